@@ -1,0 +1,113 @@
+// One list of a class's members, one of its operations. Codecs, content loading, copying and wired events follow from it.
+//
+//   struct RewardItem {
+//     int ItemId = 0;
+//     float Quantity = 0;
+//     DESCRIBE(RewardItem, ItemId, Quantity)
+//   };
+//   class Chest : public Component {
+//    public:
+//     void Open();
+//     DESCRIBE(Chest, openSound, lid)      // fields that content may author
+//     CALLABLE(Chest, Open)                // operations that clips and wired events may call by name
+//   };
+//   enum class Rarity { Common, Rare };
+//   DESCRIBE_ENUM(Rarity, Common, Rare)    // beside the enumeration, outside classes
+//
+// A class that adds to the lists of its base uses DESCRIBE_MORE and CALLABLE_MORE(Type, Base, ...).
+#pragma once
+#include <array>
+#include <string_view>
+#include <tuple>
+#include <type_traits>
+#include <utility>
+
+#define ENGINE_PARENS ()
+#define ENGINE_EXPAND(...) ENGINE_EXPAND3(ENGINE_EXPAND3(ENGINE_EXPAND3(ENGINE_EXPAND3(__VA_ARGS__))))
+#define ENGINE_EXPAND3(...) ENGINE_EXPAND2(ENGINE_EXPAND2(ENGINE_EXPAND2(ENGINE_EXPAND2(__VA_ARGS__))))
+#define ENGINE_EXPAND2(...) ENGINE_EXPAND1(ENGINE_EXPAND1(ENGINE_EXPAND1(ENGINE_EXPAND1(__VA_ARGS__))))
+#define ENGINE_EXPAND1(...) __VA_ARGS__
+#define ENGINE_FOR_EACH(macro, ...) __VA_OPT__(ENGINE_EXPAND(ENGINE_FOR_EACH_STEP(macro, __VA_ARGS__)))
+#define ENGINE_FOR_EACH_STEP(macro, first, ...) \
+  macro(first) __VA_OPT__(, ENGINE_FOR_EACH_AGAIN ENGINE_PARENS(macro, __VA_ARGS__))
+#define ENGINE_FOR_EACH_AGAIN() ENGINE_FOR_EACH_STEP
+
+namespace engine {
+
+template <class Owner, class T>
+struct Field {
+  using Type = T;
+  std::string_view name;
+  T Owner::*member;
+};
+template <class Owner, class T>
+Field(const char*, T Owner::*) -> Field<Owner, T>;
+
+template <class Pointer>
+struct Method {
+  std::string_view name;
+  Pointer pointer;
+};
+template <class Pointer>
+Method(const char*, Pointer) -> Method<Pointer>;
+
+template <class T>
+concept Described = requires { std::remove_cvref_t<T>::Fields(); };
+template <class T>
+concept HasCallables = requires { std::remove_cvref_t<T>::Methods(); };
+
+// Calls visit(name, member) for every member, in the order of the list.
+template <Described T, class Visitor>
+constexpr void ForEachField(T& record, Visitor&& visit) {
+  std::apply([&](const auto&... field) { (visit(field.name, record.*field.member), ...); },
+             std::remove_const_t<T>::Fields());
+}
+
+template <Described T>
+constexpr size_t FieldCount = std::tuple_size_v<decltype(std::remove_cvref_t<T>::Fields())>;
+
+template <class T>
+concept DescribedEnum = std::is_enum_v<T> && requires { EnumNames(T{}); };
+
+template <DescribedEnum T>
+constexpr std::string_view NameOf(T value) {
+  for (const auto& [name, known] : EnumNames(T{}))
+    if (known == value) return name;
+  return {};
+}
+
+}  // namespace engine
+
+#define ENGINE_FIELD(member) ::engine::Field{#member, &Self::member}
+#define ENGINE_METHOD(method) ::engine::Method{#method, &Self::method}
+#define ENGINE_ENUM_NAME(value) std::pair<std::string_view, Self>{#value, Self::value}
+
+#define DESCRIBE(Type, ...)                                     \
+ public:                                                        \
+  static constexpr auto Fields() {                              \
+    using Self [[maybe_unused]] = Type;                         \
+    return std::tuple{ENGINE_FOR_EACH(ENGINE_FIELD, __VA_ARGS__)}; \
+  }
+#define DESCRIBE_MORE(Type, Base, ...)                                                               \
+ public:                                                                                             \
+  static constexpr auto Fields() {                                                                   \
+    using Self [[maybe_unused]] = Type;                                                              \
+    return std::tuple_cat(Base::Fields(), std::tuple{ENGINE_FOR_EACH(ENGINE_FIELD, __VA_ARGS__)});    \
+  }
+#define CALLABLE(Type, ...)                                      \
+ public:                                                         \
+  static constexpr auto Methods() {                              \
+    using Self [[maybe_unused]] = Type;                          \
+    return std::tuple{ENGINE_FOR_EACH(ENGINE_METHOD, __VA_ARGS__)}; \
+  }
+#define CALLABLE_MORE(Type, Base, ...)                                                                \
+ public:                                                                                              \
+  static constexpr auto Methods() {                                                                   \
+    using Self [[maybe_unused]] = Type;                                                               \
+    return std::tuple_cat(Base::Methods(), std::tuple{ENGINE_FOR_EACH(ENGINE_METHOD, __VA_ARGS__)});   \
+  }
+#define DESCRIBE_ENUM(Type, ...)                                  \
+  constexpr auto EnumNames(Type) {                                \
+    using Self = Type;                                            \
+    return std::array{ENGINE_FOR_EACH(ENGINE_ENUM_NAME, __VA_ARGS__)}; \
+  }

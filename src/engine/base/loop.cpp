@@ -1,0 +1,171 @@
+#include "engine/base/loop.h"
+
+#include <algorithm>
+#include <array>
+#include <chrono>
+#include <ctime>
+#include <thread>
+#include <vector>
+
+#include "engine/base/life.h"
+#include "engine/base/log.h"
+#include "engine/base/per_run.h"
+#include "engine/base/time.h"
+#include "engine/base/tween.h"
+#include "engine/base/waiting.h"
+
+namespace engine {
+namespace {
+
+constexpr double LongestFrame = 1.0 / 3;
+
+struct Clocks {
+  double now = 0, unscaledNow = 0, realStart = 0;
+  float delta = 0, unscaledDelta = 0, scale = 1, fixedStep = 0.02f;
+  double owedPhysics = 0;
+  int64_t frame = 0;
+  bool quitting = false;
+};
+PerRun<Clocks> clocks;
+
+struct DeviceClock : Clock::Source {
+  double RealSeconds() override {
+    timespec now;
+    clock_gettime(CLOCK_BOOTTIME, &now);  // goes on while the device sleeps
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
+  }
+  int64_t UtcTicks() override {
+    using namespace std::chrono;
+    return duration_cast<duration<int64_t, std::ratio<1, TicksPerSecond>>>(system_clock::now().time_since_epoch()).count() + UnixEpochTicks;
+  }
+  int64_t LocalOffsetSeconds(int64_t utcSeconds) override {
+    const time_t time = utcSeconds;
+    tm local{};
+    localtime_r(&time, &local);
+    return local.tm_gmtoff;
+  }
+};
+
+std::shared_ptr<Clock::Source>& ClockSource() {
+  static std::shared_ptr<Clock::Source> source = std::make_shared<DeviceClock>();
+  return source;
+}
+
+struct Part {
+  int order;
+  void (*run)();
+};
+std::vector<Part>& PartsOf(Stage stage) {
+  static auto& parts = *new std::array<std::vector<Part>, static_cast<size_t>(Stage::Count)>;
+  return parts[static_cast<size_t>(stage)];
+}
+
+void Run(Stage stage) {
+  for (const Part& part : PartsOf(stage)) {
+    try {
+      part.run();
+    } catch (...) {
+      Log::Exception("a part of the frame failed");
+    }
+  }
+}
+
+}  // namespace
+
+float Time::Delta() { return clocks->delta; }
+float Time::UnscaledDelta() { return clocks->unscaledDelta; }
+double Time::Now() { return clocks->now; }
+double Time::UnscaledNow() { return clocks->unscaledNow; }
+double Time::RealNow() {
+  const double now = ClockSource()->RealSeconds();
+  if (clocks->realStart == 0) clocks->realStart = now;
+  return now - clocks->realStart;
+}
+int64_t Time::Frame() { return clocks->frame; }
+float Time::Scale() { return clocks->scale; }
+void Time::SetScale(float scale) { clocks->scale = std::max(scale, 0.0f); }
+float Time::FixedStep() { return clocks->fixedStep; }
+void Time::SetFixedStep(float seconds) { clocks->fixedStep = std::max(seconds, 0.001f); }
+
+int64_t Clock::UtcTicks() { return ClockSource()->UtcTicks(); }
+int64_t Clock::LocalOffsetSeconds(int64_t utcSeconds) { return ClockSource()->LocalOffsetSeconds(utcSeconds); }
+void Clock::SetSource(std::shared_ptr<Source> source) {
+  ClockSource() = source ? std::move(source) : std::make_shared<DeviceClock>();
+  clocks->realStart = 0;
+}
+
+Loop::Joined::Joined(Stage stage, int order, void (*part)()) {
+  auto& parts = PartsOf(stage);
+  parts.insert(std::ranges::upper_bound(parts, order, {}, &Part::order), {order, part});
+}
+
+void Loop::RunFrame(double realSeconds) {
+  Clocks& c = *clocks;
+  ++c.frame;
+  Time::RealNow();  // the first frame starts that clock
+  c.unscaledDelta = static_cast<float>(std::clamp(realSeconds, 0.0, LongestFrame));
+  c.delta = c.unscaledDelta * c.scale;
+  c.now += c.delta;
+  c.unscaledNow += c.unscaledDelta;
+
+  Run(Stage::Input);
+  const float frameDelta = c.delta;
+  for (c.owedPhysics += frameDelta; c.owedPhysics >= c.fixedStep - 1e-6; c.owedPhysics -= c.fixedStep) {
+    c.delta = c.fixedStep;
+    Run(Stage::Physics);
+  }
+  c.delta = frameDelta;
+  for (Stage stage = Stage::Navigation; stage != Stage::Count; stage = static_cast<Stage>(static_cast<int>(stage) + 1)) Run(stage);
+}
+
+void Loop::Quit() { clocks->quitting = true; }
+bool Loop::IsQuitting() { return clocks->quitting; }
+
+static const Loop::Joined posted(Stage::Input, -100, &RunPostedCalls);
+static const Loop::Joined waiting(Stage::Waiting, 0, &RunWaitingWork);
+static const Loop::Joined tweens(Stage::Waiting, 10, &RunTweens);
+
+// ---- the app ----
+
+static std::vector<bool (*)()>& BusyAtEnd() {
+  static auto& all = *new std::vector<bool (*)()>;
+  return all;
+}
+
+template <class Call>
+static void TellAll(const char* event, Call call) {
+  std::vector<Ref<Component>> listeners;
+  for (const ComponentType* type : ComponentType::All())
+    if (type->Has(Step::AppEvent))
+      for (Component* component = FirstOfType(*type); component; component = NextOfType(*component))
+        if (component->IsRunning()) listeners.emplace_back(component);
+  std::ranges::stable_sort(listeners, {}, [](const Ref<Component>& listener) { return listener->GetType().appEventOrder; });
+  for (const Ref<Component>& listener : listeners)
+    if (listener) Guarded(*listener, event, [&] { call(*listener); });
+}
+
+void App::SetPaused(bool paused) {
+  TellAll("app paused", [&](Component& component) { component.OnAppPaused(paused); });
+}
+void App::SetFocus(bool focused) {
+  TellAll("app focus", [&](Component& component) { component.OnAppFocus(focused); });
+}
+void App::WaitAtEndFor(bool (*isBusy)()) { BusyAtEnd().push_back(isBusy); }
+
+void App::End() {
+  constexpr auto MostPatience = std::chrono::seconds(5);
+  TellAll("app quit", [](Component& component) { component.OnAppQuit(); });
+  const auto giveUp = std::chrono::steady_clock::now() + MostPatience;
+  while (std::ranges::any_of(BusyAtEnd(), [](auto isBusy) { return isBusy(); })) {
+    if (std::chrono::steady_clock::now() > giveUp) {
+      Log::Error("[App] ended while work was still under way");
+      break;
+    }
+    RunPostedCalls();
+    RunWaitingWork();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  ResetRun();
+}
+
+}  // namespace engine

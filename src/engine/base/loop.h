@@ -1,0 +1,50 @@
+// The frame: always the same stages in the same order. Each part of the engine joins the stages that it needs.
+#pragma once
+#include <cstdint>
+
+#include "engine/base/event.h"
+
+namespace engine {
+
+enum class Stage : uint8_t {
+  Input,           // callbacks of other threads, then touches and keys
+  Physics,         // once for every fixed step: steps of components, then contacts
+  Navigation,      // agents
+  Started,         // started steps of new components
+  Update,
+  Waiting,         // tasks, routines, delayed calls, tweens
+  Animation,       // animators with their events
+  AfterAnimation,
+  LateUpdate,
+  Layout,          // layout, scroll events, text
+  Free,            // the memory of what was destroyed
+  Draw,
+  Count
+};
+
+class Loop {
+ public:
+  // Runs `part` at every pass of a stage, lower orders first. For file scope:
+  //   const Loop::Joined joined(Stage::Layout, 0, &LayOutScreens);
+  struct Joined {
+    Joined(Stage stage, int order, void (*part)());
+  };
+
+  // One frame, `realSeconds` after the one before. Long gaps count as a third of a second at most.
+  static void RunFrame(double realSeconds);
+
+  static void Quit();  // the frame goes on to its end; the caller too
+  static bool IsQuitting();
+};
+
+// The app as a whole. Components hear of these by their steps; these are for what is no component.
+struct App {
+  static void SetPaused(bool paused);   // in the background: saves what must last
+  static void SetFocus(bool focused);
+  // Tells everybody, waits a few seconds at most for work that must end (writes of files), then ends all scenes.
+  static void End();
+  // Asked at the end until it answers false or the time is over.
+  static void WaitAtEndFor(bool (*isBusy)());
+};
+
+}  // namespace engine

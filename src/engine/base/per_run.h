@@ -1,0 +1,43 @@
+// Static state that begins anew with every run of the game: after ResetRun it holds what it was made with.
+//
+//   PerRun<std::vector<int>> scores;
+//   scores->push_back(3);
+#pragma once
+#include <functional>
+#include <memory>
+#include <utility>
+
+namespace engine {
+
+class RunState {
+ public:
+  virtual void Reset() = 0;
+
+ protected:
+  RunState();
+  ~RunState() = default;
+};
+
+template <class T>
+class PerRun final : RunState {
+ public:
+  PerRun() : PerRun([] { return std::make_unique<T>(); }) {}
+  explicit PerRun(T first) requires std::copy_constructible<T>
+      : PerRun([first] { return std::make_unique<T>(first); }) {}
+
+  T& operator*() { return *value_; }
+  T* operator->() { return value_.get(); }
+
+ private:
+  explicit PerRun(std::function<std::unique_ptr<T>()> make) : make_(std::move(make)), value_(make_()) {}
+  void Reset() override {
+    const auto old = std::exchange(value_, make_());  // its end may look at the new state
+  }
+  std::function<std::unique_ptr<T>()> make_;
+  std::unique_ptr<T> value_;
+};
+
+// Ends everything that lives: waiting work, scenes and objects, and all PerRun state. For tests, and for starting anew.
+void ResetRun();
+
+}  // namespace engine

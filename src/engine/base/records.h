@@ -1,0 +1,254 @@
+// Described types to and from JSON. What a document leaves out keeps the value that it has.
+//
+// Known kinds: flags, numbers, enumerations (by number, in content also by name), texts, lists, std::optional, std::shared_ptr
+// and maps of these, described types, references, and types that bring their own ReadJson and WriteJson members.
+#pragma once
+#include <array>
+#include <concepts>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/base/describe.h"
+#include "engine/base/json.h"
+#include "engine/base/json_write.h"
+#include "engine/base/math.h"
+#include "engine/base/reference.h"
+
+namespace engine {
+
+class Links;
+
+// How a document is to be read.
+struct JsonReading {
+  enum class Unknown { Skipped, Refused };
+  enum class Null { KeepsValue, Empties, Refused };  // Empties: texts, lists, maps and records; elsewhere null is refused
+
+  Unknown unknownMembers = Unknown::Skipped;
+  Null null = Null::KeepsValue;
+  bool ignoreCase = false;   // of member names
+  bool shortForms = false;   // enumerations by name, vectors as lists, colours as "#rrggbb"
+  Links* links = nullptr;    // finds what references name
+};
+
+template <class T>
+void ReadJson(const JsonValue& value, T& out, JsonReading& how);
+template <class T>
+void WriteJson(std::string& out, const T& value);
+
+template <class T>
+T FromJson(std::string_view text, JsonReading how = {}) {
+  const JsonDocument document = JsonDocument::Parse(text);
+  T result{};
+  ReadJson(document.Root(), result, how);
+  return result;
+}
+template <class T>
+std::string ToJson(const T& value) {
+  std::string out;
+  WriteJson(out, value);
+  return out;
+}
+
+// ---- implementation ----
+
+namespace detail {
+
+template <class T, template <class...> class Template>
+constexpr bool IsKind = false;
+template <template <class...> class Template, class... A>
+constexpr bool IsKind<Template<A...>, Template> = true;
+template <class T>
+constexpr bool IsArray = false;
+template <class T, size_t N>
+constexpr bool IsArray<std::array<T, N>> = true;
+
+template <class T>
+concept ReadsItself = requires(T& t, const JsonValue& v, JsonReading& how) { t.ReadJson(v, how); };
+template <class T>
+concept WritesItself = requires(const T& t, std::string& out) { t.WriteJson(out); };
+template <class T>
+concept AnyMap = requires { typename T::key_type; typename T::mapped_type; };
+
+bool SameName(std::string_view a, std::string_view b, bool ignoreCase);
+bool ReadColor(const JsonValue& value, Color& out);  // false when it is no "#rrggbb" or "#rrggbbaa"
+template <class K>
+K ReadKey(std::string_view text) {
+  if constexpr (std::is_same_v<K, std::string>) return K(text);
+  else {
+    const std::string copy(text);
+    char* end;
+    const long long number = std::strtoll(copy.c_str(), &end, 10);
+    if (copy.empty() || *end) throw JsonError(": the key \"" + copy + "\" is no whole number");
+    return static_cast<K>(number);
+  }
+}
+
+template <class T>
+struct MemberReader {
+  std::string_view name;
+  void (*read)(const JsonValue&, T&, JsonReading&);
+};
+template <class T, size_t I>
+void ReadMember(const JsonValue& value, T& out, JsonReading& how) {
+  ReadJson(value, out.*std::get<I>(T::Fields()).member, how);
+}
+template <class T, size_t... I>
+constexpr auto MemberReaders(std::index_sequence<I...>) {
+  return std::array<MemberReader<T>, sizeof...(I)>{MemberReader<T>{std::get<I>(T::Fields()).name, &ReadMember<T, I>}...};
+}
+
+template <class T>
+void ReadRecord(const JsonValue& value, T& out, JsonReading& how) {
+  static constexpr auto Readers = MemberReaders<T>(std::make_index_sequence<FieldCount<T>>());
+  if (how.shortForms && value.IsList()) {  // the members in their order
+    size_t next = 0;
+    for (const JsonValue item : value.Items()) {
+      if (next == Readers.size()) throw JsonError(": the list is too long");
+      Readers[next++].read(item, out, how);
+    }
+    return;
+  }
+  size_t next = 0;  // written documents keep the order of the list
+  for (const auto& [name, member] : value.AllMembers()) {
+    size_t tried = 0;
+    while (tried < Readers.size() && !SameName(Readers[next].name, name, how.ignoreCase))
+      next = next + 1 < Readers.size() ? next + 1 : 0, ++tried;
+    if (tried == Readers.size()) {
+      if (how.unknownMembers == JsonReading::Unknown::Refused) throw JsonError(": there is no member \"" + std::string(name) + "\"");
+      continue;
+    }
+    try {
+      Readers[next].read(member, out, how);
+    } catch (const JsonError& error) {
+      throw error.Inside(name);
+    }
+    next = next + 1 < Readers.size() ? next + 1 : 0;
+  }
+}
+
+template <class List>
+void ReadList(const JsonValue& value, List& out, JsonReading& how) {
+  size_t index = 0;
+  if constexpr (!IsArray<List>) out.clear(), out.reserve(value.IsList() ? value.Size() : 0);
+  for (const JsonValue item : value.Items()) {
+    try {
+      if constexpr (IsArray<List>) {
+        if (index == out.size()) throw JsonError(": the list is too long");
+        ReadJson(item, out[index], how);
+      } else if constexpr (std::is_same_v<typename List::value_type, bool>) {
+        bool flag = false;
+        ReadJson(item, flag, how), out.push_back(flag);
+      } else {
+        ReadJson(item, out.emplace_back(), how);
+      }
+    } catch (const JsonError& error) {
+      throw error.Inside("[" + std::to_string(index) + "]");
+    }
+    ++index;
+  }
+}
+
+template <class T>
+void ReadReference(const JsonValue& value, Ref<T>& out, JsonReading& how);  // in links.h
+
+}  // namespace detail
+
+template <class T>
+void ReadJson(const JsonValue& value, T& out, JsonReading& how) {
+  using namespace detail;
+  if (value.IsNull() && how.null != JsonReading::Null::Refused) {
+    constexpr bool canBeEmpty = IsKind<T, std::optional> || IsKind<T, std::shared_ptr> || IsKind<T, std::vector> ||
+                                AnyMap<T> || std::is_same_v<T, std::string> || IsKind<T, Ref>;
+    if (how.null == JsonReading::Null::KeepsValue) return;
+    if constexpr (canBeEmpty) {
+      out = T{};
+      return;
+    }
+  }
+  if constexpr (ReadsItself<T>) out.ReadJson(value, how);
+  else if constexpr (std::is_same_v<T, bool>) out = value.AsBool();
+  else if constexpr (std::is_same_v<T, int64_t>) out = value.AsInt64();
+  else if constexpr (std::is_integral_v<T>) {
+    const int64_t whole = value.AsInt64();
+    if (!std::in_range<T>(whole)) throw JsonError(": the number " + std::to_string(whole) + " is out of range");
+    out = static_cast<T>(whole);
+  } else if constexpr (std::is_floating_point_v<T>) out = static_cast<T>(value.AsDouble());
+  else if constexpr (std::is_enum_v<T>) {
+    if constexpr (DescribedEnum<T>) {
+      if (how.shortForms && value.IsText()) {
+        for (const auto& [name, known] : EnumNames(T{}))
+          if (name == value.AsText()) return void(out = known);
+        throw JsonError(": there is no \"" + std::string(value.AsText()) + "\"");
+      }
+    }
+    out = static_cast<T>(value.AsInt32());
+  } else if constexpr (std::is_same_v<T, std::string>) out = value.AsText();
+  else if constexpr (IsKind<T, std::optional>) ReadJson(value, out ? *out : out.emplace(), how);
+  else if constexpr (IsKind<T, std::shared_ptr>) {
+    if (!out) out = std::make_shared<typename T::element_type>();
+    ReadJson(value, *out, how);
+  } else if constexpr (IsKind<T, Ref>) ReadReference(value, out, how);
+  else if constexpr (IsKind<T, std::vector> || IsArray<T>) ReadList(value, out, how);
+  else if constexpr (AnyMap<T>) {
+    out.clear();
+    for (const auto& [name, member] : value.AllMembers()) ReadJson(member, out[ReadKey<typename T::key_type>(name)], how);
+  } else {
+    if constexpr (std::is_same_v<T, Color>)
+      if (how.shortForms && ReadColor(value, out)) return;
+    static_assert(Described<T>, "this type cannot be read from JSON: DESCRIBE it");
+    ReadRecord(value, out, how);
+  }
+}
+
+template <class T>
+void WriteJson(std::string& out, const T& value) {
+  using namespace detail;
+  if constexpr (WritesItself<T>) value.WriteJson(out);
+  else if constexpr (std::is_same_v<T, bool>) out += value ? "true" : "false";
+  else if constexpr (std::is_enum_v<T>) out += std::to_string(static_cast<int64_t>(value));
+  else if constexpr (std::is_integral_v<T>) out += std::to_string(value);
+  else if constexpr (std::is_floating_point_v<T>) WriteJsonNumber(out, value);
+  else if constexpr (std::is_convertible_v<const T&, std::string_view>) WriteJsonText(out, value);
+  else if constexpr (IsKind<T, std::optional> || IsKind<T, std::shared_ptr>) {
+    if (value) WriteJson(out, *value);
+    else out += "null";
+  } else if constexpr (IsKind<T, std::vector> || IsArray<T>) {
+    out += '[';
+    bool first = true;
+    for (const auto& item : value) {
+      if (!std::exchange(first, false)) out += ',';
+      WriteJson<std::remove_cvref_t<decltype(item)>>(out, item);
+    }
+    out += ']';
+  } else if constexpr (AnyMap<T>) {
+    out += '{';
+    bool first = true;
+    for (const auto& [key, member] : value) {
+      if (!std::exchange(first, false)) out += ',';
+      if constexpr (std::is_convertible_v<decltype(key), std::string_view>) WriteJsonText(out, key);
+      else out.append(1, '"').append(std::to_string(static_cast<int64_t>(key))).append(1, '"');
+      out += ':';
+      WriteJson(out, member);
+    }
+    out += '}';
+  } else {
+    static_assert(Described<T>, "this type cannot be written as JSON: DESCRIBE it");
+    out += '{';
+    bool first = true;
+    ForEachField(value, [&](std::string_view name, const auto& member) {
+      if (!std::exchange(first, false)) out += ',';
+      out.append(1, '"').append(name).append("\":");
+      WriteJson(out, member);
+    });
+    out += '}';
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,59 @@
+#include "engine/base/wired_event.h"
+
+#include "engine/base/copying.h"
+#include "engine/base/links.h"
+#include "engine/base/log.h"
+
+namespace engine {
+
+bool CallByName(Component& component, std::string_view operation, const CallArgument& argument) {
+  return component.GetType().call(component, operation, argument);
+}
+
+bool CallByName(SceneObject& object, std::string_view operation, const CallArgument& argument) {
+  const auto components = object.Components();
+  for (size_t i = 0; i < components.size(); ++i)
+    if (CallByName(*components[i], operation, argument)) return true;
+  return false;
+}
+
+// {"target": "#Lid", "call": "Animator.Play", "with": "open"}
+void WiredCall::ReadJson(const JsonValue& value, JsonReading& how) {
+  for (const auto& [name, member] : value.AllMembers()) {
+    if (name == "target") {
+      engine::ReadJson(member, target, how);
+    } else if (name == "call") {
+      const std::string_view call = member.AsText();
+      const size_t dot = call.find('.');
+      component = dot == call.npos ? "" : call.substr(0, dot);
+      operation = dot == call.npos ? call : call.substr(dot + 1);
+    } else if (name == "with") {
+      if (member.IsText()) with.value = std::string(member.AsText());
+      else if (member.IsNumber()) with.value = member.AsDouble();
+      else with.value = member.AsBool();
+    } else {
+      throw JsonError(": there is no member \"" + std::string(name) + "\"");
+    }
+  }
+  if (!target) throw JsonError(": a call needs a target");
+  for (const Component* candidate : target->Components()) {
+    const ComponentType& type = candidate->GetType();
+    if ((component.empty() || type.name == component) && type.hasOperation(operation)) return;
+  }
+  throw JsonError(": \"" + target->Name() + "\" has no operation \"" + operation + "\"");
+}
+
+void WiredCall::CopyFrom(const WiredCall& from, const Copying& copying) {
+  *this = from;
+  target = copying.Follow(from.target);
+}
+
+void WiredCall::Call(const CallArgument& own) const {
+  if (!target) return;
+  const CallArgument& argument = std::holds_alternative<std::monostate>(with.value) ? own : with;
+  const auto components = target->Components();
+  for (size_t i = 0; i < components.size(); ++i)
+    if ((component.empty() || components[i]->GetType().name == component) && CallByName(*components[i], operation, argument)) return;
+}
+
+}  // namespace engine

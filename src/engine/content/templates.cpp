@@ -1,0 +1,193 @@
+#include "engine/content/templates.h"
+
+#include <optional>
+#include <unordered_map>
+
+#include "engine/base/format.h"
+#include "engine/base/life.h"
+#include "engine/base/links.h"
+#include "engine/base/per_run.h"
+#include "engine/content/files.h"
+#include "engine/content/layers.h"
+
+namespace engine {
+
+// ---- references inside a file ----
+
+class FileLinks : public Links {
+ public:
+  FileLinks(const ObjectBuilder& builder, SceneObject& own) : builder_(builder), own_(own) {}
+
+  SceneObject& FindObject(std::string_view address) override {
+    if (address == ".") return own_;
+    if (!address.starts_with('#')) return *Templates::Get(address);
+    const std::string_view path = address.substr(1);
+    const size_t slash = path.find('/');
+    std::vector<SceneObject*> found;
+    for (const Ref<SceneObject>& root : builder_.roots_) Collect(*root, path.substr(0, slash), found);
+    if (slash != path.npos)
+      for (SceneObject*& object : found) object = object->FindChild(path.substr(slash + 1)).Get();
+    std::erase(found, nullptr);
+    if (found.size() == 1) return *found.front();
+    throw JsonError(Format(found.empty() ? ": there is no object {0}" : ": several objects are called {0}", address));
+  }
+
+ private:
+  static void Collect(SceneObject& object, std::string_view name, std::vector<SceneObject*>& found) {
+    if (object.Name() == name) found.push_back(&object);
+    for (SceneObject* child : object.Children()) Collect(*child, name, found);
+  }
+  const ObjectBuilder& builder_;
+  SceneObject& own_;
+};
+
+// ---- building ----
+
+static std::string PathOf(const SceneObject& object) {
+  const Ref<SceneObject> parent = object.Parent();
+  return parent ? PathOf(*parent) + "/" + object.Name() : object.Name();
+}
+
+void ObjectBuilder::Fail(const SceneObject& object, const JsonError& error) const {
+  throw JsonError(Format("{0}: {1}{2}", file_, PathOf(object), error.what()));
+}
+
+static std::string_view TypeNameOf(std::string_view entry) { return entry.substr(0, entry.find('#')); }
+
+// "Picture#2" is the second Picture of its object.
+static Component* FindComponent(const SceneObject& object, std::string_view entry) {
+  const size_t mark = entry.find('#');
+  int wanted = mark == entry.npos ? 1 : detail::ReadKey<int>(entry.substr(mark + 1));
+  for (Component* component : object.Components())
+    if (component->GetType().name == TypeNameOf(entry) && --wanted == 0) return component;
+  return nullptr;
+}
+
+Ref<SceneObject> ObjectBuilder::AddShape(const JsonValue& source, Ref<SceneObject> parent) {
+  const JsonValue name = source["name"];
+  Ref<SceneObject> object = parent && name ? parent->FindChild(name.AsText()) : nullptr;
+  try {
+    if (!object) {
+      const JsonValue from = source["from"];
+      object = Ref<SceneObject>(from ? Life::Copy(*Templates::Get(from.AsText())) : Life::MakeShape(""));
+      if (name) object->SetName(std::string(name.AsText()));
+      if (parent) Life::Adopt(*parent, *object);
+      else roots_.push_back(object);
+    }
+    ReadShape(*object, source);
+  } catch (const JsonError& error) {
+    if (std::string_view(error.what()).starts_with(file_)) throw;
+    if (object) Fail(*object, error);
+    throw error.Inside(file_);
+  }
+  return object;
+}
+
+void ObjectBuilder::ReadShape(SceneObject& object, const JsonValue& source) {
+  JsonReading how{.shortForms = true};
+  waiting_.push_back({Ref<SceneObject>(object), source});
+  for (const auto& [name, value] : source.AllMembers()) {
+    if (name == "name" || name == "from") continue;
+    if (name == "active") {
+      object.SetActive(value.AsBool());
+    } else if (name == "layer") {
+      object.SetLayerOfAll(value.IsText() ? Layers::Number(value.AsText()) : value.AsInt32());
+    } else if (name == "tag") {
+      object.SetTag(std::string(value.AsText()));
+    } else if (name == "position" || name == "rotation" || (name == "scale" && value.IsList())) {
+      Vector3 vector;
+      ReadJson(value, vector, how);
+      if (name == "position") object.SetLocalPosition(vector);
+      else if (name == "rotation") object.SetLocalEulerAngles(vector);
+      else object.SetLocalScale(vector);
+    } else if (name == "scale") {
+      object.SetLocalScale(Vector3::One() * static_cast<float>(value.AsDouble()));
+    } else if (name == "components") {
+      for (const auto& [entry, fields] : value.AllMembers()) {
+        Component* const present = FindComponent(object, entry);
+        if (fields.IsNull() && present) Destroy(Ref<Component>(present));
+        if (present || fields.IsNull()) continue;
+        const ComponentType* type = ComponentType::Find(TypeNameOf(entry));
+        if (!type) throw JsonError(Format(": there is no component class \"{0}\"", entry));
+        Life::Make(*type, object);
+      }
+    } else if (name == "children") {
+      for (const JsonValue child : value.Items()) AddShape(child, Ref<SceneObject>(object));
+    } else {
+      throw JsonError(Format(": an object has no \"{0}\"", name));
+    }
+  }
+}
+
+void ObjectBuilder::FillNext() {
+  const Waiting next = waiting_[filled_++];
+  const JsonValue components = next.source["components"];
+  if (!components) return;
+  FileLinks links(*this, *next.object);
+  for (const auto& [entry, fields] : components.AllMembers()) {
+    if (fields.IsNull()) continue;
+    Component& component = *FindComponent(*next.object, entry);
+    for (const auto& [name, value] : fields.AllMembers()) {
+      try {
+        if (component.GetType().readField(component, name, value, links)) continue;
+        if (name != "enabled") throw JsonError(": there is no such field");
+        component.SetEnabled(value.AsBool());
+      } catch (const JsonError& error) {
+        Fail(*next.object, error.Inside(Format(" {0}.{1}", entry, name)));
+      } catch (const std::exception& error) {
+        Fail(*next.object, JsonError(Format(" {0}.{1}: {2}", entry, name, error.what())));
+      }
+    }
+  }
+}
+
+static void CheckTree(SceneObject& object) {
+  for (Component* component : object.Components()) Guarded(*component, "check", [&] { component->OnChecked(); });
+  for (SceneObject* child : object.Children()) CheckTree(*child);
+}
+void ObjectBuilder::CheckAll() {
+  for (const Ref<SceneObject>& root : roots_) CheckTree(*root);
+}
+
+// ---- templates ----
+
+namespace {
+struct LoadedTemplates {
+  std::unordered_map<std::string, Ref<SceneObject>> byAddress;  // empty while its shape is being built
+  ~LoadedTemplates() {
+    for (auto& [address, root] : byAddress) Destroy(root);
+  }
+};
+PerRun<LoadedTemplates> templates;
+
+std::string FileOf(std::string_view address) { return "templates/" + std::string(address) + ".json"; }
+}  // namespace
+
+bool Templates::Exists(std::string_view address) { return ContentFiles::Has(FileOf(address)); }
+
+Ref<SceneObject> Templates::Get(std::string_view address) {
+  std::string key(address);
+  if (const auto found = templates->byAddress.find(key); found != templates->byAddress.end()) {
+    if (!found->second) throw JsonError(Format(": template {0} builds on itself", address));
+    return found->second;
+  }
+  const std::string file = FileOf(address);
+  if (!ContentFiles::Has(file)) throw JsonError(Format(": there is no template {0}", address));
+  const JsonDocument document = ContentFiles::ReadJson(file);
+  templates->byAddress[key];
+  try {
+    ObjectBuilder builder(file);
+    const Ref<SceneObject> root = builder.AddShape(document.Root());
+    templates->byAddress[key] = root;  // templates may refer to one another in a circle
+    while (builder.WaitingFields()) builder.FillNext();
+    builder.CheckAll();
+    return root;
+  } catch (...) {
+    const Ref<SceneObject> half = templates->byAddress[key];
+    templates->byAddress.erase(key);
+    Destroy(half);
+    throw;
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,69 @@
+// Designed object trees that are copied at run time: content/templates/widgets/button.json is "widgets/button".
+//
+//   {
+//     "name": "CloseButton", "from": "widgets/button",    // builds on another template, here or in any child
+//     "layer": "UI", "tag": "", "active": true,
+//     "position": [0, 1, 0], "rotation": [0, 90, 0], "scale": 2,
+//     "components": {
+//       "Picture": {"color": "#ffcc00"},                  // the class's authored fields
+//       "Button": {"enabled": false, "onClick": [{"target": "#Panel", "call": "PopupAnimation.Close"}]},
+//       "SoundUIElement": null,                           // takes away what the other template has
+//       "Picture#2": {}                                   // a second one of the same class
+//     },
+//     "children": [{"name": "Label", ...}]                // one with an inherited child's name, or path, changes that child
+//   }
+//
+// References: "#Name" the only object of that name in the file, "#Panel/Title" a path from the root, "." the own object, and
+// anything else another template or asset.
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/component.h"
+#include "engine/base/json.h"
+
+namespace engine {
+
+class Templates {
+ public:
+  // Loaded once; throws with file and place when it has a mistake.
+  static Ref<SceneObject> Get(std::string_view address);
+  template <class T>
+  static Ref<T> Get(std::string_view address) {
+    const Ref<T> found = Get(address)->template Get<T>();
+    if (!found) throw std::runtime_error("template " + std::string(address) + " has no component of the wanted kind");
+    return found;
+  }
+  static bool Exists(std::string_view address);
+};
+
+// Builds the objects of one file. Scenes use it in slices: all shapes first, since fields may refer to any object.
+class ObjectBuilder {
+ public:
+  explicit ObjectBuilder(std::string fileName) : file_(std::move(fileName)) {}
+  Ref<SceneObject> AddShape(const JsonValue& source, Ref<SceneObject> parent = {});  // belongs to no scene yet
+  size_t WaitingFields() const { return waiting_.size() - filled_; }
+  void FillNext();   // the fields of one object
+  void CheckAll();   // the checked steps, when all fields are there
+  const std::vector<Ref<SceneObject>>& Roots() const { return roots_; }
+
+ private:
+  friend class FileLinks;
+  struct Waiting {
+    Ref<SceneObject> object;
+    JsonValue source;
+  };
+  void ReadShape(SceneObject& object, const JsonValue& source);
+  [[noreturn]] void Fail(const SceneObject& object, const JsonError& error) const;
+
+  std::string file_;
+  std::vector<Ref<SceneObject>> roots_;
+  std::vector<Waiting> waiting_;
+  size_t filled_ = 0;
+};
+
+// Loads every template and scene and tells of each mistake, with file and place.
+std::vector<std::string> CheckAllContent();
+
+}  // namespace engine

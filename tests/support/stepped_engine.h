@@ -1,0 +1,85 @@
+// A whole engine that a test steps by hand: its own clocks, its own seed, and nothing left over from the test before.
+//
+//   SteppedEngine engine;
+//   engine.Run(1.5);                  // seconds, in frames of 0.02 s: one physics step each
+//   EXPECT_TRUE(engine.Problems().empty());
+#pragma once
+#include <cmath>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/component.h"
+#include "engine/base/log.h"
+#include "engine/base/loop.h"
+#include "engine/base/per_run.h"
+#include "engine/base/random.h"
+#include "engine/base/scene.h"
+#include "engine/base/time.h"
+#include "engine/base/waiting.h"
+
+namespace engine {
+
+class SteppedEngine {
+ public:
+  static constexpr double FrameLength = 0.02;
+
+  explicit SteppedEngine(int64_t utcSeconds = 1'767'225'600) : clock_(std::make_shared<HandClock>()) {  // 2026-01-01
+    ResetRun();
+    clock_->ticks = utcSeconds * TicksPerSecond + UnixEpochTicks;
+    Clock::SetSource(clock_);
+    Random::Seed(1);
+    Log::SetListener([this](Log::Level level, std::string_view line) {
+      if (level != Log::Level::Info) problems_.emplace_back(line);
+    });
+  }
+  ~SteppedEngine() {
+    ResetRun();
+    Log::SetListener({});
+    Clock::SetSource(nullptr);
+  }
+  SteppedEngine(const SteppedEngine&) = delete;
+
+  void Frame(double seconds = FrameLength) {
+    Pass(seconds);
+    Loop::RunFrame(seconds);
+  }
+  void Run(double seconds) {
+    for (int64_t frames = std::llround(seconds / FrameLength); frames > 0; --frames) Frame();
+  }
+  // Steps until it holds, giving workers time; false when it never does.
+  template <class Condition>
+  bool RunUntil(Condition condition, double mostSeconds = 60);
+  // Time goes by without frames, as when the app sleeps.
+  void Pass(double seconds) {
+    clock_->real += seconds;
+    clock_->ticks += static_cast<int64_t>(seconds * TicksPerSecond);
+  }
+
+  // Warnings and errors since the start, or since they were last taken.
+  const std::vector<std::string>& Problems() const { return problems_; }
+  std::vector<std::string> TakeProblems() { return std::exchange(problems_, {}); }
+
+ private:
+  struct HandClock : Clock::Source {
+    double real = 1000;
+    int64_t ticks = 0;
+    double RealSeconds() override { return real; }
+    int64_t UtcTicks() override { return ticks; }
+    int64_t LocalOffsetSeconds(int64_t) override { return 0; }
+  };
+  std::shared_ptr<HandClock> clock_;
+  std::vector<std::string> problems_;
+};
+
+template <class Condition>
+bool SteppedEngine::RunUntil(Condition condition, double mostSeconds) {
+  for (double passed = 0; passed < mostSeconds; passed += FrameLength) {
+    if (condition()) return true;
+    WaitForWorkers();
+    Frame();
+  }
+  return condition();
+}
+
+}  // namespace engine
