@@ -1,0 +1,20 @@
+// The ranks of the arena, from the lowest up. Saves carry the numbers: they never change.
+#pragma once
+#include "engine/base/describe.h"
+
+namespace game {
+
+enum class RankType {
+  None = 0,
+  Novice = 1,
+  Veteran = 2,
+  Elite = 3,
+  Master = 4,
+  Grandmaster = 5,
+  Paragon = 6,
+  Champion = 7,
+  Ascendant = 8
+};
+DESCRIBE_ENUM(RankType, None, Novice, Veteran, Elite, Master, Grandmaster, Paragon, Champion, Ascendant)
+
+}  // namespace game
