@@ -1,0 +1,288 @@
+#include "engine/picture/window.h"
+
+#include <SDL2/SDL.h>
+#include <epoxy/gl.h>
+#include <png.h>
+
+#include <memory>
+#include <optional>
+#include <stdexcept>
+
+#include "engine/base/loop.h"
+#include "engine/base/per_run.h"
+#include "engine/picture/gpu.h"
+#include "engine/picture/screen_target.h"
+
+namespace engine {
+namespace {
+
+SDL_Window* window = nullptr;
+SDL_GLContext context = nullptr;
+bool isShown = false;
+int samples = 1;
+std::unique_ptr<RenderTarget> hiddenScreen;
+
+WindowShape openedShape;                        // of the device, or as the window was opened
+PerRun<std::optional<WindowShape>> givenShape;  // what a test asked for
+
+WindowShape WholeShape(int width, int height, float dotsPerInch = 400) {
+  return {{width, height}, {0, 0, static_cast<float>(width), static_cast<float>(height)}, {}, dotsPerInch};
+}
+
+[[noreturn]] void Fail(const char* what) {
+  const std::string words = std::string(what) + ": " + SDL_GetError();
+  Window::Close();
+  throw std::runtime_error(words);
+}
+
+void ReadShownShape() {
+  int width = 0, height = 0;
+  SDL_GL_GetDrawableSize(window, &width, &height);
+  float dots = 0;
+  if (SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &dots, nullptr, nullptr) != 0 || dots <= 0) dots = 160;
+  openedShape = WholeShape(width, height, dots);
+  givenShape->reset();
+  Window::ShapeChanged()();
+}
+
+// ---- input ----
+
+// From the window's own points, y down, to pixels, y up.
+Vector2 ToPixels(float x, float y) {
+  int width = 1, height = 1;
+  SDL_GetWindowSize(window, &width, &height);
+  const Vector2Int size = Window::Size();
+  return {x * static_cast<float>(size.x) / static_cast<float>(width),
+          (1 - y / static_cast<float>(height)) * static_cast<float>(size.y)};
+}
+
+void OnMouse(TouchEvent::Phase phase, int x, int y) {
+  Window::Touched()({phase, 0, ToPixels(static_cast<float>(x), static_cast<float>(y))});
+}
+
+void OnFinger(TouchEvent::Phase phase, const SDL_TouchFingerEvent& touch) {
+  const Vector2Int size = Window::Size();
+  const Vector2 place{touch.x * static_cast<float>(size.x), (1 - touch.y) * static_cast<float>(size.y)};
+  Window::Touched()({phase, touch.fingerId + 1, place});
+}
+
+void OnKey(const SDL_KeyboardEvent& event) {
+  KeyEvent key{.key = event.keysym.sym == SDLK_AC_BACK ? "Escape" : SDL_GetKeyName(event.keysym.sym),
+               .pressed = event.type == SDL_KEYDOWN,
+               .repeated = event.repeat != 0,
+               .control = (event.keysym.mod & (KMOD_CTRL | KMOD_GUI)) != 0,
+               .shift = (event.keysym.mod & KMOD_SHIFT) != 0};
+  Window::KeyChanged()(key);
+}
+
+void OnWindowEvent(const SDL_WindowEvent& event) {
+  switch (event.event) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+      return ReadShownShape();
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+      return App::SetFocus(true);
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+      return App::SetFocus(false);
+    case SDL_WINDOWEVENT_MINIMIZED:
+      return App::SetPaused(true);
+    case SDL_WINDOWEVENT_RESTORED:
+      return App::SetPaused(false);
+    default:
+      return;
+  }
+}
+
+void OnEvent(const SDL_Event& event) {
+  using Phase = TouchEvent::Phase;
+  switch (event.type) {
+    case SDL_QUIT:
+      return Loop::Quit();
+    case SDL_APP_WILLENTERBACKGROUND:
+      return App::SetPaused(true);
+    case SDL_APP_DIDENTERFOREGROUND:
+      return App::SetPaused(false);
+    case SDL_WINDOWEVENT:
+      return OnWindowEvent(event.window);
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      if (event.button.button != SDL_BUTTON_LEFT) return;
+      return OnMouse(event.type == SDL_MOUSEBUTTONDOWN ? Phase::Pressed : Phase::Released, event.button.x,
+                     event.button.y);
+    case SDL_MOUSEMOTION:
+      if (event.motion.state & SDL_BUTTON_LMASK) OnMouse(Phase::Moved, event.motion.x, event.motion.y);
+      return;
+    case SDL_MOUSEWHEEL: {
+      int x = 0, y = 0;
+      SDL_GetMouseState(&x, &y);
+      return Window::Wheeled()(
+          {ToPixels(static_cast<float>(x), static_cast<float>(y)), {event.wheel.preciseX, event.wheel.preciseY}});
+    }
+    case SDL_FINGERDOWN:
+      return OnFinger(Phase::Pressed, event.tfinger);
+    case SDL_FINGERMOTION:
+      return OnFinger(Phase::Moved, event.tfinger);
+    case SDL_FINGERUP:
+      return OnFinger(Phase::Released, event.tfinger);
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+      return OnKey(event.key);
+    case SDL_TEXTINPUT:
+      return Window::Typed()({event.text.text, false});
+    case SDL_TEXTEDITING:
+      return Window::Typed()({event.edit.text, true});
+    default:
+      return;
+  }
+}
+
+void ReadEvents() {
+  SDL_Event event;
+  while (window && SDL_PollEvent(&event)) OnEvent(event);
+}
+
+}  // namespace
+
+// ---- opening ----
+
+void Window::Open(const WindowOptions& options) {
+  Close();
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  if (!options.shown) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("no display");
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+  SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, options.shown && options.samples > 1);
+  SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, options.shown && options.samples > 1 ? options.samples : 0);
+  const Uint32 kind = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+  const int width = options.shown ? options.width : 16, height = options.shown ? options.height : 16;
+  window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, kind);
+  if (!window) Fail("no window");
+  context = SDL_GL_CreateContext(window);
+  if (!context) Fail("no drawing with OpenGL ES 3");
+  isShown = options.shown, samples = options.samples;
+  SDL_GL_SetSwapInterval(1);
+  SDL_StopTextInput();
+  Gpu::OnWindowOpened();
+  if (isShown) return ReadShownShape();
+  openedShape = WholeShape(options.width, options.height);
+  givenShape->reset();
+  ShapeChanged()();
+}
+
+void Window::Close() {
+  if (!window) return;
+  hiddenScreen.reset();
+  Gpu::OnWindowClosing();
+  if (context) SDL_GL_DeleteContext(std::exchange(context, nullptr));
+  SDL_DestroyWindow(std::exchange(window, nullptr));
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool Window::IsOpen() { return window != nullptr; }
+
+// ---- shape ----
+
+const WindowShape& Window::Shape() { return *givenShape ? **givenShape : openedShape; }
+
+void Window::SetShape(WindowShape shape) {
+  const auto width = static_cast<float>(shape.size.x), height = static_cast<float>(shape.size.y);
+  if (shape.safeArea.width <= 0 || shape.safeArea.height <= 0) shape.safeArea = {0, 0, width, height};
+  if (window && isShown) SDL_SetWindowSize(window, shape.size.x, shape.size.y);
+  *givenShape = std::move(shape);
+  ShapeChanged()();
+}
+
+RenderTarget* ScreenTarget() {
+  if (!window || isShown) return nullptr;
+  const Vector2Int size = Window::Size();
+  if (!hiddenScreen || hiddenScreen->Width() != size.x || hiddenScreen->Height() != size.y) {
+    std::unique_ptr<RenderTarget> old = std::move(hiddenScreen);
+    hiddenScreen = std::make_unique<RenderTarget>(size.x, size.y, RenderTarget::Holds::ColorAndDepth, samples);
+  }
+  return hiddenScreen.get();
+}
+Vector2Int ScreenSize() { return Window::Size(); }
+
+// ---- events ----
+
+// Free functions that listen stay for good; objects until their end.
+Event<>& Window::ShapeChanged() {
+  static auto& event = *new Event<>;
+  return event;
+}
+Event<const TouchEvent&>& Window::Touched() {
+  static auto& event = *new Event<const TouchEvent&>;
+  return event;
+}
+Event<const WheelEvent&>& Window::Wheeled() {
+  static auto& event = *new Event<const WheelEvent&>;
+  return event;
+}
+Event<const KeyEvent&>& Window::KeyChanged() {
+  static auto& event = *new Event<const KeyEvent&>;
+  return event;
+}
+Event<const TextEvent&>& Window::Typed() {
+  static auto& event = *new Event<const TextEvent&>;
+  return event;
+}
+
+void Window::BeginTyping(Rect field) {
+  if (!window) return;
+  const int top = Size().y - static_cast<int>(field.y + field.height);
+  const SDL_Rect place{static_cast<int>(field.x), top, static_cast<int>(field.width), static_cast<int>(field.height)};
+  SDL_SetTextInputRect(&place);
+  SDL_StartTextInput();
+}
+void Window::EndTyping() {
+  if (window) SDL_StopTextInput();
+}
+
+// ---- pictures ----
+
+Color Window::Pixels::At(int x, int y) const {
+  const uint8_t* pixel = &bytes.at((static_cast<size_t>(y) * static_cast<size_t>(width) + static_cast<size_t>(x)) * 4);
+  return {pixel[0] / 255.0f, pixel[1] / 255.0f, pixel[2] / 255.0f, pixel[3] / 255.0f};
+}
+
+Window::Pixels Window::TakePicture() {
+  if (!window || isShown) throw std::logic_error("only a hidden window keeps what it drew");
+  const Vector2Int size = Size();
+  Pixels result{size.x, size.y, {}};
+  const size_t row = static_cast<size_t>(size.x) * 4, rows = static_cast<size_t>(size.y);
+  std::vector<uint8_t> upwards(row * rows);
+  Gpu::ReadScreen(upwards.data());
+  result.bytes.reserve(upwards.size());
+  for (size_t y = rows; y-- > 0;) result.bytes.insert(result.bytes.end(), &upwards[y * row], &upwards[y * row] + row);
+  for (size_t alpha = 3; alpha < result.bytes.size(); alpha += 4)
+    result.bytes[alpha] = 255;  // nothing shines through a window
+  return result;
+}
+
+void Window::SavePicture(const std::string& file) {
+  const Pixels pixels = TakePicture();
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  image.width = static_cast<png_uint_32>(pixels.width), image.height = static_cast<png_uint_32>(pixels.height);
+  image.format = PNG_FORMAT_RGBA;
+  if (!png_image_write_to_file(&image, file.c_str(), 0, pixels.bytes.data(), 0, nullptr))
+    throw std::runtime_error("cannot write " + file + ": " + image.message);
+}
+
+// ---- frames ----
+
+void Window::BeginFrame() {
+  if (window) Gpu::BeginFrame();
+}
+void Window::Present() {
+  if (window && isShown) SDL_GL_SwapWindow(window);
+}
+
+static const Loop::Joined input(Stage::Input, 0, &ReadEvents);
+const Loop::Joined Window::begin_(Stage::Draw, DrawOrder::Begin, &BeginFrame);
+const Loop::Joined Window::present_(Stage::Draw, DrawOrder::Present, &Present);
+
+}  // namespace engine

@@ -1,0 +1,115 @@
+#include "engine/picture/gpu.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/picture/window.h"
+#include "tests/support/stepped_engine.h"
+
+namespace engine {
+namespace {
+
+struct Corner {
+  Vector2 place;
+  uint8_t color[4];
+};
+
+constexpr const char* VertexStage = R"(
+layout(location = 0) in vec2 place;
+layout(location = 1) in vec4 color;
+layout(location = 2) in vec2 shift;
+out vec4 tint;
+void main() { gl_Position = vec4(place + shift, 0, 1); tint = color; })";
+constexpr const char* PixelStage = R"(
+in vec4 tint;
+uniform vec4 factor;
+uniform sampler2D texture0;
+out vec4 pixel;
+void main() { pixel = tint * factor * texture(texture0, vec2(0.75, 0.25)); })";
+
+class Drawing : public testing::Test {
+ protected:
+  Drawing() { Window::Open({.width = 40, .height = 40, .shown = false, .samples = 1}); }
+  ~Drawing() override { Window::Close(); }
+  SteppedEngine engine_;
+};
+
+TEST_F(Drawing, CopiesTexturesScissorAndPartialWritesReachThePicture) {
+  Shader shader("test", VertexStage, PixelStage);
+  shader.Set("factor", Color{1, 1, 1, 1});
+  VertexBuffer corners({Packing::Float2, Packing::Color}), copies({Packing::Float2});
+  const Corner quarter[] = {{{-1, -1}, {255, 255, 255, 255}},
+                            {{-1, 0}, {255, 255, 255, 255}},
+                            {{0, 0}, {255, 255, 255, 255}},
+                            {{0, -1}, {255, 255, 255, 255}}};
+  corners.SetVertices(quarter);
+  corners.SetIndices(std::array<uint32_t, 6>{0, 1, 2, 0, 2, 3});
+  const Vector2 shifts[] = {{9, 9}, {0, 0}, {1, 1}};
+  copies.SetVertices(shifts);
+  Texture texture(2, 2, {.smooth = false});
+  texture.Write(std::array<uint32_t, 4>{}.data());
+  const uint32_t orange = 0xff0080ff;
+  texture.Write(1, 0, 1, 1, &orange);
+
+  Gpu::DrawTo(nullptr);
+  Gpu::Clear(Color{0, 0, 1, 1});
+  Gpu::Draw({.shader = &shader,
+             .vertices = &corners,
+             .copies = &copies,
+             .textures = {&texture},
+             .sides = Sides::Front,
+             .scissor = PixelRect{0, 0, 30, 40},
+             .firstCopy = 1});
+  const Window::Pixels picture = Window::TakePicture();
+  const Color orangeSeen{1, 128 / 255.0f, 0, 1}, blue{0, 0, 1, 1};
+  EXPECT_EQ(picture.At(5, 35), orangeSeen);  // lower left: the first copy that counts
+  EXPECT_EQ(picture.At(25, 5), orangeSeen);  // upper right: the second
+  EXPECT_EQ(picture.At(35, 5), blue);        // cut off
+  EXPECT_EQ(picture.At(5, 5), blue);
+  EXPECT_TRUE(engine_.Problems().empty());
+}
+
+TEST_F(Drawing, ATargetIsATextureForLaterCalls) {
+  Shader shader("test", VertexStage, PixelStage);
+  shader.Set("factor", Color{1, 1, 1, 1});
+  VertexBuffer corners({Packing::Float2, Packing::Color}), still({Packing::Float2});
+  const Corner all[] = {
+      {{-1, -1}, {255, 255, 255, 255}}, {{-1, 3}, {255, 255, 255, 255}}, {{3, -1}, {255, 255, 255, 255}}};
+  corners.SetVertices(all);
+  still.SetVertices(std::array{Vector2{}});
+  RenderTarget target(8, 8, RenderTarget::Holds::ColorAndDepth, 4);
+  Gpu::DrawTo(&target);
+  Gpu::Clear(Color{0, 1, 0, 1});
+  Gpu::DrawTo(nullptr);
+  Gpu::Draw({.shader = &shader, .vertices = &corners, .copies = &still, .textures = {&target.Picture()}});
+  EXPECT_EQ(Window::TakePicture().At(20, 20), (Color{0, 1, 0, 1}));
+}
+
+TEST_F(Drawing, AMistakeInAShaderIsReportedOnceAndDrawsNothing) {
+  Shader shader("broken", VertexStage, "void main() { nonsense }");
+  VertexBuffer corners({Packing::Float2});
+  corners.SetVertices(std::array<Vector2, 3>{});
+  for (int i = 0; i < 2; ++i) Gpu::Draw({.shader = &shader, .vertices = &corners});
+  ASSERT_EQ(engine_.TakeProblems().size(), 1u);
+}
+
+TEST(WithoutAWindow, EverythingMayBeCalledAndTheNextWindowStartsEmpty) {
+  SteppedEngine engine;
+  Texture texture(4, 4);
+  texture.Write(std::array<uint32_t, 16>{}.data());
+  VertexBuffer corners({Packing::Float2});
+  corners.SetVertices(std::array<Vector2, 3>{});
+  Gpu::Draw({.vertices = &corners});
+  Window::SetShape({.size = {900, 1200}, .safeArea = {}});
+  EXPECT_EQ(Window::Shape().safeArea.width, 900);
+  engine.Run(0.1);
+
+  Window::Open({.width = 20, .height = 20, .shown = false});
+  EXPECT_TRUE(texture.IsLost());
+  EXPECT_TRUE(corners.IsLost());
+  engine.Run(0.1);
+  Window::Close();
+  EXPECT_TRUE(engine.Problems().empty());
+}
+
+}  // namespace
+}  // namespace engine
