@@ -1,0 +1,5 @@
+#include "server/session_kicked_handler.h"
+
+#include "engine/base/register.h"
+
+COMPONENT(game::SessionKickedHandler)
