@@ -9,6 +9,18 @@
 
 namespace engine {
 
+namespace detail {
+template <class T>
+constexpr bool MayHoldReferences() {
+  if constexpr (IsKind<T, Ref>) return true;
+  else if constexpr (std::is_same_v<T, std::string>) return false;
+  else if constexpr (IsKind<T, std::vector> || IsArray<T>) return MayHoldReferences<typename T::value_type>();
+  else if constexpr (Described<T>)
+    return std::apply([](const auto&... field) { return (MayHoldReferences<typename std::remove_cvref_t<decltype(field)>::Type>() || ...); }, T::Fields());
+  else return !std::is_trivially_copyable_v<T>;
+}
+}  // namespace detail
+
 class Copying {
  public:
   template <class T>
@@ -22,7 +34,7 @@ class Copying {
       for (size_t i = 0; i < from.size(); ++i) Field(from[i], to[i]);
     } else if constexpr (requires { to.CopyFrom(from, *this); }) {
       to.CopyFrom(from, *this);
-    } else if constexpr (Described<T> && !std::is_trivially_copyable_v<T>) {
+    } else if constexpr (Described<T> && MayHoldReferences<T>()) {
       std::apply([&](const auto&... field) { (Field(from.*field.member, to.*field.member), ...); }, T::Fields());
     } else {
       to = from;

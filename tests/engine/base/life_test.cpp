@@ -14,6 +14,11 @@ struct Howls {
   virtual int Volume() = 0;
 };
 
+struct Trail {
+  Ref<SceneObject> end;
+  DESCRIBE(Trail, end)
+};
+
 class Wolf : public Component, public Howls {
  public:
   void OnCreated() override { Note("created"); }
@@ -31,7 +36,8 @@ class Wolf : public Component, public Howls {
   bool mark = false;
   Ref<SceneObject> prey;
   std::vector<Ref<Wolf>> pack;
-  DESCRIBE(Wolf, volume, prey, pack)
+  Trail trail;
+  DESCRIBE(Wolf, volume, prey, pack, trail)
 };
 
 class Den : public Component {
@@ -123,6 +129,7 @@ TEST(Copying, ReferencesInsideTheTreePointIntoTheCopyAndOthersStay) {
   wolf->volume = 9;
   wolf->prey = outside;
   wolf->pack = {child->Add<Wolf>(), {}};
+  wolf->trail.end = child;
   TakeSteps();
   const Ref<Wolf> copy = Instantiate(wolf);
   EXPECT_EQ(TakeSteps().size(), 4u);  // both were created and enabled inside the call
@@ -131,6 +138,7 @@ TEST(Copying, ReferencesInsideTheTreePointIntoTheCopyAndOthersStay) {
   ASSERT_EQ(copy->pack.size(), 2u);
   EXPECT_EQ(&copy->pack[0]->Owner(), copy->Owner().Children()[0]);
   EXPECT_TRUE(copy->pack[1].IsUnset());
+  EXPECT_EQ(copy->trail.end, copy->Owner().Child(0));
 }
 
 TEST(LookUps, FindByClassBaseAndInterface) {
