@@ -7,12 +7,15 @@
 
 namespace engine {
 
+struct LayerMask;
+
 class Layers {
  public:
   static int Number(std::string_view name);  // throws when there is none
   static std::string_view Name(int number);
   static bool Meet(int a, int b);
   static uint32_t MetBy(int layer);  // as a mask
+  static LayerMask Ground();         // solid things on these never move
 };
 
 // A set of layers. In content: a list of names, "Everything", or the bits as a number.

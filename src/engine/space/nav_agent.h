@@ -1,0 +1,71 @@
+// Finds its way over the navigation mesh. It always walks on its own, simulated place; whether its object follows is
+// the caller's choice. Off the mesh, or switched off, every operation is harmless.
+#pragma once
+#include <limits>
+
+#include "engine/base/component.h"
+#include "engine/space/navigation.h"
+
+namespace engine {
+
+class NavAgent final : public Component {
+ public:
+  NavAgent();
+  ~NavAgent() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+  float speed = 3.5f;          // units a second
+  float acceleration = 8;      // units a second, each second
+  float angularSpeed = 120;    // degrees a second, when it turns its object
+  float stoppingDistance = 0;  // along the path
+  bool autoBraking = true;     // slows down before the end
+  float radius = 0.5f, height = 2;
+  float baseOffset = 0;        // of the object above the mesh
+  int avoidancePriority = 50;  // 0 to 99: a lower one makes way for nobody with a higher one
+  AreaMask areaMask = AllAreas;
+  bool updatePosition = true;     // its object follows
+  bool updateRotation = true;     // its object turns where it walks
+  bool autoTraverseLinks = true;  // crosses links by itself
+  DESCRIBE(NavAgent, speed, acceleration, angularSpeed, stoppingDistance, autoBraking, radius, height, baseOffset,
+           avoidancePriority, areaMask, updatePosition, updateRotation, autoTraverseLinks)
+
+  bool IsOnMesh() const;
+  // Puts it on the mesh near a point and drops its path; false when there is no mesh. Allowed while it is switched off.
+  bool Warp(Vector3 point);
+
+  // Answered at once, or in one of the next frames when many ask: until then the path is pending, and the old one is
+  // used.
+  bool SetDestination(Vector3 point);
+  Vector3 Destination() const;  // as moved onto the mesh
+  bool IsStopped() const;
+  void SetStopped(bool stopped);  // keeps the path
+  void ClearPath();
+
+  bool HasPath() const;
+  bool IsPathPending() const;
+  bool IsPathStale() const;  // the mesh below it changed; a new path comes by itself
+  PathStatus GetPathStatus() const;
+  float RemainingDistance() const;  // infinite without a path, and while one is pending
+  Vector3 SteeringTarget() const;   // the next corner, else its own place
+  // A path from here that it does not follow.
+  bool FindPath(Vector3 target, NavPath& path) const;
+
+  Vector3 NextPosition() const;  // its simulated place
+  void SetNextPosition(Vector3 position);
+  Vector3 DesiredVelocity() const;  // where it wants to go now
+  Vector3 Velocity() const;
+  void SetVelocity(Vector3 velocity);
+  void Move(Vector3 offset);  // over the mesh, not beyond its edge
+
+  bool IsOnLink() const;  // waits before a link that it does not cross by itself
+  Vector3 LinkEnd() const;
+  void CompleteLink();  // it has been carried to the end
+
+ private:
+  friend class Crowd;
+  struct State;
+  std::unique_ptr<State> state_;
+};
+
+}  // namespace engine
