@@ -187,9 +187,6 @@ Pause NextFrame(CancelToken token) { return Frames(1, std::move(token)); }
 Pause Frames(int count, CancelToken token) { return {Pause::Kind::Frame, double(count), {}, std::move(token)}; }
 Pause Seconds(double seconds, CancelToken token) { return {Pause::Kind::GameTime, seconds, {}, std::move(token)}; }
 Pause RealSeconds(double seconds, CancelToken token) { return {Pause::Kind::RealTime, seconds, {}, std::move(token)}; }
-Pause Until(std::function<bool()> condition, CancelToken token) {
-  return {Pause::Kind::Condition, 0, std::move(condition), std::move(token)};
-}
 
 void RunWaitingWork() {
   WaitList now;

@@ -9,6 +9,11 @@
 // A task starts inside the call, and an awaiting caller goes on in the same turn in which the awaited task ends. A task that
 // nobody awaits goes on by itself; its failure is logged. Coroutines are functions or members, never lambdas with captures,
 // and take their arguments by value.
+//
+// Trap: GCC 12 destroys closures and aggregates twice that are made inside a co_await expression. Name them first:
+//   HttpRequest request{.url = url};
+//   co_await Http::Send(std::move(request));         // never co_await Http::Send({.url = url})
+// tools/check_code finds such places.
 #pragma once
 #include <coroutine>
 #include <exception>
@@ -301,7 +306,12 @@ Pause NextFrame(CancelToken token = {});                      // never in this f
 Pause Frames(int count, CancelToken token = {});
 Pause Seconds(double seconds, CancelToken token = {});        // game time: stands still while the time scale is 0
 Pause RealSeconds(double seconds, CancelToken token = {});    // the clock on the wall
-Pause Until(std::function<bool()> condition, CancelToken token = {});  // asked once a frame
+// Asked once a frame. The condition captures nothing that needs a destructor (see the trap above).
+template <class Condition>
+Pause Until(Condition condition, CancelToken token = {}) {
+  static_assert(std::is_trivially_destructible_v<Condition>, "name the condition's captures outside the co_await expression");
+  return {Pause::Kind::Condition, 0, condition, std::move(token)};
+}
 
 // Resumes all whose time has come. The frame does this.
 void RunWaitingWork();

@@ -112,6 +112,8 @@ size_t WorkerCount();
 void WaitForWorkers();  // until none has work; for the end of a run
 
 // Runs `work` on a worker and resumes with its result on the main thread; an exception comes along.
+//   const auto read = [path] { return ReadFile(path); };
+//   const std::string text = co_await OnWorker(read);
 template <class Work>
 auto OnWorker(Work work) -> Task<std::invoke_result_t<Work>> {
   using Result = std::invoke_result_t<Work>;

@@ -66,7 +66,8 @@ Task<> SceneLoad::Run(std::shared_ptr<SceneLoad> self) {
 Task<> SceneLoad::Build() {
   const CancelToken cancelled = cancel_.Token();
   const std::string file = FileOf(name_);
-  const JsonDocument document = co_await OnWorker([file] { return ContentFiles::ReadJson(file); });
+  const auto read = [file] { return ContentFiles::ReadJson(file); };
+  const JsonDocument document = co_await OnWorker(read);
   cancelled.ThrowIfCancelled();
 
   const JsonValue objects = document.Root()["objects"];

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/register.h"
+#include "engine/base/tween.h"
+#include "tests/support/allocations.h"
 #include "tests/support/stepped_engine.h"
 
 using namespace engine;
@@ -172,4 +174,17 @@ TEST(Place, FollowsParentsAndSurvivesANewParent) {
   mast->SetParent(ship, Keep::Local);
   EXPECT_EQ(mast->LocalPosition(), (Vector3{12, 0, 0}));
   EXPECT_THROW(ship->SetParent(mast), std::logic_error);
+}
+
+static Task<> WaitLong() { co_await Seconds(100); }
+
+TEST(Frame, AllocatesNothingWhileNothingHappens) {
+  SteppedEngine engine;
+  for (int i = 0; i < 10; ++i) SceneObject::Make("wolf")->Add<Wolf>();
+  Start(WaitLong());
+  Tween(0.0f, 1.0f, 100).Run([](float) {});
+  engine.Run(0.1);
+  const Allocations allocations;
+  engine.Run(0.1);
+  EXPECT_EQ(allocations.Count(), 0);
 }

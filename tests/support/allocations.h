@@ -1,0 +1,31 @@
+// Counts what a piece of code allocates. Include it in one source file of a test program.
+//
+//   const Allocations allocations;
+//   engine.Run(1);
+//   EXPECT_EQ(allocations.Count(), 0);
+#pragma once
+#include <atomic>
+#include <cstdlib>
+#include <new>
+
+namespace engine {
+
+inline std::atomic<int64_t> allocationsSoFar = 0;
+
+class Allocations {
+ public:
+  int64_t Count() const { return allocationsSoFar - start_; }
+
+ private:
+  int64_t start_ = allocationsSoFar;
+};
+
+}  // namespace engine
+
+void* operator new(size_t size) {
+  ++engine::allocationsSoFar;
+  if (void* memory = std::malloc(size)) return memory;
+  throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }
