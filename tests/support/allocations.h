@@ -22,10 +22,11 @@ class Allocations {
 
 }  // namespace engine
 
-void* operator new(size_t size) {
+// Kept out of line, since GCC warns of a mismatch where it sees through only one of the two.
+[[gnu::noinline]] void* operator new(size_t size) {
   ++engine::allocationsSoFar;
   if (void* memory = std::malloc(size)) return memory;
   throw std::bad_alloc();
 }
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept { std::free(memory); }

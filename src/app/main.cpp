@@ -1,0 +1,62 @@
+#include <chrono>
+#include <cstdio>
+#include <exception>
+
+#include "app/options.h"
+#include "engine/base/log.h"
+#include "engine/base/loop.h"
+#include "engine/content/files.h"
+#include "engine/content/scenes.h"
+#include "engine/picture/window.h"
+
+namespace game {
+namespace {
+
+constexpr const char* FirstScene = "Movers";
+
+engine::Task<> LoadFirstScene(std::string name, bool& failed) {
+  const auto load = engine::Scenes::Load(name);
+  try {
+    co_await load->Done();
+  } catch (const std::exception& error) {
+    engine::Log::Error("[App] {0}", error.what());
+    failed = true;
+    engine::Loop::Quit();
+  }
+}
+
+int Run(const Options& options) {
+  using Clock = std::chrono::steady_clock;
+  for (const std::string& folder : options.content) engine::ContentFiles::AddFolder(folder);
+  engine::Window::Open({.width = options.width, .height = options.height, .shown = !options.offscreen});
+
+  bool failed = false;
+  engine::Start(LoadFirstScene(options.scene.empty() ? FirstScene : options.scene, failed));
+  const auto start = Clock::now();
+  auto last = start;
+  while (!engine::Loop::IsQuitting()) {
+    const auto now = Clock::now();
+    engine::Loop::RunFrame(std::chrono::duration<double>(now - last).count());
+    last = now;
+    if (options.seconds && std::chrono::duration<double>(now - start).count() >= *options.seconds) engine::Loop::Quit();
+  }
+  if (!options.shot.empty()) engine::Window::SavePicture(options.shot);
+  engine::App::End();
+  engine::Window::Close();
+  return failed ? 1 : 0;
+}
+
+}  // namespace
+}  // namespace game
+
+int main(int count, char** words) {
+  try {
+    const game::Options options = game::Options::Parse(count, words);
+    if (!options.help) return game::Run(options);
+    std::fputs(game::Options::Help(), stdout);
+    return 0;
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 2;
+  }
+}

@@ -1,0 +1,24 @@
+// What the command line asks for.
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace game {
+
+struct Options {
+  bool offscreen = false;
+  std::optional<double> seconds;      // then it quits in order
+  std::string shot;                   // where the last frame is written, as PNG
+  std::string data;                   // where the game keeps its files
+  std::vector<std::string> content;   // folders laid over content/
+  std::string scene;                  // the one to start with
+  int width = 540, height = 1200;
+  bool help = false;
+
+  static const char* Help();
+  // Throws std::invalid_argument with a line for the user.
+  static Options Parse(int count, char** words);
+};
+
+}  // namespace game
