@@ -94,6 +94,13 @@ struct Rect {
   constexpr bool Contains(Vector2 p) const { return p.x >= x && p.x < x + width && p.y >= y && p.y < y + height; }
 };
 
+// A box along the axes of the world.
+struct Bounds {
+  Vector3 min, max;
+  constexpr Vector3 Center() const { return (min + max) * 0.5f; }
+  constexpr Vector3 Size() const { return max - min; }
+};
+
 constexpr float Dot(Vector2 a, Vector2 b) { return a.x * b.x + a.y * b.y; }
 constexpr float Dot(Vector3 a, Vector3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 constexpr Vector3 Cross(Vector3 a, Vector3 b) {
