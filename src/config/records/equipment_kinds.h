@@ -35,4 +35,12 @@ DESCRIBE_ENUM(WeaponType, None, Sword, Bow, Staff, DualBlades, Axe, Gun, Hammer,
 enum class ArmorType { Helmet = 0, Chestplate = 1, Leggings = 2, Boots = 3, Gloves = 4, Shield = 5 };
 DESCRIBE_ENUM(ArmorType, Helmet, Chestplate, Leggings, Boots, Gloves, Shield)
 
+// How likely a rarity is: a weight among the rates of its list.
+struct RarityRate {
+  using PlainValue = void;
+  game::Rarity Rarity{};
+  float Rate = 0;
+  DESCRIBE(RarityRate, Rarity, Rate)
+};
+
 }  // namespace game

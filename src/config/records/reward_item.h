@@ -1,5 +1,7 @@
 // One reward: what kind, which item of that kind, how much.
 #pragma once
+#include <vector>
+
 #include "config/records/equipment_kinds.h"
 
 namespace game {
@@ -71,6 +73,8 @@ struct RewardItem {
   float Quantity = 0;  // whole for what is counted, the value itself for a stat
   game::Rarity Rarity = game::Rarity::Common;
   DESCRIBE(RewardItem, RewardType, ItemId, Quantity, Rarity)
+  bool operator==(const RewardItem&) const = default;
 };
+using RewardItems = std::vector<RewardItem>;
 
 }  // namespace game

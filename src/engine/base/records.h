@@ -1,7 +1,8 @@
 // Described types to and from JSON. What a document leaves out keeps the value that it has.
 //
 // Known kinds: flags, numbers, enumerations (by number, in content also by name), texts, lists, std::optional, std::shared_ptr
-// and maps of these, described types, references, and types that bring their own ReadJson and WriteJson members.
+// and maps of these, described types, references, and types that bring their own ReadJson and WriteJson members. A member whose
+// type says `static constexpr bool OutsideJson = true` is neither read nor written.
 #pragma once
 #include <array>
 #include <concepts>
@@ -25,7 +26,7 @@ namespace engine {
 
 class Links;
 
-// How a document is to be read.
+// How a document is to be read. Where null keeps a value, a null in a list of records is left out.
 struct JsonReading {
   enum class Unknown { Skipped, Refused };
   enum class Null { KeepsValue, Empties, Refused };  // Empties: texts, lists, maps and records; elsewhere null is refused
@@ -74,6 +75,8 @@ concept ReadsItself = requires(T& t, const JsonValue& v, JsonReading& how) { t.R
 template <class T>
 concept WritesItself = requires(const T& t, std::string& out) { t.WriteJson(out); };
 template <class T>
+concept StaysOutsideJson = requires { requires T::OutsideJson; };
+template <class T>
 concept AnyMap = requires { typename T::key_type; typename T::mapped_type; };
 
 bool SameName(std::string_view a, std::string_view b, bool ignoreCase);
@@ -96,8 +99,9 @@ struct MemberReader {
   void (*read)(const JsonValue&, T&, JsonReading&);
 };
 template <class T, size_t I>
-void ReadMember(const JsonValue& value, T& out, JsonReading& how) {
-  ReadJson(value, out.*std::get<I>(T::Fields()).member, how);
+void ReadMember([[maybe_unused]] const JsonValue& value, [[maybe_unused]] T& out, [[maybe_unused]] JsonReading& how) {
+  if constexpr (!StaysOutsideJson<typename std::tuple_element_t<I, decltype(T::Fields())>::Type>)
+    ReadJson(value, out.*std::get<I>(T::Fields()).member, how);
 }
 template <class T, size_t... I>
 constexpr auto MemberReaders(std::index_sequence<I...>) {
@@ -138,6 +142,8 @@ void ReadList(const JsonValue& value, List& out, JsonReading& how) {
   size_t index = 0;
   if constexpr (!IsArray<List>) out.clear(), out.reserve(value.IsList() ? value.Size() : 0);
   for (const JsonValue item : value.Items()) {
+    if constexpr (Described<typename List::value_type>)
+      if (item.IsNull() && how.null == JsonReading::Null::KeepsValue) continue;
     try {
       if constexpr (IsArray<List>) {
         if (index == out.size()) throw JsonError(": the list is too long");
@@ -243,6 +249,7 @@ void WriteJson(std::string& out, const T& value) {
     out += '{';
     bool first = true;
     ForEachField(value, [&](std::string_view name, const auto& member) {
+      if constexpr (StaysOutsideJson<std::remove_cvref_t<decltype(member)>>) return;
       if (!std::exchange(first, false)) out += ',';
       out.append(1, '"').append(name).append("\":");
       WriteJson(out, member);
