@@ -16,12 +16,6 @@ namespace engine {
 struct Solid;
 struct SurfaceTree;
 
-struct Bounds {
-  Vector3 min, max;
-  Vector3 Center() const { return (min + max) * 0.5f; }
-  Vector3 Size() const { return max - min; }
-};
-
 class Collider : public Component {
  public:
   void OnCreated() override;
