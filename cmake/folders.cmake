@@ -60,7 +60,7 @@ endfunction()
 # Tests may use tests/support, which knows all that the folder under test knows.
 function(tests_and_benchmarks path folders libraries)
   string(REPLACE "/" "_" name ${path})
-  program(test_${name} tests/${path} "${folders}" "${libraries};GTest::gmock;GTest::gtest;GTest::gtest_main")
+  program(test_${name} tests/${path} "${folders}" "${libraries};cpp-httplib;GTest::gmock;GTest::gtest;GTest::gtest_main")
   if(TARGET test_${name})
     add_test(NAME ${path} COMMAND test_${name} WORKING_DIRECTORY ${PROJECT_SOURCE_DIR})
   endif()

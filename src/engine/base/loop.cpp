@@ -132,6 +132,21 @@ static std::vector<bool (*)()>& BusyAtEnd() {
   return all;
 }
 
+static std::vector<void (*)()>& Savers() {
+  static auto& all = *new std::vector<void (*)()>;
+  return all;
+}
+
+static void SaveAll() {
+  for (const auto save : Savers()) {
+    try {
+      save();
+    } catch (...) {
+      Log::Exception("saving at pause or quit failed");
+    }
+  }
+}
+
 template <class Call>
 static void TellAll(const char* event, Call call) {
   std::vector<Ref<Component>> listeners;
@@ -146,11 +161,13 @@ static void TellAll(const char* event, Call call) {
 
 void App::SetPaused(bool paused) {
   TellAll("app paused", [&](Component& component) { component.OnAppPaused(paused); });
+  if (paused) SaveAll();
 }
 void App::SetFocus(bool focused) {
   TellAll("app focus", [&](Component& component) { component.OnAppFocus(focused); });
 }
 void App::WaitAtEndFor(bool (*isBusy)()) { BusyAtEnd().push_back(isBusy); }
+void App::SaveAtPauseAndEnd(void (*save)()) { Savers().push_back(save); }
 
 void App::End() {
   constexpr auto MostPatience = std::chrono::seconds(5);
@@ -165,6 +182,7 @@ void App::End() {
     RunWaitingWork();
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
+  SaveAll();
   ResetRun();
 }
 

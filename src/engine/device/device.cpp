@@ -1,0 +1,117 @@
+#include "engine/device/device.h"
+
+#include <SDL2/SDL_clipboard.h>
+#include <SDL2/SDL_error.h>
+#include <SDL2/SDL_misc.h>
+#include <SDL2/SDL_stdinc.h>
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <netinet/in.h>
+
+#include <algorithm>
+#include <cctype>
+#include <stdexcept>
+
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/base/time.h"
+#include "engine/device/files.h"
+
+namespace engine {
+namespace {
+
+bool LeadsOutside(const ifaddrs& link) {
+  if (!link.ifa_addr || !(link.ifa_flags & IFF_RUNNING) || (link.ifa_flags & IFF_LOOPBACK)) return false;
+  if (link.ifa_addr->sa_family == AF_INET) return true;
+  if (link.ifa_addr->sa_family != AF_INET6) return false;
+  return !IN6_IS_ADDR_LINKLOCAL(&reinterpret_cast<const sockaddr_in6*>(link.ifa_addr)->sin6_addr);
+}
+
+bool HasNetwork() {
+  ifaddrs* links = nullptr;
+  if (getifaddrs(&links) != 0) return true;  // then only a request can tell
+  bool found = false;
+  for (const ifaddrs* link = links; link && !found; link = link->ifa_next) found = LeadsOutside(*link);
+  freeifaddrs(links);
+  return found;
+}
+
+class RealPlatform : public Device::Platform {
+ public:
+  bool IsOnline() override {
+    const double now = Time::RealNow();
+    if (now < askedAt_ || now >= askedAt_ + 1) isOnline_ = HasNetwork(), askedAt_ = now;
+    return isOnline_;
+  }
+
+  // Made once, and kept beside the preferences so that it outlives them.
+  std::string Identity() override {
+    constexpr std::string_view File = "settings/identity";
+    if (!identity_.empty()) return identity_;
+    if (Files::Has(File)) identity_ = Files::Read(File);
+    if (!identity_.empty()) return identity_;
+    identity_ = Random::Identifier();
+    Files::Write(File, identity_);
+    return identity_;
+  }
+
+  void OpenAddress(const std::string& address) override {
+    if (SDL_OpenURL(address.c_str()) != 0)
+      throw std::runtime_error("nothing here opens the address: " + std::string(SDL_GetError()));
+  }
+
+  std::string Clipboard() override {
+    char* text = SDL_GetClipboardText();
+    const std::string copy = text ? text : "";
+    SDL_free(text);
+    return copy;
+  }
+  void SetClipboard(const std::string& text) override {
+    if (SDL_SetClipboardText(text.c_str()) != 0) Log::Warning("[Device] no clipboard: {0}", SDL_GetError());
+  }
+
+  // Desktops have no vibrator.
+  bool CanVibrate() override { return false; }
+  void Vibrate(const std::vector<Device::Buzz>&) override {}
+  int32_t SystemLevel() override { return 0; }
+
+ private:
+  bool isOnline_ = false;
+  double askedAt_ = -10;
+  std::string identity_;
+};
+
+std::shared_ptr<Device::Platform>& Current() {
+  static auto& platform = *new std::shared_ptr<Device::Platform>(std::make_shared<RealPlatform>());
+  return platform;
+}
+
+// "https:", "mailto:" and the like; a bare name would be taken for a file of the device.
+bool HasScheme(std::string_view address) {
+  const size_t length = address.find(':');
+  return length != std::string_view::npos && length > 0 &&
+         std::ranges::all_of(address.substr(0, length), [](unsigned char c) { return std::isalpha(c); }) &&
+         !address.starts_with("file:");
+}
+
+}  // namespace
+
+bool Device::IsOnline() { return Current()->IsOnline(); }
+std::string Device::Identity() { return Current()->Identity(); }
+void Device::OpenAddress(std::string_view address) {
+  if (!HasScheme(address)) throw std::runtime_error("this is no address to open");
+  Current()->OpenAddress(std::string(address));
+}
+std::string Device::Clipboard() { return Current()->Clipboard(); }
+void Device::SetClipboard(std::string_view text) { Current()->SetClipboard(std::string(text)); }
+bool Device::CanVibrate() { return Current()->CanVibrate(); }
+void Device::Vibrate(std::vector<Buzz> pattern) { Current()->Vibrate(pattern); }
+void Device::Vibrate() { Vibrate({{400, 255}}); }
+std::string Device::ProductName() { return "Lumenfell"; }
+std::string Device::PackageName() { return Deployment::Get("Package", "com.lumenfell.game"); }
+int32_t Device::SystemLevel() { return Current()->SystemLevel(); }
+void Device::SetPlatform(std::shared_ptr<Platform> platform) {
+  Current() = platform ? std::move(platform) : std::make_shared<RealPlatform>();
+}
+
+}  // namespace engine

@@ -1,0 +1,13 @@
+// GZip streams, packed and unpacked whole.
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+std::string Gzip(std::string_view bytes);
+
+// Throws when it is no whole GZip stream, or would unpack to more than `most` bytes.
+std::string Gunzip(std::string_view stream, size_t most);
+
+}  // namespace engine

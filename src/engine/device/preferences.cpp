@@ -1,0 +1,135 @@
+#include "engine/device/preferences.h"
+
+#include <map>
+#include <variant>
+
+#include "engine/base/json.h"
+#include "engine/base/json_write.h"
+#include "engine/base/log.h"
+#include "engine/base/loop.h"
+#include "engine/base/per_run.h"
+#include "engine/device/files.h"
+
+namespace engine {
+namespace {
+
+constexpr std::string_view File = "settings/preferences.json", Damaged = "settings/preferences.damaged.json";
+
+using Value = std::variant<int32_t, float, std::string>;
+using Values = std::map<std::string, Value, std::less<>>;
+
+Value ReadValue(const JsonValue& value) {
+  if (value.IsText()) return std::string(value.AsText());
+  if (value.GetKind() == JsonValue::Kind::Whole) return value.AsInt32();
+  return static_cast<float>(value.AsDouble());
+}
+
+void WriteValue(std::string& out, const Value& value) {
+  if (const auto* text = std::get_if<std::string>(&value)) return WriteJsonText(out, *text);
+  if (const auto* whole = std::get_if<int32_t>(&value)) return void(out += std::to_string(*whole));
+  const size_t start = out.size();
+  WriteJsonNumber(out, std::get<float>(value));
+  if (out.find_first_of(".e", start) == std::string::npos) out += ".0";  // reads back as the same kind
+}
+
+struct Kept {
+  bool loaded = false, changed = false;
+  Values values;
+};
+PerRun<Kept> kept;
+
+void Load() {
+  kept->loaded = true;
+  if (!Files::Has(File)) return;
+  try {
+    const JsonDocument document = JsonDocument::Parse(Files::Read(File));
+    Values values;
+    for (const auto& [key, value] : document.Root().AllMembers()) values.emplace(key, ReadValue(value));
+    kept->values = std::move(values);
+  } catch (...) {
+    Log::Exception("[Preferences] the file is damaged; it is set aside, and a new one begins");
+    try {
+      Files::Rename(File, Damaged);
+    } catch (...) {
+      Log::Exception("[Preferences] it cannot be set aside");
+    }
+  }
+}
+
+Values& All() {
+  if (!kept->loaded) Load();
+  return kept->values;
+}
+
+template <class T>
+const T* Find(std::string_view key) {
+  const Values& values = All();
+  const auto found = values.find(key);
+  return found == values.end() ? nullptr : std::get_if<T>(&found->second);
+}
+
+template <class T>
+void Set(std::string_view key, T value) {
+  Values& values = All();
+  const auto found = values.find(key);
+  if (found == values.end())
+    values.emplace(key, std::move(value));
+  else if (const T* old = std::get_if<T>(&found->second); old && *old == value)
+    return;
+  else
+    found->second = std::move(value);
+  kept->changed = true;
+}
+
+}  // namespace
+
+bool Preferences::Has(std::string_view key) { return All().contains(key); }
+int32_t Preferences::GetInt(std::string_view key, int32_t otherwise) {
+  const auto* value = Find<int32_t>(key);
+  return value ? *value : otherwise;
+}
+float Preferences::GetFloat(std::string_view key, float otherwise) {
+  const auto* value = Find<float>(key);
+  return value ? *value : otherwise;
+}
+std::string Preferences::GetText(std::string_view key, std::string_view otherwise) {
+  const auto* value = Find<std::string>(key);
+  return value ? *value : std::string(otherwise);
+}
+
+void Preferences::SetInt(std::string_view key, int32_t value) { Set(key, value); }
+void Preferences::SetFloat(std::string_view key, float value) { Set(key, value); }
+void Preferences::SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
+
+void Preferences::Remove(std::string_view key) {
+  Values& values = All();
+  const auto found = values.find(key);
+  if (found == values.end()) return;
+  values.erase(found);
+  kept->changed = true;
+}
+void Preferences::RemoveAll() {
+  All().clear();
+  kept->changed = true;
+}
+
+void Preferences::Flush() {
+  if (!kept->changed) return;
+  std::string text = "{";
+  for (const auto& [key, value] : kept->values) {
+    text += text.size() > 1 ? ",\n" : "\n";
+    WriteJsonText(text, key);
+    WriteValue(text += ": ", value);
+  }
+  text += "\n}\n";
+  try {
+    Files::Write(File, text);
+    kept->changed = false;
+  } catch (...) {
+    Log::Exception("[Preferences] not stored");
+  }
+}
+
+static const bool joined = (App::SaveAtPauseAndEnd(&Preferences::Flush), true);
+
+}  // namespace engine
