@@ -3,14 +3,11 @@
 #include <string>
 #include <variant>
 
-#include "combat/records/stat_type.h"
+#include "config/records/stat_bonus.h"
 #include "core/prelude.h"
 #include "engine/base/reference.h"
 
 namespace game {
-
-enum class StatModifierType { Flat = 100, PercentAdd = 200, PercentMultiply = 300, Override = 400 };
-DESCRIBE_ENUM(StatModifierType, Flat, PercentAdd, PercentMultiply, Override)
 
 // Who a modifier belongs to: an object by who it is (also a plain one, by its address), an item by the text of its
 // instance id.
