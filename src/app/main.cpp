@@ -7,6 +7,7 @@
 #include "engine/base/loop.h"
 #include "engine/content/files.h"
 #include "engine/content/scenes.h"
+#include "engine/device/files.h"
 #include "engine/picture/window.h"
 
 namespace game {
@@ -28,6 +29,7 @@ engine::Task<> LoadFirstScene(std::string name, bool& failed) {
 int Run(const Options& options) {
   using Clock = std::chrono::steady_clock;
   for (const std::string& folder : options.content) engine::ContentFiles::AddFolder(folder);
+  if (!options.data.empty()) engine::Files::SetFolder(options.data);
   engine::Window::Open({.width = options.width, .height = options.height, .shown = !options.offscreen});
 
   bool failed = false;
