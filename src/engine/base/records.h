@@ -204,7 +204,13 @@ void ReadJson(const JsonValue& value, T& out, JsonReading& how) {
   else if constexpr (IsKind<T, std::vector> || IsArray<T>) ReadList(value, out, how);
   else if constexpr (AnyMap<T>) {
     out.clear();
-    for (const auto& [name, member] : value.AllMembers()) ReadJson(member, out[ReadKey<typename T::key_type>(name)], how);
+    for (const auto& [name, member] : value.AllMembers()) {
+      try {
+        ReadJson(member, out[ReadKey<typename T::key_type>(name)], how);
+      } catch (const JsonError& error) {
+        throw error.Inside(name);
+      }
+    }
   } else {
     if constexpr (std::is_same_v<T, Color>)
       if (how.shortForms && ReadColor(value, out)) return;

@@ -1,0 +1,327 @@
+#include "engine/motion/animator.h"
+
+#include <cmath>
+#include <vector>
+
+#include "engine/base/log.h"
+#include "engine/base/loop.h"
+#include "engine/base/register.h"
+#include "engine/base/time.h"
+#include "engine/motion/animator_plan.h"
+#include "engine/motion/figure.h"
+#include "engine/motion/playhead.h"
+
+COMPONENT(engine::Animator)
+
+namespace engine {
+namespace {
+
+constexpr int None = AnimatorPlan::None;
+constexpr float FastestPlay = 100;
+constexpr double MostOwed = 0.5;  // seconds that a figure may have to catch up
+constexpr int MostTurns = 200;    // states and events in one frame, should rules lead in a circle
+
+using Poses = std::vector<PartPose>;
+
+void Sample(const AnimatorPlan::Source& source, double at, Poses& poses) {
+  const AnimationClip& clip = *source.clip;
+  const float time = static_cast<float>(at) * clip.Length();
+  for (size_t i = 0; i < source.parts.size(); ++i) poses[source.parts[i]] = clip.PoseOf(clip.Parts()[i], time);
+}
+
+void MixIn(Poses& poses, const Poses& other, float weight) {
+  for (size_t i = 0; i < poses.size(); ++i) {
+    poses[i].position = Lerp(poses[i].position, other[i].position, weight);
+    poses[i].rotation = Lerp(poses[i].rotation, other[i].rotation, weight);
+    poses[i].scale = Lerp(poses[i].scale, other[i].scale, weight);
+  }
+}
+
+void Add(Poses& poses, const Poses& other) {
+  for (size_t i = 0; i < poses.size(); ++i) {
+    poses[i].position += other[i].position;
+    poses[i].rotation = poses[i].rotation * other[i].rotation;
+    poses[i].scale = poses[i].scale * other[i].scale;
+  }
+}
+
+}  // namespace
+
+class Animator::Playing {
+ public:
+  explicit Playing(Animator& animator) : animator_(animator) {}
+
+  bool BelongsTo(const Ref<AnimatorController>& controller) const { return controller.GetIdentity() == controller_; }
+  void Begin();
+
+  float* Parameter(AnimatorParameter name) {
+    const int found = plan_->FindParameter(name.hash);
+    return found == None ? nullptr : &parameters_[static_cast<size_t>(found)];
+  }
+  void Set(float& parameter, float value) {
+    callsChanged_ |= parameter != value;
+    parameter = value;
+  }
+
+  const AnimatorPlan& Plan() const { return *plan_; }
+  int State() const { return state_; }
+  double Progress() const { return playhead_.At(); }
+  void Enter(int state, float fade);
+
+  void GoOn(double seconds, bool paced);
+  void Show();
+  void Rest() { figure_.Rest(); }
+  void SetPosing(bool posing) { posing_ = posing, isShown_ = false; }
+  Vector3 Travelled() const { return travelled_ * size_; }
+
+ private:
+  struct Mix {  // the clips that are seen, and how much the second is
+    const AnimatorPlan::Source *first, *second;
+    float weight;
+    const AnimatorPlan::Source& Leading() const { return weight < 0.5f ? *first : *second; }
+  };
+  const AnimatorPlan::State& Now() const { return plan_->states[static_cast<size_t>(state_)]; }
+  float ValueOf(int parameter, float otherwise) const {
+    return parameter == None ? otherwise : parameters_[static_cast<size_t>(parameter)];
+  }
+  Mix MixNow() const;
+  double PassSeconds(const Mix& mix) const;
+  void Travel(const Mix& mix, double from, double to);
+  void FollowCalls();
+  void React(double seconds);
+  void SampleState(Poses& poses) const;
+
+  Animator& animator_;
+  Identity controller_;
+  const AnimatorPlan* plan_ = &NoPlan();
+  std::vector<float> parameters_;
+  int state_ = 0;
+  Playhead playhead_;
+  double owed_ = 0;
+  bool callsChanged_ = true;
+  uint32_t lives_ = 0;            // how often it began
+  std::vector<float> reactions_;  // seconds since each began; below 0: it doesn't play
+
+  Figure figure_;
+  float size_ = 1;
+  Poses poses_, before_;  // of the states, without reactions; what it fades from
+  float fade_ = 0, faded_ = 0;
+  bool posing_ = true, isShown_ = false;
+  Vector3 travelled_;
+
+  static const AnimatorPlan& NoPlan() {
+    static const AnimatorPlan plan;
+    return plan;
+  }
+};
+
+void Animator::Playing::Begin() {
+  const AnimatorController* const controller = animator_.controller.Get();
+  controller_ = animator_.controller.GetIdentity();
+  plan_ = controller ? &controller->Plan() : &NoPlan();
+  ++lives_;
+
+  parameters_.clear();
+  for (const AnimatorPlan::Parameter& parameter : plan_->parameters) parameters_.push_back(parameter.first);
+  reactions_.assign(plan_->reactions.size(), -1);
+  state_ = 0, owed_ = 0, fade_ = 0, travelled_ = {}, callsChanged_ = true, isShown_ = false;
+  playhead_.Restart();
+
+  figure_.Find(animator_.Owner(), plan_->parts);
+  poses_.assign(plan_->parts.size(), {});
+  const float height = plan_->measuredHeight > 0 ? figure_.HeightOf(plan_->measuredPart) : 0;
+  size_ = height > 0 ? height / plan_->measuredHeight : 1;
+}
+
+// ---- states ----
+
+void Animator::Playing::Enter(int state, float fade) {
+  before_ = poses_;
+  fade_ = isShown_ ? fade : 0;
+  faded_ = 0;
+  state_ = state;
+  playhead_.Restart();
+  callsChanged_ = true;
+}
+
+void Animator::Playing::FollowCalls() {
+  const auto enter = [&](int state) { Enter(state, plan_->states[static_cast<size_t>(state)].fade); };
+  const auto take = [&](int trigger) {
+    return trigger != None && std::exchange(parameters_[static_cast<size_t>(trigger)], 0.0f) != 0;
+  };
+  for (int i = 0; i < static_cast<int>(plan_->states.size()); ++i) {
+    const AnimatorPlan::State& state = plan_->states[static_cast<size_t>(i)];
+    if (!state.mayFollow[static_cast<size_t>(state_)] || !state.during.Holds(parameters_)) continue;
+    const bool isWanted = state.when.parameter != None && i != state_ && state.when.Holds(parameters_);
+    if (isWanted || take(state.on)) return enter(i);
+  }
+  if (take(Now().until) || !Now().during.Holds(parameters_)) enter(Now().next);
+}
+
+void Animator::Playing::GoOn(double seconds, bool paced) {
+  travelled_ = {};
+  if (plan_->states.empty() || seconds <= 0) return;
+  React(seconds);
+  faded_ += static_cast<float>(seconds * std::max(1.0f, ValueOf(Now().speed, 1)));
+  seconds += std::exchange(owed_, 0);
+  const uint32_t life = lives_;
+  for (int turns = MostTurns; turns > 0; --turns) {
+    if (std::exchange(callsChanged_, false)) FollowCalls();
+    const Mix mix = MixNow();
+    const AnimationClip& clip = *mix.Leading().clip;
+    const double from = playhead_.At();
+    const Playhead::Stop stop = playhead_.Advance(seconds, PassSeconds(mix), clip, paced);
+    if (animator_.rootMotion) Travel(mix, from, playhead_.At());
+    if (stop == Playhead::Stop::Time) return;
+    if (stop == Playhead::Stop::Wait) {
+      owed_ = std::min(seconds, MostOwed);
+      return;
+    }
+    if (stop == Playhead::Stop::Event) {
+      CallEvent(animator_.Owner(), clip, playhead_.LastEvent());
+      if (!animator_.IsRunning() || life != lives_) return;
+    } else if (Now().loops) {
+      playhead_.Restart();
+    } else if (Now().stays) {
+      return;
+    } else {
+      Enter(Now().next, plan_->states[static_cast<size_t>(Now().next)].fade);
+    }
+  }
+}
+
+Animator::Playing::Mix Animator::Playing::MixNow() const {
+  const auto& sources = Now().sources;
+  if (sources.size() == 1) return {&sources[0], &sources[0], 0};
+  const float value = ValueOf(Now().blend, 0);
+  size_t next = 1;
+  while (next + 1 < sources.size() && sources[next].at < value) ++next;
+  return {&sources[next - 1], &sources[next], InverseLerp(sources[next - 1].at, sources[next].at, value)};
+}
+
+double Animator::Playing::PassSeconds(const Mix& mix) const {
+  const float rate = std::clamp(Now().rate * ValueOf(Now().speed, 1), 0.0f, FastestPlay);
+  return double{Lerp(mix.first->clip->Length(), mix.second->clip->Length(), mix.weight)} / rate;
+}
+
+void Animator::Playing::Travel(const Mix& mix, double from, double to) {
+  const auto way = [&](const AnimationClip& clip) {
+    return clip.Travel(static_cast<float>(to) * clip.Length()) - clip.Travel(static_cast<float>(from) * clip.Length());
+  };
+  travelled_ += Lerp(way(*mix.first->clip), way(*mix.second->clip), mix.weight);
+}
+
+void Animator::Playing::React(double seconds) {
+  for (size_t i = 0; i < reactions_.size(); ++i) {
+    const AnimatorPlan::Reaction& reaction = plan_->reactions[i];
+    float& time = reactions_[i];
+    if (time >= 0) time += static_cast<float>(seconds);
+    if (time > reaction.source.clip->Length()) time = -1, isShown_ = false;
+    if (std::exchange(parameters_[static_cast<size_t>(reaction.on)], 0.0f) != 0) time = 0;
+  }
+}
+
+// ---- poses ----
+
+void Animator::Playing::SampleState(Poses& poses) const {
+  static Poses second;
+  const Mix mix = MixNow();
+  poses.assign(plan_->parts.size(), {});
+  Sample(*mix.first, playhead_.At(), poses);
+  if (mix.weight == 0) return;
+  second.assign(plan_->parts.size(), {});
+  Sample(*mix.second, playhead_.At(), second);
+  MixIn(poses, second, mix.weight);
+}
+
+void Animator::Playing::Show() {
+  static Poses shown, reaction;
+  if (!posing_ || plan_->states.empty()) return;
+  SampleState(poses_);
+  if (faded_ < fade_) MixIn(poses_, before_, 1 - SmoothStep(faded_ / fade_));
+  shown = poses_;
+  for (size_t i = 0; i < reactions_.size(); ++i) {
+    if (reactions_[i] < 0) continue;
+    const AnimatorPlan::Source& source = plan_->reactions[i].source;
+    reaction.assign(plan_->parts.size(), {});
+    Sample(source, reactions_[i] / source.clip->Length(), reaction);
+    Add(shown, reaction);
+  }
+  figure_.Show(shown, size_);
+  isShown_ = true;
+}
+
+// ---- the component ----
+
+Animator::Animator() : playing_(std::make_unique<Playing>(*this)) {}
+Animator::~Animator() = default;
+
+Animator::Playing& Animator::Ready() const {
+  if (!playing_->BelongsTo(controller)) playing_->Begin();
+  return *playing_;
+}
+
+void Animator::OnEnabled() {
+  if (restarts) Rebind();
+}
+
+void Animator::SetFloat(AnimatorParameter parameter, float value) {
+  if (float* const found = Ready().Parameter(parameter)) playing_->Set(*found, value);
+}
+void Animator::SetFloat(AnimatorParameter parameter, float value, float dampSeconds, float deltaSeconds) {
+  const float now = GetFloat(parameter);
+  SetFloat(parameter, dampSeconds > 0 ? value + (now - value) * std::exp(-deltaSeconds / dampSeconds) : value);
+}
+float Animator::GetFloat(AnimatorParameter parameter) const {
+  const float* const found = Ready().Parameter(parameter);
+  return found ? *found : 0;
+}
+
+void Animator::CrossFade(const std::string& state, float seconds) {
+  const int found = Ready().Plan().FindState(state);
+  if (found != None)
+    playing_->Enter(found, seconds);
+  else
+    Log::Warning("[Animator] \"{0}\" has no state \"{1}\"", Owner().Name(), state);
+}
+bool Animator::IsIn(std::string_view state) const {
+  const Playing& playing = Ready();
+  return !playing.Plan().states.empty() && playing.Plan().FindState(state) == playing.State();
+}
+float Animator::Progress() const { return static_cast<float>(Ready().Progress()); }
+
+void Animator::Rebind() { playing_->Begin(); }
+
+void Animator::Update(float seconds) {
+  Ready().GoOn(double{seconds} * speed, false);
+  if (IsLive()) playing_->Show();
+}
+
+void Animator::Rest() { Ready().Rest(); }
+
+Vector3 Animator::RootPosition() const {
+  const SceneObject& body = Owner();
+  return rootMotion ? body.Position() + body.Rotation() * (body.Scale() * playing_->Travelled()) : body.Position();
+}
+
+void Animator::SetPosing(bool posing) { playing_->SetPosing(posing); }
+
+// ---- the frame ----
+
+struct AnimationStage {
+  static void Run() {
+    static std::vector<Ref<Animator>> animators;  // events may end some and make others
+    animators.clear();
+    for (Component* found = FirstOfType(TypeOf<Animator>()); found; found = NextOfType(*found))
+      if (found->IsRunning()) animators.emplace_back(static_cast<Animator*>(found));
+    for (const Ref<Animator>& animator : animators)
+      if (animator && animator->IsRunning()) Guarded(*animator, "animation", [&] { Run(*animator); });
+  }
+  static void Run(Animator& animator) {
+    animator.Ready().GoOn(double{Time::Delta()} * animator.speed, true);
+    if (animator.IsLive()) animator.playing_->Show();
+  }
+};
+static const Loop::Joined running(Stage::Animation, 0, &AnimationStage::Run);
+
+}  // namespace engine

@@ -1,0 +1,81 @@
+#include "engine/motion/figure.h"
+
+namespace engine {
+namespace {
+
+SceneObject* FindBelow(SceneObject& object, std::string_view name) {
+  for (SceneObject* child : object.Children()) {
+    if (child->Name() == name) return child;
+    if (SceneObject* found = FindBelow(*child, name)) return found;
+  }
+  return nullptr;
+}
+
+// "Head" wherever it is, "Head/Hat" below it; "." is the root.
+SceneObject* FindPart(SceneObject& root, std::string_view name) {
+  if (name == ".") return &root;
+  const size_t slash = name.find('/');
+  SceneObject* const first = FindBelow(root, name.substr(0, slash));
+  return first && slash != name.npos ? first->FindChild(name.substr(slash + 1)).Get() : first;
+}
+
+}  // namespace
+
+void Figure::Find(SceneObject& root, std::span<const FigurePart> parts) {
+  Forget(root);
+  for (const FigurePart& part : parts) Add(part.name, part.moves, part.turns, part.scales);
+}
+
+void Figure::Find(SceneObject& root, const AnimationClip& clip) {
+  Forget(root);
+  for (const AnimationClip::Part& part : clip.Parts())
+    Add(part.name, !part.position.IsEmpty(), !part.rotation.IsEmpty(), !part.scale.IsEmpty());
+}
+
+void Figure::Forget(SceneObject& root) {
+  Rest();
+  parts_.clear();
+  root_ = Ref<SceneObject>(root);
+}
+
+void Figure::Add(std::string_view name, bool moves, bool turns, bool scales) {
+  Found& found = parts_.emplace_back();
+  SceneObject* const object = FindPart(*root_, name);
+  if (!object) return;
+  found = {Ref<SceneObject>(object),
+           object->Parent().GetIdentity(),
+           moves,
+           turns,
+           scales,
+           {object->LocalPosition(), object->LocalRotation(), object->LocalScale()}};
+}
+
+void Figure::Put(const Found& found, const PartPose& pose, float size) {
+  if (!found.object || found.object->Parent().GetIdentity() != found.parent) return;
+  SceneObject& object = *found.object;
+  if (found.moves) object.SetLocalPosition(found.rest.position + pose.position * size);
+  if (found.turns) object.SetLocalRotation(found.rest.rotation * pose.rotation);
+  if (found.scales) object.SetLocalScale(found.rest.scale * pose.scale);
+}
+
+void Figure::Rest() {
+  for (const Found& found : parts_) Put(found, {}, 1);
+}
+
+float Figure::HeightOf(std::string_view part) const {
+  const SceneObject* object = root_ ? FindPart(*root_, part) : nullptr;
+  Vector3 place;
+  for (; object && object != root_.Get(); object = object->Parent().Get())
+    place = object->LocalPosition() + object->LocalRotation() * (object->LocalScale() * place);
+  return place.y;
+}
+
+void Figure::Show(std::span<const PartPose> poses, float size) {
+  for (size_t i = 0; i < parts_.size(); ++i) Put(parts_[i], poses[i], size);
+}
+
+void Figure::Show(const AnimationClip& clip, float time) {
+  for (size_t i = 0; i < parts_.size(); ++i) Put(parts_[i], clip.PoseOf(clip.Parts()[i], time), 1);
+}
+
+}  // namespace engine

@@ -1,0 +1,288 @@
+#include "engine/motion/animator.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/base/register.h"
+#include "engine/content/files.h"
+#include "engine/motion/clip_player.h"
+#include "tests/support/stepped_engine.h"
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+// Hears the events of the clips, as a fighter's own component would.
+class Listener : public Component {
+ public:
+  void Begin() { Note("Begin"); }
+  void Open() { Note("Open"), isOpen = true; }
+  void Close() { Note("Close"), isOpen = false; }
+  void End() { Note("End"); }
+  void Step() { Note("Step"); }
+  void Whirl() { Note("Whirl"); }
+  void OnPhysicsStep() override { stepsWhileOpen += isOpen; }
+  CALLABLE(Listener, Begin, Open, Close, End, Step, Whirl)
+
+  void Note(const std::string& event) {
+    heard.push_back(event);
+    if (const auto found = answers.find(event); found != answers.end()) found->second();
+  }
+  std::vector<std::string> Take() { return std::exchange(heard, {}); }
+
+  std::vector<std::string> heard;
+  std::map<std::string, std::function<void()>> answers;
+  bool isOpen = false;
+  int stepsWhileOpen = 0;
+};
+
+}  // namespace
+COMPONENT(Listener)
+
+namespace {
+
+struct Motion : testing::Test {
+  Motion() {
+    ContentFiles::SetFolders({"tests/engine/motion/content"});
+    body = MakeFigure(1);
+    animator = body->Add<Animator>();
+    listener = body->Add<Listener>();
+    animator->controller = AnimatorController::Load("fighter");
+  }
+  ~Motion() override {
+    EXPECT_THAT(engine.Problems(), ElementsAre());
+    ContentFiles::SetFolders({"content"});
+  }
+  static Ref<SceneObject> MakeFigure(float height) {
+    const auto body = SceneObject::Make("Body");
+    const auto hips = SceneObject::Make("Hips", body);
+    hips->SetLocalPosition({0, height, 0});
+    for (const char* limb : {"LeftLeg", "RightLeg", "LeftArm", "RightArm"}) SceneObject::Make(limb, hips);
+    return body;
+  }
+  static SceneObject& Part(const Ref<SceneObject>& body, const char* path) { return *body->FindChild(path); }
+  SceneObject& Hips() { return Part(body, "Hips"); }
+
+  SteppedEngine engine;
+  Ref<SceneObject> body;
+  Ref<Animator> animator;
+  Ref<Listener> listener;
+};
+
+const std::vector<std::string> AllOfAStrike{"Begin", "Open", "Close", "End"};
+
+}  // namespace
+
+TEST_F(Motion, EachEventIsCalledOnceInOrderWhateverTheFramesAre) {
+  struct Case {
+    const char* name;
+    double frame;
+    float haste;
+  };
+  for (const Case& c : {Case{"fast phone", 1 / 120.0, 1},
+                        {"slow phone", 0.05, 1},
+                        {"in haste", 1 / 30.0, 6},
+                        {"a stutter", 0.3, 1},
+                        {"both", 0.3, 50}}) {
+    SCOPED_TRACE(c.name);
+    animator->Rebind();
+    listener->stepsWhileOpen = 0;
+    animator->SetFloat("haste", c.haste);
+    animator->SetTrigger("Strike");
+    for (double passed = 0; passed < 2.5; passed += c.frame) engine.Frame(c.frame);
+    EXPECT_EQ(listener->Take(), AllOfAStrike);
+    EXPECT_GE(listener->stepsWhileOpen, 1);  // what stands in the way is met
+    EXPECT_TRUE(animator->IsIn("Move"));
+  }
+}
+
+TEST_F(Motion, NeitherAHitNorHidingSwallowsTheEndOfAnAttack) {
+  animator->SetTrigger("Strike");
+  engine.Run(0.3);
+  animator->SetTrigger("Hit");
+  animator->SetPosing(false);
+  engine.Run(0.2);
+  EXPECT_TRUE(animator->IsIn("Strike"));
+  body->SetActive(false);  // time stands still for it
+  engine.Run(3);
+  EXPECT_EQ(listener->heard.back(), "Close");
+  body->SetActive(true);
+  engine.Run(0.6);
+  EXPECT_EQ(listener->Take(), AllOfAStrike);
+}
+
+TEST_F(Motion, ReactionsPlayOnTopOfTheState) {
+  animator->SetTrigger("Hit");
+  engine.Run(0.28);
+  EXPECT_NEAR(AngleBetween(Hips().LocalRotation(), Quaternion::Euler(-20, 0, 0)), 0, 1);
+  EXPECT_TRUE(animator->IsIn("Move"));
+  EXPECT_FALSE(animator->GetBool("Hit"));
+  engine.Run(0.5);
+  EXPECT_EQ(Hips().LocalRotation(), Quaternion());
+}
+
+TEST_F(Motion, TriggersWaitUntilAStateTakesThem) {
+  animator->SetTrigger("Strike");
+  animator->SetTrigger("Die");
+  engine.Run(1);  // the upper state wins, and only Rise can follow it
+  EXPECT_TRUE(animator->IsIn("Die"));
+  EXPECT_TRUE(animator->GetBool("Strike"));
+  EXPECT_THAT(listener->Take(), ElementsAre());
+  animator->ResetTrigger("Strike");
+  animator->SetTrigger("Rise");
+  engine.Run(0.7);
+  EXPECT_TRUE(animator->IsIn("Move"));
+
+  animator->SetTrigger("StopSpin");  // left over from before: the loop ends as soon as it begins
+  animator->SetTrigger("Spin");
+  engine.Run(0.1);
+  EXPECT_TRUE(animator->IsIn("Strike"));
+
+  animator->SetFloat("vel", 1);
+  animator->SetTrigger("Dance");
+  engine.Run(1.1);
+  EXPECT_TRUE(animator->IsIn("Move"));
+  animator->SetFloat("vel", 0);
+  engine.Frame();
+  EXPECT_TRUE(animator->IsIn("Dance"));
+  animator->SetFloat("vel", 0.5f);
+  engine.Frame();
+  EXPECT_TRUE(animator->IsIn("Move"));
+
+  animator->SetTrigger("Strike");
+  animator->SetBool("Tired", true);  // a condition calls only while the first state plays
+  engine.Run(0.5);
+  EXPECT_TRUE(animator->IsIn("Strike"));
+  engine.Run(0.6);
+  EXPECT_TRUE(animator->IsIn("Nap"));
+  animator->SetBool("Tired", false);
+  engine.Frame();
+  EXPECT_TRUE(animator->IsIn("Move"));
+
+  animator->SetTrigger("Strike");
+  animator->Rebind();
+  EXPECT_FALSE(animator->GetBool("Strike"));
+  EXPECT_EQ(animator->GetFloat("haste"), 1);
+  animator->SetTrigger("Sing");  // unknown to the controller
+  EXPECT_EQ(animator->GetFloat("Sing"), 0);
+}
+
+TEST_F(Motion, AnEventMayChangeEverything) {
+  animator->SetTrigger("Strike");
+  listener->answers["Begin"] = [] { throw std::runtime_error("no sword"); };
+  listener->answers["Open"] = [&] { animator->Play("Spin"); };
+  listener->answers["Whirl"] = [&] { animator->controller = AnimatorController::Load("leftie"); };
+  engine.Run(0.8);
+  EXPECT_EQ(listener->Take(), (std::vector<std::string>{"Begin", "Open", "Whirl"}));
+  EXPECT_TRUE(animator->IsIn("Move"));
+  EXPECT_THAT(engine.TakeProblems(), ElementsAre(HasSubstr("no sword")));
+
+  animator->SetTrigger("Strike");
+  listener->answers = {{"Open", [&] { Destroy(body); }}};
+  engine.Run(1);
+  EXPECT_FALSE(animator);
+}
+
+TEST_F(Motion, BlendsStatesSpeedsAndPosesAreMeasured) {
+  animator->Update(0);
+  EXPECT_EQ(Hips().LocalPosition(), (Vector3{0, 1, 0}));
+  animator->SetFloat("vel", 0.5f);  // half a walk
+  engine.Run(0.5);
+  EXPECT_EQ(Hips().LocalPosition(), (Vector3{0, 1.25f, 0}));
+  animator->SetFloat("vel", 1);
+  animator->Update(0);
+  const auto angles = [&](const char* part) { return Part(body, part).LocalRotation(); };
+  EXPECT_EQ(angles("Hips/LeftLeg"), Quaternion::Euler(40, 10, 0));
+  EXPECT_EQ(angles("Hips/RightLeg"), Quaternion::Euler(-40, -10, 0));  // half a pass behind, in a mirror
+
+  const auto giant = MakeFigure(3);
+  const auto large = giant->Add<Animator>();
+  large->controller = animator->controller;
+  large->SetFloat("vel", 1);
+  large->Update(0.5f);
+  EXPECT_EQ(Part(giant, "Hips").LocalPosition(), (Vector3{0, 4.5f, 0}));
+
+  animator->Rebind();
+  EXPECT_EQ(Hips().LocalPosition(), (Vector3{0, 1, 0}));
+  EXPECT_EQ(angles("Hips/LeftLeg"), Quaternion());
+}
+
+TEST_F(Motion, FadesFromOnePoseIntoTheNext) {
+  animator->SetFloat("vel", 1);
+  animator->Update(0);
+  EXPECT_EQ(Hips().LocalPosition(), (Vector3{0, 0.5f, 0}));
+  animator->CrossFade("Strike", 0.2f);  // which leaves the hips at rest
+  animator->Update(0.1f);
+  EXPECT_EQ(Hips().LocalPosition(), (Vector3{0, 0.75f, 0}));
+  animator->Update(0.1f);
+  EXPECT_EQ(Hips().LocalPosition(), (Vector3{0, 1, 0}));
+  animator->CrossFade("Fly", 0.2f);
+  EXPECT_TRUE(animator->IsIn("Strike"));
+  EXPECT_THAT(engine.TakeProblems(), ElementsAre(HasSubstr("Fly")));
+}
+
+TEST_F(Motion, APartTakenAwayIsLeftAloneAndOneOfTheRightNameJoins) {
+  animator->Play("Strike");
+  SceneObject& arm = Part(body, "Hips/RightArm");
+  arm.SetParent({}, Keep::World);
+  arm.SetLocalEulerAngles({0, 5, 0});
+  engine.Run(0.4);
+  EXPECT_EQ(arm.LocalRotation(), Quaternion::Euler(0, 5, 0));
+  const auto hook = SceneObject::Make("Hook", body);
+  hook->SetName("RightArm");
+  animator->Rebind();
+  animator->Play("Strike");
+  animator->Update(0.5f);
+  EXPECT_EQ(hook->LocalRotation(), Quaternion::Euler(60, 0, 0));
+
+  animator->controller = AnimatorController::Load("leftie");
+  animator->Play("Strike");
+  animator->Update(0.5f);
+  EXPECT_EQ(hook->LocalRotation(), Quaternion());
+  EXPECT_EQ(Part(body, "Hips/LeftArm").LocalRotation(), Quaternion::Euler(60, 0, 0));
+}
+
+TEST_F(Motion, TheRootIsCarriedAsFarAtAnyFrameRate) {
+  body->SetRotation(Quaternion::Euler(0, 90, 0));
+  body->SetLocalScale(Vector3::One() * 0.5f);
+  animator->rootMotion = true;
+  for (const double frame : {0.01, 0.07, 0.25}) {
+    animator->Rebind();
+    animator->SetFloat("vel", 1);
+    body->SetPosition({});
+    for (int i = 0; i < std::lround(3.5 / frame); ++i) {
+      const Vector3 before = body->Position();
+      engine.Frame(frame);
+      EXPECT_EQ(body->Position(), before);  // whoever moves the body does it
+      body->SetPosition(animator->RootPosition());
+    }
+    EXPECT_NEAR(body->Position().x, 3.5, 0.05);
+  }
+  animator->rootMotion = false;
+  engine.Frame();
+  EXPECT_EQ(animator->RootPosition(), body->Position());
+}
+
+TEST_F(Motion, AClipPlayerPlaysItsClipAndRests) {
+  const auto player = MakeFigure(1)->Add<ClipPlayer>();
+  const auto heard = player->Owner().Add<Listener>();
+  player->clip = AnimationClip::Load("strike");
+  EXPECT_EQ(player->Length(), 1);
+  player->Play();
+  engine.Run(0.5);
+  EXPECT_TRUE(player->IsPlaying());
+  player->Play();  // anew
+  engine.Run(1.02);
+  EXPECT_FALSE(player->IsPlaying());
+  EXPECT_EQ(heard->Take(), (std::vector<std::string>{"Begin", "Open", "Close", "Begin", "Open", "Close", "End"}));
+  player->clip = AnimationClip::Load("spin");
+  player->Play();
+  engine.Run(0.76);
+  EXPECT_EQ(heard->Take().size(), 2u);
+  SceneObject& hips = Part(Ref<SceneObject>(player->Owner()), "Hips");
+  EXPECT_NE(hips.LocalRotation(), Quaternion());
+  player->Stop();
+  EXPECT_EQ(hips.LocalRotation(), Quaternion());
+}
