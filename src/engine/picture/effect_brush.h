@@ -1,0 +1,50 @@
+// Where sprites, lines, trails and particles put their flat pieces for one camera. The painter sorts them and draws
+// them together.
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "engine/base/math.h"
+#include "engine/picture/renderer.h"
+
+namespace engine {
+
+class Texture;
+
+class EffectBrush {
+ public:
+  Vector3 eye, right, up, ahead;  // of the camera
+
+  // Corners go around. The texture's part: x to the second corner, y to the last.
+  struct Piece {
+    Vector3 corners[4];
+    Rect part{0, 0, 1, 1};
+    Color from, to;  // at the first and last corner, and at the others
+    float glow = 0;  // 1: light that covers nothing
+  };
+  void Add(const Piece& piece);
+
+ private:
+  friend class EffectPainter;
+  struct Corner {
+    Vector3 place;
+    uint16_t part[2];
+    uint8_t color[4], kind[4];
+  };
+  std::vector<Corner> corners_;
+};
+
+// Something flat and see-through.
+class Translucent : public Renderer {
+ public:
+  int SortingOrder() const { return sortingOrder; }  // higher ones lie on top, whatever is nearer
+  void SetSortingOrder(int value) { sortingOrder = value; }
+
+ protected:
+  friend class EffectPainter;
+  virtual void Paint(EffectBrush& brush) = 0;
+  virtual const Texture* GetTexture() = 0;  // none: nothing to draw
+  int sortingOrder = 0;
+};
+
+}  // namespace engine

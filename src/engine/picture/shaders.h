@@ -1,0 +1,15 @@
+// The programs that colour the world. All of them see the same light, which the painter sets by these names.
+#pragma once
+#include <string>
+
+namespace engine::shaders {
+
+// Solids, drawn as copies of a mesh.
+extern const std::string SolidVertices, SolidPixels;
+extern const std::string OutlineVertices, OutlinePixels;  // the dark line around figures
+extern const std::string ShadowVertices, ShadowPixels;    // only how far they are from the sun
+extern const std::string WaterPixels;                     // with the vertices of solids
+extern const std::string SkyVertices, SkyPixels;
+extern const std::string EffectVertices, EffectPixels;  // sprites, lines, trails and particles
+
+}  // namespace engine::shaders
