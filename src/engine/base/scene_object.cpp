@@ -14,8 +14,12 @@ Ref<SceneObject> SceneObject::Make(std::string name, Ref<SceneObject> parent) {
   return Ref<SceneObject>(object);
 }
 
+void SceneObject::SetLayer(int layer) {
+  if (std::exchange(layer_, layer) != layer) MarkMoved();
+}
+
 void SceneObject::SetLayerOfAll(int layer) {
-  layer_ = layer;
+  SetLayer(layer);
   for (SceneObject* child : children_) child->SetLayerOfAll(layer);
 }
 

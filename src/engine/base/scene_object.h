@@ -26,7 +26,7 @@ class SceneObject final : public Object {
   const std::string& Name() const { return name_; }
   void SetName(std::string name) { name_ = std::move(name); }
   int Layer() const { return layer_; }  // 0 to 31; the names are in content/layers.json
-  void SetLayer(int layer) { layer_ = layer; }
+  void SetLayer(int layer);
   void SetLayerOfAll(int layer);  // also of everything below
   const std::string& Tag() const { return tag_; }
   void SetTag(std::string tag) { tag_ = std::move(tag); }
@@ -103,7 +103,7 @@ class SceneObject final : public Object {
 
   // True once after each change of the place in the world.
   bool TakeMovedMark();
-  // Calls component->OnMoved() when the place in the world changes; again only after WorldMatrix() was read.
+  // Calls component->OnMoved() when the place in the world, or the layer, changes; again only after WorldMatrix() was read.
   void ReportMovesTo(Component* component) { moveListeners_.push_back(component); }
 
  private:

@@ -60,10 +60,12 @@ class CharacterMover final : public Collider {
   LayerMask ignoredLayers;
   bool blocksOthers = true;
 
-  bool grounded_ = false, placed_ = false;
+  bool grounded_ = false;
+  bool hasStood_ = false;
   Vector3 standing_;  // its place after the last move
   Vector3 velocity_;
   std::vector<Identity> ignored_;
+  std::vector<MoverHit> hits_;
   DESCRIBE(CharacterMover, center, radius, height, slopeLimit, stepHeight, ignoredLayers, blocksOthers)
 };
 

@@ -21,10 +21,11 @@ class Collider : public Component {
   void OnCreated() override;
   void OnEnabled() override;
   void OnDisabled() override;
-  void OnMoved() override;
+  void OnDestroyed() override;
+  void OnMoved() override { ShapeChanged(); }
 
   bool IsTrigger() const { return trigger; }
-  void SetTrigger(bool value);
+  void SetTrigger(bool value) { trigger = value, ShapeChanged(); }
   // Scenery that never moves: solid, and on a ground layer of content/layers.json. Navigation is built from it.
   bool IsGround() const;
 
@@ -33,7 +34,7 @@ class Collider : public Component {
 
   // The shape as one convex solid, were its object placed so; for the engine. A mesh has none.
   virtual bool GetSolid(const Matrix& place, Solid& out) const = 0;
-  virtual const SurfaceTree* Surface() const { return nullptr; }
+  virtual const SurfaceTree* GetTree() const { return nullptr; }
 
  protected:
   void ShapeChanged();
@@ -99,19 +100,24 @@ struct MeshSurface {
   std::vector<Vector3> points;
   std::vector<int32_t> triangles;
   DESCRIBE(MeshSurface, points, triangles)
+
+  const SurfaceTree& GetTree() const;  // made when first asked for; throws when a triangle lacks a point
+
+ private:
+  mutable std::shared_ptr<const SurfaceTree> tree_;
 };
 
 // A surface without an inside, met from both sides.
 class MeshCollider final : public Collider {
  public:
-  void SetSurface(std::shared_ptr<const MeshSurface> value);
-  const MeshSurface* GetSurface() const { return surface.get(); }
+  void OnChecked() override;
+  const std::shared_ptr<MeshSurface>& GetSurface() const { return surface; }
+  void SetSurface(std::shared_ptr<MeshSurface> value);
   bool GetSolid(const Matrix&, Solid&) const override { return false; }
-  const SurfaceTree* Surface() const override;
+  const SurfaceTree* GetTree() const override { return surface ? &surface->GetTree() : nullptr; }
 
  private:
   std::shared_ptr<MeshSurface> surface;
-  mutable std::shared_ptr<const SurfaceTree> tree_;
   DESCRIBE(MeshCollider, trigger, surface)
 };
 

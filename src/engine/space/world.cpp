@@ -1,0 +1,136 @@
+#include "engine/space/world.h"
+
+#include "engine/base/per_run.h"
+
+namespace engine {
+
+static PerRun<World> world;
+
+World& World::Get() { return *world; }
+
+World& World::UpToDate() {
+  World& now = *world;
+  for (const uint32_t index : now.waitForPlacing_) now.Place(index);
+  now.waitForPlacing_.clear();
+  return now;
+}
+
+bool Touch(const Solid& solid, const Body& body) {
+  if (!body.surface) return Touch(solid, body.solid);
+  return body.surface->Visit(solid.GetBounds(), [&](const Solid& triangle) { return Touch(solid, triangle); });
+}
+
+bool Sweep(const Solid& solid, Vector3 way, const Body& body, Stop& stop) {
+  if (!body.surface) return Sweep(solid, way, body.solid, stop);
+  bool found = false;
+  body.surface->Visit(Along(solid.GetBounds(), way), [&](const Solid& triangle) {
+    Stop here;
+    if (Sweep(solid, way, triangle, here) && (!found || here.part < stop.part)) stop = here, found = true;
+    return false;
+  });
+  return found;
+}
+
+// ---- coming and going ----
+
+void World::SwitchOn(Collider& collider) {
+  if (!collider.place_) {
+    if (free_.empty()) free_.push_back(static_cast<uint32_t>(bodies_.size())), bodies_.emplace_back();
+    collider.place_ = free_.back() + 1;
+    free_.pop_back();
+    bodies_[IndexOf(collider)].collider = &collider;
+  }
+  Body& body = bodies_[IndexOf(collider)];
+  body.on = true;
+  body.wasInStep = false;
+  Mark(IndexOf(collider), true);
+}
+
+void World::SwitchOff(Collider& collider) {
+  const uint32_t index = IndexOf(collider);
+  bodies_[index].on = false;
+  if (collider.IsTrigger()) Forget(index);
+  Mark(index, true);
+}
+
+void World::End(Collider& collider) {
+  if (!collider.place_) return;
+  const uint32_t index = IndexOf(collider);
+  Forget(index);
+  bodies_[index].on = false;
+  Place(index);
+  bodies_[index].collider = nullptr;
+  free_.push_back(index);
+  collider.place_ = 0;
+}
+
+void World::Change(const Collider& collider) {
+  if (collider.place_ && bodies_[IndexOf(collider)].on) Mark(IndexOf(collider), true);
+}
+
+void World::Mark(uint32_t index, bool placing) {
+  Body& body = bodies_[index];
+  if (placing && !std::exchange(body.waitsForPlacing, true)) waitForPlacing_.push_back(index);
+  if (!std::exchange(body.waitsForStep, true)) waitForStep_.push_back(index);
+}
+
+// ---- places ----
+
+void World::Place(uint32_t index) {
+  Body& body = bodies_[index];
+  body.waitsForPlacing = false;
+  if (!body.collider) return;
+  const bool wasGround = body.leaf && !body.leafIsTrigger && Layers::Ground().Has(body.layer);
+  if (wasGround) changedGround_.push_back(body.bounds);
+  bool hasShape = false;
+  if (body.on) {
+    const SceneObject& owner = body.collider->Owner();
+    const Matrix& place = owner.WorldMatrix();
+    body.layer = owner.Layer();
+    body.meets = Layers::MetBy(body.layer);
+    body.trigger = body.collider->IsTrigger();
+    hasShape = true;
+    if (body.collider->GetSolid(place, body.solid)) {
+      body.bounds = body.solid.GetBounds();
+    } else if (const SurfaceTree* surface = body.collider->GetTree()) {
+      if (!body.surface) body.surface = std::make_unique<PlacedSurface>();
+      *body.surface = {surface, place, place.Inverse()};
+      body.bounds = body.surface->GetBounds();
+    } else {
+      hasShape = false;
+    }
+    if (hasShape && body.collider->IsGround()) changedGround_.push_back(body.bounds);
+  }
+  MoveLeaf(index, hasShape);
+}
+
+void World::MoveLeaf(uint32_t index, bool isThere) {
+  Body& body = bodies_[index];
+  if (body.leaf && (!isThere || body.leafIsTrigger != body.trigger)) {
+    (body.leafIsTrigger ? triggers_ : solids_).Remove(body.leaf);
+    body.leaf = nullptr;
+  }
+  if (!isThere) return;
+  BoxTree& tree = body.trigger ? triggers_ : solids_;
+  if (body.leaf)
+    tree.Move(body.leaf, body.bounds);
+  else
+    body.leaf = tree.Add(body.bounds, index);
+  body.leafIsTrigger = body.trigger;
+}
+
+std::span<const uint32_t> World::Find(const Bounds& box, Triggers triggers) {
+  found_.clear();
+  solids_.Find(box, found_);
+  if (triggers == Triggers::Included) triggers_.Find(box, found_);
+  return found_;
+}
+
+std::span<const uint32_t> World::FindAlong(const Bounds& box, Vector3 way, Triggers triggers) {
+  found_.clear();
+  solids_.FindAlong(box, way, found_);
+  if (triggers == Triggers::Included) triggers_.FindAlong(box, way, found_);
+  return found_;
+}
+
+}  // namespace engine
