@@ -1,0 +1,143 @@
+#include "engine/sound/loudspeaker.h"
+
+#include <SDL2/SDL.h>
+#include <SDL2/SDL_mixer.h>
+
+#include <algorithm>
+#include <array>
+#include <stdexcept>
+
+#include "engine/base/log.h"
+#include "engine/base/time.h"
+
+namespace engine {
+namespace {
+
+constexpr int ChannelCount = 32;
+
+struct Playing {
+  uint32_t ticket = 0;
+  std::shared_ptr<const SoundClip::Samples> samples;  // kept while the device reads them
+  Mix_Chunk chunk{};
+  float gain = 0;
+  bool mayYield = false, isPanned = false;
+  int64_t frame = 0;
+};
+std::array<Playing, ChannelCount> channels;
+uint32_t lastTicket = 0;
+bool isOpen = false;
+
+// Without a device the mixer works into the void.
+void OpenMixer(bool wantsDevice) {
+  if (isOpen) return;
+  SDL_InitSubSystem(SDL_INIT_AUDIO);
+  if (!wantsDevice || SDL_GetNumAudioDevices(0) == 0) {
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
+    SDL_InitSubSystem(SDL_INIT_AUDIO);
+  }
+  constexpr int Stereo = 2, BufferSize = 1024;
+  if (Mix_OpenAudioDevice(Recipe::Rate, AUDIO_S16SYS, Stereo, BufferSize, nullptr, 0) != 0) {
+    Log::Info("[Sound] the game stays silent: {0}", Mix_GetError());
+    return;
+  }
+  Mix_Init(MIX_INIT_OGG);
+  Mix_AllocateChannels(ChannelCount);
+  isOpen = true;
+}
+
+// A free channel, else the softest one that may yield to a louder sound.
+int FindChannel(float gain) {
+  int softest = -1;
+  for (int i = 0; i < ChannelCount; ++i) {
+    if (!Mix_Playing(i)) return i;
+    const Playing& playing = channels[static_cast<size_t>(i)];
+    if (playing.mayYield && playing.gain < gain) gain = playing.gain, softest = i;
+  }
+  return softest;
+}
+
+// Many at the same moment are only louder.
+bool IsCrowded(const SoundClip::Samples& samples) {
+  constexpr int Enough = 3;
+  return std::ranges::count_if(channels, [&](const Playing& playing) {
+           return playing.samples.get() == &samples && playing.frame == Time::Frame();
+         }) >= Enough;
+}
+
+int FindTicket(uint32_t ticket) {
+  if (ticket == 0) return -1;
+  const auto found = std::ranges::find(channels, ticket, &Playing::ticket);
+  return found == channels.end() ? -1 : static_cast<int>(found - channels.begin());
+}
+
+}  // namespace
+
+void Loudspeaker::Open() { OpenMixer(true); }
+
+void Loudspeaker::Close() {
+  if (!isOpen) return;
+  Mix_CloseAudio();
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  channels = {};
+  isOpen = false;
+}
+
+bool Channel::CanStart() { return isOpen; }
+
+Channel Channel::Start(std::shared_ptr<const SoundClip::Samples> samples, bool loops, bool mayYield, float gain) {
+  Channel started;
+  started.ticket_ = ++lastTicket;
+  const int number = IsCrowded(*samples) ? -1 : FindChannel(gain);
+  if (number < 0) return started;
+  Mix_HaltChannel(number);
+  Playing& playing = channels[static_cast<size_t>(number)];
+  playing.ticket = started.ticket_;
+  playing.samples = std::move(samples);
+  playing.mayYield = mayYield;
+  playing.frame = Time::Frame();
+  const auto& values = playing.samples->values;
+  playing.chunk = {0, reinterpret_cast<Uint8*>(const_cast<int16_t*>(values.data())),
+                   static_cast<Uint32>(values.size() * sizeof(int16_t)), MIX_MAX_VOLUME};
+  Mix_SetPanning(number, 255, 255);
+  playing.isPanned = false;
+  started.Set(gain, 0);
+  Mix_PlayChannel(number, &playing.chunk, loops ? -1 : 0);
+  return started;
+}
+
+void Channel::Set(float gain, float pan) const {
+  const int number = FindTicket(ticket_);
+  if (number < 0) return;
+  Playing& playing = channels[static_cast<size_t>(number)];
+  playing.gain = gain;
+  constexpr float Doubled = 2;  // sounds are rendered at half the volume
+  Mix_Volume(number, static_cast<int>(std::clamp(gain / Doubled, 0.0f, 1.0f) * MIX_MAX_VOLUME + 0.5f));
+  if (pan == 0 && !playing.isPanned) return;
+  playing.isPanned = true;
+  const auto side = [](float share) { return static_cast<Uint8>(std::min(share, 1.0f) * 255); };
+  Mix_SetPanning(number, side(1 - pan), side(1 + pan));
+}
+
+void Channel::SetPaused(bool paused) const {
+  const int number = FindTicket(ticket_);
+  if (number >= 0) paused ? Mix_Pause(number) : Mix_Resume(number);
+}
+
+void Channel::Stop() const {
+  const int number = FindTicket(ticket_);
+  if (number >= 0) Mix_HaltChannel(number);
+}
+
+std::vector<int16_t> ReadRecording(const std::string& bytes) {
+  OpenMixer(false);
+  Mix_Chunk* const chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1);
+  if (!chunk) throw std::runtime_error(Mix_GetError());
+  std::vector<int16_t> values(chunk->alen / sizeof(int16_t));
+  std::copy_n(reinterpret_cast<const int16_t*>(chunk->abuf), values.size(), values.begin());
+  for (int16_t& value : values) value /= 2;
+  Mix_FreeChunk(chunk);
+  return values;
+}
+
+}  // namespace engine

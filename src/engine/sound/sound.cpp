@@ -1,0 +1,87 @@
+#include "engine/sound/sound.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/format.h"
+#include "engine/base/per_run.h"
+#include "engine/base/waiting.h"
+#include "engine/content/assets.h"
+#include "engine/content/files.h"
+#include "engine/sound/loudspeaker.h"
+
+namespace engine {
+namespace {
+
+PerRun<AssetTable<SoundClip>> clips;
+PerRun<AudioMixer> mixer;
+PerRun<Event<const std::string&>> began;
+
+std::string FindRecording(std::string_view address) {
+  for (const char* ending : {".ogg", ".wav"})
+    if (std::string path = "sounds/" + std::string(address) + ending; ContentFiles::Has(path)) return path;
+  return {};
+}
+
+}  // namespace
+
+Event<const std::string&>& Loudspeaker::Began() { return *began; }
+
+Ref<SoundClip> SoundClip::Load(std::string_view address) {
+  return clips->Get(address, [&](SoundClip& clip) {
+    clip.name_ = address;
+    const std::string recording = FindRecording(address);
+    if (recording.empty()) {
+      clip.recipe_ = Recipe::Read(address);
+      clip.length_ = clip.recipe_.Length();
+      if (Channel::CanStart()) clip.TakeSamples();  // ready when it is first wanted
+      return;
+    }
+    clip.samples_ = std::make_shared<Samples>();
+    try {
+      clip.samples_->values = ReadRecording(ContentFiles::Read(recording));
+    } catch (const std::exception& error) {
+      throw std::runtime_error(Format("{0}: {1}", recording, error.what()));
+    }
+    clip.samples_->ready = true;
+    clip.length_ = static_cast<float>(clip.samples_->values.size() / 2) / Recipe::Rate;
+  });
+}
+
+std::shared_ptr<const SoundClip::Samples> SoundClip::TakeSamples() {
+  if (!samples_) {
+    samples_ = std::make_shared<Samples>();
+    PostToWorker([samples = samples_, recipe = recipe_] {
+      samples->values = recipe.Render();
+      samples->ready = true;
+    });
+  }
+  return samples_->ready ? samples_ : nullptr;
+}
+
+// ---- the mixer ----
+
+static std::optional<size_t> FindGroup(std::string_view name) {
+  for (const auto& [known, group] : EnumNames(AudioGroup{}))
+    if (known == name) return static_cast<size_t>(group);
+  return {};
+}
+
+Ref<AudioMixer> AudioMixer::Load(std::string_view) { return Ref<AudioMixer>(*mixer); }
+
+bool AudioMixer::SetFloat(std::string_view parameter, float decibels) {
+  const auto group = FindGroup(parameter);
+  if (group) decibels_[*group] = decibels;
+  return group.has_value();
+}
+float AudioMixer::GetFloat(std::string_view parameter) const {
+  const auto group = FindGroup(parameter);
+  return group ? decibels_[*group] : 0;
+}
+float AudioMixer::GainOf(AudioGroup group) const {
+  constexpr float Silence = -80;
+  const float decibels = decibels_[static_cast<size_t>(group)];
+  return decibels <= Silence ? 0 : std::pow(10.0f, decibels / 20);
+}
+
+}  // namespace engine
