@@ -9,6 +9,7 @@
 #include "engine/content/scenes.h"
 #include "engine/device/files.h"
 #include "engine/picture/window.h"
+#include "engine/sound/sound.h"
 
 namespace game {
 namespace {
@@ -31,6 +32,7 @@ int Run(const Options& options) {
   for (const std::string& folder : options.content) engine::ContentFiles::AddFolder(folder);
   if (!options.data.empty()) engine::Files::SetFolder(options.data);
   engine::Window::Open({.width = options.width, .height = options.height, .shown = !options.offscreen});
+  engine::Loudspeaker::Open();
 
   bool failed = false;
   engine::Start(LoadFirstScene(options.scene.empty() ? FirstScene : options.scene, failed));
@@ -44,6 +46,7 @@ int Run(const Options& options) {
   }
   if (!options.shot.empty()) engine::Window::SavePicture(options.shot);
   engine::App::End();
+  engine::Loudspeaker::Close();
   engine::Window::Close();
   return failed ? 1 : 0;
 }
