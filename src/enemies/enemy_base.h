@@ -1,0 +1,23 @@
+// What a hit, an aim or a push needs to know of an enemy.
+#pragma once
+#include "combat/damageable.h"
+#include "combat/records/stat_type.h"
+#include "engine/base/component.h"
+
+namespace game {
+
+class EnemyEffectsHandler;
+
+class EnemyBase : public Component, public IDamageable, public IDamageSource {
+ public:
+  virtual DamageType EnemyDamageType() = 0;
+  virtual float GetStat(StatType stat) = 0;  // final value
+  virtual void Heal(float amount) = 0;
+  virtual void ApplyKnockBack(Vector3 sourcePosition, float multiplier) = 0;
+
+  float K = 0;  // armour constant that its attacks carry
+  bool ignoreSightChecker = false;
+  Ref<EnemyEffectsHandler> effectsHandler;
+};
+
+}  // namespace game

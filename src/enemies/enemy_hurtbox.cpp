@@ -1,0 +1,5 @@
+#include "enemies/enemy_hurtbox.h"
+
+#include "engine/base/register.h"
+
+COMPONENT(game::EnemyHurtbox)
