@@ -10,6 +10,7 @@ class EnemyEffectsHandler;
 
 class EnemyBase : public Component, public IDamageable, public IDamageSource {
  public:
+  Ref<SceneObject> Transform() override = 0;  // for both interfaces
   virtual DamageType EnemyDamageType() = 0;
   virtual float GetStat(StatType stat) = 0;  // final value
   virtual void Heal(float amount) = 0;

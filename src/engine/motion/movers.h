@@ -1,0 +1,33 @@
+// The simplest ways of moving, for scenery and helpers that need no animator.
+#pragma once
+#include "engine/base/component.h"
+
+namespace engine {
+
+class Turner final : public Component {
+ public:
+  void OnUpdate() override;
+
+  Vector3 turnsBy{0, 90, 0};  // degrees a second, about its own axes
+  DESCRIBE(Turner, turnsBy)
+};
+
+class Follower final : public Component {
+ public:
+  void OnLateUpdate() override;
+
+  Ref<SceneObject> target;
+  float speed = 4;     // units a second
+  float distance = 1;  // where it stops
+  DESCRIBE(Follower, target, speed, distance)
+};
+
+class EndsAfter final : public Component {
+ public:
+  void OnStarted() override;
+
+  float seconds = 1;
+  DESCRIBE(EndsAfter, seconds)
+};
+
+}  // namespace engine
