@@ -19,7 +19,7 @@ namespace engine {
 
 struct FakeDevice : Device::Platform {
   bool isOnline = true, hasVibrator = true;
-  std::string identity = "device-1", clipboard;
+  std::string identity = "device-1", clipboard, language = "en";
   int32_t systemLevel = 33;
   std::vector<std::string> opened;
   std::vector<std::vector<Device::Buzz>> vibrations;
@@ -36,6 +36,7 @@ struct FakeDevice : Device::Platform {
   bool CanVibrate() override { return hasVibrator; }
   void Vibrate(const std::vector<Device::Buzz>& pattern) override { vibrations.push_back(pattern); }
   int32_t SystemLevel() override { return systemLevel; }
+  std::string Language() override { return language; }
 };
 
 class SteppedGame : public SteppedEngine {

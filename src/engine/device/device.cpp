@@ -2,6 +2,7 @@
 
 #include <SDL2/SDL_clipboard.h>
 #include <SDL2/SDL_error.h>
+#include <SDL2/SDL_locale.h>
 #include <SDL2/SDL_misc.h>
 #include <SDL2/SDL_stdinc.h>
 #include <ifaddrs.h>
@@ -75,6 +76,13 @@ class RealPlatform : public Device::Platform {
   void Vibrate(const std::vector<Device::Buzz>&) override {}
   int32_t SystemLevel() override { return 0; }
 
+  std::string Language() override {
+    SDL_Locale* const choices = SDL_GetPreferredLocales();
+    const std::string first = choices && choices->language ? choices->language : "en";
+    SDL_free(choices);
+    return first;
+  }
+
  private:
   bool isOnline_ = false;
   double askedAt_ = -10;
@@ -110,6 +118,7 @@ void Device::Vibrate() { Vibrate({{400, 255}}); }
 std::string Device::ProductName() { return "Lumenfell"; }
 std::string Device::PackageName() { return Deployment::Get("Package", "com.lumenfell.game"); }
 int32_t Device::SystemLevel() { return Current()->SystemLevel(); }
+std::string Device::Language() { return Current()->Language(); }
 void Device::SetPlatform(std::shared_ptr<Platform> platform) {
   Current() = platform ? std::move(platform) : std::make_shared<RealPlatform>();
 }

@@ -32,6 +32,7 @@ class Device {
   static std::string ProductName();  // "Lumenfell"
   static std::string PackageName();  // how the device's store knows the game
   static int32_t SystemLevel();      // of the phone's system; 0 on other devices
+  static std::string Language();     // the player's first choice for all apps: "de"
 
   struct Platform;
   static void SetPlatform(std::shared_ptr<Platform> platform);  // none: the real one
@@ -47,6 +48,7 @@ struct Device::Platform {
   virtual bool CanVibrate() = 0;
   virtual void Vibrate(const std::vector<Buzz>& pattern) = 0;
   virtual int32_t SystemLevel() = 0;
+  virtual std::string Language() = 0;
 };
 
 // What differs from one deployment to the next: addresses of servers, keys. Never written in code, never logged.

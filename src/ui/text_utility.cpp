@@ -1,0 +1,63 @@
+#include "ui/text_utility.h"
+
+#include <cmath>
+
+#include "engine/base/log.h"
+#include "engine/base/numbers.h"
+#include "ui/localization.h"
+
+namespace game {
+
+std::string TextUtility::GetI2(std::string_view term) {
+  const std::string_view translation = Localization::Translate(term);
+  return std::string(translation.empty() ? term : translation);
+}
+
+std::string TextUtility::Fill(std::string_view term, std::initializer_list<FormatArgument> arguments) {
+  const std::string format = GetI2(term);
+  std::string filled;
+  if (TryFormatAll(filled, format, {arguments.begin(), arguments.size()})) return filled;
+  Log::Error("[TextUtility] the places of {0} cannot be filled: {1}", term, format);
+  return format;
+}
+
+std::string TextUtility::FormatRemainingTime(int64_t remainingSeconds) {
+  const int64_t seconds = std::max<int64_t>(remainingSeconds, 0);
+  const int64_t days = seconds / 86400, hours = seconds / 3600 % 24, minutes = seconds / 60 % 60;
+  return days ? Format("{0:D2}D {1:D2}H {2:D2}M", days, hours, minutes)
+              : Format("{0:D2}H {1:D2}M {2:D2}S", hours, minutes, seconds % 60);
+}
+
+std::string TextUtility::ToShortNumberString(int64_t number) {
+  constexpr struct {
+    int64_t unit;
+    char suffix;
+  } Units[] = {
+      {1'000'000'000'000'000, 'a'}, {1'000'000'000'000, 'T'}, {1'000'000'000, 'B'}, {1'000'000, 'M'}, {1'000, 'K'}};
+  for (const auto& [unit, suffix] : Units)
+    if (number >= unit) return TruncateToOneDecimal(static_cast<double>(number) / static_cast<double>(unit)) + suffix;
+  return std::to_string(number);
+}
+
+std::string TextUtility::TruncateToOneDecimal(double value) { return Format("{0:0.#}", std::trunc(value * 10) / 10); }
+
+std::string NumberDisplayUtility::FormatCompactValue(int64_t value) {
+  const uint64_t size = value < 0 ? 0 - static_cast<uint64_t>(value) : static_cast<uint64_t>(value);
+  if (size >= 1'000'000) return FormatCompactUnitValue(value, 1'000'000, "m");
+  if (size >= 1'000) return FormatCompactUnitValue(value, 1'000, "k");
+  return std::to_string(value);
+}
+
+std::string NumberDisplayUtility::FormatCompactValue(float value) {
+  return FormatCompactValue(Truncate<int64_t>(value));
+}
+
+std::string NumberDisplayUtility::FormatCompactUnitValue(int64_t value, int64_t unit, std::string_view suffix) {
+  const uint64_t size = value < 0 ? 0 - static_cast<uint64_t>(value) : static_cast<uint64_t>(value);
+  const uint64_t one = static_cast<uint64_t>(unit), hundredths = size % one * 100 / one;
+  std::string text = Format("{0}{1}", value < 0 ? "-" : "", size / one);
+  if (hundredths) text += hundredths % 10 ? Format(".{0:00}", hundredths) : Format(".{0}", hundredths / 10);
+  return text.append(suffix);
+}
+
+}  // namespace game
