@@ -12,11 +12,11 @@
 namespace engine {
 
 struct Daylight {
-  Color sun{1.0f, 0.91f, 0.75f};
-  float sunStrength = 1.15f;
+  Color sun{1.0f, 0.93f, 0.78f};
+  float sunStrength = 0.85f;
   float sunHeight = 46, sunHeading = -38;  // degrees above the horizon, and the way the light goes: 0 is z
-  Color above{0.56f, 0.68f, 0.86f};        // light from the whole sky, and from the ground below
-  Color below{0.42f, 0.40f, 0.30f};
+  Color above{0.50f, 0.58f, 0.74f};        // light from the whole sky, and from the ground below
+  Color below{0.42f, 0.38f, 0.34f};
   float shadows = 0.85f;  // how much of the sun they take away
   Color skyTop{0.30f, 0.58f, 0.88f}, skyMiddle{0.66f, 0.85f, 0.95f}, skyEdge{1.0f, 0.93f, 0.80f};
   float clouds = 0.5f;

@@ -4,10 +4,35 @@
 
 #include "engine/picture/effect_brush.h"
 #include "engine/picture/gpu.h"
+#include "engine/picture/shaders.h"
 
 namespace engine {
+namespace {
 
-static uint8_t Byte(float part) { return static_cast<uint8_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f); }
+uint8_t Byte(float part) { return static_cast<uint8_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f); }
+
+// The pieces of one renderer, and what puts them before or behind others.
+struct Part {
+  int order;
+  const Texture* texture;
+  float far;
+  uint32_t first, last;
+};
+
+// Kept from frame to frame, so that nothing is allocated.
+struct Tools {
+  EffectBrush brush;
+  std::vector<Part> parts;
+  std::vector<uint32_t> indices;
+  Shader shader{"effect", shaders::EffectVertices, shaders::EffectPixels};
+  VertexBuffer buffer{Packing::Float3, Packing::Short2, Packing::Color, Packing::Color};
+};
+Tools& GetTools() {
+  static Tools& tools = *new Tools;
+  return tools;
+}
+
+}  // namespace
 
 void EffectBrush::Add(const Piece& piece) {
   const Rect& part = piece.part;
@@ -23,44 +48,57 @@ void EffectBrush::Add(const Piece& piece) {
   }
 }
 
-void EffectPainter::Draw(const Camera& camera, Shader& shader) {
-  // The pieces of one renderer, and what puts them before or behind others.
-  struct Part {
-    int order;
-    const Texture* texture;
-    float far;
-    uint32_t first, last;
-  };
-  static EffectBrush& brush = *new EffectBrush;
-  static auto& parts = *new std::vector<Part>;
-  static auto& indices = *new std::vector<uint32_t>;
-  static VertexBuffer& buffer = *new VertexBuffer({Packing::Float3, Packing::Short2, Packing::Color, Packing::Color});
+Shader& EffectPainter::GetShader() { return GetTools().shader; }
 
-  const SceneObject& object = camera.Owner();
-  brush.eye = object.Position(), brush.right = object.Right(), brush.up = object.Up(), brush.ahead = object.Forward();
-  brush.corners_.clear(), parts.clear(), indices.clear();
+void EffectPainter::Add(Translucent& effect) {
+  Tools& tools = GetTools();
+  const Texture* const texture = effect.GetTexture();
+  const auto first = static_cast<uint32_t>(tools.brush.corners_.size());
+  if (texture) effect.Paint(tools.brush);
+  const auto last = static_cast<uint32_t>(tools.brush.corners_.size());
+  const float far = Dot(effect.Owner().Position() - tools.brush.eye, tools.brush.ahead);
+  if (last > first) tools.parts.push_back({effect.SortingOrder(), texture, far, first, last});
+}
+
+void EffectPainter::Begin(Vector3 eye, Quaternion turn) {
+  Tools& tools = GetTools();
+  tools.brush.eye = eye;
+  tools.brush.right = turn * Vector3::Right(), tools.brush.up = turn * Vector3::Up(),
+  tools.brush.ahead = turn * Vector3::Forward();
+  tools.brush.corners_.clear(), tools.parts.clear();
+}
+
+void EffectPainter::Draw(const Camera& camera) {
+  Begin(camera.Owner().Position(), camera.Owner().Rotation());
   VisitAll<Translucent>(Search::Active, [&](Translucent* effect) {
-    if (!effect->IsRunning() || !camera.layers.Has(effect->Owner().Layer())) return false;
-    const Texture* const texture = effect->GetTexture();
-    const auto first = static_cast<uint32_t>(brush.corners_.size());
-    if (texture) effect->Paint(brush);
-    const auto last = static_cast<uint32_t>(brush.corners_.size());
-    if (last > first)
-      parts.push_back(
-          {effect->SortingOrder(), texture, Dot(effect->Owner().Position() - brush.eye, brush.ahead), first, last});
+    if (effect->IsRunning() && camera.layers.Has(effect->Owner().Layer())) Add(*effect);
     return false;
   });
-  if (parts.empty()) return;
+  DrawParts(true);
+}
 
+void EffectPainter::DrawFlat(std::span<Translucent* const> effects, const Matrix& toClip) {
+  Begin({}, {});
+  for (Translucent* effect : effects)
+    if (effect->IsRunning()) Add(*effect);
+  GetShader().Set("toClip", toClip);
+  GetShader().Set("haze", Color{0, 0, 0, 0});
+  DrawParts(false);
+}
+
+void EffectPainter::DrawParts(bool testsDepth) {
+  auto& [brush, parts, indices, shader, buffer] = GetTools();
+  if (parts.empty()) return;
   // Few calls matter more than the order of what hardly covers anything.
   std::ranges::stable_sort(parts, {}, [](const Part& part) { return std::tuple(part.order, part.texture, -part.far); });
+  indices.clear();
   for (const Part& part : parts)
     for (uint32_t corner = part.first; corner < part.last; corner += 4)
       indices.insert(indices.end(), {corner, corner + 1, corner + 2, corner, corner + 2, corner + 3});
   buffer.SetVertices(brush.corners_);
   buffer.SetIndices(indices);
 
-  DrawCall call{.shader = &shader, .vertices = &buffer, .blend = Blend::Premultiplied, .testsDepth = true};
+  DrawCall call{.shader = &shader, .vertices = &buffer, .blend = Blend::Premultiplied, .testsDepth = testsDepth};
   call.first = 0, call.count = 0;
   for (size_t i = 0; i < parts.size(); ++i) {
     call.count += (parts[i].last - parts[i].first) / 4 * 6;

@@ -1,15 +1,26 @@
-// Draws all sprites, lines, trails and particles that a camera sees, in as few calls as they have textures.
+// Draws sprites, lines, trails and particles, in as few calls as they have textures.
 #pragma once
+#include <span>
+
 #include "engine/picture/camera.h"
 
 namespace engine {
 
 class Shader;
+class Translucent;
 
 class EffectPainter {
  public:
-  // `shader` knows the camera and the light already.
-  static void Draw(const Camera& camera, Shader& shader);
+  static Shader& GetShader();              // wants to know the camera and the light
+  static void Draw(const Camera& camera);  // all that the camera sees
+
+  // Some of them on a screen: x to the right, y up, seen from the front.
+  static void DrawFlat(std::span<Translucent* const> effects, const Matrix& toClip);
+
+ private:
+  static void Begin(Vector3 eye, Quaternion turn);
+  static void Add(Translucent& effect);
+  static void DrawParts(bool testsDepth);
 };
 
 }  // namespace engine

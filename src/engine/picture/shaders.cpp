@@ -14,13 +14,10 @@ uniform vec2 hazeReach;   // from, and one over its depth
 uniform float time;
 )";
 
+// Smooth chance between 0 and 1, from a texture that the painter makes.
 const std::string Noise = R"(
-float Scatter(vec2 p) { return fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5453); }
-float Noise(vec2 p) {
-  vec2 cell = floor(p), f = fract(p);
-  f = f * f * (3.0 - 2.0 * f);
-  return mix(mix(Scatter(cell), Scatter(cell + vec2(1, 0)), f.x), mix(Scatter(cell + vec2(0, 1)), Scatter(cell + vec2(1, 1)), f.x), f.y);
-}
+uniform sampler2D texture1;
+float Noise(vec2 p) { return texture(texture1, p / 64.0).r; }
 )";
 
 // Where a corner of a copy stands, with the wind and whoever walks through the grass.
@@ -102,6 +99,10 @@ void main() {
   at = ToWorld(place, form.y * 2.0, outward.w);
   facing = TurnToWorld(normal.xyz);
   surface = tint * color;
+  if (form.y > 0.0) {  // leaves and grass: lit as one, lighter towards their tips
+    facing = normalize(facing + vec3(0, 1.5, 0));
+    surface.rgb *= mix(0.82, 1.12, outward.w);
+  }
   shining = shine;
   rest = vec2(form.z, HazeAt(at));
   shadowPlace = (toShadow * vec4(at + facing * 0.05, 1)).xyz;
@@ -119,15 +120,17 @@ void main() {
   vec3 n = normalize(facing), look = normalize(eye - at);
   vec3 own = ToLight(surface.rgb);
   if (rest.x > 0.0) {
-    float patches = Noise(at.xz * 0.35) * 0.6 + Noise(at.xz * 1.7 + 9.0) * 0.4;
-    own *= 1.0 + rest.x * (patches - 0.5) * 1.5;
+    // Patches with edges, as if laid on by a broad brush.
+    float broad = smoothstep(0.42, 0.58, Noise(at.xz * 0.45) + 0.22 * Noise(at.xz * 2.6) - 0.11);
+    float fine = smoothstep(0.55, 0.7, Noise(at.xz * 1.6 + 9.0) + 0.3 * Noise(at.xz * 6.0) - 0.15);
+    own *= 1.0 + rest.x * vec3(0.42, 0.36, 0.2) * (broad - 0.5) - rest.x * 0.3 * fine;
   }
   float facingSun = dot(n, -sunWay);
   float lit = smoothstep(-0.15, 0.75, facingSun);
   if (lit > 0.0) lit *= SunReaches();
   vec3 light = mix(below, above, n.y * 0.5 + 0.5) + sun * lit;
   float edge = 1.0 - max(dot(n, look), 0.0);
-  edge *= edge * edge;
+  edge *= edge * edge * (1.0 - min(rest.x * 3.0, 1.0));  // ground has no edge
   vec3 c = own * light + own * above * edge * (0.35 + 0.65 * max(n.y, 0.0));
   c += vec3(1.0, 0.85, 0.5) * shining.y * (edge * 2.5 + 0.08);
   if (shining.w > 0.0) c += sun * lit * shining.w * pow(max(dot(n, normalize(look - sunWay)), 0.0), 40.0);
@@ -207,10 +210,11 @@ void main() {
   float toSun = max(dot(d, -sunWay), 0.0);
   c += sun * (pow(toSun, 8.0) * 0.10 + pow(toSun, 90.0) * 0.35 + smoothstep(0.9985, 0.9992, toSun));
   if (clouds > 0.0 && d.y > 0.02) {
-    vec2 p = d.xz / (d.y + 0.25) * 2.2 + time * 0.01;
+    vec2 p = d.xz / (d.y + 0.3) * 2.6 + time * 0.01;
     float cloud = Noise(p) * 0.55 + Noise(p * 2.3 + 5.0) * 0.3 + Noise(p * 5.1) * 0.15;
-    cloud = smoothstep(0.62 - clouds * 0.22, 0.85, cloud) * smoothstep(0.02, 0.2, d.y);
-    c = mix(c, mix(ToLight(skyMiddle), vec3(1.0) * (above + sun) * 0.75, 0.75), cloud * 0.85);
+    float thick = smoothstep(0.68 - clouds * 0.25, 0.78 - clouds * 0.2, cloud) * smoothstep(0.02, 0.15, d.y);
+    vec3 bright = ToLight(skyEdge) * 0.35 + 0.62 * (above + sun);
+    c = mix(c, mix(bright, ToLight(skyMiddle), smoothstep(0.5, 0.85, cloud) * 0.5), thick * 0.85);
   }
   c = mix(c, ToLight(haze.rgb), haze.a * (1.0 - smoothstep(-0.02, 0.12, d.y)));
   pixel = vec4(ToScreen(c), 1);

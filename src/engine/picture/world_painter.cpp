@@ -1,6 +1,6 @@
 #include "engine/picture/world_painter.h"
 
-#include "engine/base/log.h"
+#include "engine/base/ease.h"
 #include "engine/base/loop.h"
 #include "engine/base/numbers.h"
 #include "engine/base/per_run.h"
@@ -85,6 +85,27 @@ Matrix SunMatrix(const Camera& camera, const Daylight& light) {
   return toBox * Matrix::Placement({}, turn.Inverse(), Vector3::One());
 }
 
+// 64 by 64 chances with soft ways between them; the edges meet.
+void MakeNoise(Texture& texture) {
+  constexpr int Cells = 64, Steps = 4, Size = Cells * Steps;
+  const auto chance = [](int x, int y) {
+    uint32_t n = static_cast<uint32_t>(x % Cells) * 374761393u + static_cast<uint32_t>(y % Cells) * 668265263u + 7;
+    n = (n ^ (n >> 13)) * 1274126177u;
+    return static_cast<float>((n ^ (n >> 16)) & 0xFFFF) / 0xFFFF;
+  };
+  std::vector<uint8_t> pixels;
+  for (int i = 0; i < Size * Size; ++i) {
+    const int x = i % Size / Steps, y = i / Size / Steps;
+    const float toRight = SmoothStep(static_cast<float>(i % Steps) / Steps),
+                toTop = SmoothStep(static_cast<float>(i / Size % Steps) / Steps);
+    const float low = Lerp(chance(x, y), chance(x + 1, y), toRight),
+                high = Lerp(chance(x, y + 1), chance(x + 1, y + 1), toRight);
+    pixels.push_back(Byte(Lerp(low, high, toTop)));
+  }
+  texture.Write(pixels.data());
+  texture.Shrink();
+}
+
 }  // namespace
 
 void DrawCopies(Ref<Mesh> mesh, Ref<Material> material, std::span<const Matrix> places, int layer) {
@@ -97,17 +118,21 @@ struct WorldPainter::Tools {
   Shader shadow{"shadow", shaders::ShadowVertices, shaders::ShadowPixels};
   Shader water{"water", shaders::SolidVertices, shaders::WaterPixels};
   Shader sky{"sky", shaders::SkyVertices, shaders::SkyPixels};
-  Shader effect{"effect", shaders::EffectVertices, shaders::EffectPixels};
   VertexBuffer copies{Packing::Float4, Packing::Float4, Packing::Float4,
                       Packing::Color,  Packing::Color,  Packing::Color};
   VertexBuffer corners{Packing::Float2};
   RenderTarget sunView{ShadowPixels, ShadowPixels, RenderTarget::Holds::Depth};
+  Texture noise{256, 256, {.kind = Texture::Kind::Alpha, .edge = Texture::Edge::Repeat, .shrinks = true}};
 
   static Tools& Get() {
     static Tools& tools = *new Tools;
     return tools;
   }
   void Tell(const Camera& camera, const Daylight& light, const Matrix& toShadow);
+  std::array<const Texture*, 4> Textures() {
+    if (noise.IsLost()) MakeNoise(noise);
+    return {&sunView.Picture(), &noise};
+  }
 };
 
 // Kept from frame to frame, so that nothing is allocated.
@@ -160,7 +185,7 @@ void WorldPainter::Tools::Tell(const Camera& camera, const Daylight& light, cons
   const Matrix toClip = camera.ToClip();
   const auto strong = [](Color c, float strength) { return Vector3{c.r * c.r, c.g * c.g, c.b * c.b} * strength; };
   const auto plain = [](Color c) { return Vector3{c.r, c.g, c.b}; };
-  for (Shader* shader : {&solid, &outline, &shadow, &water, &sky, &effect}) {
+  for (Shader* shader : {&solid, &outline, &shadow, &water, &sky, &EffectPainter::GetShader()}) {
     shader->Set("toClip", toClip);
     shader->Set("eye", camera.Owner().Position());
     shader->Set("sunWay", light.SunDirection());
@@ -246,14 +271,16 @@ void WorldPainter::DrawSky(const Camera& camera) {
   tools.sky.Set("right", camera.ToWorld({width, height / 2}, 1) - eye - ahead);
   tools.sky.Set("up", camera.ToWorld({width / 2, height}, 1) - eye - ahead);
   if (tools.corners.IsLost()) tools.corners.SetVertices(std::array{Vector2{-1, -1}, Vector2{-1, 3}, Vector2{3, -1}});
-  Gpu::Draw({.shader = &tools.sky, .vertices = &tools.corners, .testsDepth = true});
+  Gpu::Draw({.shader = &tools.sky, .vertices = &tools.corners, .textures = tools.Textures(), .testsDepth = true});
 }
 
 void WorldPainter::DrawSolids(Scenery& scenery) {
   Tools& tools = Tools::Get();
-  const Texture* const sunView = &tools.sunView.Picture();
-  const DrawCall solid{
-      .shader = &tools.solid, .textures = {sunView}, .sides = Sides::Front, .testsDepth = true, .writesDepth = true};
+  const DrawCall solid{.shader = &tools.solid,
+                       .textures = tools.Textures(),
+                       .sides = Sides::Front,
+                       .testsDepth = true,
+                       .writesDepth = true};
   scenery.Draw(solid, Outlined, Plain);
   scenery.Draw({.shader = &tools.outline, .sides = Sides::Back, .testsDepth = true, .writesDepth = true}, Outlined,
                Outlined);
@@ -262,11 +289,13 @@ void WorldPainter::DrawSolids(Scenery& scenery) {
 // What fades shows its nearest surface only, not the solids inside it.
 void WorldPainter::DrawFading(Scenery& scenery) {
   Tools& tools = Tools::Get();
-  const Texture* const sunView = &tools.sunView.Picture();
-  scenery.Draw({.shader = &tools.water, .textures = {sunView}, .blend = Blend::Alpha, .testsDepth = true}, Water,
+  scenery.Draw({.shader = &tools.water, .textures = tools.Textures(), .blend = Blend::Alpha, .testsDepth = true}, Water,
                Water);
-  DrawCall fading{
-      .shader = &tools.solid, .textures = {sunView}, .sides = Sides::Front, .testsDepth = true, .writesDepth = true};
+  DrawCall fading{.shader = &tools.solid,
+                  .textures = tools.Textures(),
+                  .sides = Sides::Front,
+                  .testsDepth = true,
+                  .writesDepth = true};
   fading.writesColor = false;
   scenery.Draw(fading, Fading, Fading);
   fading.writesColor = true, fading.blend = Blend::Alpha;
@@ -294,7 +323,7 @@ void WorldPainter::Draw(Camera& camera) {
   DrawSolids(scenery);
   if (camera.background == Background::Sky) DrawSky(camera);
   DrawFading(scenery);
-  EffectPainter::Draw(camera, tools.effect);
+  EffectPainter::Draw(camera);
 }
 
 // ---- the frame ----

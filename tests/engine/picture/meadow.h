@@ -12,7 +12,7 @@
 namespace engine {
 
 struct MeadowColors {
-  Color grass{0.60f, 0.76f, 0.34f}, dryGrass{0.76f, 0.80f, 0.42f}, path{0.87f, 0.74f, 0.52f}, sand{0.93f, 0.84f, 0.62f};
+  Color grass{0.50f, 0.70f, 0.29f}, dryGrass{0.69f, 0.76f, 0.35f}, path{0.87f, 0.74f, 0.52f}, sand{0.93f, 0.84f, 0.62f};
 };
 
 class Meadow {
@@ -20,7 +20,7 @@ class Meadow {
   explicit Meadow(const MeadowColors& colors = {}) {
     Scene::Make("Meadow")->Wake();
     MakeGround(colors);
-    Put("disc 40", "water", {9, -0.62f, 11}, 0, {13, 1, 13});
+    Put("disc 40", "water", {5.5f, -0.62f, 9}, 0, {11, 1, 11});
     for (int i = 0; i < 46; ++i) {
       const float turn = 2.4f * static_cast<float>(i), far = 9 + 1.1f * static_cast<float>(i);
       const float x = std::sin(turn) * far, z = std::cos(turn) * far + 8;
@@ -54,7 +54,7 @@ class Meadow {
   static float Height(float x, float z) {
     const float hills = 1.4f * std::sin(x * 0.09f + 1) * std::cos(z * 0.07f) + 0.5f * std::sin(x * 0.21f + z * 0.17f);
     const float rim = std::max(0.0f, std::hypot(x, z - 8) - 26) * 0.16f;
-    const float pond = std::exp(-((x - 9) * (x - 9) + (z - 11) * (z - 11)) / 30) * 2.4f;
+    const float pond = std::exp(-((x - 5.5f) * (x - 5.5f) + (z - 9) * (z - 9)) / 22) * 2.4f;
     return hills * Spread(x, z) + rim - pond;
   }
   static Vector3 At(float x, float z) { return {x, Height(x, z), z}; }
@@ -66,7 +66,7 @@ class Meadow {
   static float Spread(float x, float z) { return std::clamp(std::hypot(x, z) * 0.07f - 0.2f, 0.0f, 1.0f); }
   static float PathAt(float z) { return 2.2f * std::sin(z * 0.16f) - 0.3f * std::max(0.0f, z - 4) * 0.6f; }
   static bool IsFree(float x, float z) {
-    return std::abs(x - PathAt(z)) > 1.7f && std::hypot(x - 9, z - 11) > 6.4f && std::hypot(x + 6, z - 13) > 3.9f &&
+    return std::abs(x - PathAt(z)) > 1.7f && std::hypot(x - 5.5f, z - 9) > 5.2f && std::hypot(x + 6, z - 13) > 3.9f &&
            std::hypot(x, z + 6) > 3;
   }
 

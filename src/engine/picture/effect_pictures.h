@@ -1,0 +1,37 @@
+// The small shapes of which particles, trails and lines are made. All lie on one texture, so that all effects draw
+// together.
+#pragma once
+#include "engine/base/describe.h"
+#include "engine/base/math.h"
+
+namespace engine {
+
+class Texture;
+
+enum class EffectPicture {
+  Glow,
+  Dot,
+  Ring,
+  Sparkle,
+  Puff,
+  Leaf,
+  Flake,
+  Streak,
+  Shard,
+  Plus,
+  Arc,
+  Square,
+  Heart,
+  Drop,
+  Swirl,
+  Step,
+  Band,
+  Full  // along lines: with soft edges, and without
+};
+DESCRIBE_ENUM(EffectPicture, Glow, Dot, Ring, Sparkle, Puff, Leaf, Flake, Streak, Shard, Plus, Arc, Square, Heart, Drop,
+              Swirl, Step, Band, Full)
+
+const Texture* EffectTexture();  // none without a window
+Rect PartOf(EffectPicture picture);
+
+}  // namespace engine
