@@ -147,6 +147,7 @@ Component& Life::Make(const ComponentType& type, SceneObject& owner) {
   component->type_ = &type;
   component->owner_ = Ref<SceneObject>(owner);
   owner.components_.push_back(component);
+  if (Placer* const placer = CastTo<Placer>(component)) owner.placer_ = placer;
   if (owner.scene_) JoinType(*component);
   return *component;
 }

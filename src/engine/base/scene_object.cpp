@@ -63,10 +63,11 @@ void SceneObject::SetSceneOfAll(Scene* scene) {
   for (SceneObject* child : children_) child->SetSceneOfAll(scene);
 }
 
-void SceneObject::Attach(SceneObject* parent, Scene* scene) {
+void SceneObject::Attach(SceneObject* parent, Scene* scene, Keep keep) {
   parent_ = parent;
   if (scene != scene_) SetSceneOfAll(scene);
   if (parent_ || scene_) Siblings().push_back(this);
+  if (placer_) placer_->OnParentChanged(keep);
   MarkMoved();
   MarkFamilyChanged();
   const bool active = activeSelf_ && (parent ? parent->activeInScene_ : scene && scene->IsAwake());
@@ -88,7 +89,7 @@ void SceneObject::SetParent(Ref<SceneObject> parent, Keep keep) {
     SetRotation(rotation);
     SetPosition(position);
   }
-  Attach(parent_, scene);
+  Attach(parent_, scene, keep);
 }
 
 Ref<SceneObject> SceneObject::FindChild(std::string_view path) const {
@@ -122,6 +123,7 @@ void SceneObject::SetSiblingIndex(size_t index) {
   if (from < to) std::rotate(from, from + 1, to + 1);
   else if (to < from) std::rotate(to, from, from + 1);
   else return;
+  if (placer_) placer_->OnParentChanged(Keep::Local);
   MarkFamilyChanged();
 }
 
@@ -156,9 +158,13 @@ bool SceneObject::TakeMovedMark() {
   return std::exchange(moved_, false);
 }
 
-void SceneObject::SetLocalPosition(Vector3 position) { localPosition_ = position, MarkMoved(); }
-void SceneObject::SetLocalRotation(Quaternion rotation) { localRotation_ = rotation.Normalized(), MarkMoved(); }
-void SceneObject::SetLocalScale(Vector3 scale) { localScale_ = scale, MarkMoved(); }
+void SceneObject::MarkPlaced() {
+  MarkMoved();
+  if (placer_) placer_->OnPlaced();
+}
+void SceneObject::SetLocalPosition(Vector3 position) { localPosition_ = position, MarkPlaced(); }
+void SceneObject::SetLocalRotation(Quaternion rotation) { localRotation_ = rotation.Normalized(), MarkPlaced(); }
+void SceneObject::SetLocalScale(Vector3 scale) { localScale_ = scale, MarkPlaced(); }
 
 Quaternion SceneObject::Rotation() const { return parent_ ? parent_->Rotation() * localRotation_ : localRotation_; }
 Vector3 SceneObject::Scale() const { return parent_ ? parent_->Scale() * localScale_ : localScale_; }
@@ -184,6 +190,7 @@ void Destroy(Ref<Component> component) {
 void SceneObject::Drop(Component& component) {
   std::erase(components_, &component);
   std::erase(moveListeners_, &component);
+  if (placer_ && CastTo<Placer>(&component) == placer_) placer_ = nullptr;
 }
 
 static Task<> DestroyLater(Ref<SceneObject> object, float seconds) {
@@ -195,7 +202,7 @@ void DestroyAfter(Ref<SceneObject> object, float seconds) { Start(DestroyLater(o
 void SceneObject::Settle(const Ref<SceneObject>& parent, const Vector3* position, const Quaternion* rotation) {
   if (rotation) SetLocalRotation(parent ? parent->Rotation().Inverse() * *rotation : *rotation);
   if (position) SetLocalPosition(parent ? parent->ToLocal(*position) : *position);
-  Attach(parent.Get(), parent ? parent->scene_ : Scene::Active().Get());
+  Attach(parent.Get(), parent ? parent->scene_ : Scene::Active().Get(), position ? Keep::World : Keep::Local);
 }
 
 Ref<SceneObject> Instantiate(Ref<SceneObject> original, Ref<SceneObject> parent) {

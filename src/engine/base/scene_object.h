@@ -18,6 +18,16 @@ struct ComponentType;
 enum class Search { Active, WithInactive };
 enum class Keep { Local, World };  // what stays as it was when an object gets another parent
 
+// A component that decides where its object stands within the parent, as the rectangles of screens do. One an object.
+class Placer {
+ public:
+  virtual void OnPlaced() = 0;  // code set the object's local place directly
+  virtual void OnParentChanged(Keep keep) = 0;  // also when it was copied, or its order among the siblings changed
+
+ protected:
+  ~Placer() = default;
+};
+
 class SceneObject final : public Object {
  public:
   // An empty object: under `parent`, else at the top of the active scene.
@@ -101,6 +111,7 @@ class SceneObject final : public Object {
   Vector3 DirectionToWorld(Vector3 direction) const { return Rotation() * direction; }
   Vector3 DirectionToLocal(Vector3 direction) const { return Rotation().Inverse() * direction; }
 
+  Placer* GetPlacer() const { return placer_; }
   // True once after each change of the place in the world.
   bool TakeMovedMark();
   // Calls component->OnMoved() when the place in the world, or the layer, changes; again only after WorldMatrix() was read.
@@ -130,9 +141,10 @@ class SceneObject final : public Object {
   bool VisitInChildren(Search search, Visit&& visit) const;
   std::vector<SceneObject*>& Siblings();
   void Detach();
-  void Attach(SceneObject* parent, Scene* scene);
+  void Attach(SceneObject* parent, Scene* scene, Keep keep = Keep::Local);
   void SetSceneOfAll(Scene* scene);
   void MarkMoved();
+  void MarkPlaced();
 
   std::string name_, tag_;
   int layer_ = 0;
@@ -145,6 +157,7 @@ class SceneObject final : public Object {
   std::vector<SceneObject*> children_;
   std::vector<Component*> components_;
   std::vector<Component*> moveListeners_;
+  Placer* placer_ = nullptr;
   Vector3 localPosition_;
   Quaternion localRotation_;
   Vector3 localScale_ = Vector3::One();

@@ -142,7 +142,10 @@ void ObjectBuilder::FillNext() {
 }
 
 static void CheckTree(SceneObject& object) {
-  for (Component* component : object.Components()) Guarded(*component, "check", [&] { component->OnChecked(); });
+  for (size_t i = 0; i < object.Components().size(); ++i) {  // a check may add components that are missing
+    Component& component = *object.Components()[i];
+    Guarded(component, "check", [&] { component.OnChecked(); });
+  }
   for (SceneObject* child : object.Children()) CheckTree(*child);
 }
 void ObjectBuilder::CheckAll() {

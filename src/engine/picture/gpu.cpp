@@ -195,11 +195,11 @@ void Texture::Make() {
   const GLenum format = options_.kind == Kind::Color   ? GL_RGBA8
                         : options_.kind == Kind::Alpha ? GL_R8
                                                        : GL_DEPTH_COMPONENT24;
-  const int copies = options_.shrinks ? 1 + static_cast<int>(std::log2(std::max(width_, height_))) : 1;
+  const int copies = options_.shrinks ? 1 + static_cast<int>(std::log2(std::max(width_, height_))) : 1 + options_.smallCopies;
   glTexStorage2D(GL_TEXTURE_2D, copies, format, width_, height_);
   const GLint filter = options_.smooth ? GL_LINEAR : GL_NEAREST;
   const GLint edge = options_.edge == Edge::Clamp ? GL_CLAMP_TO_EDGE : GL_REPEAT;
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, options_.shrinks ? GL_LINEAR_MIPMAP_LINEAR : filter);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, copies > 1 ? GL_LINEAR_MIPMAP_LINEAR : filter);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
@@ -208,15 +208,15 @@ void Texture::Make() {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
 }
 
-void Texture::Write(int x, int y, int width, int height, const void* pixels) {
+void Texture::Write(int x, int y, int width, int height, const void* pixels, int smallCopy) {
   if (!openWindow || width <= 0 || height <= 0) return;
-  if (x < 0 || y < 0 || x + width > width_ || y + height > height_)
+  if (x < 0 || y < 0 || x + width > width_ >> smallCopy || y + height > height_ >> smallCopy)
     throw std::out_of_range("pixels beyond their texture");
   if (IsLost()) Make();
   glBindTexture(GL_TEXTURE_2D, name_);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   const bool color = options_.kind == Kind::Color;
-  glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, color ? GL_RGBA : GL_RED, GL_UNSIGNED_BYTE, pixels);
+  glTexSubImage2D(GL_TEXTURE_2D, smallCopy, x, y, width, height, color ? GL_RGBA : GL_RED, GL_UNSIGNED_BYTE, pixels);
   counts.bytesSent += static_cast<size_t>(width) * static_cast<size_t>(height) * (color ? 4 : 1);
 }
 void Texture::Shrink() {

@@ -98,6 +98,7 @@ class Texture {
     Edge edge = Edge::Clamp;
     bool smooth = true;    // between pixels
     bool shrinks = false;  // keeps smaller copies for drawing it small; Shrink() makes them after writing
+    int smallCopies = 0;   // the same, when they are written one by one: each has half the size of the one before
   };
   Texture(int width, int height) : Texture(width, height, Options{}) {}
   Texture(int width, int height, Options options);
@@ -108,7 +109,7 @@ class Texture {
   int Height() const { return height_; }
   // Row by row without gaps. Row 0 is where the second texture coordinate is 0.
   void Write(const void* pixels) { Write(0, 0, width_, height_, pixels); }
-  void Write(int x, int y, int width, int height, const void* pixels);
+  void Write(int x, int y, int width, int height, const void* pixels, int smallCopy = 0);
   void Shrink();
   // Written before the present window was opened: it holds nothing.
   bool IsLost() const;

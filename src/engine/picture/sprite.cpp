@@ -1,37 +1,223 @@
 #include "engine/picture/sprite.h"
 
+#include <png.h>
+
+#include <map>
 #include <memory>
+#include <optional>
+#include <stdexcept>
 
 #include "engine/base/per_run.h"
-#include "engine/picture/gpu.h"
+#include "engine/content/files.h"
+#include "engine/picture/atlas.h"
+#include "engine/picture/shape_picture.h"
+#include "engine/text/fonts.h"
+#include "engine/text/markup.h"
 
 namespace engine {
 namespace {
 
-class WhiteSprite : public Sprite {
+struct Pixels {
+  Vector2Int size;
+  std::vector<uint8_t> bytes;  // premultiplied RGBA, rows from the top
+};
+
+Atlas& SpriteAtlas() {
+  static Atlas& atlas = *new Atlas(Texture::Kind::Color, Sprite::SharedTextures);
+  return atlas;
+}
+
+// Painted when it is first drawn, and again when the atlas was emptied.
+class AtlasSprite : public Sprite {
+ public:
+  Place Find() final {
+    if (const uint32_t version = SpriteAtlas().Version(); version != version_) {
+      const Pixels pixels = Paint();
+      place_ = SpriteAtlas().Add(pixels.size.x, pixels.size.y, pixels.bytes.data());
+      version_ = SpriteAtlas().Version();
+      const float page = Atlas::PageSize;
+      part_ = {static_cast<float>(place_.x) / page, static_cast<float>(place_.y) / page,
+               static_cast<float>(pixels.size.x) / page, static_cast<float>(pixels.size.y) / page};
+    }
+    return {SpriteAtlas().Page(place_.page), part_};
+  }
+
+ protected:
+  virtual Pixels Paint() const = 0;
+
+ private:
+  uint32_t version_ = 0;
+  Atlas::Place place_;
+  Rect part_;
+};
+
+class ShapeSprite final : public AtlasSprite {
+ public:
+  ShapeSprite(const ShapePicture& shape, Color tint) : shape_(shape), tint_(tint) {}
+  Vector2 Size() const override { return {static_cast<float>(shape_.size.x), static_cast<float>(shape_.size.y)}; }
+  Vector4 Border() const override { return shape_.BorderOrCorner(); }
+
+ private:
+  Pixels Paint() const override { return {shape_.size, shape_.Paint(shape_.size, tint_)}; }
+  const ShapePicture& shape_;
+  Color tint_;
+};
+
+// A character of the colour font in the middle of a square, on a shape if it has one.
+class EmojiSprite final : public AtlasSprite {
+ public:
+  static constexpr int Side = 136;
+  EmojiSprite(std::string character, const ShapePicture* shape, Color tint)
+      : character_(std::move(character)), shape_(shape), tint_(tint) {}
+  Vector2 Size() const override { return {Side, Side}; }
+
+ private:
+  Pixels Paint() const override {
+    Pixels result{{Side, Side},
+                  shape_ ? shape_->Paint({Side, Side}, tint_) : std::vector<uint8_t>(size_t{Side} * Side * 4)};
+    const EmojiPicture emoji = DrawEmoji(character_);
+    const float scale = shape_ ? 0.66f : 1;
+    for (int y = 0; y < Side; ++y)
+      for (int x = 0; x < Side; ++x) {
+        const Vector2 from{(static_cast<float>(x) + 0.5f - Side / 2.0f) / scale + static_cast<float>(emoji.width) / 2,
+                           (static_cast<float>(y) + 0.5f - Side / 2.0f) / scale + static_cast<float>(emoji.height) / 2};
+        PutOver(&result.bytes[static_cast<size_t>((y * Side + x) * 4)], emoji, from);
+      }
+    return result;
+  }
+  static void PutOver(uint8_t* pixel, const EmojiPicture& emoji, Vector2 from) {
+    const float left = std::floor(from.x - 0.5f), top = std::floor(from.y - 0.5f);
+    const Vector2 part = from - Vector2{left + 0.5f, top + 0.5f};
+    const auto at = [&](int dx, int dy, int channel) {
+      const int x = static_cast<int>(left) + dx, y = static_cast<int>(top) + dy;
+      const bool inside = x >= 0 && y >= 0 && x < emoji.width && y < emoji.height;
+      return inside ? static_cast<float>(emoji.pixels[static_cast<size_t>((y * emoji.width + x) * 4 + channel)]) : 0.0f;
+    };
+    const auto mixed = [&](int channel) {
+      return Lerp(Lerp(at(0, 0, channel), at(1, 0, channel), part.x),
+                  Lerp(at(0, 1, channel), at(1, 1, channel), part.x), part.y);
+    };
+    const float under = 1 - mixed(3) / 255;
+    for (int channel = 0; channel < 4; ++channel)
+      pixel[channel] =
+          static_cast<uint8_t>(std::min(mixed(channel) + static_cast<float>(pixel[channel]) * under + 0.5f, 255.0f));
+  }
+  std::string character_;
+  const ShapePicture* shape_;
+  Color tint_;
+};
+
+class WhiteSprite final : public AtlasSprite {
  public:
   Vector2 Size() const override { return {100, 100}; }
+
+ private:
+  Pixels Paint() const override { return {{4, 4}, std::vector<uint8_t>(size_t{4} * 4 * 4, 255)}; }
+};
+PerRun<WhiteSprite> white;
+
+// ---- files ----
+
+constexpr int LargestInAtlas = 512;
+
+Pixels ReadPng(const std::string& path) {
+  const std::string file = ContentFiles::Read(path);
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  const auto fail = [&]() -> std::runtime_error { return std::runtime_error(path + ": " + image.message); };
+  if (!png_image_begin_read_from_memory(&image, file.data(), file.size())) throw fail();
+  image.format = PNG_FORMAT_RGBA;
+  if (image.width > Atlas::PageSize || image.height > Atlas::PageSize) {
+    png_image_free(&image);
+    throw std::runtime_error(path + ": larger than " + std::to_string(Atlas::PageSize) + " pixels");
+  }
+  Pixels result{{static_cast<int>(image.width), static_cast<int>(image.height)},
+                std::vector<uint8_t>(PNG_IMAGE_SIZE(image))};
+  if (!png_image_finish_read(&image, nullptr, result.bytes.data(), 0, nullptr)) throw fail();
+  for (size_t i = 0; i < result.bytes.size(); i += 4)
+    for (size_t channel = 0; channel < 3; ++channel)
+      result.bytes[i + channel] = static_cast<uint8_t>((result.bytes[i + channel] * result.bytes[i + 3] + 127) / 255);
+  return result;
+}
+
+class FileSprite final : public AtlasSprite {
+ public:
+  FileSprite(std::string path, Vector2Int size) : path_(std::move(path)), size_(size) {}
+  Vector2 Size() const override { return {static_cast<float>(size_.x), static_cast<float>(size_.y)}; }
+
+ private:
+  Pixels Paint() const override { return ReadPng(path_); }
+  std::string path_;
+  Vector2Int size_;
+};
+
+// Too large to share a texture.
+class LargeSprite final : public Sprite {
+ public:
+  LargeSprite(std::string path, Vector2Int size)
+      : path_(std::move(path)), texture_(size.x, size.y, {.shrinks = true}) {}
+  Vector2 Size() const override {
+    return {static_cast<float>(texture_.Width()), static_cast<float>(texture_.Height())};
+  }
   Place Find() override {
-    if (texture_.IsLost()) {
-      const uint32_t white = ~0u;
-      texture_.Write(&white);
-    }
+    if (Gpu::IsThere() && texture_.IsLost()) texture_.Write(ReadPng(path_).bytes.data()), texture_.Shrink();
     return {&texture_};
   }
 
  private:
-  Texture texture_{1, 1};
+  std::string path_;
+  Texture texture_;
 };
-PerRun<WhiteSprite> white;
 
-Sprite::Maker& TheMaker() {
-  static Sprite::Maker maker = nullptr;
-  return maker;
+// ---- addresses ----
+
+PerRun<std::map<std::string, std::unique_ptr<Sprite>, std::less<>>> loaded;
+
+[[noreturn]] void Refuse(std::string_view address) {
+  throw std::invalid_argument("there is no picture \"" + std::string(address) + "\"");
+}
+
+std::unique_ptr<Sprite> Make(std::string_view address) {
+  if (const std::string file = "pictures/" + std::string(address) + ".png"; ContentFiles::Has(file)) {
+    const Vector2Int size = ReadPng(file).size;
+    if (std::max(size.x, size.y) > LargestInAtlas) return std::make_unique<LargeSprite>(file, size);
+    return std::make_unique<FileSprite>(file, size);
+  }
+  // What it shows, then a shape and a colour, each if it likes.
+  std::string_view rest = address;
+  const auto next = [&rest] {
+    const size_t blank = rest.find(' ');
+    const std::string_view word = rest.substr(0, blank);
+    rest = blank == rest.npos ? "" : rest.substr(blank + 1);
+    return word;
+  };
+  const std::string_view first = next();
+  const ShapePicture* shape = ShapePicture::Find(first);
+  const bool isShape = shape != nullptr;
+  Color tint;
+  while (!rest.empty()) {
+    const std::string_view word = next();
+    if (const auto color = ReadColorName(word))
+      tint = *color;
+    else if (const ShapePicture* const under = isShape ? nullptr : ShapePicture::Find(word))
+      shape = under;
+    else
+      Refuse(address);
+  }
+  if (isShape) return std::make_unique<ShapeSprite>(*shape, tint);
+  if (first.empty() || static_cast<uint8_t>(first[0]) < 0x80 || !HasEmoji(first)) Refuse(address);
+  return std::make_unique<EmojiSprite>(std::string(first), shape, tint);
 }
 
 }  // namespace
 
-Ref<Sprite> Sprite::Load(std::string_view address) { return TheMaker() ? TheMaker()(address) : Ref<Sprite>(*white); }
-void Sprite::SetMaker(Maker maker) { TheMaker() = maker; }
+Ref<Sprite> Sprite::Load(std::string_view address) {
+  if (const auto found = loaded->find(address); found != loaded->end()) return Ref<Sprite>(found->second.get());
+  return Ref<Sprite>(loaded->emplace(address, Make(address)).first->second.get());
+}
+
+Ref<Sprite> Sprite::White() { return Ref<Sprite>(*white); }
+const Texture* Sprite::SharedTexture(size_t number) { return SpriteAtlas().Page(number); }
+uint32_t Sprite::PlacesVersion() { return SpriteAtlas().Version(); }
 
 }  // namespace engine

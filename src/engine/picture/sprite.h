@@ -1,5 +1,9 @@
 // What an image on a screen, or a sprite in the world, shows: a part of a texture. Content names it by address:
-//   "sprite": "icons/sword"
+//
+//   "⚔"                  a character of the colour font
+//   "⚔ coin #c04040"     the same on a shape, in a colour if it likes
+//   "panel"              a shape of content/shapes.json
+//   "maps/first"         the file content/pictures/maps/first.png
 #pragma once
 #include <string_view>
 
@@ -14,18 +18,24 @@ class Sprite : public Asset {
  public:
   // Loaded once; throws when there is none of that address.
   static Ref<Sprite> Load(std::string_view address);
+  static Ref<Sprite> White();  // plain, to be coloured
 
   virtual Vector2 Size() const = 0;  // in pixels
+  // Left, top, right, bottom in pixels: the parts that keep their size when it is stretched. All 0: it has no frame.
+  virtual Vector4 Border() const { return {}; }
+
   struct Place {
     const Texture* texture = nullptr;
     Rect part{0, 0, 1, 1};  // of the texture; its y grows as the texture's rows do, from the sprite's upper edge
   };
-  // Where it lies now, for this frame's drawing: an atlas may fill or move it.
+  // Where it lies now, for this frame's drawing. Colours are multiplied by their alpha: draw it with
+  // Blend::Premultiplied.
   virtual Place Find() = 0;
-
-  // Who makes sprites of addresses: the atlas of the screens. Without one all are plain white.
-  using Maker = Ref<Sprite> (*)(std::string_view address);
-  static void SetMaker(Maker maker);
+  // The textures that most sprites share; null before they are needed.
+  static constexpr size_t SharedTextures = 2;
+  static const Texture* SharedTexture(size_t number);
+  // Grows when sprites may have moved: what was kept of Find() is void.
+  static uint32_t PlacesVersion();
 };
 
 }  // namespace engine

@@ -1,0 +1,134 @@
+#include "engine/picture/shape_picture.h"
+
+#include <algorithm>
+#include <map>
+#include <string>
+
+#include "engine/base/per_run.h"
+#include "engine/content/files.h"
+
+namespace engine {
+namespace {
+
+constexpr char File[] = "shapes.json";
+
+struct Shapes {
+  std::map<std::string, ShapePicture, std::less<>> byName;
+  bool loaded = false;
+};
+PerRun<Shapes> shapes;
+
+// Distances to an outline, negative inside.
+float ToBox(Vector2 point, Vector2 half, float corner) {
+  const Vector2 q{std::abs(point.x) - half.x + corner, std::abs(point.y) - half.y + corner};
+  return std::min(std::max(q.x, q.y), 0.0f) + Vector2{std::max(q.x, 0.0f), std::max(q.y, 0.0f)}.Length() - corner;
+}
+
+float ToPolygon(Vector2 point, const std::vector<Vector2>& corners) {
+  float nearest = (point - corners[0]).SquaredLength(), side = 1;
+  for (size_t i = 0, before = corners.size() - 1; i < corners.size(); before = i++) {
+    const Vector2 edge = corners[before] - corners[i], to = point - corners[i];
+    const Vector2 away = to - edge * std::clamp(Dot(to, edge) / edge.SquaredLength(), 0.0f, 1.0f);
+    nearest = std::min(nearest, away.SquaredLength());
+    const bool a = point.y >= corners[i].y, b = point.y<corners[before].y, c = edge.x * to.y> edge.y * to.x;
+    if ((a && b && c) || (!a && !b && !c)) side = -side;
+  }
+  return side * std::sqrt(nearest);
+}
+
+}  // namespace
+
+void ShapeLayer::ReadJson(const JsonValue& value, JsonReading& how) {
+  struct Plain {
+    std::optional<Color> color;
+    std::optional<Color> top, bottom;
+    Vector2 offset, span{0, 1};
+    float blur = 0, ring = 0;
+    DESCRIBE(Plain, color, top, bottom, offset, span, blur, ring)
+  } plain;
+  JsonReading others = how;
+  others.unknownMembers = JsonReading::Unknown::Skipped;
+  engine::ReadJson(value, plain, others);
+  color = plain.color, offset = plain.offset, span = plain.span, blur = plain.blur, ring = plain.ring;
+  top = plain.top.value_or(plain.color.value_or(Color{})), bottom = plain.bottom.value_or(top);
+  if (const JsonValue all = value["inset"]; all.IsNumber()) {
+    const auto same = static_cast<float>(all.AsDouble());
+    inset = {same, same, same, same};
+  } else if (all) {
+    engine::ReadJson(all, inset, how);
+  }
+}
+
+const ShapePicture* ShapePicture::Find(std::string_view name) {
+  if (!std::exchange(shapes->loaded, true) && ContentFiles::Has(File)) {
+    const JsonDocument document = ContentFiles::ReadJson(File);
+    JsonReading how{.unknownMembers = JsonReading::Unknown::Refused, .shortForms = true};
+    for (const auto& [key, value] : document.Root().AllMembers()) {
+      try {
+        ReadJson(value, shapes->byName[std::string(key)], how);
+      } catch (const JsonError& error) {
+        throw error.Inside(std::string(File) + ": " + std::string(key));
+      }
+    }
+  }
+  const auto found = shapes->byName.find(name);
+  return found == shapes->byName.end() ? nullptr : &found->second;
+}
+
+Vector4 ShapePicture::BorderOrCorner() const {
+  if (border) return *border;
+  if (!points.empty()) return {};
+  Vector4 most;  // the innermost layer's corners begin behind its inset
+  for (const ShapeLayer& layer : layers)
+    most = {std::max(most.x, layer.inset.x), std::max(most.y, layer.inset.y), std::max(most.z, layer.inset.z),
+            std::max(most.w, layer.inset.w)};
+  const Vector2 half{static_cast<float>(size.x) / 2 - 1, static_cast<float>(size.y) / 2 - 1};
+  const float needed = corner + 2;
+  return {std::min(std::max(most.x, needed), half.x), std::min(std::max(most.y, needed), half.y),
+          std::min(std::max(most.z, needed), half.x), std::min(std::max(most.w, needed), half.y)};
+}
+
+std::vector<uint8_t> ShapePicture::Paint(Vector2Int pixels, Color tint) const {
+  const Vector2 scale{static_cast<float>(pixels.x) / static_cast<float>(size.x),
+                      static_cast<float>(pixels.y) / static_cast<float>(size.y)};
+  const float lengths = std::min(scale.x, scale.y);
+  const Vector2 all{static_cast<float>(pixels.x), static_cast<float>(pixels.y)};
+  std::vector<Color> canvas(static_cast<size_t>(pixels.x * pixels.y), Color{0, 0, 0, 0});
+
+  for (const ShapeLayer& layer : layers) {
+    const Vector4 inset = layer.inset * lengths;
+    const Vector2 low{inset.x, inset.w}, high = all - Vector2{inset.z, inset.y}, half = (high - low) / 2;
+    const Vector2 center = (low + high) / 2 + layer.offset * lengths;
+    const float smaller = (layer.inset.x + layer.inset.y + layer.inset.z + layer.inset.w) / 4;
+    const float round = std::min({std::max(corner - smaller, corner * 0.35f) * lengths, half.x, half.y});
+    std::vector<Vector2> outline;
+    for (const Vector2 point : points)
+      outline.push_back((point - Vector2{0.5f, 0.5f}) * (half - Vector2{round, round}) * 2);
+    const float soft = std::max(layer.blur * lengths, 1.0f);
+
+    for (int row = 0; row < pixels.y; ++row) {
+      const float y = all.y - static_cast<float>(row) - 0.5f;
+      const float down = half.y > 0 ? (high.y + layer.offset.y * lengths - y) / (half.y * 2) : 0;
+      const float part = std::clamp((down - layer.span.x) / std::max(layer.span.y - layer.span.x, 0.001f), 0.0f, 1.0f);
+      const Color fill = (layer.color ? *layer.color : Lerp(layer.top, layer.bottom, part)) * tint;
+      for (int x = 0; x < pixels.x; ++x) {
+        const Vector2 at = Vector2{static_cast<float>(x) + 0.5f, y} - center;
+        const float distance = outline.empty() ? ToBox(at, half, round) : ToPolygon(at, outline) - round;
+        float covered = std::clamp(0.5f - distance / soft, 0.0f, 1.0f);
+        if (layer.blur > 0) covered = covered * covered * (3 - 2 * covered);
+        if (layer.ring > 0) covered *= std::clamp(distance + layer.ring * lengths + 0.5f, 0.0f, 1.0f);
+        const float alpha = covered * fill.a;
+        Color& under = canvas[static_cast<size_t>(row * pixels.x + x)];
+        under = Color{fill.r * alpha, fill.g * alpha, fill.b * alpha, alpha} + under * (1 - alpha);
+      }
+    }
+  }
+  std::vector<uint8_t> bytes;
+  bytes.reserve(canvas.size() * 4);
+  for (const Color& pixel : canvas)
+    for (const float part : {pixel.r, pixel.g, pixel.b, pixel.a})
+      bytes.push_back(static_cast<uint8_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f));
+  return bytes;
+}
+
+}  // namespace engine

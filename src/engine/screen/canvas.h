@@ -1,0 +1,114 @@
+// The ground on which screen elements are drawn: everything below its object, later siblings on top.
+//
+// A canvas at the top of a scene covers the window. One below another is a part of it, unless it overrides the sorting:
+// then it is drawn, and takes touches, by its own order. Canvases with a higher order lie on top.
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/base/component.h"
+#include "engine/screen/rect_transform.h"
+
+namespace engine {
+
+class CanvasPicture;
+
+class Canvas final : public Component {
+ public:
+  static constexpr int CreationOrder = -900;
+
+  int SortingOrder() const { return sortingOrder; }
+  void SetSortingOrder(int order);
+  bool OverridesSorting() const { return overrideSorting; }
+  void SetOverridesSorting(bool overrides);
+  // Stands in the world as an object among others, instead of lying on the window.
+  bool IsInWorld() const;
+
+  // For conversions between the screen and its elements: none for a canvas that lies on the window.
+  Ref<Camera> GetCamera() const;
+  Canvas& TopCanvas();        // the outermost one around it, or itself
+  float ScaleFactor() const;  // pixels for each unit
+  bool IsDrawnAlone() const;  // else it is drawn as a part of the one above
+  bool IsVisible();           // some of it can be seen: not switched off, faded out or outside the window
+
+  static const std::vector<Canvas*>& InDrawOrder();  // those that are drawn by themselves, lowest first
+
+  Canvas();
+  ~Canvas() override;
+  void OnChecked() override;
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnDestroyed() override;
+
+ private:
+  friend class RectTransform;
+  friend class Layout;
+  friend class CanvasPicture;
+  friend class ScreenPainter;
+  friend class CanvasScaler;
+  friend class TouchProbe;
+  friend class ScrollView;
+  bool NoteChange();  // true when nobody above needs to hear of it
+  bool IsInWindow() const;
+  void CoverWindow();
+
+  int sortingOrder = 0;
+  bool overrideSorting = false, inWorld = false;
+  DESCRIBE(Canvas, sortingOrder, overrideSorting, inWorld)
+
+  bool changed_ = true;
+  float alpha_ = 1;  // of the groups on it and above, as of the last look
+  std::vector<Ref<RectTransform>> waitingLayouts_;
+  std::unique_ptr<CanvasPicture> picture_;  // what was last drawn
+};
+
+// Fits a canvas to the window: lengths are given for a reference window and grow or shrink with the real one.
+class CanvasScaler : public Component {
+ public:
+  static constexpr int CreationOrder = -890;
+
+  Vector2 referenceResolution{1080, 2400};
+  float matchWidthOrHeight = 0;  // 0: the width decides, 1: the height; between them both do
+  DESCRIBE(CanvasScaler, referenceResolution, matchWidthOrHeight)
+
+  float ScaleFor(Vector2 window) const;
+  void Apply();  // after changing a value; by itself when the window changes
+  void OnEnabled() override { Apply(); }
+};
+
+// Fades, switches off or lets touches through all elements below. Groups inside groups add up.
+class CanvasGroup final : public Component {
+ public:
+  static constexpr int CreationOrder = -880;
+
+  float Alpha() const { return alpha; }
+  void SetAlpha(float value);
+  bool IsInteractable() const { return interactable; }
+  void SetInteractable(bool value) { interactable = value; }
+  bool BlocksTouches() const { return blocksTouches; }
+  void SetBlocksTouches(bool value) { blocksTouches = value; }
+
+  void OnEnabled() override { MarkChanged(); }
+  void OnDisabled() override { MarkChanged(); }
+
+  bool TakesTouchesBelow(bool above) const { return blocksTouches && (above || ignoreParentGroups); }
+
+  // Of the element, with all groups above it.
+  static float AlphaOf(const SceneObject& object);
+  static bool IsInteractable(const SceneObject& object);
+  static bool TakesTouches(const SceneObject& object);
+
+ private:
+  template <class Visit>
+  static void VisitGroupsOf(const SceneObject& object, Visit&& visit);  // upwards, until it answers false
+  void MarkChanged();
+
+  float alpha = 1;
+  bool interactable = true, blocksTouches = true;
+  bool ignoreParentGroups = false;
+  DESCRIBE(CanvasGroup, alpha, interactable, blocksTouches, ignoreParentGroups)
+  CALLABLE(CanvasGroup, SetAlpha, SetInteractable, SetBlocksTouches)
+};
+
+}  // namespace engine

@@ -1,0 +1,290 @@
+#include "engine/screen/canvas_picture.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "engine/picture/atlas.h"
+#include "engine/picture/sprite.h"
+#include "engine/screen/canvas.h"
+#include "engine/screen/glyphs.h"
+#include "engine/screen/image.h"
+
+namespace engine {
+namespace {
+
+constexpr size_t MostClips = 24;  // in one draw call
+constexpr float Everywhere = 1e7f;
+
+// A vertex says where its colour comes from: the two pages of pictures, the letters, or a picture of its own; and which
+// mask it is seen through.
+constexpr char VertexStage[] = R"(
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec2 place;
+layout(location = 2) in vec4 color;
+layout(location = 3) in vec4 about;
+uniform mat4 toClip;
+uniform float alpha;
+uniform vec4 clips[96];
+out vec2 uv;
+out vec4 tint;
+out vec2 inMask;
+out vec4 inBounds;
+flat out vec4 look;
+flat out vec3 mask;
+void main() {
+  int clip = int(about.y * 255.0 + 0.5) * 4;
+  vec4 right = clips[clip], up = clips[clip + 1], shape = clips[clip + 2], bounds = clips[clip + 3];
+  inMask = vec2(dot(right.xyz, position) + right.w, dot(up.xyz, position) + up.w);
+  mask = shape.xyz;
+  inBounds = vec4(position.xy - bounds.xy, bounds.zw - position.xy);
+  uv = place;
+  tint = vec4(color.rgb, color.a * alpha);
+  look = vec4(about.x * 255.0, about.z, about.w, 0.0);
+  gl_Position = toClip * vec4(position, 1.0);
+})";
+
+constexpr char PixelStage[] = R"(
+uniform sampler2D texture0;  // pictures, colours multiplied by their alpha
+uniform sampler2D texture1;
+uniform sampler2D texture2;  // letters, as distances to their edge
+uniform sampler2D texture3;  // a picture of its own
+in vec2 uv;
+in vec4 tint;
+in vec2 inMask;
+in vec4 inBounds;
+flat in vec4 look;
+flat in vec3 mask;
+out vec4 result;
+void main() {
+  vec2 unit = fwidth(inMask);
+  vec2 outside = abs(inMask) - mask.xy + mask.z;
+  float edge = length(max(outside, 0.0)) + min(max(outside.x, outside.y), 0.0) - mask.z;
+  float seen = clamp(0.5 - edge / max(max(unit.x, unit.y), 1e-5), 0.0, 1.0);
+  if (min(min(inBounds.x, inBounds.y), min(inBounds.z, inBounds.w)) < 0.0) seen = 0.0;
+  vec2 step = fwidth(uv) * 2048.0;
+  vec4 color;
+  if (look.x > 1.5 && look.x < 2.5) {
+    // One pixel of the screen is as many levels of distance. The letter's edge lies at a half, further out for bold ones.
+    float sharp = 1.0 / (max(max(step.x, step.y), 0.01) * (0.5 / 7.0) + look.z);
+    float cover = clamp((texture(texture2, uv).r - 0.502 + look.y * 0.5) * sharp + 0.5, 0.0, 1.0);
+    color = vec4(tint.rgb, 1.0) * (tint.a * cover);
+  } else {
+    vec4 picture = look.x < 0.5 ? texture(texture0, uv) : look.x < 1.5 ? texture(texture1, uv) : texture(texture3, uv);
+    float grey = dot(picture.rgb, vec3(0.3, 0.55, 0.15)) * 0.8;
+    picture.rgb = mix(picture.rgb, vec3(grey), look.y);
+    color = picture * vec4(tint.rgb * tint.a, tint.a);
+  }
+  result = color * seen;
+})";
+
+// Four corners make two triangles; all buffers share the pattern.
+std::span<const uint32_t> Triangles(size_t pieces) {
+  static std::vector<uint32_t> indices;
+  for (auto piece = static_cast<uint32_t>(indices.size() / 6); piece < pieces; ++piece)
+    for (const uint32_t corner : {0u, 1u, 2u, 0u, 2u, 3u}) indices.push_back(piece * 4 + corner);
+  return std::span(indices).first(pieces * 6);
+}
+
+bool Overlap(Vector4 a, Vector4 b) { return a.x < b.z && b.x < a.z && a.y < b.w && b.y < a.w; }
+
+Shader& ScreenShader() {
+  static Shader& shader = *new Shader("screen", VertexStage, PixelStage);
+  return shader;
+}
+
+// The part of a rectangle's plane that lies around it, as left, bottom, right, top.
+template <class Frame>
+Vector4 BoundsOf(const Rect& r, const Frame& frame) {
+  Vector4 bounds{Everywhere, Everywhere, -Everywhere, -Everywhere};
+  for (const Vector2 corner :
+       {Vector2{r.x, r.y}, {r.x + r.width, r.y}, {r.x, r.y + r.height}, {r.x + r.width, r.y + r.height}}) {
+    const Vector3 at = frame.Point(corner);
+    bounds = {std::min(bounds.x, at.x), std::min(bounds.y, at.y), std::max(bounds.z, at.x), std::max(bounds.w, at.y)};
+  }
+  return bounds;
+}
+
+}  // namespace
+
+uint32_t AtlasVersion() { return Sprite::PlacesVersion() + Glyphs::Version() + Fonts::LanguageVersion(); }
+
+CanvasPicture::CanvasPicture() : buffer_({Packing::Float3, Packing::Short2, Packing::Color, Packing::Color}) {}
+
+bool CanvasPicture::IsCurrent(const Canvas& canvas) const {
+  return family_ == canvas.Owner().FamilyVersion() && atlas_ == AtlasVersion();
+}
+
+// ---- putting the elements together ----
+
+void CanvasPicture::Gather(const Canvas& canvas) {
+  family_ = canvas.Owner().FamilyVersion();
+  // An atlas that had to be emptied on the way holds only what came later: once more, then.
+  for (int attempt = 0; attempt < 2; ++attempt) {
+    atlas_ = AtlasVersion();
+    corners_.clear(), clips_.clear(), batches_.clear();
+    clips_.push_back({.right = {1, 0, 0},
+                      .up = {0, 1, 0},
+                      .half = {Everywhere, Everywhere},
+                      .bounds = {-Everywhere, -Everywhere, Everywhere, Everywhere}});
+    batches_.push_back({});
+    Visit(canvas.Owner(), {}, true);
+    if (atlas_ == AtlasVersion()) break;
+  }
+  sent_ = false;
+}
+
+CanvasPicture::Frame CanvasPicture::Frame::Of(const SceneObject& child) const {
+  const Vector3 at = child.LocalPosition(), scale = child.LocalScale();
+  const Quaternion turn = child.LocalRotation();
+  Frame result{.origin = origin + right * at.x + up * at.y + forward * at.z};
+  if (turn.x == 0 && turn.y == 0 && turn.z == 0) {
+    result.right = right * scale.x, result.up = up * scale.y, result.forward = forward * scale.z;
+    return result;
+  }
+  const auto turned = [&](Vector3 axis) { return right * axis.x + up * axis.y + forward * axis.z; };
+  result.right = turned(turn * Vector3{scale.x, 0, 0});
+  result.up = turned(turn * Vector3{0, scale.y, 0});
+  result.forward = turned(turn * Vector3{0, 0, scale.z});
+  return result;
+}
+
+// Groups on the canvas itself fade all of it at once, when it is drawn.
+void CanvasPicture::Visit(const SceneObject& object, State state, bool isCanvas) {
+  Graphic* graphic = nullptr;
+  const Mask* mask = nullptr;
+  for (Component* component : object.Components()) {
+    if (!component->IsRunning()) continue;
+    if (auto* const drawn = CastTo<Graphic>(component))
+      graphic = drawn;
+    else if (const auto* const masks = CastTo<Mask>(component))
+      mask = masks;
+    else if (const auto* const group = CastTo<CanvasGroup>(component); group && !isCanvas)
+      state.alpha *= group->Alpha();
+  }
+  if (state.alpha <= 0.002f) return;
+  if (graphic) Add(*graphic, state);
+  if (mask) state.clip = AddMask(object, state, mask->CornerRadius());
+
+  for (const SceneObject* child : object.Children()) {
+    if (!child->IsActive()) continue;
+    if (const RectTransform* const rect = RectTransform::Of(*child); rect && rect->OwnCanvas())
+      if (!rect->OwnCanvas()->IsEnabled() || rect->OwnCanvas()->IsDrawnAlone()) continue;
+    State below = state;
+    below.frame = state.frame.Of(*child);
+    if (state.clip == 0 || !IsOutside(*child, below)) Visit(*child, below, false);
+  }
+}
+
+// Far rows of a list cost nothing. What lies below an element may reach beyond it by its own size.
+bool CanvasPicture::IsOutside(const SceneObject& object, const State& state) const {
+  const RectTransform* const rect = RectTransform::Of(object);
+  if (!rect) return false;
+  const Rect r = rect->LocalRect();
+  if (r.width <= 0 || r.height <= 0) return false;
+  return !Overlap(BoundsOf(Rect{r.x - r.width, r.y - r.height, r.width * 3, r.height * 3}, state.frame),
+                  clips_[state.clip].bounds);
+}
+
+size_t CanvasPicture::AddMask(const SceneObject& object, const State& state, float corner) {
+  const Rect r = RectTransform::Of(object)->LocalRect();
+  const Frame& frame = state.frame;
+  const Vector4 around = clips_[state.clip].bounds, own = BoundsOf(r, frame);
+  const float width = std::max(frame.right.SquaredLength(), 1e-12f),
+              height = std::max(frame.up.SquaredLength(), 1e-12f);
+  clips_.push_back({.right = frame.right / width,
+                    .up = frame.up / height,
+                    .origin = frame.Point(r.Center()),
+                    .half = r.Size() / 2,
+                    .corner = std::min({corner, r.width / 2, r.height / 2}),
+                    .bounds = {std::max(around.x, own.x), std::max(around.y, own.y), std::min(around.z, own.z),
+                               std::min(around.w, own.w)}});
+  return clips_.size() - 1;
+}
+
+// A batch knows a limited number of masks, and one picture beside the atlas.
+uint8_t CanvasPicture::ClipInBatch(size_t clip, const Texture* picture) {
+  Batch* batch = &batches_.back();
+  const bool knowsMask = clip >= batch->firstClip && clip < batch->firstClip + MostClips;
+  const bool knowsPicture = !picture || !batch->picture || batch->picture == picture;
+  if (!knowsMask || !knowsPicture)
+    batch = &batches_.emplace_back(Batch{corners_.size() / 4, knowsMask ? batch->firstClip : clip, nullptr});
+  if (picture) batch->picture = picture;
+  return static_cast<uint8_t>(clip - batch->firstClip);
+}
+
+void CanvasPicture::Add(Graphic& graphic, const State& state) {
+  const size_t clip = graphic.IsMaskable() ? state.clip : 0;
+  const Vector4 visible = clips_[clip].bounds;
+  const Rect r = graphic.GetRect().LocalRect();
+  // Letters and frames may stand a little beyond the rectangle.
+  const Vector2 beyond{r.width + 200, r.height + 200};
+  if (!Overlap(
+          BoundsOf(Rect{r.x - beyond.x, r.y - beyond.y, r.width + 2 * beyond.x, r.height + 2 * beyond.y}, state.frame),
+          visible))
+    return;
+
+  const ScreenMesh& mesh = graphic.Mesh();
+  if (mesh.corners.empty()) return;
+  const uint8_t clipInBatch = ClipInBatch(clip, mesh.picture);
+  const auto alpha = static_cast<uint32_t>(std::clamp(state.alpha, 0.0f, 1.0f) * 256 + 0.5f);
+  const Frame& frame = state.frame;
+  corners_.reserve(corners_.size() + mesh.corners.size());
+  for (size_t piece = 0; piece + 4 <= mesh.corners.size(); piece += 4) {
+    Vector4 bounds{Everywhere, Everywhere, -Everywhere, -Everywhere};
+    for (size_t i = piece; i < piece + 4; ++i) {
+      ScreenVertex& corner = corners_.emplace_back(mesh.corners[i]);
+      const Vector3 p = corner.position = frame.Point({corner.position.x, corner.position.y});
+      bounds = {std::min(bounds.x, p.x), std::min(bounds.y, p.y), std::max(bounds.z, p.x), std::max(bounds.w, p.y)};
+      corner.a = static_cast<uint8_t>(corner.a * alpha >> 8);
+      corner.clip = clipInBatch;
+    }
+    if (!Overlap(bounds, visible)) corners_.resize(corners_.size() - 4);
+  }
+}
+
+// ---- drawing ----
+
+void CanvasPicture::Send() {
+  if (sent_ && !buffer_.IsLost()) return;
+  const size_t pieces = corners_.size() / 4;
+  const bool hasTriangles = !buffer_.IsLost() && buffer_.IndexCount() >= pieces * 6;
+  buffer_.SetVertices(corners_);
+  if (!hasTriangles) buffer_.SetIndices(Triangles(std::max<size_t>(pieces, 64)));
+  sent_ = true;
+}
+
+void CanvasPicture::SetClips(size_t first) {
+  std::array<Vector4, MostClips * 4> values{};
+  for (size_t i = 0; i < MostClips && first + i < clips_.size(); ++i) {
+    const Clip& clip = clips_[first + i];
+    values[i * 4] = {clip.right.x, clip.right.y, clip.right.z, -Dot(clip.right, clip.origin)};
+    values[i * 4 + 1] = {clip.up.x, clip.up.y, clip.up.z, -Dot(clip.up, clip.origin)};
+    values[i * 4 + 2] = {clip.half.x, clip.half.y, clip.corner, 0};
+    values[i * 4 + 3] = clip.bounds;
+  }
+  ScreenShader().Set("clips", values);
+}
+
+void CanvasPicture::Draw(const Matrix& toClip, float alpha, bool inWorld) {
+  if (corners_.empty() || !Gpu::IsThere()) return;
+  Send();
+  Shader& shader = ScreenShader();
+  shader.Set("toClip", toClip);
+  shader.Set("alpha", alpha);
+  for (size_t i = 0; i < batches_.size(); ++i) {
+    const Batch& batch = batches_[i];
+    const size_t end = i + 1 < batches_.size() ? batches_[i + 1].firstPiece : corners_.size() / 4;
+    if (end == batch.firstPiece) continue;
+    SetClips(batch.firstClip);
+    Gpu::Draw({.shader = &shader,
+               .vertices = &buffer_,
+               .textures = {Sprite::SharedTexture(0), Sprite::SharedTexture(1), Glyphs::GetTexture(), batch.picture},
+               .blend = Blend::Premultiplied,
+               .testsDepth = inWorld,
+               .first = batch.firstPiece * 6,
+               .count = (end - batch.firstPiece) * 6});
+  }
+}
+
+}  // namespace engine

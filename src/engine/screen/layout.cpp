@@ -1,0 +1,184 @@
+#include "engine/screen/layout.h"
+
+#include <algorithm>
+
+#include "engine/base/loop.h"
+#include "engine/base/per_run.h"
+#include "engine/base/register.h"
+#include "engine/screen/canvas.h"
+#include "engine/screen/scroll_view.h"
+
+COMPONENT(engine::LayoutElement)
+COMPONENT(engine::ContentSizeFitter)
+
+namespace engine {
+namespace {
+
+PerRun<int> arranging(0);  // sizes that layouts set ask for no further layout
+
+struct Arranging {
+  Arranging() { ++*arranging; }
+  ~Arranging() { --*arranging; }
+};
+
+bool IsGroup(const RectTransform& rect) {
+  for (Component* component : rect.Owner().Components())
+    if (const auto* const controller = CastTo<LayoutController>(component);
+        controller && component->IsRunning() && controller->ArrangesChildren())
+      return true;
+  return false;
+}
+bool IsLaidOut(const RectTransform& rect) {
+  for (Component* component : rect.Owner().Components())
+    if (CastTo<LayoutController>(component) && component->IsRunning()) return true;
+  return false;
+}
+
+template <class Visit>
+void VisitChildren(const RectTransform& rect, Visit&& visit) {
+  for (SceneObject* child : rect.Owner().Children())
+    if (RectTransform* const below = RectTransform::Of(*child); below && child->IsActive()) visit(*below);
+}
+
+// Children first: what a group asks for depends on what they ask for.
+void Measure(const RectTransform& rect, Axis axis) {
+  if (IsGroup(rect)) VisitChildren(rect, [axis](RectTransform& child) { Measure(child, axis); });
+  for (Component* component : rect.Owner().Components())
+    if (auto* const source = CastTo<LayoutSource>(component); source && component->IsRunning())
+      source->MeasureLayout(axis);
+}
+
+// Parents first. An element that fits itself does so before its group arranges the children in it.
+void Arrange(const RectTransform& rect, Axis axis) {
+  if (!IsLaidOut(rect)) return;
+  for (const bool group : {false, true})
+    for (Component* component : rect.Owner().Components())
+      if (auto* const controller = CastTo<LayoutController>(component);
+          controller && component->IsRunning() && controller->ArrangesChildren() == group)
+        controller->Arrange(axis);
+  VisitChildren(rect, [axis](RectTransform& child) { Arrange(child, axis); });
+}
+
+void LayOut(const RectTransform& rect) {
+  const Arranging now;
+  for (const Axis axis : {Axis::Horizontal, Axis::Vertical}) {
+    Measure(rect, axis);
+    Arrange(rect, axis);
+  }
+}
+
+template <float (LayoutSource::*Wish)(Axis) const>
+float Asked(const RectTransform& rect, Axis axis) {
+  float result = 0;
+  int highest = INT_MIN;
+  for (Component* component : rect.Owner().Components()) {
+    const auto* const source = CastTo<LayoutSource>(component);
+    if (!source || !component->IsEnabled()) continue;
+    const float wish = (source->*Wish)(axis);
+    const int priority = source->LayoutPriority();
+    if (wish < 0 || priority < highest) continue;
+    result = priority > highest ? wish : std::max(result, wish);
+    highest = priority;
+  }
+  return result;
+}
+
+}  // namespace
+
+float Layout::MinSize(const RectTransform& rect, Axis axis) { return Asked<&LayoutSource::MinSize>(rect, axis); }
+float Layout::PreferredSize(const RectTransform& rect, Axis axis) {
+  return std::max(MinSize(rect, axis), Asked<&LayoutSource::PreferredSize>(rect, axis));
+}
+float Layout::FlexibleSize(const RectTransform& rect, Axis axis) {
+  return Asked<&LayoutSource::FlexibleSize>(rect, axis);
+}
+
+// ---- what waits ----
+
+void Layout::MarkForRebuild(const RectTransform& rect) {
+  if (*arranging > 0) return;
+  const RectTransform* top = IsLaidOut(rect) ? &rect : nullptr;
+  for (const RectTransform* above = rect.ParentRect(); above && IsGroup(*above); above = above->ParentRect())
+    top = above;
+  if (!top) return;
+  Canvas* canvas = top->GetCanvas();
+  while (canvas && !canvas->IsDrawnAlone()) canvas = RectTransform::Of(*canvas->Owner().Parent())->GetCanvas();
+  if (!canvas) return;
+  auto& waiting = canvas->waitingLayouts_;
+  const Ref<RectTransform> wanted(const_cast<RectTransform*>(top));
+  if (std::ranges::find(waiting, wanted) == waiting.end()) waiting.push_back(wanted);
+}
+
+void Layout::MarkAfterSizeChange(const RectTransform& rect) {
+  if (*arranging > 0 || !rect.Owner().IsActiveInScene()) return;
+  if (const RectTransform* const parent = rect.ParentRect(); parent && IsGroup(*parent)) MarkForRebuild(rect);
+}
+
+static size_t DepthOf(const Ref<RectTransform>& rect) {
+  size_t depth = 0;
+  for (const SceneObject* object = &rect->Owner(); object; object = object->Parent().Get()) ++depth;
+  return depth;
+}
+
+bool Layout::RunWaiting(Canvas& canvas) {
+  constexpr int MostRounds = 10;  // a layout may change what another depends on
+  bool any = false;
+  for (int round = 0; round < MostRounds && !canvas.waitingLayouts_.empty(); ++round) {
+    auto waiting = std::exchange(canvas.waitingLayouts_, {});
+    std::erase_if(waiting, [](const Ref<RectTransform>& rect) { return !rect || !rect->Owner().IsActiveInScene(); });
+    if (waiting.size() > 1) std::ranges::stable_sort(waiting, {}, DepthOf);
+    for (const Ref<RectTransform>& rect : waiting)
+      if (rect) LayOut(*rect), any = true;
+  }
+  return any;
+}
+
+void Layout::Rebuild(RectTransform& rect) {
+  LayOut(rect);
+  Canvas* const canvas = rect.GetCanvas();
+  if (!canvas) return;
+  // Groups that stand by themselves below it.
+  const auto waiting = canvas->waitingLayouts_;
+  for (const Ref<RectTransform>& other : waiting)
+    if (other && other.Get() != &rect && other->Owner().IsBelow(rect.Owner())) LayOut(*other);
+  std::erase_if(canvas->waitingLayouts_,
+                [&](const Ref<RectTransform>& other) { return !other || other->Owner().IsBelow(rect.Owner()); });
+}
+
+void Layout::UpdateAll() {
+  const std::vector<Canvas*> all = Canvas::InDrawOrder();
+  for (Canvas* canvas : all) RunWaiting(*canvas);
+}
+
+// ---- the stage of the frame ----
+
+// What hears of a scrolled view may fill it with new elements: they belong into the same frame.
+void Layout::RunStage() {
+  constexpr int MostRounds = 5;
+  const std::vector<Canvas*> all = Canvas::InDrawOrder();
+  for (Canvas* canvas : all)
+    if (canvas->IsLive() && canvas->IsVisible())
+      for (int round = 0; round < MostRounds; ++round) {
+        const bool changed = RunWaiting(*canvas);
+        if (!ScrollView::TellAllMoved(*canvas) && !changed) break;
+      }
+}
+static const Loop::Joined layouts(Stage::Layout, 0, &Layout::RunStage);
+
+// ---- components ----
+
+void LayoutElement::Changed() {
+  if (const RectTransform* const rect = RectTransform::Of(Owner())) Layout::MarkForRebuild(*rect);
+}
+
+void ContentSizeFitter::OnEnabled() { Layout::MarkForRebuild(*RectTransform::Of(Owner())); }
+
+void ContentSizeFitter::Arrange(Axis axis) {
+  const Fit fit = axis == Axis::Horizontal ? horizontalFit : verticalFit;
+  if (fit == Fit::Unconstrained) return;
+  RectTransform& rect = *RectTransform::Of(Owner());
+  const float size = fit == Fit::MinSize ? Layout::MinSize(rect, axis) : Layout::PreferredSize(rect, axis);
+  axis == Axis::Horizontal ? rect.SetWidth(size) : rect.SetHeight(size);
+}
+
+}  // namespace engine

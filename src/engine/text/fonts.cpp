@@ -1,0 +1,234 @@
+#include "engine/text/fonts.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include <hb-ot.h>
+#include <hb.h>
+#include <sys/stat.h>
+
+#include <algorithm>
+#include <cmath>
+#include <memory>
+#include <optional>
+
+#include "engine/base/log.h"
+#include "engine/text/distance_field.h"
+#include "engine/text/unicode.h"
+
+namespace engine {
+namespace {
+
+constexpr const char* Folders[] = {"content/fonts/", "/usr/share/fonts/truetype/noto/",
+                                   "/usr/share/fonts/opentype/noto/"};
+
+// In the order in which they are asked for a character.
+struct Family {
+  const char* regular;
+  const char* bold;
+  const char* language = nullptr;  // of the forms in a collection
+  int part = 0;
+};
+constexpr Family Families[] = {
+    {"NotoSans-Regular.ttf", "NotoSans-Bold.ttf"},
+    {"NotoSansArabic-Regular.ttf", "NotoSansArabic-Bold.ttf"},
+    {"NotoSansThai-Regular.ttf", "NotoSansThai-Bold.ttf"},
+    {"NotoSansDevanagari-Regular.ttf", "NotoSansDevanagari-Bold.ttf"},
+    {"NotoSansBengali-Regular.ttf", "NotoSansBengali-Bold.ttf"},
+    {"NotoSansCJK-Regular.ttc", "NotoSansCJK-Bold.ttc", "ja", 0},
+    {"NotoSansCJK-Regular.ttc", "NotoSansCJK-Bold.ttc", "ko", 1},
+    {"NotoSansCJK-Regular.ttc", "NotoSansCJK-Bold.ttc", "zh", 2},
+    {"NotoSansSymbols-Regular.ttf", "NotoSansSymbols-Bold.ttf"},
+    {"NotoSansSymbols2-Regular.ttf", "NotoSansSymbols2-Regular.ttf"},
+    {"NotoSansMath-Regular.ttf", "NotoSansMath-Regular.ttf"},
+};
+constexpr size_t FontCount = std::size(Families) * 2;  // the regular one of family n is 2n, the bold one 2n + 1
+constexpr char EmojiFile[] = "NotoColorEmoji.ttf";
+
+FT_Library Library() {
+  static const FT_Library library = [] {
+    FT_Library made = nullptr;
+    FT_Init_FreeType(&made);
+    return made;
+  }();
+  return library;
+}
+
+struct Font {
+  hb_font_t* shaping = nullptr;
+  FT_Face drawing = nullptr;
+  float unitsPerEm = 1;
+
+  Font(const std::string& file, int part) {
+    hb_blob_t* blob = nullptr;  // reads pages of the file as they are needed
+    for (const char* folder : Folders)
+      if (!blob) blob = hb_blob_create_from_file_or_fail((folder + file).c_str());
+    if (!blob) {
+      Log::Error("[Fonts] there is no {0}", file);
+      return;
+    }
+    hb_face_t* const face = hb_face_create(blob, static_cast<unsigned>(part));
+    unsigned length = 0;
+    const char* const data = hb_blob_get_data(blob, &length);
+    if (FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(data), length, part, &drawing) != 0) {
+      Log::Error("[Fonts] {0} cannot be read", file);
+      return;
+    }
+    shaping = hb_font_create(face);
+    unitsPerEm = static_cast<float>(hb_face_get_upem(face));
+    hb_font_set_scale(shaping, static_cast<int>(unitsPerEm), static_cast<int>(unitsPerEm));
+  }
+  uint32_t GlyphOf(char32_t character) const {
+    hb_codepoint_t glyph = 0;
+    return shaping && hb_font_get_nominal_glyph(shaping, character, &glyph) ? glyph : 0;
+  }
+};
+
+// Open from their first use to the end of the program.
+Font& FontOf(size_t number) {
+  static auto& open = *new std::array<std::unique_ptr<Font>, FontCount>;
+  auto& font = open[number];
+  if (!font) {
+    const Family& family = Families[number / 2];
+    font = std::make_unique<Font>(number % 2 ? family.bold : family.regular, family.part);
+  }
+  return *font;
+}
+
+struct TextLanguage {
+  std::string tag = "en";
+  hb_language_t shaping = hb_language_from_string("en", -1);
+  uint32_t version = 1;
+};
+TextLanguage& PresentLanguage() {
+  static TextLanguage language;
+  return language;
+}
+
+// Of the three sets of Chinese characters the language's own comes first.
+bool BelongsElsewhere(const Family& family) {
+  const std::string& tag = PresentLanguage().tag;
+  const std::string_view wanted = tag.starts_with("ja") ? "ja" : tag.starts_with("ko") ? "ko" : "zh";
+  return family.language && family.language != wanted;
+}
+
+hb_buffer_t* Buffer() {
+  static hb_buffer_t* const buffer = hb_buffer_create();
+  hb_buffer_reset(buffer);
+  return buffer;
+}
+
+}  // namespace
+
+void Fonts::SetLanguage(std::string_view tag) {
+  TextLanguage& language = PresentLanguage();
+  if (language.tag == tag) return;
+  language = {std::string(tag), hb_language_from_string(tag.data(), static_cast<int>(tag.size())),
+              language.version + 1};
+}
+const std::string& Fonts::Language() { return PresentLanguage().tag; }
+uint32_t Fonts::LanguageVersion() { return PresentLanguage().version; }
+
+uint16_t Fonts::FontFor(char32_t character, bool bold, uint16_t preferred) {
+  if (preferred < FontCount && (preferred % 2 == 1) == bold && FontOf(preferred).GlyphOf(character)) return preferred;
+  for (size_t family = 0; family < std::size(Families); ++family) {
+    if (BelongsElsewhere(Families[family])) continue;
+    const size_t font = family * 2 + (bold ? 1 : 0);
+    if (FontOf(font).GlyphOf(character)) return static_cast<uint16_t>(font);
+  }
+  return bold ? 1 : 0;
+}
+
+void Fonts::Shape(std::u32string_view text, size_t from, size_t to, uint16_t number, bool rounded, bool toTheLeft,
+                  std::vector<ShapedGlyph>& out) {
+  const Font& font = FontOf(number);
+  if (!font.shaping) return;
+  hb_buffer_t* const buffer = Buffer();
+  hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(text.data()), static_cast<int>(text.size()),
+                      static_cast<unsigned>(from), static_cast<int>(to - from));
+  hb_buffer_guess_segment_properties(buffer);
+  hb_buffer_set_direction(buffer, toTheLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
+  hb_buffer_set_language(buffer, PresentLanguage().shaping);
+  hb_shape(font.shaping, buffer, nullptr, 0);
+
+  unsigned count = 0;
+  const hb_glyph_info_t* const glyphs = hb_buffer_get_glyph_infos(buffer, &count);
+  const hb_glyph_position_t* const places = hb_buffer_get_glyph_positions(buffer, &count);
+  const float em = 1 / font.unitsPerEm;
+  for (unsigned i = 0; i < count; ++i)
+    out.push_back(
+        {.key = {.font = number, .rounded = rounded, .glyph = glyphs[i].codepoint},
+         .cluster = glyphs[i].cluster,
+         .advance = static_cast<float>(places[i].x_advance) * em,
+         .offset = Vector2{static_cast<float>(places[i].x_offset), static_cast<float>(places[i].y_offset)} * em});
+}
+
+GlyphPicture Fonts::Draw(GlyphKey key) {
+  constexpr int Pixels = GlyphPicture::PixelsPerEm, Range = GlyphPicture::Range;
+  const FT_Face face = FontOf(key.font).drawing;
+  if (!face) return {};
+  FT_Set_Pixel_Sizes(face, 0, Pixels);
+  if (FT_Load_Glyph(face, key.glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP | FT_LOAD_RENDER) != 0) return {};
+  const FT_Bitmap& bitmap = face->glyph->bitmap;
+  if (bitmap.width == 0 || bitmap.rows == 0) return {};
+
+  GlyphPicture result;
+  result.width = static_cast<int>(bitmap.width) + 2 * Range;
+  result.height = static_cast<int>(bitmap.rows) + 2 * Range;
+  result.offset = Vector2{static_cast<float>(face->glyph->bitmap_left - Range),
+                          static_cast<float>(face->glyph->bitmap_top - static_cast<int>(bitmap.rows) - Range)} /
+                  static_cast<float>(Pixels);
+  std::vector<float> covered(static_cast<size_t>(result.width * result.height));
+  for (unsigned y = 0; y < bitmap.rows; ++y)
+    for (unsigned x = 0; x < bitmap.width; ++x)
+      covered[(y + Range) * static_cast<size_t>(result.width) + x + Range] =
+          static_cast<float>(bitmap.buffer[static_cast<int>(y) * bitmap.pitch + static_cast<int>(x)]) / 255;
+  std::vector<float> distances = DistancesToEdge(covered, result.width, result.height);
+  if (key.rounded) distances = WithRoundCorners(std::move(distances), result.width, result.height, Pixels * 0.036f);
+  result.distances.reserve(distances.size());
+  for (const float outside : distances)
+    result.distances.push_back(static_cast<uint8_t>(std::clamp(128 - outside * (127.0f / Range), 0.0f, 255.0f)));
+  return result;
+}
+
+// ---- colour pictures ----
+
+static Font& EmojiFont() {
+  static Font& font = *new Font(EmojiFile, 0);
+  return font;
+}
+
+// A sequence joins to one picture when the font knows it.
+static uint32_t EmojiGlyph(std::string_view sequence) {
+  const Font& font = EmojiFont();
+  if (!font.shaping) return 0;
+  hb_buffer_t* const buffer = Buffer();
+  hb_buffer_add_utf8(buffer, sequence.data(), static_cast<int>(sequence.size()), 0, -1);
+  hb_buffer_guess_segment_properties(buffer);
+  hb_shape(font.shaping, buffer, nullptr, 0);
+  unsigned count = 0;
+  const hb_glyph_info_t* const glyphs = hb_buffer_get_glyph_infos(buffer, &count);
+  return count ? glyphs[0].codepoint : 0;
+}
+
+bool HasEmoji(std::string_view sequence) { return EmojiGlyph(sequence) != 0; }
+
+EmojiPicture DrawEmoji(std::string_view sequence) {
+  const uint32_t glyph = EmojiGlyph(sequence);
+  const FT_Face face = EmojiFont().drawing;
+  if (!glyph || FT_Select_Size(face, 0) != 0 || FT_Load_Glyph(face, glyph, FT_LOAD_COLOR) != 0) return {};
+  const FT_Bitmap& bitmap = face->glyph->bitmap;
+  if (bitmap.pixel_mode != FT_PIXEL_MODE_BGRA) return {};
+
+  EmojiPicture result{static_cast<int>(bitmap.width), static_cast<int>(bitmap.rows), {}};
+  result.pixels.reserve(size_t{bitmap.width} * bitmap.rows * 4);
+  for (unsigned y = 0; y < bitmap.rows; ++y) {
+    const uint8_t* const row = bitmap.buffer + static_cast<int>(y) * bitmap.pitch;
+    for (unsigned x = 0; x < bitmap.width; ++x) {
+      const uint8_t* const pixel = row + x * 4;
+      result.pixels.insert(result.pixels.end(), {pixel[2], pixel[1], pixel[0], pixel[3]});
+    }
+  }
+  return result;
+}
+
+}  // namespace engine

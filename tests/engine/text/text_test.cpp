@@ -1,0 +1,115 @@
+#include <gtest/gtest.h>
+
+#include "engine/text/text_layout.h"
+#include "engine/text/unicode.h"
+#include "tests/support/stepped_engine.h"
+
+using namespace engine;
+
+namespace {
+
+TextLayout Arranged(std::string_view text, TextBox box, TextShape shape = {}) {
+  TextLayout layout;
+  layout.SetText(text, shape);
+  layout.Arrange(box);
+  return layout;
+}
+
+std::vector<std::string> LinesOf(const TextLayout& layout) {
+  std::vector<std::string> lines(static_cast<size_t>(layout.LineCount()));
+  std::vector<std::u32string> wide(lines.size());
+  for (const PlacedGlyph& glyph : layout.Glyphs()) wide[glyph.line] += layout.Characters()[glyph.character];
+  for (size_t i = 0; i < lines.size(); ++i) lines[i] = Encode(wide[i]);
+  return lines;
+}
+
+}  // namespace
+
+TEST(Text, EveryLanguageOfTheGameHasItsLetters) {
+  SteppedEngine engine;
+  for (const char* words :
+       {"Level up",     "Lên cấp độ", "레벨 업",         "Subir de nível",   "เลื่อนระดับ",     "Seviye atla ğış",
+        "Größe",        "Уровень",    "¡Nivel!",         "Niveau supérieur", "स्तर बढ़ा",      "Naik tingkat",
+        "レベルアップ", "升级",       "مستوى جديد",      "Naik tahap",       "سطح بعدی پچگ", "Oʻzbekcha",
+        "Рівень їєґ",   "Деңгей ұқғ", "Livello è",       "سطح ٹڈڑے",         "স্তর বৃদ্ধি",     "Taso ylös äö",
+        "Nivå opp æøå", "Nivå upp",   "Niveau omhoog ë", "∞ 12,345 → ★"})
+    for (const bool bold : {false, true}) {
+      const TextLayout layout = Arranged(words, {}, {.bold = bold});
+      EXPECT_FALSE(layout.Glyphs().empty());
+      for (const PlacedGlyph& glyph : layout.Glyphs()) EXPECT_TRUE(glyph.isPicture || glyph.key.glyph != 0) << words;
+    }
+  EXPECT_TRUE(engine.Problems().empty());
+}
+
+TEST(Text, ArabicJoinsAndRunsToTheLeftWithNumbersTheOtherWay) {
+  const TextLayout layout = Arranged("ببب 12", {.size = 40, .width = 400, .alignment = -1});
+  const auto& glyphs = layout.Glyphs();
+  const auto placeOf = [&](uint32_t character) {
+    return std::ranges::find(glyphs, character, &PlacedGlyph::character)->pen.x;
+  };
+  EXPECT_GT(placeOf(0), placeOf(2));
+  EXPECT_GT(placeOf(2), placeOf(4));
+  EXPECT_LT(placeOf(4), placeOf(5));  // "12" still reads to the right
+  EXPECT_GT(placeOf(0), 300);         // it begins at the right edge
+  const auto shapeOf = [&](uint32_t character) {
+    return std::ranges::find(glyphs, character, &PlacedGlyph::character)->key.glyph;
+  };
+  EXPECT_NE(shapeOf(0), shapeOf(1));
+  EXPECT_NE(shapeOf(1), shapeOf(2));
+}
+
+TEST(Text, LinesEndWhereTheLanguageLetsThem) {
+  EXPECT_EQ(LinesOf(Arranged("the old wolf sleeps", {.size = 40, .width = 180})),
+            (std::vector<std::string>{"theold", "wolf", "sleeps"}));
+  const TextLayout thai = Arranged("สวัสดีชาวโลก", {.size = 40, .width = 140});  // three words without blanks
+  EXPECT_GT(thai.LineCount(), 1);
+  for (size_t i = 1; i < thai.Glyphs().size(); ++i)
+    if (thai.Glyphs()[i].line != thai.Glyphs()[i - 1].line)
+      EXPECT_TRUE(thai.Glyphs()[i].character == 6 || thai.Glyphs()[i].character == 9);
+  const TextLayout chinese = Arranged("你好，世界！这是一个很长的句子。", {.size = 40, .width = 200});
+  EXPECT_EQ(chinese.LineCount(), 4);
+  EXPECT_LE(chinese.Width(), 200);
+  EXPECT_EQ(Arranged("Unbreakable", {.size = 40, .width = 100}).LineCount(), 3);  // rather than out of the box
+  EXPECT_EQ(Arranged("a\n\nb\n", {.size = 40}).LineCount(), 4);
+}
+
+TEST(Text, TagsChangeTheLookAndUnknownOnesStand) {
+  const MarkedText text =
+      ReadMarkup("<color=#FF0000>A<size=120%>B</size></color>C <3 <nick> <sprite name=\"🗡\" color=#00FF0080>", true);
+  EXPECT_EQ(Encode(text.characters), "ABC <3 <nick> \xEF\xBF\xBC");
+  const auto spanOf = [&](size_t i) { return text.spans[text.spanOf[i]]; };
+  EXPECT_EQ(spanOf(0).color, (Color{1, 0, 0, 1}));
+  EXPECT_EQ(spanOf(1).scale, 1.2f);
+  EXPECT_EQ(spanOf(1).color, (Color{1, 0, 0, 1}));
+  EXPECT_FALSE(spanOf(2).color);
+  EXPECT_EQ(spanOf(text.characters.size() - 1).picture, "🗡");
+  EXPECT_EQ(Encode(ReadMarkup("<b>x</b>", false).characters), "<b>x</b>");
+}
+
+TEST(Text, FitsItselfIntoItsBox) {
+  TextLayout layout;
+  layout.SetText("Adventurer of the northern lands", {});
+  const TextBox box{.width = 200, .height = 120};
+  const float size = layout.FittingSize(box, 10, 80);
+  EXPECT_GT(size, 20);
+  layout.Arrange({.size = size, .width = 200, .height = 120});
+  EXPECT_LE(layout.Height(), 120.5f);
+  EXPECT_LE(layout.Width(), 200.5f);
+  for (const std::string& line : LinesOf(layout)) EXPECT_NE(line.back(), 'v') << "a word was broken";
+
+  layout.Arrange({.size = 40, .width = 200, .height = 50, .wraps = false, .ellipsis = true});
+  EXPECT_LE(layout.Glyphs().back().pen.x, 200);
+  EXPECT_EQ(layout.LineCount(), 1);
+  EXPECT_LT(layout.Glyphs().size(), 12u);
+}
+
+TEST(Text, KnowsCharactersAsReadersDo) {
+  const std::string flag = "a👩‍🚀e\u0301";
+  EXPECT_EQ(NextCharacter(flag, 1), flag.size() - 3);
+  EXPECT_EQ(PreviousCharacter(flag, flag.size()), flag.size() - 3);
+  Fonts::SetLanguage("tr");
+  EXPECT_EQ(ToUpper("izmir ı"), "İZMİR I");
+  Fonts::SetLanguage("en");
+  EXPECT_EQ(ToUpper("straße"), "STRASSE");
+  EXPECT_EQ(Encode(Decode("ok\xFF\xC3")), "ok\uFFFD\uFFFD");
+}
