@@ -17,6 +17,7 @@
 // A class that adds to the lists of its base uses DESCRIBE_MORE and CALLABLE_MORE(Type, Base, ...).
 #pragma once
 #include <array>
+#include <concepts>
 #include <string_view>
 #include <tuple>
 #include <type_traits>
@@ -82,32 +83,34 @@ constexpr std::string_view NameOf(T value) {
 #define ENGINE_METHOD(method) ::engine::Method{#method, &Self::method}
 #define ENGINE_ENUM_NAME(value) std::pair<std::string_view, Self>{#value, Self::value}
 
+// The lists are templates: a file that includes them pays only for those that it asks for. So a class inside a function
+// can't have one; it belongs into the file's unnamed namespace.
 #define DESCRIBE(Type, ...)                                     \
  public:                                                        \
+  template <class Self = Type>                                  \
   static constexpr auto Fields() {                              \
-    using Self [[maybe_unused]] = Type;                         \
     return std::tuple{ENGINE_FOR_EACH(ENGINE_FIELD, __VA_ARGS__)}; \
   }
 #define DESCRIBE_MORE(Type, Base, ...)                                                               \
  public:                                                                                             \
+  template <class Self = Type>                                                                       \
   static constexpr auto Fields() {                                                                   \
-    using Self [[maybe_unused]] = Type;                                                              \
     return std::tuple_cat(Base::Fields(), std::tuple{ENGINE_FOR_EACH(ENGINE_FIELD, __VA_ARGS__)});    \
   }
 #define CALLABLE(Type, ...)                                      \
  public:                                                         \
+  template <class Self = Type>                                   \
   static constexpr auto Methods() {                              \
-    using Self [[maybe_unused]] = Type;                          \
     return std::tuple{ENGINE_FOR_EACH(ENGINE_METHOD, __VA_ARGS__)}; \
   }
 #define CALLABLE_MORE(Type, Base, ...)                                                                \
  public:                                                                                              \
+  template <class Self = Type>                                                                        \
   static constexpr auto Methods() {                                                                   \
-    using Self [[maybe_unused]] = Type;                                                               \
     return std::tuple_cat(Base::Methods(), std::tuple{ENGINE_FOR_EACH(ENGINE_METHOD, __VA_ARGS__)});   \
   }
 #define DESCRIBE_ENUM(Type, ...)                                  \
-  constexpr auto EnumNames(Type) {                                \
-    using Self = Type;                                            \
+  template <std::same_as<Type> Self>                              \
+  constexpr auto EnumNames(Self) {                                \
     return std::array{ENGINE_FOR_EACH(ENGINE_ENUM_NAME, __VA_ARGS__)}; \
   }

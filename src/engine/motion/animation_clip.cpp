@@ -31,25 +31,26 @@ float SlopeBetween(float before, float after) {
   return before * after <= 0 ? 0 : 2 * before * after / (before + after);
 }
 
+struct KeyRow {
+  float time = 0, x = 0, y = 0, z = 0;
+  std::optional<Ease> ease;
+  DESCRIBE(KeyRow, time, x, y, z, ease)
+};
+
 }  // namespace
 
 // ---- tracks ----
 
 void MotionTrack::ReadJson(const JsonValue& value, JsonReading& how) {
   keys_.clear();
-  struct Row {
-    float time = 0, x = 0, y = 0, z = 0;
-    std::optional<Ease> ease;
-    DESCRIBE(Row, time, x, y, z, ease)
-  };
   if (!value.IsList()) throw JsonError(": keys are a list");
   if (value.Size() == 3 && (*value.Items().begin()).IsNumber()) {  // the same all the time
     engine::ReadJson(value, keys_.emplace_back().value, how);
     return;
   }
-  std::vector<Row> rows;
+  std::vector<KeyRow> rows;
   engine::ReadJson(value, rows, how);
-  for (const Row& row : rows) {
+  for (const KeyRow& row : rows) {
     if (!keys_.empty() && row.time <= keys_.back().time) throw JsonError(": the times of keys must rise");
     keys_.push_back({row.time, {row.x, row.y, row.z}, row.ease, {}});
   }
