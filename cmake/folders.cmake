@@ -51,10 +51,14 @@ function(objects path)
   if(sources)
     add_library(${name} OBJECT ${sources})
     target_include_directories(${name} PRIVATE ${PROJECT_SOURCE_DIR}/src)
-    target_include_directories(${name} SYSTEM PRIVATE /usr/include/bullet /usr/include/recastnavigation
-                               /usr/include/freetype2 /usr/include/harfbuzz /usr/include/fribidi)
+    see_libraries(${name})
     share_precompiled_headers(${name})
   endif()
+endfunction()
+
+function(see_libraries name)
+  target_include_directories(${name} SYSTEM PRIVATE /usr/include/bullet /usr/include/recastnavigation
+                             /usr/include/freetype2 /usr/include/harfbuzz /usr/include/fribidi)
 endfunction()
 
 # Tests may use tests/support, which knows all that the folder under test knows.
@@ -65,6 +69,9 @@ function(tests_and_benchmarks path folders libraries)
     add_test(NAME ${path} COMMAND test_${name} WORKING_DIRECTORY ${PROJECT_SOURCE_DIR})
   endif()
   program(bench_${name} bench/${path} "${folders}" "${libraries};benchmark::benchmark;benchmark::benchmark_main")
+  if(TARGET bench_${name})
+    see_libraries(bench_${name})  # which they measure against
+  endif()
 endfunction()
 
 # Links every source below `from`, and the objects of `folders`, into one program.
