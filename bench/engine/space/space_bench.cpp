@@ -1,6 +1,6 @@
 // Each figure is read as a ratio to the library's own, which stands before it.
-#include <benchmark/benchmark.h>
 #include <BulletCollision/btBulletCollisionCommon.h>
+#include <benchmark/benchmark.h>
 
 #include "engine/base/per_run.h"
 #include "engine/base/random.h"
@@ -27,7 +27,9 @@ struct Flight {
   }
 };
 
-Vector3 RestingPlace() { return {Random::Between(-Field, Field), Random::Between(0.0f, 2.0f), Random::Between(-Field, Field)}; }
+Vector3 RestingPlace() {
+  return {Random::Between(-Field, Field), Random::Between(0.0f, 2.0f), Random::Between(-Field, Field)};
+}
 
 }  // namespace
 
@@ -106,7 +108,8 @@ static void MoveOneCharacter(benchmark::State& state) {
   for (int z = 0; z < Side; ++z)
     for (int x = 0; x < Side; ++x) {
       const int corner = z * (Side + 1) + x, next = corner + Side + 1;
-      for (const int point : {corner, next, corner + 1, corner + 1, next, next + 1}) surface->triangles.push_back(point);
+      for (const int point : {corner, next, corner + 1, corner + 1, next, next + 1})
+        surface->triangles.push_back(point);
     }
   const auto ground = SceneObject::Make("ground");
   ground->SetLayer(Layers::Number("Map"));

@@ -11,18 +11,20 @@ namespace {
 
 constexpr int Count = 32;
 
-// {"layers": ["Default", ...], "ground": ["Map"], "apart": [["Scenery", "Scenery"], ...]}: all meet but those set apart.
+// {"layers": ["Default", ...], "static": ["Map", ...], "walkable": ["Map"], "apart": [["Scenery", "Scenery"], ...]}:
+// all meet but those set apart.
 struct Table {
   std::array<std::string, Count> names;
   std::array<uint32_t, Count> meets;
-  uint32_t ground = 0;
+  uint32_t still = 0, walkable = 0;
 
   Table() {
     meets.fill(~0u);
     const JsonDocument document = ContentFiles::ReadJson("layers.json");
     int next = 0;
     for (const JsonValue name : document.Root()["layers"].Items()) names.at(static_cast<size_t>(next++)) = name.AsText();
-    for (const JsonValue name : document.Root()["ground"].Items()) ground |= 1u << Find(name.AsText());
+    for (const JsonValue name : document.Root()["static"].Items()) still |= 1u << Find(name.AsText());
+    for (const JsonValue name : document.Root()["walkable"].Items()) walkable |= 1u << Find(name.AsText());
     for (const JsonValue pair : document.Root()["apart"].Items()) {
       std::array<int, 2> numbers{};
       size_t side = 0;
@@ -51,7 +53,8 @@ int Layers::Number(std::string_view name) { return Layout().Find(name); }
 std::string_view Layers::Name(int number) { return Layout().names.at(static_cast<size_t>(number)); }
 bool Layers::Meet(int a, int b) { return Layout().meets[static_cast<size_t>(a)] >> b & 1; }
 uint32_t Layers::MetBy(int layer) { return Layout().meets[static_cast<size_t>(layer)]; }
-LayerMask Layers::Ground() { return {Layout().ground}; }
+LayerMask Layers::Static() { return {Layout().still}; }
+LayerMask Layers::Walkable() { return {Layout().walkable}; }
 
 void LayerMask::ReadJson(const JsonValue& value, JsonReading&) {
   bits = 0;

@@ -15,7 +15,8 @@ class Layers {
   static std::string_view Name(int number);
   static bool Meet(int a, int b);
   static uint32_t MetBy(int layer);  // as a mask
-  static LayerMask Ground();         // solid things on these never move
+  static LayerMask Static();         // solid things on these never move
+  static LayerMask Walkable();       // those of them that ways lead over
 };
 
 // A set of layers. In content: a list of names, "Everything", or the bits as a number.

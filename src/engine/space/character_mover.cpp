@@ -41,7 +41,7 @@ class Walk {
   struct Obstacle {
     float distance;  // to go before it
     Vector3 normal;
-    bool isGround;
+    bool isStatic;
   };
 
   bool Blocks(const Body& body) const {
@@ -62,7 +62,7 @@ class Walk {
       const float approach = -Dot(way, stop.normal) / length;
       const float distance = stop.part * length - Skin / std::max(approach, 0.01f);
       if (first && first->distance <= distance) return;
-      first = {distance, stop.normal, body.collider->IsGround()};
+      first = {distance, stop.normal, body.collider->IsStatic()};
       hit = {body.GetRef(), stop.point, stop.normal};
     });
     if (first) Report(hit);
@@ -86,7 +86,7 @@ class Walk {
   // Put into the ground, by a hasty author or a rising floor, it comes out again.
   void LeaveGround() {
     Vector3 out;
-    World::UpToDate().VisitTouched(capsule_, {layers_.bits & Layers::Ground().bits}, Triggers::Ignored,
+    World::UpToDate().VisitTouched(capsule_, {layers_.bits & Layers::Static().bits}, Triggers::Ignored,
                                    [&](const Body& body) {
                                      if (!Blocks(body)) return false;
                                      const auto part = [&](const Solid& solid) {
@@ -112,10 +112,10 @@ class Walk {
       way = way.Normalized() * std::max(way.Length() - obstacle->distance, 0.0f);
       Vector3 normal = obstacle->normal;
       Vector3 rest;
-      if (obstacle->isGround && normal.y >= leastRise_) {  // up the slope, as fast as before it
+      if (obstacle->isStatic && normal.y >= leastRise_) {  // up the slope, as fast as before it
         rest = Vector3{way.x, -(normal.x * way.x + normal.z * way.z) / normal.y, way.z}.Normalized() * way.Length();
       } else {
-        if (obstacle->isGround && StepUp(way)) return;
+        if (obstacle->isStatic && StepUp(way)) return;
         if (const Vector3 wall = normal.Flat().Normalized(); wall.SquaredLength() > 0) normal = wall;
         rest = ProjectOnPlane(way, normal);
       }

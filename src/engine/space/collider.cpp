@@ -20,7 +20,7 @@ void Collider::OnDisabled() { World::Get().SwitchOff(*this); }
 void Collider::OnDestroyed() { World::Get().End(*this); }
 void Collider::ShapeChanged() { World::Get().Change(*this); }
 
-bool Collider::IsGround() const { return !trigger && Layers::Ground().Has(Owner().Layer()); }
+bool Collider::IsStatic() const { return !trigger && Layers::Static().Has(Owner().Layer()); }
 
 // ---- questions about one ----
 
@@ -70,8 +70,7 @@ static Vector3 Column(const Matrix& place, Axis axis) {
 }
 
 bool BoxCollider::GetSolid(const Matrix& place, Solid& out) const {
-  out = Solid::Box(place.Point(center), Column(place, Axis::X) * (size.x / 2), Column(place, Axis::Y) * (size.y / 2),
-                   Column(place, Axis::Z) * (size.z / 2));
+  out = Solid::PlacedBox(place, center, size);
   return true;
 }
 

@@ -26,8 +26,9 @@ class Collider : public Component {
 
   bool IsTrigger() const { return trigger; }
   void SetTrigger(bool value) { trigger = value, ShapeChanged(); }
-  // Scenery that never moves: solid, and on a ground layer of content/layers.json. Navigation is built from it.
-  bool IsGround() const;
+  // Ground and scenery that never move: solid, and on a static layer of content/layers.json. Navigation is built from
+  // them.
+  bool IsStatic() const;
 
   Bounds WorldBounds() const;
   Vector3 ClosestPoint(Vector3 point) const;  // the point itself when it is inside

@@ -1,8 +1,6 @@
 // Finds its way over the navigation mesh. It always walks on its own, simulated place; whether its object follows is
 // the caller's choice. Off the mesh, or switched off, every operation is harmless.
 #pragma once
-#include <limits>
-
 #include "engine/base/component.h"
 #include "engine/space/navigation.h"
 
@@ -22,7 +20,7 @@ class NavAgent final : public Component {
   bool autoBraking = true;     // slows down before the end
   float radius = 0.5f, height = 2;
   float baseOffset = 0;        // of the object above the mesh
-  int avoidancePriority = 50;  // 0 to 99: a lower one makes way for nobody with a higher one
+  int avoidancePriority = 50;  // 0 to 99: the lower number has the right of way
   AreaMask areaMask = AllAreas;
   bool updatePosition = true;     // its object follows
   bool updateRotation = true;     // its object turns where it walks
@@ -34,8 +32,7 @@ class NavAgent final : public Component {
   // Puts it on the mesh near a point and drops its path; false when there is no mesh. Allowed while it is switched off.
   bool Warp(Vector3 point);
 
-  // Answered at once, or in one of the next frames when many ask: until then the path is pending, and the old one is
-  // used.
+  // Mostly answered at once. When many ask in one frame, the path is pending for a while, and the old one is used.
   bool SetDestination(Vector3 point);
   Vector3 Destination() const;  // as moved onto the mesh
   bool IsStopped() const;
@@ -44,28 +41,28 @@ class NavAgent final : public Component {
 
   bool HasPath() const;
   bool IsPathPending() const;
-  bool IsPathStale() const;  // the mesh below it changed; a new path comes by itself
+  bool IsPathStale() const;  // the mesh changed below it; a new path comes by itself
   PathStatus GetPathStatus() const;
-  float RemainingDistance() const;  // infinite without a path, and while one is pending
-  Vector3 SteeringTarget() const;   // the next corner, else its own place
-  // A path from here that it does not follow.
-  bool FindPath(Vector3 target, NavPath& path) const;
+  float RemainingDistance() const;                     // infinite without a path, and while one is pending
+  Vector3 SteeringTarget() const;                      // the next corner, else its own place
+  bool FindPath(Vector3 target, NavPath& path) const;  // from here; it does not follow it
 
   Vector3 NextPosition() const;  // its simulated place
   void SetNextPosition(Vector3 position);
-  Vector3 DesiredVelocity() const;  // where it wants to go now
+  Vector3 DesiredVelocity() const;  // level
   Vector3 Velocity() const;
   void SetVelocity(Vector3 velocity);
   void Move(Vector3 offset);  // over the mesh, not beyond its edge
 
-  bool IsOnLink() const;  // waits before a link that it does not cross by itself
+  // It waits before a link that it does not cross by itself, until it has been carried to the end.
+  bool IsOnLink() const;
   Vector3 LinkEnd() const;
-  void CompleteLink();  // it has been carried to the end
+  void CompleteLink();
 
  private:
   friend class Crowd;
-  struct State;
-  std::unique_ptr<State> state_;
+  class Way;
+  std::unique_ptr<Way> way_;
 };
 
 }  // namespace engine

@@ -81,8 +81,7 @@ size_t Space::OverlapCollider(const Collider& shape, std::span<Ref<Collider>> fo
   Solid solid;
   if (!shape.GetSolid(shape.Owner().WorldMatrix(), solid)) {
     const Bounds bounds = shape.WorldBounds();
-    const Vector3 half = bounds.Size() * 0.5f;
-    solid = Solid::Box(bounds.Center(), {half.x, 0, 0}, {0, half.y, 0}, {0, 0, half.z});
+    solid = Solid::PlacedBox({}, bounds.Center(), bounds.Size());
   }
   return FindTouched(solid, found, layers, triggers, &shape);
 }

@@ -270,19 +270,20 @@ bool Sweep(const Solid& a, Vector3 way, const Solid& b, Stop& stop) {
   double part = 0;
   Gap gap{};
   for (int step = 0; step < MostSteps; ++step) {
-    const Gap now = Between(a, b, Exact(way) * part);
-    if (step == 0 || now.distance > 0) gap = now;  // a normal found inside may be another side's
+    gap = Between(a, b, Exact(way) * part);
     const double approach = -Dot(Exact(way), Exact(gap.normal));
-    if (now.distance <= Closed) {
-      if (approach <= 0) return false;
-      stop = {static_cast<float>(part), step == 0, gap.normal, gap.point};
-      return true;
+    if (gap.distance <= Closed) {
+      if (step == 0 && approach <= 0) return false;
+      // What is found inside may belong to another side: look from just before.
+      if (step > 0 && gap.distance <= 0)
+        gap = Between(a, b, Exact(way) * part - Exact(way) * (3 * Closed / way.Length()));
+      break;
     }
     if (approach <= 0) return false;
-    part += now.distance / approach;
+    part += gap.distance / approach;
     if (part > 1) return false;
   }
-  stop = {static_cast<float>(part), false, gap.normal, gap.point};
+  stop = {static_cast<float>(part), part == 0, gap.normal, gap.point};
   return true;
 }
 

@@ -22,6 +22,10 @@ struct Solid {
     return {Core::Line, radius, (oneEnd + otherEnd) * 0.5f, {(otherEnd - oneEnd) * 0.5f}};
   }
   static Solid Box(Vector3 center, Vector3 x, Vector3 y, Vector3 z) { return {Core::Box, 0, center, {x, y, z}}; }
+  static Solid PlacedBox(const Matrix& place, Vector3 center, Vector3 size) {
+    return Box(place.Point(center), place.Direction({size.x / 2, 0, 0}), place.Direction({0, size.y / 2, 0}),
+               place.Direction({0, 0, size.z / 2}));
+  }
   static Solid Triangle(Vector3 a, Vector3 b, Vector3 c) { return {Core::Triangle, 0, a, {b - a, c - a}}; }
 
   int EdgeCount() const { return static_cast<int>(core); }

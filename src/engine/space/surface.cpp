@@ -18,11 +18,7 @@ SurfaceTree::SurfaceTree(const MeshSurface& mesh) {
 }
 
 Bounds Placed(const Bounds& box, const Matrix& place) {
-  const Vector3 half = box.Size() * 0.5f;
-  const Vector3 center = place.Point(box.Center());
-  return Solid::Box(center, place.Direction({half.x, 0, 0}), place.Direction({0, half.y, 0}),
-                    place.Direction({0, 0, half.z}))
-      .GetBounds();
+  return Solid::PlacedBox(place, box.Center(), box.Size()).GetBounds();
 }
 
 Bounds PlacedSurface::GetBounds() const { return Placed(surface->bounds, place); }

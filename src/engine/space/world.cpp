@@ -80,8 +80,8 @@ void World::Place(uint32_t index) {
   Body& body = bodies_[index];
   body.waitsForPlacing = false;
   if (!body.collider) return;
-  const bool wasGround = body.leaf && !body.leafIsTrigger && Layers::Ground().Has(body.layer);
-  if (wasGround) changedGround_.push_back(body.bounds);
+  const bool wasStatic = body.leaf && !body.leafIsTrigger && Layers::Static().Has(body.layer);
+  if (wasStatic) changedStatics_.push_back(body.bounds);
   bool hasShape = false;
   if (body.on) {
     const SceneObject& owner = body.collider->Owner();
@@ -99,7 +99,7 @@ void World::Place(uint32_t index) {
     } else {
       hasShape = false;
     }
-    if (hasShape && body.collider->IsGround()) changedGround_.push_back(body.bounds);
+    if (hasShape && body.collider->IsStatic()) changedStatics_.push_back(body.bounds);
   }
   MoveLeaf(index, hasShape);
 }

@@ -67,8 +67,8 @@ class World {
 
   void Step();  // finds who came and who left, and tells them
 
-  // Where ground came, went or moved since the last call.
-  std::vector<Bounds> TakeChangedGround() { return std::exchange(changedGround_, {}); }
+  // Where static things came, went or moved since the last call.
+  std::vector<Bounds> TakeChangedStatics() { return std::exchange(changedStatics_, {}); }
 
  private:
   struct News {
@@ -94,7 +94,7 @@ class World {
   BoxTree solids_, triggers_;
   std::vector<uint32_t> waitForPlacing_, waitForStep_, stepping_, found_;
   std::vector<News> left_, entered_, telling_;
-  std::vector<Bounds> changedGround_;
+  std::vector<Bounds> changedStatics_;
   uint32_t step_ = 0, mark_ = 0;
 };
 

@@ -149,6 +149,7 @@ TEST(Solids, ASweepStopsWhereTheyFirstTouch) {
     ++hits;
     ASSERT_NEAR(Between(a, b, way * stop.part).distance, 0, 1e-3) << i;
     ASSERT_LT(Dot(stop.normal, way), 0) << i;
+    ASSERT_NEAR(Between(Solid::Sphere(stop.point, 0), b).distance, 0, 2e-3) << i;
   }
   EXPECT_GT(hits, 300);
 }

@@ -1,0 +1,247 @@
+#include "engine/space/navigation.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/space/nav_agent.h"
+#include "engine/space/nav_obstacle.h"
+#include "tests/engine/space/space_fixture.h"
+
+using namespace engine;
+
+namespace {
+
+// Two halves of a field, joined by a gap in the wall between them.
+struct Meadow {
+  SteppedEngine engine;
+  Ref<BoxCollider> floor = MakeBox("floor", {0, -0.5f, 0}, {40, 1, 40});
+
+  Meadow() {
+    MakeBox("wall", {0, 1.5f, -11.5f}, {1, 3, 17}, "Scenery");
+    MakeBox("wall", {0, 1.5f, 10}, {1, 3, 20}, "Scenery");
+    Navigation::BuildNow();
+  }
+  Ref<NavAgent> MakeAgent(Vector3 at) {
+    const auto object = SceneObject::Make("agent");
+    object->SetPosition(at);
+    return object->Add<NavAgent>();
+  }
+};
+
+constexpr Vector3 West{-8, 0, 10}, East{8, 0, 10};
+
+}  // namespace
+
+TEST(Navigation, PathsLeadAroundWallsAndSayWhenTheyFallShort) {
+  Meadow field;
+  NavPath path;
+  ASSERT_TRUE(Navigation::FindPath(West, East, path));
+  EXPECT_EQ(path.status, PathStatus::Complete);
+  EXPECT_LT(Distance(path.corners.front(), West), 0.01f);
+  EXPECT_LT(Distance(path.corners.back(), East), 0.01f);
+  EXPECT_NEAR(path.Length(), 2 * std::sqrt(64.0f + 144.0f), 2);  // by the gap
+  for (const Vector3 corner : path.corners) EXPECT_NEAR(corner.y, 0, 0.06f);
+
+  MakeBox("island", {40, 0, 0}, {8, 1, 8});
+  Navigation::BuildNow();
+  ASSERT_TRUE(Navigation::FindPath(West, {40, 0.5f, 0}, path));
+  EXPECT_EQ(path.status, PathStatus::Partial);
+  EXPECT_FALSE(Navigation::FindPath(West, {60, 0, 0}, path));
+  EXPECT_EQ(path.status, PathStatus::Invalid);
+  EXPECT_TRUE(path.corners.empty());
+}
+
+TEST(Navigation, NearestPointsAndStraightWalksKeepOffWallsAndEdges) {
+  Meadow field;
+  const auto besideWall = Navigation::Nearest({-0.6f, 0, 10}, 1);
+  ASSERT_TRUE(besideWall);
+  EXPECT_NEAR(besideWall->x, -0.5f - 0.4f, 0.25f);
+  EXPECT_FALSE(Navigation::Nearest({30, 0, 0}, 5));
+  EXPECT_TRUE(Navigation::Nearest({30, 0, 0}, 50));
+  const auto blocked = Navigation::Blocked(West, East);
+  ASSERT_TRUE(blocked);
+  EXPECT_NEAR(blocked->x, -0.9f, 0.25f);
+  EXPECT_FALSE(Navigation::Blocked(West, {-8, 0, -10}));
+}
+
+TEST(Navigation, TheMeshFollowsGroundGatesAndAreas) {
+  Meadow field;
+  NavPath path;
+  const auto gate = SceneObject::Make("gate");
+  gate->SetPosition({0, 1, -3});
+  const auto bars = gate->Add<NavObstacle>();
+  bars->size = {1, 2, 6};
+  const auto isOpen = [&] {
+    EXPECT_TRUE(field.engine.RunUntil(&Navigation::IsUpToDate));
+    return Navigation::FindPath(West, East, path) && path.status == PathStatus::Complete;
+  };
+  EXPECT_FALSE(isOpen());
+  gate->SetPosition({0, 9, -3});
+  EXPECT_TRUE(isOpen());
+  gate->SetPosition({0, 1, -3});
+  EXPECT_FALSE(isOpen());
+  gate->SetActive(false);
+  EXPECT_TRUE(isOpen());
+
+  const auto water = MakeBox("water", {0, 0.05f, -3}, {2, 0.1f, 6});
+  water->Owner().Add<NavArea>()->area = 3;
+  water->SetEnabled(false), water->SetEnabled(true);
+  EXPECT_TRUE(isOpen());
+  ASSERT_TRUE(Navigation::FindPath(West, East, path, ~(1u << 3)));
+  EXPECT_EQ(path.status, PathStatus::Partial);
+  field.floor->Owner().SetActive(false);
+  EXPECT_FALSE(isOpen());
+}
+
+TEST(Navigation, NobodyStandsInsideAHouse) {
+  Meadow field;
+  MakeBox("house", {10, 3, 0}, {8, 6, 8}, "Scenery");
+  Navigation::BuildNow();
+  const auto nearest = Navigation::Nearest({10, 0, 0.5f}, 3);
+  EXPECT_FALSE(nearest) << nearest->x << " " << nearest->y << " " << nearest->z;
+}
+
+TEST(NavAgents, WalkToTheirDestinationAroundTheWall) {
+  Meadow field;
+  const auto agent = field.MakeAgent(West);
+  agent->stoppingDistance = 0.5f;
+  ASSERT_TRUE(agent->IsOnMesh());
+  EXPECT_EQ(agent->RemainingDistance(), std::numeric_limits<float>::infinity());
+  ASSERT_TRUE(agent->SetDestination(East));
+  field.engine.Run(1);
+  EXPECT_EQ(agent->GetPathStatus(), PathStatus::Complete);
+  EXPECT_NEAR(agent->Velocity().Length(), agent->speed, 0.01f);
+  EXPECT_GT(Dot(agent->Owner().Forward(), agent->Velocity()), 0);
+  const float before = agent->RemainingDistance();
+  field.engine.Run(1);
+  EXPECT_NEAR(agent->RemainingDistance(), before - agent->speed, 0.1f);
+  for (int i = 0; i < 500; ++i) {
+    field.engine.Frame();
+    ASSERT_TRUE(std::abs(agent->Position().x) > 0.7f || std::abs(agent->Position().z + 1.5f) < 1.5f)
+        << agent->Position().x;
+  }
+  EXPECT_NEAR(Distance(agent->Position(), East), 0.5f, 0.1f);
+  EXPECT_NEAR(agent->Velocity().Length(), 0, 0.1f);
+}
+
+TEST(NavAgents, ABodyOfItsOwnOnlyTakesWhatItWants) {
+  Meadow field;
+  const auto agent = field.MakeAgent(West);
+  agent->updatePosition = agent->updateRotation = false;
+  agent->SetDestination({-8, 0, -10});
+  field.engine.Run(1);
+  EXPECT_EQ(agent->Position(), West);
+  EXPECT_LT(agent->NextPosition().z, 8);
+  EXPECT_NEAR(AngleBetween(agent->DesiredVelocity(), {0, 0, -1}), 0, 1);
+  agent->SetNextPosition(West);
+  EXPECT_EQ(agent->NextPosition(), West);
+  EXPECT_TRUE(agent->HasPath());
+  agent->SetNextPosition({8, 0, -10});  // to the other side of the wall: the way is planned anew
+  field.engine.Frame();
+  EXPECT_NEAR(agent->NextPosition().x, 8, 0.2f);
+  EXPECT_LT(agent->DesiredVelocity().x, 0);
+
+  agent->SetStopped(true);
+  field.engine.Run(1);
+  EXPECT_EQ(agent->DesiredVelocity(), Vector3());
+  EXPECT_TRUE(agent->HasPath());
+  EXPECT_TRUE(agent->Warp(East));
+  EXPECT_FALSE(agent->HasPath());
+  EXPECT_EQ(agent->Position(), West);
+  agent->Move({1, 0, 0});
+  EXPECT_NEAR(agent->NextPosition().x, 9, 1e-3f);
+}
+
+TEST(NavAgents, OffTheMeshEverythingIsHarmlessAndTheWayBackIsFound) {
+  Meadow field;
+  const auto agent = field.MakeAgent({0, 0, 50});
+  const auto useAll = [&] {
+    EXPECT_FALSE(agent->IsOnMesh());
+    EXPECT_FALSE(agent->SetDestination(East));
+    EXPECT_FALSE(agent->HasPath());
+    agent->SetStopped(true), agent->ClearPath(), agent->SetVelocity({}), agent->SetNextPosition(West),
+        agent->Move({1, 0, 0});
+    agent->CompleteLink(), agent->SetStopped(false);
+    NavPath path;
+    EXPECT_FALSE(agent->FindPath(East, path));
+    EXPECT_FALSE(agent->Warp({0, 0, 70}));
+    EXPECT_EQ(agent->DesiredVelocity(), Vector3());
+    field.engine.Frame();
+  };
+  useAll();
+  agent->SetEnabled(false);
+  useAll();
+  EXPECT_TRUE(agent->Warp(West));
+  EXPECT_FALSE(agent->IsOnMesh());
+  agent->Owner().SetPosition(West);
+  agent->SetEnabled(true);
+  EXPECT_TRUE(agent->IsOnMesh());
+  agent->SetEnabled(false), agent->Owner().SetPosition({0, 0, 50}), agent->SetEnabled(true);
+  EXPECT_FALSE(agent->IsOnMesh());
+  MakeBox("new land", {0, -0.5f, 50}, {10, 1, 10});
+  EXPECT_TRUE(field.engine.RunUntil([&] { return agent->IsOnMesh(); }));
+  EXPECT_TRUE(field.engine.Problems().empty());
+}
+
+TEST(NavAgents, AClosedGateMakesThePathStaleAndThenANewOneComes) {
+  Meadow field;
+  const auto agent = field.MakeAgent(West);
+  agent->SetDestination(East);
+  field.engine.Run(0.5);
+  EXPECT_EQ(agent->GetPathStatus(), PathStatus::Complete);
+  const auto gate = SceneObject::Make("gate")->Add<NavObstacle>();
+  gate->size = {1, 4, 40};
+  EXPECT_TRUE(field.engine.RunUntil([&] { return agent->GetPathStatus() == PathStatus::Partial; }));
+  field.engine.Run(8);
+  EXPECT_LT(agent->Position().x, 0);
+  Destroy(Ref<SceneObject>(gate->Owner()));
+  EXPECT_TRUE(field.engine.RunUntil([&] { return Distance(agent->Position(), East) < 0.2f; }));
+}
+
+TEST(NavAgents, LinksJoinWhatNoGroundJoins) {
+  for (const bool byItself : {true, false}) {
+    Meadow field;
+    MakeBox("island", {26, 0, 0}, {8, 1, 8});
+    const auto link = SceneObject::Make("jump")->Add<NavLink>();
+    link->start = {19, 0, 0}, link->end = {23, 0.5f, 0};
+    link->SetEnabled(false), link->SetEnabled(true);
+    Navigation::BuildNow();
+    const auto agent = field.MakeAgent({15, 0, 0});
+    agent->autoTraverseLinks = byItself;
+    ASSERT_TRUE(agent->SetDestination({27, 0.5f, 0}));
+    EXPECT_EQ(agent->GetPathStatus(), PathStatus::Complete);
+    if (!byItself) {
+      EXPECT_TRUE(field.engine.RunUntil([&] { return agent->IsOnLink(); }, 5));
+      field.engine.Run(1);
+      EXPECT_NEAR(agent->NextPosition().x, 19, 0.5f);
+      EXPECT_NEAR(agent->LinkEnd().x, 23, 0.5f);
+      agent->CompleteLink();
+    }
+    EXPECT_TRUE(field.engine.RunUntil(
+        [&] {
+          return Distance(agent->Position(), {27, 0.5f, 0}) < 0.3f;
+        },
+        10))
+        << byItself;
+  }
+}
+
+TEST(NavAgents, APackSurroundsItsPreyWithoutStandingInOneAnother) {
+  Meadow field;
+  std::vector<Ref<NavAgent>> pack;
+  for (int i = 0; i < 40; ++i) {
+    pack.push_back(field.MakeAgent({-18 + 1.2f * static_cast<float>(i % 8), 0, 6 + 1.2f * static_cast<float>(i / 8)}));
+    pack.back()->stoppingDistance = 1;
+    pack.back()->SetDestination(East);
+  }
+  int pending = 0;
+  for (const auto& agent : pack) pending += agent->IsPathPending();
+  EXPECT_GT(pending, 0);  // too many for one frame
+  field.engine.Run(25);
+  for (const auto& one : pack) {
+    EXPECT_LT(Distance(one->Position(), East), 6);
+    for (const auto& other : pack) {
+      if (one == other) continue;
+      EXPECT_GT(Distance(one->Position(), other->Position()), 0.7f);
+    }
+  }
+}
