@@ -36,16 +36,18 @@ float ToPolygon(Vector2 point, const std::vector<Vector2>& corners) {
   return side * std::sqrt(nearest);
 }
 
+// What a layer's file may say, except for its inset.
+struct PlainLayer {
+  std::optional<Color> color, top, bottom;
+  Vector2 offset, span{0, 1};
+  float blur = 0, ring = 0;
+  DESCRIBE(PlainLayer, color, top, bottom, offset, span, blur, ring)
+};
+
 }  // namespace
 
 void ShapeLayer::ReadJson(const JsonValue& value, JsonReading& how) {
-  struct Plain {
-    std::optional<Color> color;
-    std::optional<Color> top, bottom;
-    Vector2 offset, span{0, 1};
-    float blur = 0, ring = 0;
-    DESCRIBE(Plain, color, top, bottom, offset, span, blur, ring)
-  } plain;
+  PlainLayer plain;
   JsonReading others = how;
   others.unknownMembers = JsonReading::Unknown::Skipped;
   engine::ReadJson(value, plain, others);
