@@ -24,7 +24,7 @@ struct Clocks {
   float delta = 0, unscaledDelta = 0, scale = 1, fixedStep = 0.02f;
   double owedPhysics = 0;
   int64_t frame = 0;
-  bool quitting = false;
+  bool quitting = false, drawing = true;
 };
 PerRun<Clocks> clocks;
 
@@ -115,9 +115,11 @@ void Loop::RunFrame(double realSeconds) {
     Run(Stage::Physics);
   }
   c.delta = frameDelta;
-  for (Stage stage = Stage::Navigation; stage != Stage::Count; stage = static_cast<Stage>(static_cast<int>(stage) + 1)) Run(stage);
+  const Stage end = c.drawing ? Stage::Count : Stage::Draw;
+  for (Stage stage = Stage::Navigation; stage != end; stage = static_cast<Stage>(static_cast<int>(stage) + 1)) Run(stage);
 }
 
+void Loop::SetDrawing(bool on) { clocks->drawing = on; }
 void Loop::Quit() { clocks->quitting = true; }
 bool Loop::IsQuitting() { return clocks->quitting; }
 

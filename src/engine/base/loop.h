@@ -33,6 +33,9 @@ class Loop {
   // One frame, `realSeconds` after the one before. Long gaps count as a third of a second at most.
   static void RunFrame(double realSeconds);
 
+  // Off: frames run without their stage Draw, for long runs of which only some moments are looked at.
+  static void SetDrawing(bool on);
+
   static void Quit();  // the frame goes on to its end; the caller too
   static bool IsQuitting();
 };

@@ -67,7 +67,7 @@ float Plus(float x, float y) {
 }
 float Arc(float x, float y) {  // a stroke of a blade: bright outside, gone towards its ends
   const float r = std::hypot(x, y), ends = Smooth(-0.35f, 0.55f, y);
-  return Smooth(0.92f - 0.42f * ends, 0.88f, r) * (1 - Smooth(0.88f, 0.95f, r)) * ends;
+  return Smooth(0.86f - 0.42f * ends, 0.88f, r) * (1 - Smooth(0.88f, 0.95f, r)) * ends * ends;
 }
 float Square(float x, float y) { return 1 - Smooth(0.72f, 0.8f, std::max(std::abs(x), std::abs(y))); }
 float Heart(float x, float y) {

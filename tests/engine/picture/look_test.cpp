@@ -12,9 +12,7 @@ namespace engine {
 namespace {
 
 // With PICTURES=folder in the environment the tests leave what they drew there, to be looked at.
-void Keep(const std::string& name) {
-  if (const char* folder = std::getenv("PICTURES")) Window::SavePicture(std::string(folder) + "/" + name + ".png");
-}
+const char* const Folder = std::getenv("PICTURES");
 
 class WorldPicture : public testing::Test {
  protected:
@@ -25,6 +23,13 @@ class WorldPicture : public testing::Test {
   ~WorldPicture() override {
     ContentFiles::SetFolders({"content"});
     Window::Close();
+  }
+  void RunAndKeep(double seconds, const std::string& name) {
+    Loop::SetDrawing(false);
+    engine_.Run(seconds);
+    Loop::SetDrawing(true);
+    engine_.Frame();
+    if (Folder) Window::SavePicture(std::string(Folder) + "/" + name + ".png");
   }
   SteppedEngine engine_;
 };
@@ -44,12 +49,11 @@ TEST_F(WorldPicture, Moods) {
     ResetRun();
     Meadow meadow(mood.colors);
     Sky::ChangeTo(Atmosphere::Load(mood.atmosphere), 0);
-    engine_.Run(0.1);
-    Keep(mood.atmosphere);
+    RunAndKeep(0.1, mood.atmosphere);
+    if (!Folder) break;
     meadow.camera->Owner().SetPosition({-3, 2.2f, -7});
     meadow.camera->Owner().LookAt({0.5f, 1.9f, 0});
-    engine_.Run(0.1);
-    Keep(std::string(mood.atmosphere) + "_low");
+    RunAndKeep(0.1, std::string(mood.atmosphere) + "_low");
   }
   EXPECT_TRUE(engine_.Problems().empty());
 }
@@ -57,16 +61,17 @@ TEST_F(WorldPicture, Moods) {
 TEST_F(WorldPicture, Effects) {
   Meadow meadow;
   meadow.figure->SetActive(false);
-  meadow.camera->fieldOfView = 75;
+  Window::SetShape({.size = {900, 760}, .safeArea = {}});
+  meadow.camera->Owner().SetPosition({0, 7, -11});
+  meadow.camera->Owner().LookAt({0, 0.4f, 0});
   const std::vector<std::string> files = ContentFiles::List("templates/effects", ".json");
   for (size_t i = 0; i < files.size(); ++i) {
     const std::string address = files[i].substr(10, files[i].size() - 15);
-    Instantiate(Templates::Get(address),
-                Meadow::At(static_cast<float>(i % 3) * 2.2f - 2.2f, static_cast<float>(i / 3) * 3 - 4), {});
+    const float x = static_cast<float>(i % 4) * 3 - 4.5f, z = 3.2f - static_cast<float>(i / 4) * 3.2f;
+    Instantiate(Templates::Get(address), Meadow::At(x, z) + Vector3{0, 0.1f, 0}, {});
   }
-  for (int i = 0; i < 4; ++i) {
-    engine_.Run(i ? 0.2 : 0.1);
-    Keep("effects" + std::to_string(i));
+  for (const double time : {0.04, 0.14, 0.3, 0.8}) {
+    RunAndKeep(time, "effects" + std::to_string(static_cast<int>(time * 100)));
   }
   EXPECT_TRUE(engine_.Problems().empty());
 }
