@@ -1,5 +1,6 @@
 #include "engine/motion/animator.h"
 
+#include <algorithm>
 #include <cmath>
 #include <vector>
 
@@ -153,7 +154,7 @@ void Animator::Playing::FollowCalls() {
     const AnimatorPlan::State& state = plan_->states[static_cast<size_t>(i)];
     if (!state.mayFollow[static_cast<size_t>(state_)] || !state.during.Holds(parameters_)) continue;
     const bool isWanted = state.when.parameter != None && i != state_ && state.when.Holds(parameters_);
-    if (isWanted || take(state.on)) return enter(i);
+    if (isWanted || std::ranges::any_of(state.on, take)) return enter(i);
   }
   if (take(Now().until) || !Now().during.Holds(parameters_)) enter(Now().next);
 }

@@ -25,10 +25,19 @@ struct Point {
   Ref<AnimationClip> clip;
   DESCRIBE(Point, at, clip)
 };
+struct Names : std::vector<std::string> {  // one, or a list
+  void ReadJson(const JsonValue& value, JsonReading& how) {
+    if (value.IsText())
+      assign(1, std::string(value.AsText()));
+    else
+      engine::ReadJson(value, static_cast<std::vector<std::string>&>(*this), how);
+  }
+};
 struct State {
   std::string name;
   Ref<AnimationClip> clip;
-  std::string blend, speed, on, when, during, until, next;
+  Names on;
+  std::string blend, speed, when, during, until, next;
   std::vector<Point> clips;
   float rate = 1, fade = 0.12f;
   std::vector<std::string> from;
@@ -117,7 +126,8 @@ class Planner {
     out.rate = state.rate, out.fade = state.fade;
     out.blend = Parameter(state.blend, 0);
     out.speed = Parameter(state.speed, 1);
-    out.on = Parameter(state.on, 0), out.until = Parameter(state.until, 0);
+    for (const std::string& trigger : state.on) out.on.push_back(Parameter(trigger, 0));
+    out.until = Parameter(state.until, 0);
     out.when = ConditionOf(state.when);
     out.during = ConditionOf(state.during.empty() ? state.when : state.during);
     out.next = state.next.empty() ? 0 : Find(state.next);

@@ -20,7 +20,7 @@
 // A state of its own can also say:
 //   "speed": "attackspeed", "rate": 2          a parameter and a number that multiply its speed
 //   "fade": 0.3                                seconds from the pose before to this one; 0.12 unless told
-//   "on": "Attack"                             a trigger that calls for it, whatever plays
+//   "on": "Attack"                             a trigger that calls for it, whatever plays; or a list of them
 //   "when": "Sleep"                            calls for it while the first state plays, and ends it when it no longer
 //   holds;
 //                                              also "!Sleep", "vel < 0.1"

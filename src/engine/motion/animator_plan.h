@@ -31,7 +31,8 @@ struct AnimatorPlan {
   struct State {
     std::string name;
     std::vector<Source> sources;
-    int blend = None, speed = None, on = None, until = None;
+    std::vector<int> on;
+    int blend = None, speed = None, until = None;
     int next = 0;
     Condition when, during;
     float rate = 1, fade = 0;

@@ -32,6 +32,13 @@ void Figure::Find(SceneObject& root, const AnimationClip& clip) {
     Add(part.name, !part.position.IsEmpty(), !part.rotation.IsEmpty(), !part.scale.IsEmpty());
 }
 
+std::vector<std::string> Figure::Missing(const AnimationClip& clip) const {
+  std::vector<std::string> missing;
+  for (size_t i = 0; i < parts_.size(); ++i)
+    if (!parts_[i].object) missing.push_back(clip.Parts()[i].name);
+  return missing;
+}
+
 void Figure::Forget(SceneObject& root) {
   Rest();
   parts_.clear();

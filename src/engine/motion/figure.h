@@ -19,7 +19,8 @@ class Figure {
  public:
   // Puts the parts that it had back to rest, and finds these. A part that the figure lacks is skipped.
   void Find(SceneObject& root, std::span<const FigurePart> parts);
-  void Find(SceneObject& root, const AnimationClip& clip);  // those of one clip
+  void Find(SceneObject& root, const AnimationClip& clip);            // those of one clip
+  std::vector<std::string> Missing(const AnimationClip& clip) const;  // parts that it looked for in vain
   void Rest();
   // How high a part rests above the root; 0 when there is none.
   float HeightOf(std::string_view part) const;

@@ -1,0 +1,139 @@
+// The figures of the game and the clips that move them.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <sstream>
+
+#include "engine/content/files.h"
+#include "engine/content/templates.h"
+#include "engine/motion/animator_controller.h"
+#include "engine/motion/figure.h"
+#include "engine/picture/atmosphere.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/renderer.h"
+#include "engine/picture/window.h"
+#include "tests/support/stepped_engine.h"
+
+using namespace engine;
+
+namespace {
+
+// "clips/biped/walk.json" is "biped/walk".
+std::string AddressOf(const std::string& file) {
+  const size_t start = file.find('/') + 1;
+  return file.substr(start, file.rfind('.') - start);
+}
+
+std::vector<std::string> AddressesIn(const char* folder) {
+  std::vector<std::string> found = ContentFiles::List(folder, ".json");
+  std::ranges::transform(found, found.begin(), &AddressOf);
+  return found;
+}
+
+// How deep the lowest sole is below the ground.
+float Sinking(const SceneObject& figure) {
+  struct Sole {
+    const char* part;
+    Vector3 heel, toe;
+  };
+  constexpr Sole Soles[] = {{"Foot", {0, -0.075f, -0.08f}, {0, -0.075f, 0.18f}},
+                            {"paw", {0, -0.06f, 0}, {0, -0.05f, 0.1f}}};
+  float lowest = 0;
+  for (const auto& renderer : figure.GetAllInChildren<MeshRenderer>())
+    for (const Sole& sole : Soles)
+      if (const SceneObject& part = renderer->Owner(); part.Name().ends_with(sole.part))
+        lowest = std::min({lowest, part.ToWorld(sole.heel).y, part.ToWorld(sole.toe).y});
+  return -lowest;
+}
+
+}  // namespace
+
+TEST(Figures, ClipsMoveWhatIsThereAndKeepTheFeetAboveTheGround) {
+  SteppedEngine engine;
+  for (const std::string& address : AddressesIn("clips")) {
+    SCOPED_TRACE(address);
+    const auto clip = AnimationClip::Load(address);
+    const std::string figure = "figures/" + address.substr(0, address.find('/'));
+    if (!Templates::Exists(figure)) continue;
+    const auto actor = Instantiate(Templates::Get(figure));
+    Figure parts;
+    parts.Find(*actor, *clip);
+    EXPECT_THAT(parts.Missing(*clip), testing::IsEmpty());
+    if (address == "biped/ride") continue;  // its feet hang beside the saddle
+    for (int i = 0; i <= 40; ++i) {
+      const float time = clip->Length() * static_cast<float>(i) / 40;
+      parts.Show(*clip, time);
+      EXPECT_LT(Sinking(*actor), 0.035f) << "after " << time;
+    }
+    Destroy(actor);
+  }
+}
+
+TEST(Figures, EveryAttackEnds) {
+  SteppedEngine engine;
+  for (const std::string& address : AddressesIn("clips")) {
+    const auto clip = AnimationClip::Load(address);
+    std::vector<std::string> calls;
+    for (const ClipEvent& event : clip->Events()) calls.push_back(event.call);
+    if (!calls.empty() && calls.front() == "OnAttackStartEvent") {
+      EXPECT_EQ(calls.back(), "OnAttackEndEvent") << address;
+    }
+  }
+  for (const std::string& address : AddressesIn("animators"))
+    EXPECT_NO_THROW(AnimatorController::Load(address)) << address;
+}
+
+// ---- to look at ----
+
+static int Setting(const char* name, int usual) {
+  const char* value = std::getenv(name);
+  return value ? std::atoi(value) : usual;
+}
+
+// A clip as moments in two rows.
+static void BuildStrip(const std::string& figure, const AnimationClip& clip) {
+  const int columns = Setting("COLUMNS", 6), moments = 2 * columns;
+  const float size = static_cast<float>(Setting("SIZE", 200)) / 100, far = size * static_cast<float>(columns) * 1.1f;
+  Scene::Make("Strip")->Wake();
+  for (int i = 0; i < moments; ++i) {
+    const auto column = static_cast<float>(i % columns) - static_cast<float>(columns - 1) / 2;
+    const Vector3 place{column * size, i < columns ? size * 0.12f : size * -0.88f, 0};
+    const auto actor =
+        Instantiate(Templates::Get(figure), place, Quaternion::Euler(0, static_cast<float>(Setting("TURN", 125)), 0));
+    Figure parts;
+    parts.Find(*actor, clip);
+    parts.Show(clip, clip.Length() * static_cast<float>(i) / static_cast<float>(clip.Loops() ? moments : moments - 1));
+    const auto floor = SceneObject::Make("Floor")->Add<MeshRenderer>();
+    floor->SetMesh(Mesh::Load("disc 32"));
+    floor->SetMaterial(Material::Load("solid #c5d79a"));
+    floor->SetPlace(place, {}, {size * 0.94f, 1, size * 0.94f});
+  }
+  const auto camera = SceneObject::Make("Camera")->Add<Camera>();
+  camera->Owner().SetPosition({0, far * 0.16f, -far});
+  camera->Owner().LookAt({});
+  camera->background = Background::Color;
+  camera->color = {0.78f, 0.84f, 0.8f, 1};
+  camera->fieldOfView = 2 * std::atan(size * 1.02f / far) * RadiansToDegrees;
+}
+
+// PICTURES=/tmp CLIPS="figures/biped:biped/walk ..." build/test_app --gtest_filter=*FilmStrips
+// leaves a picture of each clip there. TURN (degrees), COLUMNS and SIZE (hundredths of a unit) change the view.
+TEST(Figures, FilmStrips) {
+  const char *folder = std::getenv("PICTURES"), *clips = std::getenv("CLIPS");
+  if (!folder || !clips) GTEST_SKIP();
+  std::istringstream words(clips);
+  for (std::string word; words >> word;) {
+    SteppedEngine engine;
+    constexpr int Width = 1560;
+    Window::Open({.width = Width, .height = 2 * Width / Setting("COLUMNS", 6), .shown = false});
+    std::string address = word.substr(word.find(':') + 1);
+    BuildStrip(word.substr(0, word.find(':')), *AnimationClip::Load(address));
+    engine.Frame();
+    std::ranges::replace(address, '/', '_');
+    Window::SavePicture(std::string(folder) + "/" + address + ".png");
+    EXPECT_TRUE(engine.Problems().empty());
+    Window::Close();
+  }
+}
