@@ -67,7 +67,15 @@ const ShapePicture* ShapePicture::Find(std::string_view name) {
     JsonReading how{.unknownMembers = JsonReading::Unknown::Refused, .shortForms = true};
     for (const auto& [key, value] : document.Root().AllMembers()) {
       try {
-        ReadJson(value, shapes->byName[std::string(key)], how);
+        ShapePicture shape;
+        if (const JsonValue like = value["like"]) {
+          const auto earlier = shapes->byName.find(like.AsText());
+          if (earlier == shapes->byName.end())
+            throw JsonError(": there is no earlier shape \"" + std::string(like.AsText()) + "\"");
+          shape = earlier->second;
+        }
+        ReadJson(value, shape, how);
+        shapes->byName[std::string(key)] = std::move(shape);
       } catch (const JsonError& error) {
         throw error.Inside(std::string(File) + ": " + std::string(key));
       }
@@ -90,7 +98,7 @@ Vector4 ShapePicture::BorderOrCorner() const {
           std::min(std::max(most.z, needed), half.x), std::min(std::max(most.w, needed), half.y)};
 }
 
-std::vector<uint8_t> ShapePicture::Paint(Vector2Int pixels, Color tint) const {
+std::vector<uint8_t> ShapePicture::Paint(Vector2Int pixels, Color also) const {
   const Vector2 scale{static_cast<float>(pixels.x) / static_cast<float>(size.x),
                       static_cast<float>(pixels.y) / static_cast<float>(size.y)};
   const float lengths = std::min(scale.x, scale.y);
@@ -112,7 +120,7 @@ std::vector<uint8_t> ShapePicture::Paint(Vector2Int pixels, Color tint) const {
       const float y = all.y - static_cast<float>(row) - 0.5f;
       const float down = half.y > 0 ? (high.y + layer.offset.y * lengths - y) / (half.y * 2) : 0;
       const float part = std::clamp((down - layer.span.x) / std::max(layer.span.y - layer.span.x, 0.001f), 0.0f, 1.0f);
-      const Color fill = (layer.color ? *layer.color : Lerp(layer.top, layer.bottom, part)) * tint;
+      const Color fill = (layer.color ? *layer.color : Lerp(layer.top, layer.bottom, part)) * tint * also;
       for (int x = 0; x < pixels.x; ++x) {
         const Vector2 at = Vector2{static_cast<float>(x) + 0.5f, y} - center;
         const float distance = outline.empty() ? ToBox(at, half, round) : ToPolygon(at, outline) - round;

@@ -6,9 +6,11 @@
 //       {"top": "#ffd56a", "bottom": "#f2a52c", "inset": [4, 4, 4, 12]}]}
 //
 // Each layer is the same outline, made smaller by `inset` and filled from top to bottom. It is painted in order.
+// {"like": "button", "tint": "#70c040"} is an earlier one in another colour; what else it has replaces the other's.
 #pragma once
 #include <cstdint>
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -30,16 +32,18 @@ struct ShapeLayer {
 };
 
 struct ShapePicture {
+  std::string like;
   Vector2Int size{64, 64};
   float corner = 0;             // half the size or more: a disc
   std::vector<Vector2> points;  // another outline than a rectangle: 0 to 1 from the lower left
   std::vector<ShapeLayer> layers;
+  Color tint;
   std::optional<Vector4> border;  // left, top, right, bottom; by default what the corners need
-  DESCRIBE(ShapePicture, size, corner, points, layers, border)
+  DESCRIBE(ShapePicture, like, size, corner, points, layers, tint, border)
 
   Vector4 BorderOrCorner() const;
   // Premultiplied RGBA, rows from the top.
-  std::vector<uint8_t> Paint(Vector2Int pixels, Color tint = {}) const;
+  std::vector<uint8_t> Paint(Vector2Int pixels, Color also = {}) const;
 
   static const ShapePicture* Find(std::string_view name);  // null when there is none
 };

@@ -39,10 +39,11 @@ void Selectable::ShowState() {
   if (!targetGraphic || look == StateLook::None) return;
   const bool isDown = pressed_ && interactable;
   if (look == StateLook::Colors) {
-    targetGraphic->SetStateTint(!interactable ? colors.disabled
-                                : isDown      ? colors.pressed
-                                : selected_   ? colors.selected
-                                              : colors.normal);
+    const Color& tint = !interactable ? colors.disabled
+                        : isDown      ? colors.pressed
+                        : selected_   ? colors.selected
+                                      : colors.normal;
+    targetGraphic->SetStateTint(tint, !interactable && greyWhenDisabled);
     return;
   }
   const Ref<Image> image = targetGraphic.As<Image>();

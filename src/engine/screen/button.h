@@ -8,7 +8,7 @@
 namespace engine {
 
 struct StateColors {
-  Color normal, pressed{0.8f, 0.8f, 0.8f, 1}, selected, disabled{0.62f, 0.62f, 0.62f, 1};
+  Color normal, pressed{0.8f, 0.8f, 0.8f, 1}, selected, disabled{0.9f, 0.9f, 0.9f, 1};
   DESCRIBE(StateColors, normal, pressed, selected, disabled)
 };
 
@@ -49,7 +49,8 @@ class Selectable : public Component, public PressHandler, public ReleaseHandler,
   StateLook look = StateLook::Colors;
   StateColors colors;  // multiplied with the graphic's own
   Ref<Sprite> pressedSprite, disabledSprite;
-  DESCRIBE(Selectable, interactable, targetGraphic, look, colors, pressedSprite, disabledSprite)
+  bool greyWhenDisabled = true;
+  DESCRIBE(Selectable, interactable, targetGraphic, look, colors, pressedSprite, disabledSprite, greyWhenDisabled)
   CALLABLE(Selectable, SetInteractable)
 
  private:

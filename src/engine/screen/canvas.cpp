@@ -155,7 +155,8 @@ void Canvas::OnDestroyed() {
 float CanvasScaler::ScaleFor(Vector2 window) const {
   const float byWidth = std::log2(window.x / std::max(referenceResolution.x, 1.0f));
   const float byHeight = std::log2(window.y / std::max(referenceResolution.y, 1.0f));
-  return std::max(std::exp2(Lerp(byWidth, byHeight, matchWidthOrHeight)), 0.01f);
+  const float both = matchWidthOrHeight < 0 ? std::min(byWidth, byHeight) : Lerp(byWidth, byHeight, matchWidthOrHeight);
+  return std::max(std::exp2(both), 0.01f);
 }
 
 void CanvasScaler::Apply() {

@@ -69,7 +69,7 @@ class CanvasScaler : public Component {
   static constexpr int CreationOrder = -890;
 
   Vector2 referenceResolution{1080, 2400};
-  float matchWidthOrHeight = 0;  // 0: the width decides, 1: the height; between them both do
+  float matchWidthOrHeight = -1;  // 0: the width decides, 1: the height, between them both do; below 0 all of it fits
   DESCRIBE(CanvasScaler, referenceResolution, matchWidthOrHeight)
 
   float ScaleFor(Vector2 window) const;

@@ -47,9 +47,9 @@ void Graphic::SetColor(Color value) {
   color = value;
   MarkLookChanged();
 }
-void Graphic::SetStateTint(Color tint) {
-  if (stateTint_ == tint) return;
-  stateTint_ = tint;
+void Graphic::SetStateTint(Color tint, bool grey) {
+  if (stateTint_ == tint && stateGrey_ == grey) return;
+  stateTint_ = tint, stateGrey_ = grey;
   MarkLookChanged();
 }
 void Graphic::SetMaskable(bool value) {
@@ -78,7 +78,7 @@ const ScreenMesh& Graphic::Mesh() {
   BuildMesh(mesh_);
   if (!(stateTint_ == Color{}))
     for (ScreenVertex& corner : mesh_.corners) corner.Tint(stateTint_);
-  if (const float grey = material ? material->Number(effectAmount) : 0; grey > 0)
+  if (const float grey = stateGrey_ ? 1 : material ? material->Number(effectAmount) : 0; grey > 0)
     for (ScreenVertex& corner : mesh_.corners)
       if (corner.source != VertexSource::Letters) corner.weight = ToByte(grey);
   for (Component* component : Owner().Components())

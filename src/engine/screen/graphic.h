@@ -55,8 +55,8 @@ class Graphic : public Component, public SizeListener {
   Color GetColor() const { return color; }
   void SetColor(Color value);
   void SetAlpha(float alpha) { SetColor(color.WithAlpha(alpha)); }
-  // Multiplied with the colour: how buttons show their state.
-  void SetStateTint(Color tint);
+  // Multiplied with the colour, over a picture that may have turned grey: how buttons show their state.
+  void SetStateTint(Color tint, bool grey = false);
   // Takes touches, also while it is fully clear; switched off ones never do.
   bool IsTouchable() const { return touchable; }
   void SetTouchable(bool value) { touchable = value; }
@@ -87,6 +87,7 @@ class Graphic : public Component, public SizeListener {
  private:
   ScreenMesh mesh_;
   Color stateTint_;
+  bool stateGrey_ = false;
   uint32_t atlas_ = 0;  // the version that its corners point into
   bool lookChanged_ = true;
 };

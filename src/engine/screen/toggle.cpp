@@ -9,15 +9,16 @@ namespace engine {
 
 void Toggle::Set(bool value, bool notify) {
   if (std::exchange(isOn, value) == value) return;
-  ShowMark();
+  ShowValue();
   if (value && group)
     for (const Ref<Toggle>& other : std::vector(group->members_))
       if (other && other != Ref<Toggle>(this)) other->Set(false, notify);
   if (notify) onValueChanged(value);
 }
 
-void Toggle::ShowMark() {
-  if (mark) mark->SetEnabled(isOn);
+void Toggle::ShowValue() {
+  if (whileOn) whileOn->SetActive(isOn);
+  if (whileOff) whileOff->SetActive(!isOn);
 }
 
 void Toggle::SetGroup(Ref<ToggleGroup> value) {
@@ -29,7 +30,7 @@ void Toggle::SetGroup(Ref<ToggleGroup> value) {
 void Toggle::OnEnabled() {
   Selectable::OnEnabled();
   SetGroup(group);
-  ShowMark();
+  ShowValue();
 }
 void Toggle::OnDisabled() {
   Selectable::OnDisabled();

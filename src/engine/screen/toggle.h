@@ -27,12 +27,12 @@ class Toggle final : public Selectable, public ClickHandler {
  private:
   friend class ToggleGroup;
   void Set(bool value, bool notify);
-  void ShowMark();
+  void ShowValue();
 
   bool isOn = false;
   Ref<ToggleGroup> group;
-  Ref<Graphic> mark;  // seen while it is on
-  DESCRIBE_MORE(Toggle, Selectable, isOn, group, mark, onValueChanged)
+  Ref<SceneObject> whileOn, whileOff;  // seen in that state
+  DESCRIBE_MORE(Toggle, Selectable, isOn, group, whileOn, whileOff, onValueChanged)
   CALLABLE_MORE(Toggle, Selectable, SetIsOn, SetIsOnWithoutNotify)
 };
 
