@@ -180,11 +180,12 @@ void Destroy(Ref<SceneObject> object) {
 }
 
 void Destroy(Ref<Component> component) {
-  if (!component) return;
-  SceneObject& owner = component->Owner();
-  Life::End(*component);
-  owner.Drop(*component);
-  Graveyard::Bury(component.Address());
+  Component* const ending = component.Get();
+  if (!ending) return;
+  SceneObject& owner = ending->Owner();
+  Life::End(*ending);
+  owner.Drop(*ending);
+  Graveyard::Bury(ending);
 }
 
 void SceneObject::Drop(Component& component) {

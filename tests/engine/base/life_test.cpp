@@ -109,6 +109,20 @@ TEST(Life, TypesOfALowerOrderAreCreatedFirstAndAllBeforeAnyIsEnabled) {
   EXPECT_EQ(TakeSteps(), (Steps{"den created", "root created", "root enabled"}));
 }
 
+TEST(Life, AComponentCanEndAloneAndTwice) {
+  SteppedEngine engine;
+  const auto object = SceneObject::Make("a");
+  const auto wolf = object->Add<Wolf>();
+  TakeSteps();
+  Destroy(wolf);
+  EXPECT_EQ(TakeSteps(), (Steps{"a disabled", "a destroyed"}));
+  EXPECT_FALSE(wolf);
+  EXPECT_TRUE(object->Components().empty());
+  Destroy(wolf);
+  engine.Frame();
+  EXPECT_TRUE(engine.Problems().empty());
+}
+
 TEST(Life, AFailingComponentIsNamedAndTheOthersGoOn) {
   SteppedEngine engine;
   SceneObject::Make("grass")->Add<Trap>();

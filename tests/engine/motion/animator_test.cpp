@@ -6,6 +6,7 @@
 #include "engine/base/register.h"
 #include "engine/content/files.h"
 #include "engine/motion/clip_player.h"
+#include "tests/support/allocations.h"
 #include "tests/support/stepped_engine.h"
 
 using namespace engine;
@@ -263,6 +264,21 @@ TEST_F(Motion, TheRootIsCarriedAsFarAtAnyFrameRate) {
   animator->rootMotion = false;
   engine.Frame();
   EXPECT_EQ(animator->RootPosition(), body->Position());
+}
+
+TEST_F(Motion, AFightAllocatesNothing) {
+  Destroy(listener);
+  const auto fight = [&] {
+    animator->SetFloat("vel", 0.7f);
+    for (const char* call : {"Strike", "Hit", "Spin", "StopSpin"}) {
+      animator->SetTrigger(call);
+      engine.Run(0.5);
+    }
+  };
+  fight();
+  const Allocations allocations;
+  fight();
+  EXPECT_EQ(allocations.Count(), 0);
 }
 
 TEST_F(Motion, AClipPlayerPlaysItsClipAndRests) {

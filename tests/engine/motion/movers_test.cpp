@@ -7,8 +7,8 @@
 
 using namespace engine;
 
-// The scene's objects carry meshes too, which this program does not know: the movers are built by hand here, and the whole
-// scene is loaded by the tests of the app.
+// The scene's objects carry meshes too, which this program does not know: the movers are built by hand here, and the
+// whole scene is loaded by the tests of the app.
 TEST(Movers, TurnFollowAndEnd) {
   SteppedEngine engine;
   const auto wheel = SceneObject::Make("wheel"), leader = SceneObject::Make("leader", wheel);
