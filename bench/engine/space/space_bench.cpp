@@ -1,5 +1,6 @@
 // Each figure is read as a ratio to the library's own, which stands before it.
 #include <BulletCollision/btBulletCollisionCommon.h>
+#include <DetourNavMeshQuery.h>
 #include <benchmark/benchmark.h>
 
 #include "engine/base/per_run.h"
@@ -7,6 +8,8 @@
 #include "engine/base/scene.h"
 #include "engine/base/time.h"
 #include "engine/space/character_mover.h"
+#include "engine/space/crowd.h"
+#include "engine/space/nav_mesh.h"
 #include "engine/space/queries.h"
 #include "engine/space/world.h"
 
@@ -16,10 +19,10 @@ namespace {
 
 // A field full of things at rest, over which triggers fly in circles.
 constexpr int Resting = 2000, Moving = 300;
-constexpr float Field = 60;
+constexpr float HalfSide = 60;
 
 struct Flight {
-  Vector3 center = {Random::Between(-Field, Field), 1, Random::Between(-Field, Field)};
+  Vector3 center = {Random::Between(-HalfSide, HalfSide), 1, Random::Between(-HalfSide, HalfSide)};
   float phase = Random::Between(0.0f, 2 * Pi);
   Vector3 At(int step) const {
     const float angle = phase + static_cast<float>(step) * 0.05f;
@@ -28,7 +31,7 @@ struct Flight {
 };
 
 Vector3 RestingPlace() {
-  return {Random::Between(-Field, Field), Random::Between(0.0f, 2.0f), Random::Between(-Field, Field)};
+  return {Random::Between(-HalfSide, HalfSide), Random::Between(0.0f, 2.0f), Random::Between(-HalfSide, HalfSide)};
 }
 
 }  // namespace
@@ -145,3 +148,100 @@ static void RayThroughAHundred(benchmark::State& state) {
   ResetRun();
 }
 BENCHMARK(RayThroughAHundred);
+
+// ---- navigation ----
+
+// A field with houses and rocks, and a hundred pairs of places far from each other.
+struct Village {
+  std::vector<std::pair<Vector3, Vector3>> trips;
+
+  Village() {
+    ResetRun();
+    Random::Seed(1);
+    const auto box = [](const char* layer, Vector3 at, Vector3 size) {
+      const auto object = SceneObject::Make("box");
+      object->SetLayer(Layers::Number(layer));
+      object->SetPosition(at);
+      object->Add<BoxCollider>()->SetSize(size);
+    };
+    box("Map", {0, -0.5f, 0}, {2 * HalfSide, 1, 2 * HalfSide});
+    for (int i = 0; i < 200; ++i) {
+      const float size = Random::Between(1.0f, 6.0f);
+      box("Scenery", {Random::Between(-HalfSide, HalfSide), 1.5f, Random::Between(-HalfSide, HalfSide)},
+          {size, 4, size});
+    }
+    Navigation::BuildNow();
+    while (trips.size() < 100) {
+      const auto place = [] { return Navigation::Nearest(RestingPlace().Flat(), 5); };
+      const auto from = place(), to = place();
+      NavPath path;
+      if (from && to && Navigation::FindPath(*from, *to, path) && path.status == PathStatus::Complete)
+        trips.emplace_back(*from, *to);
+    }
+  }
+  ~Village() { ResetRun(); }
+};
+
+static void DetourPaths(benchmark::State& state) {
+  const Village village;
+  dtNavMeshQuery& query = NavMesh::Get().Query();
+  const dtQueryFilter& filter = NavMesh::FilterFor(AllAreas);
+  std::array<dtPolyRef, NavMesh::LongestWay> way;
+  for (auto _ : state) {
+    for (const auto& [from, to] : village.trips) {
+      const Vector3 reach{2, 4, 2};
+      dtPolyRef start, end;
+      Vector3 first, last;
+      int count;
+      query.findNearestPoly(&from.x, &reach.x, &filter, &start, &first.x);
+      query.findNearestPoly(&to.x, &reach.x, &filter, &end, &last.x);
+      query.findPath(start, end, &first.x, &last.x, &filter, way.data(), &count, static_cast<int>(way.size()));
+    }
+  }
+}
+BENCHMARK(DetourPaths);
+
+static void AgentsPlanInTurn(benchmark::State& state) {
+  const Village village;
+  std::vector<Ref<NavAgent>> agents;
+  for (const auto& [from, to] : village.trips) {
+    const auto object = SceneObject::Make("agent");
+    object->SetPosition(from);
+    agents.push_back(object->Add<NavAgent>());
+  }
+  for (auto _ : state) {
+    for (size_t i = 0; i < agents.size(); ++i) {
+      agents[i]->ClearPath();
+      agents[i]->SetDestination(village.trips[i].second);
+    }
+    while (std::ranges::any_of(agents, [](const auto& agent) { return agent->IsPathPending(); })) Crowd::Get().Step(0);
+  }
+}
+BENCHMARK(AgentsPlanInTurn);  // at most 1.3 times DetourPaths
+
+static void AHundredAgentsWalk(benchmark::State& state) {
+  const Village village;
+  std::vector<Ref<NavAgent>> agents;
+  for (const auto& [from, to] : village.trips) {
+    const auto object = SceneObject::Make("agent");
+    object->SetPosition(from);
+    agents.push_back(object->Add<NavAgent>());
+  }
+  for (auto _ : state) {
+    for (size_t i = 0; i < agents.size(); ++i)
+      if (agents[i]->RemainingDistance() < 1 || !agents[i]->HasPath())
+        agents[i]->SetDestination(village.trips[(i + 1) % 100].second);
+    Crowd::Get().Step(0.02f);
+  }
+}
+BENCHMARK(AHundredAgentsWalk);
+
+static void BuildingOneTile(benchmark::State& state) {
+  const Village village;
+  const auto gate = SceneObject::Make("gate")->Add<NavObstacle>();
+  for (auto _ : state) {
+    gate->Owner().SetPosition({8, gate->Position().y < 1 ? 5.0f : 0.0f, 8});
+    Navigation::BuildNow();
+  }
+}
+BENCHMARK(BuildingOneTile);

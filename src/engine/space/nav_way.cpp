@@ -46,7 +46,7 @@ void NavAgent::Way::SetPlace(Vector3 point) {
   if (!place || Distance(place.point.Flat(), point.Flat()) > miss - Beside) return;
   const bool wasOnWay = hasPath_ || pending_;
   Bind(place);
-  if (wasOnWay) Request(destination_);
+  if (wasOnWay) Request(destination_.point);
 }
 
 void NavAgent::Way::FollowMesh() {
@@ -66,10 +66,10 @@ void NavAgent::Way::FollowMesh() {
 
 bool NavAgent::Way::Request(Vector3 target) {
   if (!onMesh_) return false;
-  const NavPlace end = NavMesh::Get().Find(target, agent_.areaMask, TargetReach);
-  destination_ = end ? end.point : target;
+  const NavPlace end = destination_ = NavMesh::Get().Find(target, agent_.areaMask, TargetReach);
   if (!end) {
     Clear();
+    destination_.point = target;
     return false;
   }
   const bool isNear =
@@ -84,11 +84,14 @@ bool NavAgent::Way::Request(Vector3 target) {
 void NavAgent::Way::Plan() {
   pending_ = stale_ = false;
   const NavPlace start{corridor_->getFirstPoly(), ToVector(corridor_->getPos())};
-  NavPlace end = NavMesh::Get().Find(destination_, agent_.areaMask, TargetReach);
+  if (!Query().isValidPolyRef(destination_.polygon, Filter(agent_)))
+    destination_ = {NavMesh::Get().Find(destination_.point, agent_.areaMask, TargetReach).polygon, destination_.point};
+  NavPlace end = destination_;
   const auto way = end ? NavMesh::Get().FindWay(start, end, agent_.areaMask) : std::span<const uint32_t>();
   if (way.empty()) return Clear();
   status_ = way.back() == end.polygon ? PathStatus::Complete : PathStatus::Partial;
-  if (status_ == PathStatus::Partial) Query().closestPointOnPoly(way.back(), &destination_.x, &end.point.x, nullptr);
+  if (status_ == PathStatus::Partial)
+    Query().closestPointOnPoly(way.back(), &destination_.point.x, &end.point.x, nullptr);
   corridor_->setCorridor(&end.point.x, way.data(), static_cast<int>(way.size()));
   hasPath_ = true;
   Changed();

@@ -28,7 +28,7 @@ class NavAgent::Way {
   bool IsPending() const { return pending_; }
   bool IsStale() const { return stale_; }
   PathStatus Status() const { return status_; }
-  Vector3 Destination() const { return destination_; }
+  Vector3 Destination() const { return destination_.point; }
   float Remaining() const;
   Vector3 NextCorner() const;
 
@@ -57,7 +57,8 @@ class NavAgent::Way {
 
   const NavAgent& agent_;
   std::unique_ptr<dtPathCorridor> corridor_;
-  Vector3 place_, destination_, linkEnd_;
+  NavPlace destination_;
+  Vector3 place_, linkEnd_;
   bool onMesh_ = false, hasPath_ = false, pending_ = false, stale_ = false, onLink_ = false;
   PathStatus status_ = PathStatus::Invalid;
   uint32_t meshVersion_ = 0;

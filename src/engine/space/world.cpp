@@ -8,6 +8,10 @@ static PerRun<World> world;
 
 World& World::Get() { return *world; }
 
+World::World() {
+  for (auto* news : {&left_, &entered_, &telling_}) news->reserve(256);  // a crowded fight tells no more in one step
+}
+
 World& World::UpToDate() {
   World& now = *world;
   for (const uint32_t index : now.waitForPlacing_) now.Place(index);
@@ -35,7 +39,10 @@ bool Sweep(const Solid& solid, Vector3 way, const Body& body, Stop& stop) {
 
 void World::SwitchOn(Collider& collider) {
   if (!collider.place_) {
-    if (free_.empty()) free_.push_back(static_cast<uint32_t>(bodies_.size())), bodies_.emplace_back();
+    if (free_.empty()) {
+      free_.push_back(static_cast<uint32_t>(bodies_.size()));
+      bodies_.emplace_back().contacts.reserve(8);  // so that steps need no memory
+    }
     collider.place_ = free_.back() + 1;
     free_.pop_back();
     bodies_[IndexOf(collider)].collider = &collider;

@@ -47,6 +47,7 @@ class World {
  public:
   static World& Get();       // for reporting changes
   static World& UpToDate();  // with everything where it is now
+  World();
 
   void SwitchOn(Collider& collider);
   void SwitchOff(Collider& collider);
