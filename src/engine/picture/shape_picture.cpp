@@ -41,7 +41,8 @@ struct PlainLayer {
   std::optional<Color> color, top, bottom;
   Vector2 offset, span{0, 1};
   float blur = 0, ring = 0;
-  DESCRIBE(PlainLayer, color, top, bottom, offset, span, blur, ring)
+  bool tinted = true;
+  DESCRIBE(PlainLayer, color, top, bottom, offset, span, blur, ring, tinted)
 };
 
 }  // namespace
@@ -52,6 +53,7 @@ void ShapeLayer::ReadJson(const JsonValue& value, JsonReading& how) {
   others.unknownMembers = JsonReading::Unknown::Skipped;
   engine::ReadJson(value, plain, others);
   color = plain.color, offset = plain.offset, span = plain.span, blur = plain.blur, ring = plain.ring;
+  tinted = plain.tinted;
   top = plain.top.value_or(plain.color.value_or(Color{})), bottom = plain.bottom.value_or(top);
   if (const JsonValue all = value["inset"]; all.IsNumber()) {
     const auto same = static_cast<float>(all.AsDouble());
@@ -98,6 +100,8 @@ Vector4 ShapePicture::BorderOrCorner() const {
           std::min(std::max(most.z, needed), half.x), std::min(std::max(most.w, needed), half.y)};
 }
 
+Color ShapePicture::TintAt(float down) const { return tintBelow ? Lerp(tint, *tintBelow, down) : tint; }
+
 std::vector<uint8_t> ShapePicture::Paint(Vector2Int pixels, Color also) const {
   const Vector2 scale{static_cast<float>(pixels.x) / static_cast<float>(size.x),
                       static_cast<float>(pixels.y) / static_cast<float>(size.y)};
@@ -109,7 +113,7 @@ std::vector<uint8_t> ShapePicture::Paint(Vector2Int pixels, Color also) const {
     const Vector4 inset = layer.inset * lengths;
     const Vector2 low{inset.x, inset.w}, high = all - Vector2{inset.z, inset.y}, half = (high - low) / 2;
     const Vector2 center = (low + high) / 2 + layer.offset * lengths;
-    const float smaller = (layer.inset.x + layer.inset.y + layer.inset.z + layer.inset.w) / 4;
+    const float smaller = (layer.inset.x + layer.inset.z) / 2;
     const float round = std::min({std::max(corner - smaller, corner * 0.35f) * lengths, half.x, half.y});
     std::vector<Vector2> outline;
     for (const Vector2 point : points)
@@ -120,7 +124,8 @@ std::vector<uint8_t> ShapePicture::Paint(Vector2Int pixels, Color also) const {
       const float y = all.y - static_cast<float>(row) - 0.5f;
       const float down = half.y > 0 ? (high.y + layer.offset.y * lengths - y) / (half.y * 2) : 0;
       const float part = std::clamp((down - layer.span.x) / std::max(layer.span.y - layer.span.x, 0.001f), 0.0f, 1.0f);
-      const Color fill = (layer.color ? *layer.color : Lerp(layer.top, layer.bottom, part)) * tint * also;
+      const Color fill = (layer.color ? *layer.color : Lerp(layer.top, layer.bottom, part)) *
+                         (layer.tinted ? TintAt(down) : Color{}) * also;
       for (int x = 0; x < pixels.x; ++x) {
         const Vector2 at = Vector2{static_cast<float>(x) + 0.5f, y} - center;
         const float distance = outline.empty() ? ToBox(at, half, round) : ToPolygon(at, outline) - round;

@@ -26,6 +26,7 @@ struct ShapeLayer {
   Vector2 offset;      // y grows upwards
   float blur = 0;      // how many pixels its edge takes
   float ring = 0;      // only a band of that width along the edge
+  bool tinted = true;  // takes part in the shape's tint; highlights don't
   Vector2 span{0, 1};  // where between top and bottom the colours lie
 
   void ReadJson(const JsonValue& value, JsonReading& how);
@@ -38,14 +39,18 @@ struct ShapePicture {
   std::vector<Vector2> points;  // another outline than a rectangle: 0 to 1 from the lower left
   std::vector<ShapeLayer> layers;
   Color tint;
-  std::optional<Vector4> border;  // left, top, right, bottom; by default what the corners need
-  DESCRIBE(ShapePicture, like, size, corner, points, layers, tint, border)
+  std::optional<Color> tintBelow;  // at the lower edge, if it is another there
+  std::optional<Vector4> border;   // left, top, right, bottom; by default what the corners need
+  DESCRIBE(ShapePicture, like, size, corner, points, layers, tint, tintBelow, border)
 
   Vector4 BorderOrCorner() const;
   // Premultiplied RGBA, rows from the top.
   std::vector<uint8_t> Paint(Vector2Int pixels, Color also = {}) const;
 
   static const ShapePicture* Find(std::string_view name);  // null when there is none
+
+ private:
+  Color TintAt(float down) const;
 };
 
 }  // namespace engine
