@@ -71,6 +71,11 @@ Ref<Camera> Camera::Main() {
   return main;
 }
 
+Event<Camera&>& Camera::Drawing() {
+  static auto& event = *new Event<Camera&>;
+  return event;
+}
+
 Vector2Int Camera::PictureSize() const { return picture ? picture->Size() : Window::Size(); }
 
 Matrix Camera::ToView() const {

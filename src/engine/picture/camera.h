@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "engine/base/component.h"
+#include "engine/base/event.h"
 #include "engine/content/layers.h"
 
 namespace engine {
@@ -52,6 +53,9 @@ class Camera final : public Component {
   Ref<Atmosphere> atmosphere;  // a light of its own; else that of the world
   bool shadows = true;
   DESCRIBE(Camera, fieldOfView, nearest, farthest, layers, order, picture, background, color, atmosphere, shadows)
+
+  // Raised while each camera draws, when its world is there: for others who put something into it.
+  static Event<Camera&>& Drawing();
 
   // Pixels from the lower left corner of what it draws into; z is the distance ahead, negative behind the camera.
   Vector3 ToScreen(Vector3 worldPoint) const;

@@ -95,7 +95,7 @@ constexpr float (*Shapes[])(float, float) = {Glow, Dot, Ring,   Sparkle, Puff, L
 
 void Draw(Texture& texture) {
   constexpr int Width = Columns * Cell;
-  std::vector<uint32_t> pixels(static_cast<size_t>(Width) * Rows * Cell, 0x00FFFFFF);
+  std::vector<uint32_t> pixels(static_cast<size_t>(Width) * Rows * Cell);
   for (size_t shape = 0; shape < std::size(Shapes); ++shape)
     for (int i = 0; i < Cell * Cell; ++i) {
       const int column = i % Cell, row = i / Cell;
@@ -103,7 +103,7 @@ void Draw(Texture& texture) {
                   y = 1 - (static_cast<float>(row) + 0.5f) * 2 / Cell;
       const auto alpha = static_cast<uint32_t>(std::clamp(Shapes[shape](x, y), 0.0f, 1.0f) * 255 + 0.5f);
       const size_t left = shape % Columns * Cell, top = shape / Columns * Cell;
-      pixels[(top + static_cast<size_t>(row)) * Width + left + static_cast<size_t>(column)] = alpha << 24 | 0x00FFFFFF;
+      pixels[(top + static_cast<size_t>(row)) * Width + left + static_cast<size_t>(column)] = alpha * 0x01010101;
     }
   texture.Write(pixels.data());
   texture.Shrink();

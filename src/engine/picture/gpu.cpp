@@ -195,7 +195,8 @@ void Texture::Make() {
   const GLenum format = options_.kind == Kind::Color   ? GL_RGBA8
                         : options_.kind == Kind::Alpha ? GL_R8
                                                        : GL_DEPTH_COMPONENT24;
-  const int copies = options_.shrinks ? 1 + static_cast<int>(std::log2(std::max(width_, height_))) : 1 + options_.smallCopies;
+  const int copies =
+      options_.shrinks ? 1 + static_cast<int>(std::log2(std::max(width_, height_))) : 1 + options_.smallCopies;
   glTexStorage2D(GL_TEXTURE_2D, copies, format, width_, height_);
   const GLint filter = options_.smooth ? GL_LINEAR : GL_NEAREST;
   const GLint edge = options_.edge == Edge::Clamp ? GL_CLAMP_TO_EDGE : GL_REPEAT;

@@ -220,7 +220,7 @@ void main() {
   pixel = vec4(ToScreen(c), 1);
 })";
 
-// Colours come multiplied by their alpha. What glows adds its light and covers nothing.
+// Textures come multiplied by their alpha. What glows adds its light and covers nothing.
 const std::string EffectVertices = Light + Haze + R"(
 layout(location = 0) in vec3 place;
 layout(location = 1) in vec2 part;
@@ -250,8 +250,8 @@ in float glow;
 in float hazy;
 out vec4 pixel;
 void main() {
-  vec4 c = texture(texture0, spot) * tint;
-  c.rgb = mix(c.rgb, haze.rgb, hazy * (1.0 - glow)) * c.a * (1.0 - hazy * glow);
+  vec4 c = texture(texture0, spot) * vec4(tint.rgb * tint.a, tint.a);
+  c.rgb = mix(c.rgb, haze.rgb * c.a, hazy * (1.0 - glow)) * (1.0 - hazy * glow);
   pixel = vec4(c.rgb, c.a * (1.0 - glow));
 })";
 

@@ -324,6 +324,7 @@ void WorldPainter::Draw(Camera& camera) {
   if (camera.background == Background::Sky) DrawSky(camera);
   DrawFading(scenery);
   EffectPainter::Draw(camera);
+  Camera::Drawing()(camera);
 }
 
 // ---- the frame ----

@@ -29,9 +29,17 @@ class ScreenPainter {
       if (!canvas->inWorld && canvas->picture_ && canvas->IsVisible())
         canvas->picture_->Draw(toClip * canvas->Owner().WorldMatrix(), canvas->alpha_, false);
   }
+
+  static void DrawInWorld(Camera& camera) {
+    const Matrix toClip = camera.ToClip();
+    for (Canvas* canvas : Canvas::InDrawOrder())
+      if (canvas->inWorld && canvas->picture_ && camera.layers.Has(canvas->Owner().Layer()) && canvas->IsVisible())
+        canvas->picture_->Draw(toClip * canvas->Owner().WorldMatrix(), canvas->alpha_, true);
+  }
 };
 
 static const Loop::Joined gathering(Stage::Layout, 100, &ScreenPainter::Gather);
 static const Loop::Joined drawing(Stage::Draw, DrawOrder::Screens, &ScreenPainter::Draw);
+[[maybe_unused]] static const bool joined = (Camera::Drawing().Add(&ScreenPainter::DrawInWorld), true);
 
 }  // namespace engine
