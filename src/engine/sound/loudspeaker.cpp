@@ -46,15 +46,16 @@ void OpenMixer(bool wantsDevice) {
   isOpen = true;
 }
 
-// A free channel, else the softest one that may yield to a louder sound.
+// A free channel, else that of the oldest sound that may yield and is no louder than the new one.
 int FindChannel(float gain) {
-  int softest = -1;
+  int oldest = -1;
+  uint32_t ticket = lastTicket;
   for (int i = 0; i < ChannelCount; ++i) {
     if (!Mix_Playing(i)) return i;
     const Playing& playing = channels[static_cast<size_t>(i)];
-    if (playing.mayYield && playing.gain < gain) gain = playing.gain, softest = i;
+    if (playing.mayYield && playing.gain <= gain && playing.ticket < ticket) ticket = playing.ticket, oldest = i;
   }
-  return softest;
+  return oldest;
 }
 
 // Many at the same moment are only louder.

@@ -16,7 +16,7 @@ namespace {
 
 constexpr float Rate = Recipe::Rate;
 constexpr float HighestAudible = 17000;
-constexpr float EchoSeconds = 1.6f;
+constexpr float EchoSeconds = 0.6f;  // until the echo of a small room can't be heard; longer in a larger one
 
 struct Overtone {
   float ratio, level, fading;
@@ -138,12 +138,17 @@ class ToneMaker {
 
   void Dull() {
     const float to = tone_.cutTo > 0 ? tone_.cutTo : tone_.cut;
-    float once = 0, twice = 0, share = 0;
+    float once = 0, twice = 0, share = 0, louder = 1;
     for (size_t i = 0; i < sound_.size(); ++i) {
-      if (i % 32 == 0) share = 1 - std::exp(-2 * Pi * LerpUnclamped(tone_.cut, to, Share(i)) / Rate);
+      if (i % 32 == 0) {
+        const float cut = LerpUnclamped(tone_.cut, to, Share(i));
+        share = 1 - std::exp(-2 * Pi * cut / Rate);
+        // Noise is loud by its heights; what is left of it stays as loud.
+        if (tone_.wave == Wave::Noise) louder = std::clamp(std::sqrt(Rate / 4 / cut), 1.0f, 5.0f);
+      }
       once += (sound_[i] - once) * share;
       twice += (once - twice) * share;
-      sound_[i] = twice;
+      sound_[i] = twice * louder;
     }
   }
 
@@ -241,7 +246,7 @@ float RingingLength(const Recipe& recipe) {
     ForEachNote(melody, [&](size_t step, std::string_view, size_t lasts) {
       end = std::max(end, static_cast<float>(step + lasts - 1) * recipe.step + EndOf(melody));
     });
-  return recipe.room > 0 ? end + EchoSeconds : end;
+  return recipe.room > 0 ? end + EchoSeconds + recipe.room : end;
 }
 
 void Play(const Melody& melody, const Recipe& recipe, Stereo& out) {

@@ -66,6 +66,13 @@ TEST_F(Sounds, RecipesSoundAsWritten) {
     EXPECT_NEAR(Pitch::OfNote(note), hertz, 0.01) << note;
 }
 
+TEST_F(Sounds, AllOfTheGamesCanBeMade) {
+  ContentFiles::SetFolders({"content"});
+  const auto files = ContentFiles::List("sounds", ".json");
+  EXPECT_GT(files.size(), 20u);
+  for (const std::string& file : files) EXPECT_NO_THROW(SoundClip::Load(file.substr(7, file.size() - 12))) << file;
+}
+
 TEST_F(Sounds, ASourcePlaysByTheGamesClock) {
   source->clip = SoundClip::Load("tone");
   source->Play();
