@@ -14,10 +14,13 @@
 //   enum class Rarity { Common, Rare };
 //   DESCRIBE_ENUM(Rarity, Common, Rare)    // beside the enumeration, outside classes
 //
+// A function without arguments may stand in the list of a record: its answer is written, and skipped when read.
+//
 // A class that adds to the lists of its base uses DESCRIBE_MORE and CALLABLE_MORE(Type, Base, ...).
 #pragma once
 #include <array>
 #include <concepts>
+#include <initializer_list>
 #include <string_view>
 #include <tuple>
 #include <type_traits>
@@ -57,15 +60,37 @@ concept Described = requires { std::remove_cvref_t<T>::Fields(); };
 template <class T>
 concept HasCallables = requires { std::remove_cvref_t<T>::Methods(); };
 
+// The member itself, or the answer of a function.
+template <class T, class Owner, class Member>
+constexpr decltype(auto) MemberOf(T& record, const Field<Owner, Member>& field) {
+  if constexpr (std::is_function_v<Member>) return (record.*field.member)();
+  else return (record.*field.member);
+}
+
 // Calls visit(name, member) for every member, in the order of the list.
 template <Described T, class Visitor>
 constexpr void ForEachField(T& record, Visitor&& visit) {
-  std::apply([&](const auto&... field) { (visit(field.name, record.*field.member), ...); },
-             std::remove_const_t<T>::Fields());
+  const auto visitField = [&](const auto& field) {
+    auto&& member = MemberOf(record, field);
+    visit(field.name, member);
+  };
+  std::apply([&](const auto&... field) { (visitField(field), ...); }, std::remove_const_t<T>::Fields());
 }
 
 template <Described T>
 constexpr size_t FieldCount = std::tuple_size_v<decltype(std::remove_cvref_t<T>::Fields())>;
+
+// The same members, some under other names.
+template <class... Fields>
+constexpr auto Renamed(std::tuple<Fields...> fields,
+                       std::initializer_list<std::pair<std::string_view, std::string_view>> names) {
+  const auto rename = [&](auto& field) {
+    for (const auto& [from, to] : names)
+      if (field.name == from) return void(field.name = to);
+  };
+  std::apply([&](auto&... field) { (rename(field), ...); }, fields);
+  return fields;
+}
 
 template <class T>
 concept DescribedEnum = std::is_enum_v<T> && requires { EnumNames(T{}); };
@@ -87,12 +112,14 @@ constexpr std::string_view NameOf(T value) {
 // can't have one; it belongs into the file's unnamed namespace.
 #define DESCRIBE(Type, ...)                                     \
  public:                                                        \
+  static constexpr std::string_view DescribedName() { return #Type; } \
   template <class Self = Type>                                  \
   static constexpr auto Fields() {                              \
     return std::tuple{ENGINE_FOR_EACH(ENGINE_FIELD, __VA_ARGS__)}; \
   }
 #define DESCRIBE_MORE(Type, Base, ...)                                                               \
  public:                                                                                             \
+  static constexpr std::string_view DescribedName() { return #Type; }                                \
   template <class Self = Type>                                                                       \
   static constexpr auto Fields() {                                                                   \
     return std::tuple_cat(Base::Fields(), std::tuple{ENGINE_FOR_EACH(ENGINE_FIELD, __VA_ARGS__)});    \

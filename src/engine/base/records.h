@@ -1,10 +1,13 @@
 // Described types to and from JSON. What a document leaves out keeps the value that it has.
 //
-// Known kinds: flags, numbers, enumerations (by number, in content also by name), texts, lists, std::optional, std::shared_ptr
-// and maps of these, described types, references, and types that bring their own ReadJson and WriteJson members. A member whose
-// type says `static constexpr bool OutsideJson = true` is neither read nor written.
+// Known kinds: flags, numbers, enumerations (by number, in content also by name), texts, lists, maps, std::optional,
+// std::shared_ptr and the Saved kinds of these, described types, references, and types that bring their own ReadJson and
+// WriteJson members. A member whose type says `static constexpr bool OutsideJson = true` is neither read nor written.
+// Where JSON has other names or another order than the list of members, the record says so:
+//   static constexpr auto JsonFields() { return Renamed(Fields(), {{"GoogleId", "googleId"}}); }
 #pragma once
 #include <array>
+#include <charconv>
 #include <concepts>
 #include <cstdint>
 #include <map>
@@ -21,6 +24,7 @@
 #include "engine/base/json_write.h"
 #include "engine/base/math.h"
 #include "engine/base/reference.h"
+#include "engine/base/saved.h"
 
 namespace engine {
 
@@ -43,13 +47,9 @@ void ReadJson(const JsonValue& value, T& out, JsonReading& how);
 template <class T>
 void WriteJson(std::string& out, const T& value);
 
+// A new value. Throws JsonError, which names the record and the place in it.
 template <class T>
-T FromJson(std::string_view text, JsonReading how = {}) {
-  const JsonDocument document = JsonDocument::Parse(text);
-  T result{};
-  ReadJson(document.Root(), result, how);
-  return result;
-}
+T FromJson(std::string_view text, JsonReading how = {});
 template <class T>
 std::string ToJson(const T& value) {
   std::string out;
@@ -77,18 +77,28 @@ concept WritesItself = requires(const T& t, std::string& out) { t.WriteJson(out)
 template <class T>
 concept StaysOutsideJson = requires { requires T::OutsideJson; };
 template <class T>
-concept AnyMap = requires { typename T::key_type; typename T::mapped_type; };
+constexpr auto JsonFieldsOf = [] {
+  if constexpr (requires { T::JsonFields(); }) return T::JsonFields();
+  else return T::Fields();
+}();
+template <class T>
+constexpr std::string_view RecordName() {
+  if constexpr (SharedRecord<T>) return RecordName<typename T::element_type>();
+  else if constexpr (Described<T>) return T::DescribedName();
+  else return {};
+}
 
 bool SameName(std::string_view a, std::string_view b, bool ignoreCase);
 bool ReadColor(const JsonValue& value, Color& out);  // false when it is no "#rrggbb" or "#rrggbbaa"
 template <class K>
 K ReadKey(std::string_view text) {
-  if constexpr (std::is_same_v<K, std::string>) return K(text);
-  else {
-    const std::string copy(text);
-    char* end;
-    const long long number = std::strtoll(copy.c_str(), &end, 10);
-    if (copy.empty() || *end) throw JsonError(": the key \"" + copy + "\" is no whole number");
+  if constexpr (std::is_same_v<K, std::string>) {
+    return K(text);
+  } else {
+    std::conditional_t<std::is_enum_v<K>, int32_t, K> number;
+    const char* const end = text.data() + text.size();
+    const auto [rest, error] = std::from_chars(text.data(), end, number);
+    if (error != std::errc() || rest != end) throw JsonError(": the key \"" + std::string(text) + "\" is no whole number");
     return static_cast<K>(number);
   }
 }
@@ -99,13 +109,13 @@ struct MemberReader {
   void (*read)(const JsonValue&, T&, JsonReading&);
 };
 template <class T, size_t I>
-void ReadMember([[maybe_unused]] const JsonValue& value, [[maybe_unused]] T& out, [[maybe_unused]] JsonReading& how) {
-  if constexpr (!StaysOutsideJson<typename std::tuple_element_t<I, decltype(T::Fields())>::Type>)
-    ReadJson(value, out.*std::get<I>(T::Fields()).member, how);
+void ReadMember([[maybe_unused]] const JsonValue& value, T& out, [[maybe_unused]] JsonReading& how) {
+  [[maybe_unused]] auto&& member = MemberOf(out, std::get<I>(JsonFieldsOf<T>));
+  if constexpr (!StaysOutsideJson<std::remove_cvref_t<decltype(member)>>) ReadJson(value, member, how);
 }
 template <class T, size_t... I>
 constexpr auto MemberReaders(std::index_sequence<I...>) {
-  return std::array<MemberReader<T>, sizeof...(I)>{MemberReader<T>{std::get<I>(T::Fields()).name, &ReadMember<T, I>}...};
+  return std::array<MemberReader<T>, sizeof...(I)>{MemberReader<T>{std::get<I>(JsonFieldsOf<T>).name, &ReadMember<T, I>}...};
 }
 
 template <class T>
@@ -170,8 +180,8 @@ template <class T>
 void ReadJson(const JsonValue& value, T& out, JsonReading& how) {
   using namespace detail;
   if (value.IsNull() && how.null != JsonReading::Null::Refused) {
-    constexpr bool canBeEmpty = IsKind<T, std::optional> || IsKind<T, std::shared_ptr> || IsKind<T, std::vector> ||
-                                AnyMap<T> || std::is_same_v<T, std::string> || IsKind<T, Ref>;
+    constexpr bool canBeEmpty = IsKind<T, std::optional> || SharedRecord<T> || IsKind<T, std::vector> || AnyMap<T> ||
+                                std::is_same_v<T, std::string> || MayBeAbsent<T> || IsKind<T, Ref>;
     if (how.null == JsonReading::Null::KeepsValue) return;
     if constexpr (canBeEmpty) {
       out = T{};
@@ -179,6 +189,7 @@ void ReadJson(const JsonValue& value, T& out, JsonReading& how) {
     }
   }
   if constexpr (ReadsItself<T>) out.ReadJson(value, how);
+  else if constexpr (MayBeAbsent<T>) ReadJson(value, out.MakePresent(), how);
   else if constexpr (std::is_same_v<T, bool>) out = value.AsBool();
   else if constexpr (std::is_same_v<T, int64_t>) out = value.AsInt64();
   else if constexpr (std::is_integral_v<T>) {
@@ -197,7 +208,7 @@ void ReadJson(const JsonValue& value, T& out, JsonReading& how) {
     out = static_cast<T>(value.AsInt32());
   } else if constexpr (std::is_same_v<T, std::string>) out = value.AsText();
   else if constexpr (IsKind<T, std::optional>) ReadJson(value, out ? *out : out.emplace(), how);
-  else if constexpr (IsKind<T, std::shared_ptr>) {
+  else if constexpr (SharedRecord<T>) {
     if (!out) out = std::make_shared<typename T::element_type>();
     ReadJson(value, *out, how);
   } else if constexpr (IsKind<T, Ref>) ReadReference(value, out, how);
@@ -223,12 +234,16 @@ template <class T>
 void WriteJson(std::string& out, const T& value) {
   using namespace detail;
   if constexpr (WritesItself<T>) value.WriteJson(out);
+  else if constexpr (MayBeAbsent<T>) {
+    if (value.IsAbsent()) out += "null";
+    else WriteJson(out, static_cast<const typename T::Plain&>(value));
+  }
   else if constexpr (std::is_same_v<T, bool>) out += value ? "true" : "false";
   else if constexpr (std::is_enum_v<T>) out += std::to_string(static_cast<int64_t>(value));
   else if constexpr (std::is_integral_v<T>) out += std::to_string(value);
   else if constexpr (std::is_floating_point_v<T>) WriteJsonNumber(out, value);
   else if constexpr (std::is_convertible_v<const T&, std::string_view>) WriteJsonText(out, value);
-  else if constexpr (IsKind<T, std::optional> || IsKind<T, std::shared_ptr>) {
+  else if constexpr (IsKind<T, std::optional> || SharedRecord<T>) {
     if (value) WriteJson(out, *value);
     else out += "null";
   } else if constexpr (IsKind<T, std::vector> || IsArray<T>) {
@@ -254,13 +269,28 @@ void WriteJson(std::string& out, const T& value) {
     static_assert(Described<T>, "this type cannot be written as JSON: DESCRIBE it");
     out += '{';
     bool first = true;
-    ForEachField(value, [&](std::string_view name, const auto& member) {
-      if constexpr (StaysOutsideJson<std::remove_cvref_t<decltype(member)>>) return;
-      if (!std::exchange(first, false)) out += ',';
-      out.append(1, '"').append(name).append("\":");
-      WriteJson(out, member);
-    });
+    const auto write = [&](const auto& field) {
+      auto&& member = MemberOf(value, field);
+      if constexpr (!StaysOutsideJson<std::remove_cvref_t<decltype(member)>>) {
+        if (!std::exchange(first, false)) out += ',';
+        out.append(1, '"').append(field.name).append("\":");
+        WriteJson(out, member);
+      }
+    };
+    std::apply([&](const auto&... field) { (write(field), ...); }, JsonFieldsOf<T>);
     out += '}';
+  }
+}
+
+template <class T>
+T FromJson(std::string_view text, JsonReading how) {
+  try {
+    const JsonDocument document = JsonDocument::Parse(text);
+    T result{};
+    ReadJson(document.Root(), result, how);
+    return result;
+  } catch (const JsonError& error) {
+    throw error.Inside(detail::RecordName<T>());
   }
 }
 
