@@ -68,17 +68,26 @@ void EffectPainter::Begin(Vector3 eye, Quaternion turn) {
   tools.brush.corners_.clear(), tools.parts.clear();
 }
 
+// What stands on or below a screen's rectangle is drawn with that screen.
+static bool IsOnScreen(const SceneObject& object) {
+  if (object.GetPlacer()) return true;
+  const Ref<SceneObject> parent = object.Parent();
+  return parent && IsOnScreen(*parent);
+}
+
 void EffectPainter::Draw(const Camera& camera) {
   Begin(camera.Owner().Position(), camera.Owner().Rotation());
   VisitAll<Translucent>(Search::Active, [&](Translucent* effect) {
-    if (effect->IsRunning() && camera.layers.Has(effect->Owner().Layer())) Add(*effect);
+    if (effect->IsRunning() && camera.layers.Has(effect->Owner().Layer()) && effect->GetTexture() &&
+        !IsOnScreen(effect->Owner()))
+      Add(*effect);
     return false;
   });
   DrawParts(true);
 }
 
 void EffectPainter::DrawFlat(std::span<Translucent* const> effects, const Matrix& toClip) {
-  Begin({}, {});
+  Begin({0, 0, -1e6f}, {});  // from so far that all is seen straight on
   for (Translucent* effect : effects)
     if (effect->IsRunning()) Add(*effect);
   GetShader().Set("toClip", toClip);

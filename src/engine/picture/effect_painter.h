@@ -12,9 +12,9 @@ class Translucent;
 class EffectPainter {
  public:
   static Shader& GetShader();              // wants to know the camera and the light
-  static void Draw(const Camera& camera);  // all that the camera sees
+  static void Draw(const Camera& camera);  // all in the world that the camera sees
 
-  // Some of them on a screen: x to the right, y up, seen from the front.
+  // Some of them on a screen: x to the right, y up, seen straight from the front.
   static void DrawFlat(std::span<Translucent* const> effects, const Matrix& toClip);
 
  private:

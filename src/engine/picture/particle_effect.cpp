@@ -172,7 +172,8 @@ ParticleEffect::Particle& ParticleEffect::Bear(Vector3 place, Vector3 way) {
 
 void ParticleEffect::Move(float seconds) {
   const float slowing = std::max(0.0f, 1 - drag * seconds);
-  const Vector3 pull{0, -gravity * seconds, 0};
+  const float scale = movesWithObject ? 1 : LargestScale(Owner());
+  const Vector3 pull{0, -gravity * scale * seconds, 0}, wind = drift * (scale * seconds);
   const Quaternion turning = swirl == 0 ? Quaternion{} : Quaternion::AngleAxis(swirl * seconds, Vector3::Up());
   const Vector3 middle = movesWithObject ? Vector3{} : Position();
   size_t kept = 0;
@@ -180,11 +181,11 @@ void ParticleEffect::Move(float seconds) {
     particle.age += seconds;
     if (particle.age >= particle.life) continue;
     particle.velocity = (particle.velocity + pull) * slowing;
-    particle.place += (particle.velocity + drift) * seconds;
+    particle.place += particle.velocity * seconds + wind;
     if (wobble != 0) {
       const float phase = particle.age * 3 + particle.life * 40;
       particle.place +=
-          Vector3{std::sin(phase), 0.4f * std::sin(phase * 1.7f), std::cos(phase * 0.8f)} * (wobble * seconds);
+          Vector3{std::sin(phase), 0.4f * std::sin(phase * 1.7f), std::cos(phase * 0.8f)} * (wobble * scale * seconds);
     }
     if (swirl != 0) {
       particle.place = middle + turning * (particle.place - middle);

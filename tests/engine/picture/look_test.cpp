@@ -58,6 +58,39 @@ TEST_F(WorldPicture, Moods) {
   EXPECT_TRUE(engine_.Problems().empty());
 }
 
+// A figure as it is, being hit, fading, growing stronger, and without its line.
+TEST_F(WorldPicture, Changes) {
+  Meadow meadow;
+  meadow.figure->SetActive(false);
+  Window::SetShape({.size = {1000, 460}, .safeArea = {}});
+  meadow.camera->Owner().SetPosition({0, 2.2f, -7});
+  meadow.camera->Owner().LookAt({0, 0.85f, 0});
+  meadow.camera->fieldOfView = 25;
+  const std::vector<std::pair<ValueName, Color>> changes[] = {
+      {},
+      {{looks::Flash, Color{0.7f}}},
+      {{looks::Tint, Color{1, 1, 1, 0.4f}}},
+      {{looks::Rim, Color{1}}, {looks::RimAmount, Color{1}}},
+      {{looks::Outline, Color{0}}},
+  };
+  float x = -2.4f;
+  for (const auto& list : changes) {
+    const Ref<SceneObject> figure =
+        Instantiate(Templates::Get("figures/biped"), Meadow::At(x, 0), Quaternion::Euler(0, 165, 0));
+    x += 1.2f;
+    for (const Ref<MeshRenderer>& part : figure->GetAllInChildren<MeshRenderer>()) {
+      MaterialValues values;
+      for (auto [name, value] : list) {
+        if (name == looks::Tint) value = part->GetMaterial()->ColorOf(name).WithAlpha(value.a);
+        values.Set(name, value);
+      }
+      part->SetOverrides(values);
+    }
+  }
+  RunAndKeep(0.1, "changes");
+  EXPECT_TRUE(engine_.Problems().empty());
+}
+
 TEST_F(WorldPicture, Effects) {
   Meadow meadow;
   meadow.figure->SetActive(false);

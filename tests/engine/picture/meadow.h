@@ -1,4 +1,5 @@
-// A small piece of the world for tests and for looking at: hills, a pond, trees, rocks, a hut, and a wanderer.
+// A small piece of the world for tests and for looking at: hills, a pond, trees, rocks, a hut, and somebody who walks
+// there.
 #pragma once
 #include <memory>
 #include <string>
@@ -44,7 +45,7 @@ class Meadow {
         Put("tuft 7", "grass", At(x, z) + Vector3{0, size * 0.4f, 0}, turn * 57, {size * 1.2f, size, size * 1.2f});
     }
     Put("houses/hut", "solid #ffffff", At(-6, 13), -152 + 180, Vector3::One());
-    figure = Instantiate(Templates::Get("wanderer"), At(0, 0), Quaternion::Euler(0, 20, 0));
+    figure = Instantiate(Templates::Get("figures/biped"), At(0, 0), Quaternion::Euler(0, 20, 0));
     const Ref<SceneObject> eye = SceneObject::Make("Camera");
     eye->SetPosition({0, 5, -10});
     eye->LookAt({0, 0.6f, 0});
