@@ -53,12 +53,20 @@ class Walk {
     return !otherMover || otherMover->BlocksOthers();
   }
 
+  // What came upon it does not hold it: a beast that jumped into it, a gate that closed.
+  bool HasWalkedInto(const Body& body) const {
+    constexpr float Deep = 0.02f;
+    Solid inner = capsule_;
+    inner.radius -= Deep;
+    return !body.collider->IsStatic() && Touch(inner, body);
+  }
+
   std::optional<Obstacle> Look(Vector3 way) {
     std::optional<Obstacle> first;
     MoverHit hit;
     const float length = way.Length();
     World::UpToDate().VisitOnWay(capsule_, way, layers_, Triggers::Ignored, [&](const Body& body, const Stop& stop) {
-      if (!Blocks(body)) return;
+      if (!Blocks(body) || (stop.atOnce && HasWalkedInto(body))) return;
       const float approach = -Dot(way, stop.normal) / length;
       const float distance = stop.part * length - Skin / std::max(approach, 0.01f);
       if (first && first->distance <= distance) return;

@@ -1,9 +1,11 @@
 // Shapes in space. Solid ones stop character movers; triggers tell who is inside them.
 //
-// When either side of a pair is a trigger, the components on both objects get OnContactEntered and OnContactLeft, once
-// each, at the physics step, whatever moved. Which layers meet stands in content/layers.json. Switching a trigger off
-// and on, even within one call, forgets its contacts: all that is still inside enters anew at the next step. A solid
-// collider that is off only in between two steps keeps its contacts.
+// When either side of a pair is a trigger, the components on both objects hear of it at the next physics step, once,
+// whatever moved: OnContactEntered, and OnContactLeft when it is over (whoever left may be gone by then). Which layers
+// meet stands in content/layers.json.
+//
+// Switching a trigger off and on, even within one call, forgets its contacts: all that is still inside enters anew. A
+// solid collider that is off only in between two steps keeps its contacts.
 #pragma once
 #include <memory>
 #include <vector>
@@ -99,7 +101,7 @@ class CapsuleCollider final : public Collider {
 // Triangles: three numbers of points each. Copies of a template share one surface.
 struct MeshSurface {
   std::vector<Vector3> points;
-  std::vector<int32_t> triangles;
+  std::vector<uint32_t> triangles;
   DESCRIBE(MeshSurface, points, triangles)
 
   const SurfaceTree& GetTree() const;  // made when first asked for; throws when a triangle lacks a point

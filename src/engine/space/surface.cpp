@@ -8,7 +8,7 @@ SurfaceTree::SurfaceTree(const MeshSurface& mesh) {
   if (mesh.triangles.size() % 3) throw std::invalid_argument("a surface needs three points a triangle");
   triangles.reserve(mesh.triangles.size() / 3);
   for (size_t i = 0; i < mesh.triangles.size(); i += 3) {
-    const auto point = [&](size_t corner) { return mesh.points.at(static_cast<size_t>(mesh.triangles[i + corner])); };
+    const auto point = [&](size_t corner) { return mesh.points.at(mesh.triangles[i + corner]); };
     triangles.push_back({point(0), point(1), point(2)});
     const Solid solid = Solid::Triangle(point(0), point(1), point(2));
     bounds = i ? Join(bounds, solid.GetBounds()) : solid.GetBounds();
