@@ -91,6 +91,7 @@ Ref<Mesh> Mesh::Load(std::string_view address) {
   const auto found = loaded->find(address);
   if (found != loaded->end()) return Ref<Mesh>(*found->second);
   auto mesh = std::make_unique<Mesh>(ReadShape(address));
+  mesh->isSolid_ = MeshShape::IsSolid(address);
   return Ref<Mesh>(*loaded->emplace(address, std::move(mesh)).first->second);
 }
 

@@ -41,10 +41,11 @@ class Mesh final : public Asset {
   ~Mesh() override;
 
   const Bounds& GetBounds() const { return bounds_; }
+  bool IsSolid() const { return isSolid_; }  // one of the simple ones, which fill a cube
   size_t TriangleCount() const { return triangles_.size() / 3; }
 
  private:
-  friend class WorldPainter;
+  friend class Scenery;
   struct Vertex {
     Vector3 place;
     int8_t normal[4];
@@ -55,6 +56,7 @@ class Mesh final : public Asset {
   std::vector<Vertex> vertices_;
   std::vector<uint32_t> triangles_;
   Bounds bounds_;
+  bool isSolid_ = false;
   std::unique_ptr<VertexBuffer> buffer_;
   size_t batch_ = SIZE_MAX;  // of the picture that is being drawn
 };

@@ -9,12 +9,10 @@ class WorldPainter {
   static void Draw(Camera& camera);
 
  private:
-  struct Scenery;
   struct Tools;
-  static void Gather(Scenery& scenery, const Camera& camera, const Matrix& toShadow);
-  static void DrawSolids(Scenery& scenery);
-  static void DrawFading(Scenery& scenery);
-  static void DrawSky(const Camera& camera);
+  static void DrawSolids(Tools& tools);
+  static void DrawSky(Tools& tools, const Camera& camera);
+  static void DrawFading(Tools& tools);
 };
 
 }  // namespace engine

@@ -1,0 +1,161 @@
+#include "engine/picture/scenery.h"
+
+#include "engine/base/loop.h"
+#include "engine/base/per_run.h"
+#include "engine/picture/window.h"
+
+namespace engine {
+namespace {
+
+constexpr float SmallestSeen = 0.0012f;  // of the distance: some pixels on a phone
+constexpr float SmallCaster = 0.7f;      // solids up to this size all cast the shadow of a ball
+
+uint8_t Byte(float part) { return static_cast<uint8_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f); }
+
+// The space that a camera or the sun sees.
+class Space {
+ public:
+  explicit Space(const Matrix& toClip) {
+    const float* const m = toClip.m;
+    for (size_t i = 0; i < planes_.size(); ++i) {
+      const size_t axis = i / 2;
+      const float side = i % 2 ? -1.0f : 1.0f;
+      Vector4& plane = planes_[i];
+      plane = {m[3] + side * m[axis], m[7] + side * m[4 + axis], m[11] + side * m[8 + axis],
+               m[15] + side * m[12 + axis]};
+      plane = plane * (1 / Vector3{plane.x, plane.y, plane.z}.Length());
+    }
+  }
+  bool Holds(Vector3 center, float radius) const {
+    return std::ranges::all_of(planes_, [&](const Vector4& p) { return Dot({p.x, p.y, p.z}, center) + p.w > -radius; });
+  }
+
+ private:
+  std::array<Vector4, 6> planes_;
+};
+
+struct Request {  // of DrawCopies
+  Ref<Mesh> mesh;
+  Ref<Material> material;
+  std::vector<Matrix> places;
+  int layer;
+};
+PerRun<std::vector<Request>> requests;
+const Loop::Joined forget(Stage::Draw, DrawOrder::Present, [] { requests->clear(); });
+
+Scenery::List ListFor(const Ref<Material>& material, const Look& look) {
+  if (material && material->GetSurface() == Surface::Water) return Scenery::Water;
+  if (look.color.a < 0.995f) return Scenery::Fading;
+  return look.outline * look.outlineWidth > 0 ? Scenery::Outlined : Scenery::Plain;
+}
+
+}  // namespace
+
+void DrawCopies(Ref<Mesh> mesh, Ref<Material> material, std::span<const Matrix> places, int layer) {
+  if (mesh && Gpu::IsThere()) requests->push_back({mesh, material, {places.begin(), places.end()}, layer});
+}
+
+class Scenery::View {
+ public:
+  View(const Camera& camera, const Matrix& toShadow)
+      : eye(camera.Owner().Position()), seen(camera.ToClip()), lit(toShadow), shadows(camera.shadows) {}
+  Vector3 eye;
+  Space seen, lit;
+  bool shadows;
+  Ref<Mesh> ball = Mesh::Load("sphere 8");
+};
+
+// ---- gathering ----
+
+void Scenery::Gather(const Camera& camera, const Matrix& toShadow) {
+  const View view(camera, toShadow);
+  Begin();
+  for (Component* component = FirstOfType(TypeOf<MeshRenderer>()); component; component = NextOfType(*component)) {
+    const auto& renderer = static_cast<const MeshRenderer&>(*component);
+    Mesh* const mesh = renderer.GetMesh().Get();
+    if (!mesh || !renderer.IsRunning() || !camera.layers.Has(renderer.Owner().Layer())) continue;
+    Add(view, *mesh, renderer.GetMaterial(), renderer.ToWorld(), renderer.CastsShadow(),
+        [&] { return renderer.GetLook(); });
+  }
+  for (const Request& request : *requests) {
+    if (!request.mesh || !camera.layers.Has(request.layer)) continue;
+    const Look look = request.material ? request.material->GetLook() : Look{};
+    for (const Matrix& place : request.places)
+      Add(view, *request.mesh, request.material, place, true, [&] { return look; });
+  }
+  Send();
+}
+
+template <class GetLook>
+void Scenery::Add(const View& view, Mesh& mesh, Ref<Material> material, const Matrix& place, bool casts,
+                  const GetLook& getLook) {
+  const Bounds& bounds = mesh.GetBounds();
+  const Vector3 center = place.Point(bounds.Center());
+  const auto scale = [&](int column) {
+    return Vector3{place.m[column], place.m[column + 1], place.m[column + 2]}.SquaredLength();
+  };
+  const float radius = bounds.Size().Length() * 0.5f * std::sqrt(std::max({scale(0), scale(4), scale(8)}));
+  const bool isSeen = radius > SmallestSeen * Distance(center, view.eye) && view.seen.Holds(center, radius);
+  const bool mayCast = casts && view.shadows && view.lit.Holds(center, radius);
+  if (!isSeen && !mayCast) return;
+
+  const Look look = getLook();
+  if (look.color.a <= 0) return;
+  const List list = ListFor(material, look);
+  const Copy copy = Pack(place, look);
+  if (isSeen) BatchOf(mesh).lists[list].push_back(copy);
+
+  const bool isGrass = look.sway > 0 && radius < SmallCaster;
+  if (!mayCast || list == Water || isGrass || look.color.a < 0.4f) return;
+  BatchOf(mesh.IsSolid() && radius < SmallCaster ? *view.ball : mesh).lists[Casters].push_back(copy);
+}
+
+Scenery::Copy Scenery::Pack(const Matrix& place, const Look& look) {
+  const float* const m = place.m;
+  return {{m[0], m[4], m[8], m[12], m[1], m[5], m[9], m[13], m[2], m[6], m[10], m[14]},
+          {Byte(look.color.r), Byte(look.color.g), Byte(look.color.b), Byte(look.color.a)},
+          {Byte(look.flash / 2), Byte(look.rim * look.rimAmount), Byte(look.glow / 2), Byte(look.gloss)},
+          {Byte(look.outlineWidth * look.outline * 4), Byte(look.sway / 2), Byte(look.mottle), 0}};
+}
+
+// ---- batches ----
+
+void Scenery::Begin() {
+  for (Batch& batch : batches_)
+    for (auto& list : batch.lists) list.clear();
+  used_ = 0;
+}
+
+Scenery::Batch& Scenery::BatchOf(Mesh& mesh) {
+  if (mesh.batch_ < used_ && batches_[mesh.batch_].mesh == &mesh) return batches_[mesh.batch_];
+  if (used_ == batches_.size()) batches_.emplace_back();
+  mesh.batch_ = used_;
+  Batch& batch = batches_[used_++];
+  batch.mesh = &mesh;
+  return batch;
+}
+
+void Scenery::Send() {
+  all_.clear();
+  for (size_t i = 0; i < used_; ++i)
+    for (size_t list = 0; list < ListCount; ++list) {
+      const std::vector<Copy>& copies = batches_[i].lists[list];
+      batches_[i].first[list] = all_.size();
+      all_.insert(all_.end(), copies.begin(), copies.end());
+    }
+  buffer_.SetVertices(all_);
+}
+
+void Scenery::Draw(DrawCall call, List first, List last) {
+  call.copies = &buffer_;
+  for (size_t i = 0; i < used_; ++i) {
+    const Batch& batch = batches_[i];
+    call.firstCopy = batch.first[first];
+    call.copyCount = batch.first[last] + batch.lists[last].size() - call.firstCopy;
+    if (!call.copyCount) continue;
+    call.vertices = &batch.mesh->Buffer();
+    Gpu::Draw(call);
+  }
+}
+
+}  // namespace engine
