@@ -146,9 +146,9 @@ void Move(Touch& touch) {
 }
 
 void Release(Touch& touch, bool mayClick) {
+  if (mayClick) MoveOver(touch, FindUnder(touch.position).object);
   const Ref<SceneObject> pressed = touch.pressed;
-  const Ref<SceneObject> clicked =
-      mayClick && pressed ? NearestWith<ClickHandler>(FindUnder(touch.position).object) : nullptr;
+  const Ref<SceneObject> clicked = mayClick && pressed ? NearestWith<ClickHandler>(touch.over) : nullptr;
   LetGo(touch);
   if (clicked && clicked == NearestWith<ClickHandler>(pressed))
     Tell(clicked, "pointer click", &ClickHandler::OnPointerClick, touch);

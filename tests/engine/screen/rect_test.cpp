@@ -1,38 +1,12 @@
-#include <gtest/gtest.h>
-
-#include "engine/picture/window.h"
-#include "engine/screen/canvas.h"
-#include "engine/screen/image.h"
-#include "engine/screen/text.h"
-#include "tests/support/stepped_engine.h"
+#include "tests/engine/screen/screen_fixture.h"
 
 using namespace engine;
 
-namespace {
+using RectTransforms = ScreenTest;
 
-// A canvas on a window of 1000 x 2000 pixels, for which lengths are given.
-struct Screen {
-  SteppedEngine engine;
-  Ref<SceneObject> canvas;
-
-  Screen() {
-    Window::SetShape({.size = {1000, 2000}});
-    canvas = SceneObject::Make("Canvas");
-    canvas->Add<CanvasScaler>()->referenceResolution = {1000, 2000};
-    canvas->Add<Canvas>();
-  }
-  Ref<RectTransform> Add(const char* name, Ref<SceneObject> parent = {}) {
-    return SceneObject::Make(name, parent ? parent : canvas)->Add<RectTransform>();
-  }
-};
-
-}  // namespace
-
-TEST(RectTransform, FollowsItsParentThroughAnchors) {
-  Screen screen;
-  const auto panel = screen.Add("panel");
-  panel->SetSize({400, 300});
-  const auto bar = screen.Add("bar", Ref<SceneObject>(panel->Owner()));
+TEST_F(RectTransforms, FollowTheirParentThroughAnchors) {
+  const auto panel = Add("panel", {0, 0}, {400, 300});
+  const auto bar = Add("bar", {0, 0}, {10, 10}, Ref<SceneObject>(panel->Owner()));
   bar->SetPlace("fill-top");
   bar->SetHeight(50);
   EXPECT_EQ(bar->Size(), (Vector2{400, 50}));
@@ -47,20 +21,45 @@ TEST(RectTransform, FollowsItsParentThroughAnchors) {
   EXPECT_EQ(panel->WorldCorners()[3] - panel->WorldCorners()[0], (Vector3{300, 0, 0}));
 }
 
-TEST(RectTransform, AnchoredPositionFollowsWhenCodePlacesTheObject) {
-  Screen screen;
-  const auto icon = screen.Add("icon");
+TEST_F(RectTransforms, KeepTheirCornersWhenOneEdgeMoves) {
+  const auto panel = Add("panel", {30, 20}, {400, 300});
+  panel->SetPivot({0, 1});
+  const auto before = panel->WorldCorners();
+  panel->SetOffsetMin(panel->OffsetMin() - Vector2{50, 0});
+  EXPECT_EQ(panel->WorldCorners()[2], before[2]);
+  EXPECT_EQ(panel->WorldCorners()[0], before[0] - Vector3(50, 0, 0));
+  panel->SetOffsetMax(panel->OffsetMax() + Vector2{0, 70});
+  EXPECT_EQ(panel->Size(), (Vector2{450, 370}));
+  EXPECT_EQ(panel->WorldCorners()[0], before[0] - Vector3(50, 0, 0));
+}
+
+TEST_F(RectTransforms, HaveAnAnchoredPositionThatFollowsWhenCodePlacesTheObject) {
+  const auto icon = Add("icon", {0, 0}, {100, 100});
   icon->SetPlace("top-left");
   icon->Owner().SetPosition({100, 1900, 0});
   EXPECT_EQ(icon->AnchoredPosition(), (Vector2{100, -100}));
+  icon->Owner().SetLocalEulerAngles({0, 0, 30});
+  EXPECT_EQ(icon->AnchoredPosition(), (Vector2{100, -100}));
 
-  const auto panel = screen.Add("panel");
-  panel->SetSize({200, 200});
+  const auto panel = Add("panel", {0, 0}, {200, 200});
   icon->Owner().SetParent(Ref<SceneObject>(panel->Owner()), Keep::World);
   EXPECT_EQ(icon->Owner().Position(), (Vector3{100, 1900, 0}));
   icon->SetAnchoredPosition({10, -10});
   EXPECT_EQ(icon->Owner().Position(), (Vector3{410, 1090, 0}));
+  EXPECT_EQ(Instantiate(icon, Ref<SceneObject>(panel->Owner()))->Owner().Position(), (Vector3{410, 1090, 0}));
+  icon->Owner().SetParent(canvas, Keep::Local);  // the same distance from the other's corner
+  EXPECT_EQ(icon->Owner().Position(), (Vector3{10, 1990, 0}));
+}
 
-  const auto copy = Instantiate(icon, Ref<SceneObject>(panel->Owner()));
-  EXPECT_EQ(copy->Owner().Position(), (Vector3{410, 1090, 0}));
+TEST_F(RectTransforms, ConvertBetweenTheScreenAndTurnedElements) {
+  const auto card = Add("card", {100, 0}, {200, 100});
+  card->Owner().SetLocalEulerAngles({0, 0, 90});
+  card->Owner().SetLocalScale({2, 2, 1});
+  EXPECT_TRUE(card->ContainsScreenPoint({600, 1190}));
+  EXPECT_FALSE(card->ContainsScreenPoint({790, 1000}));
+  EXPECT_NEAR(card->ScreenToLocal({600, 1100})->x, 50, 0.01);
+  const auto other = Add("other", {0, 0}, {10, 10});
+  EXPECT_NEAR(card->PointIn(*other, {50, 0}).y, 100, 0.01);
+  card->Owner().SetLocalEulerAngles({0, 90, 0});  // seen from its edge
+  EXPECT_FALSE(card->ScreenToLocal({600, 1000}));
 }
