@@ -95,7 +95,15 @@ bool Canvas::NoteChange() {
 
 bool Canvas::IsVisible() {
   alpha_ = IsRunning() ? CanvasGroup::AlphaOf(Owner()) : 0;
-  return alpha_ > 0.002f && (inWorld || IsInWindow());
+  return alpha_ > 0.002f && (inWorld ? IsBeforeCamera() : IsInWindow());
+}
+
+// Signs on other layers than the main camera's are for others to look at.
+bool Canvas::IsBeforeCamera() const {
+  const Ref<Camera> camera = Camera::Main();
+  if (!camera || !camera->layers.Has(Owner().Layer())) return true;
+  const Vector3 at = camera->ToViewport(Owner().Position());
+  return at.z > 0 && at.z < camera->farthest && at.x > -0.3f && at.x < 1.3f && at.y > -0.3f && at.y < 1.3f;
 }
 
 // Children may reach beyond the canvas by as much as its own size.

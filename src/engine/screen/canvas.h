@@ -51,11 +51,14 @@ class Canvas final : public Component {
   friend class ScrollView;
   bool NoteChange();  // true when nobody above needs to hear of it
   bool IsInWindow() const;
+  bool IsBeforeCamera() const;
   void CoverWindow();
 
   int sortingOrder = 0;
-  bool overrideSorting = false, inWorld = false;
-  DESCRIBE(Canvas, sortingOrder, overrideSorting, inWorld)
+  bool overrideSorting = false;
+  bool inWorld = false;  // an object of the world, such as a sign over a head; its scale says how large a unit is
+  bool onTop = false;    // there, it is never hidden behind something
+  DESCRIBE(Canvas, sortingOrder, overrideSorting, inWorld, onTop)
 
   bool changed_ = true;
   float alpha_ = 1;  // of the groups on it and above, as of the last look

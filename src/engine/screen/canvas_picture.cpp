@@ -5,6 +5,8 @@
 #include <cmath>
 
 #include "engine/picture/atlas.h"
+#include "engine/picture/effect_brush.h"
+#include "engine/picture/effect_painter.h"
 #include "engine/picture/sprite.h"
 #include "engine/screen/canvas.h"
 #include "engine/screen/glyphs.h"
@@ -93,6 +95,21 @@ Shader& ScreenShader() {
   return shader;
 }
 
+std::initializer_list<Packing> ScreenFields() {
+  static constexpr std::initializer_list<Packing> fields{Packing::Float3, Packing::Short2, Packing::Color, Packing::Color};
+  return fields;
+}
+
+void DrawPieces(const VertexBuffer& buffer, size_t first, size_t end, const Texture* picture, bool testsDepth) {
+  Gpu::Draw({.shader = &ScreenShader(),
+             .vertices = &buffer,
+             .textures = {Sprite::SharedTexture(0), Sprite::SharedTexture(1), Glyphs::GetTexture(), picture},
+             .blend = Blend::Premultiplied,
+             .testsDepth = testsDepth,
+             .first = first * 6,
+             .count = (end - first) * 6});
+}
+
 // The part of a rectangle's plane that lies around it, as left, bottom, right, top.
 template <class Frame>
 Vector4 BoundsOf(const Rect& r, const Frame& frame) {
@@ -109,7 +126,7 @@ Vector4 BoundsOf(const Rect& r, const Frame& frame) {
 
 uint32_t AtlasVersion() { return Sprite::PlacesVersion() + Glyphs::Version() + Fonts::LanguageVersion(); }
 
-CanvasPicture::CanvasPicture() : buffer_({Packing::Float3, Packing::Short2, Packing::Color, Packing::Color}) {}
+CanvasPicture::CanvasPicture() : buffer_(ScreenFields()) {}
 
 bool CanvasPicture::IsCurrent(const Canvas& canvas) const {
   return family_ == canvas.Owner().FamilyVersion() && atlas_ == AtlasVersion();
@@ -122,7 +139,7 @@ void CanvasPicture::Gather(const Canvas& canvas) {
   // An atlas that had to be emptied on the way holds only what came later: once more, then.
   for (int attempt = 0; attempt < 2; ++attempt) {
     atlas_ = AtlasVersion();
-    corners_.clear(), clips_.clear(), batches_.clear();
+    corners_.clear(), clips_.clear(), batches_.clear(), effects_.clear();
     clips_.push_back({.right = {1, 0, 0},
                       .up = {0, 1, 0},
                       .half = {Everywhere, Everywhere},
@@ -159,6 +176,8 @@ void CanvasPicture::Visit(const SceneObject& object, State state, bool isCanvas)
       graphic = drawn;
     else if (const auto* const masks = CastTo<Mask>(component))
       mask = masks;
+    else if (auto* const effect = CastTo<Translucent>(component))
+      effects_.emplace_back(effect);
     else if (const auto* const group = CastTo<CanvasGroup>(component); group && !isCanvas)
       state.alpha *= group->Alpha();
   }
@@ -266,25 +285,54 @@ void CanvasPicture::SetClips(size_t first) {
   ScreenShader().Set("clips", values);
 }
 
-void CanvasPicture::Draw(const Matrix& toClip, float alpha, bool inWorld) {
-  if (corners_.empty() || !Gpu::IsThere()) return;
-  Send();
+void CanvasPicture::Draw(const Matrix& toClip, const Matrix& place, float alpha) {
+  if (!Gpu::IsThere()) return;
+  if (!corners_.empty()) Send();
   Shader& shader = ScreenShader();
-  shader.Set("toClip", toClip);
+  shader.Set("toClip", toClip * place);
   shader.Set("alpha", alpha);
   for (size_t i = 0; i < batches_.size(); ++i) {
     const Batch& batch = batches_[i];
     const size_t end = i + 1 < batches_.size() ? batches_[i + 1].firstPiece : corners_.size() / 4;
     if (end == batch.firstPiece) continue;
     SetClips(batch.firstClip);
-    Gpu::Draw({.shader = &shader,
-               .vertices = &buffer_,
-               .textures = {Sprite::SharedTexture(0), Sprite::SharedTexture(1), Glyphs::GetTexture(), batch.picture},
-               .blend = Blend::Premultiplied,
-               .testsDepth = inWorld,
-               .first = batch.firstPiece * 6,
-               .count = (end - batch.firstPiece) * 6});
+    DrawPieces(buffer_, batch.firstPiece, end, batch.picture, false);
   }
+  DrawEffects(toClip);
+}
+
+void CanvasPicture::DrawEffects(const Matrix& toClip) const {
+  static std::vector<Translucent*> live;
+  live.clear();
+  for (const Ref<Translucent>& effect : effects_)
+    if (effect) live.push_back(effect.Get());
+  if (!live.empty()) EffectPainter::DrawFlat(live, toClip);
+}
+
+// ---- in the world ----
+
+WorldPicture::WorldPicture() : buffer_(ScreenFields()) {}
+
+void WorldPicture::Add(const CanvasPicture& canvas, const Matrix& place, float alpha) {
+  for (const ScreenVertex& corner : canvas.corners_) {
+    if (corner.source == VertexSource::OwnPicture) continue;
+    ScreenVertex& added = corners_.emplace_back(corner);
+    added.position = place.Point(corner.position);
+    added.a = static_cast<uint8_t>(static_cast<float>(corner.a) * alpha);
+    added.clip = 0;
+  }
+}
+
+void WorldPicture::Draw(const Matrix& toClip, bool testsDepth) {
+  if (corners_.empty() || !Gpu::IsThere()) return;
+  buffer_.SetVertices(corners_);
+  buffer_.SetIndices(Triangles(corners_.size() / 4));
+  Shader& shader = ScreenShader();
+  const Vector4 everywhere[] = {{1, 0, 0, 0}, {0, 1, 0, 0}, {Everywhere, Everywhere, 0, 0}, {-Everywhere, -Everywhere, Everywhere, Everywhere}};
+  shader.Set("clips", everywhere);
+  shader.Set("toClip", toClip);
+  shader.Set("alpha", 1.0f);
+  DrawPieces(buffer_, 0, corners_.size() / 4, nullptr, testsDepth);
 }
 
 }  // namespace engine

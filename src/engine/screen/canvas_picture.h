@@ -7,8 +7,8 @@
 
 namespace engine {
 
-class Camera;
 class Canvas;
+class Translucent;
 
 class CanvasPicture {
  public:
@@ -16,12 +16,10 @@ class CanvasPicture {
   // Puts all elements together anew. Lengths are the canvas's own.
   void Gather(const Canvas& canvas);
   bool IsCurrent(const Canvas& canvas) const;
-  void Draw(const Matrix& toClip, float alpha, bool inWorld);
-  size_t BatchCount() const { return batches_.size(); }
-
-  size_t PieceCount() const { return corners_.size() / 4; }
+  void Draw(const Matrix& toClip, const Matrix& place, float alpha);
 
  private:
+  friend class WorldPicture;
   // Where elements below a mask may be seen: inside a rectangle with round corners, and inside the bounds of the masks
   // around that one.
   struct Clip {
@@ -51,13 +49,29 @@ class CanvasPicture {
   uint8_t ClipInBatch(size_t clip, const Texture* picture);
   void Send();
   void SetClips(size_t first);
+  void DrawEffects(const Matrix& toClip) const;
 
   std::vector<ScreenVertex> corners_;
   std::vector<Clip> clips_;
   std::vector<Batch> batches_;
+  std::vector<Ref<Translucent>> effects_;  // particles on the screen, above all else on their canvas
   VertexBuffer buffer_;
   bool sent_ = false;
   uint32_t family_ = 0, atlas_ = 0;
+};
+
+// Canvases that stand in the world, put together for one camera: they are small, many, and always moving. Masks and pictures
+// of their own don't work there.
+class WorldPicture {
+ public:
+  WorldPicture();
+  void Clear() { corners_.clear(); }
+  void Add(const CanvasPicture& canvas, const Matrix& place, float alpha);
+  void Draw(const Matrix& toClip, bool testsDepth);
+
+ private:
+  std::vector<ScreenVertex> corners_;
+  VertexBuffer buffer_;
 };
 
 // Corners point into the atlases of pictures and letters. When one was emptied, or the language changed, all are made

@@ -1,4 +1,6 @@
 // Draws the canvases, lowest first. What did not change since the last frame is sent to the graphics card as it is.
+#include <algorithm>
+
 #include "engine/base/loop.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/window.h"
@@ -27,19 +29,31 @@ class ScreenPainter {
     toClip.m[12] = toClip.m[13] = -1;
     for (Canvas* canvas : Canvas::InDrawOrder())
       if (!canvas->inWorld && canvas->picture_ && canvas->IsVisible())
-        canvas->picture_->Draw(toClip * canvas->Owner().WorldMatrix(), canvas->alpha_, false);
+        canvas->picture_->Draw(toClip, canvas->Owner().WorldMatrix(), canvas->alpha_);
   }
 
+  // Signs over the heads of enemies, prices, damage: all that a camera sees of them at once, the farthest first.
   static void DrawInWorld(Camera& camera) {
-    const Matrix toClip = camera.ToClip();
-    for (Canvas* canvas : Canvas::InDrawOrder())
-      if (canvas->inWorld && canvas->picture_ && camera.layers.Has(canvas->Owner().Layer()) && canvas->IsVisible())
-        canvas->picture_->Draw(toClip * canvas->Owner().WorldMatrix(), canvas->alpha_, true);
+    static std::vector<std::pair<float, Canvas*>> seen;
+    seen.clear();
+    for (Canvas* canvas : Canvas::InDrawOrder()) {
+      if (!canvas->inWorld || !canvas->picture_ || !camera.layers.Has(canvas->Owner().Layer()) || !canvas->IsVisible()) continue;
+      const float ahead = camera.ToScreen(canvas->Owner().Position()).z;
+      if (ahead > camera.nearest && ahead < camera.farthest) seen.emplace_back(ahead, canvas);
+    }
+    std::ranges::sort(seen, std::greater());
+    static WorldPicture& picture = *new WorldPicture;
+    for (const bool onTop : {false, true}) {
+      picture.Clear();
+      for (const auto& [ahead, canvas] : seen)
+        if (canvas->onTop == onTop) picture.Add(*canvas->picture_, canvas->Owner().WorldMatrix(), canvas->alpha_);
+      picture.Draw(camera.ToClip(), !onTop);
+    }
   }
 };
 
 static const Loop::Joined gathering(Stage::Layout, 100, &ScreenPainter::Gather);
 static const Loop::Joined drawing(Stage::Draw, DrawOrder::Screens, &ScreenPainter::Draw);
-[[maybe_unused]] static const bool joined = (Camera::Drawing().Add(&ScreenPainter::DrawInWorld), true);
+[[maybe_unused]] static const bool inWorld = (Camera::Drawing().Add(&ScreenPainter::DrawInWorld), true);
 
 }  // namespace engine
