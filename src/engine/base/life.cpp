@@ -147,7 +147,10 @@ Component& Life::Make(const ComponentType& type, SceneObject& owner) {
   component->type_ = &type;
   component->owner_ = Ref<SceneObject>(owner);
   owner.components_.push_back(component);
-  if (Placer* const placer = CastTo<Placer>(component)) owner.placer_ = placer;
+  if (Placer* const placer = CastTo<Placer>(component)) {
+    owner.placer_ = placer;
+    placer->OnPlaced();
+  }
   if (owner.scene_) JoinType(*component);
   return *component;
 }

@@ -21,7 +21,7 @@ enum class Keep { Local, World };  // what stays as it was when an object gets a
 // A component that decides where its object stands within the parent, as the rectangles of screens do. One an object.
 class Placer {
  public:
-  virtual void OnPlaced() = 0;  // code set the object's local place directly
+  virtual void OnPlaced() = 0;  // code set the object's local place directly; also when the placer comes
   virtual void OnParentChanged(Keep keep) = 0;  // also when it was copied, or its order among the siblings changed
 
  protected:

@@ -96,7 +96,8 @@ Shader& ScreenShader() {
 }
 
 std::initializer_list<Packing> ScreenFields() {
-  static constexpr std::initializer_list<Packing> fields{Packing::Float3, Packing::Short2, Packing::Color, Packing::Color};
+  static constexpr std::initializer_list<Packing> fields{Packing::Float3, Packing::Short2, Packing::Color,
+                                                         Packing::Color};
   return fields;
 }
 
@@ -328,7 +329,8 @@ void WorldPicture::Draw(const Matrix& toClip, bool testsDepth) {
   buffer_.SetVertices(corners_);
   buffer_.SetIndices(Triangles(corners_.size() / 4));
   Shader& shader = ScreenShader();
-  const Vector4 everywhere[] = {{1, 0, 0, 0}, {0, 1, 0, 0}, {Everywhere, Everywhere, 0, 0}, {-Everywhere, -Everywhere, Everywhere, Everywhere}};
+  const Vector4 everywhere[] = {
+      {1, 0, 0, 0}, {0, 1, 0, 0}, {Everywhere, Everywhere, 0, 0}, {-Everywhere, -Everywhere, Everywhere, Everywhere}};
   shader.Set("clips", everywhere);
   shader.Set("toClip", toClip);
   shader.Set("alpha", 1.0f);

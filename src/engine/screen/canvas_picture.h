@@ -60,8 +60,8 @@ class CanvasPicture {
   uint32_t family_ = 0, atlas_ = 0;
 };
 
-// Canvases that stand in the world, put together for one camera: they are small, many, and always moving. Masks and pictures
-// of their own don't work there.
+// Canvases that stand in the world, put together for one camera: they are small, many, and always moving. Masks and
+// pictures of their own don't work there.
 class WorldPicture {
  public:
   WorldPicture();

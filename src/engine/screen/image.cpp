@@ -197,12 +197,17 @@ void RawImage::SetPart(Rect value) {
   MarkLookChanged();
 }
 
+// A camera makes its picture when it first draws, and again in another size.
+void RawImage::OnLateUpdate() {
+  if (FindTexture() != shown_) MarkLookChanged();
+}
+
 void RawImage::BuildMesh(ScreenMesh& mesh) {
-  const Texture* const texture = picture ? picture->GetTexture() : nullptr;
-  if (!texture) return;
+  shown_ = FindTexture();
+  if (!shown_) return;
   // Its first row is the lowest.
   mesh.AddPiece(GetRect().LocalRect(), {part.x, part.y + part.height, part.width, -part.height}, color,
-                mesh.SourceOf(texture));
+                mesh.SourceOf(shown_));
 }
 
 // ---- mask ----

@@ -65,10 +65,13 @@ class RawImage final : public Graphic {
   void SetPicture(Ref<CameraPicture> value);
   Rect Part() const { return part; }
   void SetPart(Rect value);
+  void OnLateUpdate() override;
 
  private:
   void BuildMesh(ScreenMesh& mesh) override;
+  const Texture* FindTexture() const { return picture ? picture->GetTexture() : nullptr; }
 
+  const Texture* shown_ = nullptr;
   Ref<CameraPicture> picture;
   Rect part{0, 0, 1, 1};  // of the picture, from its lower left corner
   DESCRIBE_MORE(RawImage, Graphic, picture, part)

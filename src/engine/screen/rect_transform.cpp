@@ -153,8 +153,11 @@ void RectTransform::TellSizeChanged() {
 }
 
 void RectTransform::OnPlaced() {
-  if (!resolved_) return;
   const Vector3 at = Owner().LocalPosition();
+  if (!resolved_) {  // new on an object that stands somewhere already
+    anchoredPosition = {at.x, at.y};
+    return;
+  }
   if (!Same({at.x, at.y}, position_)) ReadPosition();  // else it was turned or scaled
   MarkChanged();
 }

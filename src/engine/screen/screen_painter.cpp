@@ -37,7 +37,8 @@ class ScreenPainter {
     static std::vector<std::pair<float, Canvas*>> seen;
     seen.clear();
     for (Canvas* canvas : Canvas::InDrawOrder()) {
-      if (!canvas->inWorld || !canvas->picture_ || !camera.layers.Has(canvas->Owner().Layer()) || !canvas->IsVisible()) continue;
+      if (!canvas->inWorld || !canvas->picture_ || !camera.layers.Has(canvas->Owner().Layer()) || !canvas->IsVisible())
+        continue;
       const float ahead = camera.ToScreen(canvas->Owner().Position()).z;
       if (ahead > camera.nearest && ahead < camera.farthest) seen.emplace_back(ahead, canvas);
     }

@@ -30,17 +30,20 @@ class Gallery : public testing::Test {
   void Load() {
     const auto load = Scenes::Load("Gallery");
     EXPECT_TRUE(engine.RunUntil([&] { return load->Progress() >= 1; }));
-    const Ref<SceneObject> content = Find("Content");
+    const Ref<SceneObject> content = Find("Panel/ScrollList/Viewport/Content");
     for (int i = 0; i < 1000; ++i) {
       const Ref<SceneObject> row = Instantiate(Templates::Get("gallery_row"), content);
       row->FindChild("Label")->Get<Text>()->SetText(Format("Wolf number {0}", i + 1));
     }
     engine.Run(0.1);
   }
-  static Ref<SceneObject> Find(std::string_view name) {
-    for (const Ref<RectTransform>& rect : FindAll<RectTransform>(Search::WithInactive))
-      if (rect->Owner().Name() == name) return Ref<SceneObject>(rect->Owner());
-    return {};
+  static Ref<SceneObject> Find(std::string_view path) {
+    for (SceneObject* root : Scene::Find("Gallery")->Roots())
+      if (root->Name() == path)
+        return Ref<SceneObject>(root);
+      else if (const Ref<SceneObject> found = root->FindChild(path))
+        return found;
+    throw std::runtime_error("the gallery has no " + std::string(path));
   }
   SteppedEngine engine;
 };
@@ -58,10 +61,12 @@ TEST_F(Gallery, LooksRightInEveryShapeOfWindow) {
   for (const auto& [name, size] : shapes) {
     Window::SetShape({.size = size});
     engine.Run(0.1);
-    printf("%s: %d calls\n", name, Gpu::ThisFrame().calls);
-    EXPECT_LE(Gpu::ThisFrame().calls, 20);
     if (folder) Window::SavePicture(Format("{0}/gallery-{1}.png", folder, name));
   }
-  for (auto& p : engine.Problems()) printf("%s\n", p.c_str());
-  EXPECT_TRUE(engine.Problems().empty());
+  for (const std::string& problem : engine.Problems()) ADD_FAILURE() << problem;
+
+  Find("Studio")->SetActive(false);
+  engine.Run(0.1);
+  EXPECT_LE(Gpu::ThisFrame().calls, 5);
+  EXPECT_LT(Gpu::ThisFrame().bytesSent, 100u);  // nothing changed
 }
