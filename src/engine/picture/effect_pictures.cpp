@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-constexpr int Cell = 64, Columns = 8, Rows = 4;
+constexpr int Cell = 128, Columns = 8, Rows = 4;
 
 float Smooth(float from, float to, float x) {
   const float t = std::clamp((x - from) / (to - from), 0.0f, 1.0f);
@@ -87,11 +87,19 @@ float Swirl(float x, float y) {
 float Step(float x, float y) {
   return std::max(Disc(x * 1.9f, y - 0.22f, 0.68f, 0.2f), Disc(x * 1.9f, (y + 0.62f) * 1.25f, 0.42f, 0.2f));
 }
+// An even field inside an edge; `inside` is the distance from the edge inwards.
+float Marked(float inside) { return Smooth(0, 0.03f, inside) * (0.42f + 0.58f * (1 - Smooth(0.05f, 0.09f, inside))); }
+float Zone(float x, float y) { return Marked(0.97f - std::hypot(x, y)); }
+float Lane(float x, float y) { return Marked(0.97f - std::max(std::abs(x), std::abs(y))); }
+float Sector(float x, float y) {  // its corner lies below
+  const float up = (y + 0.95f) / 1.9f, side = x / 1.9f;
+  return Marked(std::min(1 - std::hypot(up, side), (up - std::abs(side)) * 0.7071f) * 1.9f);
+}
 float Band(float, float y) { return 1 - Smooth(0.2f, 0.95f, std::abs(y)); }
 float Full(float, float) { return 1; }
 
-constexpr float (*Shapes[])(float, float) = {Glow, Dot, Ring,   Sparkle, Puff, Leaf,  Flake, Streak, Shard,
-                                             Plus, Arc, Square, Heart,   Drop, Swirl, Step,  Band,   Full};
+constexpr float (*Shapes[])(float, float) = {Glow,   Dot,   Ring, Sparkle, Puff, Leaf, Flake, Streak, Shard, Plus, Arc,
+                                             Square, Heart, Drop, Swirl,   Step, Zone, Lane,  Sector, Band,  Full};
 
 void Draw(Texture& texture) {
   constexpr int Width = Columns * Cell;

@@ -8,28 +8,15 @@ namespace engine {
 
 class Texture;
 
+// clang-format off
 enum class EffectPicture {
-  Glow,
-  Dot,
-  Ring,
-  Sparkle,
-  Puff,
-  Leaf,
-  Flake,
-  Streak,
-  Shard,
-  Plus,
-  Arc,
-  Square,
-  Heart,
-  Drop,
-  Swirl,
-  Step,
-  Band,
-  Full  // along lines: with soft edges, and without
+  Glow, Dot, Ring, Sparkle, Puff, Leaf, Flake, Streak, Shard, Plus, Arc, Square, Heart, Drop, Swirl, Step,
+  Zone, Lane, Sector,  // marks on the ground with a clear edge: round, square, and a quarter that opens upwards
+  Band, Full           // along lines: with soft edges, and without
 };
-DESCRIBE_ENUM(EffectPicture, Glow, Dot, Ring, Sparkle, Puff, Leaf, Flake, Streak, Shard, Plus, Arc, Square, Heart, Drop,
-              Swirl, Step, Band, Full)
+DESCRIBE_ENUM(EffectPicture, Glow, Dot, Ring, Sparkle, Puff, Leaf, Flake, Streak, Shard, Plus, Arc, Square, Heart, Drop, Swirl, Step,
+              Zone, Lane, Sector, Band, Full)
+// clang-format on
 
 const Texture* EffectTexture();  // none without a window
 Rect PartOf(EffectPicture picture);

@@ -46,7 +46,7 @@ static void ForEachBelow(const SceneObject& object, Call&& call) {
 
 void ParticleEffect::Play(bool withChildren) {
   if (IsRunning() && !playing_) {
-    playing_ = true;
+    playing_ = true, stopped_ = false;
     time_ = -std::max(delay, 1e-6f), owedBirths_ = 0, lastPlace_ = Position();
     if (chance_ == 0) chance_ = GetIdentity().place;
   }
@@ -54,7 +54,7 @@ void ParticleEffect::Play(bool withChildren) {
 }
 
 void ParticleEffect::Stop(bool withChildren, StopKind kind) {
-  playing_ = false;
+  playing_ = false, stopped_ = true;
   if (kind == StopKind::AndClear) particles_.clear();
   if (withChildren) ForEachBelow(Owner(), [&](ParticleEffect& effect) { effect.Stop(false, kind); });
 }
@@ -68,6 +68,8 @@ void ParticleEffect::Restart(bool withChildren) {
   Stop(withChildren, StopKind::AndClear);
   Play(withChildren);
 }
+
+bool ParticleEffect::IsPlaying() const { return playing_ || (!stopped_ && !particles_.empty()); }
 
 bool ParticleEffect::IsAlive(bool withChildren) const {
   bool alive = playing_ || !particles_.empty();
@@ -218,7 +220,7 @@ const Texture* ParticleEffect::GetTexture() {
 
 void ParticleEffect::Paint(EffectBrush& brush) {
   const Color tint = GetLook().color;
-  const float scale = movesWithObject ? LargestScale(Owner()) : 1;
+  const float scale = movesWithObject ? std::max(LargestScale(Owner()), 1e-6f) : 1;
   EffectBrush::Piece piece{.part = sprite ? sprite->Find().part : PartOf(picture), .glow = glow};
   for (const Particle& particle : particles_) {
     const float part = particle.age / particle.life;
@@ -234,10 +236,14 @@ void ParticleEffect::Paint(EffectBrush& brush) {
       const Vector3 way = movesWithObject ? Owner().DirectionToWorld(velocity) : velocity;
       right = way.Normalized(), up = Cross(right, place - brush.eye).Normalized(), wide = half * stretch;
     } else {
-      if (facing == ParticleFacing::Ground) right = Vector3::Right(), up = Vector3::Forward();
       const float angle = particle.turn * DegreesToRadians, c = std::cos(angle), s = std::sin(angle);
+      if (facing == ParticleFacing::Ground) right = Vector3::Right(), up = Vector3::Forward();
       const Vector3 turned = right * c - up * s;
       up = right * s + up * c, right = turned;
+    }
+    if (facing == ParticleFacing::Ground && movesWithObject) {  // turned and stretched as the object is
+      const Matrix& toWorld = Owner().WorldMatrix();
+      right = toWorld.Direction(right) / scale, up = toWorld.Direction(up) / scale;
     }
     right *= wide, up *= half;
     piece.corners[0] = place - right + up, piece.corners[1] = place + right + up;

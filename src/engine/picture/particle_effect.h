@@ -47,7 +47,8 @@ struct Burst {
   DESCRIBE(Burst, time, count)
 };
 
-enum class ParticleFacing { Camera, Ground, Flight };  // Flight: long, along the way they go
+// Flight: long, along the way they go. Ground: flat; those that move with their object also turn and stretch with it.
+enum class ParticleFacing { Camera, Ground, Flight };
 DESCRIBE_ENUM(ParticleFacing, Camera, Ground, Flight)
 
 enum class StopKind { LetFade, AndClear };  // what becomes of the particles that are there
@@ -57,8 +58,8 @@ class ParticleEffect final : public Translucent {
   void Play(bool withChildren = true);  // goes on when it plays already
   void Stop(bool withChildren = true, StopKind kind = StopKind::LetFade);
   void Clear(bool withChildren = true);
-  void Restart(bool withChildren = true);        // stopped, cleared and played from its beginning
-  bool IsPlaying() const { return playing_; }    // until it is stopped or its duration is over
+  void Restart(bool withChildren = true);  // stopped, cleared and played from its beginning
+  bool IsPlaying() const;                  // until it is stopped, or its duration is over and its last particle gone
   bool IsAlive(bool withChildren = true) const;  // playing, or with particles left
 
   void Emit(int count);
@@ -128,7 +129,7 @@ class ParticleEffect final : public Translucent {
 
  private:
   std::vector<Particle> particles_;
-  bool playing_ = false;
+  bool playing_ = false, stopped_ = true;
   float time_ = 0;  // since it began to play, without the delay
   float owedBirths_ = 0;
   Vector3 lastPlace_;

@@ -100,8 +100,10 @@ TEST_F(WorldPicture, Effects) {
   const std::vector<std::string> files = ContentFiles::List("templates/effects", ".json");
   for (size_t i = 0; i < files.size(); ++i) {
     const std::string address = files[i].substr(10, files[i].size() - 15);
-    const float x = static_cast<float>(i % 4) * 3 - 4.5f, z = 3.2f - static_cast<float>(i / 4) * 3.2f;
-    Instantiate(Templates::Get(address), Meadow::At(x, z) + Vector3{0, 0.1f, 0}, {});
+    const float x = static_cast<float>(i % 4) * 3 - 4.5f, z = 3.2f - static_cast<float>(i / 4) * 3;
+    const Ref<SceneObject> effect =
+        Instantiate(Templates::Get(address), Meadow::At(x, z) + Vector3{0, 0.1f, 0}, Quaternion::Euler(0, 20, 0));
+    if (address.find("warning") != address.npos) effect->SetLocalScale({2, 1, 3});
   }
   for (const double time : {0.04, 0.14, 0.3, 0.8}) {
     RunAndKeep(time, "effects" + std::to_string(static_cast<int>(time * 100)));

@@ -35,11 +35,10 @@ TEST_F(Effects, PlayForTheirDurationAndFadeWithTheirParticles) {
   EXPECT_EQ(effect->Count(), 5u + 2);
   engine_.Run(0.3);
   EXPECT_EQ(effect->Count(), 7u + 8);
-  engine_.Run(0.2);
-  EXPECT_FALSE(effect->IsPlaying());
-  EXPECT_TRUE(effect->IsAlive());
   engine_.Run(1);
-  EXPECT_FALSE(effect->IsAlive());
+  EXPECT_TRUE(effect->IsPlaying());  // its last ones are still there
+  engine_.Run(0.2);
+  EXPECT_FALSE(effect->IsPlaying() || effect->IsAlive());
   effect->Play();
   engine_.Frame();
   EXPECT_EQ(effect->Count(), 5u);
