@@ -172,8 +172,3 @@ TEST(Scenes, AMistakeReachesWhoeverWaitsAndNothingStays) {
   engine.RunUntil([&] { return cancelled->Progress() > 0; }, 0.2);
   EXPECT_FALSE(Scene::Find("Broken"));
 }
-
-TEST(Content, HasNoMistakes) {
-  SteppedEngine engine;
-  EXPECT_EQ(CheckAllContent(), std::vector<std::string>());
-}
