@@ -9,7 +9,7 @@
 namespace game {
 
 struct WeaponStat {
-  using PlainValue = void;
+  static constexpr bool IsPlainValue = true;
   float BaseDamage = 0;   // at slot level 1
   float AttackSpeed = 0;  // divides every cooldown
   float AttackRange = 0;

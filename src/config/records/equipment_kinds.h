@@ -37,7 +37,7 @@ DESCRIBE_ENUM(ArmorType, Helmet, Chestplate, Leggings, Boots, Gloves, Shield)
 
 // How likely a rarity is: a weight among the rates of its list.
 struct RarityRate {
-  using PlainValue = void;
+  static constexpr bool IsPlainValue = true;
   game::Rarity Rarity{};
   float Rate = 0;
   DESCRIBE(RarityRate, Rarity, Rate)

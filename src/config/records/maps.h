@@ -40,7 +40,7 @@ struct SpawnPointData {
 };
 
 struct ArmorUnlockData {
-  using PlainValue = void;
+  static constexpr bool IsPlainValue = true;
   ArmorType Type{};
   StatType DefenseDamageType{};  // the defence stat that the armour carries
   DESCRIBE(ArmorUnlockData, Type, DefenseDamageType)

@@ -12,7 +12,7 @@ DESCRIBE_ENUM(StatModifierType, Flat, PercentAdd, PercentMultiply, Override)
 
 // One bonus of a weapon, armour, relic or pet. Percentages are fractions: 0.1 is 10 %.
 struct EquipmentStatBonus {
-  using PlainValue = void;
+  static constexpr bool IsPlainValue = true;
   game::StatType StatType{};
   StatModifierType ModifierType{};
   float Value = 0;

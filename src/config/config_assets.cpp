@@ -1,0 +1,82 @@
+#include "config/config_assets.h"
+
+#include "config/assets/battle_pass_config_so.h"
+#include "config/assets/economy_assets.h"
+#include "config/assets/equipment_assets.h"
+#include "config/assets/pet_mapping_so.h"
+#include "config/assets/picture_assets.h"
+#include "config/assets/quest_assets.h"
+#include "config/assets/service_assets.h"
+#include "config/assets/slot_assets.h"
+#include "config/assets/system_assets.h"
+#include "config/assets/world_assets.h"
+#include "config/replaceable_records.h"
+#include "engine/base/records.h"
+#include "engine/content/files.h"
+#include "save/records/player_stats_config.h"
+
+namespace game {
+
+template <class T>
+void ConfigAsset<T>::ReadJson(const JsonValue& value, JsonReading& how) {
+  engine::ReadJson(value, Fill(), how);
+}
+
+namespace {
+
+// What a file may name: the records that a remote document may replace, and the assets that it may not.
+struct ConfigFile : GameConfigWrapper, ConfigAssets {
+  static constexpr auto Fields() {
+    using Self = ConfigAssets;
+    return std::tuple_cat(
+        GameConfigWrapper::Fields(),
+        std::tuple{ENGINE_FOR_EACH(
+            ENGINE_FIELD, WeaponDefinitionSO, ArmorMapping, InventorySlotConfigSO, ForgeConfigSO, MapConfigDataSO,
+            EnemyMappingGameMode, MonsterSpawnConfigSO, CombatConfig, PlayerStatsConfig, PetMappingSO, QuestConfigSO,
+            DailyQuestConfigSO, WeeklyQuestConfigSO, BattlePassConfigSO, FreeShopStatConfigSO, BonusMultiplierConfigSO,
+            ProfileConfigSO, ChestDataSO, ChestRollConfig, timedOfferConfigSO, IAPProductSO, RewardItemSO,
+            EquipmentRewardIconSO, RewardStatPopupIconSO, RaritySO, EquipmentBadgeConfigSO, RewardEquipmentModelSO,
+            SkillVisualConfigSO, StatTypeNameSo, BuffIconConfig, EnemyIconConfig, QuestIconConfigSO, MilestoneConfigSO,
+            SoundDataSO, AvatarSprites, MilestoneRewardSprites, MilestoneRewardClaimedSprites, ButtonSprites,
+            LeaderboardSprites, versionDataSO, AdsUnitConfigSO, AttributionConfigSO, AnalyticsKeyConfig,
+            NotificationScheduleSO)});
+  }
+};
+
+void ReadFile(const JsonDocument& document, ConfigFile& file) {
+  JsonReading how{.unknownMembers = JsonReading::Unknown::Refused, .shortForms = true};
+  ReadJson(document.Root(), file, how);
+}
+
+void PutRecordsIntoAssets(ConfigFile& file) {
+  GameConfigWrapper& records = file;
+  ConfigAssets& assets = file;
+  ForEachReplaceable(records, assets, [](auto& record, auto& asset, auto member) {
+    if (record) asset.Fill().*member = std::move(*record);
+  });
+}
+
+}  // namespace
+
+ConfigAssets ConfigAssets::Load(std::string_view folder) {
+  ConfigFile all;
+  for (const std::string& path : ContentFiles::List(folder, ".json")) {
+    try {
+      ReadFile(ContentFiles::ReadJson(path), all);
+    } catch (const JsonError& error) {
+      throw error.Inside(path);
+    }
+  }
+  PutRecordsIntoAssets(all);
+  return all;
+}
+
+void ConfigAssets::Read(std::string_view json) {
+  ConfigFile file;
+  static_cast<ConfigAssets&>(file) = *this;
+  ReadFile(JsonDocument::Parse(json), file);
+  PutRecordsIntoAssets(file);
+  *this = std::move(file);
+}
+
+}  // namespace game

@@ -1,0 +1,89 @@
+#include "config/config_holder.h"
+
+#include <algorithm>
+
+#include "config/assets/service_assets.h"
+#include "config/config_answers.h"
+#include "config/replaceable_records.h"
+#include "engine/base/register.h"
+COMPONENT(game::ConfigHolder)
+
+namespace game {
+namespace {
+
+// In the order in which the identifiers first appear, each with its last record.
+template <class Row>
+void KeepLastOfEach(const std::shared_ptr<std::vector<Row>>& rows, int Row::*id) {
+  if (!rows) return;
+  std::unordered_map<int, size_t> places;
+  std::vector<Row> kept;
+  for (Row& row : *rows) {
+    const auto [place, isNew] = places.try_emplace(row.*id, kept.size());
+    if (isNew)
+      kept.push_back(std::move(row));
+    else
+      kept[place->second] = std::move(row);
+  }
+  *rows = std::move(kept);
+}
+
+}  // namespace
+
+void ConfigHolder::OnInstanceCreated() { static_cast<ConfigAssets&>(*this) = ConfigAssets::Load(); }
+
+void ConfigHolder::ApplyRemoteData(GameConfigWrapper remoteData) {
+  KeepLastOfEach(remoteData.WeaponConfigs, &WeaponConfig::Id);
+  KeepLastOfEach(remoteData.ArmorConfigs, &ArmorConfig::Id);
+  KeepLastOfEach(remoteData.StatProductList, &StatProduct::PackID);
+  std::apply(
+      [&](const auto&... field) {
+        ((remoteData.*field.member ? void(remote_.*field.member = remoteData.*field.member) : void()), ...);
+      },
+      GameConfigWrapper::Fields());
+  applied_.push_back(std::move(remoteData));
+}
+
+void ConfigHolder::RebuildRuntimeCaches() {
+  enemyTable_.Forget();
+  quests_.Forget();
+  bossRaidShopItems_.Forget();
+  floorEnemyIds_.Forget();
+}
+
+// ---- shops, offers, advertisements ----
+
+const StatProduct* ConfigHolder::GetStatProductByPackID(int packId) const {
+  const StatProduct* remote =
+      remote_.StatProductList ? remoteStatProductByPackId_.Find(*remote_.StatProductList, packId) : nullptr;
+  return remote || !StatProductSO ? remote : StatProductSO->GetStatProductByPackID(packId);
+}
+const std::vector<StatProduct>& ConfigHolder::GetStatProducts() const {
+  if (remote_.StatProductList && !remote_.StatProductList->empty()) return *remote_.StatProductList;
+  return ListOf(StatProductSO.Get(), &game::StatProductSO::StatProductList);
+}
+const FreeShopStatConfigData* ConfigHolder::GetFreeShopStatConfig() const {
+  return FreeShopStatConfigSO ? &FreeShopStatConfigSO->Data : nullptr;
+}
+const PopupStatAdsData* ConfigHolder::GetPopupStatAdsConfig() const {
+  return Current(remote_.PopupStatAdsConfig, PopupStatAdsConfig, &game::PopupStatAdsConfig::Data);
+}
+const PopupStatGemData* ConfigHolder::GetPopupStatGemConfig() const {
+  return Current(remote_.PopupStatGemConfig, PopupStatGemConfig, &game::PopupStatGemConfig::Data);
+}
+const InterstitialAdsRuleConfigData* ConfigHolder::GetInterstitialAdsRuleConfig() const {
+  return Current(remote_.InterstitialAdsRuleConfig, InterstitialAdsRuleConfigSO,
+                 &game::InterstitialAdsRuleConfigSO::Data);
+}
+const BattlePassCommonConfig* ConfigHolder::GetBattlePassCommonConfig() const {
+  return BattlePassConfigSO ? &BattlePassConfigSO->CommonConfig : nullptr;
+}
+bool ConfigHolder::IsStoreChecking() const {
+  const FeatureFlagData* flags = Current(remote_.FeatureFlagConfig, FeatureFlagConfigSO, &FeatureFlagConfig::Data);
+  return flags && flags->isStoreChecking;
+}
+std::string ConfigHolder::GetVersionData() const {
+  return versionDataSO ? Format("{0}({1})", versionDataSO->BundleVersionCode, versionDataSO->BundleVersion)
+                       : "0(0.0.0.0)";
+}
+
+}  // namespace game
