@@ -6,9 +6,10 @@
 #include <cstdlib>
 #include <sstream>
 
+#include "engine/base/register.h"
 #include "engine/content/files.h"
 #include "engine/content/templates.h"
-#include "engine/motion/animator_controller.h"
+#include "engine/motion/animator.h"
 #include "engine/motion/figure.h"
 #include "engine/picture/atmosphere.h"
 #include "engine/picture/camera.h"
@@ -48,7 +49,17 @@ float Sinking(const SceneObject& figure) {
   return -lowest;
 }
 
+// Hears how an attack goes.
+class Ears : public Component {
+ public:
+  void OnAttackHitEvent() { ++hits; }
+  void OnAttackEndEvent() { ++ends; }
+  CALLABLE(Ears, OnAttackHitEvent, OnAttackEndEvent)
+  int hits = 0, ends = 0;
+};
+
 }  // namespace
+COMPONENT(Ears)
 
 TEST(Figures, ClipsMoveWhatIsThereAndKeepTheFeetAboveTheGround) {
   SteppedEngine engine;
@@ -83,6 +94,34 @@ TEST(Figures, EveryAttackEnds) {
   }
   for (const std::string& address : AddressesIn("animators"))
     EXPECT_NO_THROW(AnimatorController::Load(address)) << address;
+}
+
+// A weapon whose attack has no clip, or never ends, would block its fighter for good.
+TEST(Figures, EveryCallForAnAttackIsAnswered) {
+  std::vector<std::pair<std::string, std::string>> calls;
+  for (const int weapon : {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 13, 15}) {
+    for (int step = 0; step < 4; ++step) calls.emplace_back("hero", Format("Attack_{0}_{1}", weapon, step));
+    calls.emplace_back("hero", Format("Skill_{0}", weapon));
+  }
+  for (const char* enemy : {"enemy_biped", "enemy_quadruped"})
+    calls.emplace_back(enemy, "Attack"), calls.emplace_back(enemy, "Attack2");
+  calls.emplace_back("pet", "Attack");
+
+  SteppedEngine engine;
+  for (const auto& [controller, trigger] : calls) {
+    SCOPED_TRACE(controller + " " + trigger);
+    const bool hasTwoLegs = controller == "hero" || controller == "enemy_biped";
+    const auto figure = Instantiate(Templates::Get(hasTwoLegs ? "figures/biped" : "figures/quadruped"));
+    const auto animator = figure->Add<Animator>();
+    const auto ears = figure->Add<Ears>();
+    animator->controller = AnimatorController::Load(controller);
+    animator->SetTrigger(trigger);
+    engine.Run(2);
+    EXPECT_EQ(ears->hits, 1);
+    EXPECT_EQ(ears->ends, 1);
+    EXPECT_TRUE(animator->IsIn("Move"));
+    Destroy(figure);
+  }
 }
 
 // ---- to look at ----
