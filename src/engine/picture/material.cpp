@@ -27,7 +27,8 @@ std::string_view ValueName::Text() const { return Names()[number_]; }
 
 namespace looks {
 const ValueName Tint("_Color"), Flash("_Layer1Alpha"), Rim("_Rim"), RimAmount("_RimAmount"), Outline("_Outline"),
-    OutlineWidth("_OutlineWidth"), Glow("_Glow"), Gloss("_Gloss"), Sway("_Sway"), Mottle("_Mottle");
+    OutlineWidth("_OutlineWidth"), Glow("_Glow"), Gloss("_Gloss"), Sway("_Sway"), Mottle("_Mottle"),
+    GrassInteractor("_GrassInteractor"), GrassBend("_GrassBend");
 }
 
 // ---- values ----

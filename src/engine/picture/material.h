@@ -39,6 +39,11 @@ extern const ValueName Glow;          // _Glow: how much it shines by itself
 extern const ValueName Gloss;         // _Gloss: how much it mirrors the sun
 extern const ValueName Sway;    // _Sway: how far the wind moves its upper parts; it bends away from who walks through
 extern const ValueName Mottle;  // _Mottle: how much its colour changes from place to place, as ground does
+
+// For all materials at once: who walks through the grass (place, and 1 while there is somebody), and how it bends (how
+// far around, how much).
+extern const ValueName GrassInteractor;
+extern const ValueName GrassBend;
 }  // namespace looks
 
 // Some values by name: a material's own, or what one object changes of them.
@@ -96,7 +101,7 @@ class Material final : public Asset {
   Surface GetSurface() const { return surface_; }
   const Look& GetLook() const { return look_; }
 
-  // Values for all materials at once, such as the place of who walks through the grass.
+  // Values for all materials at once.
   static void SetForAll(ValueName name, Vector4 value);
   static Vector4 ForAll(ValueName name);
 

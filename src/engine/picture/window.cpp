@@ -41,7 +41,7 @@ void ReadShownShape() {
   float dots = 0;
   if (SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &dots, nullptr, nullptr) != 0 || dots <= 0) dots = 160;
   openedShape = WholeShape(width, height, dots);
-  givenShape->reset();
+  if (*givenShape && !((*givenShape)->size == openedShape.size)) givenShape->reset();
   Window::ShapeChanged()();
 }
 

@@ -84,11 +84,10 @@ void WorldPainter::Tools::Tell(const Camera& camera, const Daylight& light, cons
     shader->Set("hazeReach", Vector2{light.hazeFrom, 1 / std::max(light.hazeTo - light.hazeFrom, 0.1f)});
     shader->Set("time", static_cast<float>(std::fmod(Time::Now(), 200.0 * std::numbers::pi)));
   }
-  static const ValueName walker("_GrassInteractor"), bend("_GrassBend");
-  const Vector4 reach = Material::ForAll(bend);
+  const Vector4 bend = Material::ForAll(looks::GrassBend);
   for (Shader* shader : {&solid, &outline, &shadow, &water}) {
-    shader->Set("walker", Material::ForAll(walker));
-    shader->Set("bend", Vector2{reach.x, reach.y});
+    shader->Set("walker", Material::ForAll(looks::GrassInteractor));
+    shader->Set("bend", Vector2{bend.x, bend.y});
   }
   const Matrix half{{0.5f, 0, 0, 0, 0, 0.5f, 0, 0, 0, 0, 0.5f, 0, 0.5f, 0.5f, 0.5f, 1}};
   for (Shader* shader : {&solid, &water}) {

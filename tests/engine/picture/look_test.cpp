@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "engine/base/time.h"
 #include "engine/content/files.h"
 #include "engine/picture/gpu.h"
 #include "engine/picture/window.h"
@@ -89,6 +90,39 @@ TEST_F(WorldPicture, Changes) {
   }
   RunAndKeep(0.1, "changes");
   EXPECT_TRUE(engine_.Problems().empty());
+}
+
+TEST_F(WorldPicture, GrassBendsAwayFromWhoWalksThroughIt) {
+  Meadow meadow;
+  meadow.figure->SetActive(false);
+  Window::SetShape({.size = {500, 400}, .safeArea = {}});
+  Time::SetScale(0);  // no wind
+  std::vector<Matrix> places;
+  for (int i = 0; i < 400; ++i) {
+    const Vector3 place = Meadow::At(static_cast<float>(i % 20) * 0.3f - 3, static_cast<float>(i / 20) * 0.3f - 3);
+    places.push_back(Matrix::Placement(place + Vector3{0, 0.3f, 0}, {}, Vector3::One() * 0.7f));
+  }
+  meadow.camera->Owner().SetPosition({0, 5, -5});
+  meadow.camera->Owner().LookAt({0, 0, 0});
+  const auto draw = [&](float bend) {
+    Material::SetForAll(looks::GrassInteractor, {0, 0, 0, 1});
+    Material::SetForAll(looks::GrassBend, {1, bend, 0, 0});
+    DrawCopies(Mesh::Load("tuft 9"), Material::Load("grass"), places);
+    RunAndKeep(0, bend > 0 ? "bent" : "upright");
+    return Window::TakePicture();
+  };
+  const Window::Pixels upright = draw(0), bent = draw(1);
+  const auto changed = [&](Vector3 place) {
+    const Vector3 at = meadow.camera->ToScreen(place);
+    int count = 0;
+    for (int i = 0; i < 400; ++i) {
+      const int x = static_cast<int>(at.x) + i % 20 - 10, y = 399 - static_cast<int>(at.y) + i / 20 - 10;
+      count += !(upright.At(x, y) == bent.At(x, y));
+    }
+    return count;
+  };
+  EXPECT_GT(changed({0, 0, 0}), 100);
+  EXPECT_EQ(changed({2, 0, 0}), 0);
 }
 
 TEST_F(WorldPicture, Effects) {
