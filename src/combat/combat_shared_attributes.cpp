@@ -6,6 +6,7 @@
 
 #include "combat/character_stats.h"
 #include "combat/damage_calculator.h"
+#include "combat/records/combat_runtime.h"
 #include "enemies/enemy_hurtbox.h"
 #include "engine/base/format.h"
 #include "engine/base/numbers.h"
@@ -108,6 +109,35 @@ CachedDamageTarget CombatSharedAttributes::TryResolveDamageTarget(Ref<Collider> 
 }
 
 void CombatSharedAttributes::ClearDamageTargetCache() { *cache = {}; }
+
+// ---- sorts of attacks ----
+
+static bool IsOneOf(const AutoAttackSettings& attack, std::initializer_list<AttackType> kinds) {
+  return std::ranges::find(kinds, attack.WeaponAttackType) != kinds.end();
+}
+bool CombatSharedAttributes::IsMeleeAttack(const AutoAttackSettings& attack) {
+  using enum AttackType;
+  return IsOneOf(attack, {Melee, RemoteMelee, TornadoSlashes, AxeSmash, ScytheSpinning, EpicSmashGauntlet, BigStickSmash});
+}
+bool CombatSharedAttributes::IsProjectileAttack(const AutoAttackSettings& attack) {
+  using enum AttackType;
+  return IsOneOf(attack, {Projectile, ShootProjectileRadial, RemoteProjectile, WindSlash, EnergySlash, LightningBall, BookTornado,
+                          SuperBlasters, EpicJavelinThrow, RandomTargetsProjectile});
+}
+bool CombatSharedAttributes::IsAoESpawnerAttack(const AutoAttackSettings& attack) {
+  using enum AttackType;
+  return IsOneOf(attack, {AreaDamageSpawner, StaffLightningRing, RainArrows, HammerDrop, OrbFireRitual, KatanaClones, RandomTargetsAoE});
+}
+
+std::shared_ptr<AutoAttackDefinition> CombatSharedAttributes::ToAutoAttackDefinition(const AutoAttackDefinitionShorten& authored) {
+  const auto attack = std::make_shared<AutoAttackDefinition>();
+  static_cast<AutoAttackSettings&>(*attack) = authored;
+  return attack;
+}
+
+WeaponType EquippedWeaponRuntime::ThisWeaponType() const {
+  return RuntimeData && RuntimeData->Config ? RuntimeData->Config->WeaponType : WeaponType{};
+}
 
 std::string CombatSharedAttributes::GetAnimationTriggerForWeapon(WeaponType type, int attackIndex, bool isSkill) {
   return isSkill ? Format("Skill_{0}", type) : Format("Attack_{0}_{1}", type, attackIndex);

@@ -1,11 +1,13 @@
 // The one path that every hit takes: the attacker makes a payload of its stats, the receiver finds its armour and lets the
 // damage be evaluated.
 #pragma once
+#include <memory>
 #include <span>
 #include <string>
 
 #include "combat/damageable.h"
 #include "combat/records/stat_type.h"
+#include "config/records/attacks.h"
 #include "config/records/equipment_kinds.h"
 #include "engine/base/random.h"
 #include "enemies/enemy_base.h"
@@ -39,6 +41,12 @@ struct CombatSharedAttributes {
   // Remembers the last 256 colliders, also those that lead nowhere.
   static CachedDamageTarget TryResolveDamageTarget(Ref<Collider> other);
   static void ClearDamageTargetCache();
+
+  // What sort of attack it is; some are none of these.
+  static bool IsMeleeAttack(const AutoAttackSettings& attack);
+  static bool IsProjectileAttack(const AutoAttackSettings& attack);
+  static bool IsAoESpawnerAttack(const AutoAttackSettings& attack);
+  static std::shared_ptr<AutoAttackDefinition> ToAutoAttackDefinition(const AutoAttackDefinitionShorten& authored);
 
   static std::string GetAnimationTriggerForWeapon(WeaponType type, int attackIndex, bool isSkill);
   template <class T>

@@ -1,0 +1,106 @@
+// What weapons, attacks, projectiles and zones hand one another in a fight.
+#pragma once
+#include <limits>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "combat/records/attack_kinds.h"
+#include "combat/records/attack_payload.h"
+#include "config/records/attacks.h"
+#include "config/records/equipment_kinds.h"
+#include "engine/base/scene_object.h"
+
+namespace game {
+
+class AttachmentFollower;
+class IDamageable;
+class IDamageSource;
+class PlayerAttackVFX;
+class PlayerHitbox;
+class PlayerWeaponInstance;
+struct WeaponRuntimeData;
+
+// One weapon that is worn: held, or floating beside its owner.
+struct EquippedWeaponRuntime {
+  std::shared_ptr<WeaponRuntimeData> RuntimeData;
+  Ref<PlayerWeaponInstance> Instance;
+  std::vector<std::shared_ptr<AutoAttackDefinition>> ActiveAttackDefinition;  // of its present mount
+  std::shared_ptr<AutoAttackDefinition> ActiveSkillDefinition;
+  WeaponMountMode MountMode = WeaponMountMode::MainEquipped;
+  int FloatingSlotIndex = 0;
+  std::string InstanceId;  // of the owned item
+
+  WeaponType ThisWeaponType() const;  // 0 without a configuration
+};
+
+// One attack on the schedule of the auto attack.
+struct RuntimeAttackEntry {
+  int AttackIndex = 0;
+  std::shared_ptr<AutoAttackDefinition> Attack;
+  Ref<PlayerWeaponInstance> WeaponInstance;
+  WeaponRuntimeGroup Group = WeaponRuntimeGroup::BuiltInFallback;
+  bool IsSkill = false;
+  double NextFireTime = -std::numeric_limits<double>::infinity();  // a new one may fire at once
+};
+
+struct ProjectileSpawnInfo {
+  Ref<PlayerProjectilePool> pool;
+  Ref<SceneObject> followTarget;
+  Ref<IDamageSource> sourceAttacker;
+  Ref<PlayerWeaponInstance> sourceWeapon;
+  AttackType attackType = AttackType::None;
+  bool isSkill = false;
+  int projectileCount = 0;
+  float projectileRange = 0;
+  AttackPayload payload;
+  float speed = 0, homingTurnRate = 0, lifetime = 0;
+  int pierce = 0;
+  bool shouldCauseKnockBack = false;
+  float knockBackForce = 0, dealDamageRate = 0;
+};
+
+struct AreaDamageSpawnInfo {
+  Ref<PlayerAreaDamageZonePool> pool;
+  Ref<IDamageSource> sourceAttacker;
+  Ref<PlayerWeaponInstance> sourceWeapon;
+  AttackType attackType = AttackType::None;
+  bool isSkill = false;
+  AttackPayload payload;
+  float range = 0, areaRadius = 0, tickInterval = 0, lifetime = 0;
+  bool shouldCauseKnockBack = false;
+  float knockBackForce = 0;
+  int maxDealDamageTimes = 0;
+};
+
+struct WeaponAttackEventData {
+  int AttackIndex = 0;
+  Ref<PlayerWeaponInstance> WeaponInstance;
+  game::AttackType AttackType = game::AttackType::None;
+  bool IsSkill = false;
+};
+
+struct WeaponHitEventData {
+  Ref<PlayerWeaponInstance> WeaponInstance;
+  game::AttackType AttackType = game::AttackType::None;
+  bool IsSkill = false;
+  Ref<IDamageable> Damageable;
+  Ref<IDamageable> Enemy;
+  Vector3 HitPoint;
+  float Damage = 0;
+  bool IsCritical = false;
+};
+
+// One attack of a combo, as authored on the character.
+struct PlayerAttackTriggers {
+  std::string name;
+  AttackType attackType = AttackType::None;
+  std::vector<Ref<PlayerHitbox>> hitboxes;
+  std::vector<Ref<PlayerAttackVFX>> startEffects, hitEffects, endEffects;
+  AttackRotationMode rotationMode = AttackRotationMode::UseLegacy;
+  bool lockRotationDuringAttack = false;
+  DESCRIBE(PlayerAttackTriggers, name, attackType, hitboxes, startEffects, hitEffects, endEffects, rotationMode,
+           lockRotationDuringAttack)
+};
+
+}  // namespace game
