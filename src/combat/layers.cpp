@@ -1,0 +1,5 @@
+#include "combat/layers.h"
+
+#include "engine/base/register.h"
+
+COMPONENT(game::ChooseBuffLayer)

@@ -1,0 +1,9 @@
+#include "economy/layers.h"
+
+#include "engine/base/register.h"
+
+COMPONENT(game::ShopLayer)
+COMPONENT(game::OpenChestLayer)
+COMPONENT(game::OpenEggPetLayer)
+COMPONENT(game::PopupStatGemLayer)
+COMPONENT(game::DropRateLayer)

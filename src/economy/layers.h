@@ -1,0 +1,38 @@
+// Screens that so far have only their frame: a title and a way to close them. Who builds one gives it files of its own.
+#pragma once
+#include <vector>
+
+#include "config/records/reward_item.h"
+#include "ui/layer_base.h"
+
+namespace game {
+
+struct GenericDropRatePopupData;
+struct PopupStatGemLayerData;
+
+class ShopLayer : public LayerBase {
+ public:
+  void InitLayer() {}
+};
+
+class OpenChestLayer : public LayerBase {
+ public:
+  void InitLayer(const std::vector<RewardItem>&, bool /*isGoldenChest*/) {}
+};
+
+class OpenEggPetLayer : public LayerBase {
+ public:
+  void InitLayer(const std::vector<RewardItem>&) {}
+};
+
+class PopupStatGemLayer : public LayerBase {
+ public:
+  void InitLayer(const PopupStatGemLayerData&) {}
+};
+
+class DropRateLayer : public LayerBase {
+ public:
+  void InitLayer(const GenericDropRatePopupData&) {}
+};
+
+}  // namespace game

@@ -1,0 +1,80 @@
+// Screens that so far have only their frame: a title and a way to close them. Who builds one gives it files of its own.
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "modes/records/leaderboard_type.h"
+#include "modes/records/rank_type.h"
+#include "ui/layer_base.h"
+
+namespace game {
+
+struct ArenaOpponentData;
+
+class TowerClimbingLayer : public LayerBase {
+ public:
+  void InitLayer(std::function<void()> /*onEnterMode*/) {}
+};
+
+class TowerRepeatSweepLayer : public LayerBase {
+ public:
+  void InitLayer() {}
+};
+
+class MileStoneTowerLayer : public LayerBase {
+ public:
+  void InitLayer(std::function<void()> /*onHideLayer*/) {}
+};
+
+class EssenceHuntLayer : public LayerBase {
+ public:
+  void InitLayer() {}
+};
+
+class BossRaidLayer : public LayerBase {
+ public:
+  void InitLayer() {}
+};
+
+class BossRaidMissionLayer : public LayerBase {
+ public:
+  void InitLayer(std::function<void()> /*onHideLayer*/) {}
+};
+
+class BossRaidShopLayer : public LayerBase {
+ public:
+  void InitLayer(std::function<void()> /*onHideLayer*/) {}
+};
+
+class ArenaLayer : public LayerBase {
+ public:
+  void InitLayer() {}
+};
+
+class ArenaChallengeLayer : public LayerBase {
+ public:
+  void InitLayer(const std::vector<ArenaOpponentData>&, float /*playerCombatPower*/,
+                 std::function<void()> /*onResetOpponents*/) {}
+};
+
+class ArenaShopLayer : public LayerBase {
+ public:
+  void InitLayer(std::function<void()> /*onHideLayer*/) {}
+};
+
+class ArenaHistoryLayer : public LayerBase {
+ public:
+  void InitLayer(std::function<void()> /*onHideLayer*/) {}
+};
+
+class RankingRewardsLayer : public LayerBase {
+ public:
+  void InitLayer(RankType, int /*currentRank*/) {}
+};
+
+class LeaderBoardLayer : public LayerBase {
+ public:
+  void InitLayer(LeaderboardType) {}
+};
+
+}  // namespace game

@@ -1,0 +1,5 @@
+#include "player/layers.h"
+
+#include "engine/base/register.h"
+
+COMPONENT(game::AutoPlayLayer)

@@ -1,0 +1,32 @@
+// The one question of the whole game: yes or no, or only an answer that it was read.
+#pragma once
+#include "engine/screen/button.h"
+#include "engine/screen/text.h"
+#include "ui/layer_base.h"
+#include "ui/layer_data.h"
+
+namespace game {
+
+class ConfirmationLayer : public LayerBase {
+ public:
+  void InitLayer(const ConfirmationLayerData& data);
+  void HideLayer() override;
+  Ref<RectTransform> YesButtonRect() const;  // for tutorials to point at
+
+  void OnYesButtonClicked() { HandleAction(question_.OnYes); }
+  void OnNoButtonClicked() { HandleAction(question_.OnNo); }
+  // Closing is the harmless answer.
+  void OnCloseButtonClicked() {
+    HandleAction(question_.Mode == ConfirmationLayerMode::OK ? question_.OnYes : question_.OnNo);
+  }
+  void OnCreated() override;
+
+ private:
+  void HandleAction(std::function<void()> action);
+  Ref<Button> yesButton, noButton, closeButton;
+  Ref<Text> contentText;
+  DESCRIBE_MORE(ConfirmationLayer, LayerBase, yesButton, noButton, closeButton, contentText)
+  ConfirmationLayerData question_;
+};
+
+}  // namespace game

@@ -1,0 +1,167 @@
+// Screens that so far have only their frame: a title and a way to close them. Who builds one gives it files of its own.
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "config/records/reward_item.h"
+#include "screens/records/stat_change_data.h"
+#include "ui/layer_base.h"
+#include "ui/layer_data.h"
+
+namespace game {
+
+enum class TutorialType;
+struct ArenaOpponentData;
+struct ChestData;
+struct MailData;
+struct PlayerData;
+struct SessionConflictLayerData;
+
+class HUDLayer : public LayerBase {
+ public:
+  void InitLayer() {}
+};
+
+class TopbarLayer : public LayerBase {
+ public:
+  void InitLayer() {}
+};
+
+class SettingLayer : public LayerBase {
+ public:
+  void InitLayer() {}
+};
+
+class SettingLanguageLayer : public LayerBase {
+ public:
+  void InitLayer() {}
+};
+
+class RewardLayer : public LayerBase {
+ public:
+  void InitLayer(const std::vector<RewardItem>&) {}
+};
+
+class RatingLayer : public LayerBase {
+ public:
+  void InitLayer() {}
+};
+
+class ResourceSourceLayer : public LayerBase {
+ public:
+  void InitLayer(const RewardItem&, const std::vector<game::LayerType>&) {}
+  void InitLayer(const RewardItem&, game::LayerType) {}
+  void InitLayer(const std::vector<game::LayerType>&) {}
+};
+
+class ReviveLayer : public LayerBase {
+ public:
+  void InitLayer(float /*cooldownTime*/) {}
+};
+
+class TutorialLayer : public LayerBase {
+ public:
+  void InitLayer(TutorialType) {}
+};
+
+class UnlockFeatureLayer : public LayerBase {
+ public:
+  void InitLayer(game::LayerType /*unlocked*/) {}
+};
+
+class InfoChestLayer : public LayerBase {
+ public:
+  void InitLayer(const ChestData&) {}
+};
+
+class SessionConflictLayer : public LayerBase {
+ public:
+  void InitLayer(const SessionConflictLayerData&) {}
+};
+
+class BuyTeleportTicketLayer : public LayerBase {
+ public:
+  void InitLayer() {}
+};
+
+class GameModeLayer : public LayerBase {
+ public:
+  void InitLayer() {}
+};
+
+class MailBoxLayer : public LayerBase {
+ public:
+  void InitLayer() {}
+};
+
+class MailDetailLayer : public LayerBase {
+ public:
+  void InitLayer(const MailData&) {}
+};
+
+class BuyTicketLayer : public LayerBase {
+ public:
+  void InitLayer(RewardType /*ticketType*/) {}
+};
+
+class ChangeNameLayer : public LayerBase {
+ public:
+  void InitLayer() {}
+};
+
+class InventoryLayer : public LayerBase {
+ public:
+  void InitLayer(std::function<void()> /*onHideLayer*/) {}
+  void CancelEquipSlotSelection() {}
+};
+
+class InventoryEquipmentLayer : public LayerBase {
+ public:
+  void InitLayer(const OwnedEquipmentData&, bool /*showUpgradeButton*/, int /*slotId*/, bool /*showActionButtons*/) {}
+};
+
+class MergeEquipmentLayer : public LayerBase {
+ public:
+  void InitLayer() {}
+};
+
+class MergeEquipmentResultLayer : public LayerBase {
+ public:
+  void InitLayer(const MergeEquipmentResultLayerData&) {}
+};
+
+class EquipmentInfoLayer : public LayerBase {
+ public:
+  void InitLayer(const OwnedEquipmentData&, int /*slotId*/) {}
+};
+
+class PlayerStatLayer : public LayerBase {
+ public:
+  void InitLayer() {}
+  void InitLayer(const PlayerData&) {}
+};
+
+class StatChangeLayer : public LayerBase {
+ public:
+  void InitLayer(const std::vector<StatChangeData>&) {}
+  void InitLayer(const PlayerStatSnapshot& /*previous*/) {}
+};
+
+class ProfileLayer : public LayerBase {
+ public:
+  void InitLayer(const PlayerData&) {}
+  void InitLayer(const ArenaOpponentData&) {}
+};
+
+class ForgeLayer : public LayerBase {
+ public:
+  void InitLayer() {}
+};
+
+class LoadoutLayer : public LayerBase {
+ public:
+  void InitLayer() {}
+};
+
+}  // namespace game

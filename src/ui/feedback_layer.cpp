@@ -1,0 +1,18 @@
+#include "ui/feedback_layer.h"
+
+#include "engine/base/register.h"
+#include "ui/layer_manager.h"
+
+COMPONENT(game::FeedbackLayer)
+
+namespace game {
+
+void FeedbackLayer::InitLayer(const PopupFeedbackData& feedbackData) {
+  titleTxt->SetText(feedbackData.Title);
+  titleTxt->Owner().SetActive(!feedbackData.Title.empty());
+  contentTxt->SetText(feedbackData.Content);
+}
+
+void FeedbackLayer::HideThis() { LayerManager::Instance()->HideLayer(LayerType); }
+
+}  // namespace game

@@ -1,0 +1,140 @@
+#include "ui/layer_manager.h"
+
+#include "core/game_events.h"
+#include "engine/base/format.h"
+#include "engine/base/log.h"
+#include "engine/base/register.h"
+#include "engine/content/templates.h"
+
+COMPONENT(game::LayerManager)
+
+namespace game {
+
+constexpr int BaseSortingOrder = 10, SortingOrderStep = 10;
+
+// The screen of a type is made from the template of its name: LayerType::Shop from content/templates/screens/Shop.json.
+static Ref<LayerBase> TemplateOf(LayerType layerType) {
+  const std::string address = Format("screens/{0}", NameOf(layerType));
+  return Templates::Exists(address) ? Templates::Get<LayerBase>(address) : Ref<LayerBase>();
+}
+
+// Listeners fail for themselves: the stack has already changed.
+static void Announce(const GameEvent<LayerType>& event, LayerType layerType) {
+  try {
+    event(layerType);
+  } catch (...) {
+    Log::Exception("[LayerManager] a listener failed");
+  }
+}
+
+Ref<LayerBase> LayerManager::FindOrMake(LayerType layerType) {
+  const auto known = layerInstances_.find(layerType);
+  if (known != layerInstances_.end()) return known->second;
+  const Ref<LayerBase> original = TemplateOf(layerType);
+  if (!original) return {};
+  const Ref<LayerBase> layer = Instantiate(original, Ref<SceneObject>(Owner()));
+  layer->LayerType = layerType;
+  layerInstances_[layerType] = layer;
+  return layer;
+}
+
+Ref<LayerBase> LayerManager::ShowLayer(LayerType layerType, bool isPreload) {
+  Ref<LayerBase> layer;
+  try {
+    layer = FindOrMake(layerType);
+    if (!layer) return {};
+    if (isPreload) {
+      layer->PreloadSetup();
+    } else {
+      layer->ShowLayer();
+      std::erase(activeLayers_, layer);
+      activeLayers_.push_back(layer);
+      ReorderLayers();
+      RefreshGameplayCameraState();
+    }
+  } catch (...) {
+    Log::Exception(Format("[LayerManager] {0} could not be shown", NameOf(layerType)));
+    if (layer) Deactivate(layer);  // half shown it would catch touches for good
+    return {};
+  }
+  Announce(GameEvents::OnShowLayer, layerType);
+  return layer;
+}
+
+void LayerManager::HideLayer(LayerType layerType) {
+  const auto known = layerInstances_.find(layerType);
+  if (known == layerInstances_.end()) return;
+  GameEvents::OnPreHideLayer(layerType);
+  const Ref<LayerBase> layer = known->second;
+  layer->HideLayer();
+  Deactivate(layer);
+  Announce(GameEvents::OnHideLayer, layerType);
+}
+
+void LayerManager::Deactivate(const Ref<LayerBase>& layer) {
+  layer->PreloadSetup();
+  std::erase(activeLayers_, layer);
+  ReorderLayers();
+  RefreshGameplayCameraState();
+}
+
+void LayerManager::HideLastLayer() {
+  if (!activeLayers_.empty()) HideLayer(activeLayers_.back());
+}
+
+void LayerManager::HideAllLayer() {
+  const auto layers = activeLayers_;  // listeners may open and close screens meanwhile
+  for (size_t i = layers.size(); i-- > 0;)
+    if (layers[i]) HideLayer(layers[i]);
+}
+
+void LayerManager::ReorderLayers() {
+  int order = BaseSortingOrder;
+  for (const Ref<LayerBase>& layer : activeLayers_) {
+    if (layer) layer->SetSortingOrder(order);
+    order += SortingOrderStep;
+  }
+}
+
+void LayerManager::RefreshGameplayCameraState() const {
+  GameEvents::ActiveGameplayCamera(std::ranges::none_of(
+      activeLayers_, [](const Ref<LayerBase>& layer) { return layer && layer->BlocksGameplayCamera(); }));
+}
+
+std::vector<LayerType> LayerManager::GetActiveLayers() const {
+  std::vector<LayerType> types;
+  for (const Ref<LayerBase>& layer : activeLayers_)
+    if (layer) types.push_back(layer->LayerType);
+  return types;
+}
+
+Ref<LayerBase> LayerManager::GetLayer(LayerType layerType) const {
+  for (const Ref<LayerBase>& layer : activeLayers_)
+    if (layer && layer->LayerType == layerType) return layer;
+  return {};
+}
+
+Ref<LayerBase> LayerManager::GetLastLayer() const {
+  return activeLayers_.empty() ? Ref<LayerBase>() : activeLayers_.back();
+}
+
+static bool IsForTopbar(LayerType layerType) {
+  switch (layerType) {
+    case LayerType::HUD:
+    case LayerType::Confirmation:
+    case LayerType::Feedback:
+    case LayerType::Topbar:
+    case LayerType::BuyTicket:
+      return false;
+    default:
+      return true;
+  }
+}
+
+Ref<LayerBase> LayerManager::GetLastLayerForTopbar() const {
+  for (size_t i = activeLayers_.size(); i-- > 0;)
+    if (activeLayers_[i] && IsForTopbar(activeLayers_[i]->LayerType)) return activeLayers_[i];
+  return {};
+}
+
+}  // namespace game

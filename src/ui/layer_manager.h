@@ -1,0 +1,163 @@
+// The stack of screens. Everybody opens a screen by its own call:
+//
+//   LayerManager::Instance()->ShowShopLayer();
+//   LayerManager::Instance()->ShowFeedbackLayer(TextUtility::GetI2("ui_no_internet"));
+//   LayerManager::Instance()->HideLayer(LayerType::Shop);
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "core/mono_singleton.h"
+#include "ui/layer_base.h"
+
+namespace game {
+
+enum class LeaderboardType;
+enum class RankType;
+enum class RewardType;
+enum class TutorialType;
+struct ArenaOpponentData;
+struct BuffConfig;
+struct ChestData;
+struct ConfirmationLayerData;
+struct GenericDropRatePopupData;
+struct MailData;
+struct MergeEquipmentResultLayerData;
+struct OwnedEquipmentData;
+struct PlayerData;
+struct PlayerStatSnapshot;
+struct PopupFeedbackData;
+struct PopupStatGemLayerData;
+struct RewardItem;
+struct SessionConflictLayerData;
+struct StatChangeData;
+enum class QuestTabType;
+
+class LayerManager : public MonoSingleton<LayerManager> {
+ public:
+  using Callback = std::function<void()>;
+
+  // ---- the stack ----
+  // Makes the screen at its first use and puts it on top; empty when there is none of that type, or when it failed to
+  // show. `isPreload`: it is only made ahead.
+  Ref<LayerBase> ShowLayer(LayerType layerType, bool isPreload = false);
+  void HideLayer(LayerType layerType);
+  void HideLayer(const Ref<LayerBase>& layerBase) { HideLayer(layerBase->LayerType); }
+  void HideLastLayer();
+  void HideAllLayer();
+
+  std::vector<LayerType> GetActiveLayers() const;      // the lowest first
+  Ref<LayerBase> GetLayer(LayerType layerType) const;  // empty while it is hidden
+  bool IsLayerActive(LayerType layerType) const { return GetLayer(layerType) != nullptr; }
+  Ref<LayerBase> GetLastLayer() const;
+  Ref<LayerBase> GetLastLayerForTopbar() const;  // whose counters the top bar shows: no popup
+
+  void ShowHUDLayer();
+  void ShowTopbarLayer();  // above all that is open
+  void HideTopBarLayer();
+
+  // ---- common popups, settings and mail ----
+  void ShowConfirmationLayer(const ConfirmationLayerData& data);
+  void ShowFeedbackLayer(const std::string& content);
+  void ShowFeedbackLayer(const PopupFeedbackData& data);
+  void ShowSettingLayer();
+  void ShowSettingLanguageLayer();
+  void ShowRewardLayer(const std::vector<RewardItem>& rewards);
+  void ShowRatingLayer();
+  void ShowResourceSourceLayer(const RewardItem& rewardItem, const std::vector<LayerType>& layerTypes);
+  void ShowResourceSourceLayer(const RewardItem& rewardItem, LayerType layerType);
+  void ShowResourceSourceLayer(const std::vector<LayerType>& layerTypes);
+  void ShowReviveLayer(float cooldownTime);
+  void ShowTutorial(TutorialType tutorialType);
+  void ShowUnlockFeatureLayer(LayerType unlockedLayerType);
+  void ShowInfoChestLayer(const ChestData& data);
+  void ShowSessionConflictLayer(const SessionConflictLayerData& data);
+  void ShowBuyTeleportTicketLayer();
+  void ShowGameModeLayer();
+  void ShowMailBoxLayer();
+  void ShowMailDetailLayer(const MailData& data);
+  void ShowBuyTicketLayer(RewardType ticketType);
+  void ShowChangeNameLayer();
+
+  // ---- equipment and profile ----
+  void ShowInventoryLayer(Callback onHideLayer);
+  void ShowInventoryEquipmentPopupLayer(const OwnedEquipmentData& ownedEquipment, bool showUpgradeButton, int slotId,
+                                        bool showActionButtons);  // nothing for an empty item; so below
+  void ShowMergeEquipmentLayer();
+  void ShowMergeEquipmentResultLayer(const OwnedEquipmentData& ownedEquipment);
+  void ShowMergeEquipmentResultLayer(const MergeEquipmentResultLayerData& data);
+  void ShowEquipmentInfoLayer(const OwnedEquipmentData& ownedEquipment, int slotId);
+  void ShowStatInfoLayer();  // of the live character
+  void ShowStatInfoLayer(const PlayerData& playerData);
+  void ShowStatChangeLayer(const std::vector<StatChangeData>& statChanges);  // hides it when there are none
+  void ShowPlayerStatChangeLayer(const PlayerStatSnapshot* previousStats);   // what changed since; hides it without one
+  void HideStatChangeLayer();
+  void ShowProfileLayer(const PlayerData* playerData);  // a message when there is none
+  void ShowProfileLayer(const ArenaOpponentData* opponentData);
+  void ShowForgeLayer();
+  void ShowLoadoutLayer();
+
+  // ---- game modes ----
+  void ShowTowerModeLayer(Callback onEnterMode);
+  void ShowLeaderBoardLayer(LeaderboardType leaderboardType);
+  void ShowMileStoneLayer(Callback onHideLayer);
+  void ShowEssenceHuntLayer();
+  void ShowBossRaidLayer();  // between two seasons a message
+  void ShowBossRaidMissionLayer(Callback onHideLayer);
+  void ShowBossRaidShopLayer(Callback onHideLayer);
+  void ShowTowerRepeatSweepLayer();
+  void ShowArenaLayer();
+  void ShowRankingRewardsLayer(RankType rankType, int currentRank);
+  void ShowArenaChallengeLayer(const std::vector<ArenaOpponentData>& opponentDatas, float playerCombatPower,
+                               Callback onResetOpponents);
+  void ShowArenaShopLayer(Callback onHideLayer);
+  void ShowArenaHistoryLayer(Callback onHideLayer);
+
+  // ---- shop, pets, relics, quests ----
+  void ShowShopLayer();
+  void ShowOpenChestLayer(const std::vector<RewardItem>& rewards, bool isGoldenChest);
+  void ShopPopupStatGemLayer(const PopupStatGemLayerData& data);
+  void ShowDropRateLayer(const GenericDropRatePopupData& data);
+  void ShowOpenEggPetLayer(const std::vector<RewardItem>& rewards);
+  void ShowTeleportLayer();
+  void ShowMainQuestLayer();
+  void ShowAutoPlayLayer();
+  void ShowQuestLayer();  // on the tab that it had last
+  void ShowQuestLayer(QuestTabType tabType);
+  void ShowBattlePassLayer();  // between two seasons a message
+  void ShowPetLayer();
+  void ShowPetInfoLayer(int petId);
+  void ShowPetSummonRateLayer();
+  void ShowRelicLayer();
+  void ShowRelicInfoLayer(int relicId);
+  void ShowSoulOrbGuideLayer();
+  void ShowRelicDiggingRateLayer();
+  void ShowChooseBuffLayer(const std::vector<BuffConfig>& buffConfigs,
+                           std::function<void(const BuffConfig&)> onBuffChosen,
+                           std::function<BuffConfig(const BuffConfig&, const std::vector<int>&, bool)> onRerollSingle,
+                           int rerollCost, std::function<void(const std::vector<BuffConfig>&)> onAllBuffsChosen);
+
+ protected:
+  void OnInstanceCreated() override { ShowHUDLayer(); }
+
+ private:
+  // Shows the screen and fills it; false when there is none of that class.
+  template <class Screen, class... Arguments>
+  bool Open(LayerType layerType, Arguments&&... arguments);
+  // The same, and tells that a tutorial may point into it.
+  template <class Screen, class... Arguments>
+  void OpenForTutorial(LayerType layerType, Arguments&&... arguments);
+  void ShowSeasonWaiting(int64_t secondsLeft);
+
+  Ref<LayerBase> FindOrMake(LayerType layerType);
+  void Deactivate(const Ref<LayerBase>& layer);
+  void ReorderLayers();
+  void RefreshGameplayCameraState() const;
+
+  std::vector<Ref<LayerBase>> activeLayers_;  // the lowest first
+  std::map<LayerType, Ref<LayerBase>> layerInstances_;
+};
+
+}  // namespace game

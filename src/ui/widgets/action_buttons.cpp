@@ -1,0 +1,64 @@
+#include "ui/widgets/action_buttons.h"
+
+#include "engine/base/log.h"
+#include "engine/base/register.h"
+#include "engine/device/device.h"
+#include "ui/layer_manager.h"
+
+COMPONENT(game::HideLayerButton)
+COMPONENT(game::CloseLastGroupLayerButton)
+COMPONENT(game::GoToStoreButton)
+COMPONENT(game::SocialMediaRedirector)
+
+namespace game {
+
+void ButtonBase::OnChecked() {
+  if (!button) button = Get<Button>();
+}
+void ButtonBase::OnCreated() {
+  if (button) button->onClick.Add(this, &ButtonBase::OnButtonClicked);
+}
+
+void HideLayerButton::OnButtonClicked() {
+  const auto layers = LayerManager::Instance();
+  if (layers && layerType != LayerType::None) layers->HideLayer(layerType);
+}
+
+void CloseLastGroupLayerButton::OnButtonClicked() {
+  if (const auto layers = LayerManager::Instance()) layers->HideLastLayer();
+}
+
+static bool TryOpen(const std::string& address) {
+  try {
+    Device::OpenAddress(address);
+    return true;
+  } catch (const std::exception& error) {
+    Log::Warning("[GoToStoreButton] {0}", error.what());
+    return false;
+  }
+}
+
+void GoToStoreButton::GotoStore() {
+  const std::string package = Device::PackageName();
+  if (TryOpen("market://details?id=" + package)) return;
+  const std::string web = Deployment::Get("StoreAddress");  // where the device has no store
+  if (!web.empty()) TryOpen(web + "/store/apps/details?id=" + package);
+}
+
+void GoToStoreButton::OnButtonClicked() {
+  GotoStore();
+  if (const auto layers = LayerManager::Instance()) layers->HideLastLayer();
+}
+
+void SocialMediaRedirector::OnCreated() {
+  if (!facebookButton || !redditButton || !discordButton) return;
+  facebookButton->onClick.Add(this, &SocialMediaRedirector::OpenFacebook);
+  redditButton->onClick.Add(this, &SocialMediaRedirector::OpenReddit);
+  discordButton->onClick.Add(this, &SocialMediaRedirector::OpenDiscord);
+}
+
+void SocialMediaRedirector::Open(const std::string& address) {
+  if (!address.empty()) Device::OpenAddress(address);
+}
+
+}  // namespace game

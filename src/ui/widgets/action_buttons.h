@@ -1,0 +1,59 @@
+// Buttons that do one thing.
+#pragma once
+#include <string>
+
+#include "core/prelude.h"
+#include "engine/screen/button.h"
+#include "ui/layer_type.h"
+
+namespace game {
+
+class ButtonBase : public Component {
+ public:
+  virtual void OnButtonClicked() = 0;
+  void OnChecked() override;
+  void OnCreated() override;
+
+ protected:
+  Ref<Button> button;  // the one beside it by default
+  DESCRIBE(ButtonBase, button)
+};
+
+class HideLayerButton : public ButtonBase {
+ public:
+  void OnButtonClicked() override;
+
+ private:
+  game::LayerType layerType = game::LayerType::None;
+  DESCRIBE_MORE(HideLayerButton, ButtonBase, layerType)
+};
+
+// Closes the topmost screen. Not for screens below the top bar, which would go instead.
+class CloseLastGroupLayerButton : public ButtonBase {
+ public:
+  void OnButtonClicked() override;
+};
+
+// Opens the game's page in the device's store, and closes the topmost screen.
+class GoToStoreButton : public ButtonBase {
+ public:
+  void OnButtonClicked() override;
+  static void GotoStore();
+};
+
+// Opens the pages of the game's community. All three buttons belong to it.
+class SocialMediaRedirector : public Component {
+ public:
+  void OpenFacebook() { Open(facebookUrl); }
+  void OpenReddit() { Open(redditUrl); }
+  void OpenDiscord() { Open(discordUrl); }
+  void OnCreated() override;
+
+ private:
+  static void Open(const std::string& address);
+  Ref<Button> facebookButton, redditButton, discordButton;
+  std::string facebookUrl, redditUrl, discordUrl;
+  DESCRIBE(SocialMediaRedirector, facebookButton, redditButton, discordButton, facebookUrl, redditUrl, discordUrl)
+};
+
+}  // namespace game

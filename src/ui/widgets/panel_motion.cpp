@@ -1,0 +1,83 @@
+#include "ui/widgets/panel_motion.h"
+
+#include "engine/base/register.h"
+#include "ui/ui_utility.h"
+
+COMPONENT(game::PopupAnimation)
+COMPONENT(game::AnimShowPopup)
+COMPONENT(game::AnimShowUIElement)
+COMPONENT(game::PanelBase)
+
+namespace game {
+
+// ---- PopupAnimation ----
+
+void PopupAnimation::OnChecked() {
+  if (!m_uiCoreLayer) m_uiCoreLayer = Get<LayerBase>();
+  const Ref<SceneObject> panel = Owner().FindChild("Panel");
+  if (!panelRect && panel) panelRect = panel->Get<RectTransform>();
+  if (!dimCanvasGroup && !Owner().Children().empty()) dimCanvasGroup = Owner().Child(0)->Get<CanvasGroup>();
+}
+
+void PopupAnimation::OnCreated() {
+  if (m_uiCoreLayer) m_uiCoreLayer->OnShowLayer.Add(this, &PopupAnimation::PlayAnim);
+  Show(0, 0);
+}
+
+void PopupAnimation::OnDestroyed() {
+  if (m_uiCoreLayer) m_uiCoreLayer->OnShowLayer.Remove(this, &PopupAnimation::PlayAnim);
+  motion_.Cancel(), completion_.Cancel();
+}
+
+void PopupAnimation::Show(float panelScale, float dimAlpha) const {
+  if (panelRect) panelRect->Owner().SetLocalScale(Vector3::One() * panelScale);
+  if (dimCanvasGroup) dimCanvasGroup->SetAlpha(dimAlpha);
+}
+
+void PopupAnimation::PlayAnim() {
+  motion_.Cancel(), completion_.Cancel();
+  Show(0, 0);
+  OnStartAnim();
+  motion_ = Tween(0.0f, 1.0f, duration).With(easeType).EndsWith(this).Run([this](float part) { Show(part, part); });
+  completion_ =
+      Tween(0.0f, 1.0f, duration + interval).EndsWith(this).OnEnd([this] { OnCompleteAnim(); }).Run([](float) {});
+}
+
+// ---- AnimShowUIElement ----
+
+void AnimShowUIElement::OnChecked() {
+  if (rectTransform) return;
+  rectTransform = Get<RectTransform>();
+  endPosition = rectTransform->AnchoredPosition();
+}
+
+void AnimShowUIElement::Play() {
+  if (rectTransform->Owner().IsActiveInScene()) Start(Slide());
+}
+
+Task<> AnimShowUIElement::Slide() {
+  const Vector2 lift{0, AdsHeight}, from = startPosition + lift, to = endPosition + lift;
+  motion_.Cancel();
+  rectTransform->SetAnchoredPosition(from);
+  co_await NextFrame(EndOf(*this));
+  motion_ = Tween(from, to, duration).With(ease).EndsWith(this).Run([this](Vector2 position) {
+    rectTransform->SetAnchoredPosition(position);
+  });
+}
+
+void AnimShowUIElement::ForceShow() {
+  if (!rectTransform->Owner().IsActiveInScene()) return;
+  motion_.Cancel();
+  rectTransform->SetAnchoredPosition(endPosition + Vector2{0, AdsHeight});
+}
+
+// ---- PanelBase ----
+
+void PanelBase::OnChecked() {
+  if (!canvasGroup) canvasGroup = Get<CanvasGroup>();
+}
+void PanelBase::SetActive(bool isActive) {
+  if (canvasGroup) UI_Utility::SetActive(canvasGroup, isActive);
+}
+
+}  // namespace game

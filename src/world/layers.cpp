@@ -1,0 +1,5 @@
+#include "world/layers.h"
+
+#include "engine/base/register.h"
+
+COMPONENT(game::TeleportLayer)

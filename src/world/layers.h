@@ -1,0 +1,12 @@
+// Screens that so far have only their frame: a title and a way to close them. Who builds one gives it files of its own.
+#pragma once
+#include "ui/layer_base.h"
+
+namespace game {
+
+class TeleportLayer : public LayerBase {
+ public:
+  void InitLayer() {}
+};
+
+}  // namespace game

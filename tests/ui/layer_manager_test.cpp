@@ -1,0 +1,227 @@
+// The stack of screens, with the game's own templates. To look at it in three languages:
+//   PICTURES=/tmp build/test_ui --gtest_filter=Stack.Looks*
+#include "ui/layer_manager.h"
+
+#include <gmock/gmock.h>
+
+#include <cstdlib>
+
+#include "config/language_name.h"
+#include "core/game_events.h"
+#include "engine/base/register.h"
+#include "engine/content/files.h"
+#include "engine/content/templates.h"
+#include "engine/picture/window.h"
+#include "engine/screen/button.h"
+#include "engine/screen/text.h"
+#include "screens/confirmation_layer.h"
+#include "tests/support/stepped_game.h"
+#include "ui/feedback_layer.h"
+#include "ui/localization.h"
+#include "ui/text_utility.h"
+
+using namespace game;
+using testing::ElementsAre;
+
+namespace {
+
+struct Stack : testing::Test {
+  Stack() { Window::SetShape({.size = {1080, 2400}}); }
+  ~Stack() override { Window::Close(); }
+  void Open() {
+    Instantiate(Templates::Get("managers/screens"));
+    game.Frame();
+  }
+  static LayerManager& Layers() { return *LayerManager::Instance(); }
+  static int OrderOf(LayerType type) { return Layers().GetLayer(type)->Get<Canvas>()->SortingOrder(); }
+  SteppedGame game;
+};
+
+std::string TextAt(const Ref<LayerBase>& layer, std::string_view path) {
+  return layer->Owner().FindChild(path)->Get<Text>()->GetText();
+}
+void Click(const Ref<LayerBase>& layer, std::string_view path) {
+  layer->Owner().FindChild(path)->Get<Button>()->Click();
+}
+
+// A screen of the tests' own: it counts what it hears, and may fail to show.
+class EchoLayer : public LayerBase {
+ public:
+  void ShowLayer() override {
+    LayerBase::ShowLayer();
+    if (fails) throw std::runtime_error("no echo");
+  }
+  void RegisterEvents() override { GameEvents::OnGemChange.Add(this, &EchoLayer::Hear); }
+  void UnRegisterEvents() override { GameEvents::OnGemChange.Remove(this, &EchoLayer::Hear); }
+  void Hear() { ++heard; }
+  int heard = 0;
+  bool fails = false;
+};
+
+struct Listener : Object {
+  void OnShown(LayerType type) { told += Format("+{0}", NameOf(type)); }
+  void OnHiding(LayerType type) { told += Format("~{0}", NameOf(type)); }
+  void OnHidden(LayerType type) {
+    told += Format("-{0}", NameOf(type));
+    throw std::runtime_error("a listener");
+  }
+  void OnCamera(bool active) { told += active ? "w" : "."; }  // whether the world can be seen
+  std::string told;
+};
+
+}  // namespace
+COMPONENT(EchoLayer)
+
+TEST_F(Stack, BeginsWithTheHudAndKeepsTheTopBarAboveTheScreensThatWantIt) {
+  Open();
+  EXPECT_THAT(Layers().GetActiveLayers(), ElementsAre(LayerType::HUD, LayerType::Topbar));
+  EXPECT_EQ(Layers().GetLastLayerForTopbar(), nullptr);
+  Layers().ShowArenaLayer();
+  EXPECT_THAT(Layers().GetActiveLayers(), ElementsAre(LayerType::HUD, LayerType::ArenaLayer, LayerType::Topbar));
+  EXPECT_EQ(OrderOf(LayerType::HUD), 10);
+  EXPECT_EQ(OrderOf(LayerType::ArenaLayer), 20);
+  EXPECT_EQ(OrderOf(LayerType::Topbar), 30);
+  Layers().ShowConfirmationLayer({.Content = "?"});
+  EXPECT_EQ(Layers().GetLastLayerForTopbar()->LayerType, LayerType::ArenaLayer);
+  EXPECT_EQ(Layers().GetLastLayer()->LayerType, LayerType::Confirmation);
+  Layers().ShowLayer(LayerType::ArenaLayer);
+  EXPECT_EQ(OrderOf(LayerType::Topbar), 20);
+  EXPECT_EQ(OrderOf(LayerType::ArenaLayer), 40);
+  Layers().HideAllLayer();
+  EXPECT_TRUE(Layers().GetActiveLayers().empty());
+  Layers().HideLastLayer();
+  EXPECT_EQ(Layers().GetLastLayer(), nullptr);
+}
+
+TEST_F(Stack, HiddenScreensAreParkedAndUsedAgain) {
+  Open();
+  Layers().HideLayer(LayerType::Shop);  // never made: nothing to hide
+  Layers().ShowShopLayer();
+  const Ref<LayerBase> shop = Layers().GetLayer(LayerType::Shop);
+  EXPECT_TRUE(shop->Get<CanvasGroup>()->BlocksTouches());
+  game.Frame();
+  Click(shop, "Panel/CloseButton");
+  EXPECT_FALSE(Layers().IsLayerActive(LayerType::Shop));
+  EXPECT_EQ(shop->Get<CanvasGroup>()->Alpha(), 0);
+  EXPECT_FALSE(shop->Get<CanvasGroup>()->BlocksTouches());
+  EXPECT_EQ(shop->Get<RectTransform>()->AnchoredPosition(), (Vector2{10000, 10000}));
+  EXPECT_TRUE(shop->Owner().IsActive());
+  EXPECT_EQ(Layers().ShowLayer(LayerType::Shop), shop);
+  EXPECT_EQ(shop->Get<RectTransform>()->AnchoredPosition(), Vector2());
+  EXPECT_EQ(Layers().ShowLayer(static_cast<LayerType>(66)), nullptr);
+  const Ref<LayerBase> forge = Layers().ShowLayer(LayerType::Forge, true);
+  EXPECT_FALSE(Layers().IsLayerActive(LayerType::Forge));
+  EXPECT_EQ(forge->Get<CanvasGroup>()->Alpha(), 0);
+}
+
+TEST_F(Stack, TellsOfEachScreenInOrderAndWhetherTheWorldIsSeen) {
+  Open();
+  Listener listener;
+  GameEvents::OnShowLayer.Add(&listener, &Listener::OnShown);
+  GameEvents::OnPreHideLayer.Add(&listener, &Listener::OnHiding);
+  GameEvents::OnHideLayer.Add(&listener, &Listener::OnHidden);
+  GameEvents::ActiveGameplayCamera.Add(&listener, &Listener::OnCamera);
+  Layers().ShowLayer(LayerType::Inventory);
+  Layers().ShowLayer(LayerType::Setting);
+  Layers().HideLayer(LayerType::Inventory);
+  EXPECT_EQ(listener.told, ".+Inventory.+Setting~Inventoryw-Inventory");
+  EXPECT_EQ(game.TakeProblems().size(), 1u);  // the failing listener stays among listeners
+}
+
+TEST_F(Stack, AScreenListensOnceHoweverOftenItIsShownAndAFailingOneLetsTouchesThrough) {
+  ContentFiles::SetFolders({"content", "tests/content"});
+  Open();
+  const Ref<EchoLayer> echo = Layers().ShowLayer(LayerType::Loading).As<EchoLayer>();
+  Layers().ShowLayer(LayerType::Loading);
+  GameEvents::OnGemChange();
+  EXPECT_EQ(echo->heard, 1);
+  Layers().HideLayer(LayerType::Loading);
+  GameEvents::OnGemChange();
+  EXPECT_EQ(echo->heard, 1);
+
+  echo->fails = true;
+  EXPECT_EQ(Layers().ShowLayer(LayerType::Loading), nullptr);
+  EXPECT_FALSE(Layers().IsLayerActive(LayerType::Loading));
+  EXPECT_FALSE(echo->Get<CanvasGroup>()->BlocksTouches());
+  GameEvents::OnGemChange();
+  EXPECT_EQ(echo->heard, 1);
+  EXPECT_EQ(game.TakeProblems().size(), 1u);
+  ContentFiles::SetFolders({"content"});
+}
+
+TEST_F(Stack, MessagesAndQuestions) {
+  Open();
+  Layers().ShowFeedbackLayer("Saved.");
+  const Ref<LayerBase> message = Layers().GetLayer(LayerType::Feedback);
+  EXPECT_EQ(TextAt(message, "Panel/Content"), "Saved.");
+  EXPECT_FALSE(message->Owner().FindChild("Panel/Title")->IsActive());
+  Layers().ShowFeedbackLayer(PopupFeedbackData{.Title = "Hm", .Content = "Again."});
+  EXPECT_TRUE(message->Owner().FindChild("Panel/Title")->IsActive());
+
+  std::string answers;
+  const auto note = [&](const char* word) { return [&answers, word] { answers += word; }; };
+  const auto ask = [&](ConfirmationLayerMode mode) {
+    Layers().ShowConfirmationLayer({.Content = "ui_exit", .OnYes = note("yes "), .OnNo = note("no "), .Mode = mode});
+    return Layers().GetLayer(LayerType::Confirmation);
+  };
+  Click(ask(ConfirmationLayerMode::Default), "Panel/Buttons/Yes");
+  Click(ask(ConfirmationLayerMode::Default), "Panel/CloseButton");
+  const Ref<LayerBase> question = ask(ConfirmationLayerMode::OK);
+  EXPECT_EQ(TextAt(question, "Panel/Content"), "Leave now?");
+  EXPECT_FALSE(question->Owner().FindChild("Panel/Buttons/No")->IsActive());
+  Click(question, "Panel/CloseButton");
+  EXPECT_EQ(answers, "yes no yes ");
+  EXPECT_FALSE(Layers().IsLayerActive(LayerType::Confirmation));
+
+  Layers().ShowConfirmationLayer({.Content = "?", .OnYes = [&] { ask(ConfirmationLayerMode::Default); }});
+  Click(question, "Panel/Buttons/Yes");  // the answer asks the next question
+  EXPECT_TRUE(Layers().IsLayerActive(LayerType::Confirmation));
+}
+
+// Every opener finds its screen, so that a later caller never meets a type without a template.
+TEST_F(Stack, EveryTypeHasAScreenOfItsOwnClass) {
+  Open();
+  for (const auto& [name, type] : EnumNames(LayerType{})) {
+    if (type == LayerType::None || type == LayerType::Loading) continue;
+    const Ref<LayerBase> layer = Layers().ShowLayer(type);
+    ASSERT_TRUE(layer) << name;
+    EXPECT_TRUE(type == LayerType::SoulOrbGuide || layer->GetType().name != "LayerBase") << name;
+  }
+  EXPECT_TRUE(game.Problems().empty());
+}
+
+TEST_F(Stack, ChangesItsLanguageWhileItIsOpen) {
+  Open();
+  Layers().ShowSettingLayer();
+  const Ref<LayerBase> settings = Layers().GetLayer(LayerType::Setting);
+  EXPECT_EQ(TextAt(settings, "Panel/Ribbon/Title"), "Settings");
+  Localization::SetCurrentLanguage(LanguageName::German);
+  GameEvents::OnLanguageChanged.Invoke(std::string(LanguageName::German));
+  EXPECT_EQ(TextAt(settings, "Panel/Ribbon/Title"), "Einstellungen");
+}
+
+TEST_F(Stack, LooksRightInThreeLanguages) {
+  const char* const folder = std::getenv("PICTURES");
+  if (!folder) GTEST_SKIP() << "no folder for pictures";
+  Window::Open({.width = 1080, .height = 2400, .shown = false, .samples = 1});
+  Open();
+  for (const std::string_view language : {LanguageName::English, LanguageName::Arabic, LanguageName::Thai}) {
+    Localization::SetCurrentLanguage(language);
+    GameEvents::OnLanguageChanged.Invoke(std::string(language));
+    const auto shoot = [&](const char* name) {
+      game.Run(0.6);
+      Window::SavePicture(Format("{0}/stack-{1}-{2}.png", folder, LanguageName::GetLanguageName(language), name));
+    };
+    Layers().ShowShopLayer();
+    shoot("page");
+    Layers().ShowSettingLayer();
+    shoot("popup");
+    Layers().ShowConfirmationLayer({.Content = "ui_select_save_confirm"});
+    shoot("question");
+    Layers().HideLayer(LayerType::Confirmation);
+    Layers().ShowFeedbackLayer(TextUtility::GetI2("ui_no_internet"));
+    shoot("message");
+    for (const LayerType type : {LayerType::Feedback, LayerType::Setting, LayerType::Shop}) Layers().HideLayer(type);
+  }
+  EXPECT_TRUE(game.Problems().empty());
+}
