@@ -60,7 +60,10 @@ class OrAbsent : public Content {
   requires(std::constructible_from<Content, From> && !std::integral<std::remove_cvref_t<From>> &&
            !std::derived_from<std::remove_cvref_t<From>, OrAbsent>) OrAbsent(From&& from)
       : Content(std::forward<From>(from)), present_(true) {}
-  OrAbsent& operator=(std::initializer_list<typename Content::value_type> items) { return *this = OrAbsent(items); }
+  // `value = {}` makes it absent, as `Type value = {}` does.
+  OrAbsent& operator=(std::initializer_list<typename Content::value_type> items) {
+    return *this = items.size() ? OrAbsent(items) : OrAbsent();
+  }
 
   bool IsAbsent() const { return !present_ && this->empty(); }
   Content& MakePresent() { return present_ = true, *this; }

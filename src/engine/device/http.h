@@ -1,6 +1,7 @@
 // Requests to servers. Any number may be under way; each is sent once, in the background.
 //
-//   const HttpResponse answer = co_await Http::Send({.address = address, .timeoutSeconds = 5});
+//   HttpRequest request{.address = address, .timeoutSeconds = 5};
+//   const HttpResponse answer = co_await Http::Send(std::move(request));
 //   if (answer.ok) Read(answer.Text());
 //
 // What goes wrong on the way is a result, never an exception. Cancelling the task ends the request.

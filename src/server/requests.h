@@ -1,0 +1,40 @@
+// How a request to the game's server looks, and how its answer is read. For this folder.
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "core/prelude.h"
+#include "engine/base/records.h"
+#include "engine/device/http.h"
+
+namespace game {
+
+// Ends with a slash; empty when the game has no server.
+std::string ServerAddress();
+inline bool HasServer() { return !ServerAddress().empty(); }
+
+HttpRequest CompactPost(std::string_view path, std::string body, const std::string& deviceId);
+HttpRequest JsonPost(std::string_view path, std::string body);
+HttpRequest Query(std::string_view path);
+
+// What the server says, where an answer without a word is none. Absent, too, for the JSON text null.
+// Throws JsonError when it is no such record.
+template <class T>
+Saved<T> ReadAnswer(std::string_view text, JsonReading::Null null = JsonReading::Null::Empties) {
+  if (text.empty()) return {};
+  return FromJson<Saved<T>>(text, {.null = null, .ignoreCase = true});
+}
+
+// The same; absent also for what is no such record.
+template <class T>
+Saved<T> TryRead(std::string_view text, JsonReading::Null null = JsonReading::Null::Empties) {
+  try {
+    return ReadAnswer<T>(text, null);
+  } catch (const JsonError&) {
+    return {};
+  }
+}
+
+std::string Trimmed(std::string_view text);
+
+}  // namespace game
