@@ -19,6 +19,7 @@ namespace {
 struct Grounds {
   std::vector<Canvas*> running;
   std::vector<Canvas*> inOrder;
+  std::vector<const SceneObject*> tops;  // of all of them; while these stay the same, so does the order
   bool orderChanged = true;
   uint32_t families = 0;  // what the order was made for
 };
@@ -59,6 +60,14 @@ Canvas& Canvas::TopCanvas() {
   return *top;
 }
 
+Canvas* Canvas::GroundOf(const SceneObject& object) {
+  for (const SceneObject* at = &object; at; at = at->Parent().Get())
+    if (const RectTransform* const rect = RectTransform::Of(*at);
+        rect && rect->canvas_ && rect->canvas_->IsDrawnAlone())
+      return rect->canvas_;
+  return nullptr;
+}
+
 bool Canvas::IsInWorld() const { return const_cast<Canvas*>(this)->TopCanvas().inWorld; }
 Ref<Camera> Canvas::GetCamera() const { return IsInWorld() ? Camera::Main() : Ref<Camera>(); }
 
@@ -74,15 +83,22 @@ void Canvas::SetOverridesSorting(bool overrides) {
 
 const std::vector<Canvas*>& Canvas::InDrawOrder() {
   uint32_t families = 0;
-  for (const Canvas* canvas : grounds->running) families += canvas->Owner().Root().FamilyVersion();
+  for (const SceneObject* top : grounds->tops) families += top->FamilyVersion();
   if (!grounds->orderChanged && families == grounds->families) return grounds->inOrder;
-  grounds->orderChanged = false, grounds->families = families;
-  grounds->inOrder.clear();
-  std::ranges::copy_if(grounds->running, std::back_inserter(grounds->inOrder), &Canvas::IsDrawnAlone);
+
+  grounds->orderChanged = false;
+  grounds->inOrder.clear(), grounds->tops.clear();
+  for (Canvas* canvas : grounds->running) {
+    if (canvas->IsDrawnAlone()) grounds->inOrder.push_back(canvas);
+    const SceneObject* const top = &canvas->TopCanvas().Owner();
+    if (std::ranges::find(grounds->tops, top) == grounds->tops.end()) grounds->tops.push_back(top);
+  }
   std::ranges::sort(grounds->inOrder, [](const Canvas* a, const Canvas* b) {
     if (a->sortingOrder != b->sortingOrder) return a->sortingOrder < b->sortingOrder;
     return a != b && IsDrawnBefore(a->Owner(), b->Owner());
   });
+  grounds->families = 0;
+  for (const SceneObject* top : grounds->tops) grounds->families += top->FamilyVersion();
   return grounds->inOrder;
 }
 
@@ -95,7 +111,7 @@ bool Canvas::NoteChange() {
 
 bool Canvas::IsVisible() {
   alpha_ = IsRunning() ? CanvasGroup::AlphaOf(Owner()) : 0;
-  return alpha_ > 0.002f && (inWorld ? IsBeforeCamera() : IsInWindow());
+  return seen_ = alpha_ > 0.002f && (inWorld ? IsBeforeCamera() : IsInWindow());
 }
 
 // Signs on other layers than the main camera's are for others to look at.
@@ -151,6 +167,7 @@ void Canvas::OnEnabled() {
 void Canvas::OnDisabled() {
   std::erase(grounds->running, this);
   std::erase(grounds->inOrder, this);
+  std::erase(grounds->tops, &Owner());
   grounds->orderChanged = true;
   RectTransform::Of(Owner())->MarkChanged();
 }

@@ -26,10 +26,11 @@ class Canvas final : public Component {
 
   // For conversions between the screen and its elements: none for a canvas that lies on the window.
   Ref<Camera> GetCamera() const;
-  Canvas& TopCanvas();        // the outermost one around it, or itself
-  float ScaleFactor() const;  // pixels for each unit
-  bool IsDrawnAlone() const;  // else it is drawn as a part of the one above
-  bool IsVisible();           // some of it can be seen: not switched off, faded out or outside the window
+  Canvas& TopCanvas();                                 // the outermost one around it, or itself
+  static Canvas* GroundOf(const SceneObject& object);  // with which an element is drawn; null outside any
+  float ScaleFactor() const;                           // pixels for each unit
+  bool IsDrawnAlone() const;                           // else it is drawn as a part of the one above
+  bool IsVisible();  // some of it can be seen: not switched off, faded out or outside the window
 
   static const std::vector<Canvas*>& InDrawOrder();  // those that are drawn by themselves, lowest first
 
@@ -61,7 +62,8 @@ class Canvas final : public Component {
   DESCRIBE(Canvas, sortingOrder, overrideSorting, inWorld, onTop)
 
   bool changed_ = true;
-  float alpha_ = 1;  // of the groups on it and above, as of the last look
+  bool seen_ = false;  // in this frame, and how opaque with all groups on it and above
+  float alpha_ = 1;
   std::vector<Ref<RectTransform>> waitingLayouts_;
   std::unique_ptr<CanvasPicture> picture_;  // what was last drawn
 };

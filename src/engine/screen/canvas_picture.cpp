@@ -248,19 +248,30 @@ void CanvasPicture::Add(Graphic& graphic, const State& state) {
   if (mesh.corners.empty()) return;
   const uint8_t clipInBatch = ClipInBatch(clip, mesh.picture);
   const auto alpha = static_cast<uint32_t>(std::clamp(state.alpha, 0.0f, 1.0f) * 256 + 0.5f);
-  const Frame& frame = state.frame;
-  corners_.reserve(corners_.size() + mesh.corners.size());
-  for (size_t piece = 0; piece + 4 <= mesh.corners.size(); piece += 4) {
-    Vector4 bounds{Everywhere, Everywhere, -Everywhere, -Everywhere};
-    for (size_t i = piece; i < piece + 4; ++i) {
-      ScreenVertex& corner = corners_.emplace_back(mesh.corners[i]);
-      const Vector3 p = corner.position = frame.Point({corner.position.x, corner.position.y});
-      bounds = {std::min(bounds.x, p.x), std::min(bounds.y, p.y), std::max(bounds.z, p.x), std::max(bounds.w, p.y)};
-      corner.a = static_cast<uint8_t>(corner.a * alpha >> 8);
-      corner.clip = clipInBatch;
-    }
-    if (!Overlap(bounds, visible)) corners_.resize(corners_.size() - 4);
+  const Frame frame = state.frame;
+  const size_t first = corners_.size();
+  corners_.insert(corners_.end(), mesh.corners.begin(), mesh.corners.end());
+  for (size_t i = first; i < corners_.size(); ++i) {
+    ScreenVertex& corner = corners_[i];
+    corner.position = frame.Point({corner.position.x, corner.position.y});
+    corner.a = static_cast<uint8_t>(corner.a * alpha >> 8);
+    corner.clip = clipInBatch;
   }
+  if (clip != 0) DropHidden(first, visible);
+}
+
+// Most letters and pieces of a long list lie outside its mask.
+void CanvasPicture::DropHidden(size_t first, Vector4 visible) {
+  size_t kept = first;
+  for (size_t piece = first; piece < corners_.size(); piece += 4) {
+    const ScreenVertex* const p = &corners_[piece];
+    const auto [left, right] = std::minmax({p[0].position.x, p[1].position.x, p[2].position.x, p[3].position.x});
+    const auto [bottom, top] = std::minmax({p[0].position.y, p[1].position.y, p[2].position.y, p[3].position.y});
+    if (!Overlap({left, bottom, right, top}, visible)) continue;
+    if (kept != piece) std::copy_n(p, 4, &corners_[kept]);
+    kept += 4;
+  }
+  corners_.resize(kept);
 }
 
 // ---- drawing ----

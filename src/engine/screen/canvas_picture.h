@@ -44,6 +44,7 @@ class CanvasPicture {
   };
   void Visit(const SceneObject& object, State state, bool isCanvas);
   void Add(Graphic& graphic, const State& state);
+  void DropHidden(size_t first, Vector4 visible);
   size_t AddMask(const SceneObject& object, const State& state, float corner);
   bool IsOutside(const SceneObject& object, const State& state) const;
   uint8_t ClipInBatch(size_t clip, const Texture* picture);

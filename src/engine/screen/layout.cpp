@@ -101,8 +101,7 @@ void Layout::MarkForRebuild(const RectTransform& rect) {
   for (const RectTransform* above = rect.ParentRect(); above && IsGroup(*above); above = above->ParentRect())
     top = above;
   if (!top) return;
-  Canvas* canvas = top->GetCanvas();
-  while (canvas && !canvas->IsDrawnAlone()) canvas = RectTransform::Of(*canvas->Owner().Parent())->GetCanvas();
+  Canvas* const canvas = Canvas::GroundOf(top->Owner());
   if (!canvas) return;
   auto& waiting = canvas->waitingLayouts_;
   const Ref<RectTransform> wanted(const_cast<RectTransform*>(top));
@@ -135,7 +134,7 @@ bool Layout::RunWaiting(Canvas& canvas) {
 
 void Layout::Rebuild(RectTransform& rect) {
   LayOut(rect);
-  Canvas* const canvas = rect.GetCanvas();
+  Canvas* const canvas = Canvas::GroundOf(rect.Owner());
   if (!canvas) return;
   // Groups that stand by themselves below it.
   const auto waiting = canvas->waitingLayouts_;
@@ -155,13 +154,16 @@ void Layout::UpdateAll() {
 // What hears of a scrolled view may fill it with new elements: they belong into the same frame.
 void Layout::RunStage() {
   constexpr int MostRounds = 5;
-  const std::vector<Canvas*> all = Canvas::InDrawOrder();
-  for (Canvas* canvas : all)
-    if (canvas->IsLive() && canvas->IsVisible())
-      for (int round = 0; round < MostRounds; ++round) {
-        const bool changed = RunWaiting(*canvas);
-        if (!ScrollView::TellAllMoved(*canvas) && !changed) break;
-      }
+  static std::vector<Canvas*> seen;
+  seen.clear();
+  for (Canvas* canvas : Canvas::InDrawOrder())
+    if (canvas->IsVisible()) seen.push_back(canvas);
+  for (int round = 0; round < MostRounds; ++round) {
+    bool changed = false;
+    for (Canvas* canvas : seen)
+      if (canvas->IsLive()) changed = RunWaiting(*canvas) || changed;
+    if (!ScrollView::TellAllMoved() && !changed) break;
+  }
 }
 static const Loop::Joined layouts(Stage::Layout, 0, &Layout::RunStage);
 

@@ -14,7 +14,7 @@ class ScreenPainter {
   // At the end of the layout, so that drawing does nothing but draw.
   static void Gather() {
     for (Canvas* canvas : Canvas::InDrawOrder()) {
-      if (!canvas->IsVisible()) continue;
+      if (!canvas->seen_) continue;
       if (!canvas->picture_) canvas->picture_ = std::make_unique<CanvasPicture>();
       if (!canvas->changed_ && canvas->picture_->IsCurrent(*canvas)) continue;
       canvas->changed_ = false;
@@ -28,7 +28,7 @@ class ScreenPainter {
     toClip.m[0] = 2 / static_cast<float>(size.x), toClip.m[5] = 2 / static_cast<float>(size.y), toClip.m[10] = 0;
     toClip.m[12] = toClip.m[13] = -1;
     for (Canvas* canvas : Canvas::InDrawOrder())
-      if (!canvas->inWorld && canvas->picture_ && canvas->IsVisible())
+      if (canvas->seen_ && !canvas->inWorld && canvas->picture_)
         canvas->picture_->Draw(toClip, canvas->Owner().WorldMatrix(), canvas->alpha_);
   }
 
@@ -37,7 +37,7 @@ class ScreenPainter {
     static std::vector<std::pair<float, Canvas*>> seen;
     seen.clear();
     for (Canvas* canvas : Canvas::InDrawOrder()) {
-      if (!canvas->inWorld || !canvas->picture_ || !camera.layers.Has(canvas->Owner().Layer()) || !canvas->IsVisible())
+      if (!canvas->seen_ || !canvas->inWorld || !canvas->picture_ || !camera.layers.Has(canvas->Owner().Layer()))
         continue;
       const float ahead = camera.ToScreen(canvas->Owner().Position()).z;
       if (ahead > camera.nearest && ahead < camera.farthest) seen.emplace_back(ahead, canvas);

@@ -143,7 +143,7 @@ void ScrollView::OnWheel(Touch& touch) {
 
 void ScrollView::OnLateUpdate() {
   const float seconds = Time::UnscaledDelta();
-  if (!content || seconds <= 0) return;
+  if (!content || seconds <= 0 || !ground_ || !ground_->seen_) return;
   if (dragging_) {
     const Vector2 speed = (content->AnchoredPosition() - lastPosition_) / seconds;
     velocity_ = inertia ? Lerp(velocity_, speed, seconds * 10) : Vector2{};
@@ -179,6 +179,7 @@ void ScrollView::OnLateUpdate() {
 void ScrollView::OnEnabled() {
   views->emplace_back(this);
   told_ = {};
+  ground_ = Ref<Canvas>(Canvas::GroundOf(Owner()));
 }
 void ScrollView::OnDisabled() {
   std::erase(*views, Ref<ScrollView>(this));
@@ -186,16 +187,14 @@ void ScrollView::OnDisabled() {
   velocity_ = {};
 }
 
-bool ScrollView::TellAllMoved(const Canvas& canvas) {
+bool ScrollView::TellAllMoved() {
   bool any = false;
   for (size_t i = 0; i < views->size(); ++i) {
     const Ref<ScrollView> view = (*views)[i];
-    if (!view || !view->content || view->told_ == view->Now()) continue;
-    const Canvas* ground = view->Get<RectTransform>()->GetCanvas();
-    while (ground && ground != &canvas && !ground->IsDrawnAlone())
-      ground = RectTransform::Of(*ground->Owner().Parent())->GetCanvas();
-    if (ground != &canvas) continue;
-    view->told_ = view->Now();
+    if (!view || !view->ground_ || !view->ground_->seen_ || !view->content) continue;
+    const State now = view->Now();
+    if (view->told_ == now) continue;
+    view->told_ = now;
     any = true;
     Guarded(*view, "scroll", [&] { view->onValueChanged(view->NormalizedPosition()); });
   }

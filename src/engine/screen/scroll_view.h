@@ -44,7 +44,7 @@ class ScrollView final : public Component, public DragHandler, public WheelHandl
 
  private:
   friend class Layout;
-  static bool TellAllMoved(const Canvas& canvas);  // true when somebody heard of it
+  static bool TellAllMoved();  // those that can be seen; true when somebody heard of it
   struct Extent {
     Vector2 contentMin, contentMax, viewMin, viewMax;  // all in the viewport's space
   };
@@ -66,10 +66,14 @@ class ScrollView final : public Component, public DragHandler, public WheelHandl
     Vector2 position{NAN, NAN}, size, view;
     bool operator==(const State&) const = default;
   };
-  State Now() const { return {content->AnchoredPosition(), content->Size(), Viewport()->Size()}; }
+  State Now() const {
+    const RectTransform& view = viewport ? *viewport : *RectTransform::Of(Owner());
+    return {content->AnchoredPosition(), content->Size(), view.Size()};
+  }
 
   Vector2 velocity_, dragStart_, contentStart_, lastPosition_;
   State told_, settled_;
+  Ref<Canvas> ground_;  // with which it is drawn
   bool dragging_ = false;
 };
 DESCRIBE_ENUM(ScrollView::Ends, Springy, Firm, None)

@@ -10,7 +10,10 @@
 #include "engine/picture/gpu.h"
 #include "engine/picture/window.h"
 #include "engine/screen/canvas.h"
+#include "engine/screen/input_field.h"
+#include "engine/screen/scroll_view.h"
 #include "engine/screen/text.h"
+#include "engine/screen/toggle.h"
 #include "tests/support/stepped_engine.h"
 
 using namespace engine;
@@ -69,4 +72,80 @@ TEST_F(Gallery, LooksRightInEveryShapeOfWindow) {
   engine.Run(0.1);
   EXPECT_LE(Gpu::ThisFrame().calls, 5);
   EXPECT_LT(Gpu::ThisFrame().bytesSent, 100u);  // nothing changed
+}
+
+TEST_F(Gallery, AnswersTheFinger) {
+  Load();
+  const auto centerOf = [](std::string_view path) {
+    return RectTransform::WorldToScreen(Find(path)->Get<RectTransform>()->WorldCenter());
+  };
+  const auto tap = [&](std::string_view path) {
+    for (const auto phase : {TouchEvent::Phase::Pressed, TouchEvent::Phase::Released})
+      Window::Touched()({phase, 1, centerOf(path)});
+    engine.Frame();
+  };
+  const auto toggle = [](std::string_view path) { return Find(path)->Get<Toggle>()->IsOn(); };
+
+  tap("Panel/Tabs/Tab2");
+  EXPECT_TRUE(toggle("Panel/Tabs/Tab2"));
+  EXPECT_FALSE(toggle("Panel/Tabs/Tab1"));
+  EXPECT_FALSE(Find("Panel/Tabs/Tab1/On")->IsActive());
+  tap("Panel/SwitchOn");
+  EXPECT_FALSE(toggle("Panel/SwitchOn"));
+
+  int clicks = 0;
+  for (const char* name : {"Panel/Buttons/Play", "Panel/Buttons/Locked"}) {
+    const auto button = Find(name)->Get<Button>();
+    button->onClick.Add(button.Get(), [&] { ++clicks; });
+    tap(name);
+  }
+  EXPECT_EQ(clicks, 1);
+
+  // A fling down the list: it goes on by itself, and brings other rows.
+  const auto list = Find("Panel/ScrollList")->Get<ScrollView>();
+  Vector2 at = centerOf("Panel/ScrollList");
+  Window::Touched()({TouchEvent::Phase::Pressed, 1, at});
+  for (int i = 0; i < 8; ++i) Window::Touched()({TouchEvent::Phase::Moved, 1, at += {0, 40}}), engine.Frame();
+  Window::Touched()({TouchEvent::Phase::Released, 1, at});
+  engine.Run(5);
+  EXPECT_GT(list->Content()->AnchoredPosition().y, 600);
+  EXPECT_EQ(list->Velocity(), Vector2());
+  const Ref<SceneObject> seen = Touches::ElementAt(centerOf("Panel/ScrollList"));
+  EXPECT_EQ(seen->Name(), "Row");
+  EXPECT_GT(seen->SiblingIndex(), 5u);
+}
+
+TEST_F(Gallery, TakesWhatIsTyped) {
+  Load();
+  const auto field = Find("Panel/InputField")->Get<InputField>();
+  std::vector<std::string> heard;
+  field->onValueChanged.Add(field.Get(), [&](std::string text) { heard.push_back(text); });
+  field->onEndEdit.Add(field.Get(), [&](std::string text) { heard.push_back("end " + text); });
+  const auto press = [](std::string key) { Window::KeyChanged()({.key = std::move(key), .pressed = true}); };
+  Window::Typed()({"x"});  // nobody listens yet
+  field->OnPointerClick(*std::make_unique<Touch>());
+  EXPECT_TRUE(field->IsEditing());
+  Window::Typed()({"Ahr"});
+  Window::Typed()({"i\n"});
+  Window::Typed()({"é👩‍🚀"});
+  EXPECT_EQ(field->GetText(), "Ahrié👩‍🚀");
+  press("Backspace");  // a whole character as the reader sees it
+  press("Left");
+  press("Backspace");
+  EXPECT_EQ(field->GetText(), "Ahré");
+  engine.Frame();
+  EXPECT_FALSE(Find("Panel/InputField/Room/Placeholder")->IsActive());
+  EXPECT_EQ(Find("Panel/InputField/Room/Label")->Get<Text>()->GetText(), "Ahré");
+  field->SetCharacterLimit(5);
+  Window::Typed()({"12345"});
+  EXPECT_EQ(field->GetText(), "Ahr1é");
+  heard.clear();
+  Touches::Select({});  // a touch elsewhere
+  EXPECT_FALSE(field->IsEditing());
+  EXPECT_EQ(heard, (std::vector<std::string>{"end Ahr1é"}));
+  field->SetTextWithoutNotify("");
+  EXPECT_EQ(heard.size(), 1u);
+  field->SetReadOnly(true);
+  field->BeginEditing();
+  EXPECT_FALSE(field->IsEditing());
 }
