@@ -64,7 +64,7 @@ Vector3 Collider::ClosestPoint(Vector3 point) const {
 
 // ---- shapes ----
 
-static Vector3 Column(const Matrix& place, Axis axis) {
+static Vector3 Column(const Matrix& place, CapsuleAxis axis) {
   const float* column = place.m + 4 * static_cast<int>(axis);
   return {column[0], column[1], column[2]};
 }
@@ -76,7 +76,7 @@ bool BoxCollider::GetSolid(const Matrix& place, Solid& out) const {
 
 bool SphereCollider::GetSolid(const Matrix& place, Solid& out) const {
   const float scale =
-      std::max({Column(place, Axis::X).Length(), Column(place, Axis::Y).Length(), Column(place, Axis::Z).Length()});
+      std::max({Column(place, CapsuleAxis::X).Length(), Column(place, CapsuleAxis::Y).Length(), Column(place, CapsuleAxis::Z).Length()});
   out = Solid::Sphere(place.Point(center), std::abs(radius) * scale);
   return true;
 }
@@ -84,7 +84,7 @@ bool SphereCollider::GetSolid(const Matrix& place, Solid& out) const {
 bool CapsuleCollider::GetSolid(const Matrix& place, Solid& out) const {
   const Vector3 along = Column(place, direction);
   float across = 0;
-  for (const Axis axis : {Axis::X, Axis::Y, Axis::Z})
+  for (const CapsuleAxis axis : {CapsuleAxis::X, CapsuleAxis::Y, CapsuleAxis::Z})
     if (axis != direction) across = std::max(across, Column(place, axis).Length());
   const float round = std::abs(radius) * across;
   const Vector3 half = along.Normalized() * std::max(std::abs(height) * along.Length() / 2 - round, 0.0f);

@@ -76,25 +76,25 @@ class SphereCollider final : public Collider {
   DESCRIBE(SphereCollider, trigger, center, radius)
 };
 
-enum class Axis { X, Y, Z };
-DESCRIBE_ENUM(Axis, X, Y, Z)
+enum class CapsuleAxis { X, Y, Z };
+DESCRIBE_ENUM(CapsuleAxis, X, Y, Z)
 
 class CapsuleCollider final : public Collider {
  public:
   Vector3 Center() const { return center; }
   float Radius() const { return radius; }
   float Height() const { return height; }  // with both round ends
-  Axis Direction() const { return direction; }
+  CapsuleAxis Direction() const { return direction; }
   void SetCenter(Vector3 value) { center = value, ShapeChanged(); }
   void SetRadius(float value) { radius = value, ShapeChanged(); }
   void SetHeight(float value) { height = value, ShapeChanged(); }
-  void SetDirection(Axis value) { direction = value, ShapeChanged(); }
+  void SetDirection(CapsuleAxis value) { direction = value, ShapeChanged(); }
   bool GetSolid(const Matrix& place, Solid& out) const override;
 
  private:
   Vector3 center;
   float radius = 0.5f, height = 2;
-  Axis direction = Axis::Y;
+  CapsuleAxis direction = CapsuleAxis::Y;
   DESCRIBE(CapsuleCollider, trigger, center, radius, height, direction)
 };
 

@@ -84,7 +84,7 @@ TEST(Queries, ShapesFollowTheirObjectsPlaceAndScale) {
   EXPECT_EQ(ball->WorldBounds().Size(), (Vector3{3, 3, 3}));
   const Ref<CapsuleCollider> capsule = make(static_cast<CapsuleCollider*>(nullptr));
   EXPECT_EQ(capsule->WorldBounds().Size(), (Vector3{2, 6, 2}));
-  capsule->SetDirection(Axis::Z);
+  capsule->SetDirection(CapsuleAxis::Z);
   EXPECT_EQ(capsule->WorldBounds().Size(), (Vector3{3, 3, 3}));  // no shorter than it is round
 }
 
