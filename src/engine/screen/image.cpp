@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 
+#include "engine/base/numbers.h"
 #include "engine/base/register.h"
 
 COMPONENT(engine::Image)
@@ -192,6 +193,10 @@ void RawImage::SetPicture(Ref<CameraPicture> value) {
   picture = value;
   MarkLookChanged();
 }
+void RawImage::SetSprite(Ref<Sprite> value) {
+  sprite = value;
+  MarkLookChanged();
+}
 void RawImage::SetPart(Rect value) {
   part = value;
   MarkLookChanged();
@@ -203,11 +208,27 @@ void RawImage::OnLateUpdate() {
 }
 
 void RawImage::BuildMesh(ScreenMesh& mesh) {
+  constexpr int MostRepeats = 64;
   shown_ = FindTexture();
-  if (!shown_) return;
-  // Its first row is the lowest.
-  mesh.AddPiece(GetRect().LocalRect(), {part.x, part.y + part.height, part.width, -part.height}, color,
-                mesh.SourceOf(shown_));
+  if (!shown_ && !sprite) return;
+  // A camera's first row is the lowest.
+  const Sprite::Place found = shown_ ? Sprite::Place{shown_, {0, 1, 1, -1}} : sprite->Find();
+  const uint8_t source = mesh.SourceOf(found.texture);
+  const Rect room = GetRect().LocalRect();
+  const float right = part.x + part.width, top = part.y + part.height;
+  const int firstColumn = RoundDown(part.x), firstRow = RoundDown(part.y);
+  const int columns = std::min(RoundUp(right) - firstColumn, MostRepeats),
+            rows = std::min(RoundUp(top) - firstRow, MostRepeats);
+  for (int row = 0; row < rows; ++row)
+    for (int column = 0; column < columns; ++column) {
+      const auto x = static_cast<float>(firstColumn + column), y = static_cast<float>(firstRow + row);
+      const float x0 = std::max(x, part.x), x1 = std::min(x + 1, right), y0 = std::max(y, part.y),
+                  y1 = std::min(y + 1, top);
+      const Vector2 scale{room.width / part.width, room.height / part.height};
+      mesh.AddPiece({room.x + (x0 - part.x) * scale.x, room.y + (y0 - part.y) * scale.y, (x1 - x0) * scale.x,
+                     (y1 - y0) * scale.y},
+                    Inside(found.part, x0 - x, 1 - (y1 - y), x1 - x, 1 - (y0 - y)), color, source);
+    }
 }
 
 // ---- mask ----

@@ -58,11 +58,13 @@ class Image final : public Graphic, public LayoutSource {
   CALLABLE(Image, SetFillAmount)
 };
 
-// Shows what a camera draws: {"picture": "podium"}, where the camera has the same name.
+// Shows what a camera draws: {"picture": "podium"}, where the camera has the same name. Or any part of a picture, which
+// repeats beyond its edges: {"sprite": "notch", "part": [0, 0, 2.5, 1]}.
 class RawImage final : public Graphic {
  public:
   Ref<CameraPicture> Picture() const { return picture; }
   void SetPicture(Ref<CameraPicture> value);
+  void SetSprite(Ref<Sprite> value);
   Rect Part() const { return part; }
   void SetPart(Rect value);
   void OnLateUpdate() override;
@@ -71,10 +73,11 @@ class RawImage final : public Graphic {
   void BuildMesh(ScreenMesh& mesh) override;
   const Texture* FindTexture() const { return picture ? picture->GetTexture() : nullptr; }
 
-  const Texture* shown_ = nullptr;
   Ref<CameraPicture> picture;
-  Rect part{0, 0, 1, 1};  // of the picture, from its lower left corner
-  DESCRIBE_MORE(RawImage, Graphic, picture, part)
+  Ref<Sprite> sprite;
+  Rect part{0, 0, 1, 1};  // 0 to 1 is all of it, from its lower left corner
+  DESCRIBE_MORE(RawImage, Graphic, picture, sprite, part)
+  const Texture* shown_ = nullptr;
 };
 
 // Cuts off everything below it that lies outside its rectangle.

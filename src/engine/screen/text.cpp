@@ -38,6 +38,12 @@ Ref<Sprite> FindPicture(const std::string& name) {
   }
 }
 
+std::string Unescaped(std::string text) {
+  for (size_t at = text.find('\\'); at < text.size() - 1; at = text.find('\\', at + 1))
+    if (text[at + 1] == 'n' || text[at + 1] == 't') text.replace(at, 2, text[at + 1] == 'n' ? "\n" : " ");
+  return text;
+}
+
 }  // namespace
 
 // What follows from the text and its box.
@@ -74,6 +80,8 @@ void Text::SetAlign(TextAlign value) { align = value, MarkTextChanged(); }
 void Text::SetAnchor(TextAnchor value) { anchor = value, MarkTextChanged(); }
 void Text::SetWraps(bool value) { wraps = value, MarkTextChanged(); }
 void Text::SetMarkup(bool value) { markup = value, MarkTextChanged(); }
+void Text::SetParsesEscapes(bool value) { parseEscapes = value, MarkTextChanged(); }
+void Text::SetKerning(bool value) { kerning = value, MarkTextChanged(); }
 void Text::SetGradient(Color top, Color bottom) {
   if (laid_->top == top && laid_->bottom == bottom) return;
   laid_->top = top, laid_->bottom = bottom;
@@ -101,8 +109,11 @@ TextLayout& Text::Shaped() const {
   laid.textIsNew = false, laid.boxIsNew = true;
   laid.language = Fonts::LanguageVersion();
   const TextStyle& look = StyleOrPlain();
-  laid.layout.SetText(text,
-                      {.hasTags = markup, .bold = look.bold, .rounded = look.rounded, .letterSpacing = letterSpacing});
+  laid.layout.SetText(parseEscapes ? Unescaped(text) : text, {.hasTags = markup,
+                                                              .bold = look.bold,
+                                                              .rounded = look.rounded,
+                                                              .kerning = kerning,
+                                                              .letterSpacing = letterSpacing});
   laid.pictures.clear();
   for (const TextSpan& span : laid.layout.Spans()) laid.pictures.push_back(FindPicture(span.picture));
   return laid.layout;

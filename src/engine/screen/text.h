@@ -40,12 +40,20 @@ class Text final : public Graphic, public LayoutSource {
   void SetSize(float value);
   // The largest size between the two at which all of the text fits.
   void SetAutoSize(bool on, float smallest = 18, float largest = 72);
+  bool HasAutoSize() const { return autoSize; }
+  Vector2 AutoSizeRange() const { return {smallestSize, largestSize}; }
   Ref<TextStyle> Style() const { return style; }
   void SetStyle(Ref<TextStyle> value);
   void SetAlign(TextAlign value);
   void SetAnchor(TextAnchor value);
+  bool Wraps() const { return wraps; }
   void SetWraps(bool value);
+  bool HasMarkup() const { return markup; }
   void SetMarkup(bool value);
+  bool ParsesEscapes() const { return parseEscapes; }  // \n and \t written as two characters
+  void SetParsesEscapes(bool value);
+  bool HasKerning() const { return kerning; }
+  void SetKerning(bool value);
   // Colours of the upper and lower edge of each letter, multiplied with the text's own.
   void SetGradient(Color top, Color bottom);
   void ClearGradient();
@@ -85,7 +93,7 @@ class Text final : public Graphic, public LayoutSource {
   TextAlign align = TextAlign::Center;
   TextAnchor anchor = TextAnchor::Middle;
   TextOverflow overflow = TextOverflow::Show;
-  bool wraps = true, markup = true, autoSize = false;
+  bool wraps = true, markup = true, autoSize = false, parseEscapes = true, kerning = true;
   float smallestSize = 18, largestSize = 72;
   float lineSpacing = 1, letterSpacing = 0;
   DESCRIBE_MORE(Text, Graphic, text, size, style, align, anchor, overflow, wraps, markup, autoSize, smallestSize,

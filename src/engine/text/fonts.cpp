@@ -138,17 +138,17 @@ uint16_t Fonts::FontFor(char32_t character, bool bold, uint16_t preferred) {
   return bold ? 1 : 0;
 }
 
-void Fonts::Shape(std::u32string_view text, size_t from, size_t to, uint16_t number, bool rounded, bool toTheLeft,
-                  std::vector<ShapedGlyph>& out) {
-  const Font& font = FontOf(number);
+void Fonts::Shape(std::u32string_view text, size_t from, size_t to, Run run, std::vector<ShapedGlyph>& out) {
+  const Font& font = FontOf(run.font);
   if (!font.shaping) return;
   hb_buffer_t* const buffer = Buffer();
   hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(text.data()), static_cast<int>(text.size()),
                       static_cast<unsigned>(from), static_cast<int>(to - from));
   hb_buffer_guess_segment_properties(buffer);
-  hb_buffer_set_direction(buffer, toTheLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
+  hb_buffer_set_direction(buffer, run.toTheLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
   hb_buffer_set_language(buffer, PresentLanguage().shaping);
-  hb_shape(font.shaping, buffer, nullptr, 0);
+  const hb_feature_t noKerning{HB_TAG('k', 'e', 'r', 'n'), 0, 0, static_cast<unsigned>(-1)};
+  hb_shape(font.shaping, buffer, &noKerning, run.kerning ? 0 : 1);
 
   unsigned count = 0;
   const hb_glyph_info_t* const glyphs = hb_buffer_get_glyph_infos(buffer, &count);
@@ -156,7 +156,7 @@ void Fonts::Shape(std::u32string_view text, size_t from, size_t to, uint16_t num
   const float em = 1 / font.unitsPerEm;
   for (unsigned i = 0; i < count; ++i)
     out.push_back(
-        {.key = {.font = number, .rounded = rounded, .glyph = glyphs[i].codepoint},
+        {.key = {.font = run.font, .rounded = run.rounded, .glyph = glyphs[i].codepoint},
          .cluster = glyphs[i].cluster,
          .advance = static_cast<float>(places[i].x_advance) * em,
          .offset = Vector2{static_cast<float>(places[i].x_offset), static_cast<float>(places[i].y_offset)} * em});

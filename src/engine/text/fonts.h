@@ -44,8 +44,12 @@ class Fonts {
   static uint32_t LanguageVersion();  // grows with every change
 
   static uint16_t FontFor(char32_t character, bool bold, uint16_t preferred);  // the preferred one if it has it
-  static void Shape(std::u32string_view text, size_t from, size_t to, uint16_t font, bool rounded, bool toTheLeft,
-                    std::vector<ShapedGlyph>& out);
+  struct Run {
+    uint16_t font = 0;
+    bool rounded = false, toTheLeft = false, kerning = true;
+  };
+  // Adds the letters of a part of the text, which sees what stands around it.
+  static void Shape(std::u32string_view text, size_t from, size_t to, Run run, std::vector<ShapedGlyph>& out);
   static GlyphPicture Draw(GlyphKey key);
 
   static constexpr float Ascent = 0.92f, Descent = 0.28f;  // room for the marks of all scripts; a line is a little more

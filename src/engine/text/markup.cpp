@@ -140,6 +140,16 @@ std::optional<Color> ReadColorName(std::string_view name) {
   return Color{part(24), part(16), part(8), part(0)};
 }
 
+std::string WithoutTags(std::string_view text) {
+  constexpr char Nothing[] = "\u2060";  // has no width; with it behind the bracket there is no tag
+  std::string result;
+  for (const char c : text) {
+    result += c;
+    if (c == '<') result += Nothing;
+  }
+  return result;
+}
+
 MarkedText ReadMarkup(std::string_view text, bool hasTags) {
   Reader reader;
   while (!text.empty()) {

@@ -51,7 +51,7 @@ void TextLayout::SetText(std::string_view text, const TextShape& shape) {
   MakeRuns(shape);
   ellipsis_.clear();
   const uint16_t font = Fonts::FontFor(Ellipsis, shape.bold, shape.bold ? 1 : 0);
-  Fonts::Shape({&Ellipsis, 1}, 0, 1, font, shape.rounded, false, ellipsis_);
+  Fonts::Shape({&Ellipsis, 1}, 0, 1, {.font = font, .rounded = shape.rounded}, ellipsis_);
 }
 
 void TextLayout::FindLevels() {
@@ -108,7 +108,9 @@ void TextLayout::ShapeRun(uint32_t from, uint32_t to, uint16_t font, const TextS
   } else if (font != UINT16_MAX) {
     const TextStyle* const style = TextStyle::Find(text_.spans[text_.spanOf[from]].material);
     const bool rounded = style && !style->Name().empty() ? style->rounded : shape.rounded;
-    Fonts::Shape(text_.characters, from, to, font, rounded, levels_[from] % 2, shaped_);
+    const Fonts::Run run{
+        .font = font, .rounded = rounded, .toTheLeft = levels_[from] % 2 != 0, .kerning = shape.kerning};
+    Fonts::Shape(text_.characters, from, to, run, shaped_);
   }
   for (size_t i = firstGlyph; i < shaped_.size(); ++i) {
     if (shaped_[i].advance > 0) shaped_[i].advance += shape.letterSpacing;

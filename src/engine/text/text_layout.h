@@ -10,7 +10,7 @@
 namespace engine {
 
 struct TextShape {
-  bool hasTags = true, bold = false, rounded = false;
+  bool hasTags = true, bold = false, rounded = false, kerning = true;
   float letterSpacing = 0;  // in ems
 };
 

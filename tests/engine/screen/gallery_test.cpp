@@ -68,6 +68,12 @@ TEST_F(Gallery, LooksRightInEveryShapeOfWindow) {
   }
   for (const std::string& problem : engine.Problems()) ADD_FAILURE() << problem;
 
+  if (folder) {
+    Window::SetShape({.size = {1080, 2400}});
+    Scenes::Load("Popup");
+    engine.Run(0.2);
+    Window::SavePicture(Format("{0}/gallery-popup.png", folder));
+  }
   Find("Studio")->SetActive(false);
   engine.Run(0.1);
   EXPECT_LE(Gpu::ThisFrame().calls, 5);

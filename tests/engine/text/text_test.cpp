@@ -63,9 +63,10 @@ TEST(Text, LinesEndWhereTheLanguageLetsThem) {
             (std::vector<std::string>{"theold", "wolf", "sleeps"}));
   const TextLayout thai = Arranged("สวัสดีชาวโลก", {.size = 40, .width = 140});  // three words without blanks
   EXPECT_GT(thai.LineCount(), 1);
-  for (size_t i = 1; i < thai.Glyphs().size(); ++i)
-    if (thai.Glyphs()[i].line != thai.Glyphs()[i - 1].line)
-      EXPECT_TRUE(thai.Glyphs()[i].character == 6 || thai.Glyphs()[i].character == 9);
+  for (size_t i = 1; i < thai.Glyphs().size(); ++i) {
+    const PlacedGlyph &before = thai.Glyphs()[i - 1], &glyph = thai.Glyphs()[i];
+    EXPECT_TRUE(glyph.line == before.line || glyph.character == 6 || glyph.character == 9);
+  }
   const TextLayout chinese = Arranged("你好，世界！这是一个很长的句子。", {.size = 40, .width = 200});
   EXPECT_EQ(chinese.LineCount(), 4);
   EXPECT_LE(chinese.Width(), 200);
@@ -84,6 +85,9 @@ TEST(Text, TagsChangeTheLookAndUnknownOnesStand) {
   EXPECT_FALSE(spanOf(2).color);
   EXPECT_EQ(spanOf(text.characters.size() - 1).picture, "🗡");
   EXPECT_EQ(Encode(ReadMarkup("<b>x</b>", false).characters), "<b>x</b>");
+  const MarkedText named = ReadMarkup("<b>" + WithoutTags("<size=900>Rex</b>") + "</b>", true);  // a player's name
+  EXPECT_EQ(named.spans.size(), 2u);
+  EXPECT_EQ(named.characters.size(), std::string("<size=900>Rex</b>").size() + 2);  // two marks that nobody sees
 }
 
 TEST(Text, FitsItselfIntoItsBox) {
