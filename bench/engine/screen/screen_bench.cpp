@@ -11,6 +11,7 @@
 #include "engine/picture/window.h"
 #include "engine/screen/canvas.h"
 #include "engine/screen/text.h"
+#include "engine/text/fonts.h"
 
 namespace engine {
 namespace {
@@ -117,6 +118,18 @@ void Changes(benchmark::State& state) {
   Close();
 }
 BENCHMARK(Changes)->Arg(0)->Arg(1)->Arg(2)->Unit(benchmark::kMicrosecond);
+
+// The first time that a letter is seen, it is drawn: a page of Chinese has some hundred new ones.
+void NewLetters(benchmark::State& state) {
+  uint32_t character = 0x4E00;
+  for (auto _ : state) {
+    std::vector<ShapedGlyph> letter;
+    const char32_t next = character++;
+    Fonts::Shape({&next, 1}, 0, 1, {.font = Fonts::FontFor(next, true, 0)}, letter);
+    benchmark::DoNotOptimize(Fonts::Draw(letter.front().key));
+  }
+}
+BENCHMARK(NewLetters)->Unit(benchmark::kMicrosecond)->Iterations(2000);
 
 void MakeScreen(benchmark::State& state) {
   Open(false);

@@ -7,44 +7,28 @@ namespace engine {
 namespace {
 
 constexpr float Far = 1e10f;
+constexpr int Reach = 9;  // pixels; who is further away from the edge only needs to know that
 
-// Squared distances along one line, from the squared distances across it: the lower envelope of parabolas.
-class LinePass {
- public:
-  explicit LinePass(int most) : values_(Size(most)), bases_(Size(most)), borders_(Size(most) + 1) {}
+// Each pixel takes the least that one of its neighbours has, plus the way to it.
+[[gnu::optimize("O3")]] void TakeNearest(float* to, const float* from, int count, float way) {
+  for (int i = 0; i < count; ++i) to[i] = to[i] < from[i] + way ? to[i] : from[i] + way;
+}
 
-  void Run(float* line, int step, int count) {
-    for (int i = 0; i < count; ++i) values_[Size(i)] = line[i * step];
-    int last = 0;
-    bases_[0] = 0, borders_[0] = -Far, borders_[1] = Far;
-    for (int i = 1; i < count; ++i) {
-      float border = Meeting(i, bases_[Size(last)]);
-      while (last > 0 && border <= borders_[Size(last)]) border = Meeting(i, bases_[Size(--last)]);
-      ++last;
-      bases_[Size(last)] = i, borders_[Size(last)] = border, borders_[Size(last) + 1] = Far;
-    }
-    for (int i = 0, part = 0; i < count; ++i) {
-      while (borders_[Size(part) + 1] < static_cast<float>(i)) ++part;
-      const auto distance = static_cast<float>(i - bases_[Size(part)]);
-      line[i * step] = values_[Size(bases_[Size(part)])] + distance * distance;
-    }
-  }
-
- private:
-  static size_t Size(int i) { return static_cast<size_t>(i); }
-  float Meeting(int a, int b) const {
-    const auto x = static_cast<float>(a), y = static_cast<float>(b);
-    return (values_[Size(a)] + x * x - values_[Size(b)] - y * y) / (2 * (x - y));
-  }
-  std::vector<float> values_;
-  std::vector<int> bases_;
-  std::vector<float> borders_;
-};
-
+// Squared distances: first down the columns, then along the rows.
 void SpreadDistances(std::vector<float>& squares, int width, int height) {
-  LinePass pass(std::max(width, height));
-  for (int x = 0; x < width; ++x) pass.Run(squares.data() + x, width, height);
-  for (int y = 0; y < height; ++y) pass.Run(squares.data() + y * width, 1, width);
+  std::vector<float> down(squares.size(), Far);
+  for (int y = 0; y < height; ++y)
+    for (int other = std::max(y - Reach, 0); other <= std::min(y + Reach, height - 1); ++other)
+      TakeNearest(&down[static_cast<size_t>(y * width)], &squares[static_cast<size_t>(other * width)], width,
+                  static_cast<float>((y - other) * (y - other)));
+  squares = down;
+  for (int y = 0; y < height; ++y)
+    for (int away = 1; away <= std::min(Reach, width - 1); ++away) {
+      const auto row = static_cast<size_t>(y * width), shifted = row + static_cast<size_t>(away);
+      const auto way = static_cast<float>(away * away);
+      TakeNearest(&squares[row], &down[shifted], width - away, way);
+      TakeNearest(&squares[shifted], &down[row], width - away, way);
+    }
 }
 
 }  // namespace

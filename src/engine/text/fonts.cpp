@@ -25,18 +25,19 @@ constexpr const char* Folders[] = {"content/fonts/", "/usr/share/fonts/truetype/
 struct Family {
   const char* regular;
   const char* bold;
+  bool canBeRounded = false;       // its strokes are thick enough
   const char* language = nullptr;  // of the forms in a collection
   int part = 0;
 };
 constexpr Family Families[] = {
-    {"NotoSans-Regular.ttf", "NotoSans-Bold.ttf"},
+    {"NotoSans-Regular.ttf", "NotoSans-Bold.ttf", true},
     {"NotoSansArabic-Regular.ttf", "NotoSansArabic-Bold.ttf"},
     {"NotoSansThai-Regular.ttf", "NotoSansThai-Bold.ttf"},
     {"NotoSansDevanagari-Regular.ttf", "NotoSansDevanagari-Bold.ttf"},
     {"NotoSansBengali-Regular.ttf", "NotoSansBengali-Bold.ttf"},
-    {"NotoSansCJK-Regular.ttc", "NotoSansCJK-Bold.ttc", "ja", 0},
-    {"NotoSansCJK-Regular.ttc", "NotoSansCJK-Bold.ttc", "ko", 1},
-    {"NotoSansCJK-Regular.ttc", "NotoSansCJK-Bold.ttc", "zh", 2},
+    {"NotoSansCJK-Regular.ttc", "NotoSansCJK-Bold.ttc", false, "ja", 0},
+    {"NotoSansCJK-Regular.ttc", "NotoSansCJK-Bold.ttc", false, "ko", 1},
+    {"NotoSansCJK-Regular.ttc", "NotoSansCJK-Bold.ttc", false, "zh", 2},
     {"NotoSansSymbols-Regular.ttf", "NotoSansSymbols-Bold.ttf"},
     {"NotoSansSymbols2-Regular.ttf", "NotoSansSymbols2-Regular.ttf"},
     {"NotoSansMath-Regular.ttf", "NotoSansMath-Regular.ttf"},
@@ -156,7 +157,9 @@ void Fonts::Shape(std::u32string_view text, size_t from, size_t to, Run run, std
   const float em = 1 / font.unitsPerEm;
   for (unsigned i = 0; i < count; ++i)
     out.push_back(
-        {.key = {.font = run.font, .rounded = run.rounded, .glyph = glyphs[i].codepoint},
+        {.key = {.font = run.font,
+                 .rounded = run.rounded && Families[run.font / 2].canBeRounded,
+                 .glyph = glyphs[i].codepoint},
          .cluster = glyphs[i].cluster,
          .advance = static_cast<float>(places[i].x_advance) * em,
          .offset = Vector2{static_cast<float>(places[i].x_offset), static_cast<float>(places[i].y_offset)} * em});
