@@ -1,10 +1,12 @@
 #include <chrono>
 #include <cstdio>
 #include <exception>
+#include <thread>
 
 #include "app/options.h"
 #include "engine/base/log.h"
 #include "engine/base/loop.h"
+#include "engine/base/time.h"
 #include "engine/content/files.h"
 #include "engine/content/scenes.h"
 #include "engine/device/files.h"
@@ -42,6 +44,7 @@ int Run(const Options& options) {
     const auto now = Clock::now();
     engine::Loop::RunFrame(std::chrono::duration<double>(now - last).count());
     last = now;
+    std::this_thread::sleep_until(now + std::chrono::duration<double>(1.0 / engine::Time::TargetFrameRate()));
     if (options.seconds && std::chrono::duration<double>(now - start).count() >= *options.seconds) engine::Loop::Quit();
   }
   if (!options.shot.empty()) engine::Window::SavePicture(options.shot);

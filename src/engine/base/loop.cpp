@@ -24,6 +24,7 @@ struct Clocks {
   float delta = 0, unscaledDelta = 0, scale = 1, fixedStep = 0.02f;
   double owedPhysics = 0;
   int64_t frame = 0;
+  int targetFrameRate = 60;
   bool quitting = false, drawing = true;
 };
 PerRun<Clocks> clocks;
@@ -86,6 +87,8 @@ float Time::Scale() { return clocks->scale; }
 void Time::SetScale(float scale) { clocks->scale = std::max(scale, 0.0f); }
 float Time::FixedStep() { return clocks->fixedStep; }
 void Time::SetFixedStep(float seconds) { clocks->fixedStep = std::max(seconds, 0.001f); }
+int Time::TargetFrameRate() { return clocks->targetFrameRate; }
+void Time::SetTargetFrameRate(int framesPerSecond) { clocks->targetFrameRate = std::max(framesPerSecond, 1); }
 
 int64_t Clock::UtcTicks() { return ClockSource()->UtcTicks(); }
 int64_t Clock::LocalOffsetSeconds(int64_t utcSeconds) { return ClockSource()->LocalOffsetSeconds(utcSeconds); }

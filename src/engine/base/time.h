@@ -18,6 +18,8 @@ class Time {
   static void SetScale(float scale);
   static float FixedStep();      // seconds between physics steps
   static void SetFixedStep(float seconds);
+  static int TargetFrameRate();  // frames a second that the app aims at; a phone has better uses for the rest
+  static void SetTargetFrameRate(int framesPerSecond);
 
  private:
   friend class Loop;

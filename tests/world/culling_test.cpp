@@ -1,0 +1,133 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/copying.h"
+#include "engine/content/templates.h"
+#include "tests/support/stepped_engine.h"
+#include "world/culling/distance_culling_manager.h"
+#include "world/culling/scene_cullable_group.h"
+
+using namespace game;
+using engine::Keep;
+using engine::Vector3;
+
+namespace {
+
+// A player on a plain with a row of stones ahead, one every ten units.
+class Plain {
+ public:
+  explicit Plain(CullingBackendKind kind) {
+    player = SceneObject::Make("player");
+    const auto document = engine::JsonDocument::Parse(
+        kind == CullingBackendKind::ECS ? R"({"name": "Culling", "components": {"DistanceCullingManager": {"backend": "ECS"}}})"
+                                        : R"({"name": "Culling", "components": {"DistanceCullingManager": {}}})");
+    engine::ObjectBuilder builder("test");
+    const auto original = builder.AddShape(document.Root());
+    while (builder.WaitingFields()) builder.FillNext();
+    manager = engine::Instantiate(original)->Get<DistanceCullingManager>();
+    engine::Destroy(original);
+    manager->playerTransform = player;
+  }
+  Ref<DistanceCullableObject> AddStone(float z, Ref<SceneObject> parent = {}) {
+    const auto stone = SceneObject::Make("stone", parent);
+    stone->SetPosition({0, 0, z});
+    return stone->Add<DistanceCullableObject>();
+  }
+  void AddRow() {
+    for (int i = 0; i <= 10; ++i) stones.push_back(AddStone(static_cast<float>(i) * 10));
+  }
+  std::string Seen() {
+    std::string seen;
+    for (const auto& stone : stones) seen += stone->IsVisible() ? '#' : '.';
+    return seen;
+  }
+
+  engine::SteppedEngine engine;
+  Ref<SceneObject> player;
+  Ref<DistanceCullingManager> manager;
+  std::vector<Ref<DistanceCullableObject>> stones;
+};
+
+}  // namespace
+
+TEST(DistanceCulling, TheGridSeesTheBlockAroundThePlayer) {
+  Plain plain(CullingBackendKind::Legacy);
+  plain.AddRow();
+  plain.engine.Run(0.1);
+  EXPECT_EQ(plain.Seen(), "####.......");  // the next cell ends at 40
+  plain.player->SetPosition({0, 0, 19});
+  plain.engine.Run(0.1);
+  EXPECT_EQ(plain.Seen(), "####.......");
+  plain.player->SetPosition({0, 0, 41});
+  plain.engine.Run(0.1);
+  EXPECT_EQ(plain.Seen(), "..######...");
+  plain.manager->SetCullingDistance(-5);
+  plain.engine.Run(0.1);
+  EXPECT_EQ(plain.Seen(), "...........");
+  plain.manager->SetSystemActive();
+  EXPECT_EQ(plain.Seen(), "###########");
+}
+
+TEST(DistanceCulling, EntitiesSeeAllWithinReach) {
+  Plain plain(CullingBackendKind::ECS);
+  plain.AddRow();
+  plain.engine.Run(0.1);
+  EXPECT_EQ(plain.Seen(), "######.....");
+  plain.stones[10]->Owner().SetPosition({0, 3, 0});  // never said that it moves
+  plain.player->SetPosition({0, 40, 100});  // height does not count
+  plain.engine.Run(0.1);
+  EXPECT_EQ(plain.Seen(), ".....######");
+  engine::Destroy(Ref<SceneObject>(plain.stones[6]->Owner()));
+  plain.stones.erase(plain.stones.begin() + 6);
+  plain.player->SetPosition({});
+  plain.engine.Run(0.1);
+  EXPECT_EQ(plain.Seen(), "######....");
+}
+
+TEST(DistanceCulling, ObjectsMayObject) {
+  Plain plain(CullingBackendKind::ECS);
+  const auto ghost = plain.AddStone(5), hunter = plain.AddStone(500);
+  int changes = 0, sleeps = 0;
+  ghost->ShouldPreventReactivation = [] { return true; };
+  ghost->VisibilityChanged.Add(ghost.Get(), [&](bool) { ++changes; });
+  hunter->ShouldStaySimulatedWhenCulled = [] { return true; };
+  hunter->SimulationStateChanged.Add(hunter.Get(), [&](bool) { ++sleeps; });
+  plain.engine.Run(0.1);
+  EXPECT_FALSE(ghost->IsVisible());
+  EXPECT_EQ(changes, 1);  // hidden when it registered, and never shown
+  EXPECT_FALSE(hunter->IsVisible());
+  EXPECT_TRUE(hunter->IsSimulationActive());
+  EXPECT_EQ(sleeps, 0);
+  hunter->ShouldStaySimulatedWhenCulled = nullptr;
+  hunter->ReapplyCullingState();
+  EXPECT_EQ(sleeps, 1);
+}
+
+static Task<> WaitForAll(std::string scene, bool& done) {
+  co_await SceneCullableGroup::WaitForSceneRegistrationAsync(scene);
+  done = true;
+}
+
+TEST(SceneCullableGroup, RegistersOverSeveralFramesAndReleasesWhoWaits) {
+  Plain plain(CullingBackendKind::ECS);
+  const auto scene = engine::Scene::Make("Wood");
+  engine::Scene::SetActive(scene);
+  for (int i = 0; i < 2; ++i) {
+    const auto root = SceneObject::Make("group");
+    for (int stone = 0; stone < 150; ++stone) plain.stones.push_back(plain.AddStone(static_cast<float>(stone), root));
+    const auto group = root->Add<SceneCullableGroup>();
+    group->OnChecked();  // as when its scene is loaded
+  }
+  scene->Wake();
+  bool done = false;
+  Start(WaitForAll("Wood", done));
+  EXPECT_TRUE(SceneCullableGroup::HasGroupsInScene("Wood"));
+  EXPECT_FALSE(SceneCullableGroup::HasGroupsInScene("Desert"));
+  plain.engine.Run(0.04);
+  EXPECT_FALSE(done);
+  plain.engine.Run(0.3);
+  EXPECT_TRUE(done);
+  for (const auto& stone : plain.stones) EXPECT_TRUE(stone->IsRegistered());
+  scene->End();
+  plain.engine.Run(0.1);
+  EXPECT_TRUE(plain.engine.Problems().empty());
+}
