@@ -194,8 +194,10 @@ void CanvasScaler::Apply() {
 void CanvasGroup::SetAlpha(float value) {
   if (std::exchange(alpha, value) != value) MarkChanged();
 }
+// Those on a canvas fade it when it is drawn.
 void CanvasGroup::MarkChanged() {
-  if (const RectTransform* const rect = RectTransform::Of(Owner())) rect->MarkChanged();
+  const RectTransform* const rect = RectTransform::Of(Owner());
+  if (rect && !(rect->OwnCanvas() && rect->OwnCanvas()->IsDrawnAlone())) rect->MarkChanged();
 }
 
 template <class Visit>

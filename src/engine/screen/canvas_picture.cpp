@@ -136,19 +136,14 @@ bool CanvasPicture::IsCurrent(const Canvas& canvas) const {
 // ---- putting the elements together ----
 
 void CanvasPicture::Gather(const Canvas& canvas) {
-  family_ = canvas.Owner().FamilyVersion();
-  // An atlas that had to be emptied on the way holds only what came later: once more, then.
-  for (int attempt = 0; attempt < 2; ++attempt) {
-    atlas_ = AtlasVersion();
-    corners_.clear(), clips_.clear(), batches_.clear(), effects_.clear();
-    clips_.push_back({.right = {1, 0, 0},
-                      .up = {0, 1, 0},
-                      .half = {Everywhere, Everywhere},
-                      .bounds = {-Everywhere, -Everywhere, Everywhere, Everywhere}});
-    batches_.push_back({});
-    Visit(canvas.Owner(), {}, true);
-    if (atlas_ == AtlasVersion()) break;
-  }
+  family_ = canvas.Owner().FamilyVersion(), atlas_ = AtlasVersion();
+  corners_.clear(), clips_.clear(), batches_.clear(), effects_.clear();
+  clips_.push_back({.right = {1, 0, 0},
+                    .up = {0, 1, 0},
+                    .half = {Everywhere, Everywhere},
+                    .bounds = {-Everywhere, -Everywhere, Everywhere, Everywhere}});
+  batches_.push_back({});
+  Visit(canvas.Owner(), {}, true);
   sent_ = false;
 }
 

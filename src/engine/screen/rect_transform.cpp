@@ -115,12 +115,14 @@ Vector2 RectTransform::AnchorPoint() const {
   return parent->Size() * (anchorMin + (anchorMax - anchorMin) * pivot - parent->pivot);
 }
 
-void RectTransform::Resolve() {
-  ResolveTree();
-  MarkChanged();
+void RectTransform::Resolve() { ResolveTree() ? MarkChanged() : MarkMoved(); }
+
+// A canvas that is drawn by itself moves as a whole.
+void RectTransform::MarkMoved() const {
+  if (!canvas_ || !canvas_->IsDrawnAlone()) MarkChanged();
 }
 
-void RectTransform::ResolveTree() {
+bool RectTransform::ResolveTree() {
   const RectTransform* const parent = ParentRect();
   const Vector2 size = (parent ? parent->Size() : Vector2{}) * (anchorMax - anchorMin) + sizeDelta;
   const bool resized = !resolved_ || !Same(size, size_), pivoted = !Same(pivot, resolvedPivot_);
@@ -132,6 +134,7 @@ void RectTransform::ResolveTree() {
     for (SceneObject* child : Owner().Children())
       if (RectTransform* const rect = Of(*child)) rect->ResolveTree();
   if (resized) TellSizeChanged();
+  return resized || pivoted;
 }
 
 void RectTransform::WritePosition(Vector2 position) {
@@ -159,7 +162,7 @@ void RectTransform::OnPlaced() {
     return;
   }
   if (!Same({at.x, at.y}, position_)) ReadPosition();  // else it was turned or scaled
-  MarkChanged();
+  MarkMoved();
 }
 
 void RectTransform::OnParentChanged(Keep keep) {

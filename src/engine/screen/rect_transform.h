@@ -105,7 +105,8 @@ class RectTransform final : public Component, public Placer {
     return *this;
   }
   void Resolve();
-  void ResolveTree();
+  bool ResolveTree();  // true when more than its place changed
+  void MarkMoved() const;
   void WritePosition(Vector2 position);
   void ReadPosition();
   void TellSizeChanged();

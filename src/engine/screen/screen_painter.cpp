@@ -11,15 +11,22 @@ namespace engine {
 
 class ScreenPainter {
  public:
-  // At the end of the layout, so that drawing does nothing but draw.
+  // At the end of the layout, so that drawing does nothing but draw. When an atlas had to be emptied on the way, what
+  // was put together before points to nothing: once more, then.
   static void Gather() {
-    for (Canvas* canvas : Canvas::InDrawOrder()) {
-      if (!canvas->seen_) continue;
-      if (!canvas->picture_) canvas->picture_ = std::make_unique<CanvasPicture>();
-      if (!canvas->changed_ && canvas->picture_->IsCurrent(*canvas)) continue;
-      canvas->changed_ = false;
-      canvas->picture_->Gather(*canvas);
+    for (int attempt = 0; attempt < 2; ++attempt) {
+      const uint32_t atlas = AtlasVersion();
+      for (Canvas* canvas : Canvas::InDrawOrder())
+        if (canvas->seen_) Gather(*canvas);
+      if (atlas == AtlasVersion()) return;
     }
+  }
+
+  static void Gather(Canvas& canvas) {
+    if (!canvas.picture_) canvas.picture_ = std::make_unique<CanvasPicture>();
+    if (!canvas.changed_ && canvas.picture_->IsCurrent(canvas)) return;
+    canvas.changed_ = false;
+    canvas.picture_->Gather(canvas);
   }
 
   static void Draw() {

@@ -91,12 +91,13 @@ void Text::ClearGradient() { SetGradient({}, {}); }
 
 void Text::MarkTextChanged() {
   laid_->textIsNew = true;
-  MarkLookChanged();
+  MarkBoxChanged();
   if (const RectTransform* const rect = RectTransform::Of(Owner())) Layout::MarkForRebuild(*rect);
 }
-void Text::OnSizeChanged() {
+void Text::MarkBoxChanged() {
   laid_->boxIsNew = true;
   MarkLookChanged();
+  if (Owner().IsActiveInScene()) (*textChanged)(*this);
 }
 
 // ---- laying out ----
@@ -132,6 +133,12 @@ TextBox Text::Box() const {
 }
 
 void Text::RebuildNow() {
+  laid_->boxIsNew = true;
+  LayOut();
+  MarkLookChanged();
+}
+
+void Text::LayOut() {
   Laid& laid = *laid_;
   TextLayout& layout = Shaped();
   if (!std::exchange(laid.boxIsNew, false)) return;
@@ -155,22 +162,23 @@ void Text::RebuildNow() {
     laid.characters.push_back(
         {{low, {low.x, low.y + extent.y}, low + extent, {low.x + extent.x, low.y}}, glyph.line, glyph.character});
   }
-  MarkLookChanged();
-  (*textChanged)(*this);
 }
 
 float Text::PreferredSize(Axis axis) const {
-  if (axis == Axis::Horizontal) return RoundUp<int>(Shaped().NaturalWidth(size) + 0.5f);
-  TextBox box = Box();
-  box.height = 0, box.ellipsis = false;
-  Shaped().Arrange(box);
-  laid_->boxIsNew = true;
-  return laid_->layout.Height();
+  TextLayout& layout = Shaped();
+  if (axis == Axis::Horizontal) return RoundUp<int>(layout.NaturalWidth(size) + 0.5f);
+  if (laid_->boxIsNew || autoSize || overflow == TextOverflow::Ellipsis) {  // as it would like to stand
+    TextBox box = Box();
+    box.height = 0, box.ellipsis = false;
+    layout.Arrange(box);
+    laid_->boxIsNew = true;
+  }
+  return layout.Height();
 }
 
-float Text::UsedSize() { return RebuildNow(), laid_->size; }
-int Text::LineCount() { return RebuildNow(), laid_->layout.LineCount(); }
-std::vector<TextCharacter>& Text::Characters() { return RebuildNow(), laid_->characters; }
+float Text::UsedSize() { return LayOut(), laid_->size; }
+int Text::LineCount() { return LayOut(), laid_->layout.LineCount(); }
+std::vector<TextCharacter>& Text::Characters() { return LayOut(), laid_->characters; }
 void Text::CharactersMoved() { MarkLookChanged(); }
 Event<Text&>& Text::TextChanged() { return *textChanged; }
 
@@ -220,7 +228,7 @@ void Text::AddPicture(ScreenMesh& mesh, size_t index) const {
 
 // All shadows lie under all outlines, and these under all letters, so that none covers its neighbour.
 void Text::BuildMesh(ScreenMesh& mesh) {
-  RebuildNow();
+  LayOut();
   const Laid& laid = *laid_;
   const auto& spans = laid.layout.Spans();
   const auto styleOf = [&](const PlacedGlyph& glyph) -> const TextStyle& {

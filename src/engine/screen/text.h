@@ -65,14 +65,14 @@ class Text final : public Graphic, public LayoutSource {
 
   // For effects on single letters. Changing the corners and calling CharactersMoved draws them there, until the text is
   // next laid out.
-  void RebuildNow();
+  void RebuildNow();  // puts them where they belong
   std::vector<TextCharacter>& Characters();
   void CharactersMoved();
   Rect Bounds();                       // of the visible characters
-  static Event<Text&>& TextChanged();  // any text was laid out anew
+  static Event<Text&>& TextChanged();  // any text, or the room that it has
 
   float PreferredSize(Axis axis) const override;
-  void OnSizeChanged() override;
+  void OnSizeChanged() override { MarkBoxChanged(); }
 
   Text();
   ~Text() override;
@@ -83,6 +83,8 @@ class Text final : public Graphic, public LayoutSource {
                  float softness) const;
   void AddPicture(ScreenMesh& mesh, size_t index) const;
   void MarkTextChanged();
+  void MarkBoxChanged();
+  void LayOut();
   const TextStyle& StyleOrPlain() const;
   TextLayout& Shaped() const;
   TextBox Box() const;

@@ -1,0 +1,96 @@
+#include "engine/base/register.h"
+#include "engine/screen/text.h"
+#include "tests/engine/screen/screen_fixture.h"
+
+using namespace engine;
+
+namespace {
+
+// Left, bottom, right, top of what is drawn, from the pivot.
+std::string BoundsOf(Graphic& graphic) {
+  Vector2 low{1e6f, 1e6f}, high{-1e6f, -1e6f};
+  for (const ScreenVertex& corner : graphic.Mesh().corners) {
+    low = {std::min(low.x, corner.position.x), std::min(low.y, corner.position.y)};
+    high = {std::max(high.x, corner.position.x), std::max(high.y, corner.position.y)};
+  }
+  return graphic.Mesh().corners.empty() ? "" : Format("{0:0} {1:0} {2:0} {3:0}", low.x, low.y, high.x, high.y);
+}
+
+// From dark on the left to light on the right.
+class Fade : public Component, public MeshModifier {
+ public:
+  void ModifyMesh(ScreenMesh& mesh) override {
+    for (ScreenVertex& corner : mesh.corners) corner.SetColor(corner.position.x < 0 ? Color{0, 0, 0, 1} : Color{});
+  }
+};
+
+}  // namespace
+COMPONENT(Fade)
+
+using Graphics = ScreenTest;
+
+TEST_F(Graphics, FilledImagesShowTheirPart) {
+  const auto image = Add<Image>("image", {0, 0}, {200, 100});
+  image->SetKind(ImageKind::Filled);
+  for (const char* sprite : {"", "fill", "⚔"}) {  // plain, with a frame, and as it is
+    image->SetSprite(*sprite ? Sprite::Load(sprite) : nullptr);
+    image->SetFillAmount(0.25f);
+    EXPECT_EQ(BoundsOf(*image), "-100 -50 -50 50") << sprite;
+    image->SetFillAmount(7);  // all of it, at most
+    EXPECT_EQ(BoundsOf(*image), "-100 -50 100 50") << sprite;
+    image->SetFillAmount(0);
+    EXPECT_EQ(BoundsOf(*image), "") << sprite;
+  }
+}
+
+TEST_F(Graphics, CornersOfStretchedFramesKeepTheirSize) {
+  const auto image = Add<Image>("image", {0, 0}, {500, 300});
+  image->SetSprite(Sprite::Load("button"));
+  const Vector4 border = image->GetSprite()->Border();
+  EXPECT_EQ(image->Mesh().corners.size(), 36u);
+  EXPECT_FLOAT_EQ(image->Mesh().corners[2].position.x, -250 + border.x);
+  EXPECT_FLOAT_EQ(image->Mesh().corners[2].position.y, -150 + border.w);
+  image->GetRect().SetSize({20, 20});  // no room for them
+  EXPECT_EQ(BoundsOf(*image), "-10 -10 10 10");
+}
+
+TEST_F(Graphics, ModifiersHaveTheLastWord) {
+  const auto image = Add<Image>("image", {0, 0}, {100, 100});
+  image->SetColor({1, 0, 0, 1});
+  image->Owner().Add<Fade>();
+  image->MarkLookChanged();
+  EXPECT_EQ(image->Mesh().corners[0].r, 0);
+  EXPECT_EQ(image->Mesh().corners[3].g, 255);
+}
+
+TEST_F(Graphics, TextsMeasureThemselvesAndLetEffectsMoveTheirLetters) {
+  const auto text = SceneObject::Make("text", canvas)->Add<Text>();
+  text->GetRect().SetSize({300, 100});
+  text->SetText("one two");
+  const float width = text->PreferredWidth();
+  EXPECT_GT(width, 80);
+  text->SetSize(72);
+  EXPECT_NEAR(text->PreferredWidth(), width * 2, 2);
+  const float line = text->PreferredHeight();
+  text->SetText("one two three four five");
+  EXPECT_FLOAT_EQ(text->PreferredHeight(), line * 3);
+  text->SetAutoSize(true, 10, 72);
+  EXPECT_LT(text->UsedSize(), 72);
+  EXPECT_EQ(text->Characters().size(), 19u);  // blanks have no letter
+
+  const Rect bounds = text->Bounds();
+  for (TextCharacter& letter : text->Characters())
+    for (Vector2& corner : letter.corners) corner.y += 25;
+  text->CharactersMoved();
+  engine.Frame();
+  EXPECT_FLOAT_EQ(text->Bounds().y, bounds.y + 25);
+  text->RebuildNow();
+  EXPECT_FLOAT_EQ(text->Bounds().y, bounds.y);
+
+  int heard = 0;
+  Text::TextChanged().Add(text.Get(), [&](Text&) { ++heard; });
+  text->SetText("one two three four five");
+  EXPECT_EQ(heard, 0);
+  text->SetText("six");
+  EXPECT_EQ(heard, 1);
+}
