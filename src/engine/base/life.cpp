@@ -125,6 +125,29 @@ const ComponentType& ComponentType::Register(ComponentType type) {
   return *Types().back();
 }
 
+// Room for a list of components, taken again and again: objects are switched on and off in every frame. Steps that switch
+// others take a list of their own.
+class FoundComponents {
+ public:
+  FoundComponents() {
+    if (Spare().empty()) return;
+    list_ = std::move(Spare().back());
+    Spare().pop_back();
+  }
+  ~FoundComponents() {
+    list_.clear();
+    Spare().push_back(std::move(list_));
+  }
+  std::vector<Component*>& operator*() { return list_; }
+
+ private:
+  static std::vector<std::vector<Component*>>& Spare() {
+    static auto& spare = *new std::vector<std::vector<Component*>>;
+    return spare;
+  }
+  std::vector<Component*> list_;
+};
+
 // ---- coming to life ----
 
 void Life::JoinType(Component& component) {
@@ -162,18 +185,29 @@ void Life::Collect(SceneObject& object, std::vector<Component*>& found) {
     if (child->activeSelf_ && !child->activeInScene_) Collect(*child, found);
 }
 
-void Life::WakeTree(SceneObject& root) { WakeTrees({&root}); }
+void Life::WakeTree(SceneObject& root) {
+  SceneObject* const roots[] = {&root};
+  WakeTrees(roots);
+}
 
-void Life::WakeTrees(const std::vector<SceneObject*>& roots) {
-  std::vector<Component*> found;
+void Life::WakeTrees(std::span<SceneObject* const> roots) {
+  FoundComponents found;
   for (SceneObject* root : roots)
-    if (root->activeSelf_ && !root->activeInScene_) Collect(*root, found);
-  Wake(found);
+    if (root->activeSelf_ && !root->activeInScene_) Collect(*root, *found);
+  Wake(*found);
+}
+
+// Sorting a few in place needs no room beside them.
+template <class Less>
+static void SortStably(std::vector<Component*>& components, Less less) {
+  if (std::ranges::is_sorted(components, less)) return;
+  if (components.size() > 40) return void(std::ranges::stable_sort(components, less));
+  for (auto i = components.begin(); i != components.end(); ++i) std::rotate(std::upper_bound(components.begin(), i, *i, less), i, i + 1);
 }
 
 void Life::Wake(std::vector<Component*>& found) {
   const auto byOrder = [](const Component* a, const Component* b) { return a->type_->creationOrder < b->type_->creationOrder; };
-  if (!std::ranges::is_sorted(found, byOrder)) std::ranges::stable_sort(found, byOrder);
+  SortStably(found, byOrder);
   // The memory of what ends in between stays until the end of the frame.
   for (Component* component : found) {
     if (component->created_ || component->ending_ || !component->Owner().activeInScene_) continue;
@@ -227,9 +261,9 @@ void Life::MarkAsleep(SceneObject& object, std::vector<Component*>& found) {
 
 void Life::SleepTree(SceneObject& root) {
   if (!root.activeInScene_) return;
-  std::vector<Component*> found;
-  MarkAsleep(root, found);
-  for (Component* component : found) {
+  FoundComponents found;
+  MarkAsleep(root, *found);
+  for (Component* component : *found) {
     if (component->ending_ || component->Owner().activeInScene_) continue;  // switched on again by another's last step
     component->StopRoutines();
     SetRunning(*component, false);

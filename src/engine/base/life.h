@@ -1,5 +1,6 @@
 // How objects come to life, run and end. For the engine's own use: the game sees component.h and scene_object.h.
 #pragma once
+#include <span>
 #include <vector>
 
 #include "engine/base/component.h"
@@ -11,7 +12,7 @@ class Life {
  public:
   static Component& Make(const ComponentType& type, SceneObject& owner);  // not yet awake
   static void WakeTree(SceneObject& root);                                // after its activity or scene changed
-  static void WakeTrees(const std::vector<SceneObject*>& roots);
+  static void WakeTrees(std::span<SceneObject* const> roots);
   static void SleepTree(SceneObject& root);
   static void SetRunning(Component& component, bool running);
   static void End(SceneObject& object);
