@@ -75,7 +75,7 @@ const ScreenMesh& Graphic::Mesh() {
   if (!std::exchange(lookChanged_, false) && atlas_ == AtlasVersion()) return mesh_;
   mesh_.corners.clear();
   mesh_.picture = nullptr;
-  BuildMesh(mesh_);
+  Guarded(*this, "look", [&] { BuildMesh(mesh_); });  // one damaged picture must not take the screen away
   if (!(stateTint_ == Color{}))
     for (ScreenVertex& corner : mesh_.corners) corner.Tint(stateTint_);
   if (const float grey = stateGrey_ ? 1 : material ? material->Number(effectAmount) : 0; grey > 0)

@@ -29,6 +29,7 @@ void Toggle::SetGroup(Ref<ToggleGroup> value) {
 
 void Toggle::OnEnabled() {
   Selectable::OnEnabled();
+  if (isOn && group && group->Active() && group->Active() != Ref<Toggle>(this)) isOn = false;
   SetGroup(group);
   ShowValue();
 }
