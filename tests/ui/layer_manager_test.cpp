@@ -1,5 +1,5 @@
 // The stack of screens, with the game's own templates. To look at it in three languages:
-//   PICTURES=/tmp build/test_ui --gtest_filter=Stack.Looks*
+//   PICTURES=/tmp build/test_ui --gtest_filter=Stack.Pictures
 #include "ui/layer_manager.h"
 
 #include <gmock/gmock.h>
@@ -200,9 +200,31 @@ TEST_F(Stack, ChangesItsLanguageWhileItIsOpen) {
   EXPECT_EQ(TextAt(settings, "Panel/Ribbon/Title"), "Einstellungen");
 }
 
-TEST_F(Stack, LooksRightInThreeLanguages) {
+// Everything that is written stays on its panel and is a text, not a term.
+TEST_F(Stack, AllTitlesFitInEveryLanguage) {
+  Open();
+  for (const LanguageName::Row& language : LanguageName::All()) {
+    Localization::SetCurrentLanguage(language.name);
+    GameEvents::OnLanguageChanged.Invoke(std::string(language.name));
+    for (const auto& [name, type] : EnumNames(LayerType{})) {
+      if (type == LayerType::None || type == LayerType::Loading) continue;
+      const Ref<LayerBase> layer = Layers().ShowLayer(type);
+      for (const Ref<Text>& text : layer->Owner().GetAllInChildren<Text>()) {
+        EXPECT_FALSE(text->GetText().starts_with("ui_")) << language.word << " " << name << ": " << text->GetText();
+        const Rect used = text->Bounds();
+        const Vector2 room = text->GetRect().Size();
+        EXPECT_TRUE(used.width <= room.x + 1 && used.height <= room.y + 1)
+            << language.word << " " << name << ": " << text->GetText();
+      }
+      Layers().HideLayer(type);
+    }
+  }
+}
+
+// Not a check: pictures to look at.
+TEST_F(Stack, Pictures) {
   const char* const folder = std::getenv("PICTURES");
-  if (!folder) GTEST_SKIP() << "no folder for pictures";
+  if (!folder) GTEST_SKIP();
   Window::Open({.width = 1080, .height = 2400, .shown = false, .samples = 1});
   Open();
   for (const std::string_view language : {LanguageName::English, LanguageName::Arabic, LanguageName::Thai}) {

@@ -99,7 +99,7 @@ class Text final : public Graphic, public LayoutSource {
   float smallestSize = 18, largestSize = 72;
   float lineSpacing = 1, letterSpacing = 0;
   DESCRIBE_MORE(Text, Graphic, text, size, style, align, anchor, overflow, wraps, markup, autoSize, smallestSize,
-                largestSize, lineSpacing, letterSpacing)
+                largestSize, lineSpacing, letterSpacing, parseEscapes, kerning)
   CALLABLE(Text, SetText)
 
   struct Laid;
