@@ -279,6 +279,7 @@ std::string ToBinary(const T& record) {
 
 template <Described T>
 Saved<T> FromBinary(std::string_view bytes) {
+  if (bytes.empty()) detail::RefuseInside(T::DescribedName(), BinaryError("there is no data"));
   detail::BinaryReader in(bytes);
   Saved<T> record;
   detail::Read(in, record);

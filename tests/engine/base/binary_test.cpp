@@ -119,7 +119,7 @@ TEST(Binary, ReadsTextsOfUtf16AndMendsBrokenOnes) {
 
 TEST(Binary, RefusesBadDataWithTheRecordsName) {
   const std::pair<std::string, std::string> cases[] = {
-      {ErrorOf<Coin>(""), "the data ends too early"},
+      {ErrorOf<Coin>(""), "Coin: there is no data"},
       {ErrorOf<Coin>("03 01000000 01 01"), "Coin has 2 members, not 3"},
       {ErrorOf<Coin>("FA"), "Coin has 2 members, not 250"},
       {ErrorOf<Coin>("02 0100"), "Coin: the data ends too early"},

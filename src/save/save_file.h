@@ -1,0 +1,51 @@
+// A file that must never be lost: its last version stays beside it as a backup, and at every moment one of them is
+// whole. Main thread only; the slow writing happens elsewhere.
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "core/prelude.h"
+#include "engine/base/task.h"
+#include "engine/base/waiting.h"
+
+namespace game {
+
+class SaveFile {
+ public:
+  using Encoder = std::function<std::string()>;  // the record's bytes as it is now
+
+  SaveFile(std::string main, std::string temporary, std::string backup)
+      : main_(std::move(main)), temporary_(std::move(temporary)), backup_(std::move(backup)) {}
+
+  // One after the other, each with the record as it is when its turn comes. One that would store nothing newer is
+  // skipped. A failure is reported and leaves the file as it was.
+  Task<> Save(const void* record, Encoder encode);
+
+  // At once, also while a save is under way, which then can't bring back what it holds. False when it failed.
+  enum class Backup { Renewed, LeftAlone };
+  bool SaveNow(const void* record, const Encoder& encode, Backup backup = Backup::Renewed);
+
+  // Hands over what the file holds, or else the backup, or else a temporary file that never got its place. What
+  // `decode` throws at is reported and set aside under another name. Not called when there is nothing.
+  void Load(const std::function<void(const std::string& bytes)>& decode) const;
+
+  // Whoever erases files takes the turn first. Saves that were asked for before are forgotten.
+  AsyncLock::Taking TakeTurn() { return turns_.Take(); }
+  void Forget() { forgotten_ = ++now_; }
+
+  void Settle();  // makes what was written last outlast a loss of power
+
+ private:
+  void Stored(const void* record, int64_t when);
+
+  const std::string main_, temporary_, backup_;
+  AsyncLock turns_;
+  int64_t now_ = 0;  // numbers all that happens here, so that later things are known by their number
+  int64_t forgotten_ = 0;
+  const void* storedRecord_ = nullptr;
+  int64_t stored_ = 0;  // when what the file holds was encoded
+  bool isSettled_ = true;
+};
+
+}  // namespace game

@@ -1,0 +1,182 @@
+#include "save/local_database_manager.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "economy/records/chest_roll_save_data.h"
+#include "engine/base/binary.h"
+#include "save/records/map_state_data.h"
+#include "save/records/player_data.h"
+#include "tests/support/stepped_game.h"
+#include "tests/support/test_config.h"
+
+using namespace game;
+using Manager = LocalDatabaseManager;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+constexpr const char *Main = "playerData.dat", *Temporary = "playerData_FN.dat.tmp", *Backup = "playerData_FN.dat.bak";
+
+Saved<PlayerData> PlayerWith(int gems) { return PlayerData{.Gem = gems}; }
+
+struct SaveStore : testing::Test {
+  SteppedGame game;
+
+  int Stored(const std::string& name) { return FromBinary<PlayerData>(Files::Read(name))->Gem; }
+  int Loaded() {
+    const auto player = Manager::LoadPlayerData();
+    return player ? player->Gem : -1;
+  }
+  void Save(Saved<PlayerData> player) {
+    const Task<> saving = Manager::SavePlayerData(std::move(player));
+    EXPECT_TRUE(game.RunUntil([&] { return saving.IsDone(); }));
+  }
+  void Settle() { game.Run(0.2), WaitForWorkers(), game.Run(0.2); }
+};
+
+}  // namespace
+
+TEST_F(SaveStore, KeepsTheVersionBeforeAsABackup) {
+  EXPECT_EQ(Loaded(), -1);
+  Save(PlayerWith(1));
+  EXPECT_FALSE(Files::Has(Backup));
+  Save(PlayerWith(2));
+  EXPECT_EQ(Stored(Backup), 1);
+  EXPECT_TRUE(Manager::TryCachePlayerData(PlayerWith(3)));
+  EXPECT_EQ(Stored(Backup), 2);
+  EXPECT_EQ(Loaded(), 3);
+  EXPECT_FALSE(Files::Has(Temporary));
+
+  Save(nullptr);  // an absent record wipes nothing
+  EXPECT_FALSE(Manager::TryCachePlayerData(nullptr));
+  EXPECT_EQ(Loaded(), 3);
+}
+
+TEST_F(SaveStore, FallsBackToWhatCanBeReadAndKeepsTheRest) {
+  Save(PlayerWith(1));
+  Save(PlayerWith(2));
+  Files::Write(Main, Files::Read(Main).substr(0, 100));
+  EXPECT_EQ(Loaded(), 1);
+  EXPECT_THAT(game.TakeProblems(),
+              ElementsAre(HasSubstr("playerData.dat cannot be read and is set aside: PlayerData: ")));
+  EXPECT_EQ(Loaded(), 1);  // without a main file too
+  EXPECT_TRUE(game.TakeProblems().empty());
+
+  Files::Write(Main, "\x3A");  // of a newer version: one more member
+  Files::Write(Backup, "");
+  Files::Write(Temporary, ToBinary(PlayerWith(5)));
+  EXPECT_EQ(Loaded(), 5);
+  EXPECT_EQ(game.TakeProblems().size(), 2u);
+  Files::Write(Temporary, "rubbish");
+  EXPECT_EQ(Loaded(), -1);
+
+  for (int gems : {6, 7, 8}) Save(PlayerWith(gems));  // nothing that was set aside is overwritten
+  EXPECT_EQ(Files::Read("playerData.dat.damaged").size(), 100u);
+  EXPECT_EQ(Files::Read("playerData.dat.damaged2"), "\x3A");
+  EXPECT_EQ(Files::Read("playerData_FN.dat.tmp.damaged"), "rubbish");
+}
+
+TEST_F(SaveStore, WritesTheRecordAsItIsWhenItsTurnComes) {
+  int writes = 0;
+  game.Disk().onChange = [&](std::string_view change, const std::string&) { writes += change == "write"; };
+  const auto player = PlayerWith(1);
+  for (int i = 0; i < 11; ++i) Start(Manager::SavePlayerData(player));
+  player->Gem = 2;
+  Settle();
+  EXPECT_EQ(Stored(Backup), 1);
+  EXPECT_EQ(Loaded(), 2);
+  EXPECT_EQ(writes, 2);  // the second one serves all that waited
+
+  Start(Manager::SavePlayerData(player));
+  Start(Manager::SavePlayerData(PlayerWith(9)));  // another record took its place meanwhile
+  Settle();
+  EXPECT_EQ(Loaded(), 9);
+}
+
+TEST_F(SaveStore, AnImmediateWriteOvertakesOneUnderWay) {
+  const auto player = PlayerWith(1);
+  Start(Manager::SavePlayerData(player));  // has encoded 1 gem
+  player->Gem = 2;
+  EXPECT_TRUE(Manager::TryCachePlayerData(player));
+  EXPECT_EQ(Loaded(), 2);
+  Settle();
+  EXPECT_EQ(Loaded(), 2);
+  for (const std::string& name : Files::List()) EXPECT_EQ(name, Main);
+}
+
+TEST_F(SaveStore, AFailedWriteLeavesTheFileAndIsKnown) {
+  Save(PlayerWith(1));
+  game.Disk().onChange = [](std::string_view, const std::string& name) {
+    throw std::runtime_error(name + ": disk full");
+  };
+  EXPECT_FALSE(Manager::TryCachePlayerData(PlayerWith(2)));
+  Save(PlayerWith(3));
+  EXPECT_THAT(game.TakeProblems(), ElementsAre(HasSubstr("playerData.dat is not saved")));
+  game.Disk().onChange = {};
+  EXPECT_EQ(Loaded(), 1);
+  Save(PlayerWith(4));  // the turn was given back
+  EXPECT_EQ(Loaded(), 4);
+}
+
+TEST_F(SaveStore, WhatIsUnderWayAtTheEndIsStored) {
+  Start(Manager::SavePlayerData(PlayerWith(1)));
+  Start(Manager::SavePlayerData(PlayerWith(2)));
+  std::vector<std::string> settled;
+  game.Disk().onChange = [&](std::string_view change, const std::string& name) {
+    if (change == "settle") settled.push_back(name);
+  };
+  game.Quit();
+  EXPECT_EQ(Loaded(), 2);
+  EXPECT_THAT(settled, ElementsAre(Main));
+}
+
+TEST_F(SaveStore, TheWorldIsWrittenInPlace) {
+  const Saved<MapStateData> world = MapStateData{.DailySpawnResetDateTicks = 1};
+  EXPECT_TRUE(Manager::TryCacheMapStateData(world));
+  EXPECT_TRUE(Manager::TryCacheMapStateData(world));
+  EXPECT_THAT(Files::List(), ElementsAre("mapStateData.dat"));
+  EXPECT_EQ(Manager::LoadMapStateData()->DailySpawnResetDateTicks, 1);
+
+  EXPECT_TRUE(Manager::TryCacheChestRollData(ChestRollSaveData{}));
+  EXPECT_TRUE(Manager::LoadChestRollData()->States.empty());
+  EXPECT_FALSE(Manager::LoadOneTimeEnemyData());
+}
+
+TEST_F(SaveStore, ErasingWaitsForWritesAndForgetsOlderSaves) {
+  Save(PlayerWith(1));
+  Files::Write("downloads/map.bin", "stays");
+  Start(Manager::SavePlayerData(PlayerWith(2)));  // under way
+  Start(Manager::SavePlayerData(PlayerWith(3)));  // before the erasing in line
+  const Task<> erasing = Manager::ResetAllData();
+  Start(Manager::SavePlayerData(PlayerWith(4)));  // behind it, but asked for before it was done
+  EXPECT_FALSE(erasing.IsDone());
+  Settle();
+  EXPECT_TRUE(erasing.IsDone());
+  EXPECT_TRUE(Files::List().empty());
+  EXPECT_TRUE(Files::Has("downloads/map.bin"));
+  Save(PlayerWith(5));
+  EXPECT_EQ(Loaded(), 5);
+}
+
+TEST_F(SaveStore, ANewAccountCanBePlayed) {
+  const auto config = MakeConfig(
+      R"({"PlayerStatsConfig": {"BaseStats": [{"StatType": 100, "Value": 100}, {"StatType": 200, "Value": 10}]}})");
+  const auto player = Manager::CreateNewAcc();
+  EXPECT_THAT(player->NickName, testing::MatchesRegex("RPG_[0-9a-f]{5}"));
+  EXPECT_EQ(player->DeviceId, "device-1");
+  EXPECT_EQ(player->CreateTimeString, "2026-01-01 00:00:00");
+  EXPECT_EQ(player->UpdatedAt, 1'767'225'600'000);
+  EXPECT_EQ(player->SlotEquipments[0]->SlotID, 1);
+  EXPECT_EQ(player->SlotEquipments[0]->EquipmentId, 111);
+  EXPECT_EQ(player->SlotEquipments[0]->EquipmentInsId, player->OwnedWeapons[0]->InstanceID);
+  EXPECT_THAT(player->OwnedWeapons[0]->InstanceID, testing::MatchesRegex("[0-9a-f]{8}"));
+  EXPECT_EQ(player->RelicSaveData->DiggingShovelRemaining, 10);
+  EXPECT_EQ(player->PetSaveData->RemainingPetEggCount, 5);
+  ASSERT_EQ(player->PlayerStats.size(), 2u);
+  EXPECT_EQ(player->PlayerStats[1]->StatType, StatType::Attack);
+
+  Destroy(config->Owner());
+  EXPECT_TRUE(Manager::CreateNewAcc()->PlayerStats.empty());
+}
