@@ -33,7 +33,9 @@ struct SaveStore : testing::Test {
     const Task<> saving = Manager::SavePlayerData(std::move(player));
     EXPECT_TRUE(game.RunUntil([&] { return saving.IsDone(); }));
   }
-  void Settle() { game.Run(0.2), WaitForWorkers(), game.Run(0.2); }
+  void FinishSaves() {
+    for (int i = 0; i < 20; ++i) WaitForWorkers(), game.Frame();
+  }
 };
 
 }  // namespace
@@ -84,14 +86,14 @@ TEST_F(SaveStore, WritesTheRecordAsItIsWhenItsTurnComes) {
   const auto player = PlayerWith(1);
   for (int i = 0; i < 11; ++i) Start(Manager::SavePlayerData(player));
   player->Gem = 2;
-  Settle();
+  FinishSaves();
   EXPECT_EQ(Stored(Backup), 1);
   EXPECT_EQ(Loaded(), 2);
   EXPECT_EQ(writes, 2);  // the second one serves all that waited
 
   Start(Manager::SavePlayerData(player));
   Start(Manager::SavePlayerData(PlayerWith(9)));  // another record took its place meanwhile
-  Settle();
+  FinishSaves();
   EXPECT_EQ(Loaded(), 9);
 }
 
@@ -101,7 +103,7 @@ TEST_F(SaveStore, AnImmediateWriteOvertakesOneUnderWay) {
   player->Gem = 2;
   EXPECT_TRUE(Manager::TryCachePlayerData(player));
   EXPECT_EQ(Loaded(), 2);
-  Settle();
+  FinishSaves();
   EXPECT_EQ(Loaded(), 2);
   for (const std::string& name : Files::List()) EXPECT_EQ(name, Main);
 }
@@ -152,7 +154,7 @@ TEST_F(SaveStore, ErasingWaitsForWritesAndForgetsOlderSaves) {
   const Task<> erasing = Manager::ResetAllData();
   Start(Manager::SavePlayerData(PlayerWith(4)));  // behind it, but asked for before it was done
   EXPECT_FALSE(erasing.IsDone());
-  Settle();
+  FinishSaves();
   EXPECT_TRUE(erasing.IsDone());
   EXPECT_TRUE(Files::List().empty());
   EXPECT_TRUE(Files::Has("downloads/map.bin"));

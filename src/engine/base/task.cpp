@@ -112,14 +112,21 @@ void detail::ReportUnobserved(std::exception_ptr failure) {
 
 // ---- waits ----
 
+namespace {
+// These outlive every static that may still hold a task.
+WaitList& pauses = *new WaitList;
+detail::Links2& withoutToken = *new detail::Links2;  // the run's end cancels them
+bool ending = false;
+}  // namespace
+
 bool Wait::Suspend() {
-  if (std::exchange(promise_->cancelNext, false) || token_.IsCancelled()) {
+  if (std::exchange(promise_->cancelNext, false) || token_.IsCancelled() || ending) {
     cancelled_ = true;
     return false;
   }
   if (!Begin()) return false;
   promise_->wait = this;
-  if (token_.state_) CancelHook::JoinBefore(token_.state_->hooks);
+  CancelHook::JoinBefore(token_.state_ ? token_.state_->hooks : withoutToken);
   return true;
 }
 
@@ -157,13 +164,7 @@ void WaitList::CancelAll() {
 
 // ---- time ----
 
-namespace {
-WaitList& pauses = *new WaitList;  // outlives every static that may still hold a task
-bool ending = false;
-}  // namespace
-
 bool Pause::Begin() {
-  if (ending) throw Cancelled{};
   if (kind_ == Kind::Frame) due_ += static_cast<double>(Time::Frame());
   if (kind_ == Kind::GameTime) due_ += Time::Now();
   if (kind_ == Kind::RealTime) due_ += Time::RealNow();
@@ -208,6 +209,11 @@ void RunWaitingWork() {
 void CancelAllWaitingWork() {
   ending = true;
   pauses.CancelAll();
+  while (!withoutToken.IsAlone()) {
+    auto& hook = static_cast<detail::CancelHook&>(*withoutToken.next);
+    hook.Unlink();
+    hook.OnCancelled();
+  }
   ending = false;
 }
 

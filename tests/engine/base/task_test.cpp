@@ -143,6 +143,25 @@ TEST(Cancelling, ReachesLinkedSourcesAndTheEndOfAnObject) {
   EXPECT_TRUE(linked.IsCancelled());
 }
 
+static Task<> Store(bool& stored, bool& unwound) {
+  struct Farewell {
+    bool& said;
+    ~Farewell() { said = true; }
+  } farewell{unwound};
+  const auto write = [] { return 1; };
+  co_await OnWorker(write);
+  stored = true;
+}
+
+TEST(Waiting, EndsWithTheRunAlsoForWorkers) {
+  SteppedEngine engine;
+  bool stored = false, unwound = false;
+  Start(Store(stored, unwound));
+  ResetRun();  // the answer comes too late
+  EXPECT_TRUE(unwound);
+  EXPECT_FALSE(stored);
+}
+
 TEST(Tweens, RunLegsEndWithTheirOwnerAndCancelInPlace) {
   SteppedEngine engine;
   std::vector<float> values;
