@@ -26,21 +26,7 @@ namespace {
 
 // What a file may name: the records that a remote document may replace, and the assets that it may not.
 struct ConfigFile : GameConfigWrapper, ConfigAssets {
-  static constexpr auto Fields() {
-    using Self = ConfigAssets;
-    return std::tuple_cat(
-        GameConfigWrapper::Fields(),
-        std::tuple{ENGINE_FOR_EACH(
-            ENGINE_FIELD, WeaponDefinitionSO, ArmorMapping, InventorySlotConfigSO, ForgeConfigSO, MapConfigDataSO,
-            EnemyMappingGameMode, MonsterSpawnConfigSO, CombatConfig, PlayerStatsConfig, PetMappingSO, QuestConfigSO,
-            DailyQuestConfigSO, WeeklyQuestConfigSO, BattlePassConfigSO, FreeShopStatConfigSO, BonusMultiplierConfigSO,
-            ProfileConfigSO, ChestDataSO, ChestRollConfig, timedOfferConfigSO, IAPProductSO, RewardItemSO,
-            EquipmentRewardIconSO, RewardStatPopupIconSO, RaritySO, EquipmentBadgeConfigSO, RewardEquipmentModelSO,
-            SkillVisualConfigSO, StatTypeNameSo, BuffIconConfig, EnemyIconConfig, QuestIconConfigSO, MilestoneConfigSO,
-            SoundDataSO, AvatarSprites, MilestoneRewardSprites, MilestoneRewardClaimedSprites, ButtonSprites,
-            LeaderboardSprites, versionDataSO, AdsUnitConfigSO, AttributionConfigSO, AnalyticsKeyConfig,
-            NotificationScheduleSO)});
-  }
+  static constexpr auto Fields() { return std::tuple_cat(GameConfigWrapper::Fields(), ConfigAssets::Fields()); }
 };
 
 void ReadFile(const JsonDocument& document, ConfigFile& file) {

@@ -107,6 +107,17 @@ struct ConfigAssets {
   ConfigAsset<game::AnalyticsKeyConfig> AnalyticsKeyConfig;
   ConfigAsset<Tarnwick::NotificationScheduleSO> NotificationScheduleSO;
 
+  // Without those whose record stands in GameConfigWrapper.
+  DESCRIBE(ConfigAssets, WeaponDefinitionSO, ArmorMapping, InventorySlotConfigSO, ForgeConfigSO, MapConfigDataSO,
+           EnemyMappingGameMode, MonsterSpawnConfigSO, CombatConfig, PlayerStatsConfig, PetMappingSO, QuestConfigSO,
+           DailyQuestConfigSO, WeeklyQuestConfigSO, BattlePassConfigSO, FreeShopStatConfigSO, BonusMultiplierConfigSO,
+           ProfileConfigSO, ChestDataSO, ChestRollConfig, timedOfferConfigSO, IAPProductSO, RewardItemSO,
+           EquipmentRewardIconSO, RewardStatPopupIconSO, RaritySO, EquipmentBadgeConfigSO, RewardEquipmentModelSO,
+           SkillVisualConfigSO, StatTypeNameSo, BuffIconConfig, EnemyIconConfig, QuestIconConfigSO, MilestoneConfigSO,
+           SoundDataSO, AvatarSprites, MilestoneRewardSprites, MilestoneRewardClaimedSprites, ButtonSprites,
+           LeaderboardSprites, versionDataSO, AdsUnitConfigSO, AttributionConfigSO, AnalyticsKeyConfig,
+           NotificationScheduleSO)
+
   // All files of a folder of the content. A mistake throws, with file and place.
   static ConfigAssets Load(std::string_view folder = "config");
   // One document in the shape of those files; what it names is put into place.

@@ -1,0 +1,307 @@
+#include "tests/config/balance_player.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "combat/damage_calculator.h"
+#include "config/assets/economy_assets.h"
+#include "config/assets/slot_assets.h"
+#include "core/infinity_helper.h"
+#include "engine/base/random.h"
+#include "save/records/player_stats_config.h"
+
+namespace game {
+namespace {
+
+constexpr double SecondsBetween = 1.8;  // from one enemy to the next
+constexpr double HitsTaken = 0.5;       // the rest is dodged
+constexpr double SecondsLost = 30;      // by a death
+constexpr int FirstArmorSlot = 201;
+
+template <class List>
+const auto& Any(const List& list) {
+  return Random::Pick(list);
+}
+
+}  // namespace
+
+BalancePlayer::BalancePlayer(const ConfigHolder& config) : config_(config) {
+  for (const StatValue& stat : config.PlayerStatsConfig->BaseStats) stats_[stat.StatType] = stat.Value;
+  ownedWeapons_ = {{111, 1}, {211, 1}};  // the second comes out of the first chest
+  MergeAndEquip();
+}
+
+// ---- what the player is worth ----
+
+double BalancePlayer::WeaponDamage(const WeaponConfig& weapon, int slot) const {
+  const auto level = slotLevels_.find(slot);
+  if (level == slotLevels_.end() || level->second < 2) return weapon.WeaponStat.BaseDamage;
+  return DamageCalculator::CalculateDamageFast(level->second, weapon.WeaponStat.BaseDamage,
+                                               config_.GetCombatGlobalAttribute()->A, weapon.LevelBonusRatio);
+}
+
+float BalancePlayer::Stat(StatType stat) const {
+  std::vector<EquipmentStatBonus> bonuses;
+  for (size_t i = 0; i < armors_.size(); ++i) {
+    if (!armors_[i]) continue;
+    EquipmentStatBonus defense = armors_[i]->DefenseBonus;
+    const auto level = slotLevels_.find(FirstArmorSlot + static_cast<int>(i));
+    if (level != slotLevels_.end() && level->second > 1)
+      defense.Value = static_cast<float>(DamageCalculator::CalculateDamageFast(
+          level->second, defense.Value, config_.GetCombatGlobalAttribute()->A, armors_[i]->LevelBonusRatio));
+    bonuses.push_back(defense);
+    bonuses.insert(bonuses.end(), armors_[i]->StatBonuses.begin(), armors_[i]->StatBonuses.end());
+  }
+  return DamageCalculator::ApplyBonuses(stats_.at(stat), bonuses, stat);
+}
+
+double BalancePlayer::HitsFor(DamageType element) const {
+  double sum = 0;
+  for (size_t i = 0; i < weapons_.size(); ++i) {
+    const WeaponConfig* weapon = weapons_[i];
+    if (!weapon || weapon->DamageType != element) continue;
+    const auto own = [&](StatType stat) { return DamageCalculator::ApplyWeaponStatBonuses(Stat(stat), *weapon, stat); };
+    const double hit =
+        own(static_cast<StatType>(200 + static_cast<int>(element))) + WeaponDamage(*weapon, static_cast<int>(i) + 1);
+    const double critical = own(StatType::CritChance) * (own(StatType::CritDamage) - 1) + 1;
+    const double skill = weapon->Rarity >= Rarity::Epic ? hit * weapon->SkillDamage / weapon->SkillCooldown : 0;
+    sum += critical * (hit * weapon->WeaponStat.AttackSpeed + skill);
+  }
+  return sum;
+}
+
+double BalancePlayer::Power() const {
+  double sum = 0;
+  for (int element = 1; element <= 4; ++element) sum += HitsFor(static_cast<DamageType>(element));
+  return sum;
+}
+
+// ---- fights ----
+
+BalancePlayer::Fight BalancePlayer::Against(const EnemyData& enemy, const MapSpawnData& map) const {
+  std::map<StatType, float> its;
+  for (const StatValue& stat : enemy.BaseStats) its[stat.StatType] = stat.Value;
+  double perSecond = 0;
+  for (int element = 1; element <= 4; ++element)
+    perSecond += HitsFor(static_cast<DamageType>(element)) * (1 - its[static_cast<StatType>(300 + element)]);
+  Fight fight{.seconds = std::max<double>(its[StatType::MaxHealth] / perSecond, 0.7)};
+
+  const float defense = Stat(static_cast<StatType>(304 + static_cast<int>(enemy.EnemyDamageType)));
+  const double hit = its[StatType::Attack] * (1 - InfinityHelper::CalculateArmorDamageReduction(defense, map.K));
+  double attacks = 0;
+  const auto add = [&](const AttackDefinitionConfig& attack) {
+    attacks += (attack.IsSkill ? its[StatType::SkillDamage] : 1) / attack.Cooldown;
+  };
+  for (const auto& attack : enemy.MeleeAttackDefinitions) add(attack.AttackConfig);
+  for (const auto& attack : enemy.ProjectileAttackDefinitions) add(attack.AttackConfig);
+  for (const auto& attack : enemy.AreaAttackDefinitions) add(attack.Attack);
+  fight.damage = fight.seconds * attacks * hit * HitsTaken;
+  return fight;
+}
+
+bool BalancePlayer::CanWin(const Fight& fight) const {
+  return fight.damage < Stat(StatType::MaxHealth) + Stat(StatType::HealthRegen) * fight.seconds && fight.seconds < 180;
+}
+
+void BalancePlayer::Kill(const SpawnPointData& region) {
+  const MapSpawnData& map = config_.GetMaps()[static_cast<size_t>(mapId_ - 1)];
+  const EnemyData& enemy = *config_.GetConfig(region.enemyId);
+  const Fight fight = Against(enemy, map);
+  const double cycle = fight.seconds + SecondsBetween;
+  const double respawn = region.spawnCount > 1 ? region.pointCooldown / region.spawnCount : 0;
+  const double rest = std::max(0.0, fight.damage - Stat(StatType::HealthRegen) * cycle) /
+                      (Stat(StatType::HealthRegen) * 3);  // at a fire
+  seconds_ += std::max(cycle, respawn) + rest;
+  if (!CanWin(fight)) {
+    ++deaths_, seconds_ += SecondsLost;
+    return;
+  }
+  const bool isFirst = !std::exchange(killed_[enemy.ID], true);
+  if (isFirst && !region.FirstBonusRewards.empty())
+    Earn(region.FirstBonusRewards);
+  else
+    Earn(Any(region.Rewards));
+  SpendStones();
+  SpendGems();
+  MergeAndEquip();
+}
+
+// Where the most of it can be won in the time, among enemies that are not too strong.
+void BalancePlayer::Farm(RewardType wanted) {
+  const MapSpawnData& map = config_.GetMaps()[static_cast<size_t>(mapId_ - 1)];
+  const SpawnPointData* best = nullptr;
+  double most = -1;
+  for (const SpawnPointData& region : map.SpawnRegions) {
+    const EnemyData& enemy = *config_.GetConfig(region.enemyId);
+    const Fight fight = Against(enemy, map);
+    if (region.pointType != SpawnPointType::Dynamic || region.SpawnMaxPerDay > 0 || !CanWin(fight)) continue;
+    double worth = 0;
+    for (const RewardItem& reward : region.Rewards)
+      if (reward.RewardType == wanted) worth += reward.Quantity / static_cast<double>(region.Rewards.size());
+    worth /= fight.seconds + SecondsBetween;
+    if (worth > most) most = worth, best = &region;
+  }
+  Kill(best ? *best : map.SpawnRegions.front());
+}
+
+// ---- quests ----
+
+double BalancePlayer::BeatMap(int mapId, double mostMinutes) {
+  mapId_ = mapId, limit_ = seconds_ + mostMinutes * 60;
+  MergeAndEquip();
+  for (const QuestData* quest : config_.GetSortedQuestsForGroup(mapId)) {
+    Do(*quest);
+    if (seconds_ >= limit_) break;
+    Earn(quest->NormalRewards);
+  }
+  return Minutes();
+}
+
+void BalancePlayer::Do(const QuestData& quest) {
+  const MapSpawnData& map = config_.GetMaps()[static_cast<size_t>(mapId_ - 1)];
+  const auto farmUntil = [&](RewardType wanted, auto isDone) {
+    while (!isDone() && seconds_ < limit_) Farm(wanted);
+  };
+  const auto countUntil = [&](RewardType wanted, const int& counter) {
+    farmUntil(wanted, [&, goal = counter + quest.TargetCount] { return counter >= goal; });
+  };
+  switch (quest.QuestType) {
+    case QuestType::KillEnemy: {
+      const auto region = std::ranges::find(map.SpawnRegions, quest.TargetIDs.front(), &SpawnPointData::regionId);
+      const EnemyData& enemy = *config_.GetConfig(region->enemyId);
+      for (int count = 0; count < quest.TargetCount && seconds_ < limit_; ++count) {
+        for (size_t turn = 0; !CanWin(Against(enemy, map)) && seconds_ < limit_; ++turn)
+          Farm(map.StatsUnlocked[turn / 10 % map.StatsUnlocked.size()]);
+        Kill(*region);
+      }
+      break;
+    }
+    case QuestType::UpgradeSlot:
+      return countUntil(RewardType::UpgradeStone, upgrades_);
+    case QuestType::Merge:
+      return countUntil(RewardType::Weapon, merges_);
+    case QuestType::OpenChestShop:
+      return countUntil(RewardType::Gem, chests_);
+    case QuestType::FarmStat: {
+      const int stat = quest.TargetIDs.front();
+      return farmUntil(static_cast<RewardType>(stat),
+                       [&] { return stats_[static_cast<StatType>(stat)] >= static_cast<float>(quest.TargetCount); });
+    }
+    default:
+      break;
+  }
+}
+
+// ---- rewards ----
+
+void BalancePlayer::Earn(const RewardItems& rewards) {
+  for (const RewardItem& reward : rewards) Earn(reward);
+}
+void BalancePlayer::Earn(const RewardItem& reward) {
+  const int count = static_cast<int>(reward.Quantity);
+  switch (reward.RewardType) {
+    case RewardType::Gem:
+      gems_ += count;
+      break;
+    case RewardType::UpgradeStone:
+      stones_ += count;
+      break;
+    case RewardType::Weapon:
+      ++ownedWeapons_[reward.ItemId];
+      break;
+    case RewardType::Armor:
+      ++ownedArmors_[reward.ItemId];
+      break;
+    case RewardType::Chest:
+      for (int i = 0; i < count; ++i) OpenChest(reward.ItemId);
+      break;
+    default:
+      if (static_cast<int>(reward.RewardType) >= 100)
+        stats_[static_cast<StatType>(reward.RewardType)] += reward.Quantity;
+  }
+}
+
+void BalancePlayer::OpenChest(int id) {
+  float left = Random::Value();
+  for (const RarityRate& rate : config_.ChestDataSO->GetChestDataByID(id)->RarityRates) {
+    left -= rate.Rate;
+    if (left > 0) continue;
+    const auto weapons =
+        InfinityHelper::GetListWeaponByRarity(rate.Rarity, config_.GetWeaponConfigs(), mapId_, config_.GetMaps());
+    const auto armors =
+        InfinityHelper::GetListArmorByRarity(rate.Rarity, config_.GetArmorConfigs(), mapId_, config_.GetMaps());
+    const size_t pick = static_cast<size_t>(Random::Range(0, static_cast<int>(weapons.size() + armors.size())));
+    ++(pick < weapons.size() ? ownedWeapons_[weapons[pick]] : ownedArmors_[armors[pick - weapons.size()]]);
+    return;
+  }
+  stones_ += 70;
+}
+
+// The lowest slot first.
+void BalancePlayer::SpendStones() {
+  std::vector<int> slots;
+  for (size_t i = 0; i < weapons_.size(); ++i) slots.push_back(static_cast<int>(i) + 1);
+  for (size_t i = 0; i < armors_.size(); ++i) slots.push_back(FirstArmorSlot + static_cast<int>(i));
+  for (;;) {
+    const int slot = *std::ranges::min_element(slots, {}, [&](int id) { return std::max(slotLevels_[id], 1); });
+    int& level = slotLevels_[slot];
+    level = std::max(level, 1);
+    const int cost = config_.GetSlotUpgradeCost(level);
+    if (stones_ < cost) return;
+    stones_ -= cost, ++level, ++upgrades_;
+  }
+}
+
+// A chest and a boost of the held weapon in turn.
+void BalancePlayer::SpendGems() {
+  constexpr int Price = 50;
+  for (; gems_ >= Price; gems_ -= Price) {
+    if (!std::exchange(boostIsNext_, !boostIsNext_))
+      ++chests_, OpenChest(1);
+    else
+      Boost(static_cast<RewardType>(200 + static_cast<int>(weapons_.front()->DamageType)));
+  }
+}
+void BalancePlayer::Boost(RewardType attack) {
+  const auto isCheapest = [&](const StatProduct& product) {
+    return product.Reward.RewardType == attack && product.RealPrice < 50;
+  };
+  float value = std::ranges::find_if(config_.GetStatProducts(), isCheapest)->Reward.Quantity;
+  const CombatGlobalAttribute& rules = *config_.GetCombatGlobalAttribute();
+  const int stage = InfinityHelper::GetMapHasBoostAtkStat(attack, mapId_, config_.GetMaps());
+  if (stage != 1)
+    value = InfinityHelper::CalculateNewAtkStat(value, stage, rules.ShopStatA, rules.ShopStatK, rules.ShopStatC);
+  stats_[static_cast<StatType>(attack)] += std::floor(value);
+}
+
+void BalancePlayer::MergeAndEquip() {
+  const auto merge = [&](std::map<int, int>& owned, auto nextOf) {
+    for (auto& [id, count] : owned)
+      if (const int next = nextOf(id); next > 0)
+        while (count >= 4) count -= 3, ++owned[next], ++merges_;  // one stays in its slot
+  };
+  merge(ownedWeapons_, [&](int id) { return config_.GetWeaponConfig(id)->NextRarityWeaponID; });
+  merge(ownedArmors_, [&](int id) { return config_.GetArmorConfig(id)->NextRarityArmorID; });
+
+  std::vector<const WeaponConfig*> best;  // of each element
+  for (const auto& [id, count] : ownedWeapons_)
+    if (count > 0) best.push_back(config_.GetWeaponConfig(id));
+  std::ranges::stable_sort(best, std::greater(), [](const WeaponConfig* weapon) { return weapon->Rarity; });
+  weapons_.clear();
+  for (const WeaponSlotConfigData& slot : config_.InventorySlotConfigSO->weaponSlotConfigs) {
+    if (slot.LevelOpen > mapId_) continue;
+    const auto isNew = [&](const WeaponConfig* weapon) {
+      return !std::ranges::count(weapons_, weapon->DamageType, &WeaponConfig::DamageType);
+    };
+    const auto found = std::ranges::find_if(best, isNew);
+    if (found != best.end()) weapons_.push_back(*found);
+  }
+  armors_.assign(2, nullptr);
+  for (const auto& [id, count] : ownedArmors_) {
+    const ArmorConfig* armor = config_.GetArmorConfig(id);
+    const ArmorConfig*& worn = armors_[armor->ArmorType == ArmorType::Helmet ? 0 : 1];
+    if (count > 0 && (!worn || worn->Rarity < armor->Rarity)) worn = armor;
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,59 @@
+// A player of average skill who follows the main quests, for judging the numbers of the game. It fights by the game's
+// own formulas and is paid from its own tables; only walking, dodging and shopping are guesses.
+#pragma once
+#include <map>
+#include <vector>
+
+#include "config/config_holder.h"
+
+namespace game {
+
+class BalancePlayer {
+ public:
+  explicit BalancePlayer(const ConfigHolder& config);
+
+  // Plays until the map's boss is dead, or the time is up. The answer is the minutes played so far.
+  double BeatMap(int mapId, double mostMinutes);
+
+  double Minutes() const { return seconds_ / 60; }
+  double HitsFor(DamageType element) const;  // damage a second against no armour
+  double Power() const;
+  float Stat(StatType stat) const;
+  const std::map<int, int>& SlotLevels() const { return slotLevels_; }
+  std::vector<const WeaponConfig*> Weapons() const { return weapons_; }
+  int Deaths() const { return deaths_; }
+
+ private:
+  struct Fight {
+    double seconds = 0;  // until the enemy is dead
+    double damage = 0;   // that the player takes meanwhile
+  };
+  Fight Against(const EnemyData& enemy, const MapSpawnData& map) const;
+  bool CanWin(const Fight& fight) const;
+  void Kill(const SpawnPointData& region);
+  void Farm(RewardType wanted);  // one kill
+  void Do(const QuestData& quest);
+  void Earn(const RewardItem& reward);
+  void Earn(const RewardItems& rewards);
+  void OpenChest(int id);
+  void SpendStones();
+  void SpendGems();
+  void Boost(RewardType attack);
+  void MergeAndEquip();
+  double WeaponDamage(const WeaponConfig& weapon, int slot) const;
+
+  const ConfigHolder& config_;
+  int mapId_ = 1;
+  double seconds_ = 0, limit_ = 0;
+  std::map<StatType, float> stats_;
+  std::map<int, int> slotLevels_;
+  std::map<int, int> ownedWeapons_, ownedArmors_;  // by identifier
+  std::vector<const WeaponConfig*> weapons_;       // by slot, the held one first
+  std::vector<const ArmorConfig*> armors_;
+  std::map<int, double> nextSpawn_;  // of bosses, by region
+  std::map<int, bool> killed_;       // by enemy: its first kill pays more
+  int stones_ = 0, gems_ = 0, upgrades_ = 0, merges_ = 0, chests_ = 0, deaths_ = 0;
+  bool boostIsNext_ = false;
+};
+
+}  // namespace game

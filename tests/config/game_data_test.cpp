@@ -1,0 +1,366 @@
+// The game's own configuration is whole: what it names exists, chains end, rates add up, nothing is missing in between.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <numeric>
+#include <set>
+
+#include "config/assets/economy_assets.h"
+#include "config/assets/equipment_assets.h"
+#include "config/assets/pet_mapping_so.h"
+#include "config/assets/picture_assets.h"
+#include "config/assets/quest_assets.h"
+#include "config/assets/service_assets.h"
+#include "config/assets/slot_assets.h"
+#include "config/assets/world_assets.h"
+#include "config/config_holder.h"
+#include "config/replaceable_records.h"
+#include "core/infinity_helper.h"
+#include "engine/content/files.h"
+#include "engine/sound/sound.h"
+#include "save/records/player_stats_config.h"
+#include "tests/config/config_walk.h"
+#include "tests/support/stepped_game.h"
+#include "ui/localization.h"
+
+namespace game {
+namespace {
+
+class GameData : public testing::Test {
+ protected:
+  SteppedGame game;
+  Ref<ConfigHolder> config = SceneObject::Make("config")->Add<ConfigHolder>();
+
+  // All of it, by one visitor.
+  template <class Visitor>
+  void WalkAll(Visitor visit) {
+    Walk(static_cast<const ConfigAssets&>(*config), "", visit);
+    GameConfigWrapper records;
+    ForEachReplaceable(records, static_cast<ConfigAssets&>(*config), [&](auto& record, auto& asset, auto member) {
+      ASSERT_TRUE(asset);
+      record = std::make_shared<std::remove_cvref_t<decltype(*record)>>((*asset).*member);
+    });
+    Walk(records, "", visit);
+  }
+
+  const MapSpawnData* FindMap(int mapId) {
+    const auto& maps = config->GetMaps();
+    const auto found = std::ranges::find(maps, mapId, &MapSpawnData::MapId);
+    return found == maps.end() ? nullptr : &*found;
+  }
+  bool HasRegion(int mapId, int regionId) {
+    const MapSpawnData* map = FindMap(mapId);
+    return map && std::ranges::count(map->SpawnRegions, regionId, &SpawnPointData::regionId) == 1;
+  }
+  static double SumOf(const std::vector<RarityRate>& rates) {
+    return std::accumulate(rates.begin(), rates.end(), 0.0,
+                           [](double sum, const RarityRate& rate) { return sum + rate.Rate; });
+  }
+};
+
+TEST_F(GameData, LoadsWithoutAComplaint) {
+  EXPECT_TRUE(game.Problems().empty()) << game.Problems().front();
+  EXPECT_FALSE(config->GetMaps().empty());
+}
+
+TEST_F(GameData, EquipmentMergesUpToTheHighestRarity) {
+  constexpr int Weapons[] = {110, 210, 310, 410}, Armors[] = {110, 210, 310, 410, 120, 220, 320, 420};
+  for (const int chain : Weapons)
+    for (int rarity = 0; rarity < 6; ++rarity) {
+      const int id = chain + rarity + 1;
+      const WeaponConfig* weapon = config->GetWeaponConfig(id);
+      ASSERT_TRUE(weapon) << id;
+      EXPECT_EQ(weapon->Rarity, static_cast<Rarity>(rarity)) << id;
+      EXPECT_EQ(weapon->NextRarityWeaponID, rarity < 5 ? id + 1 : 0) << id;
+      EXPECT_GT(weapon->WeaponStat.AttackSpeed, 0) << id;
+      EXPECT_NE(weapon->DamageType, DamageType::None) << id;
+      EXPECT_TRUE(config->GetWeaponDefinition(id)) << id;
+      EXPECT_TRUE(config->RewardItemSO->GetRewardItem(RewardType::Weapon, id)) << id;
+    }
+  for (const int chain : Armors)
+    for (int rarity = 0; rarity < 6; ++rarity) {
+      const int id = chain + rarity + 1;
+      const ArmorConfig* armor = config->GetArmorConfig(id);
+      ASSERT_TRUE(armor) << id;
+      EXPECT_EQ(armor->NextRarityArmorID, rarity < 5 ? id + 1 : 0) << id;
+      EXPECT_GT(armor->DefenseBonus.Value, 0) << id;
+      EXPECT_TRUE(config->RewardItemSO->GetRewardItem(RewardType::Armor, id)) << id;
+    }
+}
+
+TEST_F(GameData, EveryMapCanBePlayed) {
+  int number = 0;
+  for (const MapSpawnData& map : config->GetMaps()) {
+    SCOPED_TRACE(map.MapName);
+    EXPECT_EQ(map.MapId, ++number);
+    EXPECT_GT(map.K, 0);
+    ASSERT_TRUE(map.WeakenDamageType && map.EquipmentUnlockData);
+    EXPECT_GE(map.SpawnRegions.size(), 8u);
+    EXPECT_LE(map.SpawnRegions.size(), 12u);
+
+    std::map<EnemyType, std::set<int>> kinds;
+    for (const SpawnPointData& region : map.SpawnRegions) {
+      EXPECT_TRUE(HasRegion(map.MapId, region.regionId)) << region.regionName;
+      EXPECT_FALSE(region.Rewards.empty()) << region.regionName;
+      const EnemyData* enemy = config->GetConfig(region.enemyId);
+      ASSERT_TRUE(enemy) << region.regionName;
+      kinds[enemy->EnemyType].insert(enemy->ID);
+    }
+    EXPECT_GE(kinds[EnemyType::Normal].size() + kinds[EnemyType::Elite].size(), 5u);
+    EXPECT_GE(kinds[EnemyType::MiniBoss].size(), 1u);
+    EXPECT_EQ(kinds[EnemyType::Boss].size(), 1u);
+    const int boss = *kinds[EnemyType::Boss].begin();
+    if (FindMap(map.MapId + 1)) {
+      EXPECT_EQ(config->GetMapUnlockIdByEnemyId(boss), map.MapId + 1);
+    }
+
+    for (const Rarity rarity : {Rarity::Common, Rarity::Uncommon, Rarity::Rare, Rarity::Epic}) {
+      EXPECT_FALSE(
+          InfinityHelper::GetListWeaponByRarity(rarity, config->GetWeaponConfigs(), map.MapId, config->GetMaps())
+              .empty());
+      EXPECT_FALSE(InfinityHelper::GetListArmorByRarity(rarity, config->GetArmorConfigs(), map.MapId, config->GetMaps())
+                       .empty());
+    }
+    for (const RewardType stat : map.StatsUnlocked)
+      for (const int price : {49, 249}) {
+        const auto sells = [&](const StatProduct& p) {
+          return p.Reward.RewardType == stat && static_cast<int>(p.RealPrice) == price;
+        };
+        EXPECT_EQ(std::ranges::count_if(config->GetStatProducts(), sells), 1) << NameOf(stat) << " for " << price;
+      }
+  }
+  EXPECT_GE(number, 3);
+}
+
+TEST_F(GameData, EveryRewardExistsAndHasAPicture) {
+  int seen = 0;
+  WalkAll([&](const RewardItem& reward, const std::string& path) {
+    ++seen;
+    EXPECT_GT(reward.Quantity, 0) << path;
+    const int id = reward.ItemId;
+    switch (reward.RewardType) {
+      case RewardType::None:
+        ADD_FAILURE() << path;
+        break;
+      case RewardType::Weapon:
+        EXPECT_TRUE(config->GetWeaponConfig(id)) << path;
+        break;
+      case RewardType::Armor:
+        EXPECT_TRUE(config->GetArmorConfig(id)) << path;
+        break;
+      case RewardType::Chest:
+        EXPECT_TRUE(config->ChestDataSO->GetChestDataByID(id)) << path;
+        break;
+      case RewardType::Pet:
+        EXPECT_TRUE(config->GetPetConfig(id)) << path;
+        break;
+      case RewardType::Relic:
+        EXPECT_TRUE(config->GetRelicConfig(id)) << path;
+        break;
+      default:
+        EXPECT_EQ(id, 0) << path;
+    }
+    EXPECT_TRUE(config->RewardItemSO->GetRewardItem(reward.RewardType, id)) << path;
+  });
+  EXPECT_GT(seen, 300);
+}
+
+TEST_F(GameData, PicturesAndSoundsAreThere) {
+  int pictures = 0;
+  WalkAll([&](const Address<Sprite>& picture, const std::string& path) {
+    if (!picture) return;
+    ++pictures;
+    EXPECT_TRUE(picture.Load()) << path;
+  });
+  WalkAll([&](const Address<SoundClip>& sound, const std::string& path) { EXPECT_TRUE(sound.Load()) << path; });
+  EXPECT_GT(pictures, 150);
+  for (const auto& [name, stat] : EnumNames(StatType{})) {
+    EXPECT_TRUE(config->GetStatIcon(stat)) << name;
+    EXPECT_FALSE(config->StatTypeNameSo->GetRewardTypeName(stat).empty()) << name;
+  }
+}
+
+// A template that is not there yet is missed as soon as others of its folder are.
+TEST_F(GameData, TemplatesAreThere) {
+  const auto check = [&](const std::string& address, const std::string& path) {
+    const std::string folder = "templates/" + address.substr(0, address.find('/'));
+    if (address.empty() || ContentFiles::List(folder, ".json").empty()) return;
+    EXPECT_TRUE(Templates::Exists(address)) << path;
+  };
+  WalkAll([&](const Address<SceneObject>& address, const std::string& path) { check(address.text, path); });
+  WalkAll([&](const Address<PlayerWeaponInstance>& address, const std::string& path) { check(address.text, path); });
+}
+
+TEST_F(GameData, TermsHaveAnEnglishText) {
+  const auto isTerm = [](const std::string& term) { return term.empty() || !Localization::Translate(term).empty(); };
+  for (const WeaponConfig& weapon : config->GetWeaponConfigs()) EXPECT_TRUE(isTerm(weapon.Name)) << weapon.Name;
+  for (const ArmorConfig& armor : config->GetArmorConfigs()) EXPECT_TRUE(isTerm(armor.Name)) << armor.Name;
+  for (const MapSpawnData& map : config->GetMaps()) EXPECT_TRUE(isTerm(map.MapName)) << map.MapName;
+  for (int id = 0; id <= 100; ++id)
+    if (const EnemyData* enemy = config->GetConfig(id)) EXPECT_TRUE(isTerm(enemy->EnemyName)) << id;
+  WalkAll([&](const PetConfig& pet, const std::string& path) { EXPECT_TRUE(isTerm(pet.Name)) << path; });
+  WalkAll([&](const RelicConfig& relic, const std::string& path) { EXPECT_TRUE(isTerm(relic.Name)) << path; });
+  WalkAll([&](const RelicSetConfig& set, const std::string& path) { EXPECT_TRUE(isTerm(set.Name)) << path; });
+  WalkAll([&](const BuffConfig& buff, const std::string& path) {
+    EXPECT_TRUE(isTerm(buff.BuffName) && isTerm(buff.BuffDescription)) << path;
+  });
+  WalkAll([&](const QuestData& quest, const std::string& path) {
+    EXPECT_TRUE(!quest.Des.empty() && isTerm(quest.Des)) << path;
+  });
+  WalkAll([&](const BossRaidMissionConfig& mission, const std::string& path) {
+    EXPECT_TRUE(isTerm(mission.TitleKey)) << path;
+  });
+  WalkAll([&](const StatTypeName& stat, const std::string& path) { EXPECT_TRUE(isTerm(stat.Name)) << path; });
+  WalkAll(
+      [&](const SkillVisualConfig& skill, const std::string& path) { EXPECT_TRUE(isTerm(skill.Description)) << path; });
+  WalkAll([&](const MonsterSpawnData& monster, const std::string& path) {
+    EXPECT_TRUE(isTerm(monster.monsterName)) << path;
+  });
+  WalkAll([&](const Tarnwick::Entry& notice, const std::string& path) {
+    EXPECT_TRUE(isTerm(notice._titleI2Key) && isTerm(notice._descriptionI2Key)) << path;
+  });
+  WalkAll([&](const ChestData& chest, const std::string& path) {
+    EXPECT_TRUE(isTerm(chest.ChestName) && isTerm(chest.ChestDescription) && isTerm(chest.ChestInfoTextI2)) << path;
+  });
+}
+
+// ---- collections ----
+
+TEST_F(GameData, RaritiesThatCanBeRolledHaveSomethingToGive) {
+  const auto check = [](const std::vector<RarityRate>& rates, auto countOf) {
+    EXPECT_NEAR(SumOf(rates), 1, 1e-4);
+    EXPECT_EQ(rates.size(), 6u);
+    for (const RarityRate& rate : rates)
+      if (rate.Rate > 0) {
+        EXPECT_GT(countOf(rate.Rarity), 0) << NameOf(rate.Rarity);
+      }
+  };
+  int level = 0;
+  for (const PetGachaConfig& row : config->GetPetGachaConfigs()) {
+    EXPECT_EQ(row.Level, ++level);
+    check(row.RarityRates,
+          [&](Rarity rarity) { return std::ranges::count(config->GetAllPetConfigs(), rarity, &PetConfig::Rarity); });
+  }
+  level = 0;
+  for (const RelicGachaConfig& row : config->GetRelicGachaConfigs()) {
+    EXPECT_EQ(row.Level, ++level);
+    check(row.RarityRates, [&](Rarity rarity) { return config->GetRelicCountByRarity(rarity); });
+  }
+  WalkAll([&](const RelicConfig& relic, const std::string& path) {
+    EXPECT_TRUE(relic.RelicSetId <= 0 || config->GetRelicSetConfig(relic.RelicSetId)) << path;
+  });
+  WalkAll(
+      [&](const ChestData& chest, const std::string& path) { EXPECT_LE(SumOf(chest.RarityRates), 1.0001) << path; });
+}
+
+TEST_F(GameData, LevelBandsFollowOneAnother) {
+  for (const std::vector<LevelUpgrade>* bands :
+       {&config->GetPetSystemConfig()->LevelUpgrades, &config->GetRelicSystemConfig()->LevelUpgrades}) {
+    int next = 2;
+    for (const LevelUpgrade& band : *bands) {
+      EXPECT_EQ(band.LevelMin, next);
+      EXPECT_GT(band.FragmentCount, 0);
+      next = band.LevelMax + 1;
+    }
+  }
+}
+
+// ---- modes ----
+
+TEST_F(GameData, ModesSendOnlyEnemiesThatExist) {
+  const auto isEnemy = [&](int id) {
+    const auto& templates = config->EnemyMappingGameMode->EnemyPrefabMappings;
+    return config->GetConfig(id) && std::ranges::count(templates, id, &EnemyPoolConfig::enemyId) == 1;
+  };
+  int floor = 0;
+  for (const FloorData& data : config->GetActiveTowerData()->Floors) EXPECT_EQ(data.FloorNumber, ++floor);
+  EXPECT_LE(config->GetTowerStartLoop(), floor);
+  WalkAll([&](const WaveEnemyEntry& entry, const std::string& path) { EXPECT_TRUE(isEnemy(entry.EnemyId)) << path; });
+
+  const EssenceHuntSystemConfig& hunt = *config->GetEssenceHuntSystemConfig();
+  const auto hasPoints = [&](int id) {
+    return isEnemy(id) && std::ranges::count(hunt.EnemyPoints, id, &EnemyPoint::Id) == 1;
+  };
+  EXPECT_EQ(hunt.DifficultyConfigs.size(), 4u);
+  for (const EssenceHuntDifficultyConfig& difficulty : hunt.DifficultyConfigs) {
+    EXPECT_TRUE(
+        std::ranges::is_sorted(difficulty.RewardMilestones, {}, &EssenceHuntRewardMilestoneConfig::ScoreThreshold));
+    EXPECT_TRUE(hasPoints(difficulty.RewardMilestones.back().BossSpawnId));
+    for (const EssenceHuntSpawnPhaseConfig& phase : difficulty.SpawnPhases)
+      EXPECT_TRUE(std::ranges::all_of(phase.EnemySpawnIds, hasPoints));
+  }
+
+  const BossRaidSystemConfig& raid = *config->GetBossRaidSystemConfig();
+  for (const BossRaidSeason& season : raid.SeasonConfig->Seasons) EXPECT_TRUE(isEnemy(season.BossId)) << season.Name;
+  for (const BossRaidTimeMilestoneConfig& milestone : raid.TimeMilestoneConfigs)
+    for (const RarityRate& rate : milestone.RarityRates)
+      if (rate.Rate > 0) {
+        EXPECT_GT(std::ranges::count(config->GetAllBuffConfigs(), rate.Rarity, &BuffConfig::Rarity), 0);
+      }
+  std::set<int> items;
+  WalkAll([&](const BossRaidShopItem& item, const std::string& path) {
+    EXPECT_TRUE(items.insert(item.Id).second) << path;
+  });
+
+  EXPECT_EQ(config->GetArenaSystemConfig()->RankConfigs.size(), 8u);
+  for (const RankConfig& rank : config->GetArenaSystemConfig()->RankConfigs)
+    for (const int place : {1, 3, 101, 100000}) EXPECT_TRUE(rank.GetRewardConfig(place)) << place;
+}
+
+TEST_F(GameData, FeaturesOpenWithBossesOfTheWorld) {
+  const int openers[] = {config->GetIdBossUnlockPet(), config->GetIdBossUnlockRelic(), config->GetIdBossUnlockArena(),
+                         config->GetIdBossUnlockBossRaid(), 25};  // the last opens the tower
+  for (const int id : openers) {
+    const EnemyData* boss = config->GetConfig(id);
+    ASSERT_TRUE(boss) << id;
+    EXPECT_GE(boss->EnemyType, EnemyType::MiniBoss) << id;
+    bool livesInTheWorld = false;
+    for (const MapSpawnData& map : config->GetMaps())
+      livesInTheWorld |= std::ranges::count(map.SpawnRegions, id, &SpawnPointData::enemyId) > 0;
+    EXPECT_TRUE(livesInTheWorld) << id;
+  }
+}
+
+// ---- quests and seasons ----
+
+TEST_F(GameData, QuestsCanBeDone) {
+  std::set<int> ids;
+  WalkAll([&](const QuestData& quest, const std::string& path) {
+    EXPECT_TRUE(ids.insert(quest.ID).second) << path;
+    EXPECT_GE(quest.TargetCount, 1) << path;
+    EXPECT_FALSE(quest.NormalRewards.empty()) << path;
+    if (quest.QuestType != QuestType::KillEnemy) return;
+    for (const int region : quest.TargetIDs) EXPECT_TRUE(HasRegion(quest.MapID, region)) << path;
+  });
+  for (const MilestoneRewardData& milestone : config->DailyQuestConfigSO->MilestoneRewards) {
+    int points = 0;  // without the quests that need pets
+    for (const QuestData& quest : config->DailyQuestConfigSO->Quests)
+      if (quest.QuestType != QuestType::OpenPetEgg) points += quest.ActivityPointReward;
+    EXPECT_LE(milestone.RequiredPoints, points);
+  }
+}
+
+TEST_F(GameData, ASeasonRunsNowAndItsTasksCanBeDone) {
+  ASSERT_TRUE(config->BattlePassConfigSO->CycleDuration());
+  EXPECT_TRUE(config->BattlePassConfigSO->SeasonAt(Clock::UtcSeconds()));
+  WalkAll([&](const BattlePassTaskConfig& task, const std::string& path) {
+    for (const int region : task.TargetRegionIDs) EXPECT_TRUE(HasRegion(task.TargetBiomeID, region)) << path;
+  });
+  WalkAll([&](const BattlePassData& tier, const std::string& path) {
+    for (const auto& [tasks, first, last] :
+         {std::tuple{&tier.NoviceTasks, 0, 1999}, {&tier.MasterTasks, 2000, 2999}, {&tier.HeroicTasks, 3000, 99999}}) {
+      EXPECT_GE(tasks->size(), 4u) << path;
+      for (const BattlePassTaskConfig& task : *tasks) EXPECT_TRUE(first <= task.TaskID && task.TaskID <= last) << path;
+    }
+  });
+}
+
+TEST_F(GameData, ANewAccountHasEveryStatOnce) {
+  std::set<StatType> stats;
+  for (const StatValue& stat : config->PlayerStatsConfig->BaseStats) EXPECT_TRUE(stats.insert(stat.StatType).second);
+  EXPECT_EQ(stats.size(), EnumNames(StatType{}).size());
+  EXPECT_TRUE(std::ranges::any_of(config->GetStatProducts(), &StatProduct::IsDailyFree));
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,141 @@
+"""Tower, essence hunt, arena and boss raid."""
+
+from balance import neat, player_damage
+from equipment import RARITIES
+from world import ENEMIES, reward
+
+FLOORS = 60
+LOOP_START = 41
+WAVE_KINDS = [[100, 1], [1, 2], [2, 3], [3, 5], [5, 6], [9, 10], [10, 12], [12, 13], [15, 16], [16, 17], [17, 18], [18, 20]]
+FLOOR_BOSSES = [4, 7, 11, 14, 19, 25, 24]  # one each fifth floor
+DAY = 86400
+START_OF_TIME = 1764547200  # 2025-12-01, a Monday, 00:00 UTC
+TICKETS = {"GemCostPerTicket": 5, "MaxRewardAdsPerDay": 2, "MaxRewardBuyGemX5PerDay": 2, "MaxRewardBuyGemX10PerDay": 1}
+
+
+# ---- tower: it opens with the guardian of the third map ----
+
+def wave(index, enemies, seconds):
+    return {"WaveIndex": index, "TimeLimit": seconds, "Enemies": [
+        {"EnemyId": enemy, "SpawnPointId": place, "Count": count} | ({"SpawnDelay": delay} if delay else {})
+        for enemy, place, count, delay in enemies]}
+
+
+def floor(number):
+    first, second = WAVE_KINDS[(number - 1) * len(WAVE_KINDS) // FLOORS]
+    count = 3 + number % 5
+    waves = [wave(1, [(first, 0, count, 0), (first, 1, 2, 3)], 45), wave(2, [(first, 2, count, 0), (second, 3, 3, 4)], 60)]
+    if number % 5 == 0:
+        waves.append(wave(3, [(FLOOR_BOSSES[(number // 5 - 1) % len(FLOOR_BOSSES)], 0, 1, 0)], 90))
+    rewards = [reward("UpgradeStone", neat(60 + 12 * number)), reward("MaxHealth", neat(60 + 9 * number))]
+    if number % 5 == 0:
+        rewards.append(reward("Gem", 10 + number // 5 * 2))
+    return {"FloorNumber": number, "Waves": waves, "Rewards": rewards, "AdsRewards": [reward("UpgradeStone", neat(30 + 6 * number))]}
+
+
+def tower():
+    ranges = []
+    for first in range(1, FLOORS, 10):  # enemies are as strong as in the world at first, later stronger
+        strength = round(1 + (first - 1) / 10 * 0.5, 2)
+        ranges.append({"StartFloor": first, "EndFloor": first + 9, "HpMultiplier": strength, "DamageMultiplier": strength,
+                       "HpMultiplierStep": 0.08, "DamageMultiplierStep": 0.05})
+    return {
+        "TicketConfig": {**TICKETS, "MaxTicketFreePerDay": 3}, "LoopConfig": {"StartLoopIndex": LOOP_START},
+        "Floors": [floor(number) for number in range(1, FLOORS + 1)], "PowerMultipliers": ranges,
+        "MilestoneRewards": [{"MilestoneFloor": number, "Rewards": [reward("Gem", 30 + number), reward("Chest", 1, 1 + number % 20 // 10)]}
+                             for number in range(10, FLOORS + 1, 10)]}
+
+
+# ---- essence hunt: it opens with the pets ----
+
+HUNT = [("Normal", 1, [1, 2, 3], 4), ("Hard", 1, [9, 10, 12], 11), ("VeryHard", 1, [15, 16, 17], 19), ("Nightmare", 1.8, [17, 18, 20], 24)]
+CHESTS = ["Wood", "Iron", "Bronze", "Silver", "Gold", "Diamond"]
+
+
+def hunt():
+    difficulties = []
+    for index, (name, strength, enemies, boss) in enumerate(HUNT):
+        scores = [15, 35, 60, 90, 125, 165]
+        eggs = index + 1
+        difficulties.append({
+            "Type": name, "TimeLimit": 180, "StatsScale": strength,
+            "SpawnPhases": [
+                {"ScoreThreshold": 0, "EnemySpawnIds": enemies[:2], "EnemySpawnCountPerOne": 4, "SpawnCooldown": 5},
+                {"ScoreThreshold": 35, "EnemySpawnIds": enemies, "EnemySpawnCountPerOne": 5, "SpawnCooldown": 5},
+                {"ScoreThreshold": 90, "EnemySpawnIds": enemies[1:], "EnemySpawnCountPerOne": 6, "SpawnCooldown": 4.5}],
+            "RewardMilestones": [
+                {"Type": CHESTS[i], "ScoreThreshold": score, "BossSpawnId": boss if i == 5 else 0,
+                 "Rewards": [reward("PetStone", 6 * (i + 1) * eggs)] + ([reward("EggPet", eggs)] if i in (2, 5) else [])}
+                for i, score in enumerate(scores)]})
+    used = sorted({enemy for _, _, enemies, boss in HUNT for enemy in [*enemies, boss]})
+    ranks = {enemy.number: enemy.rank for enemy in ENEMIES}
+    points = {"Normal": 1, "Elite": 2, "MiniBoss": 20, "Boss": 20}
+    return {"InitialWaitTime": 3, "BossSpawnWaitTime": 3, "DelayBetweenEnemies": 0.2,
+            "EssenceHuntTicketConfig": {**TICKETS, "MaxCountPerDay": 3}, "DifficultyConfigs": difficulties,
+            "EnemyPoints": [{"Id": enemy, "Point": points[ranks[enemy]]} for enemy in used]}
+
+
+# ---- arena ----
+
+RANKS = ["Novice", "Veteran", "Elite", "Master", "Grandmaster", "Paragon", "Champion", "Ascendant"]
+PLACES = [(1, 1, 5), (2, 3, 4), (4, 10, 3), (11, 50, 2), (51, 0, 1)]
+
+
+def arena():
+    def brackets(rank):
+        for first, last, worth in PLACES:
+            value = worth * (rank + 2)
+            yield {"MinRank": first, "MaxRank": last, "DailyRewards": [reward("ArenaToken", 10 * value), reward("Gem", 2 * value)],
+                   "SeasonRewards": [reward("ArenaToken", 60 * value), reward("Gem", 8 * value), reward("Chest", worth, 2)]}
+
+    goods = [(1, "Chest", 1, 1, 200, 10), (2, "Chest", 1, 2, 500, 5), (3, "EggPet", 5, 0, 300, 5), (4, "DiggingShovel", 10, 0, 250, 5),
+             (5, "UpgradeStone", 1500, 0, 200, 10), (6, "SkipAdsTicket", 1, 0, 150, 10)]
+    return {
+        "EnemyIdUnlock": 14,
+        "RankConfigs": [{"Rank": name, "RequiredPoints": 0 if i == 0 else 1000 + 200 * i, "MaintainPoints": 0 if i == 0 else 900 + 200 * i,
+                         "LeaderboardRewards": list(brackets(i))} for i, name in enumerate(RANKS)],
+        "SeasonConfig": {"FirstSeasonStartEpoch": START_OF_TIME, "Seasons": [
+            {"Id": 1, "Name": "Season", "Duration": 14 * DAY - 6 * 3600, "GapToNextSeason": 6 * 3600, "ResetProgressOnStart": True}]},
+        "ShopConfig": {"ShopItems": [{"Id": own, "ItemToSell": reward(kind, count, item), "Price": price, "MaxPurchasePerSeason": most}
+                                     for own, kind, count, item, price, most in goods]},
+        "GeneralConfig": {"StartDelay": 3, "WinTokenRewardCount": 20, "LoseTokenRewardCount": 5, "MatchDuration": 90,
+                          "StartRankType": "Novice", "StartScore": 1000},
+        "ArenaCompetitorConfig": {"NumberOfCompetitors": 5, "MinWinPoint": 8, "MaxWinPoint": 40, "MinLosePoint": 5, "MaxLosePoint": 30,
+                                  "ArenaCompetitors": [{"Id": i + 1, "WinPoint": 32 - 5 * i, "LosePoint": 10 + 4 * i} for i in range(5)]},
+        "ArenaTicketConfig": {**TICKETS, "MaxCountPerDay": 5, "GemCostPerTicket": 10}}
+
+
+# ---- boss raid ----
+
+def raid():
+    a_match = player_damage(3, 0.6) * 180  # what a player at this point of the game deals
+    milestones = [0.1, 0.25, 0.5, 1, 2, 4, 8]
+    goods = [[(101, "UpgradeStone", 2000, 0, 40, 10), (102, "PetStone", 100, 0, 40, 10), (103, "RelicDust", 100, 0, 40, 10)],
+             [(201, "Chest", 1, 2, 100, 5), (202, "EggPet", 5, 0, 80, 5), (203, "DiggingShovel", 10, 0, 80, 5)]]
+    missions = [(1, "PlayCount", None, 5), (2, "TotalDamage", None, neat(a_match * 6)), (3, "DamageByType", "Magic", neat(a_match)),
+                (4, "SingleMatchDamage", None, neat(a_match * 1.5))]
+    return {
+        "BossIdUnlock": 19, "BossId": 90, "InitialWaitTime": 3, "BossSpawnWaitTime": 2, "MatchDuration": 180, "RerollCost": 10,
+        "BossRaidTokenReward": 20, "BossRaidTicketConfig": {**TICKETS, "MaxCountPerDay": 3},
+        "SeasonConfig": {"FirstSeasonStartEpoch": START_OF_TIME, "Seasons": [
+            {"Id": i + 1, "Name": name, "Duration": 7 * DAY - 4 * 3600, "GapToNextSeason": 4 * 3600, "BossId": 90 + i}
+            for i, name in enumerate(["Pale Bishop", "Iron Knight", "Stone Rook"])]},
+        "RewardMilestones": [
+            {"Id": i + 1, "DamageThreshold": neat(a_match * part), "StatEnemyScaleValue": round(1 + 0.25 * i, 2),
+             "Rewards": [reward("Gem", 10 * (i + 1)), reward("BossRaidToken", 10 * (i + 1))]} for i, part in enumerate(milestones)],
+        "TimeMilestoneConfigs": [
+            {"TimeThreshold": seconds, "RarityRates": [{"Rarity": RARITIES[r], "Rate": rate} for r, rate in enumerate(rates)]}
+            for seconds, rates in ((15, (5, 3, 2, 0)), (60, (3, 4, 2, 1)), (120, (1, 3, 4, 2)))],
+        "Missions": [
+            {"Id": own, "TitleKey": f"raid_mission_{own}", "MissionType": kind, "TargetValue": target,
+             "Rewards": [reward("BossRaidToken", 40), reward("Gem", 20)]} | ({"TargetDamageType": element} if element else {})
+            for own, kind, element, target in missions],
+        "BossRaidShopConfig": {"SubShops": [
+            {"Id": i + 1, "ShopName": name, "RequiredSpendToken": 200 * i, "ShopItems": [
+                {"Id": own, "ItemToSell": reward(kind, count, item), "Price": price, "MaxPurchasePerSeason": most}
+                for own, kind, count, item, price, most in rows]} for i, (name, rows) in enumerate(zip(["Supplies", "Treasures"], goods))]}}
+
+
+def tables():
+    return {"tower": {"TowerClimbingConfig": tower()},
+            "modes": {"EssenceHuntSystemConfig": hunt(), "ArenaSystemConfig": arena(), "BossRaidSystemConfig": raid()}}

@@ -1,0 +1,111 @@
+"""Quests and the battle pass. The main chain leads once through every region of a map."""
+
+from balance import FIRST_MAP_MINUTES, kills_a_minute
+from modes import DAY, START_OF_TIME
+from world import BY_NUMBER, MAPS, reward, start_of
+from balance import neat, v_at
+from writing import term
+
+KILL = term("quest_kill", "Defeat {0}")
+STAT = term("quest_stat", "Raise {0}")
+
+
+def quest(own, kind, count, text, rewards, **more):
+    return {"ID": own, "Des": text, "QuestType": kind, "TargetCount": count, "NormalRewards": rewards, **more}
+
+
+def kill_quests(there):
+    """Each region once, for about as long as the player needs to outgrow it."""
+    ordinary = [stat for *_, stat in there.regions if stat]
+    minutes = FIRST_MAP_MINUTES * 2 ** (there.number - 1) * 0.9 / len(ordinary)
+    for index, (number, *_, stat) in enumerate(there.regions):
+        if stat:
+            yield index, neat(minutes * kills_a_minute())
+        elif BY_NUMBER[number].rank in ("MiniBoss", "Boss"):
+            yield index, 1
+
+
+def chapter(there):
+    """Kills, and after every second one something to do with what they brought."""
+    v = 2 ** (there.number - 1)
+    stones = lambda part: reward("UpgradeStone", neat(40 * v**2 * part))  # noqa: E731
+    between = iter([
+        ("UpgradeSlot", 4, term("quest_upgrade", "Upgrade equipment slots"), [reward("Gem", 20)], {}),
+        ("OpenChestShop", 1, term("quest_chest", "Open a chest in the shop"), [stones(1)], {}),
+        ("FarmStat", neat(start_of("SlashAttack") * v_at(there.number, 0.4) ** 2), STAT, [reward("Gem", 20)], {"TargetIDs": [203]}),
+        ("Merge", 1, term("quest_merge", "Merge equipment"), [reward("Chest", 1, 1)], {}),
+        ("UpgradeSlot", 8, "quest_upgrade", [reward("Gem", 30)], {})])
+    quests = []
+    kills = list(kill_quests(there))
+    for place, (region, count) in enumerate(kills):
+        rewards = [reward("Gem", 15 + 5 * there.number), stones(1 + place / 4)]
+        quests.append(quest(0, "KillEnemy", count, KILL, rewards, TargetIDs=[region], MapID=there.number))
+        if place % 2 == 1 and place < len(kills) - 1 and (extra := next(between, None)):
+            kind, count, text, rewards, more = extra
+            quests.append(quest(0, kind, count, text, rewards, **more))
+    for place, row in enumerate(quests, 1):
+        row["ID"] = 100 * there.number + place
+    return {"GroupID": there.number, "GroupName": there.name, "Quests": quests,
+            "CompletionBonusRewards": [reward("Gem", 100 * there.number), reward("Chest", there.number, 2)]}
+
+
+REPEATED = [  # kind, text, count a day, count a week
+    ("Login", term("quest_login", "Come and play"), 1, 5), ("KillAnyEnemy", term("quest_kill_any", "Defeat enemies"), 100, 1000),
+    ("KillAnyBoss", term("quest_kill_boss", "Defeat bosses"), 2, 15), ("UpgradeSlot", "quest_upgrade", 5, 40),
+    ("BuyFreeShopStat", term("quest_free_stat", "Take a free boost in the shop"), 1, 5), ("PlayTimeMinutes", term("quest_play_time", "Play for some minutes"), 30, 180),
+    ("OpenPetEgg", term("quest_egg", "Hatch pet eggs"), 2, 15)]
+
+
+def repeated(first, weekly):
+    points = 15
+    scale = 4 if weekly else 1
+    quests = [quest(first + place, kind, week if weekly else day, text, [reward("Gem", 5 * scale), reward("UpgradeStone", 50 * scale)], ActivityPointReward=points)
+              for place, (kind, text, day, week) in enumerate(REPEATED)]
+    steps = [(20, "Iron", 10, 0), (50, "Gold", 15, 1), (80, "Diamond", 25, 2)]  # can be reached before pets are there
+    return {"Quests": quests, "MilestoneRewards": [
+        {"RequiredPoints": needed, "ChestType": look, "Rewards": [reward("Gem", gems * scale)] + ([reward("Chest", 1, chest)] if chest else [])}
+        for needed, look, gems, chest in steps]}
+
+
+# ---- battle pass ----
+
+LEVELS = 30
+
+
+def task(own, region, count, exp, map_id=1):
+    return {"TaskID": own, "QuestType": "KillEnemy", "TargetRegionIDs": [region], "TargetBiomeID": map_id, "TargetCount": count, "ExpReward": exp}
+
+
+def pass_tasks(first, kind_count, exp):
+    """One for every region of every map, so that three slots never run out."""
+    tasks, own = [], first
+    for there in MAPS:
+        for index, (*_, stat) in enumerate(there.regions):
+            if stat:
+                tasks.append(task(own, index, kind_count, exp, there.number))
+                own += 1
+    return tasks
+
+
+def pass_level(number):
+    free = reward("UpgradeStone", 100 + 20 * number) if number % 5 else reward("Chest", 1, 1 + number // 5 % 2)
+    elite = [reward("Gem", 10), reward("PetStone", 20), reward("RelicDust", 20), reward("TeleportTicket", 2), reward("EggPet", 2)][number % 5]
+    return {"ExpRequired": 50 + 5 * number, "FreeRewards": [free], "EliteRewards": [elite]}
+
+
+def season(number, name):
+    return {"SeasonGroupID": number, "GroupName": name, "SeasonDuration": 27 * DAY, "GapToNextSeason": DAY, "Tiers": [{
+        "Levels": [pass_level(level) for level in range(1, LEVELS + 1)], "NoviceTasks": pass_tasks(1001, 40, 20),
+        "MasterTasks": pass_tasks(2001, 100, 45), "HeroicTasks": [
+            {"TaskID": 3001, "QuestType": "KillAnyBoss", "TargetBiomeID": -1, "TargetCount": 3, "ExpReward": 80},
+            {"TaskID": 3002, "QuestType": "KillAnyEnemy", "TargetBiomeID": -1, "TargetCount": 300, "ExpReward": 80},
+            {"TaskID": 3003, "QuestType": "KillAnyBoss", "TargetBiomeID": -1, "TargetCount": 5, "ExpReward": 120},
+            {"TaskID": 3004, "QuestType": "KillAnyEnemy", "TargetBiomeID": -1, "TargetCount": 500, "ExpReward": 120}]}]}
+
+
+def tables():
+    return {
+        "quests": {"QuestConfigSO": {"Groups": [chapter(there) for there in MAPS]}, "DailyQuestConfigSO": repeated(1001, False),
+                   "WeeklyQuestConfigSO": repeated(2001, True)},
+        "battle_pass": {"BattlePassConfigSO": {"FirstSeasonStartEpoch": START_OF_TIME, "CommonConfig": {},
+                                               "SeasonGroups": [season(1, "Season of Embers")]}}}

@@ -1,0 +1,51 @@
+"""What gems buy, and the pictures of everything that can be won."""
+
+import collection
+import equipment
+from balance import neat
+from world import MAPS, reward, start_of
+
+PRICES = [(49, 0.13, True), (99, 0.28, False), (249, 0.75, False)]  # gems, share of a new player's stat, also free once a day
+STONES = [40, 90, 240]
+
+STAT_ICONS = {
+    "MaxHealth": "❤", "HealthRegen": "💗", "AttackSpeed": "💨", "CritChance": "🎯", "CritDamage": "💥", "AttackRange": "📏", "MoveSpeed": "👟",
+    "LifeSteal": "🩸", "SkillDamage": "✨", "CooldownReduction": "⏳", "SkillCooldown": "⏱", "Attack": "⚔", "StrikeAttack": "🔨", "PierceAttack": "🏹",
+    "SlashAttack": "🗡", "MagicAttack": "🪄", "Defense": "🛡", "StrikeResistance": "🪨", "PierceResistance": "🪡", "SlashResistance": "🧵",
+    "MagicResistance": "🧿", "StrikeDefense": "🔨 badge", "PierceDefense": "🏹 badge", "SlashDefense": "🗡 badge", "MagicDefense": "🪄 badge",
+    "XpMultiplier": "📈", "DropRate": "🍀"}
+KIND_ICONS = {
+    "Gem": "💎", "Weapon": "⚔", "Armor": "🛡", "UpgradeStone": "🔷", "Chest": "🎁", "TeleportTicket": "🌀", "MainQuestVipUnlock": "📜",
+    "TowerTicket": "🗼", "EggPet": "🥚", "Pet": "🐾", "PetStone": "🍖", "EssenceHuntTicket": "🔮", "Relic": "🏺", "RelicDust": "🌟",
+    "DiggingShovel": "⛏", "SkipAdsTicket": "🎫", "BossRaidTicket": "💀", "BossRaidToken": "🪙", "ArenaTicket": "🏟", "ArenaToken": "🏅"}
+BUNDLES = ["TowerTicket", "EssenceHuntTicket", "BossRaidTicket", "ArenaTicket", "DiggingShovel", "TeleportTicket"]  # with slots 1 to 3
+
+
+def products():
+    stats = MAPS[-1].stats()
+    rows = []
+    for place, stat in enumerate(stats):
+        for step, (price, share, free) in enumerate(PRICES):
+            rows.append({"PackID": 1000 + 10 * place + step + 1, "Reward": reward(stat, max(1, neat(start_of(stat) * share) // 1)), "RealPrice": price, "IsDailyFree": free})
+    for step, (price, _, free) in enumerate(PRICES):
+        rows.append({"PackID": 2001 + step, "Reward": reward("UpgradeStone", STONES[step]), "RealPrice": price, "IsDailyFree": free})
+    return rows
+
+
+def icons():
+    for kind, picture in {**KIND_ICONS, **STAT_ICONS}.items():
+        yield {"ItemId": 0, "RewardType": kind, "Icon": picture}
+    for kind in BUNDLES:
+        for slot in (1, 2, 3):
+            yield {"ItemId": slot, "RewardType": kind, "Icon": KIND_ICONS[kind]}
+    yield {"ItemId": 1, "RewardType": "UpgradeStone", "Icon": KIND_ICONS["UpgradeStone"]}
+    yield {"ItemId": 1, "RewardType": "Chest", "Icon": "🧰"}
+    yield {"ItemId": 2, "RewardType": "Chest", "Icon": "🎁"}
+    yield from equipment.icons()
+    yield from collection.icons()
+
+
+def tables():
+    return {"shop": {"StatProductList": products()},
+            "icons": {"RewardItemSO": {"rewardItems": list(icons())}, "EquipmentRewardIconSO": {"rewardItems": list(equipment.icons())},
+                      "RewardStatPopupIconSO": {"rewardItems": [{"ItemId": 0, "RewardType": stat, "Icon": icon} for stat, icon in STAT_ICONS.items()]}}}

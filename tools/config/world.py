@@ -1,0 +1,228 @@
+"""Maps, their regions, and who lives there."""
+
+from balance import (ARMOR_K, ARMOR_K_GROWTH, ATTACK, BOSS_HIT_SHARE, BOSS_SECONDS, DEFENSE, HEALTH, HIT_SHARE, MINI_BOSS_SECONDS, SECONDS_A_KILL,
+                     neat, player_damage, player_health, reward_of_kill, v_at)
+from equipment import RARITIES, identifier
+from writing import term
+
+# How an enemy attacks: reach, seconds between attacks, and what is special about it.
+BITE = {"kind": "melee", "reach": 1.8, "cooldown": 1.5}
+CHARGE = {"kind": "melee", "reach": 3.5, "cooldown": 2.2, "chase": 0.6}
+SPIT = {"kind": "shot", "reach": 8, "cooldown": 2}
+BURST = {"kind": "area", "reach": 6, "cooldown": 3}
+SMASH = {"kind": "melee", "reach": 3, "cooldown": 2.2}
+SKILL = {"kind": "area", "reach": 9, "cooldown": 8, "skill": True}
+
+
+class Enemy:
+    def __init__(self, number, name, picture, element, map_id, part, attacks, rank="Normal", pace=3, template=None):
+        self.number, self.name, self.picture, self.element = number, name, picture, element
+        self.map_id, self.part, self.attacks, self.rank, self.pace = map_id, part, attacks, rank, pace
+        self.template = template or name.lower().replace("'", "").replace(" ", "_")
+
+
+# `part`: how far into the map the player is when they meet.
+ENEMIES = [
+    Enemy(100, "Dewdrop", "💧", "Strike", 1, 0, [BITE], pace=2),
+    Enemy(1, "Slime", "🟢", "Strike", 1, 0.05, [BITE], pace=2.2),
+    Enemy(2, "Sporecap", "🍄", "Pierce", 1, 0.2, [SPIT], pace=2),
+    Enemy(3, "Tusker", "🐗", "Strike", 1, 0.38, [CHARGE], pace=3.5),
+    Enemy(5, "Great Slime", "🫧", "Strike", 1, 0.56, [BITE, BURST], "Elite", pace=2.4),
+    Enemy(6, "Elder Sporecap", "🍄‍🟫", "Pierce", 1, 0.75, [SPIT, BURST], "Elite", pace=2.2),
+    Enemy(4, "King Slime", "👑", "Strike", 1, 0.55, [SMASH, SKILL], "MiniBoss", pace=2.5),
+    Enemy(7, "Ironhide", "🐗", "Strike", 1, 1, [SMASH, SKILL], "Boss", pace=3.5),
+
+    Enemy(8, "Sand Imp", "👺", "Pierce", 2, 0.1, [BITE], pace=4.5),
+    Enemy(9, "Dune Snake", "🐍", "Pierce", 2, 0, [BITE], pace=3.2),
+    Enemy(10, "Scorpion", "🦂", "Pierce", 2, 0.2, [BITE, SPIT], pace=3),
+    Enemy(12, "Walking Cactus", "🌵", "Slash", 2, 0.4, [SPIT], pace=1.5),
+    Enemy(13, "Wrapped One", "🧟", "Strike", 2, 0.65, [SMASH, BURST], "Elite", pace=2),
+    Enemy(11, "Antlion", "🐜", "Slash", 2, 0.5, [CHARGE, SKILL], "MiniBoss", pace=4),
+    Enemy(14, "Sun King", "☀", "Slash", 2, 1, [SMASH, BURST, SKILL], "Boss", pace=3),
+
+    Enemy(15, "Sapling", "🌱", "Strike", 3, 0, [BITE], pace=3),
+    Enemy(16, "Bark Beetle", "🪲", "Slash", 3, 0.15, [BITE], pace=3.6),
+    Enemy(17, "Wood Goblin", "👹", "Slash", 3, 0.3, [BITE, SPIT], pace=3.6),
+    Enemy(18, "Rootling", "🪵", "Strike", 3, 0.5, [SMASH], pace=2),
+    Enemy(20, "Bog Witch", "🧙", "Magic", 3, 0.7, [SPIT, BURST], "Elite", pace=2.6),
+    Enemy(19, "Old Sentinel", "🌳", "Strike", 3, 0.6, [SMASH, SKILL], "MiniBoss", pace=2.4),
+    Enemy(25, "Tower Guardian", "🗿", "Strike", 3, 0.35, [SMASH, SKILL], "MiniBoss", pace=2.6),
+    Enemy(24, "Chimera", "🦁", "Magic", 3, 1, [SMASH, CHARGE, BURST, SKILL], "Boss", pace=4),
+
+    # They come with the season of the boss raid, which brings its own measure of damage.
+    Enemy(90, "Pale Bishop", "⛪", "Magic", 3, 1, [SMASH, SPIT, SKILL], "Boss", pace=3, template="raid_bishop"),
+    Enemy(91, "Iron Knight", "🐴", "Pierce", 3, 1, [CHARGE, SPIT, SKILL], "Boss", pace=4, template="raid_knight"),
+    Enemy(92, "Stone Rook", "🏰", "Strike", 3, 1, [SMASH, BURST, SKILL], "Boss", pace=2.5, template="raid_rook"),
+]
+BY_NUMBER = {enemy.number: enemy for enemy in ENEMIES}
+SECONDS = {"Normal": SECONDS_A_KILL, "Elite": SECONDS_A_KILL * 1.3, "MiniBoss": MINI_BOSS_SECONDS, "Boss": BOSS_SECONDS}
+RESISTANCE = {"boost": 0, "usual": 0.1, "weaken": 0.35}
+
+
+class Map:
+    def __init__(self, number, name, weapons, armors, boost, weaken, opened_by, regions):
+        self.number, self.name, self.weapons, self.armors = number, name, weapons, armors
+        self.boost, self.weaken, self.opened_by, self.regions = boost, weaken, opened_by, regions
+
+    def attacks(self):
+        return [f"{element}Attack" for element in ("Slash", "Pierce", "Magic", "Strike")[: self.weapons]]
+
+    def defenses(self):
+        return [f"{element}Defense" for element in self.armors]
+
+    def stats(self):
+        return ["MaxHealth", "HealthRegen", *self.attacks(), *self.defenses()]
+
+
+KINDS = ["Sword", "Bow", "Staff", "Hammer"]  # a map opens one more
+# Regions: enemy, how many, x, z from the map's middle, and the stat that its kills raise besides health.
+MAPS = [
+    Map(1, "Dawn Meadow", 2, ["Strike", "Pierce"], ["Slash"], [], 0, [
+        (100, 4, -14, -62, "SlashAttack"), (1, 4, 22, -52, "PierceAttack"), (1, 4, -46, -40, "StrikeDefense"),
+        (2, 3, 50, -28, "SlashAttack"), (2, 3, -62, -6, "PierceDefense"), (3, 3, 4, -8, "HealthRegen"), (4, 1, 58, 12, ""),
+        (5, 3, -38, 30, "PierceAttack"), (3, 4, 34, 38, "SlashAttack"), (6, 3, -8, 52, "StrikeDefense"), (7, 1, 0, 84, "")]),
+    Map(2, "Amber Dunes", 3, ["Strike", "Pierce", "Slash"], ["Pierce"], ["Slash"], 7, [
+        (9, 4, -20, -66, "PierceAttack"), (9, 4, 30, -54, "MagicAttack"), (8, 1, 70, -40, ""), (10, 4, -48, -36, "SlashDefense"),
+        (10, 3, 12, -18, "SlashAttack"), (12, 4, 60, 4, "PierceAttack"), (11, 1, -64, 8, ""), (12, 4, -10, 26, "HealthRegen"),
+        (13, 3, 42, 40, "MagicAttack"), (13, 3, -36, 54, "PierceDefense"), (14, 1, 0, 84, "")]),
+    Map(3, "Whispering Woods", 4, ["Strike", "Pierce", "Slash", "Magic"], ["Magic"], ["Pierce"], 14, [
+        (15, 5, -18, -64, "MagicAttack"), (16, 4, 34, -52, "StrikeAttack"), (16, 4, -52, -38, "MagicDefense"),
+        (17, 4, 8, -24, "SlashAttack"), (25, 1, 66, -12, ""), (17, 4, -66, 2, "PierceAttack"), (18, 4, 24, 16, "StrikeDefense"),
+        (18, 4, -30, 30, "StrikeAttack"), (19, 1, 60, 36, ""), (20, 3, -4, 52, "MagicAttack"), (20, 3, -56, 58, "SlashDefense"),
+        (24, 1, 0, 86, "")]),
+]
+MAP_DEPTH = 220  # from the middle of one map to the middle of the next, northwards
+
+START = {"MaxHealth": HEALTH, "HealthRegen": 5}
+STONES = 4.5
+
+
+def start_of(stat):
+    return START.get(stat, ATTACK if stat.endswith("Attack") else DEFENSE)
+
+
+def reward(kind, quantity, item=0, rarity=None):
+    row = {"RewardType": kind, "Quantity": quantity}
+    if item:
+        row["ItemId"] = item
+    if rarity:
+        row["Rarity"] = rarity
+    return row
+
+
+# ---- enemies ----
+
+def attack_config(attack, index, enemy):
+    return {
+        "TriggerName": "Attack" if index == 0 else f"Attack{index + 1}", "CombatFacingMode": "DuringAttackUntilHitEvent",
+        "Damage": 0, "Cooldown": attack["cooldown"], "MaxRange": attack["reach"],
+        "DamageSize": 2.5 if attack.get("skill") else 1, "IsSkill": attack.get("skill", False),
+        "ApplyKnockback": enemy.rank in ("MiniBoss", "Boss"), "KnockbackForce": 3, "Priority": 1 if attack.get("skill") else 0}
+
+
+def enemy_row(enemy):
+    there = MAPS[enemy.map_id - 1]
+    share = BOSS_HIT_SHARE if enemy.rank in ("MiniBoss", "Boss") else HIT_SHARE
+    stats = {
+        "MaxHealth": neat(player_damage(enemy.map_id, enemy.part) * SECONDS[enemy.rank]),
+        "Attack": neat(player_health(enemy.map_id, enemy.part) * share),
+        "MoveSpeed": enemy.pace, "SkillDamage": 2, "LifeSteal": 0}
+    for element in ("Strike", "Pierce", "Slash", "Magic"):
+        how = "boost" if element in there.boost else "weaken" if element in there.weaken else "usual"
+        stats[f"{element}Resistance"] = RESISTANCE[how]
+    row = {"EnemyName": term(f"enemy_{enemy.number}", enemy.name), "ID": enemy.number, "EnemyDamageType": enemy.element,
+           "EnemyType": enemy.rank, "BaseStats": [{"StatType": stat, "Value": value} for stat, value in stats.items()]}
+    lists = {"melee": "MeleeAttackDefinitions", "shot": "ProjectileAttackDefinitions", "area": "AreaAttackDefinitions"}
+    for index, attack in enumerate(enemy.attacks):
+        config = attack_config(attack, index, enemy)
+        entry = {"Name": config["TriggerName"], "Attack" if attack["kind"] == "area" else "AttackConfig": config}
+        if attack["kind"] == "shot":
+            entry |= {"ProjectileCount": 1, "ProjectileSpeed": 9, "ProjectileLifetime": 2.5}
+        if attack["kind"] == "area":
+            entry |= {"Duration": 0.8, "TickInterval": 1, "LockTargetPositionOnStart": True, "SpawnCount": 4 if attack.get("skill") else 1,
+                      "SpawnInterval": 0.25, "SpawnPattern": "RandomOneByOne" if attack.get("skill") else "OneByOne", "RandomRadius": 4}
+        if "chase" in attack:
+            entry |= {"ChasingTarget": True, "ChasingDuration": attack["chase"]}
+        row.setdefault(lists[attack["kind"]], []).append(entry)
+    return row
+
+
+# ---- regions ----
+
+def kill_rewards(there, enemy, stat, index):
+    """One of these at each kill: health, the region's own stat, stones, and a few gems or, from the strongest kinds, a piece of
+    equipment to merge. All stats keep up when the player goes round all regions."""
+    regions = [own for *_, own in there.regions if own]
+    chances = {"MaxHealth": 1 / 4, stat: regions.count(stat) / len(regions) / 4}
+    stats = [reward(kind, neat(reward_of_kill(start_of(kind), enemy.map_id, enemy.part, chance))) for kind, chance in chances.items()]
+    stones = reward("UpgradeStone", round(neat(STONES * v_at(enemy.map_id, enemy.part) ** 2)))
+    gear = treasure(there, RARITIES[there.number - 1])
+    return [*stats, stones, gear[index % len(gear)] if enemy.rank == "Elite" else reward("Gem", 1 + there.number)]
+
+
+def treasure(there, rarity):
+    """What a boss may leave: a weapon or an armour of its map."""
+    number = RARITIES.index(rarity)
+    weapons = [attack.removesuffix("Attack") for attack in there.attacks()]
+    return [reward("Weapon", 1, identifier(element, 1, number), rarity) for element in weapons] + [
+        reward("Armor", 1, identifier(element, 1 + index % 2, number), rarity) for index, element in enumerate(there.armors)]
+
+
+BOSSES = {  # seconds until it is back, what it may leave, gems and more at the first kill
+    "MiniBoss": (180, "Uncommon", 40, [reward("Chest", 1, 1)]),
+    "Boss": (600, "Rare", 100, [reward("Chest", 1, 2), reward("TeleportTicket", 3)])}
+
+
+def region_row(there, index, region):
+    number, count, x, z, stat = region
+    enemy = BY_NUMBER[number]
+    row = {"regionName": f"Map{there.number}_Region{index}_{enemy.template}_x{count}", "regionId": index,
+           "position": {"x": x, "y": 0, "z": z + MAP_DEPTH * (there.number - 1)}, "enemyId": number, "spawnCount": count}
+    if enemy.rank in BOSSES:
+        seconds, rarity, gems, first_bonus = BOSSES[enemy.rank]
+        first_weapon = treasure(there, rarity)[-1 if enemy.rank == "Boss" else 0]
+        return row | {"pointCooldown": seconds, "Rewards": treasure(there, rarity) + [reward("Gem", gems // 4)],
+                      "defaultRotation": {"x": 0, "y": 180, "z": 0}, "FirstBonusRewards": [reward("Gem", gems), first_weapon, *first_bonus]}
+    if not stat:  # a rare guest with gems in its sack, a few times a day
+        return row | {"pointType": "Dynamic", "dynamicRadius": 12, "pointCooldown": 300, "SpawnMaxPerDay": 5, "IsVip": True,
+                      "Rewards": [reward("Gem", 10), reward("Gem", 15), reward("Gem", 25)]}
+    return row | {"pointType": "Dynamic", "dynamicRadius": 7, "pointCooldown": 8, "Rewards": kill_rewards(there, enemy, stat, index)}
+
+
+def map_row(there):
+    return {
+        "MapName": term(f"biome_{there.number}", there.name), "MapId": there.number, "UnlockEnemyId": there.opened_by,
+        "K": ARMOR_K * ARMOR_K_GROWTH ** (there.number - 1), "BoostDamageType": there.boost, "WeakenDamageType": there.weaken,
+        "StatsUnlocked": there.stats(),
+        "EquipmentUnlockData": {
+            "UnlockedWeaponTypes": KINDS[: there.weapons],
+            "UnlockedArmorTypes": [{"Type": armor, "DefenseDamageType": f"{element}Defense"}
+                                   for element in there.armors for armor in ("Helmet", "Chestplate")]},
+        "SpawnRegions": [region_row(there, index, region) for index, region in enumerate(there.regions)]}
+
+
+def templates(numbers):
+    counts = {number: count for there in MAPS for number, count, *_ in there.regions}
+    return [{"enemyId": number, "prefab": f"enemies/{BY_NUMBER[number].template}", "preloadCount": counts.get(number, 1)}
+            for number in numbers]
+
+
+def monsters(there):
+    """Who lives where, for the texts and pictures of quests."""
+    found = {}
+    for index, (number, *_) in enumerate(there.regions):
+        found.setdefault(number, []).append(index)
+    return {"biomeId": there.number, "monsters": [
+        {"monsterName": f"enemy_{number}", "monsterId": number, "monsterSprite": BY_NUMBER[number].picture, "regionIds": regions}
+        for number, regions in found.items()]}
+
+
+def tables():
+    world = sorted({number for there in MAPS for number, *_ in there.regions})
+    return {
+        "maps": {"MapConfigData": {"Maps": [map_row(there) for there in MAPS]},
+                 "MapConfigDataSO": {"EnemyMapping": {"EnemyPrefabMappings": templates(world)}},
+                 "MonsterSpawnConfigSO": {"biomeConfigs": [monsters(there) for there in MAPS]}},
+        "enemies": {"EnemyDatas": [enemy_row(enemy) for enemy in ENEMIES],
+                    "EnemyMappingGameMode": {"EnemyPrefabMappings": templates([enemy.number for enemy in ENEMIES])},
+                    "EnemyIconConfig": {"EnemyIconMappings": [{"EnemyID": e.number, "Icon": e.picture} for e in ENEMIES]}}}
