@@ -3,7 +3,6 @@
 #include "engine/base/register.h"
 
 COMPONENT(game::HUDLayer)
-COMPONENT(game::TopbarLayer)
 COMPONENT(game::SettingLayer)
 COMPONENT(game::SettingLanguageLayer)
 COMPONENT(game::RewardLayer)

@@ -23,11 +23,6 @@ class HUDLayer : public LayerBase {
   void InitLayer() {}
 };
 
-class TopbarLayer : public LayerBase {
- public:
-  void InitLayer() {}
-};
-
 class SettingLayer : public LayerBase {
  public:
   void InitLayer() {}

@@ -14,6 +14,8 @@
 #include "engine/picture/window.h"
 #include "engine/screen/button.h"
 #include "engine/screen/text.h"
+#include "playerdata/data_manager.h"
+#include "save/records/player_data.h"
 #include "screens/confirmation_layer.h"
 #include "tests/support/stepped_game.h"
 #include "ui/feedback_layer.h"
@@ -91,6 +93,16 @@ TEST_F(Stack, BeginsWithTheHudAndKeepsTheTopBarAboveTheScreensThatWantIt) {
   EXPECT_TRUE(Layers().GetActiveLayers().empty());
   Layers().HideLastLayer();
   EXPECT_EQ(Layers().GetLastLayer(), nullptr);
+}
+
+TEST_F(Stack, TheTopBarCountsTheGems) {
+  DataManager::PlayerData = PlayerData{.Gem = 999};
+  Open();
+  const Ref<LayerBase> bar = Layers().GetLayer(LayerType::Topbar);
+  EXPECT_EQ(TextAt(bar, "Area/Gems/Label"), "999");
+  DataManager::PlayerData->Gem = 1234;
+  GameEvents::OnGemChange();
+  EXPECT_EQ(TextAt(bar, "Area/Gems/Label"), "1.23k");
 }
 
 TEST_F(Stack, HiddenScreensAreParkedAndUsedAgain) {
