@@ -4,6 +4,7 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "config/config_holder.h"
 #include "engine/base/format.h"
 #include "engine/base/numbers.h"
 
@@ -171,6 +172,14 @@ int InfinityHelper::CalulateRealFloorConfig(int floorMax, int startLoop, int cur
   if (currentFloor <= floorMax) return currentFloor;
   const int loopLength = std::abs(floorMax - startLoop + 1);
   return loopLength ? startLoop + (currentFloor - floorMax - 1) % loopLength : currentFloor;
+}
+
+// ---- collection ----
+
+int InfinityHelper::GetFragmentCountForNextLevel(int currentLevel) {
+  const auto config = ConfigHolder::Instance();
+  const LevelUpgrade* const upgrade = config ? config->GetPetLevelUpgrade(currentLevel) : nullptr;
+  return upgrade ? upgrade->FragmentCount : -1;
 }
 
 // ---- texts ----

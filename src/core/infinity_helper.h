@@ -55,6 +55,9 @@ class InfinityHelper {
   // Above the highest configured floor, those from startLoop on repeat.
   static int CalulateRealFloorConfig(int floorMax, int startLoop, int currentFloor);
 
+  // ---- collection ----
+  static int GetFragmentCountForNextLevel(int currentLevel);  // of a pet; -1 at its highest level
+
   // ---- texts: 1.5K, 2.34M, 5B, 1T ----
   static std::string FormatValue(float value);                  // below 1000 one decimal, if any
   static std::string FormatValue(float value, int decimals);    // below 1000 exactly so many

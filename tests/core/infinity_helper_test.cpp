@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "tests/support/stepped_engine.h"
+#include "tests/support/test_config.h"
+
 using namespace game;
 using H = InfinityHelper;
 
@@ -108,4 +111,11 @@ TEST(InfinityHelper, ShortNumbers) {
   EXPECT_EQ(H::FormatValue(1500, 1), "1.5K");
   EXPECT_EQ(H::FormatValue(1500, true), "1.5K%");
   EXPECT_EQ(H::BuildStringColor("abc", {1, 0, 0, 0.5f}), "<color=#FF0000>abc</color>");
+}
+
+TEST(InfinityHelper, FragmentsForAPetsNextLevel) {
+  SteppedEngine engine;
+  EXPECT_EQ(H::GetFragmentCountForNextLevel(1), -1);
+  MakeConfig(R"({"PetSystemConfig": {"LevelUpgrades": [{"LevelMin": 1, "LevelMax": 5, "FragmentCount": 2}]}})");
+  EXPECT_EQ(H::GetFragmentCountForNextLevel(4), 2);
 }
