@@ -1,6 +1,7 @@
 // Screens that so far have only their frame: a title and a way to close them. Who builds one gives it files of its own.
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -139,6 +140,7 @@ class PlayerStatLayer : public LayerBase {
 
 class StatChangeLayer : public LayerBase {
  public:
+  static std::optional<PlayerStatSnapshot> CaptureCurrentPlayerStats() { return {}; }
   void InitLayer(const std::vector<StatChangeData>&) {}
   void InitLayer(const PlayerStatSnapshot& /*previous*/) {}
 };

@@ -22,4 +22,8 @@ void TrackingService::SetUserProperty(const std::string& name, const std::string
   for (const auto& provider : *providers) provider->SetUserProperty(name, value);
 }
 
+void TrackingService::TryTrackAttributionLifetimeMilestones() {
+  for (const auto& provider : *providers) provider->TryTrackLifetimeMilestones();
+}
+
 }  // namespace game

@@ -11,6 +11,8 @@ struct ITrackingProvider {
   virtual ~ITrackingProvider() = default;
   virtual void TrackEventWithoutParam(const std::string& eventName) = 0;
   virtual void SetUserProperty(const std::string& name, const std::string& value) = 0;
+  // Of what is counted over the account's life: tells once of each mark that has been reached.
+  virtual void TryTrackLifetimeMilestones() {}
 };
 
 class TrackingService {
@@ -19,6 +21,7 @@ class TrackingService {
 
   static void TrackEventWithoutParam(const std::string& eventName);
   static void SetUserProperty(const std::string& name, const std::string& value);
+  static void TryTrackAttributionLifetimeMilestones();
 };
 
 }  // namespace game

@@ -6,6 +6,7 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -27,7 +28,7 @@ struct MailData;
 struct MergeEquipmentResultLayerData;
 struct OwnedEquipmentData;
 struct PlayerData;
-struct PlayerStatSnapshot;
+class PlayerStatSnapshot;
 struct PopupFeedbackData;
 struct PopupStatGemLayerData;
 struct RewardItem;
@@ -92,7 +93,9 @@ class LayerManager : public MonoSingleton<LayerManager> {
   void ShowStatInfoLayer();  // of the live character
   void ShowStatInfoLayer(const PlayerData& playerData);
   void ShowStatChangeLayer(const std::vector<StatChangeData>& statChanges);  // hides it when there are none
-  void ShowPlayerStatChangeLayer(const PlayerStatSnapshot* previousStats);   // what changed since; hides it without one
+  // Before and after an upgrade: what changed between the two. Without a player there is nothing to show.
+  std::optional<PlayerStatSnapshot> CapturePlayerStatSnapshot() const;
+  void ShowPlayerStatChangeLayer(const std::optional<PlayerStatSnapshot>& previousStats);
   void HideStatChangeLayer();
   void ShowProfileLayer(const PlayerData* playerData);  // a message when there is none
   void ShowProfileLayer(const ArenaOpponentData* opponentData);

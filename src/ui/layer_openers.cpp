@@ -129,7 +129,10 @@ void LayerManager::ShowStatChangeLayer(const std::vector<StatChangeData>& statCh
   else
     Open<StatChangeLayer>(LayerType::StatChange, statChanges);
 }
-void LayerManager::ShowPlayerStatChangeLayer(const PlayerStatSnapshot* previousStats) {
+std::optional<PlayerStatSnapshot> LayerManager::CapturePlayerStatSnapshot() const {
+  return StatChangeLayer::CaptureCurrentPlayerStats();
+}
+void LayerManager::ShowPlayerStatChangeLayer(const std::optional<PlayerStatSnapshot>& previousStats) {
   if (!previousStats)
     HideStatChangeLayer();
   else
