@@ -12,6 +12,7 @@
 #include "engine/base/numbers.h"
 #include "engine/base/per_run.h"
 #include "engine/space/collider.h"
+#include "player/player_hurtbox.h"
 #include "player/weapon_runtime_data.h"
 
 namespace game {
@@ -31,6 +32,8 @@ CachedDamageTarget Resolve(Collider& collider) {
     found.Enemy = hurtbox->enemy;
     found.HitEffects = hurtbox->effectsHandler;
   }
+  if (const auto hurtbox = found.Damageable ? nullptr : touched.Get<PlayerHurtbox>())
+    found.Damageable = hurtbox->Damageable();
   if (!found.Damageable) {
     found.Damageable = touched.GetInParents<IDamageable>();
     if (!found.Damageable) return found;

@@ -19,7 +19,7 @@ Ref<StatDefinitionDatabase> StatDefinitionDatabase::Load(std::string_view addres
   static PerRun<std::unordered_map<std::string, std::unique_ptr<StatDefinitionDatabase>>> loaded;
   auto& database = (*loaded)[std::string(address)];
   if (!database) {
-    const std::string file = Format("config/{0}.json", address);
+    const std::string file = Format("stats/{0}.json", address);
     const JsonDocument document = ContentFiles::ReadJson(file);
     std::vector<StatDefinition> definitions;
     JsonReading how{.unknownMembers = JsonReading::Unknown::Refused, .shortForms = true};

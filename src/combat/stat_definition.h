@@ -24,7 +24,7 @@ struct StatDefinition {
   float Clamp(float value) const;
 };
 
-// A list of definitions: content/config/stats/player.json is "stats/player".
+// A list of definitions: content/stats/player.json is "player".
 class StatDefinitionDatabase : public Asset {
  public:
   static Ref<StatDefinitionDatabase> Load(std::string_view address);

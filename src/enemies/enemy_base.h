@@ -7,6 +7,7 @@
 namespace game {
 
 class EnemyEffectsHandler;
+class EnemyMovement;
 
 class EnemyBase : public Component, public IDamageable, public IDamageSource {
  public:
@@ -15,10 +16,14 @@ class EnemyBase : public Component, public IDamageable, public IDamageSource {
   virtual float GetStat(StatType stat) = 0;  // final value
   virtual void Heal(float amount) = 0;
   virtual void ApplyKnockBack(Vector3 sourcePosition, float multiplier) = 0;
+  virtual bool CanBePushed() = 0;
+  virtual float MovementPushForce() = 0;  // of a character that walks into it
+  virtual float MaxPushForce() = 0;
 
   float K = 0;  // armour constant that its attacks carry
   bool ignoreSightChecker = false;
   Ref<EnemyEffectsHandler> effectsHandler;
+  Ref<EnemyMovement> movementHandler;
 };
 
 }  // namespace game

@@ -9,6 +9,7 @@ namespace game {
 struct MapStateData;
 struct OneTimeEnemySaveData;
 struct PlayerData;
+enum class TutorialType;
 
 class DataManager {
  public:
@@ -26,6 +27,11 @@ class DataManager {
   static Task<> SavePlayerData();               // here and on the server
   static Task<> SavePlayerDataForce();          // the same at once, whatever else is being saved
   static Task<> FlushPendingServerSaveAsync();  // when the server lacks something
+
+  static int GetCurrentLevel();  // the highest map reached; 1 without a player
+
+  static bool IsTutorialCompleted(TutorialType type);
+  static void SetTutorialCompleted(TutorialType type);
 };
 
 }  // namespace game

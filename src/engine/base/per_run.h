@@ -21,19 +21,20 @@ class RunState {
 template <class T>
 class PerRun final : RunState {
  public:
-  PerRun() : PerRun([] { return std::make_unique<T>(); }) {}
+  PerRun() : PerRun(Make([] { return std::make_unique<T>(); })) {}
   explicit PerRun(T first) requires std::copy_constructible<T>
-      : PerRun([first] { return std::make_unique<T>(first); }) {}
+      : PerRun(Make([first] { return std::make_unique<T>(first); })) {}
 
   T& operator*() { return *value_; }
   T* operator->() { return value_.get(); }
 
  private:
-  explicit PerRun(std::function<std::unique_ptr<T>()> make) : make_(std::move(make)), value_(make_()) {}
+  using Make = std::function<std::unique_ptr<T>()>;
+  explicit PerRun(Make make) : make_(std::move(make)), value_(make_()) {}
   void Reset() override {
     const auto old = std::exchange(value_, make_());  // its end may look at the new state
   }
-  std::function<std::unique_ptr<T>()> make_;
+  Make make_;
   std::unique_ptr<T> value_;
 };
 

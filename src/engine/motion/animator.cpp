@@ -19,6 +19,7 @@ namespace {
 
 constexpr int None = AnimatorPlan::None;
 constexpr float FastestPlay = 100;
+constexpr float SlowestSteps = 0.5f, FastestSteps = 2.2f;  // how far steps may adapt to the body's pace
 constexpr double MostOwed = 0.5;  // seconds that a figure may have to catch up
 constexpr int MostTurns = 200;    // states and events in one frame, should rules lead in a circle
 
@@ -87,6 +88,7 @@ class Animator::Playing {
   }
   Mix MixNow() const;
   double PassSeconds(const Mix& mix) const;
+  float StepsToKeepPace(const Mix& mix, float passSeconds) const;
   void Travel(const Mix& mix, double from, double to);
   void FollowCalls();
   void React(double seconds);
@@ -201,8 +203,18 @@ Animator::Playing::Mix Animator::Playing::MixNow() const {
 }
 
 double Animator::Playing::PassSeconds(const Mix& mix) const {
-  const float rate = std::clamp(Now().rate * ValueOf(Now().speed, 1), 0.0f, FastestPlay);
-  return double{Lerp(mix.first->clip->Length(), mix.second->clip->Length(), mix.weight)} / rate;
+  const float seconds = Lerp(mix.first->clip->Length(), mix.second->clip->Length(), mix.weight);
+  const float rate = Now().rate * ValueOf(Now().speed, 1) * StepsToKeepPace(mix, seconds);
+  return double{seconds} / std::clamp(rate, 0.0f, FastestPlay);
+}
+
+// How much faster than written the steps have to be.
+float Animator::Playing::StepsToKeepPace(const Mix& mix, float passSeconds) const {
+  const float pace = ValueOf(Now().pace, 0);
+  if (pace <= 0) return 1;
+  const auto way = [](const AnimatorPlan::Source* source) { return source->clip->Travel(source->clip->Length()).z; };
+  const float ahead = Lerp(way(mix.first), way(mix.second), mix.weight) * size_ * animator_.Owner().Scale().z;
+  return ahead > 0 ? std::clamp(pace * passSeconds / ahead, SlowestSteps, FastestSteps) : 1;
 }
 
 void Animator::Playing::Travel(const Mix& mix, double from, double to) {

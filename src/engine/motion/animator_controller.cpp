@@ -37,12 +37,12 @@ struct State {
   std::string name;
   Ref<AnimationClip> clip;
   Names on;
-  std::string blend, speed, when, during, until, next;
+  std::string blend, speed, pace, when, during, until, next;
   std::vector<Point> clips;
   float rate = 1, fade = 0.12f;
   std::vector<std::string> from;
   std::optional<std::vector<std::string>> leadsTo;
-  DESCRIBE(State, clip, blend, clips, speed, rate, fade, on, when, during, from, until, next, leadsTo)
+  DESCRIBE(State, clip, blend, clips, speed, rate, pace, fade, on, when, during, from, until, next, leadsTo)
 };
 struct States : std::vector<State> {
   // By name, in the order written; a state that is there already is changed.
@@ -126,6 +126,7 @@ class Planner {
     out.rate = state.rate, out.fade = state.fade;
     out.blend = Parameter(state.blend, 0);
     out.speed = Parameter(state.speed, 1);
+    out.pace = Parameter(state.pace, 0);
     for (const std::string& trigger : state.on) out.on.push_back(Parameter(trigger, 0));
     out.until = Parameter(state.until, 0);
     out.when = ConditionOf(state.when);

@@ -19,6 +19,8 @@
 //
 // A state of its own can also say:
 //   "speed": "attackspeed", "rate": 2          a parameter and a number that multiply its speed
+//   "pace": "pace"                             a parameter that says how fast the body gets ahead, in units a second:
+//                                              the steps keep up with it, and feet don't slide
 //   "fade": 0.3                                seconds from the pose before to this one; 0.12 unless told
 //   "on": "Attack"                             a trigger that calls for it, whatever plays; or a list of them
 //   "when": "Sleep"                            calls for it while the first state plays, and ends it when it no longer

@@ -32,7 +32,7 @@ struct AnimatorPlan {
     std::string name;
     std::vector<Source> sources;
     std::vector<int> on;
-    int blend = None, speed = None, until = None;
+    int blend = None, speed = None, pace = None, until = None;
     int next = 0;
     Condition when, during;
     float rate = 1, fade = 0;

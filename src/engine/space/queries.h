@@ -13,6 +13,7 @@
 namespace engine {
 
 enum class Triggers : uint8_t { Included, Ignored };
+DESCRIBE_ENUM(Triggers, Included, Ignored)
 
 struct SpaceHit {
   Ref<Collider> collider;

@@ -266,6 +266,23 @@ TEST_F(Motion, TheRootIsCarriedAsFarAtAnyFrameRate) {
   EXPECT_EQ(animator->RootPosition(), body->Position());
 }
 
+TEST_F(Motion, StepsKeepPaceWithTheBody) {
+  struct Case {
+    float height, pace, steps;  // in four seconds; two steps lead two units far
+  };
+  for (const Case& each : {Case{1, 0, 8}, {1, 2, 8}, {1, 3, 12}, {0.5f, 2, 16}, {2, 2, 4}}) {
+    SCOPED_TRACE(Format("{0} high at {1}", each.height, each.pace));
+    const auto walker = MakeFigure(each.height);
+    const auto heard = walker->Add<Listener>();
+    const auto legs = walker->Add<Animator>();
+    legs->controller = AnimatorController::Load("fighter");
+    legs->SetFloat("vel", 1);
+    legs->SetFloat("pace", each.pace);
+    engine.Run(4);
+    EXPECT_NEAR(static_cast<float>(heard->heard.size()), each.steps, 1);
+  }
+}
+
 TEST_F(Motion, AFightAllocatesNothing) {
   Destroy(listener);
   const auto fight = [&] {

@@ -1,0 +1,41 @@
+// Parts of a player character that so far only keep their place. Who builds one gives it files of its own.
+#pragma once
+#include <memory>
+
+#include "combat/records/combat_runtime.h"
+#include "engine/base/component.h"
+#include "engine/base/event.h"
+
+namespace game {
+
+class PlayerWeaponLoadoutController : public Component {
+ public:
+  Event<> LoadoutChanged;
+  std::shared_ptr<EquippedWeaponRuntime> CurrentMainWeapon;  // none: bare hands
+  void SnapSecondaryWeaponsToPlayer() {}
+};
+
+class PlayerCombatController : public Component {
+ public:
+  bool IsPerformingAttack = false;
+  void CompleteCurrentAttack([[maybe_unused]] bool allowComboCooldown) { IsPerformingAttack = false; }
+  void ResetCombatRuntimeState() { IsPerformingAttack = false; }
+};
+
+class PlayerAutoAttackController : public Component {
+ public:
+  void ResetAutoAttackRuntimeState() {}
+};
+
+class PlayerEffectHandler : public Component {
+ public:
+  void StopSleepEffect() {}
+};
+
+class PLayerHealthUIVer2 : public Component {
+ public:
+  Ref<SceneObject> DamageNotifierPos;
+  DESCRIBE(PLayerHealthUIVer2, DamageNotifierPos)
+};
+
+}  // namespace game

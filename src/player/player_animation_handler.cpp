@@ -1,0 +1,185 @@
+#include "player/player_animation_handler.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "combat/character_stats.h"
+#include "combat/combat_shared_attributes.h"
+#include "engine/base/register.h"
+#include "engine/base/time.h"
+#include "engine/motion/animator.h"
+#include "engine/screen/input.h"
+#include "player/gameplay_event_manager.h"
+#include "player/parts.h"
+#include "player/player_character_pure_movement_controller.h"
+#include "player/player_health.h"
+#include "player/player_instance.h"
+
+COMPONENT(game::PlayerAnimationHandler)
+
+namespace game {
+namespace {
+
+using Names = PlayerAnimationHash;
+constexpr AnimatorParameter Velocity = Names::MoveSpeed, AttackSpeed = Names::AttackSpeed, Sleep = Names::Sleep,
+                            Hit = Names::Hit, Pace = "pace";
+constexpr float LeastMove = 0.01f;
+
+}  // namespace
+
+void PlayerAnimationHandler::OnStarted() {
+  if (!PlayerAnimator) PlayerAnimator = Get<Animator>();
+  if (!ThisPlayer) ThisPlayer = Get<PlayerInstance>();
+  if (PlayerAnimator) PlayerAnimator->rootMotion = false;
+  RefreshAnimatorController();
+  ShowAttackSpeed();
+  GameplayEventManager::OnPlayerDeath.Add(this, &PlayerAnimationHandler::Die);
+  GameplayEventManager::OnPlayerRevive.Add(this, &PlayerAnimationHandler::Revive);
+  GameplayEventManager::OnAutoFarmModeChanged.Add(this, &PlayerAnimationHandler::HandleAutoFarm);
+  if (!ThisPlayer) return;
+  if (ThisPlayer->Health) ThisPlayer->Health->OnTakeDamage.Add(this, &PlayerAnimationHandler::WakeUp);
+  if (ThisPlayer->Loadout)
+    ThisPlayer->Loadout->LoadoutChanged.Add(this, &PlayerAnimationHandler::RefreshAnimatorController);
+}
+
+void PlayerAnimationHandler::OnDestroyed() {
+  GameplayEventManager::OnPlayerDeath.Remove(this, &PlayerAnimationHandler::Die);
+  GameplayEventManager::OnPlayerRevive.Remove(this, &PlayerAnimationHandler::Revive);
+  GameplayEventManager::OnAutoFarmModeChanged.Remove(this, &PlayerAnimationHandler::HandleAutoFarm);
+}
+
+// ---- the controller of each weapon ----
+
+Ref<AnimatorController> PlayerAnimationHandler::ControllerOfWeapon() const {
+  const auto weapon = ThisPlayer && ThisPlayer->Loadout ? ThisPlayer->Loadout->CurrentMainWeapon : nullptr;
+  const WeaponType type = weapon ? weapon->ThisWeaponType() : WeaponType::None;
+  const auto binding = std::ranges::find(weaponAnimatorControllers, type, &WeaponAnimatorControllerBinding::WeaponType);
+  if (binding != weaponAnimatorControllers.end()) return binding->Controller;
+  return defaultAnimatorController ? defaultAnimatorController : PlayerAnimator->controller;
+}
+
+void PlayerAnimationHandler::RefreshAnimatorController() {
+  if (!PlayerAnimator) return;
+  const auto controller = ControllerOfWeapon();
+  if (!controller || controller == appliedController_) return;
+  PlayerAnimator->controller = appliedController_ = controller;
+  Rebind();
+  const auto weapon = ThisPlayer && ThisPlayer->Loadout ? ThisPlayer->Loadout->CurrentMainWeapon : nullptr;
+  const WeaponType type = weapon ? weapon->ThisWeaponType() : WeaponType::None;
+  AnimatorReady = type != WeaponType::Book && type != WeaponType::Stick;
+  if (!AnimatorReady) StartRoutine(SettleController());
+}
+
+// Books and sticks bring parts of their own, which are there in the next frame.
+Task<> PlayerAnimationHandler::SettleController() {
+  co_await NextFrame();
+  Rebind();
+  AnimatorReady = true;
+}
+
+void PlayerAnimationHandler::Rebind() {
+  PlayerAnimator->Rebind();
+  PlayerAnimator->Update(0);
+  PlayerAnimator->rootMotion = false;
+  ShowAttackSpeed();
+}
+
+// ---- every frame ----
+
+void PlayerAnimationHandler::OnUpdate() {
+  if (ThisPlayer && ThisPlayer->IsDead()) return;
+  ShowSteps();
+  ShowAttackSpeed();
+  WatchSleep();
+}
+
+float PlayerAnimationHandler::MoveAmount() const {
+  if (ThisPlayer && ThisPlayer->MovementController) return ThisPlayer->MovementController->CurrentMoveAmount();
+  return Vector2{Input::Axis("Horizontal"), Input::Axis("Vertical")}.Length();
+}
+bool PlayerAnimationHandler::IsCurrentlyMoving() const { return MoveAmount() > LeastMove; }
+
+bool PlayerAnimationHandler::IsRunning() const {
+  constexpr float LeastRun = 0.75f;
+  const auto movement = ThisPlayer ? ThisPlayer->MovementController : nullptr;
+  if (movement && movement->UseBinaryMoveState()) return true;
+  if (!movement || movement->UsingExternalInput()) return MoveAmount() > LeastRun;
+  return Input::IsHeld("Left Shift") || Input::IsHeld("Right Shift");
+}
+
+void PlayerAnimationHandler::ShowSteps() {
+  if (!PlayerAnimator) return;
+  const float steps = !IsCurrentlyMoving() ? 0 : IsRunning() ? 1 : 0.5f;
+  PlayerAnimator->SetFloat(Velocity, steps, transitionSpeed, Time::Delta());
+  const auto movement = ThisPlayer ? ThisPlayer->MovementController : nullptr;
+  if (movement) PlayerAnimator->SetFloat(Pace, movement->StridePace(), transitionSpeed / 3, Time::Delta());
+}
+
+void PlayerAnimationHandler::ShowAttackSpeed() {
+  constexpr float Slowest = 0.01f;
+  if (!PlayerAnimator) return;
+  const auto stats = ThisPlayer ? ThisPlayer->Stats : nullptr;
+  PlayerAnimator->SetFloat(AttackSpeed, stats ? std::max(stats->GetBaseValue(StatType::AttackSpeed), Slowest) : 1);
+}
+
+// ---- sleep ----
+
+void PlayerAnimationHandler::WatchSleep() {
+  const auto combat = ThisPlayer ? ThisPlayer->CombatController : nullptr;
+  if (IsCurrentlyMoving() || (combat && combat->IsPerformingAttack)) return WakeUp();
+  if (!allowToSleep) return;
+  idleTimer_ += Time::Delta();
+  if (idleTimer_ >= idleDurationToSleep && !sleepAnimationOn_) FallAsleep();
+}
+
+void PlayerAnimationHandler::FallAsleep() {
+  if (!PlayerAnimator || !ThisPlayer || !ThisPlayer->IsActive()) return;
+  sleepAnimationOn_ = true;
+  AnnounceSleep(true);
+  PlayerAnimator->SetBool(Sleep, true);
+}
+
+void PlayerAnimationHandler::AnnounceSleep(bool isSleeping) {
+  if (std::exchange(isSleeping_, isSleeping) == isSleeping) return;
+  GameplayEventManager::OnPlayerSleepStateChanged(isSleeping);
+  if (isSleeping) ThisPlayer->ChangeState(PlayerCharacterState::Inactive);
+}
+
+void PlayerAnimationHandler::ResetIdleTimer() {
+  idleTimer_ = 0;
+  if (!std::exchange(sleepAnimationOn_, false)) return;
+  PlayerAnimator->SetBool(Sleep, false);
+  if (ThisPlayer->EffectHandler) ThisPlayer->EffectHandler->StopSleepEffect();
+  AnnounceSleep(false);
+}
+
+void PlayerAnimationHandler::WakeUp() {
+  ResetIdleTimer();
+  if (ThisPlayer && ThisPlayer->CurrentState() != PlayerCharacterState::Dead)
+    ThisPlayer->ChangeState(PlayerCharacterState::Active);
+}
+
+void PlayerAnimationHandler::EnableSleep(bool enable) {
+  allowToSleep = enable;
+  if (!enable) WakeUp();
+}
+
+void PlayerAnimationHandler::HandleAutoFarm(bool isOn) { EnableSleep(!isOn); }
+
+// ---- hits, death and life ----
+
+void PlayerAnimationHandler::TriggerHitReaction() {
+  if (PlayerAnimator) PlayerAnimator->SetTrigger(Hit);
+}
+
+void PlayerAnimationHandler::Die(Ref<PlayerInstance> player) {
+  if (!PlayerAnimator || player != ThisPlayer) return;
+  PlayerAnimator->Rebind();
+  PlayerAnimator->SetTrigger(Names::Die);
+}
+
+void PlayerAnimationHandler::Revive(Ref<PlayerInstance> player) {
+  if (PlayerAnimator && player == ThisPlayer) PlayerAnimator->SetTrigger(Names::Revive);
+}
+
+}  // namespace game

@@ -1,0 +1,114 @@
+#include "player/player_instance.h"
+
+#include <algorithm>
+
+#include "combat/character_stats.h"
+#include "combat/damage_calculator.h"
+#include "core/game_events.h"
+#include "engine/base/register.h"
+#include "engine/motion/animator.h"
+#include "engine/sound/audio_source.h"
+#include "engine/space/collider.h"
+#include "player/bonfire_regen_detector.h"
+#include "player/gameplay_camera.h"
+#include "player/gameplay_event_manager.h"
+#include "player/parts.h"
+#include "player/player_animation_handler.h"
+#include "player/player_character_joystick_input_bridge.h"
+#include "player/player_character_pure_movement_controller.h"
+#include "player/player_health.h"
+#include "player/player_registry.h"
+#include "player/player_tutorial_controller.h"
+#include "playerdata/data_manager.h"
+#include "progression/records/tutorial_type.h"
+#include "world/gameplay_manager.h"
+
+COMPONENT(game::PlayerInstance)
+COMPONENT(game::PlayerTutorialController)
+
+namespace game {
+namespace {
+
+void SnapCamera() {
+  if (const auto camera = GameplayCamera::Instance()) camera->SnapToTarget();
+}
+
+bool Has(const std::vector<Ref<Collider>>& colliders, const Ref<Collider>& wanted) {
+  return std::ranges::find(colliders, wanted) != colliders.end();
+}
+
+}  // namespace
+
+Ref<PlayerInstance> PlayerInstance::Instance() { return PlayerRegistry::GetPrimary(); }
+
+Ref<SceneObject> PlayerInstance::SightPosition() const { return _sightPosition ? _sightPosition : Owner(); }
+
+Ref<Animator> PlayerInstance::PlayerAnimator() const {
+  return AnimationHandler ? AnimationHandler->PlayerAnimator : nullptr;
+}
+
+Ref<SceneObject> PlayerInstance::GetDamageNotifierTransform() const {
+  return HealthUI && HealthUI->DamageNotifierPos ? HealthUI->DamageNotifierPos : Owner();
+}
+
+void PlayerInstance::ChangeState(PlayerCharacterState newState) {
+  if (newState == currentState_) return;
+  currentState_ = newState;
+  GameplayEventManager::OnPlayerStateChanged(newState);
+}
+
+bool PlayerInstance::IsDead() const {
+  return currentState_ == PlayerCharacterState::Dead || (Health && Health->IsDead());
+}
+
+bool PlayerInstance::CanDealDamageTo(Ref<Collider> collider) const {
+  const auto isOfAlly = [&](const Ref<PlayerInstance>& ally) { return ally && Has(ally->SelfColliders, collider); };
+  return !Has(SelfColliders, collider) && std::ranges::none_of(Allies, isOfAlly);
+}
+
+void PlayerInstance::OnCreated() {
+  Primary = Primary && !PlayerRegistry::GetPrimary();
+  PlayerRegistry::Register(this, Primary);
+  FindParts();
+  if (Primary) {
+    StandAtStart();
+    DamageCalculator::PlayerTransform() = Owner();
+    DamageCalculator::CharacterStats() = Stats;
+    GameEvents::OnLoadSceneComplete.Add(this, &PlayerInstance::LetMove);
+  }
+  if (!ActiveFromTheStart) SetMoving(false);
+}
+
+void PlayerInstance::FindParts() {
+  const auto find = [this]<class... T>(Ref<T>&... parts) { ((parts = parts ? parts : Get<T>()), ...); };
+  find(Health, Stats, EffectHandler, BonfireRegenDetector, Loadout, AnimationHandler, CombatController,
+       TutorialController, AutoAttackController, MovementController, PlayerCharacterJoystickInputBridge, AudioListener);
+  if (!HealthUI) HealthUI = GetInChildren<PLayerHealthUIVer2>(Search::WithInactive);
+  if (SelfColliders.empty()) SelfColliders = Owner().GetAllInChildren<Collider>(Search::WithInactive);
+}
+
+// New players begin where the tutorial does, until they have found the bonfire.
+void PlayerInstance::StandAtStart() {
+  if (const auto world = GameplayManager::Instance()) {
+    const bool knowsTheGame = DataManager::IsTutorialCompleted(TutorialType::TutBonfire);
+    const auto& start =
+        knowsTheGame ? world->StartPositionNoTutorialStartGame : world->StartPositionInTutorialStartGame;
+    if (start) Owner().SetPosition(start->Position());
+  }
+  SnapCamera();
+}
+
+void PlayerInstance::OnEnabled() { SetMoving(true); }
+void PlayerInstance::OnStarted() { SnapCamera(); }
+
+void PlayerInstance::OnDestroyed() {
+  PlayerRegistry::Unregister(this);
+  GameEvents::OnLoadSceneComplete.Remove(this, &PlayerInstance::LetMove);
+}
+
+void PlayerInstance::LetMove() { SetMoving(true); }
+void PlayerInstance::SetMoving(bool moving) {
+  if (MovementController) MovementController->SetActiveMovement(moving);
+}
+
+}  // namespace game

@@ -1,0 +1,90 @@
+// The root of a player character: its state, and the way from there to everything else of the character.
+//
+//   if (const auto player = PlayerInstance::Instance()) player->Health->Heal(10);
+//
+// What the template leaves empty is found on the character itself; a character may lack any of its parts.
+#pragma once
+#include <vector>
+
+#include "combat/damageable.h"
+#include "engine/base/component.h"
+#include "player/player_character_state.h"
+
+namespace engine {
+class Animator;
+class AudioListener;
+}  // namespace engine
+
+namespace game {
+
+class BonfireRegenDetector;
+class CharacterStats;
+class PLayerHealthUIVer2;
+class PlayerAnimationHandler;
+class PlayerAutoAttackController;
+class PlayerCharacterJoystickInputBridge;
+class PlayerCharacterPureMovementController;
+class PlayerCombatController;
+class PlayerEffectHandler;
+class PlayerHealth;
+class PlayerTutorialController;
+class PlayerWeaponLoadoutController;
+
+class PlayerInstance : public Component, public IDamageSource {
+ public:
+  static constexpr int CreationOrder = -40;  // its parts reach one another through it
+
+  static Ref<PlayerInstance> Instance();  // the player's own character
+
+  Ref<SceneObject> Transform() override { return Owner(); }
+  Ref<SceneObject> SightPosition() const;  // where it looks from, and where it is aimed at
+  Ref<Animator> PlayerAnimator() const;
+  Ref<SceneObject> GetDamageNotifierTransform() const;  // where its damage numbers appear
+
+  void ChangeState(PlayerCharacterState newState);
+  PlayerCharacterState CurrentState() const { return currentState_; }
+  bool IsActive() const { return currentState_ == PlayerCharacterState::Active; }
+  bool IsInactive() const { return currentState_ != PlayerCharacterState::Active; }
+  bool IsDead() const;  // also in the moment before its state says so
+
+  // Not itself, nor its allies.
+  bool CanDealDamageTo(Ref<Collider> collider) const;
+
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnStarted() override;
+  void OnDestroyed() override;
+
+  bool Primary = false;  // the player's own; there is only one
+  Ref<PlayerHealth> Health;
+  Ref<CharacterStats> Stats;
+  Ref<PLayerHealthUIVer2> HealthUI;
+  Ref<PlayerEffectHandler> EffectHandler;
+  Ref<game::BonfireRegenDetector> BonfireRegenDetector;
+  Ref<PlayerWeaponLoadoutController> Loadout;
+  Ref<PlayerAnimationHandler> AnimationHandler;
+  Ref<PlayerCombatController> CombatController;
+  Ref<PlayerTutorialController> TutorialController;
+  Ref<PlayerAutoAttackController> AutoAttackController;
+  Ref<PlayerCharacterPureMovementController> MovementController;
+  Ref<game::PlayerCharacterJoystickInputBridge> PlayerCharacterJoystickInputBridge;
+  Ref<engine::AudioListener> AudioListener;
+  std::vector<Ref<Collider>> SelfColliders;
+  std::vector<Ref<PlayerInstance>> Allies;
+  bool ActiveFromTheStart =
+      false;  // else a character that is created switched off can't move before the world is there
+  DESCRIBE(PlayerInstance, Primary, Health, Stats, HealthUI, EffectHandler, BonfireRegenDetector, Loadout,
+           AnimationHandler, CombatController, TutorialController, AutoAttackController, MovementController,
+           PlayerCharacterJoystickInputBridge, AudioListener, SelfColliders, Allies, ActiveFromTheStart, _sightPosition)
+
+ private:
+  void FindParts();
+  void StandAtStart();
+  void LetMove();
+  void SetMoving(bool moving);
+
+  Ref<SceneObject> _sightPosition;
+  PlayerCharacterState currentState_ = PlayerCharacterState::Active;
+};
+
+}  // namespace game

@@ -1,0 +1,17 @@
+// Decides which tutorial is shown next.
+#pragma once
+#include "core/mono_singleton.h"
+#include "progression/records/tutorial_type.h"
+
+namespace game {
+
+class TutorialManager : public MonoSingleton<TutorialManager> {
+ public:
+  TutorialType CurrentTutorialType = TutorialType::None;  // the one that is shown
+
+  bool IsInStartGameTutorial() const;  // one of those that every new player sees first
+  bool IsTutorialCompleted(TutorialType type) const;
+  void NotifyTutorialCompleted(TutorialType type);
+};
+
+}  // namespace game

@@ -1,0 +1,95 @@
+#include "core/game_events.h"
+#include "engine/base/register.h"
+#include "engine/picture/camera.h"
+#include "player/joystick_controller.h"
+#include "player/player_character_controller.h"
+#include "player/player_character_joystick_controller.h"
+#include "player/player_character_joystick_input_bridge.h"
+#include "player/player_character_pure_movement_controller.h"
+#include "player/player_instance.h"
+#include "tests/engine/screen/screen_fixture.h"
+
+using namespace game;
+
+namespace {
+
+// A stick of 200 units in the lower half of the window, and a character that it leads.
+class JoystickTest : public engine::ScreenTest {
+ protected:
+  template <class Stick>
+  Ref<Stick> MakeStick() {
+    const auto area = Add<Image>("area", {0, -500}, {1000, 1000});
+    base = Add("base", {0, 0}, {200, 200}, area->Owner());
+    knob = Add("knob", {0, 0}, {80, 80}, base->Owner());
+    area->Owner().SetActive(false);
+    const auto stick = area->Owner().Add<Stick>();
+    stick->background = base, stick->pointer = knob;
+    area->Owner().SetActive(true);
+    engine.Frame();
+    return stick;
+  }
+  Vector3 Direction() const { return movement->CurrentMoveDirection(); }
+  void Hold(Vector2 from, Vector2 to) { Press(from), Move(to), engine.Frame(); }
+
+  Ref<Camera> camera = SceneObject::Make("camera")->Add<Camera>();
+  Ref<PlayerCharacterPureMovementController> movement =
+      SceneObject::Make("hero")->Add<PlayerCharacterPureMovementController>();
+  Ref<PlayerCharacterJoystickInputBridge> bridge = movement->Owner().Add<PlayerCharacterJoystickInputBridge>();
+  Ref<RectTransform> base, knob;
+};
+
+class OpenJoystick : public JoystickController {
+ public:
+  using FloatingJoystick::background, FloatingJoystick::pointer;
+};
+class OpenAnalogJoystick : public PlayerCharacterJoystickController {
+ public:
+  using FloatingJoystick::background, FloatingJoystick::pointer;
+};
+
+}  // namespace
+COMPONENT(OpenJoystick)
+COMPONENT(OpenAnalogJoystick)
+
+TEST_F(JoystickTest, ComesToTheThumbAndLeadsAwayFromTheCamera) {
+  MakeStick<OpenJoystick>();
+  camera->Owner().SetLocalEulerAngles({50, 90, 0});  // it looks along x, from above
+  engine.Frame();
+  Press({300, 400});
+  engine.Frame();
+  EXPECT_EQ(RectTransform::WorldToScreen(base->WorldCenter()), (Vector2{300, 400}));
+  EXPECT_TRUE(JoystickController::IsPointerInputActive());
+  const std::pair<Vector2, Vector3> cases[] = {
+      {{300, 405}, {}}, {{300, 450}, {1, 0, 0}}, {{300, 900}, {1, 0, 0}}, {{350, 400}, {0, 0, -1}}};
+  for (const auto& [finger, direction] : cases) {
+    Move(finger);
+    engine.Frame();
+    EXPECT_EQ(Direction(), direction) << finger.x << ", " << finger.y;
+    EXPECT_LE(knob->AnchoredPosition().Length(), 100.01f);
+  }
+  Release({350, 400});
+  engine.Frame();
+  EXPECT_EQ(Direction(), Vector3{});
+  EXPECT_EQ(base->AnchoredPosition(), Vector2{});
+  EXPECT_FALSE(JoystickController::IsPointerInputActive());
+}
+
+TEST_F(JoystickTest, AnInterruptedTouchStaysWithoutEffect) {
+  MakeStick<OpenJoystick>();
+  Hold({300, 400}, {300, 480});
+  EXPECT_EQ(Direction(), Vector3::Forward());
+  GameEvents::OnInterruptJoystickInput();
+  Move({300, 490});
+  engine.Frame();
+  EXPECT_EQ(Direction(), Vector3{});
+  Release({300, 490});
+  Hold({300, 400}, {300, 480});
+  EXPECT_EQ(Direction(), Vector3::Forward());
+}
+
+TEST_F(JoystickTest, TheOtherKindLetsItWalkSlowly) {
+  movement->Owner().Add<PlayerInstance>();
+  MakeStick<OpenAnalogJoystick>();
+  Hold({300, 400}, {300, 450});
+  EXPECT_EQ(Direction(), (Vector3{0, 0, 0.5f}));
+}
