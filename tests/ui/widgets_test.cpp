@@ -10,6 +10,7 @@
 #include "ui/widgets/panel_motion.h"
 #include "ui/widgets/press_effects.h"
 #include "ui/widgets/progress_bars.h"
+#include "ui/widgets/text_effects.h"
 #include "ui/widgets/toggles.h"
 
 using namespace game;
@@ -243,4 +244,38 @@ TEST_F(Widgets, RedDotsWithOneKeyAreLitTogether) {
   for (const auto& each : {first, second, late}) Destroy(each);
   engine.Frame();
   EXPECT_FALSE(NotifyFactory::Instance()->GetNotifyState(NotifyKeyName::DailyGift));
+}
+
+TEST_F(Widgets, ABackgroundIsAsWideAsItsTextNeeds) {
+  const auto sign = Make(R"({
+    "components": {"RectTransform": {}, "CasualUISizer": {"backgroundRect": ".", "targetText": "#Label", "minWidth": 200}},
+    "children": [{"name": "Label", "components": {"Text": {"text": "Hi", "size": 40}}}]})");
+  const auto text = sign->FindChild("Label")->Get<Text>();
+  engine.Frame();
+  EXPECT_FLOAT_EQ(sign->Get<RectTransform>()->Size().x, 200);
+  text->SetText("A long way to the mountains");
+  engine.Frame();
+  EXPECT_GT(text->PreferredWidth(), 300);
+  EXPECT_FLOAT_EQ(sign->Get<RectTransform>()->Size().x, text->PreferredWidth() + 120);
+}
+
+TEST_F(Widgets, TextsBendAndPicturesShade) {
+  const auto title = Make(R"({"components": {"RectTransform": {"sizeDelta": [800, 100]},
+    "Text": {"text": "mmmmm", "size": 40}, "TextCurveEffect": {"curveScale": 25}}})")
+                         ->Get<Text>();
+  engine.Frame();
+  const auto& letters = title->Characters();
+  EXPECT_GT(letters[2].corners[0].y, letters[0].corners[0].y + 15);
+  EXPECT_NEAR(letters[0].corners[0].y, letters[4].corners[3].y, 1);  // the outermost corners
+
+  ScreenMesh mesh;
+  mesh.corners.resize(3);
+  for (const int i : {0, 1, 2}) mesh.corners[static_cast<size_t>(i)].position = {10.0f * static_cast<float>(i), 0};
+  Make(
+      R"({"components": {"Image": {}, "HorizontalGradientRenderer": {"leftColor": "#000000", "rightColor": "#ffffff"}}})")
+      ->Get<HorizontalGradientRenderer>()
+      ->ModifyMesh(mesh);
+  EXPECT_EQ(mesh.corners[0].r, 0);
+  EXPECT_NEAR(mesh.corners[1].r, 128, 1);
+  EXPECT_EQ(mesh.corners[2].r, 255);
 }
