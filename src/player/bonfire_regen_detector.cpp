@@ -8,7 +8,7 @@
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "player/gameplay_event_manager.h"
-#include "playerdata/data_manager.h"
+#include "playerdata/data_manager_tutorials.h"
 #include "progression/tutorial_manager.h"
 
 COMPONENT(game::BonfireRegenDetector)

@@ -15,7 +15,7 @@
 #include "player/gameplay_event_manager.h"
 #include "player/player_animation_handler.h"
 #include "player/player_instance.h"
-#include "playerdata/data_manager.h"
+#include "playerdata/data_manager_progress.h"
 #include "services/gameplay_tracking_runtime.h"
 
 COMPONENT(game::PlayerHealth)

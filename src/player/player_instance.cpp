@@ -19,7 +19,7 @@
 #include "player/player_health.h"
 #include "player/player_registry.h"
 #include "player/player_tutorial_controller.h"
-#include "playerdata/data_manager.h"
+#include "playerdata/data_manager_tutorials.h"
 #include "progression/records/tutorial_type.h"
 #include "world/gameplay_manager.h"
 

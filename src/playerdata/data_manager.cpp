@@ -1,21 +1,238 @@
 #include "playerdata/data_manager.h"
 
+#include "core/game_config.h"
+#include "engine/base/log.h"
 #include "engine/base/per_run.h"
+#include "engine/base/time.h"
+#include "engine/device/preferences.h"
+#include "modes/records/fake_leaderboard_save_data.h"
+#include "playerdata/data_manager_time.h"
+#include "playerdata/saved_lists.h"
+#include "save/game_setting_data.h"
+#include "save/local_database_manager.h"
+#include "save/player_json.h"
 #include "save/records/map_state_data.h"
 #include "save/records/player_data.h"
+#include "server/request_response_handler.h"
+#include "server/session_manager.h"
 
 namespace game {
 
-Saved<PlayerData> DataManager::PlayerData;
-Saved<MapStateData> DataManager::MapStateData;
-Saved<OneTimeEnemySaveData> DataManager::OneTimeEnemySaveData;
+constinit Saved<PlayerData> DataManager::PlayerData;
+constinit Saved<MapStateData> DataManager::MapStateData;
+constinit Saved<OneTimeEnemySaveData> DataManager::OneTimeEnemySaveData;
+constinit Saved<FakeLeaderboardSaveData> DataManager::FakeLeaderboardData;
 
-static const struct : RunState {
+namespace {
+
+const struct : RunState {
   void Reset() override {
     DataManager::PlayerData = nullptr;
     DataManager::MapStateData = nullptr;
     DataManager::OneTimeEnemySaveData = nullptr;
+    DataManager::FakeLeaderboardData = nullptr;
   }
 } forgetRecords;
+
+// ---- what older records lack ----
+
+template <class... Lists>
+void MakePresent(Lists&... lists) {
+  (lists.MakePresent(), ...);
+}
+
+void Complete(QuestSaveData& quests) {
+  MakePresent(quests.Progresses, quests.VipUnlockedGroupIds, quests.ClaimedGroupBonusIds);
+}
+
+void CompleteRenewed(QuestSaveData& quests) {
+  Complete(quests);
+  quests.ClaimedMilestoneIndexes.MakePresent();
+}
+
+void CompleteModes(PlayerData& player) {
+  Present(player.TowerModeData).ClaimedMilestoneFloors.MakePresent();
+  Present(player.EssenceHuntSaveData).GameDifficultiesCompleted.MakePresent();
+
+  BossRaidData& raid = Present(player.BossRaidData);
+  MakePresent(raid.RewardMilestoneIdClaimed, raid.AccumulatedDamageTypes);
+  Present(raid.BossRaidShopData).ShopItems.MakePresent();
+
+  ArenaSaveData& arena = Present(player.ArenaSaveData);
+  Present(arena.ArenaShopData).ShopItems.MakePresent();
+  Present(arena.ArenaBattleData).ArenaBattlePlayerInfos.MakePresent();
+}
+
+void CompleteCollections(PlayerData& player) {
+  PetSaveData& pets = Present(player.PetSaveData);
+  MakePresent(pets.OwnPets, pets.PetSlots);
+  RelicSaveData& relics = Present(player.RelicSaveData);
+  relics.RelicDatas.MakePresent();
+  Present(relics.MinigameData).ShapeDatas.MakePresent();
+}
+
+void Complete(PlayerData& player) {
+  MakePresent(player.OwnedWeapons, player.OwnedArmors, player.SlotEquipments, player.PlayerStats,
+              player.TimedOfferStates, player.TutorialProgresses, player.KilledBosses, player.EnemyOneTimeOnlyKillIds,
+              player.TeleportActivedBiomes, player.OwnedChests, player.BossRespawnCooldowns);
+  Complete(Present(player.MainQuestData));
+  CompleteRenewed(Present(player.DailyQuestData));
+  CompleteRenewed(Present(player.WeeklyQuestData));
+  Present(player.AutoPlayData);
+  CompleteModes(player);
+  CompleteCollections(player);
+  Present(player.AdsData).InterstitialAdsCheckpointEvaluations.MakePresent();
+}
+
+void Complete(MapStateData& map) {
+  MakePresent(map.RegionEnemyCooldowns, map.RegionDailySpawnCounts, map.RegionActiveRewardIndices,
+              map.RegionRespawnTicks);
+}
+
+// ---- the server's record ----
+
+constexpr int64_t NoSave = 404, Unreadable = 500;
+
+// What a server answers when it has the player's save, or surely has none. Everything else tells nothing.
+bool IsAnswer(int64_t status) { return status == 200 || status == 204 || status == NoSave; }
+
+// Hands over the record kept under the account of the session. False when the account has none.
+Task<bool> LoadFromAccount(std::function<void(Saved<PlayerData>)> onDone, std::function<void(int64_t)> onFail) {
+  const RequestResponseHandler::ExternalAnswer answer = co_await RequestResponseHandler::ExternalGetAsync(
+      *SessionManager::LinkedProvider(), SessionManager::LinkedExternalId());
+  if (!IsAnswer(answer.Status)) {
+    if (onFail) onFail(answer.Status);
+    co_return true;
+  }
+  Saved<PlayerData> record;
+  try {
+    if (answer.Status != NoSave && answer.Text) record = PlayerFromJson(*answer.Text);
+  } catch (const JsonError&) {
+    if (onFail) onFail(Unreadable);
+    co_return true;
+  }
+  if (record && onDone) onDone(record);
+  co_return record != nullptr;
+}
+
+// Whenever the network is back, the server gets what it missed and tells its time.
+Task<> CatchUpWithServer() {
+  constexpr double Interval = 2;
+  for (bool wasOffline = GameConfig::NoInternet();;) {
+    co_await RealSeconds(Interval);
+    const bool isOffline = GameConfig::NoInternet();
+    if (wasOffline && !isOffline) {
+      Start(DataManager::FlushPendingServerSaveAsync());
+      Start(DataManager::RefreshServerTimeAsync(false));
+    }
+    wasOffline = isOffline;
+  }
+}
+PerRun<Task<>> catchingUp;
+
+}  // namespace
+
+void DataManager::InitData() { InitPlayerDataLocal(); }
+
+void DataManager::InitPlayerDataLocal() {
+  PlayerData = LocalDatabaseManager::LoadPlayerData();
+  if (!PlayerData) PlayerData = LocalDatabaseManager::CreateNewAcc();
+  MapStateData = LocalDatabaseManager::LoadMapStateData();
+  Present(MapStateData);
+  OneTimeEnemySaveData = LocalDatabaseManager::LoadOneTimeEnemyData();
+  Present(OneTimeEnemySaveData);
+  ValidatePlayerData();
+}
+
+void DataManager::ValidatePlayerData() {
+  if (!PlayerData) return;
+  Complete(*PlayerData);
+  if (MapStateData) Complete(*MapStateData);
+  GameSettingData::InitData();
+}
+
+Task<> DataManager::GetPlayerData(std::function<void(Saved<game::PlayerData>)> onDone,
+                                  std::function<void(int64_t status)> onFail) {
+  if (GameConfig::NoInternet()) co_return;
+  if (SessionManager::IsActive() && co_await LoadFromAccount(onDone, onFail)) co_return;
+  co_await RequestResponseHandler::MakeApiRequest<game::PlayerData>("api/player/get", GameConfig::DeviceId(), {},
+                                                                    std::move(onDone), std::move(onFail));
+}
+
+void DataManager::SetPlayerDataOverride(Saved<game::PlayerData> playerData, bool saveLocalData) {
+  PlayerData = playerData ? std::move(playerData) : LocalDatabaseManager::CreateNewAcc();
+  ValidatePlayerData();
+  if (saveLocalData) Start(LocalDatabaseManager::SavePlayerData(PlayerData));
+}
+
+void DataManager::InitializeResolvedPlayerData() {
+  ValidatePlayerData();
+  RecordUserLogin();
+  Start(FlushPendingServerSaveAsync());
+  if (catchingUp->IsDone()) *catchingUp = CatchUpWithServer();
+}
+
+void DataManager::ClearDataForRemoveAccount() {
+  PlayerData = nullptr;
+  MapStateData = nullptr;
+  OneTimeEnemySaveData = nullptr;
+}
+
+// ---- counters and marks ----
+
+void DataManager::RecordUserLogin() {
+  if (!PlayerData) return;
+  PlayerData->LastLoginUnixTime = Clock::UtcSeconds();
+  SavePlayerDataByCooldown();
+}
+
+void DataManager::SetSelectedCharacterId(int id) {
+  if (!PlayerData) return;
+  PlayerData->SelectedCharacterId = id;
+  SavePlayerDataByCooldown();
+}
+
+int DataManager::IncrementLifetimeAdImpressionCount() {
+  if (!PlayerData) return 0;
+  SavePlayerDataByCooldown();
+  return ++PlayerData->LifetimeAdImpressionCount;
+}
+
+int DataManager::IncrementLifetimeRewardedAdCount() {
+  if (!PlayerData || !PlayerData->AdsData) return 0;
+  SavePlayerDataByCooldown();
+  return ++PlayerData->AdsData->LifetimeRewardedAdCount;
+}
+
+static float AddSeconds(float PlayerData::*total, float seconds) {
+  if (!DataManager::PlayerData) return 0;
+  float& sum = (*DataManager::PlayerData).*total;
+  if (seconds > 0) {
+    sum += seconds;
+    DataManager::SavePlayerDataByCooldown();
+  }
+  return sum;
+}
+
+float DataManager::AddLifetimePlaytime(float deltaTime) {
+  return AddSeconds(&game::PlayerData::LifetimePlaytimeSeconds, deltaTime);
+}
+
+float DataManager::AddLifetimeGameplayTime(float deltaTime) {
+  return AddSeconds(&game::PlayerData::LifetimeGameplayTimeSeconds, deltaTime);
+}
+
+std::string DataManager::GetLifetimeEventTrackedKey(const std::string& eventName) {
+  return "lifetime_event_tracked_" + eventName;
+}
+
+bool DataManager::TryMarkLifetimeEventTracked(const std::string& eventName) {
+  if (eventName.empty()) return false;
+  const std::string key = GetLifetimeEventTrackedKey(eventName);
+  if (Preferences::GetInt(key) == 1) return false;
+  Preferences::SetInt(key, 1);
+  Preferences::Flush();
+  return true;
+}
 
 }  // namespace game

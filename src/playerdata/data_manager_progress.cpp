@@ -1,35 +1,86 @@
-// How far the player has come: maps and tutorials.
-#include <algorithm>
+#include "playerdata/data_manager_progress.h"
 
+#include <algorithm>
+#include <array>
+
+#include "core/game_events.h"
 #include "playerdata/data_manager.h"
+#include "playerdata/saved_lists.h"
 #include "save/records/player_data.h"
 
 namespace game {
-namespace {
 
-TutorialProgressData* FindTutorial(TutorialType type) {
-  if (!DataManager::PlayerData) return nullptr;
-  for (const auto& progress : DataManager::PlayerData->TutorialProgresses)
-    if (progress && progress->TutorialType == type) return progress.get();
-  return nullptr;
-}
-
-}  // namespace
+// ---- maps ----
 
 int DataManager::GetCurrentLevel() { return PlayerData ? PlayerData->MapStage : 1; }
+int DataManager::GetCurrentBiome() { return GetCurrentLevel(); }
 
-bool DataManager::IsTutorialCompleted(TutorialType type) {
-  const TutorialProgressData* const progress = FindTutorial(type);
-  return progress && progress->State == TutorialState::Completed;
+void DataManager::SetCurrentLevel(int level) {
+  if (!PlayerData) return;
+  PlayerData->MapStage = level;
+  SaveData();
+}
+void DataManager::SetCurrentBiome(int biomeId) { SetCurrentLevel(biomeId); }
+
+void DataManager::UnlockMap(int mapId) {
+  if (!PlayerData || mapId <= PlayerData->MapStage) return;
+  PlayerData->MapStage = mapId;
+  SaveData();
 }
 
-void DataManager::SetTutorialCompleted(TutorialType type) {
-  if (!PlayerData || type == TutorialType::None) return;
-  if (TutorialProgressData* const progress = FindTutorial(type))
-    progress->State = TutorialState::Completed;
-  else
-    PlayerData->TutorialProgresses.push_back(
-        TutorialProgressData{.TutorialType = type, .State = TutorialState::Completed});
+// ---- kills ----
+
+// False when the list has the number already.
+static bool AddOnce(SavedList<int>& numbers, int number) {
+  if (Contains(numbers, number)) return false;
+  numbers.push_back(number);
+  return true;
+}
+
+void DataManager::RegisterBossKilled(int bossId) {
+  if (!PlayerData || !AddOnce(PlayerData->KilledBosses, bossId)) return;
+  SaveData();
+  GameEvents::OnBossFirstKill(bossId);
+}
+bool DataManager::IsBossKilled(int bossId) { return PlayerData && Contains(PlayerData->KilledBosses, bossId); }
+
+void DataManager::RegisterOneTimeOnlyKill(int regionId) {
+  if (PlayerData && AddOnce(PlayerData->EnemyOneTimeOnlyKillIds, regionId)) SaveData();
+}
+bool DataManager::IsOneTimeOnlyKilled(int regionId) {
+  return PlayerData && Contains(PlayerData->EnemyOneTimeOnlyKillIds, regionId);
+}
+
+// ---- when enemies come back ----
+
+bool DataManager::IsEnemyIdSaveToServer(int enemyId) {
+  static constexpr std::array EnemyIdSaveToServer{4,  7,  8,  11, 14, 19, 24, 25, 31, 34,
+                                                  37, 46, 47, 51, 54, 55, 56, 61, 65, 66};
+  if (PlayerData && PlayerData->IsNative) return false;
+  return std::ranges::binary_search(EnemyIdSaveToServer, enemyId);
+}
+
+void DataManager::SetBossRespawnCooldown(int regionId, int64_t targetTicks) {
+  if (!PlayerData) return;
+  if (targetTicks < 1) {
+    PlayerData->BossRespawnCooldowns.erase(regionId);
+  } else {
+    PlayerData->BossRespawnCooldowns[regionId] = targetTicks;
+  }
+  SavePlayerDataByCooldown();
+}
+
+int64_t DataManager::GetBossRespawnCooldown(int regionId) {
+  if (!PlayerData) return 0;
+  const auto found = PlayerData->BossRespawnCooldowns.find(regionId);
+  return found == PlayerData->BossRespawnCooldowns.end() ? 0 : found->second;
+}
+
+void DataManager::CleanExpiredBossRespawnCooldowns(int64_t currentTicks) {
+  if (!PlayerData) return;
+  const auto isOver = [&](const auto& cooldown) { return cooldown.second <= currentTicks; };
+  if (std::erase_if(static_cast<std::map<int, int64_t, std::less<>>&>(PlayerData->BossRespawnCooldowns), isOver) > 0)
+    SavePlayerDataByCooldown();
 }
 
 }  // namespace game

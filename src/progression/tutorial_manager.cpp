@@ -1,7 +1,7 @@
 #include "progression/tutorial_manager.h"
 
 #include "engine/base/register.h"
-#include "playerdata/data_manager.h"
+#include "playerdata/data_manager_tutorials.h"
 
 COMPONENT(game::TutorialManager)
 

@@ -9,6 +9,7 @@
 #include "player/player_hurtbox.h"
 #include "player/player_respawn_monitor.h"
 #include "playerdata/data_manager.h"
+#include "playerdata/data_manager_tutorials.h"
 #include "progression/tutorial_manager.h"
 #include "save/records/player_data.h"
 #include "tests/player/hero_fixture.h"

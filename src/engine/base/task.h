@@ -13,6 +13,7 @@
 // Trap: GCC 12 destroys closures and aggregates twice that are made inside a co_await expression. Name them first:
 //   HttpRequest request{.url = url};
 //   co_await Http::Send(std::move(request));         // never co_await Http::Send({.url = url})
+// It also starts both tasks of `co_await (a ? One() : Other())`: choose before.
 // tools/check_code finds such places.
 #pragma once
 #include <coroutine>

@@ -1,0 +1,198 @@
+// How the player's record gets into this device's files and to the game's server.
+#include <algorithm>
+
+#include "core/game_config.h"
+#include "engine/base/log.h"
+#include "engine/base/loop.h"
+#include "engine/base/per_run.h"
+#include "engine/base/time.h"
+#include "engine/device/preferences.h"
+#include "playerdata/data_manager.h"
+#include "playerdata/data_manager_time.h"
+#include "playerdata/shared_work.h"
+#include "save/local_database_manager.h"
+#include "save/player_json.h"
+#include "save/records/map_state_data.h"
+#include "server/request_response_handler.h"
+#include "server/session_manager.h"
+
+namespace game {
+
+static Task<> WriteFiles();
+static Task<> SavePlayerDataToServer();
+
+namespace {
+
+constexpr double QuietTime = 10, MaximumWait = 30, RetryGap = 5;  // seconds
+
+// Changes that may wait a while, in the time of the device's own clock.
+struct CooldownSave {
+  bool isPending = false, isLooping = false;
+  double firstRequest = 0, lastRequest = 0;
+  double earliest = 0;  // after a failure
+
+  double Delay() const {
+    const double due = std::min(lastRequest + QuietTime, firstRequest + MaximumWait);
+    return std::max(due, earliest) - Time::RealNow();
+  }
+};
+
+struct Saving {
+  SharedWork files{&WriteFiles};
+  SharedWork server{&SavePlayerDataToServer};
+  bool isUnwritten = false;  // a change was to be saved, and the files don't have it
+  CooldownSave cooldown;
+};
+PerRun<Saving> saving;
+
+void UpdatePlayerDataTimestamp() { DataManager::PlayerData->UpdatedAt = Clock::UtcMilliseconds(); }
+
+// Everything as it is now. What fails stays to be saved.
+void WriteFilesNow() {
+  bool isWritten = LocalDatabaseManager::TryCachePlayerData(DataManager::PlayerData);
+  if (DataManager::MapStateData) isWritten &= LocalDatabaseManager::TryCacheMapStateData(DataManager::MapStateData);
+  if (DataManager::OneTimeEnemySaveData)
+    isWritten &= LocalDatabaseManager::TryCacheOneTimeEnemyData(DataManager::OneTimeEnemySaveData);
+  if (isWritten) saving->isUnwritten = saving->cooldown.isPending = false;
+}
+
+// The app may be gone before the next frame.
+void WriteWhatWaits() {
+  if (DataManager::PlayerData && (saving->isUnwritten || saving->cooldown.isPending)) WriteFilesNow();
+}
+const bool joined = (App::SaveAtPauseAndEnd(&WriteWhatWaits), true);
+
+Task<> Store() {
+  co_await saving->files.Done();
+  co_await saving->server.Done();
+}
+
+}  // namespace
+
+Task<> WriteFiles() {
+  saving->isUnwritten = false;
+  std::vector<Task<>> files;
+  files.push_back(LocalDatabaseManager::SavePlayerData(DataManager::PlayerData));
+  files.push_back(LocalDatabaseManager::SaveMapStateData(DataManager::MapStateData));
+  files.push_back(LocalDatabaseManager::SaveOneTimeEnemyData(DataManager::OneTimeEnemySaveData));
+  return All(std::move(files));
+}
+
+// ---- the server ----
+
+namespace {
+
+constexpr int64_t TakenOver = 401;
+
+bool IsStored(int64_t status) { return status >= 200 && status < 300; }
+
+void OweServerSave(bool isOwed) {
+  if (isOwed) {
+    Preferences::SetInt(DataManager::PendingServerSaveKey, 1);
+  } else {
+    Preferences::Remove(DataManager::PendingServerSaveKey);
+  }
+}
+
+void TakeAccountId(Saved<PlayerData> onServer) {
+  const Saved<PlayerData>& player = DataManager::PlayerData;
+  if (!player || !onServer || onServer->AccountId.empty()) return;
+  player->AccountId = onServer->AccountId;
+  Start(LocalDatabaseManager::SavePlayerData(player));
+}
+
+Task<bool> SendUnderDevice(std::string json) {
+  const int64_t status =
+      co_await RequestResponseHandler::SaveToApiWithStatus("api/player/save", GameConfig::DeviceId(), std::move(json));
+  if (!IsStored(status)) co_return false;
+  if (DataManager::PlayerData && DataManager::PlayerData->AccountId.empty())
+    co_await DataManager::GetPlayerData(&TakeAccountId, {});
+  co_return true;
+}
+
+// The account keeps the player's save as long as the session lasts. When its server has trouble, a copy under the
+// device is better than nothing, but the account is still owed its save.
+Task<bool> SendUnderAccount(std::string json) {
+  const int64_t status = co_await RequestResponseHandler::ExternalSaveAsync(*SessionManager::LinkedProvider(),
+                                                                            SessionManager::LinkedExternalId(), json);
+  if (IsStored(status)) co_return true;
+  if (status == TakenOver) {
+    SessionManager::HandleSessionKicked();
+  } else {
+    co_await SendUnderDevice(std::move(json));
+  }
+  co_return false;
+}
+
+}  // namespace
+
+Task<> SavePlayerDataToServer() {
+  if (!DataManager::PlayerData) co_return;
+  if (GameConfig::NoInternet()) co_return OweServerSave(true);
+  std::string json = ToJson(*DataManager::PlayerData);
+  Task<bool> sending =
+      SessionManager::IsActive() ? SendUnderAccount(std::move(json)) : SendUnderDevice(std::move(json));
+  const bool isStored = co_await sending;
+  OweServerSave(!isStored);
+  if (isStored && !DataManager::HasServerTimeSnapshot()) Start(DataManager::RefreshServerTimeAsync(false));
+}
+
+Task<> DataManager::FlushPendingServerSaveAsync() {
+  if (Preferences::Has(PendingServerSaveKey) && !GameConfig::NoInternet()) co_await SavePlayerData();
+}
+
+// ---- saves ----
+
+void DataManager::SaveData() { Start(SavePlayerData()); }
+
+Task<> DataManager::SavePlayerData() {
+  if (!PlayerData) co_return;
+  UpdatePlayerDataTimestamp();
+  saving->isUnwritten = true;
+  co_await Store();
+}
+
+Task<> DataManager::SavePlayerDataImmediately() {
+  if (!PlayerData) co_return;
+  UpdatePlayerDataTimestamp();
+  WriteFilesNow();
+  Preferences::Flush();
+  co_await Store();
+}
+
+Task<> DataManager::SavePlayerDataForce() { return SavePlayerDataImmediately(); }
+
+// ---- changes that may wait ----
+
+static Task<> RunCooldownSaveLoop() {
+  CooldownSave& save = saving->cooldown;
+  save.isLooping = true;
+  while (save.isPending) {
+    const double delay = save.Delay();
+    if (delay > 0) {
+      co_await RealSeconds(delay);
+      continue;
+    }
+    save.isPending = false;  // a request during the save is one for the next
+    try {
+      co_await DataManager::SavePlayerData();
+    } catch (const std::exception&) {
+      Log::Exception("[DataManager] a save failed and is tried again");
+      save.isPending = true;
+      save.earliest = Time::RealNow() + RetryGap;
+    }
+  }
+  save.isLooping = false;
+}
+
+void DataManager::SavePlayerDataByCooldown() {
+  if (!PlayerData) return;
+  CooldownSave& save = saving->cooldown;
+  const double now = Time::RealNow();
+  if (!save.isPending) save.firstRequest = now, save.earliest = 0;
+  save.lastRequest = now;
+  save.isPending = true;
+  if (!save.isLooping) Start(RunCooldownSaveLoop());
+}
+
+}  // namespace game

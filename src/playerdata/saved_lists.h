@@ -1,0 +1,32 @@
+// How DataManager finds entries in the lists of the player's record, and makes what an older record lacks.
+#pragma once
+#include <algorithm>
+#include <type_traits>
+
+#include "core/prelude.h"
+#include "engine/base/saved.h"
+
+namespace game {
+
+// The first entry whose member has the value:  Find(player.OwnedChests, &ChestSaveData::ChestId, 3)
+// Absent without one.
+template <class T, class Member, class Value>
+Saved<T> Find(const SavedList<Saved<T>>& list, Member T::*member, const Value& value) {
+  for (const Saved<T>& entry : list)
+    if (entry && (*entry).*member == value) return entry;
+  return nullptr;
+}
+
+template <class T>
+bool Contains(const SavedList<T>& list, const std::type_identity_t<T>& value) {
+  return std::ranges::find(list, value) != list.end();
+}
+
+// The record, made new when it is absent.
+template <class T>
+T& Present(Saved<T>& record) {
+  if (!record) record = std::make_shared<T>();
+  return *record;
+}
+
+}  // namespace game
