@@ -26,4 +26,33 @@ void TrackingService::TryTrackAttributionLifetimeMilestones() {
   for (const auto& provider : *providers) provider->TryTrackLifetimeMilestones();
 }
 
+void TrackingService::TrackUpgradeSlot(int slotId, int level) {
+  if (slotId < 0) return;
+  for (const auto& provider : *providers) provider->TrackUpgradeSlot(slotId, level);
+}
+
+void TrackingService::TrackEarnWeapon(int weaponId, const std::string& source) {
+  if (weaponId < 1 || source.empty()) return;
+  for (const auto& provider : *providers) provider->TrackEarnWeapon(weaponId, source);
+}
+
+void TrackingService::TrackEarnArmor(int armorId, const std::string& source) {
+  if (armorId < 1 || source.empty()) return;
+  for (const auto& provider : *providers) provider->TrackEarnArmor(armorId, source);
+}
+
+void TrackingService::TrackEarnVirtualCurrency(const std::string& name, int value, int balanceBefore, int balanceAfter,
+                                               const std::string& source) {
+  if (value < 1 || name.empty() || source.empty()) return;
+  for (const auto& provider : *providers)
+    provider->TrackEarnVirtualCurrency(name, value, balanceBefore, balanceAfter, source);
+}
+
+void TrackingService::TrackSpendVirtualCurrency(const std::string& name, int value, int balanceBefore, int balanceAfter,
+                                                const std::string& source) {
+  if (value < 1 || name.empty() || source.empty()) return;
+  for (const auto& provider : *providers)
+    provider->TrackSpendVirtualCurrency(name, value, balanceBefore, balanceAfter, source);
+}
+
 }  // namespace game

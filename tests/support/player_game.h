@@ -60,6 +60,7 @@ class PlayerGame : public SteppedGame {
   std::vector<std::string> TakeHeard() { return std::exchange(heard, {}); }
 
   std::vector<std::string> tracked;  // reports for analytics
+  std::vector<std::string> TakeTracked() { return std::exchange(tracked, {}); }
 
   int Writes() const { return *writes_; }        // of the player's record on this device
   std::vector<Saved<game::PlayerData>> Sent() {  // the records that the server was sent since this was last asked
@@ -100,6 +101,21 @@ class PlayerGame : public SteppedGame {
     void TrackEventWithoutParam(const std::string& eventName) override { lines.push_back(eventName); }
     void SetUserProperty(const std::string& name, const std::string& value) override {
       lines.push_back(name + " is " + value);
+    }
+    void TrackUpgradeSlot(int slotId, int level) override { lines.push_back(Format("slot {0} is {1}", slotId, level)); }
+    void TrackEarnWeapon(int id, const std::string& source) override {
+      lines.push_back(Format("earn weapon {0} by {1}", id, source));
+    }
+    void TrackEarnArmor(int id, const std::string& source) override {
+      lines.push_back(Format("earn armor {0} by {1}", id, source));
+    }
+    void TrackEarnVirtualCurrency(const std::string& name, int value, int before, int after,
+                                  const std::string& source) override {
+      lines.push_back(Format("earn {0} {1}: {2} > {3} by {4}", name, value, before, after, source));
+    }
+    void TrackSpendVirtualCurrency(const std::string& name, int value, int before, int after,
+                                   const std::string& source) override {
+      lines.push_back(Format("spend {0} {1}: {2} > {3} by {4}", name, value, before, after, source));
     }
   };
 
