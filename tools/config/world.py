@@ -1,5 +1,6 @@
 """Maps, their regions, and who lives there."""
 
+import ground
 from balance import (ARMOR_K, ARMOR_K_GROWTH, ATTACK, BOSS_HIT_SHARE, BOSS_SECONDS, DEFENSE, HEALTH, HIT_SHARE, MINI_BOSS_SECONDS, SECONDS_A_KILL,
                      neat, player_damage, player_health, reward_of_kill, v_at)
 from equipment import RARITIES, identifier
@@ -177,7 +178,7 @@ def region_row(there, index, region):
     number, count, x, z, stat = region
     enemy = BY_NUMBER[number]
     row = {"regionName": f"Map{there.number}_Region{index}_{enemy.template}_x{count}", "regionId": index,
-           "position": {"x": x, "y": 0, "z": z + MAP_DEPTH * (there.number - 1)}, "enemyId": number, "spawnCount": count}
+           "position": {"x": x, "y": ground.height(there.number, x, z), "z": z + MAP_DEPTH * (there.number - 1)}, "enemyId": number, "spawnCount": count}
     if enemy.rank in BOSSES:
         seconds, rarity, gems, first_bonus = BOSSES[enemy.rank]
         first_weapon = treasure(there, rarity)[-1 if enemy.rank == "Boss" else 0]

@@ -107,6 +107,7 @@ Mesh::Mesh(const MeshShape& shape) : triangles_(shape.triangles) {
       outward[PlaceKey(shape.points[corner[j]])] += normal.Normalized();
     }
   }
+  std::ranges::copy(std::span(shape.normals).first(std::min(shape.normals.size(), normals.size())), normals.begin());
   if (shape.points.empty()) return;
   bounds_ = {shape.points.front(), shape.points.front()};
   for (const Vector3 p : shape.points) {

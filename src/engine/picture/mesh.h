@@ -23,8 +23,9 @@ class VertexBuffer;
 struct MeshShape {
   std::vector<Vector3> points;
   std::vector<uint32_t> triangles;
-  std::vector<Color> colors;  // one for each point, or none for white
-  DESCRIBE(MeshShape, points, triangles, colors)
+  std::vector<Color> colors;     // one for each point, or none for white
+  std::vector<Vector3> normals;  // the same, where the triangles alone do not tell: a piece of something larger
+  DESCRIBE(MeshShape, points, triangles, colors, normals)
 
   void Add(const MeshShape& other, const Matrix& place, Color color = {},
            Color lowest = {});  // darker towards its foot

@@ -67,6 +67,21 @@ TEST_F(World, OverridesChangeOneAndMaterialsChangeAll) {
   EXPECT_TRUE(IsWhite(Seen(left)) && IsWhite(Seen(right)));
 }
 
+// A piece of something larger brings its normals along, so that no seam shows.
+TEST_F(World, GivenNormalsDecideTheLight) {
+  MeshShape panel{.points = {{-0.5f, -0.5f, 0}, {-0.5f, 0.5f, 0}, {0.5f, 0.5f, 0}, {0.5f, -0.5f, 0}},
+                  .triangles = {0, 1, 2, 0, 2, 3}};
+  const Ref<MeshRenderer> seen = Cube(0, "solid");
+  const auto brightness = [&](Vector3 normal) {
+    panel.normals.assign(4, normal);
+    Mesh mesh(panel);
+    seen->SetMesh(Ref<Mesh>(mesh));
+    return Seen(seen).g;
+  };
+  const Vector3 toSun = -Sky::Now().SunDirection();
+  EXPECT_GT(brightness(toSun), 1.3f * brightness(-toSun));
+}
+
 TEST_F(World, CamerasDrawTheirLayersAndPicturesComeFirst) {
   const Ref<MeshRenderer> figure = Cube(0, "solid #ff0000");
   figure->Owner().SetLayer(11);

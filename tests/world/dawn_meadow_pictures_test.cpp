@@ -1,0 +1,115 @@
+// Pictures along the way through the first map, as the player sees it:
+//   PICTURES=/tmp build/test_world --gtest_filter='DawnMeadowPictures*'
+// SPOTS="Village 4 -82; Bridge 5 -36" draws others. "Above" shows the whole map.
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <sstream>
+
+#include "engine/content/files.h"
+#include "engine/content/scenes.h"
+#include "engine/content/templates.h"
+#include "engine/picture/atmosphere.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/gpu.h"
+#include "engine/picture/renderer.h"
+#include "engine/picture/window.h"
+#include "tests/support/stepped_engine.h"
+#include "world/culling/distance_culling_manager.h"
+#include "world/ground.h"
+
+namespace game {
+namespace {
+
+const char* const Folder = std::getenv("PICTURES");
+const char* const Spots = std::getenv("SPOTS");
+
+constexpr const char* Way =
+    "Landing -12 -93; Village 4 -82; Meadow -2 -66; Bridge 5 -36; Crossing 4 -8; Ledge 3 8; Grove 3 50; Stairs 0 66; "
+    "Arena 0 80; Gate 0 95";
+
+TEST(DawnMeadowPictures, AlongTheWay) {
+  if (!Folder) GTEST_SKIP() << "no folder for them";
+  ContentFiles::SetFolders({"content", "tests/content"});
+  SteppedEngine engine;
+  Window::Open({.width = 540, .height = 1200, .shown = false});
+  Loop::SetDrawing(false);
+  Scene::Make("Test")->Wake();
+  Scenes::SetPriority(LoadingPriority::High);
+  const Ref<SceneObject> figure = Instantiate(Templates::Get("figures/biped")), eye = SceneObject::Make("Camera");
+  const Ref<Camera> camera = eye->Add<Camera>();
+  camera->farthest = 300;
+  const auto culling = Instantiate(Templates::Get("map_culling"));
+  culling->Get<DistanceCullingManager>()->playerTransform = figure;
+  std::vector<std::shared_ptr<SceneLoad>> loads;
+  for (const std::string& file : ContentFiles::List("scenes", ".json"))
+    if (file.starts_with("scenes/World_01_Biome_01")) loads.push_back(Scenes::Load(file.substr(7, file.size() - 12)));
+  const auto isThere = [](const auto& load) { return load->Progress() == 1; };
+  engine.RunUntil([&] { return std::ranges::all_of(loads, isThere); });
+  for (const std::string& problem : engine.Problems()) ADD_FAILURE() << problem;
+
+  std::istringstream spots(Spots ? Spots : Way);
+  for (std::string spot; std::getline(spots, spot, ';');) {
+    std::istringstream words(spot);
+    std::string name;
+    Vector3 place, offset;
+    float fieldOfView = 0;
+    words >> name >> place.x >> place.z >> offset.y >> offset.z >> fieldOfView;
+    if (const Ref<Ground> ground = Ground::Below(place)) place.y = ground->HeightAt(place);
+    if (offset.y == 0) offset = {0, 8, -11};
+    figure->SetPlace(place, Quaternion::Euler(0, 10, 0));
+    eye->SetPosition(place + offset);
+    eye->LookAt(place + Vector3{0, 0.5f, 0});
+    camera->fieldOfView = fieldOfView > 0 ? fieldOfView : 50;
+    if (name == "Above") {
+      eye->SetPlace({place.x, 290, place.z - 90}, {});
+      eye->LookAt({place.x, 0, place.z});
+      camera->farthest = 1000;
+      camera->atmosphere = Atmosphere::Load("studio");
+      culling->Get<DistanceCullingManager>()->SetCullingDistance(1000);
+    }
+    engine.Run(1.5);
+    Loop::SetDrawing(true);
+    engine.Frame();
+    Loop::SetDrawing(false);
+    Window::SavePicture(std::string(Folder) + "/" + name + ".png");
+    std::printf("%s: %d calls, %d triangles\n", name.c_str(), Gpu::ThisFrame().calls, Gpu::ThisFrame().triangles);
+  }
+  Window::Close();
+}
+
+// Every piece of scenery, side by side.
+TEST(DawnMeadowPictures, Pieces) {
+  if (!Folder) GTEST_SKIP() << "no folder for them";
+  SteppedEngine engine;
+  Window::Open({.width = 1500, .height = 1100, .shown = false});
+  Scene::Make("Test")->Wake();
+  Sky::ChangeTo(Atmosphere::Load("dawn_meadow"), 0);
+  const auto lawn = SceneObject::Make("Lawn")->Add<MeshRenderer>();
+  lawn->SetMesh(Mesh::Load("box"));
+  lawn->SetMaterial(Material::Load("ground #a3ca58"));
+  lawn->SetPlace({0, -0.5f, 0}, {}, {300, 1, 300});
+  const char* const only = std::getenv("PIECES");
+  float x = 0, z = 0, wide = 0;
+  for (const std::string& file : ContentFiles::List("templates/scenery", ".json")) {
+    const std::string name = file.substr(10, file.size() - 15);
+    if (name.ends_with("piece") || name.ends_with("ground") || name.ends_with("landmark")) continue;
+    if (only && std::string(only).find(name.substr(8)) == std::string::npos) continue;
+    const auto piece = Instantiate(Templates::Get(name));
+    const Vector3 size = piece->Get<MeshRenderer>()->WorldBounds().Size();
+    if (x + size.x > 34) x = 0, z -= wide + 1.4f, wide = 0;
+    piece->SetPosition({x + size.x / 2 - 17, 0, z});
+    x += size.x + 0.8f, wide = std::max(wide, size.z);
+  }
+  const auto eye = SceneObject::Make("Camera");
+  eye->Add<Camera>()->fieldOfView = 42;
+  const float depth = -z;
+  eye->SetPosition({0, 16 + depth * 0.75f, z - 20 - depth * 0.3f});
+  eye->LookAt({0, 0, z * 0.5f});
+  engine.Run(0.5);
+  Window::SavePicture(std::string(Folder) + "/Pieces.png");
+  Window::Close();
+}
+
+}  // namespace
+}  // namespace game

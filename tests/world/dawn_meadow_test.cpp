@@ -1,0 +1,135 @@
+// The first map can be walked through, and nothing in it hangs in the air.
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "config/config_holder.h"
+#include "engine/content/files.h"
+#include "engine/content/scenes.h"
+#include "engine/content/templates.h"
+#include "engine/picture/renderer.h"
+#include "engine/space/character_mover.h"
+#include "engine/space/navigation.h"
+#include "engine/space/queries.h"
+#include "tests/support/stepped_engine.h"
+#include "world/culling/scene_cullable_group.h"
+#include "world/ground.h"
+
+namespace game {
+namespace {
+
+constexpr Vector3 Start{1, 0, -95}, Village{4, 0, -84}, Gate{0, 0, 100};
+constexpr float Speed = 8;
+
+class DawnMeadow : public testing::Test {
+ protected:
+  DawnMeadow() {
+    Scenes::SetPriority(LoadingPriority::High);
+    std::vector<std::shared_ptr<SceneLoad>> loads;
+    for (const char* name : {"", "_South", "_Middle", "_North"})
+      loads.push_back(Scenes::Load(std::string("World_01_Biome_01") + name));
+    engine_.RunUntil(
+        [&] { return std::ranges::all_of(loads, [](const auto& load) { return load->Progress() == 1; }); });
+    Navigation::BuildNow();
+  }
+
+  static Vector3 OnGround(Vector3 point) { return {point.x, Ground::Below(point)->HeightAt(point), point.z}; }
+
+  Ref<CharacterMover> PutWalker(Vector3 place) {
+    const Ref<SceneObject> walker = SceneObject::Make("Walker");
+    walker->SetLayer(Layers::Number("Player"));
+    walker->SetPosition(OnGround(place) + Vector3{0, 0.1f, 0});
+    return walker->Add<CharacterMover>();
+  }
+  // One step towards a place; false when it is there.
+  static bool Step(CharacterMover& walker, Vector3 to) {
+    const Vector3 way = (to - walker.Owner().Position()).Flat();
+    const float step = Speed * static_cast<float>(SteppedEngine::FrameLength);
+    if (way.Length() < step) return false;
+    walker.Move(way.Normalized() * step - Vector3{0, 0.2f, 0});
+    return true;
+  }
+  // Follows the way that the map shows, and gives up after twice the time that it should take.
+  bool Walk(CharacterMover& walker, Vector3 to) {
+    NavPath path;
+    if (!Navigation::FindPath(walker.Owner().Position(), OnGround(to), path) || path.status != PathStatus::Complete)
+      return false;
+    int steps = static_cast<int>(2 * path.Length() / Speed / SteppedEngine::FrameLength) + 50;
+    for (const Vector3 corner : path.corners)
+      while (Step(walker, corner))
+        if (--steps < 0) return false;
+    return true;
+  }
+
+  SteppedEngine engine_;
+};
+
+TEST_F(DawnMeadow, AllOfItCanBeReachedOnFoot) {
+  std::vector<std::pair<std::string, Vector3>> places = {
+      {"village", Village}, {"mill", {26, 0, -80}}, {"wreck", {66, 0, -92}}, {"shrine", {-83, 0, 8}}};
+  const auto config = SceneObject::Make("Config")->Add<ConfigHolder>();
+  for (const SpawnPointData& region : config->GetMaps().front().SpawnRegions) {
+    places.emplace_back(region.regionName, region.position);
+    EXPECT_NEAR(region.position.y, OnGround(region.position).y, 0.3f) << region.regionName;
+  }
+  places.emplace_back("gate", Gate);
+
+  const auto walker = PutWalker(Start);
+  for (const auto& [name, place] : places) {
+    EXPECT_TRUE(Walk(*walker, place)) << name << " was not reached from " << ToJson(walker->Position());
+    EXPECT_NEAR(walker->Position().y, OnGround(walker->Position()).y, 0.4f) << name;
+  }
+  EXPECT_EQ(engine_.Problems(), std::vector<std::string>());
+}
+
+// Whoever just walks on is stopped by hills and deep water, and still stands on the ground.
+TEST_F(DawnMeadow, NobodyLeavesIt) {
+  for (const Vector3 start : {Start, Gate, Vector3{-46, 0, -40}, Vector3{58, 0, 12}, Vector3{-30, 0, -36}})
+    for (int i = 0; i < 12; ++i) {
+      const auto walker = PutWalker(start);
+      const Vector3 far = start + Quaternion::Euler(0, static_cast<float>(i) * 30, 0) * Vector3{0, 0, 300};
+      for (int steps = 0; steps < 1500; ++steps) Step(*walker, far);
+      const Vector3 end = walker->Position();
+      const Ref<Ground> ground = Ground::Below(end);
+      EXPECT_TRUE(ground && end.y > ground->HeightAt(end) - 0.3f) << "from " << ToJson(start) << " to " << ToJson(end);
+      Destroy(Ref<SceneObject>(walker->Owner()));
+    }
+}
+
+TEST_F(DawnMeadow, TheGroundIsWhereItIsSeen) {
+  for (float x = -60.3f; x < 60; x += 7.1f)
+    for (float z = -70.7f; z < 80; z += 6.3f) {
+      const auto hit = Space::Ray({x, 40, z}, {0, -1, 0}, 60, Layers::Walkable(), Triggers::Ignored);
+      if (hit && hit->collider->Get<Ground>())
+        EXPECT_NEAR(hit->point.y, OnGround({x, 0, z}).y, 0.002f) << x << ", " << z;
+    }
+}
+
+// Every piece stands on its foot, with all corners of what is solid in the ground, and none has sunk into it.
+TEST_F(DawnMeadow, EverythingStandsOnTheGround) {
+  size_t count = 0;
+  for (const auto& renderer : FindAll<MeshRenderer>(Search::WithInactive)) {
+    const SceneObject& piece = renderer->Owner();
+    const std::set<std::string_view> onWater = {"Boat", "Jetty", "Bridge", "Lilies", "River", "Brook", "Sea"};
+    if (piece.Parent() && !piece.Parent()->Get<SceneCullableGroup>()) continue;  // a part of a piece
+    if (onWater.contains(piece.Name()) || piece.Get<Ground>()) continue;
+    ++count;
+    const Vector3 foot = piece.Position();
+    const auto where = [&] { return piece.Name() + " at " + ToJson(foot); };
+    EXPECT_LT(foot.y, OnGround(foot).y + 0.05f) << where();
+    const Bounds seen = renderer->WorldBounds();
+    EXPECT_GT((seen.max.y - OnGround(foot).y) / seen.Size().y, 0.35f) << where();
+    for (const auto& body : piece.GetAll<BoxCollider>()) {
+      const Vector3 size = body->Size() * 0.45f, low = body->Center() - Vector3{0, body->Size().y / 2, 0};
+      for (const Vector3 corner :
+           {Vector3{-size.x, 0, -size.z}, {size.x, 0, -size.z}, {-size.x, 0, size.z}, {size.x, 0, size.z}}) {
+        const Vector3 place = piece.ToWorld(low + corner);
+        EXPECT_LT(place.y, OnGround(place).y + 0.15f) << where();
+      }
+    }
+  }
+  EXPECT_GT(count, 1000u);
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,175 @@
+"""The ground of a map: how high it is, what covers it, and where one can go."""
+
+import math
+
+from fields import Field, along, chance, clamp, curve, distance_inside, mix, noise, smooth, stamp
+
+SHEET_EDGE = 1.8  # so far below the banks reach the sheets of water
+WADING = 0.35  # so deep one goes into the water
+
+
+def rgb(text):
+    return tuple(int(text[i:i + 2], 16) / 255 for i in (1, 3, 5))
+
+
+def blend(a, b, t):
+    return tuple(mix(x, y, clamp(t)) for x, y in zip(a, b))
+
+
+class Land:
+    def __init__(self, layout):
+        self.layout = layout
+        self.area = layout.AREA
+        self.height = Field(self.area)
+        border = [point[:2] for point in curve(layout.BORDER + layout.BORDER[:1], 4)][:-1]
+        self.inside = Field(self.area)  # how far from the border
+        for i, j, x, z in self.inside.corners():
+            self.inside[i, j] = distance_inside(border, x, z)
+        self._raise()
+        self._level_places()
+        self._level_paths()
+        self._carve_waters()
+        self._find_open()
+        self._find_woods()
+
+    # ---- heights ----
+
+    def _raise(self):
+        layout = self.layout
+        for i, j, x, z in self.height.corners():
+            y = along(layout.PROFILE, z + 3 * noise(x, 0, 24, 1))
+            dry = smooth(y, 0, 1.5)
+            y += dry * (0.5 * noise(x, z, 26, 2) + 0.22 * noise(x, z, 9, 3))
+            for ledge in layout.LEDGES:
+                line = along(ledge["line"], x) + 2.2 * noise(x, z, 11, 4)
+                y += ledge["rise"] * smooth(z - line, 0, 1.9)
+            for hx, hz, radius, rise in layout.HILLS:
+                y += rise * smooth(1 - math.hypot(x - hx, z - hz) / radius)
+            beyond = -self.inside[i, j]
+            if beyond > -2:  # a steep foot, then wooded heights
+                land = smooth(z, -112, -92)
+                y += land * (2.6 * smooth(beyond, -1, 3.5) + (5 + 5 * smooth(z, 60, 100)) * smooth(beyond, 2, 20) * (1 + 0.35 * noise(x, z, 15, 5)))
+            self.height[i, j] = y
+
+    def _level_places(self):
+        for x, z, radius, _ in self.layout.PLACES.values():
+            level = sum(self.height.at(x + a * radius / 2, z + b * radius / 2) for a in (-1, 0, 1) for b in (-1, 0, 1)) / 9
+            for i, j, cx, cz in self.height.near(x, z, radius + 5):
+                weight = 1 - smooth(math.hypot(cx - x, cz - z), radius * 0.6, radius + 5)
+                self.height[i, j] = mix(self.height[i, j], level, weight)
+
+    def _level_paths(self):
+        """Ways climb evenly, also where the land has steps."""
+        self.paths = {name: curve(points) for name, points in self.layout.PATHS.items()}
+        line, levels = [], []
+        for points in self.paths.values():
+            own = [self.height.at(x, z) for x, z, _ in points]
+            for _ in range(3):
+                own = [sum(part) / len(part) for part in (own[max(k - 9, 0):k + 10] for k in range(len(own)))]
+            line += points
+            levels += own
+        self.path, level = stamp(self.area, line, 8, levels)
+        for i, j, x, z in self.height.corners():
+            weight = 1 - smooth(self.path[i, j], 0, 4)
+            if weight > 0:
+                self.height[i, j] = mix(self.height[i, j], level[i, j], weight)
+
+    # ---- water ----
+
+    def _carve_waters(self):
+        self.waters = {}
+        self.shore = Field(self.area, 9.0)  # how far from the nearest water
+        self.level = Field(self.area, self.layout.SEA)
+        for name, water in self.layout.WATERS.items():
+            line = curve(water["line"])
+            levels = self._levels(line, **water["levels"]) if "levels" in water else self._levels_on_land(line)
+            far, level = stamp(self.area, line, 8, levels)
+            self.waters[name] = (far, level)
+            for i, j, *_ in far.corners():
+                if far[i, j] >= 8:
+                    continue
+                bank = level[i, j] + clamp(0.3 * far[i, j], -1.3, 0.8)
+                is_sea = self.height[i, j] < self.layout.SEA + 0.3
+                if is_sea:
+                    bank = min(bank, self.height[i, j])
+                self.height[i, j] = mix(bank, self.height[i, j], smooth(far[i, j], 0.5, 4))
+                if not is_sea and 0.5 < far[i, j] < SHEET_EDGE + 2:  # banks hold the water
+                    self.height[i, j] = max(self.height[i, j], level[i, j] + 0.15)
+                self.shore[i, j] = min(self.shore[i, j], far[i, j])
+                if far[i, j] < 1.5:
+                    self.level[i, j] = level[i, j]
+
+    @staticmethod
+    def _levels(line, start, end):
+        return [mix(start, end, k / len(line)) for k in range(len(line))]
+
+    def _levels_on_land(self, line):
+        """As high as the ground around allows, and never uphill: it falls where the land has steps."""
+        levels, level = [], 1e9
+        for x, z, half in line:
+            reach = half + 2.5
+            level = min(level, *(self.height.at(x + a * reach, z + b * reach) - 0.35 for a in (-1, 0, 1) for b in (-1, 0, 1)))
+            levels.append(level)
+        return levels
+
+    def depth(self, i, j):
+        """Of the water above a corner; negative on land."""
+        return self.level[i, j] - self.height[i, j]
+
+    def level_at(self, x, z):
+        """Of the water nearest to a place."""
+        return self.level.at(x, z)
+
+    # ---- where one can go ----
+
+    def _find_open(self):
+        """Above 0 where one can walk, and falling softly towards its edge."""
+        self.open = Field(self.area)
+        last = self.open.columns - 1, self.open.rows - 1
+        for i, j, *_ in self.open.corners():
+            value = min(self.inside[i, j], (WADING - self.depth(i, j)) * 3)
+            self.open[i, j] = -1 if i in (0, last[0]) or j in (0, last[1]) else value
+
+    def _find_woods(self):
+        """How close the trees stand, up to 1."""
+        self.woods = Field(self.area)
+        for i, j, x, z in self.woods.corners():
+            edge = 0.3 * noise(x, z, 9, 31)
+            thick = max(1 - smooth(math.hypot(x - wx, z - wz) / radius + edge, 0.75, 1) for wx, wz, radius in self.layout.WOODS)
+            thick = max(thick, smooth(noise(x, z, 15, 32), 0.35, 0.6))
+            free = min(self.path[i, j] / 2.5, self.shore[i, j] / 3, (self.height[i, j] - 1.6) * 2,
+                       *((math.hypot(x - px, z - pz) - radius) / 2 for px, pz, radius, _ in self.layout.PLACES.values()))
+            self.woods[i, j] = thick * smooth(free)
+
+    # ---- colours ----
+
+    def paint(self):
+        """The colour of each corner."""
+        layout = self.layout
+        colors = Field(self.area)
+        grass = [rgb(color) for color in layout.GRASS]
+        paints = {name: rgb(color) for name, color in layout.PAINTS.items()}
+        tints = [(x, z, radius, rgb(color)) for x, z, radius, color in layout.TINTS]
+        for i, j, x, z in colors.corners():
+            sun = 1 + 0.8 * noise(x, z, 17, 21) + 0.4 * noise(x, z, 6, 22)
+            color = blend(blend(grass[0], grass[1], sun), grass[2], sun - 1)
+            for tx, tz, radius, tint in tints:
+                color = blend(color, tint, 0.85 * (1 - smooth(math.hypot(x - tx, z - tz) + 4 * noise(x, z, 7, 23), radius * 0.5, radius)))
+            east, north = self.height.slope(x, z)
+            steep = math.hypot(east, north)
+            color = blend(color, paints["woods"], 0.7 * self.woods[i, j])
+            color = blend(color, paints["verge"], 0.6 * (1 - smooth(self.path[i, j], 0.6, 2)))
+            color = blend(color, blend(paints["rock"], paints["cliff"], 0.5 + 0.7 * noise(x, z, 5, 24)), smooth(steep, 0.65, 1.0))
+            color = blend(color, paints["path"], 1 - smooth(self.path[i, j] + 0.35 * noise(x, z, 3, 25), -0.3, 0.7))
+            for px, pz, radius, cover in layout.PLACES.values():
+                if cover and math.hypot(x - px, z - pz) < radius + 3:
+                    edge = math.hypot(x - px, z - pz) + 1.2 * noise(x, z, 4, 26)
+                    color = blend(color, paints[cover], 0.9 * (1 - smooth(edge, radius - 1.5, radius + 0.5)))
+            depth = self.depth(i, j)
+            beach = smooth(-z, 84, 90)
+            if beach or self.shore[i, j] < 4:
+                color = blend(color, paints["sand"], smooth(depth + 0.12 * noise(x, z, 4, 27), -0.4 - 0.8 * beach, -0.2 - 0.5 * beach))
+            color = blend(color, paints["bed"], smooth(depth, 0.1, 0.6))
+            color = blend(color, paints["deep"], smooth(depth, 0.5, 1.5))
+            colors[i, j] = color
+        return colors

@@ -1,0 +1,175 @@
+"""Writes a map's scenes: an object a line."""
+
+import json
+import math
+import pathlib
+from collections import Counter
+
+from fields import STEP, Field, mix, smooth
+from land import SHEET_EDGE, blend, rgb
+from outlines import outlines
+
+CONTENT = pathlib.Path(__file__).resolve().parents[2] / "content"
+CELLS = 32  # of a piece of ground, on a side
+GROUP = 25  # units, on a side
+LANDMARKS = {"old_oak", "mill", "statue", "gatehouse", "gate_wings", "bridge", "jetty"}  # are there from the beginning
+LETTERS = [chr(code) for code in range(ord("A"), ord("~") + 1)]
+
+
+def compact(value):
+    return json.dumps(value, separators=(",", ":"))
+
+
+def short(number, digits=2):
+    number = round(number, digits)
+    return int(number) if number == int(number) else number
+
+
+def write(folder, name, kind, members):
+    path = CONTENT / folder / f"{name}.json"
+    path.parent.mkdir(parents=True, exist_ok=True)
+    text = f'// Made by tools/make_map.\n{{"{kind}": [\n' + ",\n".join(compact(member) for member in members) + "\n]}\n"
+    path.write_text(text, encoding="utf-8")
+    print(f"{path.relative_to(CONTENT.parent)}: {len(text) // 1024 + 1} KiB")
+
+
+def write_model(name, shape):
+    path = CONTENT / "meshes" / f"{name}.json"
+    path.parent.mkdir(parents=True, exist_ok=True)
+    text = f'// Made by tools/make_map.\n{{"shape": {compact(shape)}}}\n'
+    path.write_text(text, encoding="utf-8")
+    print(f"{path.relative_to(CONTENT.parent)}: {len(text) // 1024 + 1} KiB")
+
+
+def hexadecimal(color):
+    return "#" + "".join(f"{round(part * 255):02x}" for part in color)
+
+
+def palette_of(colors):
+    """As many shades as there are letters, and the letter of each colour."""
+    counts = Counter(tuple(round(part * 40) / 40 for part in color) for color in colors)
+    shades = [color for color, _ in counts.most_common(len(LETTERS))]
+    for _ in range(8):  # each shade moves to the middle of the colours that are nearest to it
+        nearest = {color: min(range(len(shades)), key=lambda k: math.dist(shades[k], color)) for color in counts}
+        sums = [[0, 0, 0, 0] for _ in shades]
+        for color, k in nearest.items():
+            sums[k] = [total + counts[color] * part for total, part in zip(sums[k], (*color, 1))]
+        shades = [tuple(part / total[3] for part in total[:3]) if total[3] else shade for total, shade in zip(sums, shades)]
+    return shades, [LETTERS[nearest[tuple(round(part * 40) / 40 for part in color)]] for color in colors]
+
+
+def ground_pieces(land):
+    colors = land.paint()
+    letters = Field(land.area)
+    palette, letters.values = palette_of(colors.values)
+    palette = [hexadecimal(color) for color in palette]
+    height = land.height
+    for j in range(0, height.rows - 1, CELLS):
+        for i in range(0, height.columns - 1, CELLS):
+            yield ground_piece(land, palette, letters, i, j)
+
+
+def ground_piece(land, palette, letters, i, j):
+    height, side = land.height, CELLS + 1
+    x, z = height.place(i, j)
+
+    def high(a, b):
+        a, b = min(max(i + a, 0), height.columns - 1), min(max(j + b, 0), height.rows - 1)
+        return round(height[a, b] * 100)
+
+    ground = {"step": STEP, "rises": [high(a, b) - (high(a - 1, b) if a >= 0 else 0) for b in range(-1, side + 1) for a in range(-1, side + 1)],
+              "palette": palette, "paint": ["".join(letters[i + a, j + b] for a in range(side)) for b in range(side)]}
+    is_open = [[any(land.open[i + a + c, j + b + d] > 0 for c in (0, 1) for d in (0, 1)) for a in range(CELLS)] for b in range(CELLS)]
+    piece = {"name": "Ground", "from": "scenery/ground", "position": [x, 0, z], "components": {"Ground": ground}}
+    if not any(map(any, is_open)):
+        piece["components"]["MeshCollider"] = None
+    elif not all(map(all, is_open)):
+        ground["open"] = ["".join(".#"[cell] for cell in row) for row in is_open]
+    return piece
+
+
+def waters(land):
+    """A model for each water: a sheet that ends below its banks, paler where it is shallow."""
+    for name, (far, level) in land.waters.items():
+        yield name, water_sheet(land, far, level, 1 if name == "Brook" else 2)
+    yield "Sea", water_sheet(land, None, None, 3)
+
+
+def water_sheet(land, far, level, every):
+    points, colors, triangles, numbers = [], [], [], {}
+    height = land.height
+
+    def is_wet(i, j):
+        if far is None:
+            return height[i, j] < land.layout.SEA + 0.3 and height.place(i, j)[1] < -84
+        return far[i, j] < SHEET_EDGE
+
+    def number(i, j):
+        if (i, j) not in numbers:
+            numbers[i, j] = len(points)
+            x, z = height.place(i, j)
+            y = level[i, j] if far and far[i, j] < 8 else land.layout.SEA
+            depth = smooth(y - height[i, j], 0, 1.3)
+            if far and far[i, j] > 0.5:  # its edge goes into the bank
+                y = min(y, height[i, j] - 0.1)
+            points.append([short(x), short(y), short(z)])
+            colors.append(hexadecimal((*blend(rgb("#9fe6d8"), rgb("#3f9fc0"), depth), mix(0.45, 0.85, depth))))
+        return numbers[i, j]
+
+    for j in range(0, height.rows - every, every):
+        for i in range(0, height.columns - every, every):
+            corners = (i, j), (i, j + every), (i + every, j + every), (i + every, j)
+            if any(is_wet(*corner) for corner in corners):
+                a, b, c, d = (number(*corner) for corner in corners)
+                triangles += [a, b, c, a, c, d]
+    return {"points": points, "triangles": triangles, "colors": colors}
+
+
+def border(land):
+    """Low walls that nobody sees, where walking ends."""
+    points, triangles = [], []
+    for line in outlines(land.open, land.height):
+        for k, (x, y, z) in enumerate(line):
+            if k:
+                n = len(points)
+                triangles += [n - 2, n - 1, n, n - 1, n + 1, n]
+            points += [[short(x), short(y - 0.5), short(z)], [short(x), short(y + 1.1), short(z)]]
+    return {"name": "Border", "layer": "Scenery", "components": {"MeshCollider": {"surface": {"points": points, "triangles": triangles}}}}
+
+
+# ---- scenes ----
+
+def piece_object(piece):
+    turns = [short(angle, 0) for angle in (piece.tilt[0], piece.turn % 360, piece.tilt[1])]
+    result = {"from": f"scenery/{piece.kind}", "position": [short(piece.x), short(piece.y), short(piece.z)]}
+    if any(turns):
+        result["rotation"] = turns
+    if round(piece.size, 2) != 1:
+        result["scale"] = short(piece.size)
+    return result
+
+
+def groups(pieces):
+    """Neighbours are registered together."""
+    cells = {}
+    for piece in pieces:
+        cells.setdefault((int(piece.x // GROUP), int(piece.z // GROUP)), []).append(piece)
+    for (i, j), inside in sorted(cells.items(), key=lambda cell: cell[0][::-1]):
+        yield {"name": f"Pieces {i} {j}", "components": {"SceneCullableGroup": {}}, "children": [piece_object(piece) for piece in inside]}
+
+
+def write_map(layout, land, pieces):
+    models = []
+    for name, shape in waters(land):
+        path = f"{layout.MODELS}/{name.lower()}"
+        write_model(path, shape)
+        models.append({"name": name, "components": {"MeshRenderer": {"mesh": path, "material": "water #ffffff", "shadow": False}}})
+    lasting = [piece for piece in pieces if piece.kind in LANDMARKS]
+    write("scenes", layout.NAME, "objects", [
+        {"name": "Sky", "components": {"Sky": {"atmosphere": "dawn_meadow", "seconds": 1}}},
+        *ground_pieces(land), *models, border(land), *map(piece_object, lasting)])
+    south = -200
+    for name, north in layout.PARTS:
+        inside = [piece for piece in pieces if piece.kind not in LANDMARKS and south <= piece.z < north]
+        write("scenes", f"{layout.NAME}_{name}", "objects", groups(inside))
+        south = north
