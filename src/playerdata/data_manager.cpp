@@ -154,7 +154,10 @@ void DataManager::ValidatePlayerData() {
 Task<> DataManager::GetPlayerData(std::function<void(Saved<game::PlayerData>)> onDone,
                                   std::function<void(int64_t status)> onFail) {
   if (GameConfig::NoInternet()) co_return;
-  if (SessionManager::IsActive() && co_await LoadFromAccount(onDone, onFail)) co_return;
+  if (SessionManager::IsActive()) {
+    const bool isLoaded = co_await LoadFromAccount(onDone, onFail);
+    if (isLoaded) co_return;
+  }
   co_await RequestResponseHandler::MakeApiRequest<game::PlayerData>("api/player/get", GameConfig::DeviceId(), {},
                                                                     std::move(onDone), std::move(onFail));
 }

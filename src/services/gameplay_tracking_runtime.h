@@ -1,4 +1,4 @@
-// Tells analytics how battles go. Nobody listens yet.
+// Tells analytics how battles go and how long is played. Nobody listens yet.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/reference.h"
@@ -8,6 +8,8 @@ namespace game {
 class EnemyBase;
 
 struct GameplayTrackingRuntime {
+  static void Tick(float /*seconds*/) {}
+  static void SetApplicationActive(bool /*isForeground*/) {}
   static void TryStartBattleSession(Ref<EnemyBase>) {}
   static void TrackKilledByNormal(Ref<EnemyBase>) {}
   static void TrackBattleEndForUserKilled(Ref<EnemyBase>) {}

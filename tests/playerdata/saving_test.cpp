@@ -26,3 +26,12 @@ TEST(Saving, ATurnIsStoredWholeAndOnce) {
   game.Restart(PlayerGame::Ending::Killed);
   EXPECT_EQ(game.Player().Gem, 7);
 }
+
+TEST(Saving, ANewAccountLearnsItsIdFromTheServer) {
+  PlayerGame game;
+  game.Servers().On(Save, {});
+  game.Servers().On("api/player/get", {.body = R"({"AccountId": "a-1"})"});
+  DataManager::SaveData();
+  game.Run(1);
+  EXPECT_EQ(game.Player().AccountId, "a-1");
+}
