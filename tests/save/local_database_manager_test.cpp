@@ -123,12 +123,12 @@ TEST_F(SaveStore, AFailedWriteLeavesTheFileAndIsKnown) {
 }
 
 TEST_F(SaveStore, WhatIsUnderWayAtTheEndIsStored) {
-  Start(Manager::SavePlayerData(PlayerWith(1)));
-  Start(Manager::SavePlayerData(PlayerWith(2)));
   std::vector<std::string> settled;
   game.Disk().onChange = [&](std::string_view change, const std::string& name) {
     if (change == "settle") settled.push_back(name);
   };
+  Start(Manager::SavePlayerData(PlayerWith(1)));
+  Start(Manager::SavePlayerData(PlayerWith(2)));
   game.Quit();
   EXPECT_EQ(Loaded(), 2);
   EXPECT_THAT(settled, ElementsAre(Main));
