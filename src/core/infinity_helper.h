@@ -10,8 +10,16 @@
 #include "config/records/tower.h"
 #include "core/prelude.h"
 #include "engine/base/math.h"
+#include "engine/base/saved.h"
 
 namespace game {
+
+class CharacterStats;
+class PlayerWeaponLoadoutController;
+struct PetSlotData;
+struct PlayerStat;
+struct RelicData;
+struct SlotEquipment;
 
 class InfinityHelper {
  public:
@@ -57,6 +65,13 @@ class InfinityHelper {
 
   // ---- collection ----
   static int GetFragmentCountForNextLevel(int currentLevel);  // of a pet; -1 at its highest level
+
+  // ---- characters dressed as a record says ----
+  static void LoadStats(const SavedList<Saved<PlayerStat>>& playerStats, CharacterStats& characterStats);
+  static void LoadWeapons(const SavedList<Saved<SlotEquipment>>& slotEquipments,
+                          PlayerWeaponLoadoutController& loadout);
+  static void LoadPets(const SavedList<Saved<PetSlotData>>& petSlotDatas, PlayerWeaponLoadoutController& loadout);
+  static void LoadRelics(const SavedList<Saved<RelicData>>& relicDatas, PlayerWeaponLoadoutController& loadout);
 
   // ---- texts: 1.5K, 2.34M, 5B, 1T ----
   static std::string FormatValue(float value);                  // below 1000 one decimal, if any

@@ -5,6 +5,8 @@
 #include "combat/records/combat_runtime.h"
 #include "engine/base/component.h"
 #include "engine/base/event.h"
+#include "player/records/equip_data.h"
+#include "save/records/relic_save_data.h"
 
 namespace game {
 
@@ -13,6 +15,11 @@ class PlayerWeaponLoadoutController : public Component {
   Event<> LoadoutChanged;
   std::shared_ptr<EquippedWeaponRuntime> CurrentMainWeapon;  // none: bare hands
   void SnapSecondaryWeaponsToPlayer() {}
+
+  virtual void EquipWeapon(const WeaponEquipData&) {}
+  virtual void EquipArmor(const ArmorEquipData&) {}
+  virtual void EquipPet(int /*petId*/, int /*slotId*/) {}
+  virtual void ApplyAllRelicModifiers(const SavedList<Saved<RelicData>>&) {}
 };
 
 class PlayerCombatController : public Component {
