@@ -15,6 +15,7 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/renderer.h"
 #include "engine/picture/window.h"
+#include "tests/engine/picture/meadow.h"
 #include "tests/support/stepped_engine.h"
 
 using namespace engine;
@@ -172,6 +173,59 @@ TEST(Figures, FilmStrips) {
     engine.Frame();
     std::ranges::replace(address, '/', '_');
     Window::SavePicture(std::string(folder) + "/" + address + ".png");
+    EXPECT_TRUE(engine.Problems().empty());
+    Window::Close();
+  }
+}
+
+// PICTURES=/tmp build/test_app --gtest_filter=*Portraits   leaves pictures of all player characters there: from near, from
+// behind, and as the gameplay camera sees them.
+TEST(Figures, Portraits) {
+  const char* const folder = std::getenv("PICTURES");
+  if (!folder) GTEST_SKIP();
+  constexpr const char* Names[] = {"samurai", "barbarian", "assassin", "scarf", "solenne", "wrenna"};
+  struct Look {
+    const char* name;
+    float turn, gap;
+    Vector3 eye, goal;
+    const char* clip;
+    Vector2Int size;
+  };
+  for (const Look& look : {Look{"front", 160, 1.5f, {0, 1.3f, -7}, {0, 0.8f, 0}, "biped/idle", {1800, 420}},
+                           {"back", -20, 1.5f, {0, 2.5f, -7}, {0, 0.8f, 0}, "biped/run", {1800, 420}},
+                           {"game", 0, 1.2f, {0, 9.5f, -7.5f}, {0, 0, 0.3f}, "biped/run", {720, 1600}},
+                           {"game2", 150, 1.2f, {0, 9.5f, -7.5f}, {0, 0, 0.3f}, "biped/idle", {720, 1600}}}) {
+    SteppedEngine engine;
+    Window::Open({.width = look.size.x, .height = look.size.y, .shown = false});
+    Meadow meadow;
+    Destroy(meadow.figure);
+    const bool isWide = look.size.x > look.size.y;
+    const auto clip = AnimationClip::Load(look.clip);
+    std::vector<std::pair<Ref<SceneObject>, Figure>> actors(std::size(Names));
+    for (size_t i = 0; i < std::size(Names); ++i) {
+      const auto column = static_cast<float>(isWide ? i : i % 3), row = static_cast<float>(isWide ? 0 : i / 3);
+      const float middle = isWide ? 2.5f : 1;
+      auto& [actor, parts] = actors[i];
+      actor = Instantiate(Templates::Get(Format("characters/{0}", Names[i])),
+                          {(column - middle) * look.gap, 0, row * -2}, Quaternion::Euler(0, look.turn, 0));
+      for (Component* component : actor->Components()) component->SetEnabled(false);
+      parts.Find(*actor, *clip);
+    }
+    meadow.camera->Owner().SetPosition(look.eye);
+    meadow.camera->Owner().LookAt(look.goal);
+    if (isWide) meadow.camera->fieldOfView = 18;
+    for (int frame = 0; frame < 60; ++frame) {
+      const float time = static_cast<float>(frame) * 0.02f;
+      for (auto& [actor, parts] : actors) {
+        parts.Show(*clip, Repeat(time, clip->Length()));
+        actor->SetPosition(actor->Position() + actor->Forward() * (clip->Travel(0.02f).z * 1.3f));
+      }
+      const Vector3 gone = actors.front().first->Forward() * (clip->Travel(0.02f).z * 1.3f);
+      meadow.camera->Owner().SetPosition(meadow.camera->Position() + gone);
+      Loop::SetDrawing(frame == 59);
+      engine.Frame();
+    }
+    Window::SavePicture(std::string(folder) + "/portraits_" + look.name + ".png");
     EXPECT_TRUE(engine.Problems().empty());
     Window::Close();
   }

@@ -2,6 +2,7 @@
 
 #include "engine/content/files.h"
 #include "engine/content/scenes.h"
+#include "engine/motion/dangler.h"
 #include "engine/motion/movers.h"
 #include "tests/support/stepped_engine.h"
 
@@ -25,4 +26,28 @@ TEST(Movers, TurnFollowAndEnd) {
   EXPECT_FALSE(guest);
   engine.Run(10);
   EXPECT_LT(Distance(follower->Position(), leader->Position()), 6);
+}
+
+TEST(Movers, ACapeLagsBehindAndComesToRest) {
+  SteppedEngine engine;
+  const auto body = SceneObject::Make("body"), cape = SceneObject::Make("cape", body);
+  cape->SetLocalPosition({0, 1, 0});
+  cape->Add<Dangler>();
+  const auto end = [&] { return cape->ToWorld({0, -0.4f, 0}) - cape->Position(); };
+  engine.Run(1);
+  EXPECT_EQ(end(), (Vector3{0, -0.4f, 0}));
+  for (const double frame : {0.01, 0.09}) {  // whatever the frame rate
+    for (double time = 0; time < 1; time += frame) {
+      body->SetPosition(body->Position() + Vector3{0, 0, static_cast<float>(5 * frame)});
+      engine.Frame(frame);
+      EXPECT_GT(end().y, -0.401f);
+    }
+    EXPECT_LT(end().z, -0.15f);
+    EXPECT_LT(AngleBetween(end(), {0, -1, 0}), 66);
+    engine.Run(2);
+    EXPECT_NEAR(end().z, 0, 0.001f);
+  }
+  body->SetPosition({90, 0, 0});  // elsewhere at once, without a whirl
+  engine.Frame();
+  EXPECT_NEAR(end().x, 0, 0.001f);
 }
