@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/ease.h"
 #include "engine/base/per_run.h"
@@ -20,6 +21,14 @@ PerRun<Ref<GameplayCamera>> instance;
 
 // How much of the way to a goal is gone in this frame, at any frame rate.
 float Part(float sharpness) { return std::clamp(1 - std::exp(-sharpness * Time::Delta()), 0.0f, 1.0f); }
+
+// Follows a goal that moved evenly during the frame: frames of uneven length don't make it tremble.
+Vector3 Trail(Vector3 place, Vector3 from, Vector3 to, float sharpness) {
+  const float length = sharpness * Time::Delta();
+  if (length <= 0) return place;
+  const Vector3 lag = (to - from) / length;
+  return to - lag + (place - from + lag) * std::exp(-length);
+}
 
 // Wanders between -1 and 1, one hill or valley for each unit; each line in its own way.
 float Tremble(float at, int line) {
@@ -55,6 +64,7 @@ void GameplayCamera::OnCreated() {
 
 void GameplayCamera::OnEnabled() {
   currentOffset_ = offset;
+  goal_ = Position();
   TryResolveTargetCharacterController();
 }
 
@@ -84,7 +94,8 @@ void GameplayCamera::OnLateUpdate() {
   if (!focusPoint_ && !target) return;
   const Vector3 point = focusPoint_ ? *focusPoint_ : target->Position();
   UpdateFollowOffset();
-  if (followPosition) Owner().SetPosition(Lerp(Position(), point + AppliedOffset(), Part(smoothSpeed)) + shakeOffset_);
+  const Vector3 goal = point + AppliedOffset(), before = std::exchange(goal_, goal);
+  if (followPosition) Owner().SetPosition(Trail(Position(), before, goal, smoothSpeed) + shakeOffset_);
   if (followRotation)
     Owner().SetRotation(Slerp(Owner().Rotation(), Quaternion::Look(point - Position()), Part(smoothSpeed * 1.5f)));
 }
@@ -93,7 +104,8 @@ void GameplayCamera::SnapToTarget() {
   if (!target) return;
   UpdateFollowOffset();
   const Vector3 point = target->Position();
-  if (followPosition) Owner().SetPosition(point + AppliedOffset() + shakeOffset_);
+  goal_ = point + AppliedOffset();
+  if (followPosition) Owner().SetPosition(goal_ + shakeOffset_);
   if (followRotation && Position() != point) Owner().LookAt(point);
 }
 

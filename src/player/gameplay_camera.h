@@ -66,6 +66,7 @@ class GameplayCamera : public Component {
   void OnPlayerSleepStateChanged(bool isSleeping) { isSleeping_ = isSleeping; }
 
   Vector3 currentOffset_, shakeOffset_;
+  Vector3 goal_;  // of the frame before
   CancelSource shake_, lookAt_;
   int lookAts_ = 0;
   std::optional<Vector3> focusPoint_;  // instead of the target

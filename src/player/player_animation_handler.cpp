@@ -1,6 +1,7 @@
 #include "player/player_animation_handler.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "combat/character_stats.h"
@@ -113,6 +114,16 @@ void PlayerAnimationHandler::ShowSteps() {
   PlayerAnimator->SetFloat(Velocity, steps, transitionSpeed, Time::Delta());
   const auto movement = ThisPlayer ? ThisPlayer->MovementController : nullptr;
   if (movement) PlayerAnimator->SetFloat(Pace, movement->StridePace(), transitionSpeed / 3, Time::Delta());
+}
+
+void PlayerAnimationHandler::OnAfterAnimation() {
+  constexpr float Highest = 0.5f, UsualSlope = 0.7f, Sharpness = 14;
+  const Vector3 way = Position() - std::exchange(lastPlace_, Position());
+  const float step = std::abs(way.y) - way.Flat().Length() * UsualSlope;
+  if (step > 0 && step < Highest) stepLeft_ -= std::copysign(step, way.y);
+  stepLeft_ *= std::exp(-Sharpness * Time::Delta());
+  if (figure && std::abs(stepLeft_) > 0.001f)
+    figure->SetLocalPosition(figure->LocalPosition() + Vector3::Up() * stepLeft_);
 }
 
 void PlayerAnimationHandler::ShowAttackSpeed() {

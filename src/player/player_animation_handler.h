@@ -32,6 +32,7 @@ class PlayerAnimationHandler : public Component {
 
   void OnStarted() override;
   void OnUpdate() override;
+  void OnAfterAnimation() override;
   void OnDestroyed() override;
 
   bool AnimatorReady = true;  // false while another controller settles
@@ -56,15 +57,18 @@ class PlayerAnimationHandler : public Component {
   void Revive(Ref<PlayerInstance> player);
   void HandleAutoFarm(bool isOn);
 
+  Ref<SceneObject> figure;        // what is lifted softly over steps that the character takes at once
   float transitionSpeed = 0.15f;  // seconds
   Ref<AnimatorController> defaultAnimatorController;
   std::vector<WeaponAnimatorControllerBinding> weaponAnimatorControllers;
   bool allowToSleep = true;
   float idleDurationToSleep = 3;  // seconds
-  DESCRIBE(PlayerAnimationHandler, PlayerAnimator, ThisPlayer, transitionSpeed, defaultAnimatorController,
+  DESCRIBE(PlayerAnimationHandler, PlayerAnimator, ThisPlayer, figure, transitionSpeed, defaultAnimatorController,
            weaponAnimatorControllers, allowToSleep, idleDurationToSleep)
 
   Ref<AnimatorController> appliedController_;
+  Vector3 lastPlace_;
+  float stepLeft_ = 0;  // how far the figure still is from its height
   float idleTimer_ = 0;
   bool sleepAnimationOn_ = false, isSleeping_ = false;
 };

@@ -22,6 +22,13 @@ void PlayerCharacterJoystickInputBridge::OnCreated() {
   if (!pureMovementController) pureMovementController = Get<PlayerCharacterPureMovementController>();
 }
 
+// After the stick was let go, keys steer again as soon as one is pressed.
+void PlayerCharacterJoystickInputBridge::OnUpdate() {
+  if (!tookOverFromKeys_ || currentDirection_ != Vector3{} || Steering::ByKeys(nullptr) == Vector3{}) return;
+  tookOverFromKeys_ = false;
+  if (pureMovementController) pureMovementController->SetExternalInputPreference(false);
+}
+
 void PlayerCharacterJoystickInputBridge::OnDestroyed() { currentDirection_ = {}; }
 
 void PlayerCharacterJoystickInputBridge::SetJoystickInput(Vector2 joystickInput) {
@@ -35,6 +42,7 @@ void PlayerCharacterJoystickInputBridge::SetJoystickInput(Vector2 joystickInput)
 void PlayerCharacterJoystickInputBridge::SetJoystickMoveDirection(Vector3 worldDirection) {
   if (!pureMovementController) return;
   currentDirection_ = worldDirection;
+  tookOverFromKeys_ |= !pureMovementController->UsingExternalInput();
   pureMovementController->ApplyExternalMoveDirection(worldDirection);
 }
 

@@ -18,6 +18,7 @@ class PlayerCharacterJoystickInputBridge : public Component {
   float CurrentJoystickMoveAmount() const { return currentDirection_.Flat().Length(); }
 
   void OnCreated() override;
+  void OnUpdate() override;
   void OnDestroyed() override;
 
  private:
@@ -26,6 +27,7 @@ class PlayerCharacterJoystickInputBridge : public Component {
 
   Ref<SceneObject> cameraTransform_;
   Vector3 currentDirection_;
+  bool tookOverFromKeys_ = false;
 };
 
 }  // namespace game

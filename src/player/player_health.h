@@ -30,6 +30,7 @@ class PlayerHealth : public Component, public IDamageable {
                                      Vector3 hitDirection);
   void ObjectTakeDamage(float damage, Ref<IDamageSource> source) override;  // armour is taken off already
   virtual void TakeDamage(float damage, Vector3 hitPosition, Vector3 hitDirection);
+  void Suffer(float damage) { ObjectTakeDamage(damage, nullptr); }  // for content: thorns, embers, hard landings
 
   virtual void Heal(float amount);
   virtual void ResetHealth() { ResetHealthPercentage(1); }
@@ -71,6 +72,7 @@ class PlayerHealth : public Component, public IDamageable {
   bool invincibleAfterHit = true;
   float invincibilityDuration = 1;  // seconds
   DESCRIBE(PlayerHealth, IsImmortal, ThisPlayer, maxHealth, invincibleAfterHit, invincibilityDuration)
+  CALLABLE(PlayerHealth, Suffer, Heal, ResetHealth)
 
   bool isInvincible_ = false;
   double invincibleUntil_ = 0;

@@ -41,6 +41,16 @@ TEST_F(CameraTest, KeepsFartherAwayFromARunnerAndNearerToASleeper) {
   }
 }
 
+TEST_F(CameraTest, StaysCalmWhenFramesAreUneven) {
+  player->MovementController->ApplyExternalMoveDirection({1, 0, 0});
+  engine.Run(5);
+  const Vector3 usual = OffsetNow();
+  for (int i = 0; i < 60; ++i) {
+    engine.Frame(i % 3 ? 0.012 : 0.035);
+    EXPECT_LT(Distance(OffsetNow(), usual), 0.002f);
+  }
+}
+
 TEST_F(CameraTest, ANewShakeTakesThePlaceOfTheOld) {
   const Vector3 calm = camera->Position();
   GameplayEventManager::OnPlayerDealDamage(nullptr, 1, false, DamageType::Slash);

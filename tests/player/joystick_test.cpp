@@ -87,6 +87,18 @@ TEST_F(JoystickTest, AnInterruptedTouchStaysWithoutEffect) {
   EXPECT_EQ(Direction(), Vector3::Forward());
 }
 
+TEST_F(JoystickTest, KeysSteerAgainAfterIt) {
+  MakeStick<OpenJoystick>();
+  Hold({300, 400}, {300, 480});
+  Window::KeyChanged()({.key = "D", .pressed = true});
+  engine.Frame();
+  EXPECT_EQ(Direction(), Vector3::Forward());
+  Release({300, 480});
+  engine.Run(0.1);
+  EXPECT_EQ(Direction(), Vector3::Right());
+  Window::KeyChanged()({.key = "D", .pressed = false});
+}
+
 TEST_F(JoystickTest, TheOtherKindLetsItWalkSlowly) {
   movement->Owner().Add<PlayerInstance>();
   MakeStick<OpenAnalogJoystick>();
