@@ -100,8 +100,8 @@ TEST_F(DawnMeadow, TheGroundIsWhereItIsSeen) {
   for (float x = -60.3f; x < 60; x += 7.1f)
     for (float z = -70.7f; z < 80; z += 6.3f) {
       const auto hit = Space::Ray({x, 40, z}, {0, -1, 0}, 60, Layers::Walkable(), Triggers::Ignored);
-      if (hit && hit->collider->Get<Ground>())
-        EXPECT_NEAR(hit->point.y, OnGround({x, 0, z}).y, 0.002f) << x << ", " << z;
+      if (!hit || !hit->collider->Get<Ground>()) continue;
+      EXPECT_NEAR(hit->point.y, OnGround({x, 0, z}).y, 0.002f) << x << ", " << z;
     }
 }
 

@@ -36,7 +36,7 @@ BORDER = [(-82, -112), (-93, -88), (-88, -60), (-96, -34), (-90, -8), (-96, 20),
 WATERS = {
     "River": {"line": [(-37, -20, 7), (-27, -22, 10), (-16, -24, 6), (-6, -29, 2.6), (5, -31, 2.3), (20, -34, 2.4), (33, -42, 2.4),
                        (41, -57, 2.6), (40, -76, 2.6), (46, -92, 3.2), (48, -108, 5)], "levels": {"start": 2.15, "end": 0.0}},
-    "Brook": {"line": [(-16, 29, 4), (-15, 25, 4.4), (-17, 20, 1.6), (-20, 14, 1.3), (-22, 8, 1.5), (-23, -2, 1.4), (-25, -14, 2)]},
+    "Brook": {"line": [(-16, 29, 4), (-15, 25, 4.4), (-17, 20, 1.6), (-20, 14, 1.3), (-22, 8, 1.5), (-23, -2, 1.4), (-24.6, -12.5, 1.8)]},
 }
 
 # ---- ways: lines of x, z, half the width ----
@@ -90,10 +90,10 @@ LANDMARKS = [
     ("blossom", 1.6, -66, 30, 1.1), ("blossom", 10.6, -67.5, 140, 1.2), ("blossom", 18, -77, 10), ("blossom", -9.4, -78.6, 200, 1.1),
     ("mill", 27, -76, 12), ("hay", 21.4, -73.4), ("hay", 23.2, -71.6, 40, 0.8), ("cart", 20.8, -80.6, 24),
     *[("wheat", 14 + 1.5 * i, -66 + 1.5 * j, 7 * i) for i in range(6) for j in range(3)],
-    *[("pumpkins", -13 + 2 * i, -72.5 + 2.2 * j, 50 * i + 20 * j) for i in range(2) for j in range(2)],
-    *[("cabbages", -18.6 + 2 * i, -72.5 + 1.7 * j, 10 * j) for i in range(3) for j in range(3)],
-    *[("fence", -18.6 + 2.4 * i, -74.6, 0) for i in range(4)], *[("fence", -18.6 + 2.4 * i, -67.8, 0) for i in range(4)],
-    ("fence", -19.9, -73.2, 90), ("fence", -19.9, -70.8, 90), ("fence", -19.9, -69.2, 90),
+    *[("pumpkins", -13 + 2 * i, -76 + 2.2 * j, 50 * i + 20 * j) for i in range(2) for j in range(2)],
+    *[("cabbages", -18.6 + 2 * i, -76 + 1.7 * j, 10 * j) for i in range(3) for j in range(3)],
+    *[("fence", -18.6 + 2.4 * i, -78, 0) for i in range(4)], *[("fence", -18.6 + 2.4 * i, -71.4, 0) for i in range(4)],
+    ("fence", -19.9, -76.7, 90), ("fence", -19.9, -74.4, 90), ("fence", -19.9, -72.6, 90),
     # the beach
     ("jetty", 0.6, -100.6, 0, 1, 0.5), ("boat", 3, -101.6, 12, 1, -0.12), ("boat", -5.6, -96, 130), ("crates", -2.6, -95, 20), ("barrels", 5.4, -94.8, 30),
     ("wreck", 68, -96, -30), ("crates", 63, -93, 70),
@@ -105,6 +105,7 @@ LANDMARKS = [
     ("arch", 6.8, 15.4, 34), ("column", 0.8, 9.6, 20), ("broken_column", 9.4, 9.2, 200), ("lantern", 9.4, 40), ("crates", 8.8, 44.6, 30), ("cart", 10.6, 58, 200),
     *[("mushrooms", 2 + 2 * math.sin(k * 0.785), 24 + 2 * math.cos(k * 0.785), 40 * k) for k in range(8)], ("bluebells", 2, 24), ("stump", 2.6, 34.6),
     ("lantern", -2.2, 66), ("lantern", 2.4, 66, 180), ("statue", -5.6, 70.6, 0, 0.8), ("broken_column", 7, 74.5, 40),
+    ("spray", -17.9, 18, -20, 1, 3.4), ("crag", -21.4, 17.6, 30, 0.8), ("crag", -14.4, 18.4, 200, 0.7),
     # the crossing
     ("old_oak", 13.5, -15), ("bench", 9.2, -18.4, 30), ("signpost", 9.5, 17.5, -30),
     # where the king of the slimes sits
@@ -121,6 +122,8 @@ LANDMARKS = [
     *[("giant_mushroom", x, z, turn, size) for x, z, turn, size in
       [(-16.5, 55, 0, 1.5), (-12, 61, 80, 1.2), (-3, 61.5, 30, 1), (-18, 49, 200, 0.9), (-7, 63.5, 120, 1.6)]],
     # the arena and the gate
+    *[("paving", 8 * math.sin(k * 0.262), 84 + 8 * math.cos(k * 0.262), 15 * k) for k in range(24)],
+    *[("paving", 2.2 * math.sin(k * 1.257), 84 + 2.2 * math.cos(k * 1.257), 72 * k) for k in range(5)],
     *[("standing_stone", x, z, turn, size) for x, z, turn, size in
       [(-12.5, 82, 0, 1.2), (-11, 89, 60, 1), (-6.5, 94.5, 130, 1.25), (6.5, 94.5, 200, 1.25), (11, 89, 10, 1), (12.5, 82, 80, 1.2)]],
     ("banner", -3.6, 73.5), ("banner", 3.6, 73.5), ("banner", -3.4, 97.5), ("banner", 3.4, 97.5), ("gatehouse", 0, 103.5, 0, 0.85), ("gate_wings", 0, 103.5, 0, 0.85),
@@ -136,7 +139,7 @@ PLANTS = [
     {"at": [(-66, -10, 30), (-10, 58, 20)], "gap": 3.9, "kinds": {"oak": 3, "pine": 4}, "size": 1.1},
     {"at": [(55, -33, 27)], "gap": 3.9, "kinds": {"birch": 5, "oak": 1}, "size": 1.1},
     {"where": "wayside", "gap": 3.2, "kinds": {"oak": 4, "birch": 3, "pine": 2, "blossom": 1, "bush": 2, "boulder": 1}, "part": 0.75},
-    {"where": "woods", "gap": 4, "kinds": {"oak": 5, "pine": 2, "birch": 2}},
+    {"where": "woods", "gap": 4.5, "kinds": {"oak": 5, "pine": 2, "birch": 2}},
     {"gap": 9, "kinds": {"oak": 2, "birch": 1, "blossom": 2}, "part": 0.4},
     {"gap": 4, "kinds": {"bush": 5, "berries": 2, "boulder": 2, "stump": 1, "log": 1}, "clumps": 9, "part": 0.6},
     {"where": "woods", "gap": 2.6, "kinds": {"fern": 5, "mushrooms": 1, "bush": 1}, "part": 0.4},

@@ -108,7 +108,8 @@ class Land:
         levels, level = [], 1e9
         for x, z, half in line:
             reach = half + 2.5
-            level = min(level, *(self.height.at(x + a * reach, z + b * reach) - 0.35 for a in (-1, 0, 1) for b in (-1, 0, 1)))
+            around = [(x + a * reach, z + b * reach) for a in (-1, 0, 1) for b in (-1, 0, 1)]
+            level = min(level, *(max(self.height.at(*place) - 0.35, self.level.at(*place)) for place in around))
             levels.append(level)
         return levels
 

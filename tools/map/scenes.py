@@ -122,7 +122,27 @@ def water_sheet(land, far, level, every):
             if any(is_wet(*corner) for corner in corners):
                 a, b, c, d = (number(*corner) for corner in corners)
                 triangles += [a, b, c, a, c, d]
+    add_foam(land, is_wet, level, points, colors, triangles)
     return {"points": points, "triangles": triangles, "colors": colors}
+
+
+def add_foam(land, is_wet, level, points, colors, triangles):
+    """White along the shore, fading towards the open water."""
+    depth = Field(land.area, -1)
+    for i, j, *_ in depth.corners():
+        if is_wet(i, j):
+            depth[i, j] = (level[i, j] if level else land.layout.SEA) - land.height[i, j]
+    for line in outlines(depth, land.height, 0.03, 0.15):
+        for k, (x, _, z) in enumerate(line):
+            (ax, _, az), (bx, _, bz) = line[max(k - 1, 0)], line[min(k + 1, len(line) - 1)]
+            length = math.dist((ax, az), (bx, bz)) or 1
+            y = (level.at(x, z) if level else land.layout.SEA) + 0.02
+            if k:
+                n = len(points)
+                triangles += [n - 2, n - 1, n + 1, n - 2, n + 1, n]
+            out = (az - bz) / length, (bx - ax) / length  # to the left lies the water
+            points += [[short(x - 0.3 * out[0]), short(y), short(z - 0.3 * out[1])], [short(x + 0.7 * out[0]), short(y), short(z + 0.7 * out[1])]]
+            colors += ["#ffffffd8", "#ffffff00"]
 
 
 def border(land):
