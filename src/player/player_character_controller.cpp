@@ -4,6 +4,7 @@
 
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_movement.h"
+#include "engine/base/numbers.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/motion/animator.h"
@@ -16,6 +17,7 @@ COMPONENT(game::PlayerCharacterController)
 namespace game {
 
 void PlayerCharacterController::OnStarted() {
+  if (!character) character = Owner();
   characterController_ = Get<CharacterMover>();
   animator_ = Get<Animator>();
   if (characterController_) characterController_->Touched.Add(this, &PlayerCharacterController::PushEnemy);
@@ -47,7 +49,7 @@ void PlayerCharacterController::OnUpdate() {
     verticalVelocity_ = groundedVerticalVelocity;
   else
     verticalVelocity_ += gravity * Time::Delta();
-  if (staggered_ || !character) return;
+  if (staggered_) return;
   const bool looksElsewhere = facingOverrideDirection_ != Vector3{};
   Steering::TurnTowards(*character, looksElsewhere ? facingOverrideDirection_ : CurrentMoveDirection(),
                         rotationSpeed * Time::Delta());
@@ -57,6 +59,7 @@ void PlayerCharacterController::OnAfterAnimation() {
   if (!characterController_) return;
   Vector3 way = Vector3::Up() * (verticalVelocity_ * Time::Delta());
   if (!staggered_ && animator_ && animator_->rootMotion) way += (animator_->RootPosition() - Position()).Flat();
+  speed_ = DivideOrZero(way.Flat().Length(), Time::Delta());
   characterController_->Move(way);
 }
 
@@ -74,7 +77,7 @@ void PlayerCharacterController::PushEnemy(const MoverHit& hit) {
   constexpr float LeastForce = 0.01f;
   const auto enemy = staggered_ ? nullptr : hit.collider->GetInParents<EnemyBase>();
   if (!enemy || !enemy->CanBePushed() || !enemy->movementHandler) return;
-  const float force = std::min(characterController_->Velocity().Flat().Length(), enemy->MaxPushForce());
+  const float force = std::min(speed_, enemy->MaxPushForce());
   if (force > LeastForce) enemy->movementHandler->TryPush(Position(), force, enemyPushLockDuration, false);
 }
 

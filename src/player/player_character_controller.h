@@ -35,7 +35,7 @@ class PlayerCharacterController : public Component, public IStaggerable {
   Task<> Stagger(float duration);
   void PushEnemy(const MoverHit& hit);
 
-  Ref<SceneObject> character;  // what turns
+  Ref<SceneObject> character;  // what turns; none: itself
   float rotationSpeed = 10;
   bool preferExternalInput = false;
   bool moveBasedOnCameraDirection = false;
@@ -48,6 +48,7 @@ class PlayerCharacterController : public Component, public IStaggerable {
   Ref<Animator> animator_;
   Vector3 externalMoveDirection_, facingOverrideDirection_;  // zero: none
   float verticalVelocity_ = 0;
+  float speed_ = 0;  // with which it runs into things
   bool staggered_ = false;
 };
 

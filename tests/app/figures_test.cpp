@@ -178,8 +178,8 @@ TEST(Figures, FilmStrips) {
   }
 }
 
-// PICTURES=/tmp build/test_app --gtest_filter=*Portraits   leaves pictures of all player characters there: from near, from
-// behind, and as the gameplay camera sees them.
+// PICTURES=/tmp build/test_app --gtest_filter=*Portraits   leaves pictures of all player characters there: from near,
+// from behind, and as the gameplay camera sees them.
 TEST(Figures, Portraits) {
   const char* const folder = std::getenv("PICTURES");
   if (!folder) GTEST_SKIP();

@@ -1,5 +1,8 @@
 #include "enemies/enemy_hurtbox.h"
+#include "engine/content/templates.h"
+#include "engine/motion/animator.h"
 #include "engine/picture/window.h"
+#include "player/player_character_controller.h"
 #include "player/player_character_pure_movement_controller.h"
 #include "player/player_enemy_overlap_resolver.h"
 #include "player/player_registry.h"
@@ -158,6 +161,29 @@ TEST_F(MovementTest, ComesOutOfAnEnemyThatCameDownOnIt) {
     enemy->isDead = true;
     Destroy(Ref<SceneObject>(enemy->Owner()));
   }
+}
+
+TEST_F(MovementTest, ClipsCanCarryACharacterToo) {
+  const auto body = Instantiate(Templates::Get("figures/biped"), {20, 0, 0}, {});
+  const auto enemy = MakeBody({20, 0.9f, 8});
+  body->SetLayer(Layers::Number("Player"));
+  const auto animator = body->Add<Animator>();
+  animator->controller = AnimatorController::Load("biped");
+  animator->rootMotion = true;
+  body->Add<CharacterMover>();
+  const auto clipped = body->Add<PlayerCharacterController>();
+  engine.Frame();
+  clipped->SetExternalMoveDirection({0, 0, 1});
+  animator->SetFloat("vel", 1);
+  engine.Run(1);
+  EXPECT_NEAR(body->Position().z, 4.1, 0.3);  // as far as the clip runs
+  engine.Run(1);
+  ASSERT_FALSE(PushesOf(enemy).empty());
+  EXPECT_EQ(PushesOf(enemy).front(), 3);  // no harder than the enemy allows
+  clipped->ApplyStagger(5);
+  const Vector3 place = body->Position();
+  engine.Run(1);
+  EXPECT_LT(Distance(body->Position(), place), 0.05f);
 }
 
 TEST_F(MovementTest, ThereIsOnePrimaryCharacter) {
