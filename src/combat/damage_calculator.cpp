@@ -80,7 +80,7 @@ class Sum {
 
 // The last override wins; else products and flat amounts in their order, then all percentages at once.
 template <class Bonuses, class Pick>
-float ApplyBonuses(float value, const Bonuses& bonuses, StatType stat, Pick pick) {
+float Apply(float value, const Bonuses& bonuses, StatType stat, Pick pick) {
   for (size_t i = bonuses.size(); i-- > 0;) {
     const EquipmentStatBonus* bonus = pick(bonuses[i]);
     if (bonus && bonus->StatType == stat && bonus->ModifierType == StatModifierType::Override) return bonus->Value;
@@ -236,12 +236,15 @@ float DamageCalculator::CalculateFinalPetStatBonus(StatType stat, float value, c
     const PetStatScaleConfig scale = pets && pets->StatScaleConfig ? *pets->StatScaleConfig : PetStatScaleConfig{.LevelBonusRatio = 0.1f, .BalanceParamA = 0.5f};
     value = Grow(value, level, scale.BalanceParamA, scale.LevelBonusRatio);
   }
-  return ApplyBonuses(value, pet.LevelStatBonuses, stat,
-                      [&](const LevelStatBonus& bonus) { return bonus.Level <= level ? &bonus.StatBonus : nullptr; });
+  return Apply(value, pet.LevelStatBonuses, stat,
+               [&](const LevelStatBonus& bonus) { return bonus.Level <= level ? &bonus.StatBonus : nullptr; });
 }
 
+float DamageCalculator::ApplyBonuses(float value, std::span<const EquipmentStatBonus> bonuses, StatType stat) {
+  return Apply(value, bonuses, stat, [](const EquipmentStatBonus& bonus) { return &bonus; });
+}
 float DamageCalculator::ApplyWeaponStatBonuses(float baseValue, const WeaponConfig& config, StatType targetStatType) {
-  return ApplyBonuses(baseValue, config.StatBonuses, targetStatType, [](const EquipmentStatBonus& bonus) { return &bonus; });
+  return ApplyBonuses(baseValue, config.StatBonuses, targetStatType);
 }
 
 // ---- the live player ----

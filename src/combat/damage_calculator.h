@@ -29,6 +29,8 @@ class DamageCalculator {
   static float CalculateFinalPetStatBonus(StatType stat, float value, const PetConfig& pet, int level);
   // What a weapon's own bonuses make of one of its owner's stats.
   static float ApplyWeaponStatBonuses(float baseValue, const WeaponConfig& config, StatType targetStatType);
+  // The same for any list: the last override wins; else products and flat amounts in their order, then all percentages.
+  static float ApplyBonuses(float value, std::span<const EquipmentStatBonus> bonuses, StatType stat);
 
   // ---- the live player: set by the character and its loadout when they are created ----
   static Ref<game::CharacterStats>& CharacterStats();

@@ -1,5 +1,7 @@
 // What the engine knows of a component class: how to make, copy and read one, and which steps it has.
 #pragma once
+#include <array>
+#include <cstddef>
 #include <cstdint>
 #include <string_view>
 #include <typeinfo>
@@ -12,7 +14,7 @@ namespace engine {
 class Component;
 class Copying;
 class JsonValue;
-class Links;
+struct JsonReading;
 
 // Steps for which only the components that have them are called.
 enum class Step : uint8_t { Update, LateUpdate, PhysicsStep, AfterAnimation, Started, Contact, AppEvent };
@@ -21,6 +23,28 @@ constexpr size_t StepListCount = 4;  // the first four are called every time for
 // An argument of an operation that content calls by name.
 struct CallArgument;
 
+// What can be done with the values of one kind of field. Shared by all fields of that kind.
+struct FieldKind {
+  void (*read)(const JsonValue& value, void* to, JsonReading& how);
+  void (*copy)(const void* from, void* to, const Copying& copying);
+};
+
+// An authored field: where it lies in a component of its class.
+struct ComponentField {
+  std::string_view name;
+  const FieldKind* kind;
+  ptrdiff_t offset;
+  void* In(const Component& component) const;
+};
+
+// An operation that content may call by name.
+struct ComponentOperation {
+  using Method = std::array<std::byte, 2 * sizeof(void*)>;
+  std::string_view name;
+  Method method;
+  void (*call)(Component&, const Method& method, const CallArgument& argument);
+};
+
 struct ComponentType {
   std::string_view name;  // without its namespace
   int creationOrder = 0, appEventOrder = 0;
@@ -28,18 +52,21 @@ struct ComponentType {
   uint32_t number = 0;  // place in All()
 
   Component* (*make)() = nullptr;
-  void (*copy)(const Component& from, Component& to, const Copying&) = nullptr;
-  // Sets one authored field; false when the class has none of that name. A wrong value throws JsonError.
-  bool (*readField)(Component&, std::string_view name, const JsonValue&, Links&) = nullptr;
-  // Calls an operation by name; false when the class has none of that name.
-  bool (*call)(Component&, std::string_view name, const CallArgument&) = nullptr;
-  bool (*hasOperation)(std::string_view name) = nullptr;
+  std::vector<ComponentField> (*listFields)(Component& any) = nullptr;
+  std::vector<ComponentOperation> operations = {};
 
   bool Has(Step step) const { return steps >> static_cast<int>(step) & 1; }
+  // `any`: a component of this class; the first one tells where its fields lie.
+  const std::vector<ComponentField>& Fields(const Component& any) const;
+  const ComponentField* FindField(const Component& any, std::string_view field) const;
+  const ComponentOperation* FindOperation(std::string_view operation) const;
 
   static const std::vector<const ComponentType*>& All();
   static const ComponentType* Find(std::string_view name);
   static const ComponentType& Register(ComponentType type);  // names are unique
+
+  mutable std::vector<ComponentField> knownFields = {};  // see Fields()
+  mutable bool knowsFields = false;
 };
 
 // The class's entry; COMPONENT(Type) in the class's own source file defines it.

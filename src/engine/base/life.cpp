@@ -119,6 +119,27 @@ const ComponentType* ComponentType::Find(std::string_view name) {
   return found == byName.end() ? nullptr : found->second;
 }
 
+void* ComponentField::In(const Component& component) const {
+  return reinterpret_cast<char*>(const_cast<Component*>(&component)) + offset;
+}
+
+const std::vector<ComponentField>& ComponentType::Fields(const Component& any) const {
+  if (!std::exchange(knowsFields, true)) knownFields = listFields(const_cast<Component&>(any));
+  return knownFields;
+}
+
+const ComponentField* ComponentType::FindField(const Component& any, std::string_view field) const {
+  for (const ComponentField& each : Fields(any))
+    if (each.name == field) return &each;
+  return nullptr;
+}
+
+const ComponentOperation* ComponentType::FindOperation(std::string_view operation) const {
+  for (const ComponentOperation& each : operations)
+    if (each.name == operation) return &each;
+  return nullptr;
+}
+
 const ComponentType& ComponentType::Register(ComponentType type) {
   type.number = static_cast<uint32_t>(Types().size());
   Types().push_back(new ComponentType(type));
@@ -331,7 +352,8 @@ SceneObject* Life::CopyShape(SceneObject& original) {
 
 void Life::CopyFieldsOfTree(SceneObject& original, const Copying& copying) {
   for (Component* component : original.components_)
-    if (Component* copy = Copying::CopyOf(*component)) component->type_->copy(*component, *copy, copying);
+    if (Component* copy = Copying::CopyOf(*component))
+      for (const ComponentField& field : component->type_->Fields(*component)) field.kind->copy(field.In(*component), field.In(*copy), copying);
   for (SceneObject* child : original.children_) CopyFieldsOfTree(*child, copying);
 }
 

@@ -23,4 +23,36 @@ bool detail::ReadColor(const JsonValue& value, Color& out) {
   return true;
 }
 
+void detail::RefuseNumber(int64_t outOfRange) { throw JsonError(": the number " + std::to_string(outOfRange) + " is out of range"); }
+void detail::RefuseName(std::string_view unknown) { throw JsonError(": there is no \"" + std::string(unknown) + "\""); }
+void detail::RefuseLongList() { throw JsonError(": the list is too long"); }
+void detail::RethrowInside(const JsonError& error, size_t index) { throw error.Inside("[" + std::to_string(index) + "]"); }
+
+void detail::ReadMembers(const JsonValue& value, void* record, std::span<const MemberReader> members, JsonReading& how) {
+  size_t next = 0;
+  if (how.shortForms && value.IsList()) {  // the members in their order
+    for (const JsonValue item : value.Items()) {
+      if (next == members.size()) RefuseLongList();
+      members[next++].read(item, record, how);
+    }
+    return;
+  }
+  // Written documents keep the order of the list: the next one is tried first.
+  for (const auto& [name, member] : value.AllMembers()) {
+    size_t tried = 0;
+    while (tried < members.size() && !SameName(members[next].name, name, how.ignoreCase))
+      next = next + 1 < members.size() ? next + 1 : 0, ++tried;
+    if (tried == members.size()) {
+      if (how.unknownMembers == JsonReading::Unknown::Refused) throw JsonError(": there is no member \"" + std::string(name) + "\"");
+      continue;
+    }
+    try {
+      members[next].read(member, record, how);
+    } catch (const JsonError& error) {
+      throw error.Inside(name);
+    }
+    next = next + 1 < members.size() ? next + 1 : 0;
+  }
+}
+
 }  // namespace engine

@@ -13,6 +13,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -103,49 +104,33 @@ K ReadKey(std::string_view text) {
   }
 }
 
-template <class T>
+// Records are read by one function for all: what differs is this table.
 struct MemberReader {
   std::string_view name;
-  void (*read)(const JsonValue&, T&, JsonReading&);
+  void (*read)(const JsonValue&, void* record, JsonReading&);
 };
+void ReadMembers(const JsonValue& value, void* record, std::span<const MemberReader> members, JsonReading& how);
+
 template <class T, size_t I>
-void ReadMember([[maybe_unused]] const JsonValue& value, T& out, [[maybe_unused]] JsonReading& how) {
-  [[maybe_unused]] auto&& member = MemberOf(out, std::get<I>(JsonFieldsOf<T>));
+void ReadMember([[maybe_unused]] const JsonValue& value, void* record, [[maybe_unused]] JsonReading& how) {
+  [[maybe_unused]] auto&& member = MemberOf(*static_cast<T*>(record), std::get<I>(JsonFieldsOf<T>));
   if constexpr (!StaysOutsideJson<std::remove_cvref_t<decltype(member)>>) ReadJson(value, member, how);
 }
 template <class T, size_t... I>
 constexpr auto MemberReaders(std::index_sequence<I...>) {
-  return std::array<MemberReader<T>, sizeof...(I)>{MemberReader<T>{std::get<I>(JsonFieldsOf<T>).name, &ReadMember<T, I>}...};
+  return std::array<MemberReader, sizeof...(I)>{MemberReader{std::get<I>(JsonFieldsOf<T>).name, &ReadMember<T, I>}...};
 }
-
 template <class T>
 void ReadRecord(const JsonValue& value, T& out, JsonReading& how) {
   static constexpr auto Readers = MemberReaders<T>(std::make_index_sequence<FieldCount<T>>());
-  if (how.shortForms && value.IsList()) {  // the members in their order
-    size_t next = 0;
-    for (const JsonValue item : value.Items()) {
-      if (next == Readers.size()) throw JsonError(": the list is too long");
-      Readers[next++].read(item, out, how);
-    }
-    return;
-  }
-  size_t next = 0;  // written documents keep the order of the list
-  for (const auto& [name, member] : value.AllMembers()) {
-    size_t tried = 0;
-    while (tried < Readers.size() && !SameName(Readers[next].name, name, how.ignoreCase))
-      next = next + 1 < Readers.size() ? next + 1 : 0, ++tried;
-    if (tried == Readers.size()) {
-      if (how.unknownMembers == JsonReading::Unknown::Refused) throw JsonError(": there is no member \"" + std::string(name) + "\"");
-      continue;
-    }
-    try {
-      Readers[next].read(member, out, how);
-    } catch (const JsonError& error) {
-      throw error.Inside(name);
-    }
-    next = next + 1 < Readers.size() ? next + 1 : 0;
-  }
+  ReadMembers(value, &out, Readers, how);
 }
+
+// Kept out of line: a mistake is rare, and its text takes room.
+[[noreturn]] void RefuseNumber(int64_t outOfRange);
+[[noreturn]] void RefuseName(std::string_view unknown);
+[[noreturn]] void RefuseLongList();
+[[noreturn]] void RethrowInside(const JsonError& error, size_t index);
 
 template <class List>
 void ReadList(const JsonValue& value, List& out, JsonReading& how) {
@@ -156,7 +141,7 @@ void ReadList(const JsonValue& value, List& out, JsonReading& how) {
       if (item.IsNull() && how.null == JsonReading::Null::KeepsValue) continue;
     try {
       if constexpr (IsArray<List>) {
-        if (index == out.size()) throw JsonError(": the list is too long");
+        if (index == out.size()) RefuseLongList();
         ReadJson(item, out[index], how);
       } else if constexpr (std::is_same_v<typename List::value_type, bool>) {
         bool flag = false;
@@ -165,7 +150,7 @@ void ReadList(const JsonValue& value, List& out, JsonReading& how) {
         ReadJson(item, out.emplace_back(), how);
       }
     } catch (const JsonError& error) {
-      throw error.Inside("[" + std::to_string(index) + "]");
+      RethrowInside(error, index);
     }
     ++index;
   }
@@ -194,7 +179,7 @@ void ReadJson(const JsonValue& value, T& out, JsonReading& how) {
   else if constexpr (std::is_same_v<T, int64_t>) out = value.AsInt64();
   else if constexpr (std::is_integral_v<T>) {
     const int64_t whole = value.AsInt64();
-    if (!std::in_range<T>(whole)) throw JsonError(": the number " + std::to_string(whole) + " is out of range");
+    if (!std::in_range<T>(whole)) RefuseNumber(whole);
     out = static_cast<T>(whole);
   } else if constexpr (std::is_floating_point_v<T>) out = static_cast<T>(value.AsDouble());
   else if constexpr (std::is_enum_v<T>) {
@@ -202,7 +187,7 @@ void ReadJson(const JsonValue& value, T& out, JsonReading& how) {
       if (how.shortForms && value.IsText()) {
         for (const auto& [name, known] : EnumNames(T{}))
           if (name == value.AsText()) return void(out = known);
-        throw JsonError(": there is no \"" + std::string(value.AsText()) + "\"");
+        RefuseName(value.AsText());
       }
     }
     out = static_cast<T>(value.AsInt32());

@@ -1,10 +1,12 @@
 // Makes a component class known to the engine. Once, in the class's own source file, right after the includes:
 //   COMPONENT(game::Chest)
 #pragma once
+#include <cstring>
 #include <string_view>
 
 #include "engine/base/component.h"
 #include "engine/base/copying.h"
+#include "engine/base/ease.h"
 #include "engine/base/links.h"
 #include "engine/base/wired_event.h"
 
@@ -23,47 +25,57 @@ constexpr uint32_t StepsOf() {
          bit(Step::AppEvent, Overrides(&T::OnAppPaused) || Overrides(&T::OnAppFocus) || Overrides(&T::OnAppQuit));
 }
 
-template <class T>
-void CopyFields(const Component& from, Component& to, const Copying& copying) {
-  if constexpr (Described<T>)
-    std::apply(
-        [&](const auto&... field) {
-          (copying.Field(static_cast<const T&>(from).*field.member, static_cast<T&>(to).*field.member), ...);
-        },
-        T::Fields());
+// One pair of functions for each kind of value, whoever has such fields.
+template <class Value>
+void ReadValue(const JsonValue& value, void* to, JsonReading& how) { ReadJson(value, *static_cast<Value*>(to), how); }
+template <class Value>
+void CopyValue(const void* from, void* to, const Copying& copying) {
+  copying.Field(*static_cast<const Value*>(from), *static_cast<Value*>(to));
 }
+template <class Value>
+inline constexpr FieldKind KindOf{&ReadValue<Value>, &CopyValue<Value>};
+
+// The common kinds are compiled once, in register.cpp.
+#define ENGINE_COMMON_KINDS(DO)                                                                                      \
+  DO(bool) DO(int) DO(float) DO(std::string) DO(Vector2) DO(Vector3) DO(Color) DO(Ref<SceneObject>) DO(Ease) DO(Curve) \
+  DO(std::vector<int>) DO(std::vector<float>) DO(std::vector<std::string>) DO(std::vector<Ref<SceneObject>>) DO(WiredEvent<>)
+#define ENGINE_DECLARE_KIND(...)                                                          \
+  extern template void ReadValue<__VA_ARGS__>(const JsonValue&, void*, JsonReading&);     \
+  extern template void CopyValue<__VA_ARGS__>(const void*, void*, const Copying&);
+ENGINE_COMMON_KINDS(ENGINE_DECLARE_KIND)
 
 template <class T>
-bool ReadField(Component& component, std::string_view name, const JsonValue& value, Links& links) {
-  bool found = false;
+std::vector<ComponentField> ListFields(Component& any) {
   if constexpr (Described<T>) {
-    JsonReading how{.unknownMembers = JsonReading::Unknown::Refused, .shortForms = true, .links = &links};
-    std::apply(
-        [&](const auto&... field) {
-          ((field.name == name && !found ? (found = true, ReadJson(value, static_cast<T&>(component).*field.member, how)) : void()), ...);
-        },
-        T::Fields());
+    T& component = static_cast<T&>(any);
+    const auto entry = [&](const auto& field) -> ComponentField {
+      auto& member = component.*field.member;
+      return {field.name, &KindOf<std::remove_reference_t<decltype(member)>>,
+              reinterpret_cast<char*>(&member) - reinterpret_cast<char*>(&any)};
+    };
+    return std::apply([&](const auto&... field) { return std::vector<ComponentField>{entry(field)...}; }, T::Fields());
   }
-  return found;
+  return {};
+}
+
+template <class T, class Pointer>
+void CallMethod(Component& component, const ComponentOperation::Method& method, const CallArgument& argument) {
+  Pointer pointer;
+  std::memcpy(&pointer, method.data(), sizeof pointer);
+  CallWith(static_cast<T&>(component), pointer, argument);
 }
 
 template <class T>
-bool CallOperation(Component& component, std::string_view name, const CallArgument& argument) {
-  bool found = false;
-  if constexpr (HasCallables<T>)
-    std::apply(
-        [&](const auto&... method) {
-          ((method.name == name && !found ? (found = true, CallWith(static_cast<T&>(component), method.pointer, argument)) : void()), ...);
-        },
-        T::Methods());
-  return found;
-}
-
-template <class T>
-bool HasOperation(std::string_view name) {
-  if constexpr (HasCallables<T>)
-    return std::apply([&](const auto&... method) { return ((method.name == name) || ...); }, T::Methods());
-  return false;
+std::vector<ComponentOperation> ListOperations() {
+  if constexpr (HasCallables<T>) {
+    const auto entry = []<class Pointer>(const Method<Pointer>& method) {
+      ComponentOperation operation{method.name, {}, &CallMethod<T, Pointer>};
+      std::memcpy(operation.method.data(), &method.pointer, sizeof method.pointer);
+      return operation;
+    };
+    return std::apply([&](const auto&... method) { return std::vector<ComponentOperation>{entry(method)...}; }, T::Methods());
+  }
+  return {};
 }
 
 template <class T>
@@ -73,10 +85,8 @@ ComponentType MakeType(std::string_view fullName) {
           .appEventOrder = T::AppEventOrder,
           .steps = StepsOf<T>(),
           .make = []() -> Component* { return new T; },
-          .copy = &CopyFields<T>,
-          .readField = &ReadField<T>,
-          .call = &CallOperation<T>,
-          .hasOperation = &HasOperation<T>};
+          .listFields = &ListFields<T>,
+          .operations = ListOperations<T>()};
 }
 
 }  // namespace engine::detail

@@ -7,7 +7,9 @@
 namespace engine {
 
 bool CallByName(Component& component, std::string_view operation, const CallArgument& argument) {
-  return component.GetType().call(component, operation, argument);
+  const ComponentOperation* const found = component.GetType().FindOperation(operation);
+  if (found) found->call(component, found->method, argument);
+  return found;
 }
 
 bool CallByName(SceneObject& object, std::string_view operation, const CallArgument& argument) {
@@ -38,7 +40,7 @@ void WiredCall::ReadJson(const JsonValue& value, JsonReading& how) {
   if (!target) throw JsonError(": a call needs a target");
   for (const Component* candidate : target->Components()) {
     const ComponentType& type = candidate->GetType();
-    if ((component.empty() || type.name == component) && type.hasOperation(operation)) return;
+    if ((component.empty() || type.name == component) && type.FindOperation(operation)) return;
   }
   throw JsonError(": \"" + target->Name() + "\" has no operation \"" + operation + "\"");
 }

@@ -124,14 +124,18 @@ void ObjectBuilder::FillNext() {
   const JsonValue components = next.source["components"];
   if (!components) return;
   FileLinks links(*this, *next.object);
+  JsonReading how{.unknownMembers = JsonReading::Unknown::Refused, .shortForms = true, .links = &links};
   for (const auto& [entry, fields] : components.AllMembers()) {
     if (fields.IsNull()) continue;
     Component& component = *FindComponent(*next.object, entry);
     for (const auto& [name, value] : fields.AllMembers()) {
       try {
-        if (component.GetType().readField(component, name, value, links)) continue;
-        if (name != "enabled") throw JsonError(": there is no such field");
-        component.SetEnabled(value.AsBool());
+        if (const ComponentField* field = component.GetType().FindField(component, name)) {
+          field->kind->read(value, field->In(component), how);
+        } else {
+          if (name != "enabled") throw JsonError(": there is no such field");
+          component.SetEnabled(value.AsBool());
+        }
       } catch (const JsonError& error) {
         Fail(*next.object, error.Inside(Format(" {0}.{1}", entry, name)));
       } catch (const std::exception& error) {
