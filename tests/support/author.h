@@ -18,9 +18,12 @@ inline void Author(Component& component, std::string_view json) {
     }
   } noLinks;
   const JsonDocument document = JsonDocument::Parse(json);
-  for (const auto& [name, value] : document.Root().AllMembers())
-    if (!component.GetType().readField(component, name, value, noLinks))
-      throw std::logic_error("there is no field " + std::string(name));
+  JsonReading how{.unknownMembers = JsonReading::Unknown::Refused, .shortForms = true, .links = &noLinks};
+  for (const auto& [name, value] : document.Root().AllMembers()) {
+    const ComponentField* const field = component.GetType().FindField(component, name);
+    if (!field) throw std::logic_error("there is no field " + std::string(name));
+    field->kind->read(value, field->In(component), how);
+  }
 }
 
 }  // namespace engine
