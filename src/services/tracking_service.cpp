@@ -7,6 +7,10 @@
 namespace game {
 
 static PerRun<std::vector<std::shared_ptr<ITrackingProvider>>> providers;
+static PerRun<std::string> creative(TrackingService::UnknownAttribution), adGroup(TrackingService::UnknownAttribution);
+
+std::string& TrackingService::AttributionCreative() { return *creative; }
+std::string& TrackingService::AttributionAdGroup() { return *adGroup; }
 
 void TrackingService::AddProvider(std::shared_ptr<ITrackingProvider> provider) {
   providers->push_back(std::move(provider));
@@ -24,6 +28,16 @@ void TrackingService::SetUserProperty(const std::string& name, const std::string
 
 void TrackingService::TryTrackAttributionLifetimeMilestones() {
   for (const auto& provider : *providers) provider->TryTrackLifetimeMilestones();
+}
+
+void TrackingService::TrackSelectCharacter(const std::string& characterId, const std::string& characterName) {
+  if (characterId.empty() || characterName.empty()) return;
+  for (const auto& provider : *providers) provider->TrackSelectCharacter(characterId, characterName);
+}
+
+void TrackingService::TrackAttributionShowCharacter(const std::string& creative, const std::string& adGroup,
+                                                    int isDefault) {
+  for (const auto& provider : *providers) provider->TrackAttributionShowCharacter(creative, adGroup, isDefault);
 }
 
 void TrackingService::TrackUpgradeSlot(int slotId, int level) {

@@ -18,6 +18,9 @@ struct ITrackingProvider {
                                         int /*balanceAfter*/, const std::string& /*source*/) {}
   virtual void TrackSpendVirtualCurrency(const std::string& /*name*/, int /*value*/, int /*balanceBefore*/,
                                          int /*balanceAfter*/, const std::string& /*source*/) {}
+  virtual void TrackSelectCharacter(const std::string& /*characterId*/, const std::string& /*characterName*/) {}
+  virtual void TrackAttributionShowCharacter(const std::string& /*creative*/, const std::string& /*adGroup*/,
+                                             int /*isDefault*/) {}
   // Of what is counted over the account's life: tells once of each mark that has been reached.
   virtual void TryTrackLifetimeMilestones() {}
 };
@@ -26,8 +29,16 @@ class TrackingService {
  public:
   static void AddProvider(std::shared_ptr<ITrackingProvider> provider);
 
+  // Which advertisement brought the player here, once the attribution service has answered.
+  static constexpr const char* UnknownAttribution = "unknown_dev";
+  static std::string& AttributionCreative();
+  static std::string& AttributionAdGroup();
+
   static void TrackEventWithoutParam(const std::string& eventName);
   static void SetUserProperty(const std::string& name, const std::string& value);
+
+  static void TrackSelectCharacter(const std::string& characterId, const std::string& characterName);
+  static void TrackAttributionShowCharacter(const std::string& creative, const std::string& adGroup, int isDefault);
 
   // What the player gets, spends and raises. Nothing is told of amounts below 1, nor without a name or a source.
   static void TrackUpgradeSlot(int slotId, int level);

@@ -1,0 +1,86 @@
+#include "world/loading/ui_loading_layer.h"
+
+#include <utility>
+
+#include "engine/base/per_run.h"
+#include "engine/base/register.h"
+#include "engine/base/time.h"
+#include "engine/device/preferences.h"
+#include "playerdata/data_manager.h"
+#include "save/records/player_data.h"
+#include "ui/text_utility.h"
+#include "world/selection/characters.h"
+
+COMPONENT(game::UILoadingLayer)
+
+namespace game {
+
+static PerRun<Ref<UILoadingLayer>> present;
+
+void UILoadingLayer::SetProgress(float value) {
+  if (*present) (*present)->SetProgressValue(value);
+}
+void UILoadingLayer::RefreshLoadingImage() {
+  if (*present) (*present)->UpdateLoadingImage();
+}
+
+void UILoadingLayer::OnCreated() {
+  *present = this;
+  if (retryButton) retryButton->onClick.Add(this, &UILoadingLayer::OnRetryClicked);
+  ShowErrorPanel(false);
+}
+
+// ---- the picture ----
+
+// Before the save is read, the character of the last time.
+static int ShownCharacter() {
+  const int id = DataManager::PlayerData ? DataManager::PlayerData->SelectedCharacterId : -1;
+  return id != -1 ? id : Preferences::GetInt(LastSelectedCharacterKey, -1);
+}
+
+void UILoadingLayer::UpdateLoadingImage() {
+  if (!loadingBgImage) return;
+  const int id = ShownCharacter();
+  const bool hasPicture = id >= 0 && static_cast<size_t>(id) < characterLoadingSprites.size();
+  const Ref<Sprite> own = hasPicture ? characterLoadingSprites[static_cast<size_t>(id)] : nullptr;
+  if (const Ref<Sprite> sprite = own ? own : defaultLoadingSprite) loadingBgImage->SetSprite(sprite);
+}
+
+// ---- the bar ----
+
+void UILoadingLayer::SetProgressValue(float value) {
+  if (!progressSlider) return;
+  targetProgress_ = std::clamp(value, 0.0f, 1.0f);
+  if (!std::exchange(hasProgress_, true)) return progressSlider->SetValue(targetProgress_);
+  animationStartValue_ = progressSlider->Value();
+  animationElapsed_ = 0;
+}
+
+void UILoadingLayer::OnUpdate() {
+  if (!hasProgress_ || ApproximatelyEqual(progressSlider->Value(), targetProgress_)) return;
+  animationElapsed_ += Time::UnscaledDelta();
+  const float part = progressAnimationDuration > 0 ? animationElapsed_ / progressAnimationDuration : 1;
+  progressSlider->SetValue(Lerp(animationStartValue_, targetProgress_, part));
+}
+
+// ---- what went wrong ----
+
+void UILoadingLayer::ShowError(const std::string& text, std::function<void()> retry) {
+  if (!*present) return;
+  UILoadingLayer& screen = **present;
+  screen.retry_ = std::move(retry);
+  if (screen.errorText) screen.errorText->SetText(TextUtility::GetI2(text));
+  screen.ShowErrorPanel(true);
+}
+
+void UILoadingLayer::OnRetryClicked() {
+  ShowErrorPanel(false);
+  if (const auto retry = std::exchange(retry_, {})) retry();
+}
+
+void UILoadingLayer::ShowErrorPanel(bool isShown) const {
+  if (errorPanel) errorPanel->SetActive(isShown);
+  if (progressPanel) progressPanel->SetActive(!isShown);
+}
+
+}  // namespace game

@@ -1,0 +1,28 @@
+// Shows that the game waits, for a server or for an advertisement, and keeps fingers off meanwhile.
+//
+//   if (const auto loading = UILoadingManager::Instance()) loading->SetShow(true);
+#pragma once
+#include "core/mono_singleton.h"
+#include "world/loading/loading_panels.h"
+
+namespace game {
+
+class UILoadingManager : public MonoSingleton<UILoadingManager> {
+ public:
+  void SetShow(bool isShow);  // goes by itself after a while, should nobody take it away
+  void SetShowLoadingAds(bool isShow);
+  Event<> OnLoadingTimedOut;
+
+  void OnDestroyed() override;
+
+ protected:
+  void OnInstanceCreated() override;
+
+ private:
+  void OnTimedOut() { OnLoadingTimedOut(); }
+  Ref<LoadingUIPanel> loadingUIPanel;
+  Ref<LoadingAdsPanel> loadingAdsPanel;
+  DESCRIBE(UILoadingManager, loadingUIPanel, loadingAdsPanel)
+};
+
+}  // namespace game
