@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "app/options.h"
+#include "config/game_config_exporter.h"
 #include "engine/base/log.h"
 #include "engine/base/loop.h"
 #include "engine/base/time.h"
@@ -33,6 +34,7 @@ int Run(const Options& options) {
   using Clock = std::chrono::steady_clock;
   for (const std::string& folder : options.content) engine::ContentFiles::AddFolder(folder);
   if (!options.data.empty()) engine::Files::SetFolder(options.data);
+  if (options.exportConfig) return GameConfigExporter().ExportConfig(ConfigAssets::Load()) ? 0 : 1;
   engine::Window::Open({.width = options.width, .height = options.height, .shown = !options.offscreen});
   engine::Loudspeaker::Open();
 

@@ -29,6 +29,8 @@ const std::vector<Option>& AllOptions() {
       {"--data", "FOLDER", "where the game keeps its files", [](Options& o, const std::string& v) { o.data = v; }},
       {"--content", "FOLDER", "lays another folder over content/", [](Options& o, const std::string& v) { o.content.push_back(v); }},
       {"--scene", "NAME", "starts with that scene", [](Options& o, const std::string& v) { o.scene = v; }},
+      {"--export-config", "", "only writes the balance for the content server, to the folder of --data",
+       [](Options& o, const std::string&) { o.exportConfig = true; }},
       {"--size", "WIDTHxHEIGHT", "of the window, in pixels",
        [](Options& o, const std::string& v) {
          if (std::sscanf(v.c_str(), "%5dx%5d", &o.width, &o.height) != 2 || o.width < 100 || o.height < 100)

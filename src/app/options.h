@@ -13,6 +13,7 @@ struct Options {
   std::string data;                   // where the game keeps its files
   std::vector<std::string> content;   // folders laid over content/
   std::string scene;                  // the one to start with
+  bool exportConfig = false;          // only writes the balance, in the form in which the content server takes it
   int width = 540, height = 1200;
   bool help = false;
 

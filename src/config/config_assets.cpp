@@ -44,9 +44,16 @@ void PutRecordsIntoAssets(ConfigFile& file) {
 
 }  // namespace
 
+// Other sub-folders are their owners'.
+static bool IsConfiguration(std::string_view folder, std::string_view path) {
+  const std::string_view name = path.substr(folder.size() + 1);
+  return name.find('/') == name.npos || name.starts_with("tables/");
+}
+
 ConfigAssets ConfigAssets::Load(std::string_view folder) {
   ConfigFile all;
   for (const std::string& path : ContentFiles::List(folder, ".json")) {
+    if (!IsConfiguration(folder, path)) continue;
     try {
       ReadFile(ContentFiles::ReadJson(path), all);
     } catch (const JsonError& error) {

@@ -118,7 +118,7 @@ struct ConfigAssets {
            LeaderboardSprites, versionDataSO, AdsUnitConfigSO, AttributionConfigSO, AnalyticsKeyConfig,
            NotificationScheduleSO)
 
-  // All files of a folder of the content. A mistake throws, with file and place.
+  // The files of a folder of the content and of its tables/. A mistake throws, with file and place.
   static ConfigAssets Load(std::string_view folder = "config");
   // One document in the shape of those files; what it names is put into place.
   void Read(std::string_view json);

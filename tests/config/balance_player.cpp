@@ -35,24 +35,20 @@ BalancePlayer::BalancePlayer(const ConfigHolder& config) : config_(config) {
 
 double BalancePlayer::WeaponDamage(const WeaponConfig& weapon, int slot) const {
   const auto level = slotLevels_.find(slot);
-  if (level == slotLevels_.end() || level->second < 2) return weapon.WeaponStat.BaseDamage;
-  return DamageCalculator::CalculateDamageFast(level->second, weapon.WeaponStat.BaseDamage,
-                                               config_.GetCombatGlobalAttribute()->A, weapon.LevelBonusRatio);
+  return DamageCalculator::GetWeaponDamage(weapon, level == slotLevels_.end() ? 1 : level->second);
 }
 
 float BalancePlayer::Stat(StatType stat) const {
-  std::vector<EquipmentStatBonus> bonuses;
+  WeaponConfig worn;  // its bonuses are all that the armour gives
   for (size_t i = 0; i < armors_.size(); ++i) {
     if (!armors_[i]) continue;
     EquipmentStatBonus defense = armors_[i]->DefenseBonus;
     const auto level = slotLevels_.find(FirstArmorSlot + static_cast<int>(i));
-    if (level != slotLevels_.end() && level->second > 1)
-      defense.Value = static_cast<float>(DamageCalculator::CalculateDamageFast(
-          level->second, defense.Value, config_.GetCombatGlobalAttribute()->A, armors_[i]->LevelBonusRatio));
-    bonuses.push_back(defense);
-    bonuses.insert(bonuses.end(), armors_[i]->StatBonuses.begin(), armors_[i]->StatBonuses.end());
+    if (level != slotLevels_.end()) defense.Value = DamageCalculator::GetArmorDefense(*armors_[i], level->second);
+    worn.StatBonuses.push_back(defense);
+    worn.StatBonuses.insert(worn.StatBonuses.end(), armors_[i]->StatBonuses.begin(), armors_[i]->StatBonuses.end());
   }
-  return DamageCalculator::ApplyBonuses(stats_.at(stat), bonuses, stat);
+  return DamageCalculator::ApplyWeaponStatBonuses(stats_.at(stat), worn, stat);
 }
 
 double BalancePlayer::HitsFor(DamageType element) const {

@@ -35,4 +35,33 @@ static void WriteReal(std::string& out, Real value) {
 void WriteJsonNumber(std::string& out, double value) { WriteReal(out, value); }
 void WriteJsonNumber(std::string& out, float value) { WriteReal(out, value); }
 
+std::string IndentedJson(std::string_view compact) {
+  std::string out;
+  size_t depth = 0;
+  bool inText = false;
+  const auto breakLine = [&] { out.append(1, '\n').append(depth * 2, ' '); };
+  for (size_t i = 0; i < compact.size(); ++i) {
+    const char c = compact[i];
+    if (inText) {
+      out += c;
+      if (c == '\\') out += compact[++i];
+      inText = c != '"';
+    } else if (c == '{' || c == '[') {
+      const bool isEmpty = compact[i + 1] == c + 2;  // its closing bracket
+      out += c;
+      if (isEmpty) out += compact[++i];
+      else ++depth, breakLine();
+    } else if (c == '}' || c == ']') {
+      --depth, breakLine();
+      out += c;
+    } else {
+      out += c;
+      if (c == ',') breakLine();
+      if (c == ':') out += ' ';
+      inText = c == '"';
+    }
+  }
+  return out;
+}
+
 }  // namespace engine

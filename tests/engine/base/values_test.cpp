@@ -3,6 +3,7 @@
 #include "engine/base/ease.h"
 #include "engine/base/event.h"
 #include "engine/base/format.h"
+#include "engine/base/json_write.h"
 #include "engine/base/numbers.h"
 #include "engine/base/records.h"
 #include "engine/base/time.h"
@@ -46,6 +47,17 @@ TEST(Numbers, RoundAsNamedAndNeverRunOver) {
   EXPECT_EQ(SaturatingAdd(INT32_MAX, 1), INT32_MAX);
   EXPECT_EQ(SaturatingAdd<int64_t>(INT64_MIN, -1), INT64_MIN);
   EXPECT_EQ(SaturatingMultiply(-70000, 70000), INT32_MIN);
+}
+
+TEST(Json, IsIndentedForPeople) {
+  EXPECT_EQ(IndentedJson(R"({"a\"":[1,"{,\\"],"b":{},"c":[]})"), R"({
+  "a\"": [
+    1,
+    "{,\\"
+  ],
+  "b": {},
+  "c": []
+})");
 }
 
 TEST(Curves, HoldRepeatAndSwing) {

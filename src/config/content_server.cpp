@@ -1,0 +1,38 @@
+#include "config/content_server.h"
+
+#include "engine/base/format.h"
+#include "engine/base/log.h"
+#include "engine/base/time.h"
+#include "engine/device/device.h"
+#include "engine/device/http.h"
+
+namespace game {
+
+static constexpr std::string_view WhiteSpace = " \t\r\n";
+
+std::string ContentServer::Address() {
+  std::string address = Deployment::Get("ContentServer");
+  address.erase(0, address.find_first_not_of(WhiteSpace));
+  address.erase(address.find_last_not_of(WhiteSpace) + 1);
+  if (!address.empty() && !address.ends_with('/')) address += '/';
+  return address;
+}
+std::string ContentServer::FileAddress(std::string_view server, std::string_view version, std::string_view file) {
+  return Format("{0}{1}/android/{2}", server, version, file);
+}
+
+Task<std::optional<std::string>> ContentServer::Download(std::string address, double timeoutSeconds, size_t most) {
+  auto bytes = std::make_shared<std::string>();
+  HttpRequest request{.address = Format("{0}?t={1}", address, Clock::UtcTicks()), .timeoutSeconds = timeoutSeconds};
+  request.onPiece = [bytes, most](const HttpResponse&, std::string_view piece) {
+    if (bytes->size() + piece.size() > most) throw std::length_error("longer than the game accepts");
+    bytes->append(piece);
+  };
+  const HttpResponse response = co_await Http::Send(std::move(request));
+  if (response.ok) co_return std::move(*bytes);
+  const bool brokeOff = response.status != 0 && response.status < 400;
+  if (brokeOff) Log::Warning("[ContentServer] {0} was not taken: {1}", address, response.error);
+  co_return std::nullopt;
+}
+
+}  // namespace game

@@ -1,0 +1,136 @@
+#include "config/remote_config_manager.h"
+
+#include "config/assets/service_assets.h"
+#include "config/config_holder.h"
+#include "config/content_server.h"
+#include "engine/base/register.h"
+#include "engine/device/files.h"
+#include "engine/device/gzip.h"
+#include "engine/device/preferences.h"
+#include "services/tracking_service.h"
+COMPONENT(game::RemoteConfigManager)
+
+namespace game {
+namespace {
+
+constexpr const char* CachedDocument = "CachedGameConfig.json";
+constexpr const char* CachedVersion = "CachedConfigVersion.txt";
+constexpr const char* CachedForBuild = "RemoteConfig_CachedAppVersion";
+
+constexpr size_t LongestManifest = 4 << 10;
+constexpr size_t LongestDownload = 8 << 20;
+constexpr size_t LongestDocument = 32 << 20;  // the built-in balance takes less than a hundredth
+
+// Empty when there is no such file.
+std::string ReadStored(const char* name) {
+  try {
+    return Files::Has(name) ? Files::Read(name) : "";
+  } catch (const std::exception& error) {
+    Log::Warning("[RemoteConfigManager] the stored balance cannot be read: {0}", error.what());
+    return {};
+  }
+}
+
+std::optional<VersionManifest> ReadManifest(const std::string& text) {
+  if (text.empty()) return std::nullopt;
+  try {
+    return FromJson<VersionManifest>(text);
+  } catch (const std::exception& error) {
+    Log::Warning("[RemoteConfigManager] no version of the balance: {0}", error.what());
+    return std::nullopt;
+  }
+}
+
+}  // namespace
+
+std::string RemoteConfigManager::GetCurrentBundleVersion() {
+  const auto config = ConfigHolder::Instance();
+  return config && config->versionDataSO ? config->versionDataSO->BundleVersion : "1.0.0";
+}
+
+Task<> RemoteConfigManager::InitializeAsync() {
+  if (!ConfigHolder::HasInstance()) co_return;
+  LoadLocalCache();
+  co_await FetchRemoteConfigAsync();
+}
+
+void RemoteConfigManager::LoadLocalCache() {
+  const std::string storedFor = Preferences::GetText(CachedForBuild);
+  if (!storedFor.empty() && storedFor != GetCurrentBundleVersion()) {
+    ClearOfflineCache();
+    Preferences::SetText(CachedForBuild, GetCurrentBundleVersion());
+    return Preferences::Flush();
+  }
+  const std::string text = ReadStored(CachedDocument);
+  if (text.empty()) return;
+  if (!GameConfigExporter::ApplyRemoteConfig(text)) return ClearOfflineCache();
+  if (const auto version = ReadManifest(ReadStored(CachedVersion))) UpdateUserProperty(version->configVersion);
+}
+
+void RemoteConfigManager::ClearOfflineCache() {
+  for (const char* name : {CachedDocument, CachedVersion}) {
+    try {
+      Files::Remove(name);
+    } catch (const std::exception& error) {
+      Log::Warning("[RemoteConfigManager] {0}", error.what());
+    }
+  }
+  Preferences::Remove(CachedForBuild);
+  Preferences::Flush();
+}
+
+Task<> RemoteConfigManager::FetchRemoteConfigAsync() {
+  const std::string server = ContentServer::Address();
+  if (server.empty()) co_return;
+  const auto addressOf = [&](const char* file) {
+    return ContentServer::FileAddress(server, GetCurrentBundleVersion(), file);
+  };
+
+  const auto manifest = co_await ContentServer::Download(addressOf("GameConfigVersion.txt"), 5, LongestManifest);
+  const std::optional<VersionManifest> offered = ReadManifest(manifest.value_or(""));
+  if (!offered) co_return;
+  const std::optional<VersionManifest> stored = ReadManifest(ReadStored(CachedVersion));
+  if (stored && stored->configVersion == offered->configVersion && Files::Has(CachedDocument))
+    co_return UpdateUserProperty(stored->configVersion);
+
+  const auto packed = co_await ContentServer::Download(addressOf("GameConfigRemote.bytes"), 8, LongestDownload);
+  const std::string text = packed ? Decompress(*packed) : "";
+  if (text.empty() || !GameConfigExporter::ApplyRemoteConfig(text)) co_return;
+  SaveToLocalCache(text, *offered);
+  UpdateUserProperty(offered->configVersion);
+}
+
+std::string RemoteConfigManager::Decompress(std::string_view bytes) {
+  if (bytes.empty()) return {};
+  try {
+    return Gunzip(bytes, LongestDocument);
+  } catch (const std::exception& error) {
+    Log::Error("[RemoteConfigManager] new balance cannot be unpacked: {0}", error.what());
+    return {};
+  }
+}
+
+// The version last: without it, the next start fetches all again.
+void RemoteConfigManager::SaveToLocalCache(const std::string& text, const VersionManifest& version) {
+  try {
+    Files::Remove(CachedVersion);
+    Files::Write(CachedDocument, text);
+    Files::Write(CachedVersion, ToJson(version));
+    Preferences::SetText(CachedForBuild, GetCurrentBundleVersion());
+    Preferences::Flush();
+  } catch (const std::exception& error) {
+    Log::Warning("[RemoteConfigManager] new balance cannot be stored: {0}", error.what());
+  }
+}
+
+std::string RemoteConfigManager::GetDataVersion(int configVersion) {
+  std::string build = GetCurrentBundleVersion();
+  std::erase(build, '.');
+  return build.empty() ? "" : Format("{0}-{1:000}", build, configVersion);
+}
+void RemoteConfigManager::UpdateUserProperty(int configVersion) {
+  const std::string version = configVersion < 0 ? "" : GetDataVersion(configVersion);
+  if (!version.empty()) TrackingService::SetUserProperty("data_version", version);
+}
+
+}  // namespace game

@@ -1,0 +1,181 @@
+#include "config/remote_config_manager.h"
+
+#include <gmock/gmock.h>
+
+#include "config/assets/equipment_assets.h"
+#include "config/assets/service_assets.h"
+#include "engine/device/files.h"
+#include "engine/device/gzip.h"
+#include "services/tracking_service.h"
+#include "tests/support/local_server.h"
+#include "tests/support/stepped_game.h"
+#include "tests/support/test_config.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr const char* Old =
+    R"({"versionDataSO": {"BundleVersion": "1.2.5"}, "WeaponConfigs": [{"Id": 7, "Name": "old"}],
+                                "ArmorConfigs": [{"Id": 8, "Name": "old"}]})";
+constexpr const char* New = R"({"WeaponConfigs": [{"Id": 7, "Name": "new"}]})";
+
+struct Properties : ITrackingProvider {
+  void TrackEventWithoutParam(const std::string&) override {}
+  void SetUserProperty(const std::string& name, const std::string& value) override {
+    seen->push_back(name + " " + value);
+  }
+  std::shared_ptr<std::vector<std::string>> seen = std::make_shared<std::vector<std::string>>();
+};
+
+class RemoteConfig : public testing::Test {
+ protected:
+  void Publish(int version, std::string document, const std::string& build = "1.2.5") {
+    game.Servers().On(build + "/android/GameConfigVersion.txt", {.body = ToJson(VersionManifest{version})});
+    game.Servers().On(build + "/android/GameConfigRemote.bytes", {.body = std::move(document)});
+  }
+  // The next run on the same device. Answers the weapon's name before and after the server's answer.
+  std::vector<std::string> Launch(const char* builtIn = Old) {
+    game.Quit();
+    Deployment::Set("ContentServer", address);
+    const auto provider = std::make_shared<Properties>();
+    TrackingService::AddProvider(provider);
+    properties = provider->seen;
+    config = MakeConfig(builtIn);
+    SceneObject::Make("remote")->Add<RemoteConfigManager>();
+    const std::string atOnce = Weapon();
+    game.Run(0.1);
+    return {atOnce, Weapon()};
+  }
+  std::string Weapon() const { return config->GetWeaponConfig(7)->Name; }
+  std::vector<std::string> TakeFiles() {
+    std::vector<std::string> names;
+    for (const HttpRequest& request : game.Servers().TakeRequests()) {
+      const size_t end = request.address.find("?t=6");
+      EXPECT_NE(end, std::string::npos) << request.address;
+      names.push_back(request.address.substr(0, end));
+    }
+    return names;
+  }
+
+  SteppedGame game;
+  std::string address = " https://content.test/files ";
+  Ref<ConfigHolder> config;
+  std::shared_ptr<std::vector<std::string>> properties;
+};
+
+TEST_F(RemoteConfig, IsAppliedStoredAndAppliedAtTheNextStart) {
+  EXPECT_THAT(Launch(), ElementsAre("old", "old"));  // no server
+  EXPECT_THAT(*properties, IsEmpty());
+  game.Servers().TakeRequests();
+
+  Publish(3, Gzip(New));
+  EXPECT_THAT(Launch(), ElementsAre("old", "new"));
+  EXPECT_EQ(config->GetArmorConfig(8)->Name, "old");
+  EXPECT_THAT(*properties, ElementsAre("data_version 125-003"));
+  EXPECT_THAT(TakeFiles(), ElementsAre("https://content.test/files/1.2.5/android/GameConfigVersion.txt",
+                                       "https://content.test/files/1.2.5/android/GameConfigRemote.bytes"));
+
+  EXPECT_THAT(Launch(), ElementsAre("new", "new"));
+  EXPECT_THAT(TakeFiles(), ElementsAre("https://content.test/files/1.2.5/android/GameConfigVersion.txt"));
+
+  Publish(2, Gzip(R"({"WeaponConfigs": [{"Id": 7, "Name": "back"}]})"));  // a lower number is a change as well
+  EXPECT_THAT(Launch(), ElementsAre("new", "back"));
+  EXPECT_THAT(game.Problems(), IsEmpty());
+}
+
+TEST_F(RemoteConfig, BelongsToOneBuild) {
+  Publish(3, Gzip(New));
+  Launch();
+  const char* updated =
+      R"({"versionDataSO": {"BundleVersion": "1.2.6"}, "WeaponConfigs": [{"Id": 7, "Name": "newest"}]})";
+  EXPECT_THAT(Launch(updated), ElementsAre("newest", "newest"));
+  EXPECT_EQ(Preferences::GetText("RemoteConfig_CachedAppVersion"), "1.2.6");
+  EXPECT_THAT(Files::List(), testing::Not(testing::Contains("CachedGameConfig.json")));
+  Publish(3, Gzip(New), "1.2.6");
+  EXPECT_THAT(Launch(updated), ElementsAre("newest", "new"));
+}
+
+TEST_F(RemoteConfig, ARefusedDocumentChangesNothingAndIsFetchedAgain) {
+  const std::string good = Gzip(New);
+  const std::vector<std::pair<const char*, std::string>> documents = {
+      {"no GZip stream", New},
+      {"damaged", good.substr(0, 20) + "????" + good.substr(24)},
+      {"cut off", good.substr(0, good.size() - 6)},
+      {"no JSON", Gzip("<html>")},
+      {"JSON cut off", Gzip(std::string_view(New).substr(0, 40))},
+      {"unpacks to too much", Gzip(std::string(40 << 20, ' '))},
+      {"very long", std::string(9 << 20, 'x')},
+      {"very deep", Gzip(std::string(200'000, '['))},
+      {"good records before one of the wrong kind",
+       Gzip(R"({"WeaponConfigs": [{"Id": 7, "Name": "new"}], "FeatureFlagConfig": {"isStoreChecking": 5}})")},
+      {"a number out of range", Gzip(R"({"WeaponConfigs": [{"Id": 7000000000}]})")},
+      {"not UTF-8", Gzip("{\"WeaponConfigs\": [{\"Id\": 7, \"Name\": \"\xFF\xFE\"}]}")},
+  };
+  for (const auto& [name, document] : documents) {
+    SCOPED_TRACE(name);
+    Publish(3, document);
+    EXPECT_THAT(Launch(), ElementsAre("old", "old"));
+    EXPECT_THAT(*properties, IsEmpty());
+    EXPECT_EQ(game.TakeProblems().size(), 1u);
+    EXPECT_THAT(Files::List(), IsEmpty());
+  }
+  Publish(3, good);
+  EXPECT_THAT(Launch(), ElementsAre("old", "new"));
+}
+
+TEST_F(RemoteConfig, AStoredDocumentThatCannotBeUsedIsReplaced) {
+  Publish(3, Gzip(New));
+  Launch();
+  Files::Write("CachedGameConfig.json", "{");
+  EXPECT_THAT(Launch(), ElementsAre("old", "new"));
+  EXPECT_EQ(game.TakeProblems().size(), 1u);
+
+  game.Disk().onChange = [](std::string_view change, const std::string& file) {  // the disk is full
+    if (change == "write" && file == "CachedGameConfig.json") throw std::runtime_error("full");
+  };
+  Publish(4, Gzip(R"({"WeaponConfigs": [{"Id": 7, "Name": "fourth"}]})"));
+  EXPECT_THAT(Launch(), ElementsAre("new", "fourth"));
+  game.Disk().onChange = nullptr;
+  EXPECT_THAT(Launch(), ElementsAre("new", "fourth"));
+  EXPECT_THAT(Launch(), ElementsAre("fourth", "fourth"));
+}
+
+TEST_F(RemoteConfig, ComesFromARealServer) {
+  LocalServer server;
+  server->Get("/1.2.5/android/GameConfigVersion.txt", [](const httplib::Request&, httplib::Response& response) {
+    response.set_content("{\"configVersion\":1}\n", "text/plain");
+  });
+  server->Get("/1.2.5/android/GameConfigRemote.bytes", [](const httplib::Request&, httplib::Response& response) {
+    response.set_content(Gzip(New), "application/octet-stream");
+  });
+  address = server.Address();
+  game.UseNetwork();
+  Launch();
+  EXPECT_TRUE(game.RunUntil([&] { return Weapon() == "new"; }));
+  server->stop();
+  EXPECT_THAT(Launch(), ElementsAre("new", "new"));
+}
+
+// What is published is what the built-in records say.
+TEST_F(RemoteConfig, IsExportedFromTheBuiltInRecords) {
+  game.Quit();
+  const ConfigAssets assets = ConfigAssets::Load();
+  EXPECT_TRUE(GameConfigExporter().ExportConfig(assets));
+  EXPECT_EQ(Files::Read("GameConfigVersion.txt"), R"({"configVersion":1})");
+  const std::string text = Files::Read("GameConfigRemote.json");
+  EXPECT_EQ(RemoteConfigManager::Decompress(Files::Read("GameConfigRemote.bytes")), text);
+
+  config = MakeConfig();
+  ASSERT_TRUE(GameConfigExporter::ApplyRemoteConfig(text));
+  EXPECT_EQ(ToJson(config->GetWeaponConfigs()), ToJson(assets.weaponConfigSO->WeaponConfigs));
+  EXPECT_FALSE(config->GetMaps().empty());
+
+  EXPECT_FALSE(GameConfigExporter().ExportConfig({}));
+  EXPECT_EQ(game.TakeProblems().size(), 1u);
+}
+
+}  // namespace
+}  // namespace game
