@@ -21,6 +21,7 @@ class EnemyBase : public Component, public IDamageable, public IDamageSource {
   virtual float MaxPushForce() = 0;
 
   float K = 0;  // armour constant that its attacks carry
+  int MapID = 0, RegionID = 0;  // where it lives
   bool ignoreSightChecker = false;
   Ref<EnemyEffectsHandler> effectsHandler;
   Ref<EnemyMovement> movementHandler;

@@ -8,6 +8,7 @@ namespace game {
 class EnemyBase;
 
 struct GameplayTrackingRuntime {
+  static void StartGameplay() {}
   static void Tick(float /*seconds*/) {}
   static void SetApplicationActive(bool /*isForeground*/) {}
   static void TryStartBattleSession(Ref<EnemyBase>) {}

@@ -1,5 +1,74 @@
 #include "world/gameplay_manager.h"
 
+#include "enemies/enemy_base.h"
+#include "engine/base/format.h"
 #include "engine/base/register.h"
+#include "engine/base/scene.h"
+#include "player/gameplay_camera.h"
+#include "player/gameplay_event_manager.h"
+#include "player/player_instance.h"
+#include "player/player_loader.h"
+#include "player/player_respawn_monitor.h"
+#include "playerdata/data_manager.h"
+#include "save/records/player_data.h"
+#include "services/gameplay_tracking_runtime.h"
+#include "services/tracking_gameplay_context.h"
+#include "services/tracking_service.h"
 
 COMPONENT(game::GameplayManager)
+
+namespace game {
+
+void GameplayManager::OnInstanceCreated() {
+  GameplayEventManager::OnEnemyDealDamage.Add(this, &GameplayManager::OnEnemyDealDamage);
+  GameplayEventManager::OnPlayerDealDamage.Add(this, &GameplayManager::OnPlayerDealDamage);
+}
+
+void GameplayManager::OnDestroyed() {
+  GameplayEventManager::OnEnemyDealDamage.Remove(this, &GameplayManager::OnEnemyDealDamage);
+  GameplayEventManager::OnPlayerDealDamage.Remove(this, &GameplayManager::OnPlayerDealDamage);
+}
+
+Ref<SceneObject> GameplayManager::GetPvpPrefab(int charId) const {
+  const Ref<SceneObject> templates[] = {characterTemplate0, characterTemplate1, characterTemplate2,
+                                        characterTemplate3, characterTemplate4, characterTemplate5};
+  return charId >= 1 && charId <= 5 ? templates[charId] : characterTemplate0;
+}
+
+void GameplayManager::LoadGamePlay() {
+  InitPlayerCharacter();
+  GameplayTrackingRuntime::StartGameplay();
+  const Ref<PlayerInstance> player = PlayerInstance::Instance();
+  if (const auto loader = player ? player->Get<PlayerLoader>() : nullptr) loader->LoadPlayer();
+}
+
+void GameplayManager::InitPlayerCharacter() {
+  const Ref<SceneObject> original = GetPvpPrefab(DataManager::PlayerData ? DataManager::PlayerData->SelectedCharacterId : 0);
+  if (!original) return;
+  const Ref<SceneObject> character = Instantiate(original);
+  if (Owner().GetScene()) Owner().GetScene()->Add(character);
+  if (const auto camera = GameplayCamera::Instance()) camera->target = character;
+  if (playerRespawnMonitor) playerRespawnMonitor->SetPlayerInstance(character->Get<PlayerInstance>());
+}
+
+// ---- what analytics knows ----
+
+void GameplayManager::SetTrackingChapterId(int chapterId) { TrackingGameplayContext::SetChapterId(chapterId); }
+void GameplayManager::SetTrackingBiomeId(int biomeId) {
+  TrackingGameplayContext::SetBiomeId(biomeId);
+  TrackingService::SetUserProperty("current_chapter_biome", Format("{0}/{1}", TrackingGameplayContext::ChapterId, biomeId));
+}
+void GameplayManager::SetTrackingCampMonsterId(int campMonsterId) { TrackingGameplayContext::SetCampMonsterId(campMonsterId); }
+
+void GameplayManager::Follow(const EnemyBase& enemy) {
+  SetTrackingCampMonsterId(enemy.RegionID);
+  SetTrackingBiomeId(enemy.MapID);
+}
+void GameplayManager::OnEnemyDealDamage(Ref<EnemyBase> enemy, float, bool, DamageType) {
+  if (enemy) Follow(*enemy);
+}
+void GameplayManager::OnPlayerDealDamage(Ref<IDamageable> target, float, bool, DamageType) {
+  if (const auto enemy = target.As<EnemyBase>()) Follow(*enemy);
+}
+
+}  // namespace game

@@ -1,16 +1,44 @@
-// The scene in which the character lives: where it begins.
+// Puts the chosen character into the world, and tells analytics where it fights.
 #pragma once
+#include <array>
+
+#include "combat/records/damage_type.h"
 #include "core/mono_singleton.h"
 
 namespace game {
+
+class EnemyBase;
+class IDamageable;
+class PlayerRespawnMonitor;
 
 class GameplayManager : public MonoSingleton<GameplayManager> {
  public:
   static constexpr int CreationOrder = -100;  // characters ask it for their place when they are created
 
+  void OnInstanceCreated() override;
+  void OnDestroyed() override;
+
+  void LoadGamePlay();  // once a run, when save and scenes are there
+  Ref<SceneObject> GetPvpPrefab(int charId) const;
+
+  void SetTrackingChapterId(int chapterId);
+  void SetTrackingBiomeId(int biomeId);
+  void SetTrackingCampMonsterId(int campMonsterId);
+
   Ref<SceneObject> StartPositionInTutorialStartGame;
   Ref<SceneObject> StartPositionNoTutorialStartGame;
-  DESCRIBE(GameplayManager, StartPositionInTutorialStartGame, StartPositionNoTutorialStartGame)
+
+ private:
+  void InitPlayerCharacter();
+  void Follow(const EnemyBase& enemy);
+  void OnEnemyDealDamage(Ref<EnemyBase> enemy, float, bool, DamageType);
+  void OnPlayerDealDamage(Ref<IDamageable> target, float, bool, DamageType);
+
+  Ref<PlayerRespawnMonitor> playerRespawnMonitor;
+  Ref<SceneObject> characterTemplate0;  // also for players who have not chosen
+  Ref<SceneObject> characterTemplate1, characterTemplate2, characterTemplate3, characterTemplate4, characterTemplate5;
+  DESCRIBE(GameplayManager, playerRespawnMonitor, characterTemplate0, characterTemplate1, characterTemplate2, characterTemplate3,
+           characterTemplate4, characterTemplate5, StartPositionInTutorialStartGame, StartPositionNoTutorialStartGame)
 };
 
 }  // namespace game

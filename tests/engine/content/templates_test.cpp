@@ -1,12 +1,9 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
-#include <fstream>
-
 #include "engine/base/register.h"
-#include "engine/content/files.h"
 #include "engine/content/scenes.h"
 #include "engine/content/templates.h"
+#include "tests/support/shelf.h"
 #include "tests/support/stepped_engine.h"
 
 using namespace engine;
@@ -42,24 +39,6 @@ class Bear : public Component {
   std::string createdWith;
   int growls = 0;
   bool sleeps = false;
-};
-
-// Content that a test writes for itself.
-class Shelf {
- public:
-  Shelf() : folder_(std::filesystem::temp_directory_path() / ("shelf" + std::to_string(getpid()))) {
-    std::filesystem::create_directories(folder_ / "templates");
-    std::filesystem::create_directories(folder_ / "scenes");
-    ContentFiles::SetFolders({folder_.string()});
-  }
-  ~Shelf() {
-    std::filesystem::remove_all(folder_);
-    ContentFiles::SetFolders({"content"});
-  }
-  void Put(const std::string& path, std::string_view text) { std::ofstream(folder_ / path) << text; }
-
- private:
-  std::filesystem::path folder_;
 };
 
 }  // namespace

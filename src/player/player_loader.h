@@ -1,0 +1,30 @@
+// Makes a fighter of the player's saved record: its stats first, and later its equipment, pets and relics.
+#pragma once
+#include "combat/records/stat_type.h"
+#include "core/prelude.h"
+#include "engine/base/component.h"
+
+namespace game {
+
+class PlayerInstance;
+
+class PlayerLoader final : public Component {
+ public:
+  void OnChecked() override;
+  void OnCreated() override;
+  void OnDestroyed() override;
+
+  void LoadPlayer();
+  void LoadStats(const std::vector<StatValue>& stats);
+
+ private:
+  void LoadPlayerStats();
+  void OnPlayerRewardStat(StatType stat, float value);  // the stat's new total
+
+  Ref<PlayerInstance> thisPlayer;
+  bool _useTestStats = false;
+  std::vector<StatValue> _testStats;
+  DESCRIBE(PlayerLoader, thisPlayer, _useTestStats, _testStats)
+};
+
+}  // namespace game

@@ -1,0 +1,194 @@
+#include "world/start_up/map_scene_load_manager.h"
+
+#include <algorithm>
+
+#include "engine/base/log.h"
+#include "engine/base/per_run.h"
+#include "engine/base/register.h"
+#include "engine/content/assets.h"
+#include "engine/content/files.h"
+#include "engine/content/scenes.h"
+#include "world/culling/distance_culling_manager.h"
+#include "world/culling/scene_cullable_group.h"
+#include "world/start_up/scene_loader.h"
+
+COMPONENT(game::MapSceneLoadManager)
+COMPONENT(game::OrderedAdditiveSceneLoader)
+
+namespace game {
+namespace {
+
+PerRun<AssetTable<MapSceneConfigSO>> tables;
+
+bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t") == text.npos; }
+std::string Trimmed(std::string_view text) {
+  return IsBlank(text) ? "" : std::string(text.substr(text.find_first_not_of(" \t"), text.find_last_not_of(" \t") - text.find_first_not_of(" \t") + 1));
+}
+
+// Each usable name once, in the order given.
+std::vector<std::string> UsableNames(const std::vector<std::string>& names) {
+  std::vector<std::string> usable;
+  for (const std::string& name : names)
+    if (!IsBlank(name) && std::ranges::find(usable, name) == usable.end()) usable.push_back(name);
+  return usable;
+}
+
+bool IsLoaded(const std::string& scene) { return Scene::Find(scene) && !SceneLoader::IsSceneLoading(scene); }
+
+// Gives loading a larger part of each frame until it ends.
+class Hurry {
+ public:
+  Hurry() : before_(Scenes::Priority()) { Scenes::SetPriority(LoadingPriority::High), TellCulling(true); }
+  ~Hurry() { TellCulling(false), Scenes::SetPriority(before_); }
+  Hurry(const Hurry&) = delete;
+  static void TellCulling(bool loading) {
+    if (const auto culling = DistanceCullingManager::Instance()) culling->SetRegistrationLoadingMode(loading);
+  }
+
+ private:
+  LoadingPriority before_;
+};
+
+Task<> WaitForCulling(std::string scene, bool required) {
+  if (!SceneCullableGroup::HasGroupsInScene(scene)) co_return;
+  if (DistanceCullingManager::Instance()) co_await SceneCullableGroup::WaitForSceneRegistrationAsync(scene);
+  else if (required) throw std::runtime_error(Format("[MapSceneLoadManager] Missing DistanceCullingManager while waiting for culling registration in scene '{0}'.", scene));
+}
+
+}  // namespace
+
+// ---- the table of maps ----
+
+Ref<MapSceneConfigSO> MapSceneConfigSO::Load(std::string_view address) {
+  return tables->Get(address, [&](MapSceneConfigSO& table) {
+    const std::string file = std::string(address) + ".json";
+    const JsonDocument document = ContentFiles::ReadJson(file);
+    JsonReading how{.unknownMembers = JsonReading::Unknown::Refused};
+    try {
+      ReadJson(document.Root(), table.maps, how);
+    } catch (const JsonError& error) {
+      throw error.Inside(file);
+    }
+  });
+}
+
+const MapSceneEntry* MapSceneConfigSO::TryGetMap(std::string_view mapName) const {
+  const auto found = std::ranges::find(maps, mapName, &MapSceneEntry::MapName);
+  return IsBlank(mapName) || found == maps.end() ? nullptr : &*found;
+}
+
+std::set<std::string> MapSceneConfigSO::CollectSceneNames(std::string_view mapName) const {
+  const MapSceneEntry* const map = TryGetMap(mapName);
+  const auto names = map ? UsableNames(map->SceneNames) : std::vector<std::string>();
+  return {names.begin(), names.end()};
+}
+
+// ---- loading maps ----
+
+static PerRun<Ref<MapSceneLoadManager>> instance;
+Ref<MapSceneLoadManager> MapSceneLoadManager::Instance() { return *instance; }
+
+void MapSceneLoadManager::OnCreated() {
+  if (*instance) Destroy(Ref<SceneObject>(Owner()));
+  else *instance = Ref<MapSceneLoadManager>(this);
+}
+
+void MapSceneLoadManager::OnStarted() {
+  if (bootstrapOnStart) LoadMap(startMapName);
+}
+
+Task<> MapSceneLoadManager::LoadMapAsync(std::string mapName, Progress onProgress) {
+  if (!mapSceneConfig || !mapSceneConfig->TryGetMap(mapName)) co_return;
+  pendingMapName_ = mapName;
+  if (std::exchange(isLoadingMap_, true)) co_return;
+  try {
+    while (!pendingMapName_.empty()) co_await LoadOneMap(std::exchange(pendingMapName_, {}), onProgress);
+  } catch (...) {
+    isLoadingMap_ = false;
+    throw;
+  }
+  isLoadingMap_ = false;
+}
+
+Task<> MapSceneLoadManager::LoadOneMap(std::string mapName, Progress onProgress) {
+  const std::vector<std::string> scenes = UsableNames(mapSceneConfig->TryGetMap(mapName)->SceneNames);
+  if (scenes.empty()) co_return;
+  const auto split = scenes.begin() + std::clamp<ptrdiff_t>(initialSceneLoadCount, 1, std::ssize(scenes));
+  const std::vector<std::string> first(scenes.begin(), split), rest(split, scenes.end());
+  co_await LoadInitialScenes(first, onProgress);
+  currentMapScenes_ = {first.begin(), first.end()};
+  currentMapName_ = mapName;
+  OnMapLoaded(mapName);
+  if (!rest.empty()) Start(LoadRemainingScenes(mapName, rest));
+}
+
+Task<> MapSceneLoadManager::LoadInitialScenes(std::vector<std::string> scenes, Progress onProgress) {
+  const Hurry hurry;
+  const auto count = static_cast<float>(scenes.size());
+  for (size_t i = 0; i < scenes.size(); ++i) {
+    const Progress report = [onProgress, i, count](float progress) {
+      if (onProgress) onProgress((std::clamp(progress, 0.0f, 1.0f) + static_cast<float>(i)) / count);
+    };
+    co_await EnsureSceneLoaded(scenes[i], report);
+    if (!IsLoaded(scenes[i]))
+      throw std::runtime_error(Format("[MapSceneLoadManager] Required scene '{0}' failed to load for map.", scenes[i]));
+    Hurry::TellCulling(true);  // the scene may have brought the manager
+    co_await WaitForCulling(scenes[i], true);
+  }
+}
+
+Task<> MapSceneLoadManager::EnsureSceneLoaded(std::string scene, Progress onProgress) {
+  if (IsLoaded(scene)) {
+    if (onProgress) onProgress(1);
+    co_return;
+  }
+  while (SceneLoader::IsSceneLoading(scene)) co_await NextFrame();  // somebody else's load
+  if (IsLoaded(scene) || !Scenes::Exists(scene)) co_return;
+
+  SceneLoadConfig config(scene);
+  config.DontUnloadCurrentScene = config.DontActiveNewScene = config.LoadInBackGround = true;
+  config.OnLoadingProgress = onProgress;
+  co_await SceneLoader::LoadSceneAsync(std::move(config));
+}
+
+Task<> MapSceneLoadManager::LoadRemainingScenes(std::string mapName, std::vector<std::string> scenes) {
+  Scenes::SetPriority(LoadingPriority::Low);
+  const Ref<MapSceneLoadManager> self(this);
+  for (const std::string& scene : scenes) {
+    if (backgroundSceneLoadIntervalSeconds > 0) co_await Seconds(backgroundSceneLoadIntervalSeconds);
+    if (!self || currentMapName_ != mapName) co_return;
+    if (!IsLoaded(scene)) {
+      co_await EnsureSceneLoaded(scene, {});
+      co_await NextFrame();
+    }
+    co_await WaitForCulling(scene, false);
+    currentMapScenes_.insert(scene);
+  }
+}
+
+// ---- lists of scenes ----
+
+void OrderedAdditiveSceneLoader::OnStarted() {
+  if (loadOnStart) LoadScenes();
+}
+
+Task<> OrderedAdditiveSceneLoader::LoadScenesAsync() {
+  if (std::exchange(isLoading_, true)) co_return;
+  try {
+    const std::vector<std::string> scenes = UsableNames(scenesInOrder);
+    for (const std::string& entry : scenes) {
+      const std::string scene = Trimmed(entry);
+      if (Scene::Find(scene) || !Scenes::Exists(scene)) continue;
+      const auto load = Scenes::Load(scene);
+      co_await load->Done();
+      if (setLastLoadedSceneActive && entry == scenes.back()) SceneLoader::ActiveScene(scene);
+    }
+  } catch (...) {
+    isLoading_ = false;
+    throw;
+  }
+  isLoading_ = false;
+  onLoadCompleted();
+}
+
+}  // namespace game

@@ -1,0 +1,119 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/register.h"
+#include "engine/content/scenes.h"
+#include "save/records/player_data.h"
+#include "tests/support/made_object.h"
+#include "tests/support/shelf.h"
+#include "tests/support/stepped_engine.h"
+#include "world/start_up/map_scene_load_manager.h"
+#include "world/start_up/save_choice.h"
+#include "world/start_up/scene_loader.h"
+
+using namespace game;
+
+namespace {
+
+class SceneLoading : public testing::Test {
+ protected:
+  SceneLoading() {
+    for (const char* name : {"Beach", "Wood", "Cave", "Peak"}) shelf.Put(Format("scenes/{0}.json", name), R"({"objects": [{"name": "Rock"}]})");
+    shelf.Put("scenes/Broken.json", R"({"objects": [{"name": "A", "from": "nowhere"}]})");
+    shelf.Put("maps.json", R"([{"MapName": "Isle", "SceneNames": ["Beach", " ", "Wood", "Beach", "Cave", "Peak"]},
+                               {"MapName": "Ruin", "SceneNames": ["Broken"]}, {"MapName": "Isle", "SceneNames": ["Peak"]}])");
+  }
+  SceneLoadConfig Noted(const char* name) {
+    SceneLoadConfig config{std::string(name)};
+    const auto note = [this, name](const char* step) {
+      return [this, name, step]() -> Task<> { return notes.push_back(std::string(name) + " " + step), Task<>(); };
+    };
+    config.LoadInBackGround = config.DontUnloadCurrentScene = true;
+    config.OnSceneLoaded = note("loaded"), config.OnLoadFinished = note("finished"), config.OnLoadCancelled = note("cancelled");
+    config.OnLoadFailed = [this, name](const std::string&) { notes.push_back(std::string(name) + " failed"); };
+    return config;
+  }
+  engine::SteppedEngine engine;
+  engine::Shelf shelf;
+  std::vector<std::string> notes;
+};
+
+}  // namespace
+
+TEST_F(SceneLoading, EveryAcceptedLoadEndsInOneWay) {
+  EXPECT_TRUE(SceneLoader::LoadScene(Noted("Beach")));
+  EXPECT_TRUE(SceneLoader::LoadScene(Noted("Broken")));
+  SceneLoadConfig rude = Noted("Wood");
+  rude.LoadInBackGround = false;
+  EXPECT_FALSE(SceneLoader::LoadScene(std::move(rude)));
+  EXPECT_FALSE(SceneLoader::LoadScene(Noted("")));
+  EXPECT_TRUE(engine.RunUntil([&] { return notes.size() == 3; }, 5));
+  std::ranges::sort(notes);
+  EXPECT_EQ(notes, (std::vector<std::string>{"Beach finished", "Beach loaded", "Broken failed"}));
+  EXPECT_EQ(SceneLoader::GetCurrentActiveScene(), "Beach");
+  EXPECT_FALSE(SceneLoader::IsSceneLoading("Broken"));
+  notes.clear();
+
+  SceneLoadConfig calm = Noted("Cave");
+  calm.CanBeCancelled = true;
+  SceneLoader::LoadScene(std::move(calm));
+  SceneLoader::LoadScene(Noted("Peak"));
+  SceneLoader::CancelAllLoadings();
+  EXPECT_TRUE(engine.RunUntil([&] { return notes.size() == 3; }, 5));
+  std::ranges::sort(notes);
+  EXPECT_EQ(notes, (std::vector<std::string>{"Cave cancelled", "Peak finished", "Peak loaded"}));
+  EXPECT_FALSE(Scene::Find("Cave"));
+}
+
+static Task<> LoadMap(Ref<MapSceneLoadManager> maps, std::string name, std::vector<float>& progress, std::string& end) {
+  const auto report = [&progress](float part) { progress.push_back(part); };
+  try {
+    Task<> load = maps->LoadMapAsync(name, report);
+    co_await load;
+    end = "ready";
+  } catch (const std::exception& error) {
+    end = error.what();
+  }
+}
+
+TEST_F(SceneLoading, AMapsFirstScenesAreAwaitedAndTheOthersFollow) {
+  const auto maps = engine::MakeObject(R"({"components": {"MapSceneLoadManager": {"mapSceneConfig": "maps", "initialSceneLoadCount": 2, "backgroundSceneLoadIntervalSeconds": 0.5}}})")->Get<MapSceneLoadManager>();
+  std::vector<float> progress;
+  std::string end;
+  Start(LoadMap(maps, "Isle", progress, end));
+  EXPECT_TRUE(engine.RunUntil([&] { return !end.empty(); }, 5));
+  EXPECT_EQ(end, "ready");
+  EXPECT_TRUE(std::ranges::is_sorted(progress));
+  EXPECT_EQ(progress.back(), 1);
+  EXPECT_EQ(maps->GetCurrentMapSceneNames(), (std::vector<std::string>{"Beach", "Wood"}));
+  EXPECT_FALSE(Scene::Find("Cave"));
+  EXPECT_TRUE(engine.RunUntil([&] { return maps->GetCurrentMapSceneNames().size() == 4; }, 5));
+
+  end.clear();
+  Start(LoadMap(maps, "Ruin", progress, end));
+  EXPECT_TRUE(engine.RunUntil([&] { return !end.empty(); }, 5));
+  EXPECT_NE(end.find("nowhere"), std::string::npos) << end;
+  EXPECT_FALSE(maps->IsLoadingMap());
+  EXPECT_EQ(maps->CurrentMapName(), "Isle");
+}
+
+TEST(StartUp, ChoosesTheSaveToPlay) {
+  const PlayerData local{.UpdatedAt = 1'000'000};
+  PlayerData nearServer{.UpdatedAt = 1'060'000}, farServer{.UpdatedAt = 1'060'001}, olderServer{.UpdatedAt = 999'000};
+  struct Case {
+    FoundSaves found;
+    SaveChoice choice;
+  };
+  const Case cases[] = {
+      {{true, true, &local, &nearServer}, SaveChoice::Server},
+      {{true, true, &local, &olderServer}, SaveChoice::Local},
+      {{true, true, &local, &local}, SaveChoice::Local},
+      {{true, true, &local, &farServer}, SaveChoice::AskPlayer},
+      {{true, true, &local, &farServer, false}, SaveChoice::Local},
+      {{true, true, &local, nullptr}, SaveChoice::Local},
+      {{true, false, &local, &farServer}, SaveChoice::Server},  // the local one was made up just now
+      {{true, false, &local, nullptr}, SaveChoice::NewAccount},
+      {{false, true, &local, nullptr}, SaveChoice::Keep},
+      {{false, false, &local, nullptr}, SaveChoice::Local},
+  };
+  for (const Case& c : cases) EXPECT_EQ(ChooseSave(c.found), c.choice);
+}
