@@ -6,6 +6,9 @@
 #include "engine/base/time.h"
 #include "engine/device/preferences.h"
 #include "modes/records/fake_leaderboard_save_data.h"
+#include "playerdata/data_manager_chests.h"
+#include "playerdata/data_manager_equipment.h"
+#include "playerdata/data_manager_stats.h"
 #include "playerdata/data_manager_time.h"
 #include "playerdata/saved_lists.h"
 #include "save/game_setting_data.h"
@@ -13,6 +16,7 @@
 #include "save/player_json.h"
 #include "save/records/map_state_data.h"
 #include "save/records/player_data.h"
+#include "screens/equipment/loadout_prefs_manager.h"
 #include "server/request_response_handler.h"
 #include "server/session_manager.h"
 
@@ -148,6 +152,8 @@ void DataManager::ValidatePlayerData() {
   if (!PlayerData) return;
   Complete(*PlayerData);
   if (MapStateData) Complete(*MapStateData);
+  InvalidateOwnedEquipmentCache();
+  LoadNewOwnedEquipmentStateFromPrefs();
   GameSettingData::InitData();
 }
 
@@ -171,6 +177,9 @@ void DataManager::SetPlayerDataOverride(Saved<game::PlayerData> playerData, bool
 void DataManager::InitializeResolvedPlayerData() {
   ValidatePlayerData();
   RecordUserLogin();
+  InitChestRollSystem();
+  TryRefreshFreeStatStateAfterInit();
+  LoadoutPrefsManager::EnsureInitialized();
   Start(FlushPendingServerSaveAsync());
   if (catchingUp->IsDone()) *catchingUp = CatchUpWithServer();
 }
@@ -179,6 +188,7 @@ void DataManager::ClearDataForRemoveAccount() {
   PlayerData = nullptr;
   MapStateData = nullptr;
   OneTimeEnemySaveData = nullptr;
+  LoadoutPrefsManager::ResetRuntimeState();
 }
 
 // ---- counters and marks ----

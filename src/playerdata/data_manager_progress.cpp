@@ -5,6 +5,7 @@
 
 #include "core/game_events.h"
 #include "playerdata/data_manager.h"
+#include "playerdata/data_manager_slots.h"
 #include "playerdata/saved_lists.h"
 #include "save/records/player_data.h"
 
@@ -24,18 +25,12 @@ void DataManager::SetCurrentBiome(int biomeId) { SetCurrentLevel(biomeId); }
 
 void DataManager::UnlockMap(int mapId) {
   if (!PlayerData || mapId <= PlayerData->MapStage) return;
+  NoticeInventorySlotsUnlocked(PlayerData->MapStage, mapId);
   PlayerData->MapStage = mapId;
   SaveData();
 }
 
 // ---- kills ----
-
-// False when the list has the number already.
-static bool AddOnce(SavedList<int>& numbers, int number) {
-  if (Contains(numbers, number)) return false;
-  numbers.push_back(number);
-  return true;
-}
 
 void DataManager::RegisterBossKilled(int bossId) {
   if (!PlayerData || !AddOnce(PlayerData->KilledBosses, bossId)) return;

@@ -17,9 +17,17 @@ Saved<T> Find(const SavedList<Saved<T>>& list, Member T::*member, const Value& v
   return nullptr;
 }
 
+template <std::ranges::range List, class Value>
+bool Contains(const List& list, const Value& value) {
+  return std::ranges::find(list, value) != std::ranges::end(list);
+}
+
+// False when it is there already.
 template <class T>
-bool Contains(const SavedList<T>& list, const std::type_identity_t<T>& value) {
-  return std::ranges::find(list, value) != list.end();
+bool AddOnce(SavedList<T>& list, const std::type_identity_t<T>& value) {
+  if (Contains(list, value)) return false;
+  list.push_back(value);
+  return true;
 }
 
 // The record, made new when it is absent.

@@ -1,0 +1,70 @@
+#include "playerdata/data_manager_teleports.h"
+
+#include <algorithm>
+
+#include "config/config_holder.h"
+#include "config/records/combat.h"
+#include "core/game_events.h"
+#include "playerdata/data_manager.h"
+#include "playerdata/saved_lists.h"
+#include "save/records/player_data.h"
+#include "services/tracking_service.h"
+#include "world/teleport_manager.h"
+
+namespace game {
+
+void DataManager::ActivateTeleportBiome(int biomeId) {
+  if (!PlayerData || !AddOnce(PlayerData->TeleportActivedBiomes, biomeId)) return;
+  SaveData();
+  if (const auto teleports = TeleportManager::Instance()) teleports->ActiveTeleportContainer();
+}
+
+bool DataManager::IsTeleportBiomeActivated(int biomeId) {
+  return PlayerData && Contains(PlayerData->TeleportActivedBiomes, biomeId);
+}
+bool DataManager::HasAnyTeleportActive() { return PlayerData && !PlayerData->TeleportActivedBiomes.empty(); }
+
+bool DataManager::CanTeleport() { return true; }
+void DataManager::ConsumeTeleport() { SaveData(); }
+void DataManager::RecordTeleportSuccess() { SaveData(); }
+
+int DataManager::GetFreeTeleportTotal() {
+  const auto config = ConfigHolder::Instance();
+  const MapConfigData* maps = config ? config->GetMapConfigData() : nullptr;
+  return maps ? maps->FreeTeleportCount : 10;
+}
+int DataManager::GetFreeTeleportRemaining() {
+  return PlayerData ? std::max(GetFreeTeleportTotal() - PlayerData->TeleportFreeUsedCount, 0) : 0;
+}
+bool DataManager::HasFreeTeleportAvailable() { return GetFreeTeleportRemaining() > 0; }
+
+void DataManager::ConsumeFreeTeleport() {
+  if (!PlayerData) return;
+  ++PlayerData->TeleportFreeUsedCount;
+  SaveData();
+}
+
+int DataManager::GetPurchasedTeleportRemaining() {
+  return PlayerData ? std::max(PlayerData->TeleportPurchasedCount, 0) : 0;
+}
+bool DataManager::HasPurchasedTeleportAvailable() { return GetPurchasedTeleportRemaining() > 0; }
+
+void DataManager::ConsumePurchasedTeleport() {
+  if (!HasPurchasedTeleportAvailable()) return;
+  const int before = PlayerData->TeleportPurchasedCount--;
+  TrackingService::TrackSpendVirtualCurrency("teleport_ticket", 1, before, before - 1, "teleport_use");
+  SaveData();
+  GameEvents::OnTeleportTicketChange();
+}
+
+const TeleportConfig* DataManager::GetTeleportConfig() {
+  const auto config = ConfigHolder::Instance();
+  const CombatGlobalAttribute* combat = config ? config->GetCombatGlobalAttribute() : nullptr;
+  return combat ? &combat->TeleportConfig : nullptr;
+}
+int DataManager::GetTeleportGemCost() {
+  const game::TeleportConfig* config = GetTeleportConfig();
+  return config ? config->GemCostPerTeleport : 5;
+}
+
+}  // namespace game
