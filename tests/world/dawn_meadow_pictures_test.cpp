@@ -1,6 +1,6 @@
 // Pictures along the way through the first map, as the player sees it:
 //   PICTURES=/tmp build/test_world --gtest_filter='DawnMeadowPictures*'
-// SPOTS="Village 4 -82; Bridge 5 -36" draws others. "Above" shows the whole map.
+// SPOTS="Village 4 -82; Bridge 5 -36" draws others; "Above 0 0" comes last and shows the whole map.
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -14,6 +14,7 @@
 #include "engine/picture/gpu.h"
 #include "engine/picture/renderer.h"
 #include "engine/picture/window.h"
+#include "player/gameplay_camera.h"
 #include "tests/support/stepped_engine.h"
 #include "world/culling/distance_culling_manager.h"
 #include "world/ground.h"
@@ -25,8 +26,9 @@ const char* const Folder = std::getenv("PICTURES");
 const char* const Spots = std::getenv("SPOTS");
 
 constexpr const char* Way =
-    "Landing -12 -93; Village 4 -82; Meadow -2 -66; Bridge 5 -36; Crossing 4 -8; Ledge 3 8; Grove 3 50; Stairs 0 66; "
-    "Arena 0 80; Gate 0 95";
+    "Landing 1 -95; Village 4 -83; Meadow 5 -65; Bridge 5 -38; Crossing 5 -8; Arch 5 13; Camp 11 26; Grove 5 53; Arena "
+    "0 78; Gate 0 93; "
+    "Above 0 0";
 
 TEST(DawnMeadowPictures, AlongTheWay) {
   if (!Folder) GTEST_SKIP() << "no folder for them";
@@ -36,9 +38,9 @@ TEST(DawnMeadowPictures, AlongTheWay) {
   Loop::SetDrawing(false);
   Scene::Make("Test")->Wake();
   Scenes::SetPriority(LoadingPriority::High);
-  const Ref<SceneObject> figure = Instantiate(Templates::Get("figures/biped")), eye = SceneObject::Make("Camera");
-  const Ref<Camera> camera = eye->Add<Camera>();
-  camera->farthest = 300;
+  const Ref<SceneObject> figure = Instantiate(Templates::Get("figures/biped"));
+  const Ref<GameplayCamera> eye = Instantiate(Templates::Get<GameplayCamera>("world/gameplay_camera"));
+  eye->target = figure;
   const auto culling = Instantiate(Templates::Get("map_culling"));
   culling->Get<DistanceCullingManager>()->playerTransform = figure;
   std::vector<std::shared_ptr<SceneLoad>> loads;
@@ -52,23 +54,21 @@ TEST(DawnMeadowPictures, AlongTheWay) {
   for (std::string spot; std::getline(spots, spot, ';');) {
     std::istringstream words(spot);
     std::string name;
-    Vector3 place, offset;
-    float fieldOfView = 0;
-    words >> name >> place.x >> place.z >> offset.y >> offset.z >> fieldOfView;
+    Vector3 place;
+    words >> name >> place.x >> place.z;
     if (const Ref<Ground> ground = Ground::Below(place)) place.y = ground->HeightAt(place);
-    if (offset.y == 0) offset = {0, 8, -11};
     figure->SetPlace(place, Quaternion::Euler(0, 10, 0));
-    eye->SetPosition(place + offset);
-    eye->LookAt(place + Vector3{0, 0.5f, 0});
-    camera->fieldOfView = fieldOfView > 0 ? fieldOfView : 50;
-    if (name == "Above") {
-      eye->SetPlace({place.x, 290, place.z - 90}, {});
-      eye->LookAt({place.x, 0, place.z});
-      camera->farthest = 1000;
+    eye->SnapToTarget();
+    if (name == "Above") {  // and from now on without culling
+      eye->SetEnabled(false);
+      eye->Owner().SetPosition({place.x, 290, place.z - 90});
+      eye->Owner().LookAt({place.x, 0, place.z});
+      const auto camera = eye->Get<Camera>();
+      camera->farthest = 1000, camera->fieldOfView = 50;
       camera->atmosphere = Atmosphere::Load("studio");
       culling->Get<DistanceCullingManager>()->SetCullingDistance(1000);
     }
-    engine.Run(1.5);
+    engine.Run(2);
     Loop::SetDrawing(true);
     engine.Frame();
     Loop::SetDrawing(false);

@@ -4,20 +4,30 @@ import math
 
 from fields import chance, noise, smooth
 
-# How much room a piece takes, and whether it leans with the ground. Others are as wide as SMALL.
-ROOM = {
-    "oak": 1.3, "pine": 1.1, "birch": 1.0, "blossom": 1.4, "poplar": 0.9, "bush": 0.9, "berries": 0.8, "boulder": 1.4, "crag": 1.5, "log": 1.5,
-    "stump": 0.6, "giant_mushroom": 1.2, "hut": 3.2, "cottage": 3.0, "hall": 4.0, "mill": 3.2, "old_oak": 2.6, "statue": 1.5, "well": 1.2,
-    "stall_fruit": 1.6, "stall_potions": 1.6, "cart": 1.5, "hay": 1.2, "wreck": 4.0, "arch": 2.4, "ruin_wall": 2.0, "column": 0.9,
-    "broken_column": 1.6, "standing_stone": 0.9, "bonfire": 1.4, "gatehouse": 5.5, "boat": 1.6, "bridge": 3.0, "crates": 0.9, "barrels": 0.9,
-    "fence": 0.6, "wall": 0.8, "bench": 0.7, "tent": 1.8, "picnic": 1.2, "paving": 0.9, "lantern": 0.4, "signpost": 0.4, "banner": 0.4, "wheat": 0.7, "pumpkins": 0.6, "cabbages": 0.6,
+class Kind:
+    """How much room a piece takes; how far its foot reaches, which has to touch the lowest ground below it; how deep a slope may
+    swallow it. What is flat leans with the ground, what is tall could hide a player, what is soft can be walked through."""
+
+    def __init__(self, room, foot=None, deep=1e9, flat=False, tall=False, soft=False):
+        self.room, self.foot, self.deep = room, foot or room * 0.6, deep
+        self.flat, self.tall, self.soft = flat, tall, soft
+
+
+SMALL = ("tufts", "fern", "daisies", "buttercups", "bluebells", "poppies", "mushrooms", "stones")
+KINDS = {name: Kind(0.35, flat=True, soft=True) for name in SMALL} | {
+    "reeds": Kind(0.35, soft=True), "lilies": Kind(0.35, soft=True), "wheat": Kind(0.7, flat=True, soft=True),
+    "paving": Kind(0.9, flat=True, soft=True), "pumpkins": Kind(0.6, flat=True), "cabbages": Kind(0.6, flat=True),
+    "fence": Kind(0.6, flat=True), "wall": Kind(0.8, flat=True), "picnic": Kind(1.2, flat=True), "oak": Kind(1.3, 0.4, tall=True),
+    "pine": Kind(1.1, 0.4, tall=True), "birch": Kind(1.0, 0.3, tall=True), "blossom": Kind(1.4, 0.4, tall=True),
+    "poplar": Kind(0.9, 0.4, tall=True), "giant_mushroom": Kind(1.2, tall=True), "crag": Kind(1.5, 2.3, deep=1.6, tall=True),
+    "boulder": Kind(1.4, 1.4, deep=0.6), "bush": Kind(0.9, 0.5), "berries": Kind(0.8), "log": Kind(1.5), "stump": Kind(0.6),
+    "old_oak": Kind(2.6), "hut": Kind(3.2), "cottage": Kind(3.0), "hall": Kind(4.0), "mill": Kind(3.2), "well": Kind(1.2),
+    "stall_fruit": Kind(1.6), "stall_potions": Kind(1.6), "cart": Kind(1.5), "hay": Kind(1.2), "crates": Kind(0.9),
+    "barrels": Kind(0.9), "bench": Kind(0.7), "lantern": Kind(0.4), "signpost": Kind(0.4), "banner": Kind(0.4), "tent": Kind(1.8),
+    "bonfire": Kind(1.4), "boat": Kind(1.6), "jetty": Kind(0.35), "bridge": Kind(3.0), "wreck": Kind(4.0), "spray": Kind(0.35),
+    "statue": Kind(1.5), "arch": Kind(2.4), "ruin_wall": Kind(2.0), "column": Kind(0.9), "broken_column": Kind(1.6),
+    "standing_stone": Kind(0.9), "gatehouse": Kind(5.5), "gate_wings": Kind(0.35),
 }
-SMALL = 0.35
-FOOT = {"crag": 2.3, "boulder": 1.4, "oak": 0.4, "pine": 0.4, "birch": 0.3, "blossom": 0.4, "poplar": 0.4, "bush": 0.5}  # others: 0.6 of their room
-TALL = {"oak", "pine", "birch", "blossom", "poplar", "giant_mushroom", "crag"}
-LEANING = {"tufts", "daisies", "buttercups", "bluebells", "poppies", "fern", "stones", "mushrooms", "fence", "wall", "wheat", "pumpkins", "cabbages", "picnic", "paving"}
-WITHOUT_BODY = {"tufts", "daisies", "buttercups", "bluebells", "poppies", "fern", "reeds", "lilies", "mushrooms", "stones", "wheat", "paving"}
-DEEP = {"crag": 1.6, "boulder": 0.6}  # so far rocks may sink into a slope
 
 
 class Piece:
@@ -40,23 +50,23 @@ class Furniture:
 
     def put(self, kind, x, z, turn=0, size=1, rise=None):
         """On the ground; `rise` puts it at a height of its own, on water."""
-        room = ROOM.get(kind, SMALL) * size
+        own = KINDS[kind]
         tilt = (0.0, 0.0)
         if rise is not None:
             y = rise
         elif kind == "bridge":  # from bank to bank
             ahead = math.sin(math.radians(turn)) * 4.6, math.cos(math.radians(turn)) * 4.6
             y = max(self.land.height.at(x + ahead[0], z + ahead[1]), self.land.height.at(x - ahead[0], z - ahead[1]))
-        elif kind in LEANING:
+        elif own.flat:
             y, tilt = self.land.height.at(x, z), self.lean(x, z, turn)
         else:  # its foot touches the lowest ground below it
-            foot = FOOT[kind] * size if kind in FOOT else room * 0.6
+            foot = own.foot * size
             y = min(self.land.height.at(x + a * foot, z + b * foot) for a in (-1, 0, 1) for b in (-1, 0, 1))
-        if kind in DEEP and self.land.height.at(x, z) - y > DEEP[kind] * size:
-            return  # the slope would swallow it
+            if self.land.height.at(x, z) - y > own.deep * size:
+                return
         piece = Piece(kind, x, y, z, turn, size, tilt)
         self.pieces.append(piece)
-        self.cells.setdefault((int(x // 4), int(z // 4)), []).append((piece, room))
+        self.cells.setdefault((int(x // 4), int(z // 4)), []).append((piece, own.room * size))
 
     def lean(self, x, z, turn):
         """The turns about x and z that lay a piece on the slope."""
@@ -68,7 +78,7 @@ class Furniture:
         return math.degrees(math.atan2(ahead, 1 / length)), -math.degrees(math.asin(right))
 
     def is_free(self, kind, x, z, size):
-        room = ROOM.get(kind, SMALL) * size
+        room = KINDS[kind].room * size
         i, j = int(x // 4), int(z // 4)
         for cell in ((i + a, j + b) for a in (-1, 0, 1) for b in (-1, 0, 1)):
             for other, other_room in self.cells.get(cell, ()):
@@ -78,17 +88,17 @@ class Furniture:
 
     def leaves_way(self, kind, x, z, size):
         """Ways and places where people fight stay free, and whoever walks there is not hidden by something tall."""
-        room = ROOM.get(kind, SMALL) * size
-        path = self.land.path
+        own, path = KINDS[kind], self.land.path
+        room = own.room * size
         if kind == "paving":
             return True
-        if path.at(x, z) < (room + 0.3 if kind not in WITHOUT_BODY else 0.15):
+        if path.at(x, z) < (0.15 if own.soft else room + 0.3):
             return False
-        if kind in TALL and any(path.at(x, z + north) < 0.6 for north in (1.5, 3, 4.5)):
+        if own.tall and any(path.at(x, z + north) < 0.6 for north in (1.5, 3, 4.5)):
             return False
-        if kind in WITHOUT_BODY:
+        if own.soft:
             return True
-        south = 4 if kind in TALL else 0
+        south = 4 if own.tall else 0
         return all(math.hypot(x - px, z - pz) > radius + room and not (abs(x - px) < radius and pz - radius - south < z < pz)
                    for px, pz, radius, _ in self.layout.PLACES.values())
 
@@ -109,7 +119,7 @@ class Furniture:
                 if rule.get("where") == "ledge":
                     x, z = self.foot_of_ledge(x, z)
                 if self.grows(rule, x, z) and self.is_free(kind, x, z, size) and self.leaves_way(kind, x, z, size):
-                    floats = self.land.level_at(x, z) if rule.get("where") == "water" else None
+                    floats = self.land.level.at(x, z) if rule.get("where") == "water" else None
                     self.put(kind, x, z, 360 * chance(i, j, seed + 5), size, floats)
 
     def density(self, rule, x, z, seed):
@@ -128,14 +138,14 @@ class Furniture:
 
     def grows(self, rule, x, z):
         land = self.land
-        inside, depth = land.inside.at(x, z), land.level_at(x, z) - land.height.at(x, z)
+        inside, depth = land.inside.at(x, z), land.level.at(x, z) - land.height.at(x, z)
         where = rule.get("where", "land")
         if where == "beyond":
             return -rule.get("deep", 12) < inside < -1.5 and depth < -0.8
         if where == "shallow":
             return inside > 0 and -0.05 < depth < 0.3
         if where == "water":
-            return inside > 0 and 0.45 < depth and land.level_at(x, z) > 1
+            return inside > 0 and 0.45 < depth and land.level.at(x, z) > 1
         steep = math.hypot(*land.height.slope(x, z))
         beach = land.height.at(x, z) < 1.0 and z < -84
         if where == "ledge":

@@ -2,7 +2,7 @@
 
 import math
 
-from fields import Field, along, chance, clamp, curve, distance_inside, mix, noise, smooth, stamp
+from fields import Field, along, clamp, curve, distance_inside, mix, noise, smooth, stamp
 
 SHEET_EDGE = 1.8  # so far below the banks reach the sheets of water
 WADING = 0.35  # so deep one goes into the water
@@ -47,8 +47,8 @@ class Land:
                 y += rise * smooth(1 - math.hypot(x - hx, z - hz) / radius)
             beyond = -self.inside[i, j]
             if beyond > -2:  # a steep foot, then wooded heights
-                land = smooth(z, -112, -92)
-                y += land * (2.6 * smooth(beyond, -1, 3.5) + (5 + 5 * smooth(z, 60, 100)) * smooth(beyond, 2, 20) * (1 + 0.35 * noise(x, z, 15, 5)))
+                heights = (5 + 5 * smooth(z, 60, 100)) * (1 + 0.35 * noise(x, z, 15, 5))
+                y += smooth(z, -112, -92) * (2.6 * smooth(beyond, -1, 3.5) + heights * smooth(beyond, 2, 20))
             self.height[i, j] = y
 
     def _level_places(self):
@@ -116,10 +116,6 @@ class Land:
     def depth(self, i, j):
         """Of the water above a corner; negative on land."""
         return self.level[i, j] - self.height[i, j]
-
-    def level_at(self, x, z):
-        """Of the water nearest to a place."""
-        return self.level.at(x, z)
 
     # ---- where one can go ----
 

@@ -77,7 +77,8 @@ def ground_piece(land, palette, letters, i, j):
         a, b = min(max(i + a, 0), height.columns - 1), min(max(j + b, 0), height.rows - 1)
         return round(height[a, b] * 100)
 
-    ground = {"step": STEP, "rises": [high(a, b) - (high(a - 1, b) if a >= 0 else 0) for b in range(-1, side + 1) for a in range(-1, side + 1)],
+    rises = [high(a, b) - (high(a - 1, b) if a >= 0 else 0) for b in range(-1, side + 1) for a in range(-1, side + 1)]
+    ground = {"step": STEP, "rises": rises,
               "palette": palette, "paint": ["".join(letters[i + a, j + b] for a in range(side)) for b in range(side)]}
     is_open = [[any(land.open[i + a + c, j + b + d] > 0 for c in (0, 1) for d in (0, 1)) for a in range(CELLS)] for b in range(CELLS)]
     piece = {"name": "Ground", "from": "scenery/ground", "position": [x, 0, z], "components": {"Ground": ground}}
@@ -141,7 +142,7 @@ def add_foam(land, is_wet, level, points, colors, triangles):
                 n = len(points)
                 triangles += [n - 2, n - 1, n + 1, n - 2, n + 1, n]
             out = (az - bz) / length, (bx - ax) / length  # to the left lies the water
-            points += [[short(x - 0.3 * out[0]), short(y), short(z - 0.3 * out[1])], [short(x + 0.7 * out[0]), short(y), short(z + 0.7 * out[1])]]
+            points += [[short(x + far * out[0]), short(y), short(z + far * out[1])] for far in (-0.3, 0.7)]
             colors += ["#ffffffd8", "#ffffff00"]
 
 
