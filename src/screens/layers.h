@@ -17,7 +17,6 @@ struct ArenaOpponentData;
 struct ChestData;
 struct MailData;
 struct PlayerData;
-struct SessionConflictLayerData;
 
 class HUDLayer : public LayerBase {
  public:
@@ -69,11 +68,6 @@ class UnlockFeatureLayer : public LayerBase {
 class InfoChestLayer : public LayerBase {
  public:
   void InitLayer(const ChestData&) {}
-};
-
-class SessionConflictLayer : public LayerBase {
- public:
-  void InitLayer(const SessionConflictLayerData&) {}
 };
 
 class BuyTeleportTicketLayer : public LayerBase {

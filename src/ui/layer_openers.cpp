@@ -9,6 +9,7 @@
 #include "progression/layers.h"
 #include "screens/confirmation_layer.h"
 #include "screens/layers.h"
+#include "screens/session_conflict_layer.h"
 #include "screens/topbar_layer.h"
 #include "ui/feedback_layer.h"
 #include "ui/layer_manager.h"

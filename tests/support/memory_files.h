@@ -61,6 +61,12 @@ class MemoryFiles : public Files::Store {
       if (name.starts_with(start) && name.find('/', start.size()) == std::string::npos) names.push_back(name);
     return names;
   }
+  std::vector<std::string> AllNames() {  // in every folder
+    const std::lock_guard lock(mutex_);
+    std::vector<std::string> names;
+    for (const auto& [name, bytes] : files_) names.push_back(name);
+    return names;
+  }
   void Settle(const std::string& name) override { Announce("settle", name); }
 
  private:

@@ -1,0 +1,174 @@
+#include "server/account_link_manager.h"
+
+#include <array>
+
+#include "core/game_config.h"
+#include "engine/base/log.h"
+#include "engine/base/loop.h"
+#include "engine/base/per_run.h"
+#include "engine/base/time.h"
+#include "playerdata/data_manager.h"
+#include "save/records/player_data.h"
+#include "server/account_steps.h"
+#include "server/request_response_handler.h"
+#include "server/requests.h"
+#include "server/session_manager.h"
+#include "services/tracking_service.h"
+
+namespace game {
+namespace {
+
+struct Kind {
+  std::shared_ptr<IExternalAuthProvider> provider;
+  std::string displayName;
+};
+PerRun<std::array<Kind, 2>> kinds;
+Kind& Of(ExternalAuthProvider provider) { return (*kinds)[static_cast<size_t>(provider)]; }
+
+AccountLinkResult Only(AccountLinkStatus status) { return {.Status = status}; }
+
+AccountLinkResult Failed(int64_t httpStatus) {
+  return {.Status = httpStatus == 0 ? AccountLinkStatus::NetworkError : AccountLinkStatus::ServerError,
+          .HttpStatusCode = static_cast<int>(httpStatus)};
+}
+
+// Empty when nobody signed in, also when the service itself failed.
+Task<std::string> SignIn(std::shared_ptr<IExternalAuthProvider> provider, bool interactive) {
+  try {
+    Task<std::string> signIn = interactive ? provider->SignInInteractiveAsync() : provider->SignInSilentAsync();
+    co_return co_await signIn;
+  } catch (const std::exception&) {
+    Log::Exception("[AccountLinkManager] signing in failed");
+    co_return std::string();
+  }
+}
+
+void NoteLink(PlayerData& player, ExternalAuthProvider provider, const std::string& externalId) {
+  const bool isGoogle = provider == ExternalAuthProvider::Google;
+  (isGoogle ? player.GoogleId : player.GameCenterId) = externalId.empty() ? SavedText() : SavedText(externalId);
+  (isGoogle ? player.GoogleLinkedAtUnixMs : player.GameCenterLinkedAtUnixMs) =
+      externalId.empty() ? 0 : Clock::UtcMilliseconds();
+}
+
+Task<> BeginSession(ExternalAuthProvider provider, std::string externalId) {
+  AccountLinkManager::SetLocalExternalId(provider, externalId);
+  co_await AccountLinkManager::CacheDisplayNameAsync(provider);
+  SessionManager::EnableSession(provider, externalId);
+}
+
+}  // namespace
+
+void AccountLinkManager::Register(std::shared_ptr<IExternalAuthProvider> googleProvider,
+                                  std::shared_ptr<IExternalAuthProvider> gameCenterProvider) {
+  if (googleProvider) Of(ExternalAuthProvider::Google).provider = std::move(googleProvider);
+  if (gameCenterProvider) Of(ExternalAuthProvider::GameCenter).provider = std::move(gameCenterProvider);
+}
+
+std::shared_ptr<IExternalAuthProvider> AccountLinkManager::Get(ExternalAuthProvider provider) {
+  return Of(provider).provider;
+}
+
+std::string AccountLinkManager::GetLocalExternalId(ExternalAuthProvider provider) {
+  const auto& player = DataManager::PlayerData;
+  if (!player) return {};
+  return provider == ExternalAuthProvider::Google ? player->GoogleId : player->GameCenterId;
+}
+
+// ---- signing in and linking ----
+
+Task<AccountLinkResult> AccountLinkManager::SignInExternalAsync(ExternalAuthProvider provider, bool interactive) {
+  const auto service = Get(provider);
+  if (!service || !service->IsAvailable()) co_return Only(AccountLinkStatus::AuthUnavailable);
+  const std::string externalId = co_await SignIn(service, interactive);
+  if (externalId.empty())
+    co_return Only(interactive ? AccountLinkStatus::AuthCanceled : AccountLinkStatus::NotLinkedRemote);
+  co_return co_await SignInWithExternalIdAsync(provider, externalId);
+}
+
+Task<AccountLinkResult> AccountLinkManager::SignInWithExternalIdAsync(ExternalAuthProvider provider,
+                                                                      std::string externalId) {
+  const auto answer = co_await RequestResponseHandler::ExternalSignInAsync(provider, externalId);
+  if (answer.Status == 404)
+    co_return AccountLinkResult{.Status = AccountLinkStatus::NotLinkedRemote, .HttpStatusCode = 404};
+  if (answer.Status != 200) co_return Failed(answer.Status);
+  co_await BeginSession(provider, externalId);
+  co_return AccountLinkResult{.RemotePlayerJson = answer.Text.value_or(""), .HttpStatusCode = 200};
+}
+
+Task<AccountLinkResult> AccountLinkManager::LinkAsync(ExternalAuthProvider provider, bool force) {
+  const auto service = Get(provider);
+  if (!service || !service->IsAvailable()) co_return Only(AccountLinkStatus::AuthUnavailable);
+  const std::string externalId = co_await SignIn(service, true);
+  co_return co_await LinkWithExternalIdAsync(provider, externalId, force);
+}
+
+Task<AccountLinkResult> AccountLinkManager::LinkWithExternalIdAsync(ExternalAuthProvider provider,
+                                                                    std::string externalId, bool force) {
+  if (externalId.empty()) co_return Only(AccountLinkStatus::AuthCanceled);
+  co_await DataManager::SavePlayerData();  // the server ties the save that it has
+  const auto answer = co_await RequestResponseHandler::ExternalLinkAsync(provider, externalId, force);
+  AccountLinkResult result{.ExternalId = externalId, .HttpStatusCode = static_cast<int>(answer.Status)};
+  if (answer.Status == 204) {
+    co_await BeginSession(provider, externalId);
+    Start(DataManager::SavePlayerData());
+    Start(RequestResponseHandler::RemoveGuestPlayerOnServer(GameConfig::DeviceId()));
+  } else if (answer.Status == 409) {
+    result.Status = AccountLinkStatus::Conflict;
+    result.ConflictRemotePlayerJson = answer.Text.value_or("");
+  } else {
+    result.Status = Failed(answer.Status).Status;
+  }
+  co_return result;
+}
+
+Task<AccountLinkResult> AccountLinkManager::UnlinkAsync(ExternalAuthProvider provider) {
+  if (!DataManager::PlayerData) co_return Only(AccountLinkStatus::ServerError);
+  if (IsLinkedLocally(provider))
+    co_await RequestResponseHandler::ExternalUnlinkAsync(provider);  // here the link ends anyway
+  EndLocalLink(provider);
+  if (const auto service = Get(provider)) co_await service->SignOutAsync();
+  co_return AccountLinkResult{};
+}
+
+void AccountLinkManager::EndLocalLink(ExternalAuthProvider provider) {
+  SetLocalExternalId(provider, "");
+  ClearLocalDisplayName(provider);
+  SessionManager::Clear();
+}
+
+// ---- the server's record in place of the live one ----
+
+bool AccountLinkManager::ApplyRemotePlayerData(const std::string& serverJson) {
+  const Saved<PlayerData> player = TryRead<PlayerData>(serverJson);
+  if (!player) return false;
+  if (SessionManager::IsActive())
+    NoteLink(*player, *SessionManager::LinkedProvider(), SessionManager::LinkedExternalId());
+  DataManager::SetPlayerDataOverride(player, true);
+  AskForRestart();
+  return true;
+}
+
+void AccountLinkManager::QuitGame() { Loop::Quit(); }
+
+std::optional<RemotePlayerSummary> AccountLinkManager::PeekRemoteSummary(const std::string& remoteJson) {
+  const Saved<PlayerData> player = TryRead<PlayerData>(remoteJson);
+  if (!player) return std::nullopt;
+  return RemotePlayerSummary{player->MapStage, player->Gem, player->UpgradeStone, player->NickName};
+}
+
+void AccountLinkManager::SetLocalExternalId(ExternalAuthProvider provider, const std::string& externalId) {
+  if (!DataManager::PlayerData) return;
+  NoteLink(*DataManager::PlayerData, provider, externalId);
+  if (provider == ExternalAuthProvider::Google) TrackingService::SetUserProperty("google_id", externalId);
+}
+
+// ---- the player's name there ----
+
+Task<> AccountLinkManager::CacheDisplayNameAsync(ExternalAuthProvider provider) {
+  const auto service = Get(provider);
+  if (service) Of(provider).displayName = co_await service->GetDisplayNameAsync();
+}
+void AccountLinkManager::ClearLocalDisplayName(ExternalAuthProvider provider) { Of(provider).displayName.clear(); }
+std::string AccountLinkManager::GetLinkedDisplayName(ExternalAuthProvider provider) { return Of(provider).displayName; }
+
+}  // namespace game

@@ -1,0 +1,70 @@
+#include "server/account_steps.h"
+
+#include "engine/base/format.h"
+#include "engine/base/log.h"
+#include "engine/base/records.h"
+#include "engine/base/time.h"
+#include "engine/device/files.h"
+#include "playerdata/data_manager.h"
+#include "save/local_database_manager.h"
+#include "save/records/map_state_data.h"
+#include "save/records/player_data.h"
+#include "server/account_link_manager.h"
+#include "server/request_response_handler.h"
+#include "ui/layer_data.h"
+#include "ui/layer_manager.h"
+#include "ui/text_utility.h"
+#include "world/loading/ui_loading_manager.h"
+
+namespace game {
+
+void TellPlayer(std::string_view term) {
+  if (const auto screens = LayerManager::Instance()) screens->ShowFeedbackLayer(TextUtility::GetI2(term));
+}
+
+void AskForRestart() {
+  const auto screens = LayerManager::Instance();
+  if (!screens) return AccountLinkManager::QuitGame();
+  screens->ShowConfirmationLayer({.Content = "ui_restart_game_confirm",
+                                  .OnYes = &AccountLinkManager::QuitGame,
+                                  .OnNo = &AccountLinkManager::QuitGame,
+                                  .Mode = ConfirmationLayerMode::OK});
+}
+
+WaitingOverlay::WaitingOverlay() {
+  if (const auto overlay = UILoadingManager::Instance()) overlay->SetShow(true);
+}
+WaitingOverlay::~WaitingOverlay() {
+  if (const auto overlay = UILoadingManager::Instance()) overlay->SetShow(false);
+}
+
+Task<bool> SaveUnderAccount(ExternalAuthProvider provider, std::string externalId) {
+  co_await DataManager::SavePlayerData();  // an older save that is still on its way arrives first
+  if (!DataManager::PlayerData) co_return false;
+  const int64_t status =
+      co_await RequestResponseHandler::ExternalSaveAsync(provider, externalId, ToJson(*DataManager::PlayerData));
+  co_return status == 200 || status == 204;
+}
+
+static void KeepFilesAside() {
+  const std::string folder = Format("kept/{0}/", Clock::UtcMilliseconds());
+  for (const std::string& name : Files::List()) {
+    try {
+      Files::Copy(name, folder + name);
+    } catch (const std::exception&) {
+      Log::Exception("[Account] a file could not be kept aside");
+    }
+  }
+}
+
+Task<> StartNewAccount(bool isSavedElsewhere) {
+  if (!isSavedElsewhere) KeepFilesAside();
+  co_await LocalDatabaseManager::ResetAllData();
+  DataManager::MapStateData = MapStateData{};
+  DataManager::OneTimeEnemySaveData = OneTimeEnemySaveData{};
+  DataManager::SetPlayerDataOverride(LocalDatabaseManager::CreateNewAcc(), true);
+  co_await DataManager::SavePlayerData();
+  AskForRestart();
+}
+
+}  // namespace game

@@ -1,0 +1,29 @@
+// Steps that the account flows have in common. For this folder.
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "engine/base/task.h"
+#include "server/records/payloads.h"
+
+namespace game {
+
+void TellPlayer(std::string_view term);
+// The game can only be left: what it still holds in memory belongs to another save. Without screens it ends at once.
+void AskForRestart();
+
+// The full-screen overlay, for as long as the object lives.
+class WaitingOverlay {
+ public:
+  WaitingOverlay();
+  ~WaitingOverlay();
+  WaitingOverlay(const WaitingOverlay&) = delete;
+};
+
+// Whether the account really holds the live record now.
+Task<bool> SaveUnderAccount(ExternalAuthProvider provider, std::string externalId);
+
+// Erases what this device holds and begins anew, with a new world too. What no account has is kept aside first.
+Task<> StartNewAccount(bool isSavedElsewhere);
+
+}  // namespace game

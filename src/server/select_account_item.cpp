@@ -1,0 +1,74 @@
+#include "server/select_account_item.h"
+
+#include <algorithm>
+
+#include "combat/damage_calculator.h"
+#include "engine/base/format.h"
+#include "engine/base/numbers.h"
+#include "engine/base/register.h"
+#include "playerdata/data_manager.h"
+#include "save/local_database_manager.h"
+#include "save/records/player_data.h"
+#include "ui/text_utility.h"
+
+COMPONENT(game::SelectAccountItem)
+
+namespace game {
+namespace {
+
+std::string AsHours(float playtime) {
+  const int64_t seconds = Truncate<int64_t>(playtime);
+  return Format("{0}h {1}m {2}s", seconds / 3600, seconds / 60 % 60, seconds % 60);
+}
+
+std::string Grouped(float value) { return Format("{0:N0}", RoundHalfToEven<int64_t>(value)); }
+
+void Write(const Ref<Text>& text, const std::string& value) {
+  if (text) text->SetText(value);
+}
+
+}  // namespace
+
+void SelectAccountItem::OnCreated() {
+  if (selectButton) selectButton->onClick.Add(this, &SelectAccountItem::OnSelectAccount);
+  if (!playerData_) Owner().SetActive(false);
+}
+
+void SelectAccountItem::InitItem(Saved<PlayerData> playerData, std::function<void()> onSelected, bool skipOverride) {
+  playerData_ = playerData ? playerData : LocalDatabaseManager::CreateNewAcc();
+  onSelected_ = std::move(onSelected);
+  skipOverride_ = skipOverride;
+  const PlayerData& player = *playerData_;
+  Write(levelText, Format("{0}: {1:N0}", TextUtility::GetI2("ui_stage"), player.MapStage));
+  Write(gemText, Format("{0:N0}", player.Gem));
+  Write(dpsText, Grouped(DamageCalculator::CalculateDpsByPlayerData(&player)));
+  Write(playtimeText, AsHours(player.LifetimePlaytimeSeconds));
+  Write(healthText, Grouped(GetStatValue(player, StatType::MaxHealth)));
+  ShowAvatar();
+  Owner().SetActive(true);
+}
+
+void SelectAccountItem::ShowAvatar() {
+  if (!avatarImage || characterAvatars.empty()) return;
+  const size_t character = static_cast<size_t>(std::max(playerData_->SelectedCharacterId, 0));
+  const Ref<Sprite> avatar = character < characterAvatars.size() ? characterAvatars[character] : nullptr;
+  if (avatar) avatarImage->SetSprite(avatar);
+  avatarImage->SetEnabled(avatar != nullptr);
+}
+
+float SelectAccountItem::GetStatValue(const PlayerData& playerData, StatType statType) {
+  const auto found = std::ranges::find_if(playerData.PlayerStats,
+                                          [&](const auto& stat) { return stat && stat->StatType == statType; });
+  return found == playerData.PlayerStats.end() ? 0 : (*found)->Value;
+}
+
+void SelectAccountItem::OnSelectAccount() { Start(Choose()); }
+
+Task<> SelectAccountItem::Choose() {
+  const std::function<void()> onSelected = onSelected_;
+  if (!skipOverride_) DataManager::SetPlayerDataOverride(playerData_, true);
+  co_await NextFrame();
+  if (onSelected) onSelected();
+}
+
+}  // namespace game

@@ -1,0 +1,138 @@
+#include "server/setting_external_account_button.h"
+
+#include "core/game_config.h"
+#include "engine/base/register.h"
+#include "playerdata/data_manager.h"
+#include "save/records/player_data.h"
+#include "server/account_steps.h"
+#include "server/records/session_conflict_layer_data.h"
+#include "server/requests.h"
+#include "server/session_manager.h"
+#include "services/tracking_service.h"
+#include "ui/layer_data.h"
+#include "ui/layer_manager.h"
+#include "ui/text_utility.h"
+
+COMPONENT(game::SettingExternalAccountButton)
+
+namespace game {
+
+void SettingExternalAccountButton::OnStarted() {
+  const auto service = AccountLinkManager::Get(_provider);
+  if (!service) return;
+  if (service->IsAvailable())
+    RefreshState();
+  else
+    Owner().SetActive(false);
+}
+
+void SettingExternalAccountButton::RefreshState() {
+  const bool isLinked = AccountLinkManager::IsLinkedLocally(_provider);
+  if (linkGroup) linkGroup->SetActive(!isLinked);
+  if (unlinkGroup) unlinkGroup->SetActive(isLinked);
+  if (displayNameText) displayNameText->SetText(isLinked ? AccountLinkManager::GetLinkedDisplayName(_provider) : "");
+}
+
+void SettingExternalAccountButton::OnButtonClicked() {
+  if (GameConfig::NoInternet()) return TellPlayer("ui_no_internet");
+  if (!AccountLinkManager::IsLinkedLocally(_provider)) return Start(Link());
+  AskToUnlink();
+  RefreshState();
+}
+
+void SettingExternalAccountButton::Track(const char* event) const {
+  if (_provider == ExternalAuthProvider::Google) TrackingService::TrackEventWithoutParam(event);
+}
+
+// ---- linking ----
+
+Task<> SettingExternalAccountButton::Link() {
+  AccountLinkResult result;
+  {
+    const WaitingOverlay waiting;
+    result = co_await AccountLinkManager::LinkAsync(_provider, false);
+  }
+  switch (result.Status) {
+    case AccountLinkStatus::Success:
+      Track("link_google");
+      TellPlayer("ui_link_success");
+      break;
+    case AccountLinkStatus::Conflict:
+      conflictExternalId_ = result.ExternalId;
+      ShowConflictLayer(result.ConflictRemotePlayerJson);
+      break;
+    case AccountLinkStatus::AuthCanceled:
+      break;
+    case AccountLinkStatus::AuthUnavailable:
+      TellPlayer("ui_authentication_unavailable");
+      break;
+    default:
+      TellPlayer("ui_link_failed");
+  }
+  RefreshState();
+}
+
+void SettingExternalAccountButton::ShowConflictLayer(const std::string& conflictJson) {
+  const Saved<PlayerData> serverPlayer = TryRead<PlayerData>(conflictJson);
+  if (!serverPlayer) return TellPlayer("ui_link_failed");  // nobody can choose what cannot be read
+  const auto screens = LayerManager::Instance();
+  if (!screens) return;
+  const Ref<SettingExternalAccountButton> self = this;
+  SessionConflictLayerData question{.Content = TextUtility::GetI2("ui_external_session_load_content"),
+                                    .LocalPlayerData = DataManager::PlayerData,
+                                    .ServerPlayerData = serverPlayer};
+  question.OnOverwriteLocal = [=] { Start(self->ForceLinkKeepLocal()); };
+  question.OnLoadFromServer = [=] { Start(self->ForceLinkLoadServer()); };
+  screens->ShowSessionConflictLayer(question);
+}
+
+Task<> SettingExternalAccountButton::ForceLinkKeepLocal() {
+  const AccountLinkResult result =
+      co_await AccountLinkManager::LinkWithExternalIdAsync(_provider, conflictExternalId_, true);
+  if (result.Status == AccountLinkStatus::Success) {
+    Track("link_google");
+    co_await DataManager::SavePlayerDataForce();
+    TellPlayer("ui_link_success");
+  } else {
+    TellPlayer("ui_link_failed");
+  }
+  RefreshState();
+}
+
+// Signing in brings the record along and leaves it as it is; a forced link would first put this device's in its place.
+Task<> SettingExternalAccountButton::ForceLinkLoadServer() {
+  const AccountLinkResult result =
+      co_await AccountLinkManager::SignInWithExternalIdAsync(_provider, conflictExternalId_);
+  if (result.Status == AccountLinkStatus::Success) {
+    if (AccountLinkManager::ApplyRemotePlayerData(result.RemotePlayerJson)) co_return Track("link_google");
+    AccountLinkManager::EndLocalLink(_provider);
+  }
+  TellPlayer("ui_link_failed");
+  RefreshState();
+}
+
+// ---- unlinking ----
+
+void SettingExternalAccountButton::AskToUnlink() {
+  const auto screens = LayerManager::Instance();
+  if (!screens) return;
+  const Ref<SettingExternalAccountButton> self = this;
+  screens->ShowConfirmationLayer({.Content = "ui_unlink_noti", .OnYes = [=] { Start(self->DoUnlink()); }});
+}
+
+Task<> SettingExternalAccountButton::DoUnlink() {
+  AccountLinkResult result;
+  bool isSaved;
+  {
+    const WaitingOverlay waiting;
+    const bool hadSession = SessionManager::IsActive();
+    isSaved = co_await SaveUnderAccount(_provider, AccountLinkManager::GetLocalExternalId(_provider));
+    if (hadSession && !SessionManager::IsActive()) co_return;  // taken over just now: the player is asked about that
+    result = co_await AccountLinkManager::UnlinkAsync(_provider);
+  }
+  if (result.Status != AccountLinkStatus::Success) co_return TellPlayer("ui_unlink_failed");
+  Track("unlink_google");
+  co_await StartNewAccount(isSaved);
+}
+
+}  // namespace game

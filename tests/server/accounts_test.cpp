@@ -1,0 +1,232 @@
+// A player's save meets the one that an account elsewhere holds: through the game's own screens, with the stand-in
+// server.
+#include <gmock/gmock.h>
+
+#include "engine/content/templates.h"
+#include "engine/device/preferences.h"
+#include "engine/picture/window.h"
+#include "engine/screen/button.h"
+#include "engine/screen/text.h"
+#include "playerdata/data_manager.h"
+#include "save/records/map_state_data.h"
+#include "server/session_kicked_handler.h"
+#include "server/session_manager.h"
+#include "server/setting_external_account_button.h"
+#include "tests/support/game_server.h"
+#include "tests/support/results.h"
+#include "ui/feedback_layer.h"
+#include "ui/layer_manager.h"
+#include "ui/text_utility.h"
+
+using namespace game;
+
+namespace {
+
+constexpr auto Google = ExternalAuthProvider::Google;
+using Trouble = GameServer::Trouble;
+
+// The player of this device stands at stage 5, the account's other save at stage 9.
+class Accounts : public testing::Test {
+ protected:
+  Accounts() {
+    Window::SetShape({.size = {1080, 2400}});
+    game_.UseNetwork();
+    server_.Serve();
+    Instantiate(Templates::Get("managers/screens"));
+    AccountLinkManager::Register(std::make_shared<EditorAuthProvider>(Google), nullptr);
+    Preferences::SetText("EditorExternalId_Google", "g");
+    DataManager::SetPlayerDataOverride(PlayerData{.MapStage = 5}, true);
+    DataManager::MapStateData = MapStateData{.DailySpawnResetDateTicks = 7};
+    button_ = SceneObject::Make("button")->Add<SettingExternalAccountButton>();
+    SceneObject::Make("handler")->Add<SessionKickedHandler>();
+    Settle();
+  }
+  ~Accounts() override { Window::Close(); }
+
+  void Settle() {
+    for (int i = 0; i < 20; ++i) {
+      game_.RunUntil([] { return true; });
+      WaitForWorkers();
+      game_.Frame();
+    }
+  }
+
+  // ---- what the player does and sees ----
+  static Ref<LayerBase> Screen(LayerType type) { return LayerManager::Instance()->GetLayer(type); }
+  void Click(LayerType type, const char* path) {
+    const Ref<LayerBase> screen = Screen(type);
+    ASSERT_TRUE(screen) << NameOf(type) << " is not open";
+    screen->Owner().FindChild(path)->Get<Button>()->Click();
+    Settle();
+  }
+  void Choose(const char* card) {
+    Click(LayerType::SessionConflict, card);
+    Click(LayerType::Confirmation, "Panel/Buttons/Yes");
+  }
+  static std::string TextOf(LayerType type) {
+    const Ref<LayerBase> screen = Screen(type);
+    return screen ? screen->Owner().FindChild("Panel/Content")->Get<Text>()->GetText() : "";
+  }
+  static std::string Told() {  // and put away
+    const std::string text = TextOf(LayerType::Feedback);
+    LayerManager::Instance()->HideLayer(LayerType::Feedback);
+    return text;
+  }
+  static bool MustRestart() { return TextOf(LayerType::Confirmation) == TextUtility::GetI2("ui_restart_game_confirm"); }
+  void PressButton() {
+    button_->OnButtonClicked();
+    Settle();
+  }
+
+  // ---- what there is ----
+  GameServer::Account& Account() { return server_.accounts[{Google, "g"}]; }
+  void HoldOtherSave() { Account() = {R"({"MapStage":9})", "other device"}; }
+  static int StageOf(const std::string& json) { return json.empty() ? 0 : FromJson<PlayerData>(json).MapStage; }
+  int AccountStage() { return StageOf(Account().player); }
+  static int LocalStage() { return DataManager::PlayerData->MapStage; }
+  void BeTakenOver() {
+    PressButton();
+    ASSERT_TRUE(SessionManager::IsActive());
+    Told();
+    HoldOtherSave();
+    DataManager::SaveData();
+    Settle();
+    ASSERT_FALSE(SessionManager::IsActive());
+    ASSERT_TRUE(Screen(LayerType::SessionConflict));
+  }
+  bool IsKeptAside() {
+    for (const std::string& name : game_.Disk().AllNames())
+      if (name.starts_with("kept/") && name.ends_with("/playerData.dat"))
+        if (const auto kept = FromBinary<PlayerData>(game_.Disk().Read(name)); kept->MapStage == 5) return true;
+    return false;
+  }
+
+  SteppedGame game_;
+  GameServer server_;
+  Ref<SettingExternalAccountButton> button_;
+};
+
+std::string Say(const char* term) { return TextUtility::GetI2(term); }
+
+}  // namespace
+
+// ---- linking ----
+
+TEST_F(Accounts, LinkingKeepsTheSaveUnderTheAccount) {
+  PressButton();
+  EXPECT_EQ(Told(), Say("ui_link_success"));
+  EXPECT_EQ(AccountStage(), 5);
+  EXPECT_EQ(DataManager::PlayerData->GoogleId, "g");
+  DataManager::PlayerData->MapStage = 6;
+  DataManager::SaveData();
+  Settle();
+  EXPECT_EQ(AccountStage(), 6);
+}
+
+TEST_F(Accounts, AConflictIsThePlayersChoice) {
+  HoldOtherSave();
+  PressButton();
+  Click(LayerType::SessionConflict, "Panel/CloseButton");
+  EXPECT_FALSE(SessionManager::IsActive());
+  EXPECT_EQ(AccountStage(), 9);
+
+  PressButton();
+  Choose("Panel/Local");
+  EXPECT_EQ(Told(), Say("ui_link_success"));
+  EXPECT_EQ(AccountStage(), 5);
+  EXPECT_EQ(LocalStage(), 5);
+}
+
+TEST_F(Accounts, TakingTheAccountsSaveNeverWritesThisOneOverIt) {
+  HoldOtherSave();
+  PressButton();
+  server_.TakePaths();
+  Choose("Panel/Server");
+  EXPECT_TRUE(MustRestart());
+  EXPECT_EQ(LocalStage(), 9);
+  EXPECT_EQ(DataManager::PlayerData->GoogleId, "g") << "the link is part of the record that is played";
+  EXPECT_THAT(server_.TakePaths(), testing::Not(testing::Contains("/api/player/external-link-v2")));
+  EXPECT_EQ(AccountStage(), 9);
+}
+
+// ---- unlinking ----
+
+TEST_F(Accounts, UnlinkingLeavesTheSaveWithTheAccountAndBeginsAnewHere) {
+  PressButton();
+  DataManager::PlayerData->MapStage = 6;  // not saved yet
+  PressButton();
+  Click(LayerType::Confirmation, "Panel/Buttons/Yes");
+  EXPECT_TRUE(MustRestart());
+  EXPECT_EQ(AccountStage(), 6);
+  EXPECT_EQ(LocalStage(), 1);
+  EXPECT_EQ(DataManager::MapStateData->DailySpawnResetDateTicks, 0) << "the world begins anew as well";
+  EXPECT_FALSE(SessionManager::IsActive());
+  EXPECT_FALSE(IsKeptAside());
+}
+
+TEST_F(Accounts, WhatNoAccountHasIsKeptAsideBeforeItIsErased) {
+  PressButton();
+  server_.TroubleAlways(Trouble::Fails);
+  PressButton();
+  Click(LayerType::Confirmation, "Panel/Buttons/Yes");
+  EXPECT_EQ(LocalStage(), 1);
+  EXPECT_TRUE(IsKeptAside());
+}
+
+// ---- another device takes the account over ----
+
+TEST_F(Accounts, AfterATakeoverTheServersSaveCanBePlayed) {
+  BeTakenOver();
+  Choose("Panel/Server");
+  EXPECT_TRUE(MustRestart());
+  EXPECT_EQ(LocalStage(), 9);
+  EXPECT_EQ(AccountStage(), 9);
+  EXPECT_TRUE(SessionManager::IsActive());
+}
+
+TEST_F(Accounts, AServersSaveThatCannotBeReadChangesNothing) {
+  for (const char* unreadable : {"", "null", "<html>", R"({"MapStage":"?"})"}) {
+    BeTakenOver();
+    Account().player = unreadable;
+    Choose("Panel/Server");
+    EXPECT_EQ(Told(), Say("ui_session_load_server_fail")) << unreadable;
+    EXPECT_FALSE(SessionManager::IsActive());
+    DataManager::SaveData();
+    Settle();
+    EXPECT_EQ(Account().player, unreadable) << "nothing is sent over it";
+    EXPECT_EQ(LocalStage(), 5);
+    Account().holder = server_.players.begin()->first;  // for the next link
+  }
+}
+
+TEST_F(Accounts, AfterATakeoverThisSaveCanGoOnAndThePlayerHearsWhatReallyHappened) {
+  BeTakenOver();
+  server_.TroubleAlways(Trouble::Fails);
+  Choose("Panel/Local");
+  EXPECT_EQ(Told(), Say("ui_session_reclaim_fail"));
+  EXPECT_EQ(AccountStage(), 9);
+  server_.TroubleAlways(Trouble::None);
+
+  Account().holder = "device-1";
+  BeTakenOver();
+  Choose("Panel/Local");
+  EXPECT_EQ(Told(), Say("ui_session_load_server_success"));
+  EXPECT_EQ(AccountStage(), 5);
+}
+
+TEST_F(Accounts, AfterATakeoverTheAccountCanBeLeftToTheOtherDevice) {
+  BeTakenOver();
+  Click(LayerType::SessionConflict, "Panel/CloseButton");
+  EXPECT_TRUE(MustRestart());
+  EXPECT_EQ(LocalStage(), 1);
+  EXPECT_EQ(AccountStage(), 9);
+  EXPECT_EQ(Account().holder, "other device");
+  EXPECT_TRUE(IsKeptAside()) << "the account holds another save";
+}
+
+TEST_F(Accounts, OfflineTheAnswerIsThatThereIsNoNetwork) {
+  game_.Phone().isOnline = false;
+  PressButton();
+  EXPECT_EQ(Told(), Say("ui_no_internet"));
+  EXPECT_EQ(Screen(LayerType::Confirmation), nullptr);
+}
