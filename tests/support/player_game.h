@@ -29,7 +29,6 @@ class PlayerGame : public SteppedGame {
 
   explicit PlayerGame(std::string config = "{}", int64_t utcSeconds = 1'767'225'600)  // 2026-01-01 00:00
       : SteppedGame(utcSeconds), config_(std::move(config)) {
-    Deployment::Set("GameServer", "https://game.server/");
     Begin();
   }
 
@@ -79,13 +78,14 @@ class PlayerGame : public SteppedGame {
   static std::string ToText(const T& value) {
     if constexpr (std::is_enum_v<T>)
       return " " + std::to_string(static_cast<int>(value));
-    else if constexpr (requires { Format("{0}", value); })
+    else if constexpr (std::is_arithmetic_v<T> || std::is_convertible_v<T, std::string_view>)
       return Format(" {0}", value);
     else
       return "";
   }
 
   void Begin() {
+    Deployment::Set("GameServer", "https://game.server/");
     MakeConfig(config_);
     TrackingService::AddProvider(std::make_shared<Notes>(tracked));
     DataManager::InitData();

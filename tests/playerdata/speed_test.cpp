@@ -1,0 +1,30 @@
+// What screens ask for in every frame takes no memory.
+#include <gtest/gtest.h>
+
+#include "config/records/reward_item.h"
+#include "playerdata/data_manager_chests.h"
+#include "playerdata/data_manager_currencies.h"
+#include "playerdata/data_manager_equipment.h"
+#include "playerdata/data_manager_progress.h"
+#include "playerdata/data_manager_stats.h"
+#include "tests/support/allocations.h"
+#include "tests/support/player_game.h"
+
+using namespace game;
+
+TEST(PlayerData, ReadingTakesNoMemory) {
+  PlayerGame game;
+  for (int i = 0; i < 100; ++i) DataManager::TryOwnArmor(201, "test");
+  const std::string id = DataManager::GetOwnedEquipments()[50]->InstanceID;
+  int64_t now;
+
+  const Allocations allocations;
+  bool isRight = DataManager::HasEnoughGem(0) && DataManager::GetSkipAdsTicketCount() == 0;
+  isRight &= DataManager::GetDiggingShovelCount() > 0;
+  isRight &= DataManager::GetOwnedEquipment(id)->EquipmentId == 201 && !DataManager::GetOwnedEquipment("gone");
+  isRight &= DataManager::GetOwnedEquipments().size() == 101 && DataManager::IsOwnedEquipmentNew(id);
+  isRight &= DataManager::GetOwnedChestCount(3) == 0 && DataManager::GetPlayerStat(StatType::Attack) == 0;
+  isRight &= DataManager::GetCurrentLevel() == 1 && DataManager::TryGetCurrentServerEpoch(now);
+  EXPECT_EQ(allocations.Count(), 0);
+  EXPECT_TRUE(isRight);
+}
