@@ -66,7 +66,7 @@ void ClearDataForRemoveAccount();
 void SaveData();                  // for every change that the player would miss
 void SavePlayerDataByCooldown();  // for what changes every few seconds: 10 s after the last call, 30 s after the first
 Task<> SavePlayerData();          // SaveData for those who need to know when it is done
-Task<> SavePlayerDataImmediately();  // stored on return: for moments at which the app may end
+Task<> SavePlayerDataImmediately();  // in this frame: for moments after which the app may end
 Task<> SavePlayerDataForce();
 
 // Set while the server lacks what this device has stored: after the await, no mark means that the server has it.

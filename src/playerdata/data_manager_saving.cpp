@@ -60,10 +60,11 @@ void WriteFilesNow() {
 void WriteWhatWaits() {
   if (DataManager::PlayerData && (saving->isUnwritten || saving->cooldown.isPending)) WriteFilesNow();
 }
-const bool joined = (App::SaveAtPauseAndEnd(&WriteWhatWaits), true);
+constexpr int BeforeFilesSettle = -10;
+const bool joined = (App::SaveAtPauseAndEnd(&WriteWhatWaits, BeforeFilesSettle), true);
 
 Task<> Store() {
-  co_await saving->files.Done();
+  if (saving->isUnwritten) co_await saving->files.Done();
   co_await saving->server.Done();
 }
 
@@ -155,6 +156,8 @@ Task<> DataManager::SavePlayerData() {
 Task<> DataManager::SavePlayerDataImmediately() {
   if (!PlayerData) co_return;
   UpdatePlayerDataTimestamp();
+  saving->isUnwritten = true;
+  co_await NextPass();  // when the app pauses or ends before, WriteWhatWaits steps in
   WriteFilesNow();
   Preferences::Flush();
   co_await Store();

@@ -155,13 +155,13 @@ TEST(CooldownSave, ARequestWhileItIsSavingIsNotForgotten) {
 
 // ---- moments at which the app may end ----
 
-TEST(Saving, ImmediatelyMeansBeforeItReturns) {
+TEST(Saving, ImmediatelyMeansInThisFrame) {
   PlayerGame game;
-  game.Player().Gem = 5;
-  DataManager::MapStateData->RegionDailySpawnCounts[3] = 2;
-  DataManager::SavePlayerDataByCooldown();
   Preferences::SetInt("tickets", 3);
   Start(DataManager::SavePlayerDataImmediately());
+  game.Player().Gem = 5;  // still in the same turn
+  DataManager::MapStateData->RegionDailySpawnCounts[3] = 2;
+  game.Frame();
   game.Restart(PlayerGame::Ending::Killed);
   EXPECT_EQ(game.Player().Gem, 5);
   EXPECT_EQ(DataManager::MapStateData->RegionDailySpawnCounts[3], 2);
@@ -170,9 +170,14 @@ TEST(Saving, ImmediatelyMeansBeforeItReturns) {
 
 TEST(Saving, WhatWaitsIsStoredWhenTheAppPausesOrEnds) {
   PlayerGame game;
+  std::string lastChange;
+  game.Disk().onChange = [&](std::string_view change, const std::string& name) {
+    if (name.starts_with("playerData")) lastChange = change;
+  };
   game.Player().Gem = 5;
   DataManager::SavePlayerDataByCooldown();
   App::SetPaused(true);
+  EXPECT_EQ(lastChange, "settle") << "it outlasts a loss of power";
   game.Restart(PlayerGame::Ending::Killed);
   EXPECT_EQ(game.Player().Gem, 5);
 

@@ -56,6 +56,9 @@ struct Part {
   int order;
   void (*run)();
 };
+void AddInOrder(std::vector<Part>& parts, Part part) {
+  parts.insert(std::ranges::upper_bound(parts, part.order, {}, &Part::order), part);
+}
 std::vector<Part>& PartsOf(Stage stage) {
   static auto& parts = *new std::array<std::vector<Part>, static_cast<size_t>(Stage::Count)>;
   return parts[static_cast<size_t>(stage)];
@@ -98,8 +101,7 @@ void Clock::SetSource(std::shared_ptr<Source> source) {
 }
 
 Loop::Joined::Joined(Stage stage, int order, void (*part)()) {
-  auto& parts = PartsOf(stage);
-  parts.insert(std::ranges::upper_bound(parts, order, {}, &Part::order), {order, part});
+  AddInOrder(PartsOf(stage), {order, part});
 }
 
 void Loop::RunFrame(double realSeconds) {
@@ -137,15 +139,15 @@ static std::vector<bool (*)()>& BusyAtEnd() {
   return all;
 }
 
-static std::vector<void (*)()>& Savers() {
-  static auto& all = *new std::vector<void (*)()>;
+static std::vector<Part>& Savers() {
+  static auto& all = *new std::vector<Part>;
   return all;
 }
 
 static void SaveAll() {
-  for (const auto save : Savers()) {
+  for (const Part& saver : Savers()) {
     try {
-      save();
+      saver.run();
     } catch (...) {
       Log::Exception("saving at pause or quit failed");
     }
@@ -172,7 +174,7 @@ void App::SetFocus(bool focused) {
   TellAll("app focus", [&](Component& component) { component.OnAppFocus(focused); });
 }
 void App::WaitAtEndFor(bool (*isBusy)()) { BusyAtEnd().push_back(isBusy); }
-void App::SaveAtPauseAndEnd(void (*save)()) { Savers().push_back(save); }
+void App::SaveAtPauseAndEnd(void (*save)(), int order) { AddInOrder(Savers(), {order, save}); }
 
 void App::End() {
   constexpr auto MostPatience = std::chrono::seconds(5);

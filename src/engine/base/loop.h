@@ -48,8 +48,8 @@ struct App {
   static void End();
   // Asked at the end until it answers false or the time is over.
   static void WaitAtEndFor(bool (*isBusy)());
-  // Runs after everybody heard that the app pauses, and last of all at its end.
-  static void SaveAtPauseAndEnd(void (*save)());
+  // Runs after everybody heard that the app pauses, and last of all at its end; lower orders first.
+  static void SaveAtPauseAndEnd(void (*save)(), int order = 0);
 };
 
 }  // namespace engine
