@@ -3,19 +3,18 @@
 
 #include "economy/records/chest_roll_save_data.h"
 #include "engine/base/binary.h"
-#include "engine/base/records.h"
-#include "modes/records/fake_leaderboard_save_data.h"
+#include "save/player_json.h"
 #include "save/records/map_state_data.h"
 #include "save/records/player_data.h"
 #include "tests/support/filled_record.h"
 
 using namespace game;
+using testing::AllOf;
 using testing::HasSubstr;
+using testing::Not;
 using testing::StartsWith;
 
 namespace {
-
-const JsonReading AsSaved{.null = JsonReading::Null::Empties, .ignoreCase = true};
 
 constexpr const char* PlayerMembers = R"(
 {"DeviceId":"t1","CreateTimeString":"t2","NickName":"t3","MapStage":4,"Gem":5,"UpgradeStone":6,"IsNative":true,
@@ -131,21 +130,33 @@ TEST(PlayerData, SpeaksTheJsonOfTheServer) {
         R"("PlayerStats":[{"StatType":103,"Value":0.1}])", R"("BossRespawnCooldowns":{"12":638000000000000001})",
         R"("EssenceHuntSaveData":{"GameDifficultiesCompleted":[],"Tickets":0,)"})
     EXPECT_THAT(json, HasSubstr(part));
-  EXPECT_THAT(json, testing::Not(HasSubstr("GoogleId")));
-  EXPECT_EQ(ToBinary(FromJson<PlayerData>(json, AsSaved)), ToBinary(player));
+  EXPECT_THAT(json, Not(HasSubstr("GoogleId")));
+  EXPECT_EQ(ToBinary(*PlayerFromJson(json)), ToBinary(player));
 }
 
 TEST(PlayerData, FromJsonKeepsTheDefaultsOfWhatIsMissing) {
-  const auto player = FromJson<PlayerData>(
-      R"({"nickname":"Ann","UnknownThing":{"a":[1]},"TowerModeData":{"Tickets":4},"AdsData":null,"PetSaveData":{}})",
-      AsSaved);
+  const auto player = *PlayerFromJson(
+      R"({"nickname":"Ann","UnknownThing":{"a":[1]},"TowerModeData":{"Tickets":4},"AdsData":null,"PetSaveData":{}})");
   EXPECT_EQ(player.NickName, "Ann");
   EXPECT_EQ(player.MapStage, 1);
   EXPECT_EQ(player.TowerModeData->Tickets, 4);
   EXPECT_EQ(player.TowerModeData->CurrentFloor, 1);
   EXPECT_EQ(player.PetSaveData->GachaLevel, 1);
   EXPECT_FALSE(player.AdsData);
-  EXPECT_THROW(FromJson<PlayerData>(R"({"Gem":null})", AsSaved), JsonError);
+}
+
+TEST(PlayerData, FromJsonIsRefusedWithItsPlaceButWithoutItsContent) {
+  EXPECT_FALSE(PlayerFromJson(""));
+  EXPECT_FALSE(PlayerFromJson("null"));
+  for (const char* text :
+       {R"({"AccountId":12345})", R"({"AccountId":{"id":12345}})", R"({"Gem":"12345"})", "[12345]", "{12345"}) {
+    try {
+      PlayerFromJson(text);
+      ADD_FAILURE() << text;
+    } catch (const JsonError& error) {
+      EXPECT_THAT(error.what(), AllOf(StartsWith("PlayerData"), Not(HasSubstr("12345"))));
+    }
+  }
 }
 
 TEST(WorldState, HasItsLayout) {

@@ -7,7 +7,7 @@ namespace engine {
 
 bool detail::SameName(std::string_view a, std::string_view b, bool ignoreCase) {
   if (a.size() != b.size()) return false;
-  return ignoreCase ? strncasecmp(a.data(), b.data(), a.size()) == 0 : a == b;
+  return a == b || (ignoreCase && strncasecmp(a.data(), b.data(), a.size()) == 0);
 }
 
 bool detail::ReadColor(const JsonValue& value, Color& out) {

@@ -10,6 +10,7 @@
 #include <charconv>
 #include <concepts>
 #include <cstdint>
+#include <limits>
 #include <map>
 #include <memory>
 #include <optional>
@@ -181,8 +182,11 @@ void ReadJson(const JsonValue& value, T& out, JsonReading& how) {
     const int64_t whole = value.AsInt64();
     if (!std::in_range<T>(whole)) RefuseNumber(whole);
     out = static_cast<T>(whole);
-  } else if constexpr (std::is_floating_point_v<T>) out = static_cast<T>(value.AsDouble());
-  else if constexpr (std::is_enum_v<T>) {
+  } else if constexpr (std::is_floating_point_v<T>) {
+    const double real = value.AsDouble();
+    if (std::abs(real) > std::numeric_limits<T>::max()) throw JsonError(": the number is out of range");
+    out = static_cast<T>(real);
+  } else if constexpr (std::is_enum_v<T>) {
     if constexpr (DescribedEnum<T>) {
       if (how.shortForms && value.IsText()) {
         for (const auto& [name, known] : EnumNames(T{}))

@@ -10,7 +10,7 @@
 //   };
 //
 // An absent text, list or map reads as an empty one and is there as soon as something is put in. An absent record tests
-// false; using it throws.
+// false; using it throws. A copy of a record shares the records inside it with the original.
 #pragma once
 #include <concepts>
 #include <initializer_list>

@@ -169,4 +169,5 @@ TEST(Json, OfRecordsNamesThePlaceOfAnError) {
     }
   }
   EXPECT_THROW((FromJson<SavedMap<int, int>>(R"({"99999999999":5})")), JsonError);
+  EXPECT_THROW(FromJson<float>("1e39"), JsonError);
 }
