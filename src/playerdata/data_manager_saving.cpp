@@ -48,12 +48,13 @@ PerRun<Saving> saving;
 void UpdatePlayerDataTimestamp() { DataManager::PlayerData->UpdatedAt = Clock::UtcMilliseconds(); }
 
 // Everything as it is now. What fails stays to be saved.
-void WriteFilesNow() {
+bool WriteFilesNow() {
   bool isWritten = LocalDatabaseManager::TryCachePlayerData(DataManager::PlayerData);
   if (DataManager::MapStateData) isWritten &= LocalDatabaseManager::TryCacheMapStateData(DataManager::MapStateData);
   if (DataManager::OneTimeEnemySaveData)
     isWritten &= LocalDatabaseManager::TryCacheOneTimeEnemyData(DataManager::OneTimeEnemySaveData);
-  if (isWritten) saving->isUnwritten = saving->cooldown.isPending = false;
+  if (isWritten) saving->isUnwritten = false;
+  return isWritten;
 }
 
 // The app may be gone before the next frame.
@@ -158,7 +159,7 @@ Task<> DataManager::SavePlayerDataImmediately() {
   UpdatePlayerDataTimestamp();
   saving->isUnwritten = true;
   co_await NextPass();  // when the app pauses or ends before, WriteWhatWaits steps in
-  WriteFilesNow();
+  if (WriteFilesNow()) saving->cooldown.isPending = false;
   Preferences::Flush();
   co_await Store();
 }
