@@ -73,8 +73,12 @@ Task<> SettingExternalAccountButton::Link() {
 }
 
 void SettingExternalAccountButton::ShowConflictLayer(const std::string& conflictJson) {
-  const Saved<PlayerData> serverPlayer = TryRead<PlayerData>(conflictJson);
-  if (!serverPlayer) return TellPlayer("ui_link_failed");  // nobody can choose what cannot be read
+  Saved<PlayerData> serverPlayer;  // absent when the account holds nothing yet
+  try {
+    serverPlayer = ReadAnswer<PlayerData>(conflictJson);
+  } catch (const JsonError&) {
+    return TellPlayer("ui_link_failed");  // nobody can weigh what cannot be read
+  }
   const auto screens = LayerManager::Instance();
   if (!screens) return;
   const Ref<SettingExternalAccountButton> self = this;

@@ -85,6 +85,7 @@ class Accounts : public testing::Test {
   int AccountStage() { return StageOf(Account().player); }
   static int LocalStage() { return DataManager::PlayerData->MapStage; }
   void BeTakenOver() {
+    server_.accounts.clear();
     PressButton();
     ASSERT_TRUE(SessionManager::IsActive());
     Told();
@@ -135,6 +136,20 @@ TEST_F(Accounts, AConflictIsThePlayersChoice) {
   EXPECT_EQ(Told(), Say("ui_link_success"));
   EXPECT_EQ(AccountStage(), 5);
   EXPECT_EQ(LocalStage(), 5);
+}
+
+TEST_F(Accounts, AnAccountWithoutASaveCanBeTakenOneWithAnUnreadableSaveCannot) {
+  Account() = {"", "other device"};
+  PressButton();
+  Choose("Panel/Local");
+  EXPECT_EQ(AccountStage(), 5);
+
+  DataManager::PlayerData->GoogleId = {};
+  Account() = {"<html>", "other device"};
+  Told();
+  PressButton();
+  EXPECT_EQ(Told(), Say("ui_link_failed"));
+  EXPECT_EQ(Account().player, "<html>");
 }
 
 TEST_F(Accounts, TakingTheAccountsSaveNeverWritesThisOneOverIt) {
@@ -195,7 +210,6 @@ TEST_F(Accounts, AServersSaveThatCannotBeReadChangesNothing) {
     Settle();
     EXPECT_EQ(Account().player, unreadable) << "nothing is sent over it";
     EXPECT_EQ(LocalStage(), 5);
-    Account().holder = server_.players.begin()->first;  // for the next link
   }
 }
 
@@ -207,7 +221,6 @@ TEST_F(Accounts, AfterATakeoverThisSaveCanGoOnAndThePlayerHearsWhatReallyHappene
   EXPECT_EQ(AccountStage(), 9);
   server_.TroubleAlways(Trouble::None);
 
-  Account().holder = "device-1";
   BeTakenOver();
   Choose("Panel/Local");
   EXPECT_EQ(Told(), Say("ui_session_load_server_success"));

@@ -72,5 +72,5 @@ TEST_F(StandInServer, GetsIntoTroubleWhenTold) {
   EXPECT_EQ(Save("{}"), 0);
   EXPECT_EQ(server_.players.size(), 1u);
   server_.TroubleAlways(Trouble::Rubbish);
-  EXPECT_EQ(ResultOf(game_, Server::GetPlayerDataAsync("")).Status, 400);
+  EXPECT_EQ(ResultOf(game_, Server::GetLeaderboardTowerAsync()), nullptr);
 }

@@ -27,13 +27,14 @@ class GameServer {
   enum class Trouble {
     None,
     Fails,        // status 500, and nothing is done
-    Rubbish,      // status 200 with a text that says nothing, and nothing is done
+    Rubbish,      // it is done, but the answer is a text that says nothing
     Silent,       // no whole answer, and nothing is done
     LosesAnswer,  // it is done, but no whole answer comes
   };
   struct Account {
-    std::string player;  // as JSON
-    std::string holder;  // the device that has the session
+    std::string player;    // as JSON
+    std::string holder;    // the device that has the session
+    std::string writer{};  // the device whose save it is
   };
 
   GameServer() {
@@ -101,7 +102,7 @@ class GameServer {
     paths_.push_back(request.path);
     const int number = ++served_;
     const Trouble trouble = troubleAt_ == -1 || troubleAt_ == number ? trouble_.load() : Trouble::None;
-    const bool isDone = trouble == Trouble::None || trouble == Trouble::LosesAnswer;
+    const bool isDone = trouble != Trouble::Fails && trouble != Trouble::Silent;
     int status = request.get_header_value("X-API-Key") == Key ? Ok : Forbidden;
     std::string text;
     try {
@@ -143,7 +144,7 @@ class GameServer {
   std::string SavePlayer(const Request& request, int&) {
     const PayloadData body = Body<PayloadData>(request);
     PlayerData player = FromJson<PlayerData>(body.Json, {.null = JsonReading::Null::Empties});
-    if (player.AccountId.empty()) player.AccountId = "account-of-" + body.DeviceId;
+    if (player.AccountId.empty()) player.AccountId = "account-" + std::to_string(++lastAccount_);
     players[body.DeviceId] = ToJson(player);
     return {};
   }
@@ -175,15 +176,22 @@ class GameServer {
     found->second.holder = Sender(request);
     return found->second.player;
   }
+  // The same link again, because its answer was lost, is no conflict.
+  bool HoldsSaveOf(const std::string& device, const Account& account) {
+    const auto accountId = [](const std::string& json) {
+      return json.empty() ? std::string() : std::string(FromJson<PlayerData>(json).AccountId);
+    };
+    return account.writer == device && accountId(account.player) == accountId(players[device]);
+  }
   std::string Link(const Request& request, int& status) {
     const auto body = Body<ExternalLinkPayload>(request);
     const std::string device = body.DeviceId;
     const auto found = accounts.find({body.Provider, body.ExternalId});
-    if (found != accounts.end() && found->second.holder != device && !body.Force) {
+    if (found != accounts.end() && !HoldsSaveOf(device, found->second) && !body.Force) {
       status = Conflict;
       return found->second.player;
     }
-    accounts[{body.Provider, body.ExternalId}] = {players[device], device};
+    accounts[{body.Provider, body.ExternalId}] = {players[device], device, device};
     status = Done;
     return {};
   }
@@ -203,7 +211,7 @@ class GameServer {
     else if (found->second.holder != Sender(request))
       status = TakenOver;
     else
-      found->second.player = body.Json;
+      found->second.player = body.Json, found->second.writer = Sender(request);
     return {};
   }
   std::string GetAccount(const Request& request, int& status) {
@@ -258,6 +266,7 @@ class GameServer {
 
   std::mutex mutex_;
   std::vector<std::string> paths_;
+  int lastAccount_ = 0;
   std::atomic<int> served_ = 0, troubleAt_ = 0;
   std::atomic<Trouble> trouble_ = Trouble::None;
   LocalServer server_;  // last: ends first

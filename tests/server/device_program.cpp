@@ -1,0 +1,204 @@
+#include "tests/server/device_program.h"
+
+#include <fcntl.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <iostream>
+
+#include "engine/content/templates.h"
+#include "engine/picture/window.h"
+#include "engine/screen/button.h"
+#include "engine/screen/text.h"
+#include "playerdata/data_manager.h"
+#include "save/player_json.h"
+#include "server/session_manager.h"
+#include "server/setting_external_account_button.h"
+#include "tests/support/game_server.h"
+#include "tests/support/stepped_game.h"
+#include "ui/layer_manager.h"
+#include "ui/text_utility.h"
+#include "world/start_up/save_choice.h"
+
+namespace game {
+namespace {
+
+class DeviceGame {
+ public:
+  DeviceGame(const std::string& name, const std::string& folder) : folder_(folder) {
+    game_.Phone().identity = name;
+    game_.UseNetwork();
+    Files::SetFolder(folder);
+    Begin();
+  }
+
+  void Do(const std::string& command) {
+    game_.Pass(100);  // longer than it takes for two saves to count as different
+    std::istringstream words(command);
+    std::string verb, object;
+    words >> verb >> object;
+    if (verb == "reset") Reset();
+    if (verb == "restart") Restart();
+    if (verb == "play") Play(std::stoi(object));
+    if (verb == "press") button_->OnButtonClicked();
+    if (verb == "choose") Choose(object);
+    Settle();
+  }
+
+  DeviceState State() const {
+    return {.Stage = DataManager::PlayerData->MapStage,
+            .IsAsked = Screens().IsLayerActive(LayerType::SessionConflict),
+            .MustRestart = TextOf(LayerType::Confirmation) == TextUtility::GetI2("ui_restart_game_confirm"),
+            .Told = TextOf(LayerType::Feedback),
+            .HasSession = SessionManager::IsActive(),
+            .OwesSave = Preferences::Has(DataManager::PendingServerSaveKey),
+            .KeptAside = KeptAside()};
+  }
+
+ private:
+  static LayerManager& Screens() { return *LayerManager::Instance(); }
+  static std::string TextOf(LayerType type) {
+    const Ref<LayerBase> screen = Screens().GetLayer(type);
+    return screen ? screen->Owner().FindChild("Panel/Content")->Get<Text>()->GetText() : "";
+  }
+  void Click(LayerType type, const char* path) {
+    Screens().GetLayer(type)->Owner().FindChild(path)->Get<Button>()->Click();
+    Settle();
+  }
+
+  void Begin() {
+    Window::SetShape({.size = {1080, 2400}});
+    Instantiate(Templates::Get("managers/run"));
+    Instantiate(Templates::Get("managers/screens"));
+    button_ = SceneObject::Make("button")->Add<SettingExternalAccountButton>();
+    DataManager::InitData();
+    SessionManager::Restore();
+    AccountLinkManager::Register(std::make_shared<EditorAuthProvider>(ExternalAuthProvider::Google), nullptr);
+    Preferences::SetText("EditorExternalId_Google", "one player");  // signs in as the same one on every device
+    Start(ChooseSaveToPlay());
+    Settle();
+  }
+
+  // As the first scene does it. Asked which save goes on, this player takes the one of this device.
+  static Task<> ChooseSaveToPlay() {
+    Saved<PlayerData> server;
+    bool hasAnswered = false;
+    const std::function<void(Saved<PlayerData>)> onDone = [&](Saved<PlayerData> player) {
+      server = player, hasAnswered = true;
+    };
+    const std::function<void(int64_t)> onFail = [&](int64_t status) { hasAnswered = status == 404; };
+    co_await DataManager::GetPlayerData(onDone, onFail);
+    const SaveChoice choice = ChooseSave({.serverAnswered = hasAnswered,
+                                          .hasLocalFile = Files::Has("playerData.dat"),
+                                          .local = DataManager::PlayerData.get(),
+                                          .server = server.get()});
+    if (choice == SaveChoice::Server) DataManager::SetPlayerDataOverride(server, true);
+    DataManager::InitializeResolvedPlayerData();
+    co_await DataManager::FlushPendingServerSaveAsync();
+  }
+
+  void Restart() {
+    game_.Quit();
+    Begin();
+  }
+  void Reset() {
+    game_.Kill();
+    std::filesystem::remove_all(folder_);
+    Files::SetFolder(folder_);
+    Begin();
+  }
+  static void Play(int stage) {
+    DataManager::PlayerData->MapStage = stage;
+    DataManager::SaveData();
+  }
+  void Choose(const std::string& save) {
+    Screens().HideLayer(LayerType::Feedback);
+    if (save == "cancel") return Click(LayerType::SessionConflict, "Panel/CloseButton");
+    Click(LayerType::SessionConflict, save == "local" ? "Panel/Local" : "Panel/Server");
+    Click(LayerType::Confirmation, "Panel/Buttons/Yes");
+  }
+
+  void Settle() {
+    for (int i = 0; i < 12; ++i) {
+      game_.RunUntil([] { return true; });
+      WaitForWorkers();
+      game_.Frame();
+    }
+  }
+
+  int KeptAside() const {
+    int stage = 0;
+    const std::filesystem::path kept = folder_ + "/kept";
+    if (!std::filesystem::exists(kept)) return 0;
+    for (const auto& folder : std::filesystem::directory_iterator(kept)) {
+      const std::string name = "kept/" + folder.path().filename().string() + "/playerData.dat";
+      if (Files::Has(name)) stage = std::max(stage, FromBinary<PlayerData>(Files::Read(name))->MapStage);
+    }
+    return stage;
+  }
+
+  const std::string folder_;
+  SteppedGame game_;
+  Ref<SettingExternalAccountButton> button_;
+};
+
+}  // namespace
+
+int RunDeviceProgram(const std::string& name, const std::string& folder) {
+  DeviceGame game(name, folder);
+  for (std::string command; std::getline(std::cin, command);) {
+    game.Do(command);
+    std::cout << ToJson(game.State()) << std::endl;
+  }
+  return 0;
+}
+
+// ---- the other end ----
+
+// In memory where there is such a place: the game waits for the disk at every end.
+static std::string QuickFolder() {
+  return std::filesystem::exists("/dev/shm") ? "/dev/shm" : std::filesystem::temp_directory_path().string();
+}
+
+DeviceProcess::DeviceProcess(const std::string& name, const std::string& serverAddress)
+    : folder_(QuickFolder() + "/lumenfell-" + name + "-" + std::to_string(::getpid())) {
+  int toDevice[2], fromDevice[2];
+  if (::pipe2(toDevice, O_CLOEXEC) != 0 || ::pipe2(fromDevice, O_CLOEXEC) != 0) throw std::runtime_error("no pipes");
+  posix_spawn_file_actions_t files;
+  posix_spawn_file_actions_init(&files);
+  posix_spawn_file_actions_adddup2(&files, toDevice[0], STDIN_FILENO);
+  posix_spawn_file_actions_adddup2(&files, fromDevice[1], STDOUT_FILENO);
+  std::string program = "/proc/self/exe", option = "--device", who = name, folder = folder_;
+  char* words[] = {program.data(), option.data(), who.data(), folder.data(), nullptr};
+  std::string address = "LUMENFELL_GAME_SERVER=" + serverAddress,
+              key = std::string("LUMENFELL_GAME_SERVER_KEY=") + GameServer::Key;
+  char* environment[] = {address.data(), key.data(), nullptr};
+  if (::posix_spawn(&process_, program.c_str(), &files, nullptr, words, environment) != 0)
+    throw std::runtime_error("no process");
+  posix_spawn_file_actions_destroy(&files);
+  ::close(toDevice[0]), ::close(fromDevice[1]);
+  commands_ = ::fdopen(toDevice[1], "w"), answers_ = ::fdopen(fromDevice[0], "r");
+}
+
+DeviceProcess::~DeviceProcess() {
+  std::fclose(commands_);
+  ::waitpid(process_, nullptr, 0);
+  std::fclose(answers_);
+  std::filesystem::remove_all(folder_);
+}
+
+const DeviceState& DeviceProcess::Do(const std::string& command) {
+  std::fprintf(commands_, "%s\n", command.c_str());
+  std::fflush(commands_);
+  char* line = nullptr;
+  size_t room = 0;
+  const ssize_t length = ::getline(&line, &room, answers_);
+  const std::string answer(line, static_cast<size_t>(std::max<ssize_t>(length, 0)));
+  std::free(line);
+  if (answer.empty()) throw std::runtime_error("the device ended at \"" + command + "\"");
+  return state_ = FromJson<DeviceState>(answer);
+}
+
+}  // namespace game

@@ -1,0 +1,108 @@
+// One player on two devices, each a process of its own. Whatever single request fails, and however, the save that the
+// player chose goes on, and what was not chosen by anybody is still somewhere.
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "tests/server/device_program.h"
+#include "tests/support/game_server.h"
+
+using namespace game;
+
+namespace {
+
+using Trouble = GameServer::Trouble;
+constexpr Trouble Troubles[] = {Trouble::Fails, Trouble::LosesAnswer, Trouble::Silent, Trouble::Rubbish};
+
+struct Story {
+  std::string firstChooses, secondChooses;  // empty: nobody takes the account from the second
+  int firstStage, secondStage, accountStage;
+};
+
+class TwoDevices {
+ public:
+  TwoDevices() : first_("first", server_.Address()), second_("second", server_.Address()) {}
+
+  // Answers how many requests it took.
+  int Play(const Story& story, int troubleAt, Trouble trouble) {
+    server_.players.clear(), server_.accounts.clear();
+    first_.Do("reset"), second_.Do("reset");
+    const int before = server_.Served();
+    server_.TroubleAt(troubleAt, trouble);
+
+    first_.Do("play 5");
+    Link(first_, "local");
+    second_.Do("play 2");
+    Link(second_, "server");
+    EXPECT_EQ(second_.State().Stage, 5) << "the player goes on here";
+    if (second_.Do("play 7").OwesSave) second_.Do("play 7");  // or the first one could not find it
+
+    first_.Do("play 6");
+    Settle(first_, story.firstChooses);
+    second_.Do("play 8");
+    if (!story.secondChooses.empty()) Settle(second_, story.secondChooses);
+    Return(first_), Return(second_);
+
+    Expect(first_, story.firstChooses, story.firstStage, 6);
+    Expect(second_, story.secondChooses, story.secondStage, 8);
+    const auto& account = server_.accounts.at({ExternalAuthProvider::Google, "one player"});
+    EXPECT_EQ(FromJson<PlayerData>(account.player).MapStage, story.accountStage);
+    return server_.Served() - before;
+  }
+
+ private:
+  // What a player does who knows what they want, and tries again when something went wrong.
+  static void Settle(DeviceProcess& device, const std::string& choice) {
+    for (int tries = 0; tries < 8; ++tries) {
+      const DeviceState& state = device.State();
+      if (state.MustRestart) return void(device.Do("restart"));
+      if (state.IsAsked)
+        device.Do("choose " + choice);
+      else if (!state.HasSession)
+        device.Do("press");
+      else if (choice == "local" && !state.OwesSave)
+        return;
+      else
+        device.Do("play " + std::to_string(state.Stage));
+    }
+    ADD_FAILURE() << "it never comes to an end: " << ToJson(device.State());
+  }
+  static void Link(DeviceProcess& device, const std::string& choice) {
+    device.Do("press");
+    Settle(device, choice);
+  }
+  // What the server lacks it gets at the next start, or at the one after that.
+  static void Return(DeviceProcess& device) {
+    if (device.Do("restart").OwesSave) device.Do("restart");
+  }
+  static void Expect(const DeviceProcess& device, const std::string& choice, int stage, int givenUp) {
+    const DeviceState& state = device.State();
+    EXPECT_EQ(state.Stage, stage);
+    EXPECT_FALSE(state.OwesSave);
+    EXPECT_EQ(state.KeptAside, choice == "cancel" ? givenUp : 0);
+  }
+
+  GameServer server_;
+  DeviceProcess first_, second_;
+};
+
+class Stories : public testing::TestWithParam<Story> {};
+
+}  // namespace
+
+TEST_P(Stories, EndWellWithTheServerFailingAtEveryRequestInTurn) {
+  TwoDevices devices;
+  const int requests = devices.Play(GetParam(), 0, Trouble::None);
+  ASSERT_GT(requests, 10);
+  const size_t first = GetParam().firstChooses.size() + GetParam().secondChooses.size();  // another one in each story
+  for (int request = 1; request <= requests && !HasFailure(); ++request) {
+    const Trouble trouble = Troubles[(first + static_cast<size_t>(request)) % std::size(Troubles)];
+    SCOPED_TRACE("trouble " + std::to_string(static_cast<int>(trouble)) + " at request " + std::to_string(request));
+    devices.Play(GetParam(), request, trouble);
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(TwoDevices, Stories,
+                         testing::Values(Story{"server", "local", 7, 8, 8}, Story{"local", "server", 6, 6, 6},
+                                         Story{"local", "cancel", 6, 1, 6}, Story{"cancel", "", 1, 8, 8}),
+                         [](const auto& story) { return story.param.firstChooses + "_" + story.param.secondChooses; });
