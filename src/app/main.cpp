@@ -17,7 +17,7 @@
 namespace game {
 namespace {
 
-constexpr const char* FirstScene = "Movers";
+constexpr const char* FirstScene = "S_Loading";
 
 engine::Task<> LoadFirstScene(std::string name, bool& failed) {
   const auto load = engine::Scenes::Load(name);

@@ -12,6 +12,9 @@ class TutorialManager : public MonoSingleton<TutorialManager> {
   bool IsInStartGameTutorial() const;  // one of those that every new player sees first
   bool IsTutorialCompleted(TutorialType type) const;
   void NotifyTutorialCompleted(TutorialType type);
+  // Something happened that a tutorial may begin with. None is shown yet.
+  void NotifyTutorialTrigger(TutorialType) {}
+  void CheckTutorialTriggerState() {}
 };
 
 }  // namespace game

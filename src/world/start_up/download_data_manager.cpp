@@ -1,0 +1,207 @@
+#include "world/start_up/download_data_manager.h"
+
+#include <algorithm>
+
+#include "core/game_config.h"
+#include "core/game_events.h"
+#include "core/sound_manager.h"
+#include "engine/base/log.h"
+#include "engine/base/per_run.h"
+#include "engine/base/register.h"
+#include "engine/device/preferences.h"
+#include "playerdata/data_manager.h"
+#include "progression/tutorial_manager.h"
+#include "save/local_database_manager.h"
+#include "save/records/player_data.h"
+#include "server/account_link_manager.h"
+#include "server/session_manager.h"
+#include "server/ui_select_account_layer.h"
+#include "services/services_at_start.h"
+#include "services/tracking_service.h"
+#include "ui/text_utility.h"
+#include "world/gameplay_manager.h"
+#include "world/loading/ui_loading_layer.h"
+#include "world/selection/ui_select_character_layer.h"
+#include "world/start_up/map_scene_load_manager.h"
+#include "world/start_up/save_choice.h"
+#include "world/start_up/scene_loader.h"
+
+COMPONENT(game::DownloadDataManager)
+
+namespace game {
+namespace {
+
+constexpr float BaseProgress = 0.1f, MainSceneWeight = 0.1f, GameplaySceneWeight = 0.1f, StartMapWeight = 0.7f;
+
+PerRun<Saved<PlayerData>> serverPlayerData;
+
+}  // namespace
+
+Saved<PlayerData>& DownloadDataManager::ServerPlayerData() { return *serverPlayerData; }
+
+Task<> DownloadDataManager::Run(Step step) {
+  std::string failure;
+  try {
+    co_await (this->*step)();
+    co_return;
+  } catch (const Cancelled&) {
+    throw;
+  } catch (const std::exception& error) {
+    failure = error.what();
+  }
+  Log::Error("[DownloadDataManager] the start failed: {0}", failure);
+  const Ref<DownloadDataManager> self(this);
+  UILoadingLayer::ShowError(TextUtility::GetI2("ui_start_failed"), [self, step] {
+    if (self) self->Try(step);
+  });
+}
+
+// ---- which save ----
+
+Task<> DownloadDataManager::FindSave() {
+  ServerPlayerData() = nullptr;
+  isNewAccount_ = serverAnswered_ = false;
+  SetProgress(0);
+  DataManager::InitData();
+  SessionManager::Restore();
+  AccountLinkManager::Register(std::make_shared<EditorAuthProvider>(ExternalAuthProvider::Google), nullptr);
+  AnalyticsManager::StartAnalyticsInit();
+  SetProgress(BaseProgress);
+
+  const bool hasLocalFile = LocalDatabaseManager::LoadPlayerData() != nullptr;
+  const bool isOnline = !GameConfig::NoInternet();
+  if (isOnline) {
+    AdsManager::Initialize();
+    co_await AskServer();
+  } else if (!hasLocalFile) {
+    isNewAccount_ = true;
+  }
+  Resolve(ChooseSave({.serverAnswered = serverAnswered_,
+                      .hasLocalFile = hasLocalFile,
+                      .local = DataManager::PlayerData.get(),
+                      .server = ServerPlayerData().get(),
+                      .canAsk = selectAccountLayer != nullptr}));
+}
+
+Task<> DownloadDataManager::AskServer() {
+  constexpr int64_t NoSuchPlayer = 404;
+  const Ref<DownloadDataManager> self(this);
+  const auto onDone = [self](Saved<PlayerData> record) {
+    ServerPlayerData() = std::move(record);
+    if (self) self->serverAnswered_ = true;
+  };
+  const auto onFail = [self](int64_t status) {
+    if (self && status == NoSuchPlayer) self->serverAnswered_ = true;
+  };
+  Task<> answer = DataManager::GetPlayerData(onDone, onFail);
+  co_await answer;
+}
+
+void DownloadDataManager::Resolve(SaveChoice choice) {
+  switch (choice) {
+    case SaveChoice::Keep: break;
+    case SaveChoice::Local: DataManager::SetPlayerDataOverride(DataManager::PlayerData, true); break;
+    case SaveChoice::Server: DataManager::SetPlayerDataOverride(ServerPlayerData(), true); break;
+    case SaveChoice::NewAccount:
+      isNewAccount_ = true;
+      DataManager::SetPlayerDataOverride(LocalDatabaseManager::CreateNewAcc(), true);
+      break;
+    case SaveChoice::AskPlayer: {
+      const Ref<DownloadDataManager> self(this);
+      selectAccountLayer->Owner().SetActive(true);
+      selectAccountLayer->InitData(ServerPlayerData(), [self] {
+        if (self) self->EnterGame();
+      });
+      return;
+    }
+  }
+  EnterGame();
+}
+
+void DownloadDataManager::EnterGame() {
+  DataManager::InitializeResolvedPlayerData();
+  if (DataManager::PlayerData) {
+    Preferences::SetInt("LastSelectedCharacterId", DataManager::PlayerData->SelectedCharacterId);
+    Preferences::Flush();
+  }
+  UILoadingLayer::RefreshLoadingImage();
+  Try(&DownloadDataManager::LoadGameScenes);
+  UserBehaviorTracker::ResetSessionTracking();
+  AnalyticsManager::TrackingFirstLogin();
+}
+
+// ---- scenes ----
+
+Task<> DownloadDataManager::LoadGameScenes() {
+  const auto sceneWith = [this](SCENE_NAME name, float& part) {
+    SceneLoadConfig config(name);
+    config.LoadInBackGround = config.DontUnloadCurrentScene = config.DontActiveNewScene = true;
+    config.OnLoadingProgress = [this, &part](float progress) { Report(part, progress); };
+    return config;
+  };
+  mainSceneProgress_ = gameplaySceneProgress_ = 0;
+  startMapProgress_ = startMapName.empty() ? 1 : 0;
+  Task<> main = SceneLoader::LoadSceneAsync(sceneWith(SCENE_NAME::S_Main, mainSceneProgress_));
+  Task<> gameplay = SceneLoader::LoadSceneAsync(sceneWith(SCENE_NAME::S_Gameplay, gameplaySceneProgress_));
+  co_await gameplay;
+  co_await LoadStartMap();
+  Report(startMapProgress_, 1);
+  GameEvents::OnLoadSceneComplete();
+  co_await main;
+  co_await Seconds(1);
+
+  const bool hasCharacter = !DataManager::PlayerData || DataManager::PlayerData->SelectedCharacterId != -1;
+  Try(hasCharacter || !selectCharacterLayer ? &DownloadDataManager::BeginPlay : &DownloadDataManager::LetPlayerChooseCharacter);
+}
+
+Task<> DownloadDataManager::LoadStartMap() {
+  if (!mapSceneLoadManager) mapSceneLoadManager = MapSceneLoadManager::Instance();
+  if (startMapName.empty() || !mapSceneLoadManager) co_return;
+  const auto report = [this](float progress) { Report(startMapProgress_, progress); };
+  Task<> map = mapSceneLoadManager->LoadMapAsync(startMapName, report);
+  co_await map;
+}
+
+// The advertisement that brought the player may show one of the characters: that one comes first.
+Task<> DownloadDataManager::LetPlayerChooseCharacter() {
+  constexpr float Patience = 5, Interval = 0.1f;
+  for (float waited = 0; waited < Patience && TrackingService::AttributionAdGroup() == TrackingService::UnknownAttribution; waited += Interval)
+    co_await Seconds(Interval);
+  const Ref<DownloadDataManager> self(this);
+  selectCharacterLayer->Owner().SetActive(true);
+  selectCharacterLayer->InitLayer([self] {
+    if (self) self->Try(&DownloadDataManager::BeginPlay);
+  });
+}
+
+Task<> DownloadDataManager::BeginPlay() {
+  if (const auto gameplay = GameplayManager::Instance()) gameplay->LoadGamePlay();
+  const bool isNewAccount = isNewAccount_;
+  SetProgress(1);
+  co_await SceneLoader::UnloadSceneAsync(std::string(NameOf(SCENE_NAME::S_Loading)));  // this component with it
+  SceneLoader::ActiveScene(std::string(NameOf(SCENE_NAME::S_Gameplay)));
+  GameEvents::OnMainSceneReady();
+  if (const auto sounds = SoundManager::Instance()) sounds->RestoreSoundFromSettings();
+  if (const auto tutorials = TutorialManager::Instance()) {
+    if (isNewAccount) tutorials->NotifyTutorialTrigger(TutorialType::TutMove);
+    else tutorials->CheckTutorialTriggerState();
+  }
+}
+
+// ---- the bar ----
+
+void DownloadDataManager::Report(float& part, float progress) {
+  part = progress;
+  SetProgress(BaseProgress + MainSceneWeight * mainSceneProgress_ + GameplaySceneWeight * gameplaySceneProgress_ +
+              StartMapWeight * startMapProgress_);
+}
+
+void DownloadDataManager::SetProgress(float value) {
+  constexpr float SmallestStep = 0.001f;
+  value = std::clamp(value, 0.0f, 1.0f);
+  if (value < shownProgress_ || (value < 1 && value - shownProgress_ < SmallestStep)) return;
+  shownProgress_ = value;
+  UILoadingLayer::SetProgress(value);
+}
+
+}  // namespace game
