@@ -109,6 +109,12 @@ class PlayerGame : public SteppedGame {
     void TrackEarnArmor(int id, const std::string& source) override {
       lines.push_back(Format("earn armor {0} by {1}", id, source));
     }
+    void TrackSelectCharacter(const std::string& id, const std::string& name) override {
+      lines.push_back(Format("character {0} {1}", id, name));
+    }
+    void TrackAttributionShowCharacter(const std::string& creative, const std::string& group, int isDefault) override {
+      lines.push_back(Format("shown for {0}, {1}: {2}", creative, group, isDefault));
+    }
     void TrackEarnVirtualCurrency(const std::string& name, int value, int before, int after,
                                   const std::string& source) override {
       lines.push_back(Format("earn {0} {1}: {2} > {3} by {4}", name, value, before, after, source));

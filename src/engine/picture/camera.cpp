@@ -17,10 +17,9 @@ namespace engine {
 
 static PerRun<std::map<std::string, std::unique_ptr<CameraPicture>, std::less<>>> pictures;
 
-// "podium 512x768"
-static Vector2Int SizeIn(std::string_view address) {
+std::optional<Vector2Int> CameraPicture::SizeIn(std::string_view address) {
   const size_t space = address.find(' ');
-  if (space == address.npos) return {512, 512};
+  if (space == address.npos) return {};
   Vector2Int size;
   const char* const end = address.data() + address.size();
   const auto width = std::from_chars(address.data() + space + 1, end, size.x);
@@ -34,13 +33,10 @@ Ref<CameraPicture> CameraPicture::Load(std::string_view address) {
   const std::string_view name = address.substr(0, address.find(' '));
   const auto found = pictures->find(name);
   if (found == pictures->end()) {
-    const Vector2Int size = SizeIn(address);
+    const Vector2Int size = SizeIn(address).value_or(Vector2Int{512, 512});
     return pictures->emplace(name, std::make_unique<CameraPicture>(size.x, size.y)).first->second.get();
   }
-  if (name.size() != address.size()) {
-    const Vector2Int size = SizeIn(address);
-    found->second->SetSize(size.x, size.y);
-  }
+  if (const auto size = SizeIn(address)) found->second->SetSize(size->x, size->y);
   return found->second.get();
 }
 

@@ -3,6 +3,7 @@
 //
 //   "Camera": {"fieldOfView": 40, "layers": ["Preview"], "picture": "podium", "background": "Clear"}
 #pragma once
+#include <optional>
 #include <string_view>
 
 #include "engine/base/component.h"
@@ -20,6 +21,7 @@ class Texture;
 class CameraPicture final : public Asset {
  public:
   static Ref<CameraPicture> Load(std::string_view address);
+  static std::optional<Vector2Int> SizeIn(std::string_view address);  // none when it only has a name
   CameraPicture(int width, int height);
   ~CameraPicture() override;
 
@@ -30,6 +32,7 @@ class CameraPicture final : public Asset {
 
  private:
   friend class WorldPainter;
+  friend struct Photo;
   RenderTarget& Target();
   Vector2Int size_;
   std::unique_ptr<RenderTarget> target_;

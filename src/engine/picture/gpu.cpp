@@ -311,13 +311,22 @@ void Gpu::Clear(std::optional<Color> color, bool depth) {
   glClear((color ? GL_COLOR_BUFFER_BIT : 0u) | (depth ? GL_DEPTH_BUFFER_BIT : 0u));
 }
 
-void Gpu::ReadScreen(void* pixels) {
-  DrawTo(nullptr);
+void Gpu::ReadTarget(void* pixels) {
   FinishTarget();
   const Vector2Int size = TargetSize();
   glBindFramebuffer(GL_READ_FRAMEBUFFER, target ? target->frame_ : 0);
   glReadPixels(0, 0, size.x, size.y, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
   DrawTo(nullptr);
+}
+
+void Gpu::ReadScreen(void* pixels) {
+  DrawTo(nullptr);
+  ReadTarget(pixels);
+}
+void Gpu::Read(RenderTarget& from, void* pixels) {
+  if (!openWindow) return;
+  DrawTo(&from);
+  ReadTarget(pixels);
 }
 
 // ---- drawing ----

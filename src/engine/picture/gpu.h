@@ -179,6 +179,8 @@ class Gpu {
   static Vector2Int TargetSize();
   static void Clear(std::optional<Color> color, bool depth = true);
   static void Draw(const DrawCall& call);
+  // What was drawn into a target: four bytes a pixel, the lowest row first. Waits for the graphics card.
+  static void Read(RenderTarget& from, void* pixels);
 
   // Since the frame began; for benchmarks, and for watching what a screen costs.
   struct Counts {
@@ -191,6 +193,7 @@ class Gpu {
   friend class Window;
   static void BeginFrame();
   static void FinishTarget();
+  static void ReadTarget(void* pixels);
   static void ReadScreen(void* pixels);
   static void OnWindowOpened();
   static void OnWindowClosing();

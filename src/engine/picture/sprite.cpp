@@ -9,8 +9,12 @@
 
 #include "engine/base/per_run.h"
 #include "engine/content/files.h"
+#include "engine/content/templates.h"
 #include "engine/picture/atlas.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/photo.h"
 #include "engine/picture/shape_picture.h"
+#include "engine/picture/window.h"
 #include "engine/text/fonts.h"
 #include "engine/text/markup.h"
 
@@ -116,9 +120,13 @@ class WhiteSprite final : public AtlasSprite {
 };
 PerRun<WhiteSprite> white;
 
-// ---- files ----
+[[noreturn]] void Refuse(std::string_view address) {
+  throw std::invalid_argument("there is no picture \"" + std::string(address) + "\"");
+}
 
 constexpr int LargestInAtlas = 512;
+
+// ---- files ----
 
 Pixels ReadPng(const std::string& path) {
   const std::string file = ContentFiles::Read(path);
@@ -169,15 +177,58 @@ class LargeSprite final : public Sprite {
   Texture texture_;
 };
 
+// ---- photos ----
+
+class PhotoSprite final : public AtlasSprite {
+ public:
+  PhotoSprite(std::string address, Vector2Int size) : address_(std::move(address)), size_(size) {}
+  Vector2 Size() const override { return {static_cast<float>(size_.x), static_cast<float>(size_.y)}; }
+
+ private:
+  Pixels Paint() const override {
+    Photo photo = Photo::Take(address_, size_);
+    return {photo.size, std::move(photo.bytes)};
+  }
+  std::string address_;
+  Vector2Int size_;
+};
+
+// Taken anew when the window got another shape.
+class WindowPhotoSprite final : public Sprite {
+ public:
+  explicit WindowPhotoSprite(std::string address) : address_(std::move(address)) {}
+  Vector2 Size() const override {
+    const Vector2Int size = Window::Size();
+    return {static_cast<float>(size.x), static_cast<float>(size.y)};
+  }
+  Place Find() override {
+    const Vector2Int size = Window::Size();
+    if (!texture_ || texture_->Width() != size.x || texture_->Height() != size.y)
+      texture_ = std::make_unique<Texture>(size.x, size.y);
+    if (Gpu::IsThere() && texture_->IsLost()) texture_->Write(Photo::Take(address_, size).bytes.data());
+    return {texture_.get()};
+  }
+
+ private:
+  std::string address_;
+  std::unique_ptr<Texture> texture_;
+};
+
+std::unique_ptr<Sprite> MakePhoto(std::string_view address) {
+  const std::string name(address.substr(0, address.find(' ')));
+  if (!Templates::Exists(name)) Refuse(address);
+  const std::optional<Vector2Int> size = CameraPicture::SizeIn(address);
+  if (!size) return std::make_unique<WindowPhotoSprite>(name);
+  if (std::max(size->x, size->y) > LargestInAtlas) Refuse(address);
+  return std::make_unique<PhotoSprite>(name, *size);
+}
+
 // ---- addresses ----
 
 PerRun<std::map<std::string, std::unique_ptr<Sprite>, std::less<>>> loaded;
 
-[[noreturn]] void Refuse(std::string_view address) {
-  throw std::invalid_argument("there is no picture \"" + std::string(address) + "\"");
-}
-
 std::unique_ptr<Sprite> Make(std::string_view address) {
+  if (address.starts_with("photos/")) return MakePhoto(address);
   if (const std::string file = "pictures/" + std::string(address) + ".png"; ContentFiles::Has(file)) {
     const Vector2Int size = ReadPng(file).size;
     if (std::max(size.x, size.y) > LargestInAtlas) return std::make_unique<LargeSprite>(file, size);

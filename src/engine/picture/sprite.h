@@ -4,6 +4,7 @@
 //   "⚔ coin #c04040"     the same on a shape, in a colour if it likes
 //   "panel"              a shape of content/shapes.json
 //   "maps/first"         the file content/pictures/maps/first.png
+//   "photos/samurai 192x192"   what the camera of that template sees: photo.h
 #pragma once
 #include <string_view>
 

@@ -165,6 +165,13 @@ void WorldPainter::Draw(Camera& camera) {
 
 // ---- the frame ----
 
+// Of those that draw into the window: whoever fills all of it hides what was drawn before.
+static void DropCovered(std::vector<Camera*>& cameras) {
+  const auto fills = [](const Camera* camera) { return camera->background != Background::Keep; };
+  const auto last = std::find_if(cameras.rbegin(), cameras.rend(), fills);
+  if (last != cameras.rend()) cameras.erase(cameras.begin(), std::prev(last.base()));
+}
+
 static void DrawCameras(bool withPicture) {
   if (!Gpu::IsThere()) return;
   static std::vector<Camera*> cameras;
@@ -174,6 +181,7 @@ static void DrawCameras(bool withPicture) {
     if (camera.IsRunning() && static_cast<bool>(camera.picture) == withPicture) cameras.push_back(&camera);
   }
   std::ranges::stable_sort(cameras, {}, &Camera::order);
+  if (!withPicture) DropCovered(cameras);
   for (Camera* camera : cameras) WorldPainter::Draw(*camera);
   if (withPicture && !cameras.empty()) Gpu::DrawTo(nullptr);
 }

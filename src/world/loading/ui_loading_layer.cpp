@@ -46,6 +46,19 @@ void UILoadingLayer::UpdateLoadingImage() {
   if (const Ref<Sprite> sprite = own ? own : defaultLoadingSprite) loadingBgImage->SetSprite(sprite);
 }
 
+void UILoadingLayer::SetSeen(bool isSeen) {
+  if (!*present || !(*present)->canvasGroup) return;
+  constexpr float FadeSeconds = 0.5f;
+  const Ref<CanvasGroup> group = (*present)->canvasGroup;
+  TweenHandle& fade = (*present)->fade_;
+  fade.Cancel();
+  group->SetBlocksTouches(isSeen);
+  if (isSeen) return group->SetAlpha(1);
+  fade = Tween(group->Alpha(), 0.0f, FadeSeconds).Unscaled().EndsWith(group).Run([group](float alpha) {
+    group->SetAlpha(alpha);
+  });
+}
+
 // ---- the bar ----
 
 void UILoadingLayer::SetProgressValue(float value) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/screen/button.h"
+#include "engine/screen/canvas.h"
 #include "engine/screen/image.h"
 #include "engine/screen/text.h"
 #include "ui/widgets/progress_bars.h"
@@ -18,6 +19,9 @@ class UILoadingLayer : public Component {
   static void RefreshLoadingImage();     // another character is played
   // Says what went wrong (a term or a text) in place of the progress. "Try again" takes it away and calls `retry`.
   static void ShowError(const std::string& text, std::function<void()> retry);
+
+  // It fades when another screen takes its place, and is back at once.
+  static void SetSeen(bool isSeen);
 
   void SetProgressValue(float value);
   void UpdateLoadingImage();
@@ -36,15 +40,17 @@ class UILoadingLayer : public Component {
   Ref<Image> loadingBgImage;
   Ref<Sprite> defaultLoadingSprite;
   std::vector<Ref<Sprite>> characterLoadingSprites;  // by character
-  Ref<SceneObject> progressPanel, errorPanel;        // one of the two is seen
+  Ref<CanvasGroup> canvasGroup;
+  Ref<SceneObject> progressPanel, errorPanel;  // one of the two is seen
   Ref<Text> errorText;
   Ref<Button> retryButton;
   DESCRIBE(UILoadingLayer, progressSlider, progressAnimationDuration, loadingBgImage, defaultLoadingSprite,
-           characterLoadingSprites, progressPanel, errorPanel, errorText, retryButton)
+           characterLoadingSprites, canvasGroup, progressPanel, errorPanel, errorText, retryButton)
 
   float targetProgress_ = 0, animationStartValue_ = 0, animationElapsed_ = 0;
   bool hasProgress_ = false;
   std::function<void()> retry_;
+  TweenHandle fade_;
 };
 
 }  // namespace game

@@ -61,6 +61,7 @@ void UISelectCharacterLayer::InitLayer(std::function<void()> onCharacterSelected
     carouselInstance_->OnAnimationStateChanged.Add(this, &UISelectCharacterLayer::HandleAnimationStateChanged);
   }
   ListenToControls();
+  UILoadingLayer::SetSeen(false);
 
   const Preselection preselection = PreselectFor(TrackingService::AttributionAdGroup());
   SetActiveToggle(preselection.character);  // which turns the carousel to it
@@ -140,6 +141,7 @@ void UISelectCharacterLayer::OnStartButtonClicked() {
   Preferences::SetInt(LastSelectedCharacterKey, selectedIndex_);
   Preferences::Flush();
   UILoadingLayer::RefreshLoadingImage();
+  UILoadingLayer::SetSeen(true);
   TrackingService::TrackSelectCharacter(Format("{0}", selectedIndex_),
                                         std::string(Characters[static_cast<size_t>(selectedIndex_)].trackingName));
   Start(DataManager::SavePlayerDataImmediately());

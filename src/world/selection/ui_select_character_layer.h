@@ -16,6 +16,10 @@ class UISelectCharacterLayer : public Component, public DragHandler {
   // Shows the characters, the one that brought the player here first. After the choice the screen goes, and calls back.
   void InitLayer(std::function<void()> onCharacterSelected);
 
+  void SelectNextCharacter();
+  void SelectPreviousCharacter();
+  CALLABLE(UISelectCharacterLayer, SelectNextCharacter, SelectPreviousCharacter)
+
   void OnBeginDrag(Touch& touch) override { dragStartPosition_ = touch.position; }
   void OnDrag(Touch&) override {}
   void OnEndDrag(Touch& touch) override;
@@ -27,8 +31,6 @@ class UISelectCharacterLayer : public Component, public DragHandler {
   std::array<Ref<ToggleSpriteSwapper>, CharacterCount> Toggles() const {
     return {quickToggle0, quickToggle1, quickToggle2, quickToggle3, quickToggle4, quickToggle5};
   }
-  void SelectNextCharacter();
-  void SelectPreviousCharacter();
   void TakeFromCarousel();
   void OnStartButtonClicked();
   void OnToggleChange(bool isOn, int id);

@@ -5,7 +5,9 @@
 #include "engine/picture/atmosphere.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/gpu.h"
+#include "engine/picture/photo.h"
 #include "engine/picture/renderer.h"
+#include "engine/picture/sprite.h"
 #include "engine/picture/window.h"
 #include "tests/support/stepped_engine.h"
 
@@ -80,6 +82,38 @@ TEST_F(World, GivenNormalsDecideTheLight) {
   };
   const Vector3 toSun = -Sky::Now().SunDirection();
   EXPECT_GT(brightness(toSun), 1.3f * brightness(-toSun));
+}
+
+TEST_F(World, PhotosShowNothingOfTheWorldAround) {
+  Cube(0, "solid #0000ff");
+  engine_.Frame();
+  ContentFiles::SetFolders({"content", "tests/content"});
+  const Photo photo = Photo::Take("photos/corner", {32, 32});
+  const auto at = [&](int x, int y) {
+    const uint8_t* const pixel = &photo.bytes[static_cast<size_t>((y * 32 + x) * 4)];
+    return Color{pixel[0] / 255.0f, pixel[1] / 255.0f, pixel[2] / 255.0f, pixel[3] / 255.0f};
+  };
+  EXPECT_TRUE(IsRed(at(9, 9)));
+  for (const Vector2Int free : {Vector2Int{24, 9}, {9, 24}, {24, 24}}) EXPECT_EQ(at(free.x, free.y).a, 0);
+  EXPECT_EQ(FindAll<Camera>().size(), 1u);
+  EXPECT_EQ(Sprite::Load("photos/corner 32x24")->Size(), (Vector2{32, 24}));
+  EXPECT_EQ(Sprite::Load("photos/corner")->Size(), (Vector2{120, 60}));  // the window's
+  EXPECT_THROW(Sprite::Load("photos/nobody 32x32"), std::invalid_argument);
+  ContentFiles::SetFolders({"content"});
+}
+
+TEST_F(World, WhoeverFillsTheWindowHidesTheCamerasBefore) {
+  Cube(0, "solid #ff0000");
+  engine_.Frame();
+  const int calls = Gpu::ThisFrame().calls;
+  const Ref<Camera> curtain = SceneObject::Make("Curtain")->Add<Camera>();
+  curtain->order = 1, curtain->layers = {}, curtain->shadows = false;
+  curtain->background = Background::Color;
+  engine_.Frame();
+  EXPECT_LT(Gpu::ThisFrame().calls, calls);
+  curtain->background = Background::Keep;
+  engine_.Frame();
+  EXPECT_EQ(Gpu::ThisFrame().calls, calls);
 }
 
 TEST_F(World, CamerasDrawTheirLayersAndPicturesComeFirst) {

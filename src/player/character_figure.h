@@ -1,0 +1,23 @@
+// A player character to look at: on a stage, or in a photo. It breathes, and does nothing else.
+//
+//   "CharacterFigure": {"character": "characters/samurai", "state": "Dance", "moment": 0.4}
+#pragma once
+#include <string>
+
+#include "core/prelude.h"
+#include "engine/base/component.h"
+
+namespace game {
+
+class CharacterFigure : public Component {
+ public:
+  void OnCreated() override;
+
+ private:
+  Ref<SceneObject> character;  // a template
+  std::string state;           // that it begins with; none: it stands
+  float moment = 0;            // seconds into it
+  DESCRIBE(CharacterFigure, character, state, moment)
+};
+
+}  // namespace game
