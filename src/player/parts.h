@@ -39,10 +39,4 @@ class PlayerEffectHandler : public Component {
   void StopSleepEffect() {}
 };
 
-class PLayerHealthUIVer2 : public Component {
- public:
-  Ref<SceneObject> DamageNotifierPos;
-  DESCRIBE(PLayerHealthUIVer2, DamageNotifierPos)
-};
-
 }  // namespace game

@@ -17,6 +17,7 @@
 #include "player/player_character_joystick_input_bridge.h"
 #include "player/player_character_pure_movement_controller.h"
 #include "player/player_health.h"
+#include "player/player_health_ui.h"
 #include "player/player_registry.h"
 #include "player/player_tutorial_controller.h"
 #include "playerdata/data_manager_tutorials.h"

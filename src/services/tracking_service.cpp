@@ -16,6 +16,8 @@ void TrackingService::AddProvider(std::shared_ptr<ITrackingProvider> provider) {
   providers->push_back(std::move(provider));
 }
 
+bool TrackingService::HasProviders() { return !providers->empty(); }
+
 void TrackingService::TrackEventWithoutParam(const std::string& eventName) {
   if (eventName.empty()) return;
   for (const auto& provider : *providers) provider->TrackEventWithoutParam(eventName);

@@ -28,6 +28,7 @@ struct ITrackingProvider {
 class TrackingService {
  public:
   static void AddProvider(std::shared_ptr<ITrackingProvider> provider);
+  static bool HasProviders();
 
   // Which advertisement brought the player here, once the attribution service has answered.
   static constexpr const char* UnknownAttribution = "unknown_dev";

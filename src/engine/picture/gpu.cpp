@@ -213,15 +213,31 @@ void Texture::Write(int x, int y, int width, int height, const void* pixels, int
   if (!openWindow || width <= 0 || height <= 0) return;
   if (x < 0 || y < 0 || x + width > width_ >> smallCopy || y + height > height_ >> smallCopy)
     throw std::out_of_range("pixels beyond their texture");
-  if (IsLost()) Make();
+  if (IsLost()) waiting_.clear(), Make();
+  Part part{x, y, width, height, smallCopy, {}};
+  const bool isAll = width == width_ && height == height_;
+  if (isAll) return waiting_.clear(), Send(part, pixels);
+  const auto* bytes = static_cast<const uint8_t*>(pixels);
+  part.pixels.assign(bytes, bytes + static_cast<ptrdiff_t>(width) * height * BytesPerPixel());
+  waiting_.push_back(std::move(part));
+}
+
+void Texture::Send(const Part& part, const void* pixels) const {
   glBindTexture(GL_TEXTURE_2D, name_);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-  const bool color = options_.kind == Kind::Color;
-  glTexSubImage2D(GL_TEXTURE_2D, smallCopy, x, y, width, height, color ? GL_RGBA : GL_RED, GL_UNSIGNED_BYTE, pixels);
-  counts.bytesSent += static_cast<size_t>(width) * static_cast<size_t>(height) * (color ? 4 : 1);
+  glTexSubImage2D(GL_TEXTURE_2D, part.smallCopy, part.x, part.y, part.width, part.height,
+                  options_.kind == Kind::Color ? GL_RGBA : GL_RED, GL_UNSIGNED_BYTE, pixels);
+  counts.bytesSent += static_cast<size_t>(part.width) * static_cast<size_t>(part.height) * static_cast<size_t>(BytesPerPixel());
 }
+
+void Texture::SendWaiting() const {
+  for (const Part& part : waiting_) Send(part, part.pixels.data());
+  waiting_.clear();
+}
+
 void Texture::Shrink() {
   if (IsLost() || !options_.shrinks) return;
+  SendWaiting();
   glBindTexture(GL_TEXTURE_2D, name_);
   glGenerateMipmap(GL_TEXTURE_2D);
 }
@@ -399,6 +415,10 @@ static GLuint TellFields(const std::vector<Packing>& fields, uint32_t buffer, si
   return place;
 }
 
+void Gpu::WaitUntilDrawn() {
+  if (openWindow) glFinish();
+}
+
 void Gpu::Draw(const DrawCall& call) {
   if (!openWindow || !call.shader || !call.vertices || call.vertices->IsLost() ||
       (call.copies && call.copies->IsLost()))
@@ -413,6 +433,7 @@ void Gpu::Draw(const DrawCall& call) {
   TellState(call);
   for (size_t i = 0; i < call.textures.size(); ++i) {
     if (!call.textures[i]) continue;
+    if (!call.textures[i]->IsLost()) call.textures[i]->SendWaiting();
     glActiveTexture(static_cast<GLenum>(GL_TEXTURE0 + i));
     glBindTexture(GL_TEXTURE_2D, call.textures[i]->IsLost() ? 0 : call.textures[i]->name_);
   }

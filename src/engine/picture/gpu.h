@@ -107,7 +107,8 @@ class Texture {
 
   int Width() const { return width_; }
   int Height() const { return height_; }
-  // Row by row without gaps. Row 0 is where the second texture coordinate is 0.
+  // Row by row without gaps. Row 0 is where the second texture coordinate is 0. Parts are sent together, when the texture is
+  // next drawn with: the card need not stop for each of them.
   void Write(const void* pixels) { Write(0, 0, width_, height_, pixels); }
   void Write(int x, int y, int width, int height, const void* pixels, int smallCopy = 0);
   void Shrink();
@@ -117,10 +118,18 @@ class Texture {
  private:
   friend class Gpu;
   friend class RenderTarget;
+  struct Part {
+    int x, y, width, height, smallCopy;
+    std::vector<uint8_t> pixels;
+  };
   void Make();
+  void Send(const Part& part, const void* pixels) const;
+  void SendWaiting() const;
+  int BytesPerPixel() const { return options_.kind == Kind::Color ? 4 : 1; }
   int width_, height_;
   Options options_;
   uint32_t name_ = 0, window_ = 0;
+  mutable std::vector<Part> waiting_;
 };
 
 // A texture to draw into instead of the window.
@@ -179,6 +188,7 @@ class Gpu {
   static Vector2Int TargetSize();
   static void Clear(std::optional<Color> color, bool depth = true);
   static void Draw(const DrawCall& call);
+  static void WaitUntilDrawn();
   // What was drawn into a target: four bytes a pixel, the lowest row first. Waits for the graphics card.
   static void Read(RenderTarget& from, void* pixels);
 

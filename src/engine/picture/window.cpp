@@ -279,6 +279,7 @@ void Window::BeginFrame() {
 }
 void Window::Present() {
   if (window && isShown) SDL_GL_SwapWindow(window);
+  else Gpu::WaitUntilDrawn();  // nothing else holds up a game that draws faster than it can be seen
 }
 
 static const Loop::Joined input(Stage::Input, 0, &ReadEvents);

@@ -9,6 +9,7 @@
 #include "engine/base/per_run.h"
 #include "engine/base/register.h"
 #include "engine/device/preferences.h"
+#include "engine/screen/canvas.h"
 #include "playerdata/data_manager.h"
 #include "progression/tutorial_manager.h"
 #include "save/local_database_manager.h"
@@ -18,6 +19,7 @@
 #include "server/ui_select_account_layer.h"
 #include "services/services_at_start.h"
 #include "services/tracking_service.h"
+#include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 #include "world/gameplay_manager.h"
 #include "world/loading/ui_loading_layer.h"
@@ -34,6 +36,12 @@ namespace {
 constexpr float BaseProgress = 0.1f, MainSceneWeight = 0.1f, GameplaySceneWeight = 0.1f, StartMapWeight = 0.7f;
 
 PerRun<Saved<PlayerData>> serverPlayerData;
+
+// The game's own screens come with the main scene, before there is a game.
+void ShowScreens(bool shown) {
+  const auto layers = LayerManager::Instance();
+  if (const auto canvas = layers ? layers->GetInParents<Canvas>() : nullptr) canvas->SetEnabled(shown);
+}
 
 }  // namespace
 
@@ -141,7 +149,9 @@ Task<> DownloadDataManager::LoadGameScenes() {
   };
   mainSceneProgress_ = gameplaySceneProgress_ = 0;
   startMapProgress_ = startMapName.empty() ? 1 : 0;
-  Task<> main = SceneLoader::LoadSceneAsync(sceneWith(SCENE_NAME::S_Main, mainSceneProgress_));
+  SceneLoadConfig mainScene = sceneWith(SCENE_NAME::S_Main, mainSceneProgress_);
+  mainScene.OnSceneLoaded = []() -> Task<> { return ShowScreens(false), Task<>(); };
+  Task<> main = SceneLoader::LoadSceneAsync(std::move(mainScene));
   Task<> gameplay = SceneLoader::LoadSceneAsync(sceneWith(SCENE_NAME::S_Gameplay, gameplaySceneProgress_));
   co_await gameplay;
   co_await LoadStartMap();
@@ -164,8 +174,9 @@ Task<> DownloadDataManager::LoadStartMap() {
 
 // The advertisement that brought the player may show one of the characters: that one comes first.
 Task<> DownloadDataManager::LetPlayerChooseCharacter() {
-  constexpr float Patience = 5, Interval = 0.1f;
-  for (float waited = 0; waited < Patience && TrackingService::AttributionAdGroup() == TrackingService::UnknownAttribution; waited += Interval)
+  constexpr float Interval = 0.1f;
+  const float patience = TrackingService::HasProviders() ? 5 : 0;  // nobody else would tell
+  for (float waited = 0; waited < patience && TrackingService::AttributionAdGroup() == TrackingService::UnknownAttribution; waited += Interval)
     co_await Seconds(Interval);
   const Ref<DownloadDataManager> self(this);
   selectCharacterLayer->Owner().SetActive(true);
@@ -180,6 +191,7 @@ Task<> DownloadDataManager::BeginPlay() {
   SetProgress(1);
   co_await SceneLoader::UnloadSceneAsync(std::string(NameOf(SCENE_NAME::S_Loading)));  // this component with it
   SceneLoader::ActiveScene(std::string(NameOf(SCENE_NAME::S_Gameplay)));
+  ShowScreens(true);
   GameEvents::OnMainSceneReady();
   if (const auto sounds = SoundManager::Instance()) sounds->RestoreSoundFromSettings();
   if (const auto tutorials = TutorialManager::Instance()) {

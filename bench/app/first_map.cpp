@@ -1,0 +1,53 @@
+// Starting the game and living on the first map, without drawing.
+#include <benchmark/benchmark.h>
+
+#include "engine/content/scenes.h"
+#include "engine/picture/window.h"
+#include "player/player_instance.h"
+#include "playerdata/data_manager.h"
+#include "save/records/player_data.h"
+#include "tests/support/stepped_game.h"
+
+using namespace game;
+
+static bool Plays() { return PlayerInstance::Instance() && !Scene::Find("S_Loading"); }
+
+// What the player waits for is this and the second that the full bar stays. Under 4 seconds in all.
+static void FromStartToWalking(benchmark::State& state) {
+  engine::SteppedGame game;
+  game.Phone().isOnline = false;
+  Loop::SetDrawing(false);
+  DataManager::InitData();
+  DataManager::PlayerData->SelectedCharacterId = 3;
+  DataManager::SaveData();
+  game.Run(1);
+  for (auto _ : state) {
+    game.Quit();
+    Scenes::Load("S_Loading");
+    if (!game.RunUntil(&Plays)) state.SkipWithError("the game did not start");
+  }
+}
+BENCHMARK(FromStartToWalking)->Unit(benchmark::kMillisecond);
+
+// Under 2 milliseconds.
+static void FrameOfTheFirstMap(benchmark::State& state) {
+  engine::SteppedGame game;
+  game.Phone().isOnline = false;
+  Loop::SetDrawing(false);
+  DataManager::InitData();
+  DataManager::PlayerData->SelectedCharacterId = 3;
+  DataManager::SaveData();
+  game.Run(1);
+  game.Quit();
+  Scenes::Load("S_Loading");
+  game.RunUntil(&Plays);
+  game.Run(10);  // the rest of the map follows
+  const char* keys[] = {"Up", "Down"};
+  int frames = 0;
+  for (auto _ : state) {
+    if (frames % 200 == 0) Window::KeyChanged()({.key = keys[frames / 200 % 2], .pressed = true});
+    game.Frame();
+    if (++frames % 200 == 0) Window::KeyChanged()({.key = keys[(frames / 200 + 1) % 2], .pressed = false});
+  }
+}
+BENCHMARK(FrameOfTheFirstMap)->Unit(benchmark::kMicrosecond);

@@ -1,0 +1,81 @@
+// From a cold start to walking through the first map, as a player would do it.
+//   PICTURES=/tmp build/test_app --gtest_filter=FirstSteps.*      leaves pictures of the way there
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "engine/content/scenes.h"
+#include "engine/picture/window.h"
+#include "engine/screen/button.h"
+#include "player/player_instance.h"
+#include "playerdata/data_manager.h"
+#include "save/records/player_data.h"
+#include "tests/support/stepped_game.h"
+#include "world/selection/ui_select_character_layer.h"
+
+using namespace game;
+
+namespace {
+
+class FirstSteps : public testing::Test {
+ protected:
+  FirstSteps() {
+    game.Phone().isOnline = false;
+    if (Folder) Window::Open({.width = 540, .height = 1170, .shown = false});
+    Loop::SetDrawing(false);
+  }
+  ~FirstSteps() override {
+    EXPECT_EQ(game.Problems(), std::vector<std::string>());
+    Loop::SetDrawing(true);
+    Window::Close();
+  }
+
+  void StartGame() { Scenes::Load("S_Loading"); }
+  bool Plays() { return PlayerInstance::Instance() && !Scene::Find("S_Loading"); }
+  void Keep(const char* name) {
+    if (!Folder) return;
+    Loop::SetDrawing(true);
+    game.Run(0.1);
+    Loop::SetDrawing(false);
+    Window::SavePicture(Format("{0}/first_{1}.png", Folder, name));
+  }
+  template <class Condition>
+  bool Walk(const char* key, Condition condition, double seconds) {
+    Window::KeyChanged()({.key = key, .pressed = true});
+    const bool arrived = game.RunUntil(condition, seconds);
+    Window::KeyChanged()({.key = key, .pressed = false});
+    return arrived;
+  }
+
+  const char* const Folder = std::getenv("PICTURES");
+  engine::SteppedGame game;
+};
+
+}  // namespace
+
+TEST_F(FirstSteps, ANewPlayerChoosesWalksAndComesBackAsTheSameCharacter) {
+  StartGame();
+  ASSERT_TRUE(game.RunUntil([] { return FindFirst<UISelectCharacterLayer>() != nullptr; }, 20));
+  game.Run(1);
+  Keep("choice");
+  const auto choice = FindFirst<UISelectCharacterLayer>();
+  choice->Owner().FindChild("Forth")->Get<engine::Button>()->Click();
+  game.Run(1);
+  for (const auto& button : choice->Owner().GetAllInChildren<engine::Button>())
+    if (button->Owner().Name() == "Start") button->Click();
+  ASSERT_TRUE(game.RunUntil([&] { return Plays(); }, 10));
+  EXPECT_EQ(PlayerInstance::Instance()->Owner().Name(), "Barbarian");
+  game.Run(1);
+  Keep("beach");
+
+  const Vector3 start = PlayerInstance::Instance()->Position();
+  EXPECT_TRUE(Walk("Up", [&] { return PlayerInstance::Instance()->Position().z > start.z + 8; }, 6));
+  Keep("village");
+
+  game.Quit();
+  StartGame();
+  ASSERT_TRUE(game.RunUntil([&] { return Plays(); }, 20));
+  EXPECT_EQ(DataManager::PlayerData->SelectedCharacterId, 1);
+  EXPECT_EQ(PlayerInstance::Instance()->Owner().Name(), "Barbarian");
+  EXPECT_LT(Distance(PlayerInstance::Instance()->Position(), start), 1);
+}
