@@ -10,7 +10,9 @@
 #include "player/player_instance.h"
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
+#include "tests/support/shelf.h"
 #include "tests/support/stepped_game.h"
+#include "world/loading/ui_loading_layer.h"
 #include "world/selection/ui_select_character_layer.h"
 
 using namespace game;
@@ -78,4 +80,23 @@ TEST_F(FirstSteps, ANewPlayerChoosesWalksAndComesBackAsTheSameCharacter) {
   EXPECT_EQ(DataManager::PlayerData->SelectedCharacterId, 1);
   EXPECT_EQ(PlayerInstance::Instance()->Owner().Name(), "Barbarian");
   EXPECT_LT(Distance(PlayerInstance::Instance()->Position(), start), 1);
+}
+
+TEST_F(FirstSteps, AFailedLoadIsToldAndCanBeTriedAgain) {
+  engine::Shelf shelf;
+  shelf.Put("scenes/World_01_Biome_01.json", R"({"objects": [{"name": "Hill", "from": "nowhere"}]})");
+  ContentFiles::SetFolders({"content", shelf.Folder()});
+  StartGame();
+  const auto retry = []() -> Ref<engine::Button> {
+    const auto loading = FindFirst<UILoadingLayer>();
+    for (const auto& button : loading ? loading->Owner().GetAllInChildren<engine::Button>() : std::vector<Ref<engine::Button>>())
+      if (button->Owner().IsActiveInScene()) return button;
+    return {};
+  };
+  ASSERT_TRUE(game.RunUntil([&] { return retry() != nullptr; }, 20));
+  Keep("failure");
+  EXPECT_FALSE(game.TakeProblems().empty());
+  ContentFiles::SetFolders({"content"});
+  retry()->Click();
+  EXPECT_TRUE(game.RunUntil([] { return FindFirst<UISelectCharacterLayer>() != nullptr; }, 20));
 }

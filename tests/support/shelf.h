@@ -22,6 +22,7 @@ class Shelf {
     std::filesystem::remove_all(folder_);
     ContentFiles::SetFolders({"content"});
   }
+  std::string Folder() const { return folder_.string(); }
   void Put(const std::string& path, std::string_view text) { std::ofstream(folder_ / path) << text; }
 
  private:

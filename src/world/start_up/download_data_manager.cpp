@@ -21,6 +21,7 @@
 #include "services/tracking_service.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
+#include "ui/ui_utility.h"
 #include "world/gameplay_manager.h"
 #include "world/loading/ui_loading_layer.h"
 #include "world/selection/ui_select_character_layer.h"
@@ -39,8 +40,7 @@ PerRun<Saved<PlayerData>> serverPlayerData;
 
 // The game's own screens come with the main scene, before there is a game.
 void ShowScreens(bool shown) {
-  const auto layers = LayerManager::Instance();
-  if (const auto canvas = layers ? layers->GetInParents<Canvas>() : nullptr) canvas->SetEnabled(shown);
+  if (const auto layers = LayerManager::Instance()) UI_Utility::SetActive(layers->Owner().GetOrAdd<CanvasGroup>(), shown);
 }
 
 }  // namespace
