@@ -31,7 +31,12 @@ struct FirstScreens : testing::Test {
     const auto canvas = MakeObject(Ground);
     loading = Instantiate(Templates::Get<UILoadingLayer>("start/loading_screen"), canvas);
     selection = Instantiate(Templates::Get<UISelectCharacterLayer>("start/select_character"), canvas);
+    selection->Owner().SetActive(false);
     game.Frame();
+  }
+  void Choose(std::function<void()> onCharacterSelected = {}) {
+    selection->Owner().SetActive(true);
+    selection->InitLayer(std::move(onCharacterSelected));
   }
   Ref<SceneObject> Part(const char* path) { return loading->Owner().FindChild(path); }
   float Bar() { return Part("Progress/Bar")->Get<Slider>()->Value(); }
@@ -181,7 +186,7 @@ TEST_F(FirstScreens, TheAdvertisementDecidesWhoComesFirst) {
     game.Restart();
     TrackingService::AttributionAdGroup() = row.adGroup;
     Open();
-    selection->InitLayer({});
+    Choose();
     EXPECT_EQ(Chosen(), row.chosen) << row.adGroup;
     EXPECT_THAT(game.TakeTracked(),
                 testing::ElementsAre(Format("shown for unknown_dev, {0}: {1}", row.adGroup, row.told)));
@@ -190,7 +195,7 @@ TEST_F(FirstScreens, TheAdvertisementDecidesWhoComesFirst) {
 
 TEST_F(FirstScreens, TurnsTheShorterWayPastTheOthers) {
   Open();
-  selection->InitLayer({});
+  Choose();
   const auto carousel = FindFirst<CharacterCarouselController>();
   const auto characters = carousel->Owner().FindChild("Showroom/Characters");
   const auto seen = [&] {
@@ -200,6 +205,8 @@ TEST_F(FirstScreens, TurnsTheShorterWayPastTheOthers) {
     return names;
   };
   EXPECT_EQ(seen(), "Samurai SamuraiAura ");
+  game.Run(0.2);
+  EXPECT_GT(Face(0)->Get<RectTransform>()->Width(), Face(2)->Get<RectTransform>()->Width());
   Face(3)->SetIsOn(true);
   EXPECT_EQ(Chosen(), "3 Wanderer");
   EXPECT_FALSE(Face(1)->IsInteractable());
@@ -216,6 +223,7 @@ TEST_F(FirstScreens, TurnsTheShorterWayPastTheOthers) {
   EXPECT_TRUE(Face(1)->IsInteractable());
   EXPECT_EQ(seen(), "Scarf ScarfAura ");
   EXPECT_EQ(characters->FindChild("Scarf")->LocalPosition(), characters->FindChild("Center")->LocalPosition());
+  EXPECT_GT(Face(3)->Get<RectTransform>()->Width(), Face(2)->Get<RectTransform>()->Width());
 
   Face(0)->SetIsOn(true);
   game.Run(1);
@@ -228,7 +236,7 @@ TEST_F(FirstScreens, TurnsTheShorterWayPastTheOthers) {
 
 TEST_F(FirstScreens, SwipesTurnOnceAtATime) {
   Open();
-  selection->InitLayer({});
+  Choose();
   Swipe(50);
   EXPECT_EQ(Chosen(), "0 Samurai");
   Swipe(51);
@@ -245,7 +253,7 @@ TEST_F(FirstScreens, TheChoiceIsKept) {
   std::string told;
   GameEvents::OnSelectedCharacterChanged.Add(
       nullptr, [&] { told += "changed "; }, 1);
-  selection->InitLayer([&] { told += Format("{0} stages, ", Stages()); });
+  Choose([&] { told += Format("{0} stages, ", Stages()); });
   const auto start = selection->Owner().FindChild("Start")->Get<Button>();
   Face(2)->SetIsOn(true);
   const Saved<PlayerData> player = std::exchange(DataManager::PlayerData, nullptr);
@@ -300,7 +308,6 @@ TEST_F(FirstScreens, Pictures) {
       Window::SavePicture(Format("{0}/first-{1}-{2}.png", folder, shape.name, name));
     };
     Open();
-    selection->Owner().SetActive(false);
     UILoadingLayer::SetProgress(0.62f);
     shoot("loading");
     game.Player().SelectedCharacterId = shape.character;
@@ -308,8 +315,7 @@ TEST_F(FirstScreens, Pictures) {
     shoot("hero");
     UILoadingLayer::ShowError("ui_loading_failed", {});
     shoot("trouble");
-    selection->Owner().SetActive(true);
-    selection->InitLayer({});
+    Choose();
     shoot("selection");
     Window::Close();
   }

@@ -133,7 +133,7 @@ void ToggleSpriteSwapper::ShowSprite(bool isOn) const {
 }
 
 void ToggleSpriteSwapper::SetSize(bool isOn, bool instant) {
-  if (!enableSizeEffect || !ownRect_) return;
+  if (!enableSizeEffect || !ownRect_ || baseSize_ == Vector2()) return;  // not started: it has no size to return to
   motion_.Cancel();
   const Vector2 size = baseSize_ * (isOn ? activeSizeMultiplier : 1);
   if (instant) return ownRect_->SetSize(size);
