@@ -431,9 +431,10 @@ void Gpu::Draw(const DrawCall& call) {
   if (!count || !copies || !call.shader->program_->Use()) return;
 
   TellState(call);
+  for (const Texture* texture : call.textures)  // before any is in its place: sending takes the first
+    if (texture && !texture->IsLost()) texture->SendWaiting();
   for (size_t i = 0; i < call.textures.size(); ++i) {
     if (!call.textures[i]) continue;
-    if (!call.textures[i]->IsLost()) call.textures[i]->SendWaiting();
     glActiveTexture(static_cast<GLenum>(GL_TEXTURE0 + i));
     glBindTexture(GL_TEXTURE_2D, call.textures[i]->IsLost() ? 0 : call.textures[i]->name_);
   }

@@ -40,7 +40,10 @@ void CasualUISizer::UpdateSize() {
 
 // ---- TextCurveEffect ----
 
-void TextCurveEffect::OnEnabled() { Text::TextChanged().Add(this, &TextCurveEffect::OnTextChanged); }
+void TextCurveEffect::OnEnabled() {
+  Text::TextChanged().Add(this, &TextCurveEffect::OnTextChanged);
+  ApplyCurve();  // it may be drawn before its first update
+}
 void TextCurveEffect::OnDisabled() { Text::TextChanged().Remove(this, &TextCurveEffect::OnTextChanged); }
 void TextCurveEffect::OnTextChanged(Text& changed) {
   if (&changed.Owner() == &Owner()) curveDirty_ = true;

@@ -28,6 +28,7 @@ void UILoadingLayer::OnCreated() {
   *present = this;
   if (retryButton) retryButton->onClick.Add(this, &UILoadingLayer::OnRetryClicked);
   ShowErrorPanel(false);
+  UpdateLoadingImage();
 }
 
 // ---- the picture ----

@@ -27,7 +27,6 @@ class UILoadingLayer : public Component {
   void UpdateLoadingImage();
 
   void OnCreated() override;
-  void OnStarted() override { UpdateLoadingImage(); }
   void OnUpdate() override;
 
  private:

@@ -49,13 +49,15 @@ TEST_F(Drawing, CopiesTexturesScissorAndPartialWritesReachThePicture) {
   texture.Write(std::array<uint32_t, 4>{}.data());
   const uint32_t orange = 0xff0080ff;
   texture.Write(1, 0, 1, 1, &orange);
+  Texture unused(2, 2);  // what it still has to send must not take the other's place
+  unused.Write(0, 0, 1, 1, &orange);
 
   Gpu::DrawTo(nullptr);
   Gpu::Clear(Color{0, 0, 1, 1});
   Gpu::Draw({.shader = &shader,
              .vertices = &corners,
              .copies = &copies,
-             .textures = {&texture},
+             .textures = {&texture, &unused},
              .sides = Sides::Front,
              .scissor = PixelRect{0, 0, 30, 40},
              .firstCopy = 1});
