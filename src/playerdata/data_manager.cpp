@@ -6,6 +6,7 @@
 #include "engine/base/time.h"
 #include "engine/device/preferences.h"
 #include "modes/records/fake_leaderboard_save_data.h"
+#include "playerdata/data_manager_boss_raid.h"
 #include "playerdata/data_manager_chests.h"
 #include "playerdata/data_manager_equipment.h"
 #include "playerdata/data_manager_stats.h"
@@ -179,6 +180,7 @@ void DataManager::InitializeResolvedPlayerData() {
   RecordUserLogin();
   InitChestRollSystem();
   TryRefreshFreeStatStateAfterInit();
+  CheckAndMigrateBossRaidSeason();
   LoadoutPrefsManager::EnsureInitialized();
   Start(FlushPendingServerSaveAsync());
   if (catchingUp->IsDone()) *catchingUp = CatchUpWithServer();

@@ -5,6 +5,9 @@
 #include "core/game_events.h"
 #include "engine/base/numbers.h"
 #include "playerdata/data_manager.h"
+#include "playerdata/data_manager_arena.h"
+#include "playerdata/data_manager_boss_raid.h"
+#include "playerdata/data_manager_tickets.h"
 #include "playerdata/saved_lists.h"
 #include "save/records/player_data.h"
 #include "services/tracking_service.h"
@@ -178,6 +181,51 @@ void DataManager::AddDiggingShovel(int count) {
   shovels = SaturatingAdd(shovels, count);
   SaveData();
   GameEvents::OnDiggingShovelCountChanged(shovels);
+}
+
+// ---- by kind ----
+
+namespace {
+
+struct Balance {
+  RewardType type;
+  int (*count)();
+  bool (*spend)(int amount, const std::string& source) = nullptr;  // none: no shop takes it
+};
+
+const Balance Balances[] = {
+    {RewardType::Gem, [] { return DataManager::PlayerData ? DataManager::PlayerData->Gem : 0; },
+     [](int amount, const std::string& source) { return DataManager::SpendGem(static_cast<float>(amount), source); }},
+    {RewardType::TowerTicket, &DataManager::GetTowerTickets},
+    {RewardType::EssenceHuntTicket, &DataManager::GetEssenceHuntTickets},
+    {RewardType::DiggingShovel, &DataManager::GetDiggingShovelCount},
+    {RewardType::SkipAdsTicket, &DataManager::GetSkipAdsTicketCount},
+    {RewardType::BossRaidTicket, &DataManager::GetBossRaidTickets},
+    {RewardType::BossRaidToken, &DataManager::GetBossRaidTokens, &DataManager::SpendBossRaidTokens},
+    {RewardType::ArenaTicket, &DataManager::GetArenaTickets,
+     [](int amount, const std::string&) { return DataManager::ConsumeArenaTickets(amount); }},
+    {RewardType::ArenaToken, &DataManager::GetArenaTokens, &DataManager::SpendArenaTokens}};
+
+const Balance* FindBalance(RewardType type) {
+  const auto found = std::ranges::find(Balances, type, &Balance::type);
+  return found == std::end(Balances) ? nullptr : found;
+}
+
+}  // namespace
+
+int DataManager::GetCurrencyAmount(RewardType currencyType) {
+  const Balance* balance = FindBalance(currencyType);
+  return balance ? balance->count() : 0;
+}
+
+bool DataManager::HasEnoughCurrency(RewardType currencyType, int amount) {
+  return amount < 1 || GetCurrencyAmount(currencyType) >= amount;
+}
+
+bool DataManager::SpendCurrency(RewardType currencyType, int amount, const std::string& source) {
+  if (amount < 1) return true;
+  const Balance* balance = FindBalance(currencyType);
+  return balance && balance->spend && balance->count() >= amount && balance->spend(amount, source);
 }
 
 }  // namespace game

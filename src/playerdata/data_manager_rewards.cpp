@@ -13,6 +13,8 @@
 #include "playerdata/data_manager_chests.h"
 #include "playerdata/data_manager_currencies.h"
 #include "playerdata/data_manager_equipment.h"
+#include "playerdata/data_manager_pets.h"
+#include "playerdata/data_manager_relics.h"
 #include "playerdata/data_manager_stats.h"
 #include "playerdata/saved_lists.h"
 #include "save/records/player_data.h"
@@ -21,23 +23,6 @@ namespace game {
 namespace {
 
 using namespace DataManager;
-
-bool HasPet(int id) { return Find(DataManager::PlayerData->PetSaveData->OwnPets, &PetData::PetID, id) != nullptr; }
-void AddPetFragment(int id, int amount) {
-  if (amount < 1) return;
-  Find(DataManager::PlayerData->PetSaveData->OwnPets, &PetData::PetID, id)->FragmentCount += amount;
-  SaveData();
-  GameEvents::OnPetFragmentAdded(id, amount);
-}
-bool HasRelic(int id) {
-  return Find(DataManager::PlayerData->RelicSaveData->RelicDatas, &RelicData::Id, id) != nullptr;
-}
-void AddRelicFragment(int id, int amount) {
-  if (amount < 1) return;
-  Find(DataManager::PlayerData->RelicSaveData->RelicDatas, &RelicData::Id, id)->FragmentCount += amount;
-  SaveData();
-  GameEvents::OnRelicFragmentAdded(id, amount);
-}
 
 // ---- what each type of reward does; false when it can't be granted ----
 
@@ -66,7 +51,6 @@ bool Added(const RewardItem& reward, const std::string&) {
   return true;
 }
 void AddPetStone(int count) { SetPetStoneCount(SaturatingAdd(GetPetStoneCount(), count)); }
-void AddDust(int count) { SetRelicDustCount(SaturatingAdd(GetRelicDustCount(), count)); }
 
 template <void (*Add)(int, int, int)>
 bool Collected(const RewardItem& reward, const std::string&) {
@@ -97,7 +81,7 @@ constexpr std::array RewardKinds{
     RewardKind{RewardType::PetStone, &Added<&AddPetStone>},
     RewardKind{RewardType::EssenceHuntTicket, &Counted<&TryOwnEssenceHuntTicket>, true},
     RewardKind{RewardType::Relic, &Collected<&AddRelic>},
-    RewardKind{RewardType::RelicDust, &Added<&AddDust>},
+    RewardKind{RewardType::RelicDust, &Added<&AddRelicDust>},
     RewardKind{RewardType::DiggingShovel, &Added<&AddDiggingShovel>},
     RewardKind{RewardType::SkipAdsTicket, &Counted<&TryOwnSkipAdsTicket>},
     RewardKind{RewardType::BossRaidTicket, &Counted<&TryOwnBossRaidTicket>},

@@ -6,25 +6,31 @@
 
 namespace game {
 
-static Saved<TutorialProgressData> FindTutorial(TutorialType type) {
-  if (!DataManager::PlayerData) return nullptr;
-  return Find(DataManager::PlayerData->TutorialProgresses, &TutorialProgressData::TutorialType, type);
+const SavedList<Saved<TutorialProgressData>>& DataManager::GetTutorialProgresses() {
+  static const SavedList<Saved<TutorialProgressData>> none;
+  return PlayerData ? PlayerData->TutorialProgresses : none;
 }
 
-bool DataManager::IsTutorialCompleted(TutorialType type) {
-  const Saved<TutorialProgressData> progress = FindTutorial(type);
-  return progress && progress->State == TutorialState::Completed;
+static TutorialState StateOf(TutorialType type) {
+  const auto progress = Find(DataManager::GetTutorialProgresses(), &TutorialProgressData::TutorialType, type);
+  return progress ? progress->State : TutorialState::None;
 }
 
-void DataManager::SetTutorialCompleted(TutorialType type) {
-  if (!PlayerData || type == TutorialType::None || IsTutorialCompleted(type)) return;
-  if (const Saved<TutorialProgressData> progress = FindTutorial(type)) {
-    progress->State = TutorialState::Completed;
-  } else {
-    PlayerData->TutorialProgresses.push_back(
-        TutorialProgressData{.TutorialType = type, .State = TutorialState::Completed});
-  }
-  SaveData();
+bool DataManager::IsTutorialStartedOrCompleted(TutorialType type) { return StateOf(type) != TutorialState::None; }
+bool DataManager::IsTutorialCompleted(TutorialType type) { return StateOf(type) == TutorialState::Completed; }
+
+// A tutorial only goes forward.
+static void Reach(TutorialState state, TutorialType type) {
+  if (!DataManager::PlayerData || type == TutorialType::None || StateOf(type) >= state) return;
+  auto& progresses = DataManager::PlayerData->TutorialProgresses;
+  if (const auto progress = Find(progresses, &TutorialProgressData::TutorialType, type))
+    progress->State = state;
+  else
+    progresses.push_back(TutorialProgressData{.TutorialType = type, .State = state});
+  DataManager::SaveData();
 }
+
+void DataManager::SetTutorialStarted(TutorialType type) { Reach(TutorialState::InProgress, type); }
+void DataManager::SetTutorialCompleted(TutorialType type) { Reach(TutorialState::Completed, type); }
 
 }  // namespace game

@@ -1,15 +1,20 @@
-// Which tutorials the player has been through.
+// Which tutorials the player has been through. Who starts or completes one also tells the event.
 #pragma once
 #include "core/prelude.h"
+#include "engine/base/saved.h"
 
 namespace game {
 
 enum class TutorialType;
+struct TutorialProgressData;
 
 namespace DataManager {
 
-bool IsTutorialCompleted(TutorialType type);
+const SavedList<Saved<TutorialProgressData>>& GetTutorialProgresses();  // in the order of their beginning
+void SetTutorialStarted(TutorialType type);                             // a completed one stays completed
 void SetTutorialCompleted(TutorialType type);
+bool IsTutorialStartedOrCompleted(TutorialType type);
+bool IsTutorialCompleted(TutorialType type);
 
 }  // namespace DataManager
 }  // namespace game

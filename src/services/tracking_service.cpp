@@ -71,4 +71,20 @@ void TrackingService::TrackSpendVirtualCurrency(const std::string& name, int val
     provider->TrackSpendVirtualCurrency(name, value, balanceBefore, balanceAfter, source);
 }
 
+void TrackingService::TrackCompleteFeature(const std::string& feature, const std::string& missionId, int value,
+                                           const std::string& currency) {
+  if (feature.empty() || missionId.empty()) return;
+  for (const auto& provider : *providers) provider->TrackCompleteFeature(feature, missionId, value, currency);
+}
+
+void TrackingService::TrackClickEarnRwFeature(const std::string& feature, const std::string& missionId, int value,
+                                              const std::string& currency) {
+  if (feature.empty() || missionId.empty()) return;
+  for (const auto& provider : *providers) provider->TrackClickEarnRwFeature(feature, missionId, value, currency);
+}
+
+void TrackingService::TrackEndSessionPvp(int currentRank) {
+  for (const auto& provider : *providers) provider->TrackEndSessionPvp(currentRank);
+}
+
 }  // namespace game

@@ -21,6 +21,11 @@ struct ITrackingProvider {
   virtual void TrackSelectCharacter(const std::string& /*characterId*/, const std::string& /*characterName*/) {}
   virtual void TrackAttributionShowCharacter(const std::string& /*creative*/, const std::string& /*adGroup*/,
                                              int /*isDefault*/) {}
+  virtual void TrackCompleteFeature(const std::string& /*feature*/, const std::string& /*missionId*/, int /*value*/,
+                                    const std::string& /*currency*/) {}
+  virtual void TrackClickEarnRwFeature(const std::string& /*feature*/, const std::string& /*missionId*/, int /*value*/,
+                                       const std::string& /*currency*/) {}
+  virtual void TrackEndSessionPvp(int /*currentRank*/) {}
   // Of what is counted over the account's life: tells once of each mark that has been reached.
   virtual void TryTrackLifetimeMilestones() {}
 };
@@ -49,6 +54,13 @@ class TrackingService {
                                        const std::string& source);
   static void TrackSpendVirtualCurrency(const std::string& name, int value, int balanceBefore, int balanceAfter,
                                         const std::string& source);
+
+  // A mission of a feature, such as a task of the battle pass, was completed; its reward was claimed.
+  static void TrackCompleteFeature(const std::string& feature, const std::string& missionId, int value,
+                                   const std::string& currency);
+  static void TrackClickEarnRwFeature(const std::string& feature, const std::string& missionId, int value,
+                                      const std::string& currency);
+  static void TrackEndSessionPvp(int currentRank);  // a season of the arena is over
   static void TryTrackAttributionLifetimeMilestones();
 };
 

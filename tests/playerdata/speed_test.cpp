@@ -2,11 +2,18 @@
 #include <gtest/gtest.h>
 
 #include "config/records/reward_item.h"
+#include "playerdata/data_manager_arena.h"
+#include "playerdata/data_manager_boss_raid.h"
 #include "playerdata/data_manager_chests.h"
 #include "playerdata/data_manager_currencies.h"
 #include "playerdata/data_manager_equipment.h"
+#include "playerdata/data_manager_pets.h"
 #include "playerdata/data_manager_progress.h"
+#include "playerdata/data_manager_quests.h"
+#include "playerdata/data_manager_relics.h"
 #include "playerdata/data_manager_stats.h"
+#include "playerdata/data_manager_tickets.h"
+#include "playerdata/data_manager_tower.h"
 #include "tests/support/allocations.h"
 #include "tests/support/player_game.h"
 
@@ -27,4 +34,23 @@ TEST(PlayerData, ReadingTakesNoMemory) {
   isRight &= DataManager::GetCurrentLevel() == 1 && DataManager::TryGetCurrentServerEpoch(now);
   EXPECT_EQ(allocations.Count(), 0);
   EXPECT_TRUE(isRight);
+}
+
+TEST(PlayerData, ReadingTicketsAndListsTakesNoMemory) {
+  PlayerGame game;
+  const auto read = [] {
+    const int tickets = DataManager::GetTowerTickets() + DataManager::GetEssenceHuntTickets() +
+                        DataManager::GetBossRaidTickets() + DataManager::GetArenaTickets();
+    const int offers = DataManager::GetTowerTicketDailyAdsRemaining() +
+                       DataManager::GetArenaTicketDailyPurchaseRemainingX5() +
+                       DataManager::GetTowerRepeatSweepRemaining();
+    const size_t entries = DataManager::GetOwnedPets().size() + DataManager::GetOwnedRelics().size() +
+                           DataManager::GetArenaBattlePlayerInfos().size() +
+                           DataManager::GetClaimedBossRaidRewardMilestoneIds().size();
+    return tickets == 14 && offers == -2 && entries == 0 && DataManager::GetOrCreateMainQuestProgress(1);
+  };
+  EXPECT_TRUE(read());  // the first look of the day fills the tickets up
+  const Allocations allocations;
+  EXPECT_TRUE(read());
+  EXPECT_EQ(allocations.Count(), 0);
 }

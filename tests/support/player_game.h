@@ -45,6 +45,8 @@ class PlayerGame : public SteppedGame {
   }
   game::PlayerData& Player() { return *DataManager::PlayerData; }
 
+  bool knowsTime = true;  // whether runs begin with the server's time known; holds from the next Restart on
+
   // Notes the event and its arguments: "chest 3 10".
   std::vector<std::string> heard;
   template <class... Arguments>
@@ -89,7 +91,7 @@ class PlayerGame : public SteppedGame {
     MakeConfig(config_);
     TrackingService::AddProvider(std::make_shared<Notes>(tracked));
     DataManager::InitData();
-    DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
+    if (knowsTime) DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
     Disk().onChange = [writes = writes_](std::string_view change, const std::string& name) {
       if (change == "replace" && name == "playerData.dat") ++*writes;
     };

@@ -1,0 +1,149 @@
+#include <gmock/gmock.h>
+
+#include "core/game_events.h"
+#include "engine/base/random.h"
+#include "playerdata/data_manager_battle_pass.h"
+#include "tests/support/player_game.h"
+
+using namespace game;
+using testing::ElementsAre;
+
+namespace {
+
+// A season with these levels and tasks that runs now, and for a long time.
+std::string Season(const std::string& content, const std::string& common = "{}") {
+  return R"({"BattlePassConfigSO": {"FirstSeasonStartEpoch": 1767225600, "CommonConfig": )" + common +
+         R"(, "SeasonGroups": [{"SeasonGroupID": 4, "SeasonDuration": 100000000, "Tiers": [)" + content + "]}]}}";
+}
+
+// The slots' tasks, by identifier; 0 for an empty slot.
+std::vector<int> Slots() {
+  std::vector<int> tasks;
+  for (int slot = 0; slot < 3; ++slot) {
+    const auto task = DataManager::GetBattlePassTaskBySlot(slot);
+    tasks.push_back(task ? task->TaskID : 0);
+  }
+  return tasks;
+}
+
+void Complete(int taskId) { DataManager::IncrementBattlePassTaskProgress(taskId, 10, 0, 25); }
+
+}  // namespace
+
+TEST(BattlePass, LevelsAreReachedByExperience) {
+  PlayerGame game(Season(R"({"Levels": [{"ExpRequired": 100}, {"ExpRequired": 200}, {"ExpRequired": 300}]})"));
+  game.Hear(GameEvents::OnBattlePassLevelUp, "level");
+  const struct {
+    int exp, level, left;
+  } steps[] = {{0, 0, 0}, {100, 1, 0}, {100, 2, 0}, {200, 3, 0}, {1000, 3, 300}};  // the first row counts twice
+  for (const auto& step : steps) {
+    DataManager::AddBattlePassExp(step.exp);
+    EXPECT_EQ(DataManager::GetOrCreateBattlePassData()->Level, step.level);
+    EXPECT_EQ(DataManager::GetOrCreateBattlePassData()->CurrentExp, step.left);
+  }
+  EXPECT_THAT(game.heard, ElementsAre("level 1", "level 2", "level 3"));
+  EXPECT_EQ(game.Player().BattlePassData->SeasonID, 4);
+}
+
+TEST(BattlePass, ALevelPaysOnceAndIsStoredWithItsReward) {
+  PlayerGame game(Season(R"({"Levels": [
+      {"ExpRequired": 1, "FreeRewards": [{"RewardType": 2, "Quantity": 5}]}, {"ExpRequired": 9}]})"));
+  const int gems = game.Player().Gem;
+  EXPECT_FALSE(DataManager::TryClaimBattlePassFreeReward(1));
+  DataManager::AddBattlePassExp(2);
+  EXPECT_TRUE(DataManager::TryClaimBattlePassFreeReward(1));
+  EXPECT_FALSE(DataManager::TryClaimBattlePassEliteReward(1));  // there is none
+  game.Run(1);
+  game.Restart(PlayerGame::Ending::Killed);
+  EXPECT_FALSE(DataManager::TryClaimBattlePassFreeReward(1));
+  EXPECT_EQ(game.Player().Gem, gems + 5);
+}
+
+TEST(BattlePass, AMasterTaskFollowsFiveNoviceOnes) {
+  PlayerGame game;
+  int longest = 0, streak = 0, masters = 0;
+  for (int i = 0; i < 2000; ++i) {
+    const bool isNovice = DataManager::PickNoviceOrMasterType() == 0;
+    streak = isNovice ? streak + 1 : 0;
+    longest = std::max(longest, streak);
+    masters += !isNovice;
+  }
+  EXPECT_EQ(longest, 5);
+  EXPECT_GT(masters, 900);
+  EXPECT_LT(masters, 1300);
+}
+
+TEST(BattlePass, SlotsGetTasksThatSuit) {
+  PlayerGame game(Season(R"({
+      "NoviceTasks": [{"TaskID": 1, "TargetRegionIDs": [7]}, {"TaskID": 2, "TargetRegionIDs": [7]},
+                      {"TaskID": 3, "TargetBiomeID": 2}],
+      "MasterTasks": [{"TaskID": 1, "TargetRegionIDs": [7]}, {"TaskID": 2, "TargetRegionIDs": [7]}],
+      "HeroicTasks": [{"TaskID": 3001, "TargetRegionIDs": [8]}]})"));
+  for (int slot = 0; slot < 3; ++slot) DataManager::EnsureBattlePassTaskAssignedForSlot(slot);
+  // Both share a region, which is better than no task; the third is for a later biome.
+  EXPECT_THAT(Slots(), testing::AnyOf(ElementsAre(1, 2, 3001), ElementsAre(2, 1, 3001)));
+  EXPECT_THAT(game.Player().BattlePassData->RecentRegionIds, ElementsAre(7, 7, 8));
+}
+
+TEST(BattlePass, AnotherTaskIsPaidForOnlyWhenThereIsOne) {
+  PlayerGame game(Season(R"({"HeroicTasks": [{"TaskID": 3001}, {"TaskID": 3002}]})", R"({"RenewGemCost": 50})"));
+  game.Player().Gem = 50;
+  DataManager::EnsureBattlePassTaskAssignedForSlot(2, 3002);
+  EXPECT_TRUE(DataManager::RenewBattlePassTask(3001, false));
+  EXPECT_THAT(Slots(), ElementsAre(0, 0, 3002));
+  EXPECT_FALSE(DataManager::RenewBattlePassTask(3002, false));  // free once a day
+  EXPECT_TRUE(DataManager::RenewBattlePassTask(3002, true));
+  EXPECT_EQ(game.Player().Gem, 0);
+
+  PlayerGame poor(Season(R"({"HeroicTasks": [{"TaskID": 3001}]})", R"({"RenewGemCost": 50})"));
+  poor.Player().Gem = 50;
+  DataManager::EnsureBattlePassTaskAssignedForSlot(2);
+  EXPECT_FALSE(DataManager::RenewBattlePassTask(3001, true));
+  EXPECT_FALSE(DataManager::RenewBattlePassTask(3001, false));
+  EXPECT_EQ(poor.Player().Gem, 50);
+  EXPECT_TRUE(DataManager::CanRenewBattlePassTaskFree(3001));
+  EXPECT_THAT(Slots(), ElementsAre(0, 0, 3001));
+}
+
+TEST(BattlePass, AClaimedTaskIsFollowedByAnotherInGameTime) {
+  PlayerGame game(Season(R"({"Levels": [{"ExpRequired": 1000}, {"ExpRequired": 1000}],
+                             "HeroicTasks": [{"TaskID": 3001}, {"TaskID": 3002, "TargetBiomeID": 9}]})",
+                         R"({"HeroicResetTimeSeconds": 3600})"));
+  DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds() + 50'000);  // the device's clock is wrong
+  DataManager::EnsureBattlePassTaskAssignedForSlot(2);
+  EXPECT_FALSE(DataManager::TryClaimBattlePassTaskReward(3001));
+  Complete(3001);
+  EXPECT_EQ(DataManager::GetBattlePassTaskBySlot(2)->CurrentCount, 10);
+  EXPECT_TRUE(DataManager::TryClaimBattlePassTaskReward(3001));
+  EXPECT_FALSE(DataManager::TryClaimBattlePassTaskReward(3001));
+
+  const auto wait = [&](double seconds) {
+    game.Pass(seconds);
+    game.Frame();
+    DataManager::CheckAndAutoRenewExpiredTasks();
+    return !DataManager::GetBattlePassTaskBySlot(2)->IsClaimed;
+  };
+  EXPECT_FALSE(wait(3599));
+  EXPECT_TRUE(wait(1));
+
+  // Without a task that suits, the old one stays.
+  Complete(3001);
+  DataManager::TryClaimBattlePassTaskReward(3001);
+  game.Player().BattlePassData->ActiveTasks.push_back(BattlePassTaskSaveData{.TaskID = 3001, .SlotIndex = 1});
+  EXPECT_FALSE(wait(3600));
+  EXPECT_THAT(Slots(), ElementsAre(0, 3001, 3001));
+}
+
+TEST(BattlePass, NoviceAndMasterTasksPayABonus) {
+  PlayerGame game(Season(R"({"Levels": [{"ExpRequired": 1000}, {"ExpRequired": 1000}],
+                             "NoviceTasks": [{"TaskID": 1, "ExpReward": 25}], "MasterTasks": [{"TaskID": 1}],
+                             "HeroicTasks": [{"TaskID": 3001, "ExpReward": 25}]})",
+                         R"({"bonusExpPercent": 10})"));
+  const struct { int slot, task, exp; } cases[] = {{0, 1, 27}, {2, 3001, 27 + 25}};
+  for (const auto& each : cases) {
+    DataManager::EnsureBattlePassTaskAssignedForSlot(each.slot);
+    Complete(each.task);
+    EXPECT_TRUE(DataManager::TryClaimBattlePassTaskReward(each.task));
+    EXPECT_EQ(game.Player().BattlePassData->CurrentExp, each.exp);
+  }
+}
