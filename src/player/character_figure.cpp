@@ -1,18 +1,31 @@
 #include "player/character_figure.h"
 
+#include <vector>
+
 #include "engine/base/register.h"
 #include "engine/motion/animator.h"
+#include "engine/motion/dangler.h"
+#include "engine/picture/renderer.h"
+#include "engine/screen/canvas.h"
 
 COMPONENT(game::CharacterFigure)
 
 namespace game {
 
-// Takes away what lets a character play, before any of it comes to life.
+static bool IsLook(Component& component) {
+  return CastTo<Renderer>(&component) || CastTo<Animator>(&component) || CastTo<Dangler>(&component);
+}
+
+// Takes away what lets a character play, and the signs over its head, before any of it comes to life.
 static void KeepLooks(SceneObject& figure) {
-  const std::vector<Component*> components(figure.Components().begin(), figure.Components().end());
-  for (Component* component : components)
-    if (component->GetType().name != "Animator" && component->GetType().name != "MeshRenderer")
-      Destroy(Ref<Component>(component));
+  for (SceneObject* child : std::vector<SceneObject*>(figure.Children().begin(), figure.Children().end())) {
+    if (child->Get<Canvas>())
+      Destroy(Ref<SceneObject>(child));
+    else
+      KeepLooks(*child);
+  }
+  for (Component* component : std::vector<Component*>(figure.Components().begin(), figure.Components().end()))
+    if (!IsLook(*component)) Destroy(Ref<Component>(component));
 }
 
 void CharacterFigure::OnCreated() {

@@ -9,6 +9,8 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/window.h"
 #include "engine/screen/slider.h"
+#include "player/character_figure.h"
+#include "player/player_instance.h"
 #include "save/records/player_data.h"
 #include "tests/support/made_object.h"
 #include "tests/support/player_game.h"
@@ -271,6 +273,17 @@ TEST_F(FirstScreens, TheChoiceIsKept) {
   game.Run(0.5);
   game.Restart(PlayerGame::Ending::Killed);
   EXPECT_EQ(game.Player().SelectedCharacterId, 2);
+}
+
+TEST_F(FirstScreens, WhoIsLookedAtOnlyStandsThere) {
+  Window::Open({.width = 135, .height = 300, .shown = false, .samples = 1});  // so that the faces are painted
+  Open();
+  Choose();
+  game.Run(0.1);
+  EXPECT_EQ(FindAll<CharacterFigure>().size(), 1u);
+  EXPECT_EQ(FindAll<PlayerInstance>().size(), 0u);
+  EXPECT_EQ(FindAll<Canvas>().size(), 1u);  // no bar over the head
+  EXPECT_TRUE(game.Problems().empty());
 }
 
 // The start must not wait for a choice that nobody can make.

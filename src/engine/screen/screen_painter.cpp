@@ -1,5 +1,6 @@
 // Draws the canvases, lowest first. What did not change since the last frame is sent to the graphics card as it is.
 #include <algorithm>
+#include <vector>
 
 #include "engine/base/loop.h"
 #include "engine/picture/camera.h"
@@ -14,9 +15,12 @@ class ScreenPainter {
   // At the end of the layout, so that drawing does nothing but draw. When an atlas had to be emptied on the way, what
   // was put together before points to nothing: once more, then.
   static void Gather() {
+    // Taking a photo may bring canvases, which are gone again when it is taken.
+    static std::vector<Canvas*>& canvases = *new std::vector<Canvas*>;
+    canvases = Canvas::InDrawOrder();
     for (int attempt = 0; attempt < 2; ++attempt) {
       const uint32_t atlas = AtlasVersion();
-      for (Canvas* canvas : Canvas::InDrawOrder())
+      for (Canvas* canvas : canvases)
         if (canvas->seen_) Gather(*canvas);
       if (atlas == AtlasVersion()) return;
     }
