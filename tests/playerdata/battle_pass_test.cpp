@@ -45,6 +45,22 @@ TEST(BattlePass, LevelsAreReachedByExperience) {
   EXPECT_EQ(game.Player().BattlePassData->SeasonID, 4);
 }
 
+TEST(BattlePass, SeasonsFollowGameTime) {
+  PlayerGame game(R"({"BattlePassConfigSO": {"FirstSeasonStartEpoch": 1767225600, "SeasonGroups": [
+      {"SeasonDuration": 100, "GapToNextSeason": 10, "Tiers": [{"TierID": 3}]}]}})");
+  const auto config = [] { return ConfigHolder::Instance(); };
+  EXPECT_EQ(config()->GetActiveSeasonInfo()->End, 1767225700);
+  EXPECT_EQ(config()->GetBattlePassData()->TierID, 3);
+  game.Pass(105);
+  game.Frame();
+  EXPECT_FALSE(config()->GetActiveSeasonInfo());
+  EXPECT_EQ(config()->GetNextSeasonStartEpoch(), 1767225710);
+  EXPECT_EQ(config()->GetBattlePassFirstLoopStartEpoch(), 1767225710);
+  game.knowsTime = false;
+  game.Restart();
+  EXPECT_FALSE(config()->GetNextSeasonStartEpoch());
+}
+
 TEST(BattlePass, ALevelPaysOnceAndIsStoredWithItsReward) {
   PlayerGame game(Season(R"({"Levels": [
       {"ExpRequired": 1, "FreeRewards": [{"RewardType": 2, "Quantity": 5}]}, {"ExpRequired": 9}]})"));
