@@ -23,10 +23,12 @@ TEST(PlayerData, ReadingTakesNoMemory) {
   PlayerGame game;
   for (int i = 0; i < 100; ++i) DataManager::TryOwnArmor(201, "test");
   const std::string id = DataManager::GetOwnedEquipments()[50]->InstanceID;
+  DataManager::GetTowerTickets();  // filled up on the first look of the day
   int64_t now;
 
   const Allocations allocations;
   bool isRight = DataManager::HasEnoughGem(0) && DataManager::GetSkipAdsTicketCount() == 0;
+  isRight &= DataManager::GetTowerTickets() > 0 && DataManager::GetCurrencyAmount(RewardType::ArenaToken) == 0;
   isRight &= DataManager::GetDiggingShovelCount() > 0;
   isRight &= DataManager::GetOwnedEquipment(id)->EquipmentId == 201 && !DataManager::GetOwnedEquipment("gone");
   isRight &= DataManager::GetOwnedEquipments().size() == 101 && DataManager::IsOwnedEquipmentNew(id);
