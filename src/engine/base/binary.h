@@ -144,6 +144,19 @@ constexpr size_t LeastSize() {
     return SharedRecord<T> || Described<T> ? 1 : sizeof(int32_t);
 }
 
+template <class Key, class Value>
+void WriteEntry(BinaryWriter& out, const Key& key, const Value& value) {
+  if constexpr (Number<Key> && Number<Value>) {
+    using Entry = NumberEntry<Key, Value>;
+    char entry[sizeof(Entry)] = {};
+    std::memcpy(entry + offsetof(Entry, key), &key, sizeof key);
+    std::memcpy(entry + offsetof(Entry, value), &value, sizeof value);
+    out.PutBytes(entry, sizeof entry);
+  } else {
+    Write(out, key), Write(out, value);
+  }
+}
+
 template <class T>
 void Write(BinaryWriter& out, const T& value) {
   if constexpr (MayBeAbsent<T>) {
@@ -158,25 +171,15 @@ void Write(BinaryWriter& out, const T& value) {
       Write(out, *value);
     else
       out.Put(AbsentMark);
+  } else if constexpr (AnyMap<T>) {
+    out.PutCount(value.size());
+    for (const auto& [key, item] : value) WriteEntry(out, key, item);
   } else if constexpr (AnyList<T>) {
     out.PutCount(value.size());
     if constexpr (Number<typename T::value_type>)
       out.PutBytes(value.data(), value.size() * sizeof(typename T::value_type));
     else
       for (const auto& item : value) Write(out, item);
-  } else if constexpr (AnyMap<T>) {
-    out.PutCount(value.size());
-    for (const auto& [key, item] : value) {
-      if constexpr (Number<typename T::key_type> && Number<typename T::mapped_type>) {
-        using Entry = NumberEntry<typename T::key_type, typename T::mapped_type>;
-        char entry[sizeof(Entry)] = {};
-        std::memcpy(entry + offsetof(Entry, key), &key, sizeof key);
-        std::memcpy(entry + offsetof(Entry, value), &item, sizeof item);
-        out.PutBytes(entry, sizeof entry);
-      } else {
-        Write(out, key), Write(out, item);
-      }
-    }
   } else {
     static_assert(Described<T>, "this type has no binary form: DESCRIBE it");
     static_assert(FieldCount<T> <= MostMembers, "a record has at most 249 members");
@@ -210,59 +213,67 @@ void ReadMembers(BinaryReader& in, T& out, size_t count) {
   }
 }
 
+template <AnyList T>
+void ReadItems(BinaryReader& in, T& out) {
+  using Item = typename T::value_type;
+  const int32_t count = in.TakeCount(LeastSize<Item>());
+  if (count < 0) return;
+  if constexpr (MayBeAbsent<T>) out.MakePresent();
+  if constexpr (Number<Item>) {
+    out.resize(static_cast<size_t>(count));
+    if (count) std::memcpy(out.data(), in.TakeBytes(out.size() * sizeof(Item)), out.size() * sizeof(Item));
+  } else {
+    out.reserve(static_cast<size_t>(count));
+    for (int32_t i = 0; i < count; ++i) Read(in, out.emplace_back());
+  }
+}
+
+template <class Key, class Value>
+void ReadEntry(BinaryReader& in, Key& key, Value& value) {
+  if constexpr (Number<Key> && Number<Value>) {
+    using Entry = NumberEntry<Key, Value>;
+    const char* const entry = in.TakeBytes(sizeof(Entry));
+    std::memcpy(&key, entry + offsetof(Entry, key), sizeof key);
+    std::memcpy(&value, entry + offsetof(Entry, value), sizeof value);
+  } else {
+    if constexpr (!AnyText<Key>)
+      Read(in, key);
+    else if (!in.TakeText(key))
+      throw BinaryError("a map has an absent key");
+    Read(in, value);
+  }
+}
+
+template <AnyMap T>
+void ReadEntries(BinaryReader& in, T& out) {
+  const int32_t count = in.TakeCount(LeastSize<typename T::key_type>() + LeastSize<typename T::mapped_type>());
+  if (count < 0) return;
+  if constexpr (MayBeAbsent<T>) out.MakePresent();
+  for (int32_t i = 0; i < count; ++i) {
+    typename T::key_type key{};
+    typename T::mapped_type value{};
+    ReadEntry(in, key, value);
+    out.emplace_hint(out.end(), std::move(key), std::move(value));
+    if (out.size() != static_cast<size_t>(i) + 1) throw BinaryError("a map has the same key twice");
+  }
+}
+
 template <class T>
 void Read(BinaryReader& in, T& out) {
   if constexpr (Number<T>) {
     out = in.Take<T>();
   } else if constexpr (AnyText<T>) {
-    if (!in.TakeText(out))
-      out = T();
-    else if constexpr (MayBeAbsent<T>)
-      out.MakePresent();
+    const bool isPresent = in.TakeText(out = T());
+    if constexpr (MayBeAbsent<T>)
+      if (isPresent) out.MakePresent();
   } else if constexpr (SharedRecord<T>) {
     const uint8_t count = in.Take<uint8_t>();
-    if (count == AbsentMark) return void(out = nullptr);
-    out = std::make_shared<typename T::element_type>();
-    ReadMembers(in, *out, count);
-  } else if constexpr (AnyList<T>) {
-    using Item = typename T::value_type;
-    out = T();
-    const int32_t count = in.TakeCount(LeastSize<Item>());
-    if (count < 0) return;
-    if constexpr (MayBeAbsent<T>) out.MakePresent();
-    if constexpr (Number<Item>) {
-      out.resize(static_cast<size_t>(count));
-      if (count) std::memcpy(out.data(), in.TakeBytes(out.size() * sizeof(Item)), out.size() * sizeof(Item));
-    } else {
-      out.reserve(static_cast<size_t>(count));
-      for (int32_t i = 0; i < count; ++i) Read(in, out.emplace_back());
-    }
+    out = count == AbsentMark ? nullptr : std::make_shared<typename T::element_type>();
+    if (out) ReadMembers(in, *out, count);
   } else if constexpr (AnyMap<T>) {
-    using Key = typename T::key_type;
-    using Value = typename T::mapped_type;
-    out = T();
-    const int32_t count = in.TakeCount(LeastSize<Key>() + LeastSize<Value>());
-    if (count < 0) return;
-    if constexpr (MayBeAbsent<T>) out.MakePresent();
-    for (int32_t i = 0; i < count; ++i) {
-      Key key{};
-      Value value{};
-      if constexpr (Number<Key> && Number<Value>) {
-        using Entry = NumberEntry<Key, Value>;
-        const char* const entry = in.TakeBytes(sizeof(Entry));
-        std::memcpy(&key, entry + offsetof(Entry, key), sizeof key);
-        std::memcpy(&value, entry + offsetof(Entry, value), sizeof value);
-      } else {
-        if constexpr (AnyText<Key>) {
-          if (!in.TakeText(key)) throw BinaryError("a map has an absent key");
-        } else {
-          Read(in, key);
-        }
-        Read(in, value);
-      }
-      out.emplace_hint(out.end(), std::move(key), std::move(value));
-      if (out.size() != static_cast<size_t>(i) + 1) throw BinaryError("a map has the same key twice");
-    }
+    ReadEntries(in, out = T());
+  } else if constexpr (AnyList<T>) {
+    ReadItems(in, out = T());
   } else {
     ReadMembers(in, out, PlainValue<T> ? FieldCount<T> : in.Take<uint8_t>());
   }
