@@ -15,6 +15,7 @@ class ChestRollManager {
   ChestRollManager(const ChestRollConfig& config, const ChestDataSO& chests) : config_(config), chests_(chests) {}
 
   void Initialize(Saved<ChestRollSaveData> saveData) { saveData_ = std::move(saveData); }
+  void Cleanup() {}  // when the world ends
 
  private:
   [[maybe_unused]] const ChestRollConfig& config_;

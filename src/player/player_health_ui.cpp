@@ -33,7 +33,6 @@ void PLayerHealthUIVer2::OnStarted() {
 }
 
 void PLayerHealthUIVer2::OnDestroyed() {
-  CancelAllEffects();
   GameplayEventManager::OnPlayerDeath.Remove(this, &PLayerHealthUIVer2::HandleDeath);
 }
 
@@ -68,7 +67,8 @@ void PLayerHealthUIVer2::ShowNumber(float health) {
   if (!_healthText) return;
   const int64_t value = Truncate<int64_t>(health);
   const int64_t unseen = value < 1000 ? 1 : value < 1'000'000 ? 10 : value < 1'000'000'000 ? 10'000 : 10'000'000;
-  if (std::exchange(lastTextKey_, value / unseen) != value / unseen)
+  const int64_t seen = value - value % unseen;
+  if (std::exchange(lastSeenValue_, seen) != seen)
     _healthText->SetText(NumberDisplayUtility::FormatCompactValue(value));
 }
 

@@ -65,7 +65,7 @@ class PLayerHealthUIVer2 final : public Component {
   Vector3 baseContainerScale_ = Vector3::One();
   Color baseBarColor_;
   TweenHandle drain_, flash_, punch_, fade_;
-  int64_t lastTextKey_ = -1;
+  int64_t lastSeenValue_ = -1;
 };
 
 }  // namespace game

@@ -9,6 +9,7 @@ class EnemyBase;
 
 struct GameplayTrackingRuntime {
   static void StartGameplay() {}
+  static void StopGameplay() {}
   static void Tick(float /*seconds*/) {}
   static void SetApplicationActive(bool /*isForeground*/) {}
   static void TryStartBattleSession(Ref<EnemyBase>) {}

@@ -1,5 +1,6 @@
 #include "world/gameplay_manager.h"
 
+#include "economy/chest_roll_manager.h"
 #include "enemies/enemy_base.h"
 #include "engine/base/format.h"
 #include "engine/base/register.h"
@@ -10,6 +11,8 @@
 #include "player/player_loader.h"
 #include "player/player_respawn_monitor.h"
 #include "playerdata/data_manager.h"
+#include "playerdata/data_manager_chests.h"
+#include "playerdata/data_manager_tower.h"
 #include "save/records/player_data.h"
 #include "services/gameplay_tracking_runtime.h"
 #include "services/tracking_gameplay_context.h"
@@ -20,13 +23,17 @@ COMPONENT(game::GameplayManager)
 namespace game {
 
 void GameplayManager::OnInstanceCreated() {
+  if (DataManager::GetTowerCurrentFloor() == 0) DataManager::SetTowerCurrentFloor(1);
   GameplayEventManager::OnEnemyDealDamage.Add(this, &GameplayManager::OnEnemyDealDamage);
   GameplayEventManager::OnPlayerDealDamage.Add(this, &GameplayManager::OnPlayerDealDamage);
 }
 
 void GameplayManager::OnDestroyed() {
+  if (!IsInstance()) return;
   GameplayEventManager::OnEnemyDealDamage.Remove(this, &GameplayManager::OnEnemyDealDamage);
   GameplayEventManager::OnPlayerDealDamage.Remove(this, &GameplayManager::OnPlayerDealDamage);
+  GameplayTrackingRuntime::StopGameplay();
+  if (DataManager::ChestRollManager) DataManager::ChestRollManager->Cleanup();
 }
 
 Ref<SceneObject> GameplayManager::GetPvpPrefab(int charId) const {
@@ -45,10 +52,11 @@ void GameplayManager::LoadGamePlay() {
 void GameplayManager::InitPlayerCharacter() {
   const Ref<SceneObject> original = GetPvpPrefab(DataManager::PlayerData ? DataManager::PlayerData->SelectedCharacterId : 0);
   if (!original) return;
-  const Ref<SceneObject> character = Instantiate(original);
-  if (Owner().GetScene()) Owner().GetScene()->Add(character);
-  if (const auto camera = GameplayCamera::Instance()) camera->target = character;
-  if (playerRespawnMonitor) playerRespawnMonitor->SetPlayerInstance(character->Get<PlayerInstance>());
+  if (character_) Destroy(character_);  // left by a start that failed half way
+  character_ = Instantiate(original);
+  if (Owner().GetScene()) Owner().GetScene()->Add(character_);
+  if (const auto camera = GameplayCamera::Instance()) camera->target = character_;
+  if (playerRespawnMonitor) playerRespawnMonitor->SetPlayerInstance(character_->Get<PlayerInstance>());
 }
 
 // ---- what analytics knows ----

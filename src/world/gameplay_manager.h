@@ -34,6 +34,7 @@ class GameplayManager : public MonoSingleton<GameplayManager> {
   void OnEnemyDealDamage(Ref<EnemyBase> enemy, float, bool, DamageType);
   void OnPlayerDealDamage(Ref<IDamageable> target, float, bool, DamageType);
 
+  Ref<SceneObject> character_;
   Ref<PlayerRespawnMonitor> playerRespawnMonitor;
   Ref<SceneObject> characterTemplate0;  // also for players who have not chosen
   Ref<SceneObject> characterTemplate1, characterTemplate2, characterTemplate3, characterTemplate4, characterTemplate5;

@@ -65,6 +65,10 @@ TEST_F(FirstSteps, ANewPlayerChoosesWalksAndComesBackAsTheSameCharacter) {
   game.Run(1);
   for (const auto& button : choice->Owner().GetAllInChildren<engine::Button>())
     if (button->Owner().Name() == "Start") button->Click();
+  const auto cover = FindFirst<UILoadingLayer>()->Get<CanvasGroup>();
+  EXPECT_TRUE(game.RunUntil([&] { return PlayerInstance::Instance() && cover && cover->Alpha() < 0.6f; }, 10));
+  EXPECT_GT(cover->Alpha(), 0.4f);  // the world comes up through the picture
+  Keep("fade");
   ASSERT_TRUE(game.RunUntil([&] { return Plays(); }, 10));
   EXPECT_EQ(PlayerInstance::Instance()->Owner().Name(), "Barbarian");
   game.Run(1);

@@ -67,6 +67,25 @@ TEST(DistanceCulling, TheGridSeesTheBlockAroundThePlayer) {
   EXPECT_EQ(plain.Seen(), "###########");
 }
 
+// Each object of a cell may be the last one there.
+TEST(DistanceCulling, WhatIsHiddenMayEndItself) {
+  for (const CullingBackendKind kind : {CullingBackendKind::Legacy, CullingBackendKind::ECS}) {
+    Plain plain(kind);
+    plain.AddRow();
+    plain.engine.Run(0.1);
+    for (const auto& stone : plain.stones)
+      stone->VisibilityChanged.Add(stone.Get(), [stone](bool isVisible) {
+        if (!isVisible) engine::Destroy(Ref<SceneObject>(stone->Owner()));
+      });
+    plain.player->SetPosition({0, 0, 61});
+    plain.engine.Run(0.1);
+    plain.player->SetPosition({0, 0, 500});
+    plain.engine.Run(0.1);
+    for (const auto& stone : plain.stones) EXPECT_FALSE(stone && stone->IsVisible());
+    EXPECT_TRUE(plain.engine.Problems().empty());
+  }
+}
+
 TEST(DistanceCulling, EntitiesSeeAllWithinReach) {
   Plain plain(CullingBackendKind::ECS);
   plain.AddRow();

@@ -96,6 +96,27 @@ TEST_F(SceneLoading, AMapsFirstScenesAreAwaitedAndTheOthersFollow) {
   EXPECT_EQ(maps->CurrentMapName(), "Isle");
 }
 
+TEST_F(SceneLoading, AListOfScenesComesInItsOrderAndTheLastBecomesActive) {
+  engine::MakeObject(R"({"components": {"OrderedAdditiveSceneLoader": {
+    "setLastLoadedSceneActive": true, "scenesInOrder": ["Wood", " ", "Nowhere", " Cave ", "Beach", "Cave"]}}})");
+  EXPECT_TRUE(engine.RunUntil([] { return Scene::Find("Beach") && Scene::Find("Beach")->IsAwake(); }, 5));
+  EXPECT_EQ(Scene::Active()->Name(), "Cave");
+  EXPECT_TRUE(engine.Problems().empty());
+}
+
+TEST_F(SceneLoading, AFailureOnTheWayLeavesNothingHalfBuilt) {
+  SceneLoadConfig config = Noted("Beach");
+  config.OnLoadingProgress = [](float) { throw std::runtime_error("no bar"); };
+  SceneLoader::LoadScene(std::move(config));
+  EXPECT_TRUE(engine.RunUntil([&] { return notes.size() == 1; }, 5));
+  engine.Run(0.1);
+  EXPECT_FALSE(Scene::Find("Beach"));
+  notes.clear();
+  SceneLoader::LoadScene(Noted("Beach"));
+  EXPECT_TRUE(engine.RunUntil([&] { return notes.size() == 2; }, 5));
+  EXPECT_EQ(notes.back(), "Beach finished");
+}
+
 TEST(StartUp, ChoosesTheSaveToPlay) {
   const PlayerData local{.UpdatedAt = 1'000'000};
   PlayerData nearServer{.UpdatedAt = 1'060'000}, farServer{.UpdatedAt = 1'060'001}, olderServer{.UpdatedAt = 999'000};

@@ -52,12 +52,14 @@ void CullingEntities::SetTargets(const std::optional<CullingPlayer>& player) {
   });
 }
 
+// Telling an object may add and remove others. Backwards, since the last one moves into a gap.
 void CullingEntities::Present() {
-  for (size_t i = 0; i < entities_.size(); ++i) {
+  for (size_t i = entities_.size(); i-- > 0;) {
+    if (i >= entities_.size()) continue;
     Entity& entity = entities_[i];
     if (entity.currentVisible == entity.targetVisible || !objects_[i]) continue;
     entity.currentVisible = entity.targetVisible;
-    objects_[i]->SetVisible(entity.targetVisible);  // may add and remove others
+    objects_[i]->SetVisible(entity.targetVisible);
   }
 }
 

@@ -86,35 +86,34 @@ void CullingGrid::Update(const std::optional<CullingPlayer>& player) {
   HideFarObjects();
   if (!player || (settings_.updateFrequency > 0 && Time::Frame() % settings_.updateFrequency != 0)) return;
   const Vector2Int cell = CellOf(player->position, settings_.cellSize);
-  if (hasCulledOnce_ && cell == playerCell_) return;
-  LeaveBlockAround(playerCell_, cell);
+  if (!std::exchange(mustCull_, false) && cell == playerCell_) return;
+  if (playerCell_) LeaveBlockAround(*playerCell_, cell);
   CullAround(cell, player->position);
   playerCell_ = cell;
-  hasCulledOnce_ = true;
+}
+
+void CullingGrid::AddCandidates(Vector2Int cell) {
+  const auto list = cells_.find(cell);
+  if (list != cells_.end()) candidates_.insert(candidates_.end(), list->second.begin(), list->second.end());
 }
 
 void CullingGrid::LeaveBlockAround(Vector2Int oldCell, Vector2Int newCell) {
-  for (int x = -1; x <= 1; ++x) {
-    for (int y = -1; y <= 1; ++y) {
-      const Vector2Int cell = oldCell + Vector2Int{x, y};
-      const auto list = cells_.find(cell);
-      if (IsInBlock(cell, newCell) || list == cells_.end()) continue;
-      for (size_t i = list->second.size(); i-- > 0;) Show(entries_[static_cast<size_t>(list->second[i])], false);
-    }
-  }
+  candidates_.clear();
+  for (int x = -1; x <= 1; ++x)
+    for (int y = -1; y <= 1; ++y)
+      if (const Vector2Int cell = oldCell + Vector2Int{x, y}; !IsInBlock(cell, newCell)) AddCandidates(cell);
+  for (const int32_t place : candidates_) Show(entries_[static_cast<size_t>(place)], false);
 }
 
 void CullingGrid::CullAround(Vector2Int cell, Vector3 player) {
   const float reach = settings_.cullingDistance * settings_.cullingDistance;
-  for (int x = -1; x <= 1; ++x) {
-    for (int y = -1; y <= 1; ++y) {
-      const auto list = cells_.find(cell + Vector2Int{x, y});
-      if (list == cells_.end()) continue;
-      for (size_t i = 0; i < list->second.size(); ++i) {
-        Entry& entry = entries_[static_cast<size_t>(list->second[i])];
-        Show(entry, (entry.position - player).SquaredLength() < reach);
-      }
-    }
+  candidates_.clear();
+  for (int x = -1; x <= 1; ++x)
+    for (int y = -1; y <= 1; ++y) AddCandidates(cell + Vector2Int{x, y});
+  for (const int32_t place : candidates_) {
+    Entry& entry = entries_[static_cast<size_t>(place)];
+    if (entry.object && entry.object->IsMoving()) entry.position = entry.object->Position();  // also while it is inactive
+    Show(entry, (entry.position - player).SquaredLength() < reach);
   }
 }
 

@@ -15,7 +15,7 @@ class CullingGrid final : public CullingBackend {
   void AddBatch(std::span<const Ref<Object>> objects, const std::optional<CullingPlayer>& player) override;
   void Remove(Object& object) override;
   void Moved(Object& object) override;
-  void DistanceChanged() override { hasCulledOnce_ = false; }
+  void DistanceChanged() override { mustCull_ = true; }
   void Update(const std::optional<CullingPlayer>& player) override;
   void SetActive(bool active) override;
 
@@ -33,6 +33,7 @@ class CullingGrid final : public CullingBackend {
   void LeaveCell(const Entry& entry, int32_t place);
   void Show(Entry& entry, bool visible);
   void HideFarObjects();
+  void AddCandidates(Vector2Int cell);
   void LeaveBlockAround(Vector2Int oldCell, Vector2Int newCell);
   void CullAround(Vector2Int cell, Vector3 player);
 
@@ -41,8 +42,9 @@ class CullingGrid final : public CullingBackend {
   std::vector<int32_t> freePlaces_;
   std::unordered_map<Vector2Int, std::vector<int32_t>, CellHash> cells_;
   std::deque<int32_t> hiddenLater_;  // far objects of batches: hidden a few at a time
-  Vector2Int playerCell_;
-  bool hasCulledOnce_ = false;
+  std::vector<int32_t> candidates_;  // of one pass: telling an object may add and remove others
+  std::optional<Vector2Int> playerCell_;
+  bool mustCull_ = false;
 };
 
 }  // namespace game

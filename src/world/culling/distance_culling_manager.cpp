@@ -117,6 +117,7 @@ void DistanceCullingManager::ProcessRegistrationQueue() {
     const auto now = all.first(std::min({batch, all.size(), limit - done}));
     RegisterBatch(now);
     request.next += now.size(), done += now.size();
+    if (!request.group) continue;  // one of its objects ended it
     if (now.size() < all.size()) queue_.push_back(request);
     else request.group->NotifyRegistrationCompleted(request.version);
     if (budget > 0 && Time::RealNow() - start >= budget) return;

@@ -60,6 +60,17 @@ void UILoadingLayer::SetSeen(bool isSeen) {
   });
 }
 
+Task<> UILoadingLayer::FadeAway() {
+  const Ref<UILoadingLayer> screen = *present;
+  if (!screen) co_return;
+  if (screen->curtain) screen->curtain->SetActive(false);
+  // The world's first picture takes long: the fade would lose its beginning to it.
+  co_await NextFrame();
+  co_await NextFrame();
+  SetSeen(false);
+  if (screen) co_await screen->fade_.Ended();
+}
+
 // ---- the bar ----
 
 void UILoadingLayer::SetProgressValue(float value) {

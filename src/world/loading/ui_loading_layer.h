@@ -22,6 +22,8 @@ class UILoadingLayer : public Component {
 
   // It fades when another screen takes its place, and is back at once.
   static void SetSeen(bool isSeen);
+  // Uncovers the world that has come up behind it; ends when nothing of the screen is seen any more.
+  static Task<> FadeAway();
 
   void SetProgressValue(float value);
   void UpdateLoadingImage();
@@ -40,11 +42,13 @@ class UILoadingLayer : public Component {
   Ref<Sprite> defaultLoadingSprite;
   std::vector<Ref<Sprite>> characterLoadingSprites;  // by character
   Ref<CanvasGroup> canvasGroup;
+  Ref<SceneObject> curtain;                    // keeps the world behind from being drawn
   Ref<SceneObject> progressPanel, errorPanel;  // one of the two is seen
   Ref<Text> errorText;
   Ref<Button> retryButton;
   DESCRIBE(UILoadingLayer, progressSlider, progressAnimationDuration, loadingBgImage, defaultLoadingSprite,
-           characterLoadingSprites, canvasGroup, progressPanel, errorPanel, errorText, retryButton)
+           characterLoadingSprites, canvasGroup, curtain, progressPanel, errorPanel, errorText,
+           retryButton)
 
   float targetProgress_ = 0, animationStartValue_ = 0, animationElapsed_ = 0;
   bool hasProgress_ = false;

@@ -189,9 +189,10 @@ Task<> DownloadDataManager::BeginPlay() {
   if (const auto gameplay = GameplayManager::Instance()) gameplay->LoadGamePlay();
   const bool isNewAccount = isNewAccount_;
   SetProgress(1);
-  co_await SceneLoader::UnloadSceneAsync(std::string(NameOf(SCENE_NAME::S_Loading)));  // this component with it
   SceneLoader::ActiveScene(std::string(NameOf(SCENE_NAME::S_Gameplay)));
   ShowScreens(true);
+  co_await UILoadingLayer::FadeAway();
+  co_await SceneLoader::UnloadSceneAsync(std::string(NameOf(SCENE_NAME::S_Loading)));  // this component with it
   GameEvents::OnMainSceneReady();
   if (const auto sounds = SoundManager::Instance()) sounds->RestoreSoundFromSettings();
   if (const auto tutorials = TutorialManager::Instance()) {

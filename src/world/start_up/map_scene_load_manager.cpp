@@ -22,7 +22,8 @@ PerRun<AssetTable<MapSceneConfigSO>> tables;
 
 bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t") == text.npos; }
 std::string Trimmed(std::string_view text) {
-  return IsBlank(text) ? "" : std::string(text.substr(text.find_first_not_of(" \t"), text.find_last_not_of(" \t") - text.find_first_not_of(" \t") + 1));
+  const size_t begin = text.find_first_not_of(" \t");
+  return std::string(text.substr(begin, text.find_last_not_of(" \t") + 1 - begin));
 }
 
 // Each usable name once, in the order given.
@@ -34,6 +35,13 @@ std::vector<std::string> UsableNames(const std::vector<std::string>& names) {
 }
 
 bool IsLoaded(const std::string& scene) { return Scene::Find(scene) && !SceneLoader::IsSceneLoading(scene); }
+
+Task<> BringScene(std::string scene, MapSceneLoadManager::Progress onProgress) {
+  SceneLoadConfig config(scene);
+  config.DontUnloadCurrentScene = config.DontActiveNewScene = config.LoadInBackGround = true;
+  config.OnLoadingProgress = onProgress;
+  return SceneLoader::LoadSceneAsync(std::move(config));
+}
 
 // Gives loading a larger part of each frame until it ends.
 class Hurry {
@@ -115,14 +123,14 @@ Task<> MapSceneLoadManager::LoadOneMap(std::string mapName, Progress onProgress)
   if (scenes.empty()) co_return;
   const auto split = scenes.begin() + std::clamp<ptrdiff_t>(initialSceneLoadCount, 1, std::ssize(scenes));
   const std::vector<std::string> first(scenes.begin(), split), rest(split, scenes.end());
-  co_await LoadInitialScenes(first, onProgress);
+  co_await LoadInitialScenes(mapName, first, onProgress);
   currentMapScenes_ = {first.begin(), first.end()};
   currentMapName_ = mapName;
   OnMapLoaded(mapName);
   if (!rest.empty()) Start(LoadRemainingScenes(mapName, rest));
 }
 
-Task<> MapSceneLoadManager::LoadInitialScenes(std::vector<std::string> scenes, Progress onProgress) {
+Task<> MapSceneLoadManager::LoadInitialScenes(std::string mapName, std::vector<std::string> scenes, Progress onProgress) {
   const Hurry hurry;
   const auto count = static_cast<float>(scenes.size());
   for (size_t i = 0; i < scenes.size(); ++i) {
@@ -131,7 +139,7 @@ Task<> MapSceneLoadManager::LoadInitialScenes(std::vector<std::string> scenes, P
     };
     co_await EnsureSceneLoaded(scenes[i], report);
     if (!IsLoaded(scenes[i]))
-      throw std::runtime_error(Format("[MapSceneLoadManager] Required scene '{0}' failed to load for map.", scenes[i]));
+      throw std::runtime_error(Format("[MapSceneLoadManager] Required scene '{0}' failed to load for map '{1}'.", scenes[i], mapName));
     Hurry::TellCulling(true);  // the scene may have brought the manager
     co_await WaitForCulling(scenes[i], true);
   }
@@ -145,10 +153,7 @@ Task<> MapSceneLoadManager::EnsureSceneLoaded(std::string scene, Progress onProg
   while (SceneLoader::IsSceneLoading(scene)) co_await NextFrame();  // somebody else's load
   if (IsLoaded(scene) || !Scenes::Exists(scene)) co_return;
 
-  SceneLoadConfig config(scene);
-  config.DontUnloadCurrentScene = config.DontActiveNewScene = config.LoadInBackGround = true;
-  config.OnLoadingProgress = onProgress;
-  co_await SceneLoader::LoadSceneAsync(std::move(config));
+  co_await BringScene(scene, onProgress);
 }
 
 Task<> MapSceneLoadManager::LoadRemainingScenes(std::string mapName, std::vector<std::string> scenes) {
@@ -175,13 +180,13 @@ void OrderedAdditiveSceneLoader::OnStarted() {
 Task<> OrderedAdditiveSceneLoader::LoadScenesAsync() {
   if (std::exchange(isLoading_, true)) co_return;
   try {
-    const std::vector<std::string> scenes = UsableNames(scenesInOrder);
-    for (const std::string& entry : scenes) {
-      const std::string scene = Trimmed(entry);
-      if (Scene::Find(scene) || !Scenes::Exists(scene)) continue;
-      const auto load = Scenes::Load(scene);
-      co_await load->Done();
-      if (setLastLoadedSceneActive && entry == scenes.back()) SceneLoader::ActiveScene(scene);
+    std::vector<std::string> scenes;
+    for (const std::string& entry : scenesInOrder)
+      if (!IsBlank(entry)) scenes.push_back(Trimmed(entry));
+    for (const std::string& scene : scenes) {
+      if (IsLoaded(scene) || !Scenes::Exists(scene)) continue;
+      co_await BringScene(scene, {});
+      if (setLastLoadedSceneActive && scene == scenes.back()) SceneLoader::ActiveScene(scene);
     }
   } catch (...) {
     isLoading_ = false;

@@ -57,7 +57,7 @@ class MapSceneLoadManager final : public Component {
 
  private:
   Task<> LoadOneMap(std::string mapName, Progress onProgress);
-  Task<> LoadInitialScenes(std::vector<std::string> scenes, Progress onProgress);
+  Task<> LoadInitialScenes(std::string mapName, std::vector<std::string> scenes, Progress onProgress);
   Task<> LoadRemainingScenes(std::string mapName, std::vector<std::string> scenes);
   Task<> EnsureSceneLoaded(std::string scene, Progress onProgress);
 

@@ -64,7 +64,8 @@ Task<> BringAndTidy(const SceneLoadConfig& config) {
   }
   co_await Bring(config);
   if (config.ShowLoadingScreen) co_await SceneLoader::UnloadSceneAsync(LoadingSceneName);
-  if (!config.DontUnloadCurrentScene && previous != config.SceneName) {
+  const bool isReplaced = config.ShowLoadingScreen || !config.DontUnloadCurrentScene;
+  if (isReplaced && previous != config.SceneName) {
     co_await SceneLoader::UnloadSceneAsync(previous);
     if (config.OnSceneUnloaded) co_await config.OnSceneUnloaded(previous);
   }
@@ -83,7 +84,10 @@ Task<> Load(SceneLoadConfig config) {
     end = End::Failed;
     reason = error.what();
   }
-  state->activeLoadings.erase(config.SceneName);
+  if (const auto loading = state->activeLoadings.find(config.SceneName); loading != state->activeLoadings.end()) {
+    if (end != End::Finished) loading->second.load->Cancel();  // else a half-built scene would stay
+    state->activeLoadings.erase(loading);
+  }
   state->loadInProgress = false;
   if (end != End::Finished && config.ShowLoadingScreen) co_await SceneLoader::UnloadSceneAsync(LoadingSceneName);
   if (end == End::Finished) Start(Call(config.OnLoadFinished));
@@ -135,7 +139,7 @@ Task<> SceneLoader::UnloadSceneAsync(std::string sceneName) { return Scenes::Unl
 
 bool SceneLoader::ActiveScene(const std::string& sceneName) {
   const Ref<Scene> scene = Scene::Find(sceneName);
-  return scene && Scene::SetActive(scene);
+  return scene && scene->IsAwake() && Scene::SetActive(scene);
 }
 
 void SceneLoader::CancelLoading(const std::string& sceneName) {

@@ -23,7 +23,7 @@ struct SceneLoadConfig {
   bool ShowLoadingScreen = false;       // the scene "LoadingScene" covers the game meanwhile
   bool LoadInBackGround = false;        // may begin while another load runs
   bool CanBeCancelled = false;
-  bool DontUnloadCurrentScene = false;  // else the scene that was active goes
+  bool DontUnloadCurrentScene = false;  // else the scene that was active goes, as it does behind a loading screen
   bool DontActiveNewScene = false;
 
   std::function<void(float)> OnLoadingProgress;  // up to 0.9 while it is built, 1 when it lives

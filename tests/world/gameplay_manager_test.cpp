@@ -1,0 +1,39 @@
+#include "world/gameplay_manager.h"
+
+#include <gtest/gtest.h>
+
+#include "player/player_instance.h"
+#include "playerdata/data_manager_tower.h"
+#include "save/records/player_data.h"
+#include "tests/support/made_object.h"
+#include "tests/support/player_game.h"
+
+namespace game {
+namespace {
+
+TEST(GameplayManager, TheTowerBeginsOnItsFirstFloor) {
+  PlayerGame game;
+  for (const auto& [saved, floor] : {std::pair{0, 1}, {5, 5}}) {
+    DataManager::SetTowerCurrentFloor(saved);
+    const auto world = SceneObject::Make("world");
+    world->Add<GameplayManager>();
+    EXPECT_EQ(DataManager::GetTowerCurrentFloor(), floor);
+    Destroy(world);
+  }
+}
+
+TEST(GameplayManager, AStartThatIsTriedAgainLeavesOneCharacter) {
+  PlayerGame game;
+  game.Player().SelectedCharacterId = 2;
+  const auto world = MakeObject(R"({"components": {"GameplayManager": {
+    "characterTemplate0": "characters/samurai", "characterTemplate2": "characters/assassin"}}})")
+                         ->Get<GameplayManager>();
+  for (int tries = 0; tries < 2; ++tries) world->LoadGamePlay();
+  game.Frame();
+  EXPECT_EQ(FindAll<PlayerInstance>().size(), 1u);
+  EXPECT_EQ(PlayerInstance::Instance()->Owner().Name(), "Assassin");
+  EXPECT_EQ(world->GetPvpPrefab(7), world->GetPvpPrefab(-1));
+}
+
+}  // namespace
+}  // namespace game
