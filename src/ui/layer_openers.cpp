@@ -1,11 +1,14 @@
 // How each screen opens.
 #include "collection/layers.h"
 #include "combat/layers.h"
+#include "config/config_holder.h"
 #include "core/date_time_helper.h"
 #include "core/game_events.h"
 #include "economy/layers.h"
 #include "modes/layers.h"
 #include "player/layers.h"
+#include "playerdata/data_manager_seasons.h"
+#include "playerdata/data_manager_time.h"
 #include "progression/layers.h"
 #include "screens/confirmation_layer.h"
 #include "screens/layers.h"
@@ -179,6 +182,7 @@ void LayerManager::ShowEssenceHuntLayer() {
   ShowTopbarLayer();
 }
 void LayerManager::ShowBossRaidLayer() {
+  if (int64_t secondsLeft; DataManager::IsBossRaidSeasonWaiting(secondsLeft)) return ShowSeasonWaiting(secondsLeft);
   Open<BossRaidLayer>(LayerType::BossRaidLayer);
   ShowTopbarLayer();
 }
@@ -235,7 +239,24 @@ void LayerManager::ShowQuestLayer() { ShowLayer(LayerType::QuestLayer); }
 void LayerManager::ShowQuestLayer(QuestTabType tabType) {
   if (const auto quests = ShowLayer(LayerType::QuestLayer).As<QuestLayer>()) quests->SwitchTab(tabType);
 }
-void LayerManager::ShowBattlePassLayer() { Open<BattlePassLayer>(LayerType::BattlePass); }
+void LayerManager::ShowBattlePassLayer() {
+  const auto config = ConfigHolder::Instance();
+  int64_t now;
+  if (config && config->GetActiveSeasonInfo()) {
+    Open<BattlePassLayer>(LayerType::BattlePass);
+  } else if (!DataManager::TryGetCurrentServerEpoch(now)) {  // nobody knows whether a season runs
+    ShowConfirmationLayer({.Content = "ui_no_internet", .Mode = ConfirmationLayerMode::OK});
+  } else {
+    const std::optional<int64_t> next = config ? config->GetNextSeasonStartEpoch() : std::nullopt;
+    ShowSeasonWaiting(next ? *next - now : 0);
+  }
+}
+void LayerManager::ShowSeasonWaiting(int64_t secondsLeft) {
+  std::string content(TextUtility::GetI2("ui_battlepass_next_season_in"));
+  if (secondsLeft > 0)
+    content += " " + DateTimeHelper::FormatTime(std::chrono::seconds(secondsLeft), TimeDisplayFormat::Standard);
+  ShowConfirmationLayer({.Content = content, .Mode = ConfirmationLayerMode::OK});
+}
 void LayerManager::ShowPetLayer() {
   Open<PetLayer>(LayerType::PetLayer);
   ShowTopbarLayer();

@@ -15,9 +15,11 @@
 #include "engine/screen/button.h"
 #include "engine/screen/text.h"
 #include "playerdata/data_manager.h"
+#include "playerdata/data_manager_time.h"
 #include "save/records/player_data.h"
 #include "screens/confirmation_layer.h"
 #include "tests/support/stepped_game.h"
+#include "tests/support/test_config.h"
 #include "ui/feedback_layer.h"
 #include "ui/localization.h"
 #include "ui/text_utility.h"
@@ -188,6 +190,30 @@ TEST_F(Stack, MessagesAndQuestions) {
   Layers().ShowConfirmationLayer({.Content = "?", .OnYes = [&] { ask(ConfirmationLayerMode::Default); }});
   Click(question, "Panel/Buttons/Yes");  // the answer asks the next question
   EXPECT_TRUE(Layers().IsLayerActive(LayerType::Confirmation));
+}
+
+TEST_F(Stack, WithoutASeasonItSaysWhenTheNextOneBegins) {
+  Open();
+  const auto message = [] {
+    const std::string text = TextAt(Layers().GetLayer(LayerType::Confirmation), "Panel/Content");
+    Layers().HideLayer(LayerType::Confirmation);
+    return text;
+  };
+  MakeConfig(R"({
+    "BattlePassConfigSO": {"FirstSeasonStartEpoch": 100000, "SeasonGroups": [{"SeasonDuration": 50000, "GapToNextSeason": 10}]},
+    "BossRaidSystemConfig": {"SeasonConfig": {"FirstSeasonStartEpoch": 100000, "Seasons": [{"Duration": 50000}]}}})");
+  Layers().ShowBattlePassLayer();
+  EXPECT_EQ(message(), "No internet connection.");  // it may be running
+  DataManager::ApplyServerTimeSnapshot(100000 - 93784);
+  Layers().ShowBattlePassLayer();
+  EXPECT_EQ(message(), "Next season in 1d:02h:03m:04s");
+  Layers().ShowBossRaidLayer();
+  EXPECT_EQ(message(), "Next season in 1d:02h:03m:04s");
+  DataManager::ApplyServerTimeSnapshot(100000);
+  Layers().ShowBattlePassLayer();
+  Layers().ShowBossRaidLayer();
+  EXPECT_TRUE(Layers().IsLayerActive(LayerType::BattlePass));
+  EXPECT_TRUE(Layers().IsLayerActive(LayerType::BossRaidLayer));
 }
 
 // Every opener finds its screen, so that a later caller never meets a type without a template.
