@@ -29,10 +29,10 @@ template <class T>
 constexpr bool HoldsMany<std::vector<T>> = true;
 }  // namespace detail
 
-// Calls visit(value, path) for those values whose type it takes.
+// Calls visit(value, path) for everything.
 template <class T, class Visitor>
 void Walk(const T& value, const std::string& path, Visitor& visit) {
-  if constexpr (requires { visit(value, path); }) visit(value, path);
+  visit(value, path);
   if constexpr (detail::HoldsOne<T>) {
     if (value) Walk(*value, path, visit);
   } else if constexpr (detail::HoldsMany<T>) {

@@ -2,9 +2,11 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <functional>
 #include <map>
 #include <numeric>
 #include <set>
+#include <typeinfo>
 
 #include "config/assets/economy_assets.h"
 #include "config/assets/equipment_assets.h"
@@ -32,16 +34,15 @@ class GameData : public testing::Test {
   SteppedGame game;
   Ref<ConfigHolder> config = SceneObject::Make("config")->Add<ConfigHolder>();
 
-  // All of it, by one visitor.
+  // Calls visit(value, path) for every value of the type that it takes.
   template <class Visitor>
   void WalkAll(Visitor visit) {
-    Walk(static_cast<const ConfigAssets&>(*config), "", visit);
-    GameConfigWrapper records;
-    ForEachReplaceable(records, static_cast<ConfigAssets&>(*config), [&](auto& record, auto& asset, auto member) {
-      ASSERT_TRUE(asset);
-      record = std::make_shared<std::remove_cvref_t<decltype(*record)>>((*asset).*member);
-    });
-    Walk(records, "", visit);
+    ShowAll(std::function{visit});
+  }
+  template <class T>
+  void ShowAll(const std::function<void(const T&, const std::string&)>& visit) {
+    for (const Held& held : All())
+      if (*held.type == typeid(T)) visit(*static_cast<const T*>(held.value), held.path);
   }
 
   const MapSpawnData* FindMap(int mapId) {
@@ -57,6 +58,29 @@ class GameData : public testing::Test {
     return std::accumulate(rates.begin(), rates.end(), 0.0,
                            [](double sum, const RarityRate& rate) { return sum + rate.Rate; });
   }
+
+ private:
+  // One walk for all visitors: going through all types anew for each would take the compiler minutes.
+  struct Held {
+    const std::type_info* type;
+    const void* value;
+    std::string path;
+  };
+  const std::vector<Held>& All() {
+    if (!all_.empty()) return all_;
+    const auto note = [&](const auto& value, const std::string& path) {
+      all_.push_back({&typeid(value), &value, path});
+    };
+    Walk(static_cast<const ConfigAssets&>(*config), "", note);
+    ForEachReplaceable(records_, static_cast<ConfigAssets&>(*config), [&](auto& record, auto& asset, auto member) {
+      ASSERT_TRUE(asset);
+      record = std::make_shared<std::remove_cvref_t<decltype(*record)>>((*asset).*member);
+    });
+    Walk(records_, "", note);
+    return all_;
+  }
+  GameConfigWrapper records_;
+  std::vector<Held> all_;
 };
 
 TEST_F(GameData, LoadsWithoutAComplaint) {
