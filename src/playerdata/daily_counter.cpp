@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/device/preferences.h"
+#include "playerdata/data_manager.h"
 #include "playerdata/data_manager_time.h"
 
 namespace game {
@@ -18,7 +19,7 @@ void DailyCounter::Increment() const {
   const int count = Today() + 1;
   Preferences::SetInt(dayKey_, static_cast<int32_t>(today));
   Preferences::SetInt(countKey_, count);
-  Preferences::Flush();
+  Start(DataManager::SavePlayerDataImmediately());  // together with what was claimed or bought
 }
 
 int DailyCounter::Remaining(int limit) const { return limit < 1 ? Unlimited : std::max(limit - Today(), 0); }

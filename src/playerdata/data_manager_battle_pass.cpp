@@ -73,6 +73,7 @@ Saved<BattlePassSaveData> DataManager::GetOrCreateBattlePassData() {
   return pass;
 }
 
+// The season's first: players are not told apart by what they spend, and their record has no place for a tier.
 int DataManager::GetUserTierID() {
   const std::optional<SeasonInfo> season = ActiveSeason();
   return season && !season->Group->Tiers.empty() ? season->Group->Tiers[0].TierID : 1;

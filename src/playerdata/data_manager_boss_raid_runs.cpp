@@ -75,7 +75,7 @@ void DataManager::UpdatePendingBossRaidSession(float sessionDamage, const Damage
 void DataManager::SavePendingBossRaidSessionToDisk(float sessionDamage, const DamageByType& damageByType,
                                                    bool matchEndRecorded) {
   UpdatePendingBossRaidSession(sessionDamage, damageByType, matchEndRecorded);
-  Preferences::Flush();
+  Start(SavePlayerDataImmediately());  // together with the ticket that it cost, and the run that it calls recorded
 }
 
 bool DataManager::HasPendingBossRaidSession() { return FindPendingSession().has_value(); }
@@ -106,7 +106,6 @@ void DataManager::OnBossRaidMatchEnd(float matchTotalDamage, const DamageByType&
 RewardItems DataManager::SettleBossRaidSession(float matchTotalDamage, const DamageByType& matchDamageByType,
                                                bool isMatchEndAlreadyRecorded) {
   if (!PlayerData) return ClearPendingBossRaidSession(), RewardItems{};
-  Preferences::Remove(PendingKey);
   RewardItems rewards;
   if (matchTotalDamage > 0) {
     if (!isMatchEndAlreadyRecorded) OnBossRaidMatchEnd(matchTotalDamage, matchDamageByType);
@@ -114,6 +113,7 @@ RewardItems DataManager::SettleBossRaidSession(float matchTotalDamage, const Dam
   } else {
     AddBossRaidTickets(1);
   }
+  Preferences::Remove(PendingKey);     // last: a reward may flush the preferences before it is stored itself
   Start(SavePlayerDataImmediately());  // the rewards, and with them that nothing is pending
   return rewards;
 }

@@ -107,6 +107,34 @@ TEST(BossRaid, ARunThatTheAppDidNotSurviveIsPaidOnce) {
   EXPECT_EQ(DataManager::GetBossRaidTickets(), tickets - 1);
 }
 
+// The pending run and the player's record are kept apart, but never tell different stories.
+TEST(BossRaid, AKillAtTheStartOrTheEndOfARunNeitherGivesNorTakesAnything) {
+  for (int frames = 0; frames < 4; ++frames) {
+    PlayerGame game(Raid);
+    const int tickets = DataManager::GetBossRaidTickets();
+    game.Run(1);
+    const auto killAndSettle = [&] {
+      for (int i = 0; i < frames; ++i) game.Frame();
+      game.Restart(PlayerGame::Ending::Killed);
+      DataManager::CheckAndResolvePendingBossRaidSession();
+      game.Run(1);
+    };
+    DataManager::ConsumeBossRaidTickets(1);
+    killAndSettle();
+    EXPECT_EQ(DataManager::GetBossRaidTickets(), tickets) << frames;
+
+    DataManager::ConsumeBossRaidTickets(1);
+    game.Run(1);
+    DataManager::OnBossRaidMatchEnd(1500, {});
+    DataManager::SavePendingBossRaidSessionToDisk(1500, {}, true);
+    killAndSettle();
+    const bool isKept = frames > 0;  // before that it is a run without damage, whose ticket comes back
+    EXPECT_EQ(DataManager::GetBossRaidAccumulatedDamage(), isKept ? 1500 : 0) << frames;
+    EXPECT_EQ(DataManager::GetBossRaidTokens(), isKept ? 10 : 0) << frames;
+    EXPECT_EQ(DataManager::GetBossRaidTickets(), isKept ? tickets - 1 : tickets) << frames;
+  }
+}
+
 TEST(BossRaid, ARunWithoutDamageGivesTheTicketBack) {
   PlayerGame game(Raid);
   const int tickets = DataManager::GetBossRaidTickets();

@@ -109,6 +109,19 @@ TEST_P(Tickets, AreGivenForAFewAdsADay) {
   EXPECT_EQ(mode.adsRemaining(), 2);
 }
 
+TEST_P(Tickets, AKillLeavesTheTicketsOfAllAdsThatCount) {
+  const Mode& mode = GetParam();
+  for (int frames = 0; frames < 3; ++frames) {
+    mode.set(10);
+    game.Run(1);
+    const int left = mode.adsRemaining();
+    mode.claimAd();
+    for (int i = 0; i < frames; ++i) game.Frame();
+    game.Restart(PlayerGame::Ending::Killed);
+    EXPECT_EQ(mode.count() - 10, left - mode.adsRemaining()) << frames;
+  }
+}
+
 TEST_P(Tickets, AreSoldInAFewBundlesADay) {
   const Mode& mode = GetParam();
   mode.count();
