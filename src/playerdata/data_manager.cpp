@@ -9,6 +9,7 @@
 #include "playerdata/data_manager_boss_raid.h"
 #include "playerdata/data_manager_chests.h"
 #include "playerdata/data_manager_equipment.h"
+#include "playerdata/data_manager_quests.h"
 #include "playerdata/data_manager_stats.h"
 #include "playerdata/data_manager_time.h"
 #include "playerdata/saved_lists.h"
@@ -190,6 +191,7 @@ void DataManager::ClearDataForRemoveAccount() {
   PlayerData = nullptr;
   MapStateData = nullptr;
   OneTimeEnemySaveData = nullptr;
+  InvalidateMainQuestProgressCache();
   LoadoutPrefsManager::ResetRuntimeState();
 }
 

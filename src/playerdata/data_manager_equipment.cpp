@@ -70,11 +70,11 @@ bool Own(SavedList<Saved<Item>>& items, const Item& item, EquipmentType type) {
 }
 
 template <class Item>
-size_t Remove(SavedList<Saved<Item>>& items, std::span<const std::string> instanceIds) {
+void Remove(SavedList<Saved<Item>>& items, std::span<const std::string> instanceIds) {
   const auto isAmongThem = [&](const Saved<Item>& item) {
     return item && !item->InstanceID.empty() && Contains(instanceIds, item->InstanceID);
   };
-  return std::erase_if(static_cast<std::vector<Saved<Item>>&>(items), isAmongThem);
+  std::erase_if(static_cast<std::vector<Saved<Item>>&>(items), isAmongThem);
 }
 
 }  // namespace
@@ -120,10 +120,12 @@ void DataManager::OnOwnArmor(int configId, const std::string& source) {
 }
 
 bool DataManager::RemoveOwnedEquipments(std::span<const std::string> instanceIds) {
-  if (!PlayerData) return false;
+  const auto isOwned = [](const std::string& id) { return GetOwnedEquipment(id) != nullptr; };
+  if (std::ranges::none_of(instanceIds, isOwned)) return false;
   EquipmentChanges changes;
   changes.TakeOff(instanceIds);
-  if (Remove(PlayerData->OwnedWeapons, instanceIds) + Remove(PlayerData->OwnedArmors, instanceIds) == 0) return false;
+  Remove(PlayerData->OwnedWeapons, instanceIds);
+  Remove(PlayerData->OwnedArmors, instanceIds);
   InvalidateOwnedEquipmentCache();
   SaveData();
   MarkOwnedEquipmentsAsSeen(instanceIds);

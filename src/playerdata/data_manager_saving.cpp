@@ -130,13 +130,15 @@ Task<bool> SendUnderAccount(std::string json) {
 
 Task<> SavePlayerDataToServer() {
   if (!DataManager::PlayerData) co_return;
-  if (GameConfig::NoInternet()) co_return OweServerSave(true);
+  OweServerSave(true);  // until the server has it: the app may end before
+  if (GameConfig::NoInternet()) co_return;
   std::string json = ToJson(*DataManager::PlayerData);
   Task<bool> sending =
       SessionManager::IsActive() ? SendUnderAccount(std::move(json)) : SendUnderDevice(std::move(json));
   const bool isStored = co_await sending;
-  OweServerSave(!isStored);
-  if (isStored && !DataManager::HasServerTimeSnapshot()) Start(DataManager::RefreshServerTimeAsync(false));
+  if (!isStored) co_return;
+  OweServerSave(false);
+  if (!DataManager::HasServerTimeSnapshot()) Start(DataManager::RefreshServerTimeAsync(false));
 }
 
 Task<> DataManager::FlushPendingServerSaveAsync() {

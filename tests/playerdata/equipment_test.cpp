@@ -155,9 +155,11 @@ TEST_F(Equipment, RemovedItemsLeaveTheirSlots) {
   EXPECT_THAT(TakeChanges(), ElementsAre("-a0"));
   game_.Run(1);
   const int writes = game_.Writes();
+  game_.Player().SlotEquipments[1]->EquipmentInsId = Id("a0");  // as older saves have it
   EXPECT_FALSE(DataManager::RemoveOwnedEquipments(Ids({"a0", "gone"})));
   game_.Run(1);
   EXPECT_EQ(game_.Writes(), writes);
+  EXPECT_EQ(Worn(), "1:w0 201:a0") << "a refusal changes nothing";
 }
 
 // ---- wearing ----

@@ -106,6 +106,16 @@ TEST(Saving, TheServerGetsWhatItIsOwedAtTheNextStartAndWhenTheNetworkIsBack) {
   EXPECT_THAT(GemsSent(game), ElementsAre(5));
 }
 
+TEST(Saving, TheServerIsOwedWhatWasOnItsWayWhenTheAppEnded) {
+  PlayerGame game;
+  game.Servers().On(Save, {.afterSeconds = 100});
+  SaveWithGems(game, 5);
+  game.Run(1);
+  App::SetPaused(true);
+  game.Restart(PlayerGame::Ending::Killed);
+  EXPECT_TRUE(IsServerOwed());
+}
+
 TEST(Saving, TheServersNameForTheAccountIsTaken) {
   PlayerGame game;
   game.Servers().On(Save, {});

@@ -1,0 +1,24 @@
+#include "progression/quest_manager.h"
+
+#include <gmock/gmock.h>
+
+#include "playerdata/data_manager_quests.h"
+#include "save/records/player_data.h"
+#include "tests/support/player_game.h"
+#include "tests/support/results.h"
+
+using namespace game;
+
+TEST(QuestManager, TheQuestsOfADayEndWithIt) {
+  PlayerGame game;
+  Instantiate(Templates::Get("managers/run"));
+  const auto questsAfterAsking = [&](const char* time) {
+    game.Servers().On("api/player/time", {.body = time});
+    EXPECT_TRUE(ResultOf(game, DataManager::RefreshServerTimeAsync(false)));
+    return game.Player().DailyQuestData->Progresses.size();
+  };
+  questsAfterAsking(R"({"Epoch": 1767484800})");  // a day begins
+  DataManager::IncrementDailyQuestProgress(1, 3);
+  EXPECT_EQ(questsAfterAsking(R"({"Epoch": 1767571199})"), 1u);
+  EXPECT_EQ(questsAfterAsking(R"({"Epoch": 1767571200})"), 0u);
+}
