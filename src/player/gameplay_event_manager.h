@@ -23,6 +23,11 @@ struct GameplayEventManager {
   static inline constinit GameEvent<bool> OnPlayerEnterABonfire;      // false: it left
   static inline constinit GameEvent<bool> OnAutoFarmModeChanged;      // whether it plays by itself
 
+  // ---- heard, but told by nothing in the game itself: for tools that change a character ----
+  static inline constinit GameEvent<float> OnPlayerMaxHealthChanged;
+  static inline constinit GameEvent<float> OnMoveSpeedChanged;
+  static inline constinit GameEvent<bool, bool> OnToggleAutoFarmModeTest;
+
   // ---- what it is asked for after its death ----
   static inline constinit GameEvent<> RevivePlayerOnSpot;
   static inline constinit GameEvent<> SkipRespawnCountdown;

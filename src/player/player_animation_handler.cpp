@@ -68,12 +68,13 @@ void PlayerAnimationHandler::RefreshAnimatorController() {
   const auto weapon = ThisPlayer && ThisPlayer->Loadout ? ThisPlayer->Loadout->CurrentMainWeapon : nullptr;
   const WeaponType type = weapon ? weapon->ThisWeaponType() : WeaponType::None;
   AnimatorReady = type != WeaponType::Book && type != WeaponType::Stick;
-  if (!AnimatorReady) StartRoutine(SettleController());
+  if (!AnimatorReady) Start(SettleController());
 }
 
-// Books and sticks bring parts of their own, which are there in the next frame.
+// Books and sticks bring parts of their own, which are there in the next frame. Not a routine: a character that is
+// switched off meanwhile could never attack again.
 Task<> PlayerAnimationHandler::SettleController() {
-  co_await NextFrame();
+  co_await NextFrame(EndOf(*this));
   Rebind();
   AnimatorReady = true;
 }

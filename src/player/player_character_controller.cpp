@@ -32,7 +32,7 @@ void PlayerCharacterController::SetPreferExternalInput(bool value) {
   if (!value) ClearExternalMoveDirection();
 }
 void PlayerCharacterController::SetFacingOverride(Vector3 direction) {
-  facingOverrideDirection_ = direction.Flat().Normalized();
+  facingOverrideDirection_ = Steering::Facing(direction);
 }
 
 Vector3 PlayerCharacterController::CurrentMoveDirection() const {

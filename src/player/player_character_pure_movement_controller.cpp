@@ -32,7 +32,6 @@ constexpr float LeastSquare = 0.0001f;  // of a direction that counts
 constexpr size_t MostFound = 256;
 
 bool IsDirection(Vector3 direction) { return direction.SquaredLength() > LeastSquare; }
-Vector3 DirectionOrNone(Vector3 direction) { return IsDirection(direction) ? direction.Normalized() : Vector3{}; }
 
 }  // namespace
 
@@ -54,7 +53,7 @@ void PlayerCharacterPureMovementController::OnCreated() {
 void PlayerCharacterPureMovementController::OnStarted() {
   const auto camera = Camera::Main();
   if (!cameraTransform) cameraTransform = camera ? camera->Owner() : Owner();
-  ResetRuntimeMotionState();
+  StandStill();  // but whoever leads it already goes on
   BendGrass();
 }
 
@@ -80,7 +79,7 @@ void PlayerCharacterPureMovementController::HandleMoveSpeed(float stat) {
 }
 
 void PlayerCharacterPureMovementController::SetActiveMovement(bool active) {
-  useGravity_ = active;
+  UseGravity = active;
   // Its root may ask before this component was created.
   if (const auto mover = characterController ? characterController : Get<CharacterMover>()) mover->SetEnabled(active);
 }
@@ -89,6 +88,10 @@ void PlayerCharacterPureMovementController::ResetRuntimeMotionState() {
   ResetExternalMoveDirection();
   ResetFacingOverride();
   UnlockFacingDirection();
+  StandStill();
+}
+
+void PlayerCharacterPureMovementController::StandStill() {
   staggered_ = false;
   stride_ = {};
   verticalVelocity_ = 0;
@@ -127,10 +130,10 @@ float PlayerCharacterPureMovementController::StridePace() const {
 }
 
 void PlayerCharacterPureMovementController::ApplyFacingOverrideDirection(Vector3 direction) {
-  facingOverrideDirection_ = DirectionOrNone(direction.Flat());
+  facingOverrideDirection_ = Steering::Facing(direction);
 }
 void PlayerCharacterPureMovementController::LockFacingDirection(Vector3 direction) {
-  lockedFacingDirection_ = DirectionOrNone(direction.Flat());
+  lockedFacingDirection_ = Steering::Facing(direction);
 }
 
 // ---- every frame ----
@@ -170,7 +173,7 @@ void PlayerCharacterPureMovementController::Walk(Vector3 direction) {
     characterController->Move(level + down);
   else if (StandsOnGround())
     characterController->Move({});
-  else if (useGravity_)
+  else if (UseGravity)
     characterController->Move(down);
   IgnoreWhatItStandsIn(false);
 }

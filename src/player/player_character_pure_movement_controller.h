@@ -59,9 +59,13 @@ class PlayerCharacterPureMovementController : public Component, public IStaggera
   void OnDisabled() override;
   void OnDestroyed() override;
 
+  bool UseGravity = true;       // off: it hangs in the air while it stands
+  bool collisionHotFix = true;  // walks out of what moves and came upon it
+
  private:
   void HandleMoveSpeed(float stat);
 
+  void StandStill();
   Vector3 KeyboardDirection() const;
   void Fall();
   void TurnTowards(Vector3 direction);
@@ -89,7 +93,6 @@ class PlayerCharacterPureMovementController : public Component, public IStaggera
   float enemyPushLockDuration = 0.1f;
   LayerMask groundMask;
   LayerMask checkMoveColliderMask;  // what it may walk out of when it stands in it, unless it is static
-  bool collisionHotFix = true;
   bool enableFallRecovery = true;
   float fallCheckInterval = 1, respawnBelowY = -10, respawnY = 5;
   bool enableGrassBend = true;
@@ -105,7 +108,7 @@ class PlayerCharacterPureMovementController : public Component, public IStaggera
   Vector3 externalMoveDirection_, facingOverrideDirection_, lockedFacingDirection_;  // zero: none
   Vector3 stride_;  // what its feet do, in units a second
   float verticalVelocity_ = 0;
-  bool useGravity_ = true, staggered_ = false;
+  bool staggered_ = false;
   Vector3 pushbackVelocity_;  // at its beginning
   float pushbackTimeLeft_ = 0, pushbackDuration_ = 0;
   double nextFallCheckTime_ = 0;

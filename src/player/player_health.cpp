@@ -28,11 +28,13 @@ void PlayerHealth::OnCreated() {
   UpdateArmorConstant();
   if (ThisPlayer && ThisPlayer->Stats)
     ThisPlayer->Stats->Subscribe(StatType::MaxHealth, this, &PlayerHealth::HandleStatsHealthChanged);
+  GameplayEventManager::OnPlayerMaxHealthChanged.Add(this, &PlayerHealth::HandleStatsHealthChanged);
   GameEvents::OnBiomeUnlocked.Add(this, &PlayerHealth::UpdateArmorConstant);
 }
 
 void PlayerHealth::OnDestroyed() {
   if (ThisPlayer && ThisPlayer->Stats) ThisPlayer->Stats->UnsubscribeAll(this);
+  GameplayEventManager::OnPlayerMaxHealthChanged.Remove(this, &PlayerHealth::HandleStatsHealthChanged);
   GameEvents::OnBiomeUnlocked.Remove(this, &PlayerHealth::UpdateArmorConstant);
 }
 

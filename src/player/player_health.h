@@ -51,6 +51,7 @@ class PlayerHealth : public Component, public IDamageable {
   Event<> OnTakeDamage;
   Event<float> OnTakenDamage;
   Event<float> OnCurrentHealthChanged;
+  Event<Vector3> OnHitWithPosition;  // a hit without a direction; blows tell the one below
   Event<Vector3, Vector3> OnHitWithPositionAndDirection;
   Event<bool> OnRegenationActive;
   Event<bool> OnShowHealthBar;

@@ -18,6 +18,7 @@
 #include "player/player_character_pure_movement_controller.h"
 #include "player/player_health.h"
 #include "player/player_health_ui.h"
+#include "player/player_loader.h"
 #include "player/player_registry.h"
 #include "player/player_tutorial_controller.h"
 #include "playerdata/data_manager_tutorials.h"
@@ -82,7 +83,7 @@ void PlayerInstance::OnCreated() {
 
 void PlayerInstance::FindParts() {
   const auto find = [this]<class... T>(Ref<T>&... parts) { ((parts = parts ? parts : Get<T>()), ...); };
-  find(Health, Stats, EffectHandler, BonfireRegenDetector, Loadout, AnimationHandler, CombatController,
+  find(Health, Stats, PlayerLoader, EffectHandler, BonfireRegenDetector, Loadout, AnimationHandler, CombatController,
        TutorialController, AutoAttackController, MovementController, PlayerCharacterJoystickInputBridge, AudioListener);
   if (!HealthUI) HealthUI = GetInChildren<PLayerHealthUIVer2>(Search::WithInactive);
   if (SelfColliders.empty()) SelfColliders = Owner().GetAllInChildren<Collider>(Search::WithInactive);

@@ -27,6 +27,7 @@ class PlayerCharacterPureMovementController;
 class PlayerCombatController;
 class PlayerEffectHandler;
 class PlayerHealth;
+class PlayerLoader;
 class PlayerTutorialController;
 class PlayerWeaponLoadoutController;
 
@@ -58,6 +59,7 @@ class PlayerInstance : public Component, public IDamageSource {
   bool Primary = false;  // the player's own; there is only one
   Ref<PlayerHealth> Health;
   Ref<CharacterStats> Stats;
+  Ref<game::PlayerLoader> PlayerLoader;
   Ref<PLayerHealthUIVer2> HealthUI;
   Ref<PlayerEffectHandler> EffectHandler;
   Ref<game::BonfireRegenDetector> BonfireRegenDetector;
@@ -73,7 +75,7 @@ class PlayerInstance : public Component, public IDamageSource {
   std::vector<Ref<PlayerInstance>> Allies;
   bool ActiveFromTheStart =
       false;  // else a character that is created switched off can't move before the world is there
-  DESCRIBE(PlayerInstance, Primary, Health, Stats, HealthUI, EffectHandler, BonfireRegenDetector, Loadout,
+  DESCRIBE(PlayerInstance, Primary, Health, Stats, PlayerLoader, HealthUI, EffectHandler, BonfireRegenDetector, Loadout,
            AnimationHandler, CombatController, TutorialController, AutoAttackController, MovementController,
            PlayerCharacterJoystickInputBridge, AudioListener, SelfColliders, Allies, ActiveFromTheStart, _sightPosition)
 

@@ -5,6 +5,8 @@
 namespace game {
 namespace {
 
+constexpr float LeastSquare = 0.0001f;  // of a direction that counts
+
 Vector3 Flattened(Vector3 axis, Vector3 otherwise) {
   constexpr float Least = 0.001f;
   return axis.Flat().SquaredLength() > Least ? axis.Flat().Normalized() : otherwise;
@@ -15,6 +17,11 @@ Vector3 Flattened(Vector3 axis, Vector3 otherwise) {
 Vector3 Steering::Level(Vector3 direction) {
   const Vector3 level = direction.Flat();
   return level.SquaredLength() > 1 ? level.Normalized() : level;
+}
+
+Vector3 Steering::Facing(Vector3 direction) {
+  const Vector3 level = direction.Flat();
+  return level.SquaredLength() > LeastSquare ? level.Normalized() : Vector3{};
 }
 
 Vector3 Steering::SeenFrom(const SceneObject& camera, Vector2 stick) {
@@ -28,8 +35,8 @@ Vector3 Steering::ByKeys(const Ref<SceneObject>& camera) {
 }
 
 void Steering::TurnTowards(SceneObject& body, Vector3 direction, float part) {
-  constexpr float Least = 0.0001f;
-  if (direction.SquaredLength() > Least) body.SetRotation(Slerp(body.Rotation(), Quaternion::Look(direction), part));
+  if (direction.SquaredLength() > LeastSquare)
+    body.SetRotation(Slerp(body.Rotation(), Quaternion::Look(direction), part));
 }
 
 }  // namespace game

@@ -8,6 +8,8 @@ namespace game {
 struct Steering {
   // Level, and not longer than 1.
   static Vector3 Level(Vector3 direction);
+  // Level and 1 long; zero for what is too short to tell a direction.
+  static Vector3 Facing(Vector3 direction);
   // On the ground: up on the stick is away from the camera. A camera that looks straight down sees north above.
   static Vector3 SeenFrom(const SceneObject& camera, Vector2 stick);
   // Of the arrow keys or WASD, always at full length; without a camera north is up.

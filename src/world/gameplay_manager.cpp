@@ -46,7 +46,7 @@ void GameplayManager::LoadGamePlay() {
   InitPlayerCharacter();
   GameplayTrackingRuntime::StartGameplay();
   const Ref<PlayerInstance> player = PlayerInstance::Instance();
-  if (const auto loader = player ? player->Get<PlayerLoader>() : nullptr) loader->LoadPlayer();
+  if (player && player->PlayerLoader) player->PlayerLoader->LoadPlayer();
 }
 
 void GameplayManager::InitPlayerCharacter() {

@@ -73,7 +73,9 @@ TEST_F(AnimationTest, TakesTheControllerOfItsWeapon) {
     player->Loadout->LoadoutChanged();
     EXPECT_EQ(animator->controller->Name(), controller);
     EXPECT_EQ(handler.AnimatorReady, readyAtOnce);
+    player->Owner().SetActive(false);  // a short absence stops nothing
     engine.Frame();
+    player->Owner().SetActive(true);
     EXPECT_TRUE(handler.AnimatorReady);
   }
 }

@@ -77,6 +77,11 @@ TEST_F(MovementTest, GoesWhereItIsLed) {
   EXPECT_NEAR(way.Flat().Length(), 5, 0.01);
   EXPECT_NEAR(way.x, way.z, 0.01);
   Key("W", false), Key("D", false);
+
+  const auto late = MakeWalker("late", {0, 0, 9});
+  late->MovementController->ApplyExternalMoveDirection({1, 0, 0});  // before its first frame
+  engine.Run(1);
+  EXPECT_NEAR(late->Position().x, 5, 0.1);
 }
 
 TEST_F(MovementTest, APushFadesAndAStaggeredOneStillFeelsIt) {

@@ -23,4 +23,9 @@ inline constexpr std::array<CharacterMarks, CharacterCount> Characters{{{"skull"
                                                                         {"solenne", "Solenne"},
                                                                         {"wrenna", "Wrenna"}}};
 
+constexpr std::string_view TrackingNameOf(int character) {
+  const auto id = static_cast<size_t>(character);  // below 0: far beyond the last
+  return id < CharacterCount ? Characters[id].trackingName : "Unknown";
+}
+
 }  // namespace game

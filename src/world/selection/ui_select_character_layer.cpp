@@ -142,8 +142,7 @@ void UISelectCharacterLayer::OnStartButtonClicked() {
   Preferences::Flush();
   UILoadingLayer::RefreshLoadingImage();
   UILoadingLayer::SetSeen(true);
-  TrackingService::TrackSelectCharacter(Format("{0}", selectedIndex_),
-                                        std::string(Characters[static_cast<size_t>(selectedIndex_)].trackingName));
+  TrackingService::TrackSelectCharacter(Format("{0}", selectedIndex_), std::string(TrackingNameOf(selectedIndex_)));
   Start(DataManager::SavePlayerDataImmediately());
   CleanupCarouselInstance();
   Owner().SetActive(false);
