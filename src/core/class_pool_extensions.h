@@ -18,6 +18,9 @@
 namespace game {
 
 class ClassPoolExtensions {
+  template <class T>
+  struct Pool;
+
  public:
   template <class T>
   using Factory = std::function<std::unique_ptr<T>()>;
@@ -46,6 +49,11 @@ class ClassPoolExtensions {
   static bool IsRegistered() {
     return GetPool<T>();
   }
+  template <class T>
+  static Pool<T>* GetPool() {  // empty when the type has none; lives until it is cleared
+    const auto found = pools_->find(typeid(T));
+    return found == pools_->end() ? nullptr : static_cast<Pool<T>*>(found->second.get());
+  }
 
   template <class T>
   static std::shared_ptr<T> Get() {
@@ -71,12 +79,12 @@ class ClassPoolExtensions {
   static void Release(const std::shared_ptr<T>& instance) {
     if (IsPooled(instance)) return Release(std::shared_ptr<void>(instance));
     Pool<T>* const pool = instance ? GetPool<T>() : nullptr;
-    if (pool && std::ranges::find(pool->waiting, instance) == pool->waiting.end()) pool->GiveBack(instance);
+    if (pool) pool->GiveBack(instance);
   }
   static void Release(const std::shared_ptr<void>& instance) {  // drops what no pool made
     Origin* const origin = std::get_deleter<Origin>(instance);
     const std::shared_ptr<AnyPool> pool = origin ? origin->pool.lock() : nullptr;
-    if (pool && !std::exchange(origin->isWaiting, true)) pool->GiveBackAny({instance, origin->whole});
+    if (pool) pool->GiveBackAny({instance, origin->whole});
   }
   static bool IsPooled(const std::shared_ptr<void>& instance) {
     const Origin* const origin = std::get_deleter<Origin>(instance);
@@ -128,6 +136,10 @@ class ClassPoolExtensions {
       return taken;
     }
     void GiveBack(const std::shared_ptr<T>& instance) {
+      Origin* const origin = std::get_deleter<Origin>(instance);
+      const bool isBack =
+          origin ? std::exchange(origin->isWaiting, true) : std::ranges::find(waiting, instance) != waiting.end();
+      if (isBack) return;
       if (onRelease) onRelease(*instance);
       if (waiting.size() < maxSize) waiting.push_back(instance);
     }
@@ -135,12 +147,6 @@ class ClassPoolExtensions {
       GiveBack(std::static_pointer_cast<T>(instance));
     }
   };
-
-  template <class T>
-  static Pool<T>* GetPool() {
-    const auto found = pools_->find(typeid(T));
-    return found == pools_->end() ? nullptr : static_cast<Pool<T>*>(found->second.get());
-  }
 
   static PerRun<std::unordered_map<std::type_index, std::shared_ptr<AnyPool>>> pools_;
 };

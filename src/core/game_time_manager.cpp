@@ -3,6 +3,7 @@
 #include <deque>
 #include <mutex>
 
+#include "engine/base/log.h"
 #include "engine/base/per_run.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
@@ -63,6 +64,7 @@ void GameTimeManager::OnUpdate() {
     try {
       callback();
     } catch (...) {  // the next one still runs
+      Log::Exception("[GameTimeManager] a callback failed", this);
     }
   }
 }

@@ -4,8 +4,11 @@
 //   units[AdsType::Banner].Id;                                  // throws when there is none
 //   if (const AdUnit* unit = units.TryGetValue(type)) ...
 #pragma once
+#include <algorithm>
 #include <functional>
 #include <map>
+#include <ranges>
+#include <span>
 #include <stdexcept>
 #include <utility>
 
@@ -17,6 +20,8 @@ namespace game {
 template <class Key, class T>
 class MappedList {
  public:
+  using Pair = std::pair<Key, T>;
+
   MappedList() = default;
   template <class List>
   MappedList(const List& list, const std::function<Key(const T&)>& keySelector) {
@@ -38,15 +43,29 @@ class MappedList {
     return found == items_.end() ? nullptr : &found->second;
   }
   bool ContainsKey(const Key& key) const { return items_.contains(key); }
+  bool Contains(const Pair& pair) const {
+    const T* const found = TryGetValue(pair.first);
+    return found && *found == pair.second;
+  }
   size_t Count() const { return items_.size(); }
+  static constexpr bool IsReadOnly() { return false; }
+  auto Keys() const { return std::views::keys(items_); }  // both follow later changes
+  auto Values() const { return std::views::values(items_); }
 
   void Add(const Key& key, T value) {
     if (!items_.try_emplace(key, std::move(value)).second)
       throw std::invalid_argument(Format("Key '{0}' already exists in the mapped list.", key));
   }
+  void Add(const Pair& pair) { Add(pair.first, pair.second); }
   bool Remove(const Key& key) { return items_.erase(key) > 0; }
+  bool Remove(const Pair& pair) { return Contains(pair) && Remove(pair.first); }  // not another record of that key
   void Clear() { items_.clear(); }
 
+  void CopyTo(std::span<Pair> array, int arrayIndex) const {
+    if (arrayIndex < 0 || static_cast<size_t>(arrayIndex) + Count() > array.size())
+      throw std::out_of_range("Invalid array index");
+    std::ranges::copy(items_, array.begin() + arrayIndex);
+  }
   auto begin() const { return items_.begin(); }  // pairs of key and record
   auto end() const { return items_.end(); }
 

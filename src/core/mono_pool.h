@@ -4,6 +4,7 @@
 //   for (const RowData& row : rows) pool.Get(true)->SetData(row);
 //   pool.EndSetup();                    // hides those that this redraw did not need
 #pragma once
+#include <algorithm>
 #include <vector>
 
 #include "core/prelude.h"
@@ -66,8 +67,10 @@ class MonoPool {
     holder_.insert(holder_.end(), items.begin(), items.end());
     data_.insert(data_.end(), items.begin(), items.end());
   }
-  void ReleaseItem(const Ref<T>& item) {  // the pool forgets it
+  // The pool forgets it. What was owned last comes first from now on.
+  void ReleaseItem(const Ref<T>& item) {
     std::erase(holder_, item);
+    std::ranges::reverse(holder_);
     std::erase(data_, item);
   }
   void RePoolItem(const Ref<T>& item) {

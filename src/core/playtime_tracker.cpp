@@ -68,7 +68,7 @@ static Task<> Save() {
   ++*savesUnderWay;
   try {
     co_await DataManager::SavePlayerDataImmediately();
-  } catch (const std::exception&) {
+  } catch (...) {  // also when it was called off
     Log::Exception("[PlaytimeTracker] the save on leaving failed");
   }
   --*savesUnderWay;

@@ -26,7 +26,7 @@ class PoolHolder : public MonoSingleton<PoolHolder> {
     Ref<Component> component = TakeWaiting(key);
     if (!component) component = Ref<Component>(Instantiate(original, parent));
     Place(component, key, parent, position, rotation);
-    return Ref<T>(static_cast<T*>(component.Get()));
+    return Ref<T>(dynamic_cast<T*>(component.Get()));
   }
   // Without a key, to the queue that it came from.
   void Release(const Ref<Component>& component, std::string key = {});

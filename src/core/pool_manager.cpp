@@ -16,7 +16,9 @@ Ref<SceneObject> MyPool::Get() {
     object->SetActive(true);
     return object;
   }
-  return Instantiate(original_);
+  const Ref<SceneObject> made = Instantiate(original_);
+  made->Add<ReturnToMyPool>()->pool = weak_from_this();
+  return made;
 }
 
 void ReturnToMyPool::OnDisabled() {
@@ -28,9 +30,7 @@ void PoolManager::OnInstanceCreated() { KeepAcrossScenes(Ref<SceneObject>(Owner(
 Ref<SceneObject> PoolManager::Get(const Ref<SceneObject>& original) {
   std::shared_ptr<MyPool>& pool = pools_[original.GetIdentity()];
   if (!pool) pool = std::make_shared<MyPool>(original);
-  const Ref<SceneObject> object = pool->Get();
-  object->GetOrAdd<ReturnToMyPool>()->pool = pool;
-  return object;
+  return pool->Get();
 }
 
 Ref<SceneObject> PoolManager::Get(const Ref<SceneObject>& original, Vector3 position) {

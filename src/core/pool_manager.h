@@ -10,7 +10,8 @@
 
 namespace game {
 
-class MyPool {
+// Held by a shared_ptr: what comes back after its end stays where it is.
+class MyPool : public std::enable_shared_from_this<MyPool> {
  public:
   explicit MyPool(Ref<SceneObject> original) : original_(original) {}
   Ref<SceneObject> Get();

@@ -1,18 +1,19 @@
 #include "core/text_cache.h"
 
+#include <cmath>
 #include <unordered_map>
 
 #include "core/prelude.h"
 #include "engine/base/format.h"
-#include "engine/base/numbers.h"
 #include "engine/base/per_run.h"
 
 namespace game {
 
-static PerRun<std::unordered_map<int64_t, std::string>> textsByHundredths;
+// The key stays a real number: no amount is too large for it.
+static PerRun<std::unordered_map<float, std::string>> textsByHundredths;
 
 const std::string& TextCache::GetFloatString(float value) {
-  std::string& text = (*textsByHundredths)[RoundHalfToEven<int64_t>(value * 100)];
+  std::string& text = (*textsByHundredths)[std::nearbyint(value * 100)];
   if (text.empty()) text = Format("{0:0.##}", value);
   return text;
 }

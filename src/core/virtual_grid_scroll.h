@@ -5,6 +5,8 @@
 //   class MailBoxVirtualGridScroll : public VirtualGridScroll<MailData, MailItemUI> {};
 //
 //   co_await grid->Initialize(mails);    // again, with all records, whenever the list changed
+//
+// The grid keeps the list as it was given. Records that change while they are shown belong into it as pointers.
 #pragma once
 #include <vector>
 

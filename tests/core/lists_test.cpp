@@ -22,6 +22,7 @@ struct Unit {
   int id;
   std::string name;
 };
+bool operator==(const Unit& a, const Unit& b) { return a.id == b.id && a.name == b.name; }
 int IdOf(const Unit& unit) { return unit.id; }
 
 }  // namespace
@@ -39,6 +40,21 @@ TEST(MappedList, FindsRecordsAndRefusesDoubleKeys) {
   EXPECT_EQ(units.Count(), 2u);
   EXPECT_EQ(MessageOf([&] { Units(std::vector<Unit>{{7, ""}, {7, ""}}, &IdOf); }), "Duplicate key found: 7");
   EXPECT_EQ(MessageOf([&] { Units(source, nullptr); }), "Key selector cannot be null");
+}
+
+TEST(MappedList, HandlesPairsOfKeyAndRecord) {
+  using Units = MappedList<int, Unit>;
+  Units units(std::vector<Unit>{{1, "a"}, {2, "b"}}, &IdOf);
+  EXPECT_FALSE(units.Remove(Units::Pair{1, {1, "other"}}));
+  EXPECT_FALSE(units.Contains(Units::Pair{3, {3, "c"}}));
+  units.Add(Units::Pair{3, {3, "c"}});
+  EXPECT_TRUE(units.Remove(Units::Pair{1, {1, "a"}}));
+  EXPECT_TRUE(std::ranges::equal(units.Keys(), std::vector{2, 3}));
+
+  std::vector<Units::Pair> array(3);
+  units.CopyTo(array, 1);
+  EXPECT_EQ(array[2], (Units::Pair{3, {3, "c"}}));
+  for (const int index : {-1, 2}) EXPECT_EQ(MessageOf([&] { units.CopyTo(array, index); }), "Invalid array index");
 }
 
 TEST(PriorityQueue, HighestFirstAndAmongEqualsTheOldest) {
@@ -71,4 +87,5 @@ TEST(TextCache, SharesTheTextOfAHundredthAndNeverMixesLargeAmounts) {
   EXPECT_EQ(TextCache::GetFloatString(2), "2");
   EXPECT_EQ(TextCache::GetFloatString(3e7f), "30000000");
   EXPECT_EQ(TextCache::GetFloatString(4e9f), "4000000000");
+  EXPECT_NE(TextCache::GetFloatString(2e17f), TextCache::GetFloatString(4e17f));
 }

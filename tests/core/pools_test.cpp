@@ -153,6 +153,10 @@ TEST(MonoPool, RedrawsWithWhatItOwnsAndHidesTheRest) {
   EXPECT_EQ(pool.Holder().back(), flying);
   EXPECT_FALSE(flying->Owner().IsActive());
   EXPECT_FALSE(MonoPool<Bat>().Get(true));
+
+  const auto owned = pool.Holder();
+  pool.ReleaseItem(owned[1]);
+  EXPECT_EQ(pool.Holder(), (std::vector{owned[5], owned[4], owned[3], owned[2], owned[0]}));
 }
 
 TEST(PoolHolder, QueuesByNameUpToTheLimit) {

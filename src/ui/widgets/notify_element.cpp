@@ -9,6 +9,7 @@ namespace game {
 
 void NotifyElement::OnChecked() {
   if (!notifyImge) notifyImge = Get<Image>();
+  if (!scaleAnim) scaleAnim = Get<NotifyScaleAnim>();
 }
 void NotifyElement::OnCreated() {
   const auto factory = NotifyFactory::Instance();

@@ -7,6 +7,25 @@
 
 namespace game {
 
+// Grows and shrinks, and is as before when it stops.
+class NotifyScaleAnim : public Component {
+ public:
+  void StartScaleAnim();
+  void StopScaleAnim() { motion_.Cancel(); }
+  void OnEnabled() override;
+  void OnDisabled() override { StopScaleAnim(); }
+  WiredEvent<> OnStartAnim, OnEndAnim;  // for who starts and stops it
+
+ private:
+  float scaleValue = 1.2f;
+  float duration = 0.5f;  // of one leg
+  int loopCount = -1;     // legs; -1: endless
+  bool ActiveOnStart = false;
+  DESCRIBE(NotifyScaleAnim, scaleValue, duration, loopCount, ActiveOnStart, OnStartAnim, OnEndAnim)
+  CALLABLE(NotifyScaleAnim, StartScaleAnim, StopScaleAnim)
+  TweenHandle motion_;
+};
+
 class NotifyElement : public Component {
  public:
   virtual void OnNotify(bool isActive);
@@ -20,25 +39,8 @@ class NotifyElement : public Component {
  private:
   NotifyKeyName keyName = NotifyKeyName::None;
   Ref<Image> notifyImge;  // the dot
-  DESCRIBE(NotifyElement, keyName, notifyImge, OnNotifyStateActive, OnNotifyStateInActive)
-};
-
-// Grows and shrinks, and is as before when it stops.
-class NotifyScaleAnim : public Component {
- public:
-  void StartScaleAnim();
-  void StopScaleAnim() { motion_.Cancel(); }
-  void OnEnabled() override;
-  void OnDisabled() override { StopScaleAnim(); }
-
- private:
-  float scaleValue = 1.2f;
-  float duration = 0.5f;  // of one leg
-  int loopCount = -1;     // legs; -1: endless
-  bool ActiveOnStart = false;
-  DESCRIBE(NotifyScaleAnim, scaleValue, duration, loopCount, ActiveOnStart)
-  CALLABLE(NotifyScaleAnim, StartScaleAnim, StopScaleAnim)
-  TweenHandle motion_;
+  Ref<NotifyScaleAnim> scaleAnim;
+  DESCRIBE(NotifyElement, keyName, notifyImge, scaleAnim, OnNotifyStateActive, OnNotifyStateInActive)
 };
 
 }  // namespace game
