@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "player/player_health.h"
 #include "player/player_instance.h"
 #include "playerdata/data_manager_tower.h"
 #include "save/records/player_data.h"
@@ -25,6 +26,7 @@ TEST(GameplayManager, TheTowerBeginsOnItsFirstFloor) {
 TEST(GameplayManager, AStartThatIsTriedAgainLeavesOneCharacter) {
   PlayerGame game;
   game.Player().SelectedCharacterId = 2;
+  game.Player().PlayerStats = {PlayerStat{.StatType = StatType::MaxHealth, .Value = 777}};
   const auto world = MakeObject(R"({"components": {"GameplayManager": {
     "characterTemplate0": "characters/samurai", "characterTemplate2": "characters/assassin"}}})")
                          ->Get<GameplayManager>();
@@ -32,6 +34,7 @@ TEST(GameplayManager, AStartThatIsTriedAgainLeavesOneCharacter) {
   game.Frame();
   EXPECT_EQ(FindAll<PlayerInstance>().size(), 1u);
   EXPECT_EQ(PlayerInstance::Instance()->Owner().Name(), "Assassin");
+  EXPECT_EQ(PlayerInstance::Instance()->Health->GetCurrentHealth(), 777);  // as much as the player has earned
   EXPECT_EQ(world->GetPvpPrefab(7), world->GetPvpPrefab(-1));
 }
 
