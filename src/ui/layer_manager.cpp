@@ -19,9 +19,10 @@ static Ref<LayerBase> TemplateOf(LayerType layerType) {
 }
 
 // Listeners fail for themselves: the stack has already changed.
-static void Announce(const GameEvent<LayerType>& event, LayerType layerType) {
+template <class News>
+static void Announce(const GameEvent<News>& event, News news) {
   try {
-    event(layerType);
+    event(news);
   } catch (...) {
     Log::Exception("[LayerManager] a listener failed");
   }
@@ -97,8 +98,9 @@ void LayerManager::ReorderLayers() {
 }
 
 void LayerManager::RefreshGameplayCameraState() const {
-  GameEvents::ActiveGameplayCamera(std::ranges::none_of(
-      activeLayers_, [](const Ref<LayerBase>& layer) { return layer && layer->BlocksGameplayCamera(); }));
+  const bool isWorldSeen = std::ranges::none_of(
+      activeLayers_, [](const Ref<LayerBase>& layer) { return layer && layer->BlocksGameplayCamera(); });
+  Announce(GameEvents::ActiveGameplayCamera, isWorldSeen);
 }
 
 std::vector<LayerType> LayerManager::GetActiveLayers() const {

@@ -54,6 +54,11 @@ class LayerManager : public MonoSingleton<LayerManager> {
   bool IsLayerActive(LayerType layerType) const { return GetLayer(layerType) != nullptr; }
   Ref<LayerBase> GetLastLayer() const;
   Ref<LayerBase> GetLastLayerForTopbar() const;  // whose counters the top bar shows: no popup
+  // Which screen asks questions; false when there is none.
+  static bool TryGetConfirmationLayerType(LayerType& layerType) {
+    layerType = LayerType::Confirmation;
+    return true;
+  }
 
   void ShowHUDLayer();
   void ShowTopbarLayer();  // above all that is open

@@ -17,7 +17,7 @@ std::string TextUtility::Fill(std::string_view term, std::initializer_list<Forma
   const std::string format = GetI2(term);
   std::string filled;
   if (TryFormatAll(filled, format, {arguments.begin(), arguments.size()})) return filled;
-  Log::Error("[TextUtility] the places of {0} cannot be filled: {1}", term, format);
+  Log::Error("[TextUtility] Lỗi format term '{0}' với chuỗi '{1}': a place has no argument", term, format);
   return format;
 }
 

@@ -40,6 +40,7 @@ class VibrationService {
   static void HeavyImpact() { Haptic(HapticType::HeavyImpact); }
   static void RigidImpact() { Haptic(HapticType::RigidImpact); }
   static void SoftImpact() { Haptic(HapticType::SoftImpact); }
+  static void None() { Haptic(HapticType::None); }
   static void VerySoftImpact() { Haptic(HapticType::VerySoftImpact); }
 
   // Again and again for so many seconds of game time, or at their beginning and end. Ends the one before.

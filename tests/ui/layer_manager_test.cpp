@@ -69,7 +69,10 @@ struct Listener : Object {
     told += Format("-{0}", NameOf(type));
     throw std::runtime_error("a listener");
   }
-  void OnCamera(bool active) { told += active ? "w" : "."; }  // whether the world can be seen
+  void OnCamera(bool active) {  // whether the world can be seen
+    told += active ? "w" : ".";
+    throw std::runtime_error("a camera");
+  }
   std::string told;
 };
 
@@ -139,7 +142,7 @@ TEST_F(Stack, TellsOfEachScreenInOrderAndWhetherTheWorldIsSeen) {
   Layers().ShowLayer(LayerType::Setting);
   Layers().HideLayer(LayerType::Inventory);
   EXPECT_EQ(listener.told, ".+Inventory.+Setting~Inventoryw-Inventory");
-  EXPECT_EQ(game.TakeProblems().size(), 1u);  // the failing listener stays among listeners
+  EXPECT_EQ(game.TakeProblems().size(), 4u);  // failing listeners change nothing for the screens
 }
 
 TEST_F(Stack, AScreenListensOnceHoweverOftenItIsShownAndAFailingOneLetsTouchesThrough) {

@@ -119,6 +119,9 @@ TEST_F(Recycler, TenThousandRowsNeedNoMoreCellsThanTheWindow) {
   list->JumpToIndex(-1);
   list->JumpToIndex(10'000);
   EXPECT_EQ(Shown().back(), 9'999);
+  list->Initialize(Rows(std::vector<float>(5'000, 90)));  // it still stands where they don't reach
+  EXPECT_EQ(Shown().back(), 4'999);
+  EXPECT_LE(CellCount(), atTop.size() + 1);
 }
 
 TEST_F(Recycler, GivesEachKindItsOwnCellsAndNoneToOthers) {
@@ -135,6 +138,10 @@ TEST_F(Recycler, GivesEachKindItsOwnCellsAndNoneToOthers) {
 
 TEST_F(Recycler, GlidesToARow) {
   list->Initialize(Rows(std::vector<float>(100, 90)));
+  std::string followed;  // rows heard of while it isn't gliding
+  list->OnStartIndexChanged.Add(list.Get(), [&](int first) {
+    if (!list->IsSmoothScrolling()) followed += std::to_string(first) + " ";
+  });
   list->SmoothScrollToIndex(50, 0.5f);
   engine.Run(0.2);
   EXPECT_TRUE(list->IsSmoothScrolling());
@@ -144,6 +151,7 @@ TEST_F(Recycler, GlidesToARow) {
   EXPECT_EQ(content->AnchoredPosition().y, 10 + 50 * 100);
   EXPECT_EQ(Shown().front(), 50);
   EXPECT_EQ(starts.back(), 50);
+  EXPECT_EQ(followed, "50 ");
 }
 
 // ---- grid ----
@@ -220,9 +228,9 @@ TEST_F(Infinite, UsesElementsAgainAndCatchesUpAfterScrolling) {
   Let(0.4f);
   EXPECT_EQ(Shown().front(), 9 * 18);
   EXPECT_LE(CellCount(), cells + 9);
-  list->JumpToElementIndex(899, IFS_Data::Edge::Top);
+  list->JumpToTopElementIndex(899);
   EXPECT_EQ(content->AnchoredPosition().y, list->ContentSize().y - 800);  // not beyond the end
-  list->JumpToElementIndex(90, IFS_Data::Edge::Middle);
+  list->JumpToMiddleElementIndex(90);
   EXPECT_EQ(content->AnchoredPosition().y, 10 * 110 + 50 - 400);
   list->ClearData();
   EXPECT_TRUE(Shown().empty());

@@ -5,6 +5,7 @@
 #include "tests/engine/screen/screen_fixture.h"
 #include "tests/support/made_object.h"
 #include "ui/screen_fitting.h"
+#include "ui/t_utility.h"
 #include "ui/widgets/centered_grid_layout_group.h"
 #include "ui/widgets/notify_element.h"
 #include "ui/widgets/panel_motion.h"
@@ -49,6 +50,33 @@ TEST_F(Widgets, ButtonsGiveWayAndComeBackToTheirSize) {
   EXPECT_FLOAT_EQ(button->LocalScale().x, 0.2f);
   scale->ResetScale();
   EXPECT_FLOAT_EQ(button->LocalScale().x, 2);
+}
+
+TEST_F(Widgets, APressedButtonColoursItsPicturesButNotItsWords) {
+  const auto button = Make(R"({
+    "components": {"RectTransform": {}, "Image": {}, "Button": {}, "ButtonPressEffect": {}},
+    "children": [{"name": "Icon", "components": {"Image": {}}},
+                 {"name": "Label", "components": {"Text": {"text": "Go", "color": "#ff0000"}}}]})");
+  const auto icon = button->FindChild("Icon")->Get<Image>();
+  const auto& colors = button->Get<Button>()->Colors();
+  Press({500, 1000});
+  EXPECT_EQ(icon->GetColor(), colors.pressed);
+  EXPECT_EQ(button->FindChild("Label")->Get<Text>()->GetColor(), (Color{1, 0, 0, 1}));
+  Release({500, 1000});
+  EXPECT_EQ(icon->GetColor(), colors.normal);
+}
+
+TEST_F(Widgets, OneListenerForAllButtonsThatAreThere) {
+  const char* const any = R"({"components": {"RectTransform": {}, "Button": {}}})";
+  const std::vector<Ref<Button>> buttons = {Make(any)->Get<Button>(), nullptr, Make(any)->Get<Button>()};
+  Counter first, second;
+  T_Utility::RegisterListener(buttons, {&first, &Counter::Count});
+  T_Utility::RegisterListener(buttons, {&second, &Counter::Count});
+  buttons[0]->Click(), buttons[2]->Click();
+  T_Utility::RemoveListener(buttons, {&first, &Counter::Count});
+  buttons[2]->Click();
+  EXPECT_EQ(first.count, 2);
+  EXPECT_EQ(second.count, 3);
 }
 
 TEST_F(Widgets, APopupGrowsEachTimeAndTellsOnceThatItIsThere) {

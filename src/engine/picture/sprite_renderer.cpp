@@ -24,7 +24,7 @@ const Texture* SpriteRenderer::GetTexture() { return sprite ? sprite->Find().tex
 
 void SpriteRenderer::Paint(EffectBrush& brush) {
   const Color tint = color * GetLook().color;
-  if (tint.a <= 0) return;
+  if (!sprite || tint.a <= 0) return;
   const Vector2 own = Size() * 0.5f;
   const Matrix& place = Owner().WorldMatrix();
   const float left = flipped ? own.x : -own.x;

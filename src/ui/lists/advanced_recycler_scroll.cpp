@@ -1,7 +1,5 @@
 #include "ui/lists/advanced_recycler_scroll.h"
 
-#include <algorithm>
-
 #include "engine/base/ease.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
@@ -54,7 +52,8 @@ int AdvancedRecyclerScroll::FindLastVisibleIndex(float offset) const {
 
 void AdvancedRecyclerScroll::UpdateVisibleCells() {
   if (rows_.empty()) return;
-  const float offset = std::max(Content->AnchoredPosition().y, 0.0f);
+  // Pulled beyond an end, or still where a longer list was: as if it stood at that end.
+  const float offset = std::clamp(Content->AnchoredPosition().y, 0.0f, LongestScroll());
   const int first = FindFirstVisibleIndex(offset), last = FindLastVisibleIndex(offset + ViewportHeight());
   if (first == firstVisible_ && last == lastVisible_) return;
   std::erase_if(active_, [&](const Cell& cell) {
@@ -124,14 +123,15 @@ void AdvancedRecyclerScroll::PreWarmPools() {
 }
 
 float AdvancedRecyclerScroll::GetHeightData(CellType cellType) const {
-  const RecyclerPrefabConfig* const config = FindPrefab(cellType);
-  return config && config->Prefab ? config->Prefab->Height() : 0;
+  for (const RecyclerPrefabConfig& config : PrefabConfigs)
+    if (config.CellType == cellType && config.Prefab) return config.Prefab->Height();
+  return 0;
 }
 
 // ---- going to a row ----
 
 float AdvancedRecyclerScroll::TargetOf(int row) const {
-  return std::clamp(starts_[static_cast<size_t>(row)], 0.0f, std::max(0.0f, Content->Height() - ViewportHeight()));
+  return std::clamp(starts_[static_cast<size_t>(row)], 0.0f, LongestScroll());
 }
 
 void AdvancedRecyclerScroll::JumpToIndex(int index) {
@@ -155,6 +155,7 @@ Task<> AdvancedRecyclerScroll::Glide(float targetY, float duration) {
     co_await NextFrame();
   }
   Content->SetAnchoredPosition({start.x, targetY});
+  smoothScroll_ = {};  // who is told may ask whether it has arrived, or send it on
   OnStartIndexChanged(firstVisible_);
 }
 

@@ -6,6 +6,7 @@
 //   rows.push_back(std::make_shared<SimpleIdRow>(missionId, list->GetHeightData(CellType::SimpleRow)));
 //   list->Initialize(std::move(rows));     // again, with all rows, whenever they changed
 #pragma once
+#include <algorithm>
 #include <map>
 #include <memory>
 #include <vector>
@@ -63,6 +64,9 @@ class AdvancedRecyclerScroll : public Component {
   // The first row that can be seen, when it is another one, and when a smooth scroll has arrived.
   Event<int> OnStartIndexChanged;
 
+  Ref<ScrollView> ScrollRect;  // by default the one beside it
+  Ref<RectTransform> Content;
+
   void OnChecked() override;
   void OnCreated() override;
   void OnDestroyed() override;
@@ -84,11 +88,10 @@ class AdvancedRecyclerScroll : public Component {
   int FindLastVisibleIndex(float offset) const;
   const RecyclerPrefabConfig* FindPrefab(CellType type) const;
   float ViewportHeight() const { return ScrollRect->Viewport()->Height(); }
+  float LongestScroll() const { return std::max(0.0f, Content->Height() - ViewportHeight()); }
   float TargetOf(int row) const;
   bool HasRow(int index) const { return index >= 0 && index < static_cast<int>(rows_.size()); }
 
-  Ref<ScrollView> ScrollRect;
-  Ref<RectTransform> Content;
   std::vector<RecyclerPrefabConfig> PrefabConfigs;
   float Spacing = 10, PaddingTop = 10, PaddingBottom = 10;
   DESCRIBE(AdvancedRecyclerScroll, ScrollRect, Content, PrefabConfigs, Spacing, PaddingTop, PaddingBottom)

@@ -140,9 +140,8 @@ void IFS_Data::OnScroll(Vector2) {
 
 // ---- going to a slot ----
 
-Vector2 IFS_Data::GetPlaceholderAnchorPosition(const IFS_PlaceHolder& holder, Edge edge) const {
+Vector2 IFS_Data::PositionFor(const IFS_PlaceHolder& holder, float part) const {
   const Vector2 present = scrollRect->Content()->AnchoredPosition(), window = ViewportSize();
-  const float part = edge == Edge::Top ? 0 : edge == Edge::Bottom ? 1 : 0.5f;
   const Vector2 lowerLeft = holder.AnchoredPosition - holder.Pivot * holder.Size;
   if (IsVertical()) {
     const float fromTop = -(lowerLeft.y + holder.Size.y);
@@ -153,9 +152,9 @@ Vector2 IFS_Data::GetPlaceholderAnchorPosition(const IFS_PlaceHolder& holder, Ed
   return {-std::clamp(wanted, 0.0f, std::max(0.0f, contentSize_.x - window.x)), present.y};
 }
 
-void IFS_Data::JumpToElementIndex(int index, Edge edge) {
+void IFS_Data::JumpToIndex(int index, float part) {
   if (index >= 0 && index < static_cast<int>(placeHolders_.size()))
-    JumpToPlaceholder(*placeHolders_[static_cast<size_t>(index)], edge);
+    SetContentAnchor(PositionFor(*placeHolders_[static_cast<size_t>(index)], part));
 }
 
 void IFS_Data::JumpToTop() {

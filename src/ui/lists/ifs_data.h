@@ -74,16 +74,23 @@ class IFS_Data : public Component {
   void SetSpacing(Vector2 value) { spacing = value, ReloadData(); }
 
   // ---- going to a slot: its leading edge, its end or its middle comes to that of the window ----
-  enum class Edge { Top, Bottom, Middle };
-  Vector2 GetPlaceholderAnchorPosition(const IFS_PlaceHolder& holder, Edge edge) const;
-  void JumpToPlaceholder(const IFS_PlaceHolder& holder, Edge edge) {
-    SetContentAnchor(GetPlaceholderAnchorPosition(holder, edge));
-  }
-  void JumpToElementIndex(int index, Edge edge);  // spaces count
+  // (in a horizontal list "top" is the left edge and "bottom" the right one)
+  Vector2 GetPlaceholderTopAnchorPosition(const IFS_PlaceHolder& holder) const { return PositionFor(holder, 0); }
+  Vector2 GetPlaceholderBottomAnchorPosition(const IFS_PlaceHolder& holder) const { return PositionFor(holder, 1); }
+  Vector2 GetPlaceholderMiddleAnchorPosition(const IFS_PlaceHolder& holder) const { return PositionFor(holder, 0.5f); }
+  void JumpToPlaceholderTop(const IFS_PlaceHolder& holder) { SetContentAnchor(PositionFor(holder, 0)); }
+  void JumpToPlaceholderBottom(const IFS_PlaceHolder& holder) { SetContentAnchor(PositionFor(holder, 1)); }
+  void JumpToPlaceholderMiddle(const IFS_PlaceHolder& holder) { SetContentAnchor(PositionFor(holder, 0.5f)); }
+  void JumpToTopElementIndex(int index) { JumpToIndex(index, 0); }  // spaces count
+  void JumpToBottomElementIndex(int index) { JumpToIndex(index, 1); }
+  void JumpToMiddleElementIndex(int index) { JumpToIndex(index, 0.5f); }
   void JumpToTop();
   void JumpToBottom();
   void SetContentAnchor(Vector2 position) { scrollRect->Content()->SetAnchoredPosition(position); }
 
+  Axis ScrollType() const { return scrollType; }
+  Vector2 Spacing() const { return spacing; }
+  Vector4D Padding() const { return padding; }
   bool IsVertical() const { return scrollType == Axis::Vertical; }
   Vector2 ContentSize() const { return contentSize_; }
   Vector2 ViewportSize() const { return scrollRect->Viewport()->Size(); }
@@ -98,6 +105,9 @@ class IFS_Data : public Component {
   void OnScroll(Vector2);
   void UpdateVisible();
   bool IsInWindow(const IFS_PlaceHolder& holder) const;
+  // Where the content stands when that part of the slot, from 0 to 1, is at the same part of the window.
+  Vector2 PositionFor(const IFS_PlaceHolder& holder, float part) const;
+  void JumpToIndex(int index, float part);
 
   Ref<ScrollView> scrollRect;
   Axis scrollType = Axis::Vertical;

@@ -39,6 +39,7 @@ class AnimShowPopup : public PopupAnimation {
 class AnimShowUIElement : public Component {
  public:
   void Play();
+  void PlayAsync() { Play(); }
   void ForceShow();  // at its place at once
   void Stop() { ForceShow(); }
   float AdsHeight = 0;  // both places are lifted by the height of a banner
@@ -53,7 +54,7 @@ class AnimShowUIElement : public Component {
   float duration = 0.7f;
   Ease ease = Ease::InOutBack;
   DESCRIBE(AnimShowUIElement, rectTransform, startPosition, endPosition, duration, ease, AdsHeight)
-  CALLABLE(AnimShowUIElement, Play, ForceShow, Stop)
+  CALLABLE(AnimShowUIElement, Play, PlayAsync, ForceShow, Stop)
   TweenHandle motion_;
 };
 

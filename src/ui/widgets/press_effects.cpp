@@ -2,6 +2,7 @@
 
 #include "engine/base/numbers.h"
 #include "engine/base/register.h"
+#include "engine/screen/image.h"
 
 COMPONENT(game::AnimScaleButton)
 COMPONENT(game::ButtonScale)
@@ -59,7 +60,7 @@ void ButtonPressEffect::OnChecked() {
 void ButtonPressEffect::QuickSetup() {
   if (!selectable) selectable = Get<Selectable>();
   if (!selectable) return;
-  for (const Ref<Graphic>& image : Owner().GetAllInChildren<Graphic>())
+  for (const Ref<Image>& image : Owner().GetAllInChildren<Image>())
     effectImages.push_back({image, selectable->Colors().normal, selectable->Colors().pressed});
 }
 

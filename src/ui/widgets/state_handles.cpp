@@ -148,8 +148,9 @@ void TextStyleStateHandler::OnChecked() {
 }
 
 void TextStyleStateHandler::SetTextState(int index) {
+  if (!textMeshPro || index < 0 || index >= static_cast<int>(stateDataList.size())) return;
   const auto state = std::ranges::find(stateDataList, index, &TextStyleStateData::Index);
-  if (!textMeshPro || state == stateDataList.end()) return;
+  if (state == stateDataList.end()) return;
   textMeshPro->SetColor(state->Color);
   if (state->Material) textMeshPro->SetStyle(state->Material);
   textMeshPro->SetEnabled(state->Enabled);

@@ -162,6 +162,7 @@ struct TextStyleStateData {
   DESCRIBE(TextStyleStateData, Enabled, Index, Color, Material, FontSize)
 };
 
+// Its looks are numbered from 0 without gaps.
 class TextStyleStateHandler : public Component {
  public:
   void SetTextState(int index);
