@@ -1,5 +1,6 @@
 #include "core/date_time_helper.h"
 
+#include <algorithm>
 #include <array>
 #include <charconv>
 #include <optional>
@@ -27,6 +28,8 @@ std::optional<int> TakeNumber(std::string_view& text, std::string_view separator
 
 std::optional<Moment> Parse(std::string_view text) {
   std::array<int, 6> parts{};
+  const bool isAfternoon = text.ends_with(" PM"), isHalfDay = isAfternoon || text.ends_with(" AM");
+  if (isHalfDay) text.remove_suffix(3);
   constexpr std::string_view Separators[] = {"", "-/.", "-/.", " T", ":", ":"};
   for (size_t i = 0; i < parts.size(); ++i) {
     const std::optional<int> part = i < 3 && text.empty() ? std::nullopt : TakeNumber(text, Separators[i]);
@@ -34,6 +37,11 @@ std::optional<Moment> Parse(std::string_view text) {
     parts[i] = *part;
   }
   if (!text.empty() && text.front() != '.' && text.front() != 'Z') return std::nullopt;
+  if (parts[2] > 31) std::rotate(parts.begin(), parts.begin() + 2, parts.begin() + 3);  // the year stands last
+  if (isHalfDay) {
+    if (parts[3] < 1 || parts[3] > 12) return std::nullopt;
+    parts[3] = parts[3] % 12 + (isAfternoon ? 12 : 0);
+  }
   const auto [y, month, d, h, min, s] = parts;
   const year_month_day date{year(y), std::chrono::month(static_cast<unsigned>(month)), day(static_cast<unsigned>(d))};
   if (!date.ok() || y < 1 || y > 9999 || h > 23 || min > 59 || s > 59) return std::nullopt;

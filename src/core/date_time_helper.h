@@ -26,7 +26,7 @@ class DateTimeHelper {
  public:
   static constexpr Moment MinDateTime{630'822'816'000'000'000};  // 2000-01-01: stands for "no date"
 
-  // "yyyy-MM-dd HH:mm:ss", or another form that begins like it; MinDateTime for what is no date.
+  // "yyyy-MM-dd HH:mm:ss", or another usual form: 2024/3/5, 3/5/2024 7:08 PM. MinDateTime for what is no date.
   static Moment ToDefaultDateTime(std::string_view text);
   static std::string ToDefaultString(Moment moment);
 

@@ -140,7 +140,7 @@ struct GameEvents {
 
   static inline constinit GameEvent<> OnMailUpdated;
   static inline constinit GameEvent<bool> OnTogglePreviewEnemy;
-  static inline constinit GameEvent<> OnDisplayTowerClimbing;
+  static inline constinit GameEvent<> OnDisplayTowerClimbing;  // its guardian fell: before OnBossKilled
   static inline constinit GameEvent<> OnReviveInEventGameMode;
 
   // ---- pets ----

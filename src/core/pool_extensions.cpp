@@ -50,10 +50,16 @@ void Discard(const Ref<SceneObject>& instance) {
   Destroy(instance);
 }
 
+// Those who were destroyed while they waited, such as all of a scene that ended.
+void ForgetDead(Pool& pool) {
+  std::erase_if(pool.waiting, [](const Ref<SceneObject>& instance) { return !instance; });
+}
+
 Task<> SweepNowAndThen(CancelToken token) {
   while (true) {
     co_await Seconds(SecondsBetweenSweeps, token);
     std::erase_if(pools->instances, [](const auto& entry) { return !entry.second.object; });
+    for (auto& [original, pool] : pools->byOriginal) ForgetDead(pool);
   }
 }
 
@@ -83,6 +89,7 @@ void PoolExtensions::Return(const Ref<SceneObject>& instance) {
 
 void PoolExtensions::Prespawn(const Ref<SceneObject>& original, int count) {
   Pool& pool = PoolOf(original);
+  ForgetDead(pool);
   for (int missing = count - static_cast<int>(pool.waiting.size()); missing > 0; --missing) Return(Make(pool));
 }
 

@@ -9,7 +9,7 @@
 
 namespace game {
 
-// The key stays a real number: no amount is too large for it.
+// The key stays a real number: as a whole one, the largest amounts would share a text.
 static PerRun<std::unordered_map<float, std::string>> textsByHundredths;
 
 const std::string& TextCache::GetFloatString(float value) {

@@ -8,6 +8,7 @@
 //
 // The grid keeps the list as it was given. Records that change while they are shown belong into it as pointers.
 #pragma once
+#include <algorithm>
 #include <vector>
 
 #include "core/prelude.h"
@@ -24,6 +25,8 @@ struct IGridItem {
 // What needs no knowledge of the records.
 class VirtualGrid : public Component {
  public:
+  void OnChecked() override { columns = std::max(columns, 1); }
+
   void JumpTo(int index);  // the nearest one there is
   Ref<RectTransform> TryGetItemRectByIndex(
       int dataIndex) const;  // the view that shows the record; empty when none does

@@ -13,8 +13,10 @@ TEST(DateTimeHelper, ReadsAndWritesStoredDates) {
   EXPECT_EQ(Format("{0}", D::ToDefaultDateTime("2024-03-05 07:08:09")), "2024-03-05 07:08:09");
   EXPECT_EQ(Format("{0}", D::ToDefaultDateTime("2024/3/5")), "2024-03-05 00:00:00");
   EXPECT_EQ(Format("{0}", D::ToDefaultDateTime("2024-02-29T23:59:59.5Z")), "2024-02-29 23:59:59");
-  for (const char* bad : {"", "soon", "2024-02-30 00:00:00", "2024-03-05 25:00:00", "2024-03", "0000-01-01",
-                          "2024-03-05 07:08:09 oops", "99999999999-01-01"})
+  EXPECT_EQ(Format("{0}", D::ToDefaultDateTime("3/5/2024 7:08:09 PM")), "2024-03-05 19:08:09");
+  EXPECT_EQ(Format("{0}", D::ToDefaultDateTime("12/31/2023 12:00 AM")), "2023-12-31 00:00:00");
+  for (const char* bad : {"", "soon", "3/5/2024 13:00 PM", "13/1/2024", "2024-02-30 00:00:00", "2024-03-05 25:00:00",
+                          "2024-03", "0000-01-01", "2024-03-05 07:08:09 oops", "99999999999-01-01"})
     EXPECT_EQ(D::ToDefaultDateTime(bad).ticks, D::MinDateTime.ticks) << bad;
   EXPECT_EQ(D::ToDefaultString(Moment{D::MinDateTime.ticks - 1}), "2000-01-01 00:00:00");
 }

@@ -71,6 +71,10 @@ TEST(PoolExtensions, KeepsNoMoreThanItsLimitAndForgetsAllWhenCleared) {
   PoolExtensions::ReturnToPool(lost);
   Destroy(Ref<SceneObject>(lost->Owner()));  // while it waits
   EXPECT_TRUE(PoolExtensions::GetFromPool(original, true));
+  for (const Ref<Bat>& bat : FindAll<Bat>(Search::WithInactive))
+    if (!bat->Owner().IsActive() && bat != original) Destroy(Ref<SceneObject>(bat->Owner()));
+  PoolExtensions::PrespawnObjectToPool(original, 3);  // those who died don't count
+  EXPECT_EQ(count(), 5u);
   PoolExtensions::Clear();
   EXPECT_EQ(count(), 2u);
   PoolExtensions::ReturnToPool(used);
