@@ -142,6 +142,7 @@ void DataManager::InitData() { InitPlayerDataLocal(); }
 
 void DataManager::InitPlayerDataLocal() {
   PlayerData = LocalDatabaseManager::LoadPlayerData();
+  ForgetPaidBossRaidSession();
   if (!PlayerData) PlayerData = LocalDatabaseManager::CreateNewAcc();
   MapStateData = LocalDatabaseManager::LoadMapStateData();
   Present(MapStateData);

@@ -67,6 +67,8 @@ void OnBossRaidMatchEnd(float matchTotalDamage, const DamageByType& matchDamageB
 RewardItems SettleBossRaidSession(float matchTotalDamage, const DamageByType& matchDamageByType,
                                   bool isMatchEndAlreadyRecorded);
 RewardItems CheckAndResolvePendingBossRaidSession();  // empty when nothing was pending
+// Right after the record is loaded: a run that it was paid for is not pending, even if the app ended in between.
+void ForgetPaidBossRaidSession();
 
 // ---- tokens, and the shop that takes them ----
 int GetBossRaidTokens();

@@ -1,4 +1,6 @@
 // Runs of the boss raid, from the ticket to the settlement.
+#include <charconv>
+
 #include "config/records/boss_raid.h"
 #include "engine/base/numbers.h"
 #include "engine/base/records.h"
@@ -16,6 +18,10 @@ namespace game {
 namespace {
 
 constexpr const char* PendingKey = "BossRaid_PendingSession";
+
+// The player's record and the preferences are stored one after the other. While a settlement is not in both, this tells
+// how old a record is that lacks it: its UpdatedAt, or less.
+constexpr const char* UnpaidRecordKey = "BossRaid_UnpaidRecord";
 
 // None when there is none that can be read.
 std::optional<BossRaidPendingSession> FindPendingSession() {
@@ -106,6 +112,8 @@ void DataManager::OnBossRaidMatchEnd(float matchTotalDamage, const DamageByType&
 RewardItems DataManager::SettleBossRaidSession(float matchTotalDamage, const DamageByType& matchDamageByType,
                                                bool isMatchEndAlreadyRecorded) {
   if (!PlayerData) return ClearPendingBossRaidSession(), RewardItems{};
+  Preferences::SetText(UnpaidRecordKey, std::to_string(PlayerData->UpdatedAt));
+  Preferences::Flush();
   RewardItems rewards;
   if (matchTotalDamage > 0) {
     if (!isMatchEndAlreadyRecorded) OnBossRaidMatchEnd(matchTotalDamage, matchDamageByType);
@@ -113,9 +121,20 @@ RewardItems DataManager::SettleBossRaidSession(float matchTotalDamage, const Dam
   } else {
     AddBossRaidTickets(1);
   }
-  Preferences::Remove(PendingKey);     // last: a reward may flush the preferences before it is stored itself
+  Preferences::Remove(PendingKey);
+  Preferences::Remove(UnpaidRecordKey);
   Start(SavePlayerDataImmediately());  // the rewards, and with them that nothing is pending
   return rewards;
+}
+
+void DataManager::ForgetPaidBossRaidSession() {
+  const std::string text = Preferences::GetText(UnpaidRecordKey);
+  if (text.empty() || !PlayerData) return;
+  int64_t unpaid = 0;
+  std::from_chars(text.data(), text.data() + text.size(), unpaid);
+  if (PlayerData->UpdatedAt > unpaid) Preferences::Remove(PendingKey);
+  Preferences::Remove(UnpaidRecordKey);
+  Preferences::Flush();
 }
 
 RewardItems DataManager::CheckAndResolvePendingBossRaidSession() {

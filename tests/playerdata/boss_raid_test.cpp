@@ -107,6 +107,24 @@ TEST(BossRaid, ARunThatTheAppDidNotSurviveIsPaidOnce) {
   EXPECT_EQ(DataManager::GetBossRaidTickets(), tickets - 1);
 }
 
+TEST(BossRaid, AKillBetweenAnyTwoWritesOfASettlementPaysItOnce) {
+  for (int writes = 0; writes < 16; ++writes) {
+    PlayerGame game(Raid);
+    DataManager::SavePendingBossRaidSessionToDisk(1500, {}, false);
+    game.Run(1);
+    game.Restart(PlayerGame::Ending::Killed);
+    game.Disk().onChange = [left = std::make_shared<std::atomic<int>>(writes)](auto...) {
+      if (--*left < 0) throw std::runtime_error("the app is gone");
+    };
+    DataManager::CheckAndResolvePendingBossRaidSession();
+    for (int i = 0; i < 3; ++i) WaitForWorkers(), game.Frame();
+    game.Restart(PlayerGame::Ending::Killed);
+    DataManager::CheckAndResolvePendingBossRaidSession();
+    EXPECT_EQ(DataManager::GetBossRaidTokens(), 10) << writes;
+    EXPECT_EQ(DataManager::GetBossRaidAccumulatedDamage(), 1500) << writes;
+  }
+}
+
 // The pending run and the player's record are kept apart, but never tell different stories.
 TEST(BossRaid, AKillAtTheStartOrTheEndOfARunNeitherGivesNorTakesAnything) {
   for (int frames = 0; frames < 4; ++frames) {
