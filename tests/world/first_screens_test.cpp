@@ -215,6 +215,8 @@ TEST_F(FirstScreens, TurnsTheShorterWayPastTheOthers) {
   EXPECT_EQ(seen(), "Samurai Barbarian BarbarianAura ");
   game.Run(0.14);  // the second step comes before the first has ended
   EXPECT_EQ(seen(), "Barbarian Assassin AssassinAura ");
+  selection->SelectNextCharacter();  // by its arrow: who passes by can't be chosen
+  EXPECT_EQ(Chosen(), "3 Wanderer");
   game.Run(0.14);
   EXPECT_EQ(seen(), "Assassin Scarf ScarfAura ");
   EXPECT_TRUE(carousel->IsAnimating());

@@ -85,31 +85,31 @@ void UISelectCharacterLayer::ListenToControls() {
 // ---- choosing ----
 
 void UISelectCharacterLayer::OnToggleChange(bool isOn, int id) {
-  if (!isOn || id == selectedIndex_) return;
-  if (!carouselInstance_ || !carouselInstance_->IsAnimating()) OnQuickSelectCharacter(id);
+  if (isOn && id != selectedIndex_ && CanTurn()) OnQuickSelectCharacter(id);
 }
 
 void UISelectCharacterLayer::OnQuickSelectCharacter(int id) {
-  if (!carouselInstance_) return;
   carouselInstance_->RotateToCharacter(id);
   selectedIndex_ = id;
   UpdateCharacterTextName(id);
 }
 
 void UISelectCharacterLayer::OnEndDrag(Touch& touch) {
-  if (carouselInstance_ && carouselInstance_->IsAnimating()) return;
   const float way = touch.position.x - dragStartPosition_.x;
   if (way > swipeThreshold) SelectPreviousCharacter();
   if (way < -swipeThreshold) SelectNextCharacter();
 }
 
+// While the stage turns, the one in the middle only passes by.
+bool UISelectCharacterLayer::CanTurn() const { return carouselInstance_ && !carouselInstance_->IsAnimating(); }
+
 void UISelectCharacterLayer::SelectNextCharacter() {
-  if (!carouselInstance_) return;
+  if (!CanTurn()) return;
   carouselInstance_->SelectNext();
   TakeFromCarousel();
 }
 void UISelectCharacterLayer::SelectPreviousCharacter() {
-  if (!carouselInstance_) return;
+  if (!CanTurn()) return;
   carouselInstance_->SelectPrevious();
   TakeFromCarousel();
 }

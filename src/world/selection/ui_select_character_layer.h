@@ -31,6 +31,7 @@ class UISelectCharacterLayer : public Component, public DragHandler {
   std::array<Ref<ToggleSpriteSwapper>, CharacterCount> Toggles() const {
     return {quickToggle0, quickToggle1, quickToggle2, quickToggle3, quickToggle4, quickToggle5};
   }
+  bool CanTurn() const;
   void TakeFromCarousel();
   void OnStartButtonClicked();
   void OnToggleChange(bool isOn, int id);
