@@ -102,6 +102,22 @@ TEST_F(Widgets, APopupGrowsEachTimeAndTellsOnceThatItIsThere) {
   EXPECT_EQ(dim->Get<CanvasGroup>()->Alpha(), 1);
 }
 
+TEST_F(Widgets, AnElementSlidesUntilItIsStopped) {
+  const auto element = Make(R"({"components": {"RectTransform": {}, "AnimShowUIElement": {
+    "startPosition": [-500, 0], "endPosition": [0, 0], "duration": 0.5, "AdsHeight": 150}}})");
+  const auto motion = element->Get<AnimShowUIElement>();
+  const auto place = [&] { return element->Get<RectTransform>()->AnchoredPosition(); };
+  motion->Play();
+  EXPECT_EQ(place(), (Vector2{-500, 150}));
+  engine.Run(1);
+  EXPECT_EQ(place(), (Vector2{0, 150}));
+  motion->Play();
+  motion->Play();
+  motion->Stop();  // before it moved
+  engine.Run(0.2);
+  EXPECT_EQ(place(), (Vector2{0, 150}));
+}
+
 TEST_F(Widgets, LooksByNumber) {
   const auto tab = Make(R"({
     "components": {

@@ -52,22 +52,27 @@ void AnimShowUIElement::OnChecked() {
 }
 
 void AnimShowUIElement::Play() {
-  if (rectTransform->Owner().IsActiveInScene()) Start(Slide());
+  if (rectTransform->Owner().IsActiveInScene()) Start(Slide(wait_.Renew()));
 }
 
-Task<> AnimShowUIElement::Slide() {
+Task<> AnimShowUIElement::Slide(CancelToken token) {
   const Vector2 lift{0, AdsHeight}, from = startPosition + lift, to = endPosition + lift;
   motion_.Cancel();
   rectTransform->SetAnchoredPosition(from);
-  co_await NextFrame(EndOf(*this));
+  co_await NextFrame(token);
   motion_ = Tween(from, to, duration).With(ease).EndsWith(this).Run([this](Vector2 position) {
     rectTransform->SetAnchoredPosition(position);
   });
 }
 
+void AnimShowUIElement::Cancel() {
+  wait_.Cancel();
+  motion_.Cancel();
+}
+
 void AnimShowUIElement::ForceShow() {
   if (!rectTransform->Owner().IsActiveInScene()) return;
-  motion_.Cancel();
+  Cancel();
   rectTransform->SetAnchoredPosition(endPosition + Vector2{0, AdsHeight});
 }
 

@@ -45,16 +45,18 @@ class AnimShowUIElement : public Component {
   float AdsHeight = 0;  // both places are lifted by the height of a banner
 
   void OnChecked() override;
-  void OnDestroyed() override { motion_.Cancel(); }
+  void OnDestroyed() override { Cancel(); }
 
  private:
-  Task<> Slide();
+  Task<> Slide(CancelToken token);
+  void Cancel();
   Ref<RectTransform> rectTransform;
   Vector2 startPosition, endPosition;
   float duration = 0.7f;
   Ease ease = Ease::InOutBack;
   DESCRIBE(AnimShowUIElement, rectTransform, startPosition, endPosition, duration, ease, AdsHeight)
   CALLABLE(AnimShowUIElement, Play, PlayAsync, ForceShow, Stop)
+  CancelSource wait_;  // of the frame before it moves
   TweenHandle motion_;
 };
 
