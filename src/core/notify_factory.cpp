@@ -9,32 +9,33 @@ COMPONENT(game::NotifyFactory)
 namespace game {
 
 void NotifyFactory::RegisterNotify(NotifyKeyName keyName, const Callback& callback) {
-  auto& callbacks = systemsByKey_[keyName].callbacks;
+  std::shared_ptr<NotifySystem>& system = systemsByKey_[keyName];
+  if (!system) system = std::make_shared<NotifySystem>();
+  auto& callbacks = system->callbacks;
   if (std::ranges::find(callbacks, callback) == callbacks.end()) callbacks.push_back(callback);
 }
 
 void NotifyFactory::UnregisterNotify(NotifyKeyName keyName, const Callback& callback) {
   const auto system = systemsByKey_.find(keyName);
   if (system == systemsByKey_.end()) return;
-  std::erase(system->second.callbacks, callback);
-  if (system->second.callbacks.empty()) systemsByKey_.erase(system);
+  std::erase(system->second->callbacks, callback);
+  if (system->second->callbacks.empty()) systemsByKey_.erase(system);
 }
 
 bool NotifyFactory::GetNotifyState(NotifyKeyName keyName) const {
   const auto system = systemsByKey_.find(keyName);
-  return system != systemsByKey_.end() && system->second.isActive;
+  return system != systemsByKey_.end() && system->second->isActive;
 }
 
 void NotifyFactory::InvokeNotify(NotifyKeyName keyName, bool value) {
-  if (systemsByKey_.contains(keyName)) Start(Invoke(keyName, value));
+  const auto system = systemsByKey_.find(keyName);
+  if (system != systemsByKey_.end()) Start(Invoke(system->second, value));
 }
 
-Task<> NotifyFactory::Invoke(NotifyKeyName keyName, bool value) {
+Task<> NotifyFactory::Invoke(std::shared_ptr<NotifySystem> system, bool value) {
   co_await NextFrame(EndOf(*this));
-  const auto system = systemsByKey_.find(keyName);
-  if (system == systemsByKey_.end()) co_return;
-  system->second.isActive = value;
-  for (const Callback& callback : std::vector(system->second.callbacks))  // they may come and go meanwhile
+  system->isActive = value;
+  for (const Callback& callback : std::vector(system->callbacks))  // they may come and go meanwhile
     if (callback.CanCall()) callback(value);
 }
 

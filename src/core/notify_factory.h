@@ -5,6 +5,7 @@
 // A key has a state only while an element shows it.
 #pragma once
 #include <map>
+#include <memory>
 #include <vector>
 
 #include "core/mono_singleton.h"
@@ -28,8 +29,8 @@ class NotifyFactory : public MonoSingleton<NotifyFactory> {
     bool isActive = false;
     std::vector<Callback> callbacks;
   };
-  Task<> Invoke(NotifyKeyName keyName, bool value);
-  std::map<NotifyKeyName, NotifySystem> systemsByKey_;
+  Task<> Invoke(std::shared_ptr<NotifySystem> system, bool value);
+  std::map<NotifyKeyName, std::shared_ptr<NotifySystem>> systemsByKey_;
 };
 
 }  // namespace game

@@ -285,9 +285,26 @@ TEST_F(Widgets, RedDotsWithOneKeyAreLitTogether) {
   engine.Frame();
   for (const auto& each : {first, second, late}) EXPECT_TRUE(each->Get<Image>()->IsEnabled());
   EXPECT_FALSE(NotifyFactory::Instance()->GetNotifyState(NotifyKeyName::Profile));
+  NotifyFactory::Instance()->InvokeNotify(NotifyKeyName::DailyGift, true);
   for (const auto& each : {first, second, late}) Destroy(each);
-  engine.Frame();
-  EXPECT_FALSE(NotifyFactory::Instance()->GetNotifyState(NotifyKeyName::DailyGift));
+  const auto fresh = Make(dot);  // the state went with the last of the others
+  engine.Run(0.04);
+  EXPECT_FALSE(fresh->Get<Image>()->IsEnabled());
+}
+
+TEST_F(Widgets, ADotPulsesAndIsAsBeforeWhenItStops) {
+  const auto dot = Make(R"({"scale": 2, "components": {"Image": {}, "NotifyScaleAnim": {"ActiveOnStart": true}}})");
+  const auto size = [&] { return dot->LocalScale().x; };
+  engine.Run(0.5);
+  EXPECT_NEAR(size(), 2.4f, 0.04f);
+  engine.Run(0.5);
+  EXPECT_NEAR(size(), 2, 0.04f);
+  engine.Run(0.25);
+  dot->Get<NotifyScaleAnim>()->StartScaleAnim();  // from the same size as the first time
+  engine.Run(0.5);
+  EXPECT_NEAR(size(), 2.4f, 0.04f);
+  dot->SetActive(false);
+  EXPECT_FLOAT_EQ(size(), 2);
 }
 
 TEST_F(Widgets, ABackgroundIsAsWideAsItsTextNeeds) {
