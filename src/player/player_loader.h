@@ -1,4 +1,4 @@
-// Makes a fighter of the player's saved record: its stats first, and later its equipment, pets and relics.
+// Makes a fighter of the player's saved record: its stats, then its equipment, pets and relics.
 #pragma once
 #include "combat/records/stat_type.h"
 #include "core/prelude.h"
@@ -18,7 +18,6 @@ class PlayerLoader final : public Component {
   void LoadStats(const std::vector<StatValue>& stats);
 
  private:
-  void LoadPlayerStats();
   void OnPlayerRewardStat(StatType stat, float value);  // the stat's new total
 
   Ref<PlayerInstance> thisPlayer;
