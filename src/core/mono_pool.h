@@ -5,6 +5,7 @@
 //   pool.EndSetup();                    // hides those that this redraw did not need
 #pragma once
 #include <algorithm>
+#include <functional>
 #include <vector>
 
 #include "core/prelude.h"
@@ -59,8 +60,8 @@ class MonoPool {
   void EndSetup() { SwitchOff(available_); }
   void ReleasePool() { SwitchOff(holder_); }
 
-  template <class Action>
-  void Invoke(Action&& action) const {
+  void Invoke(const std::function<void(const Ref<T>&)>& action) const {  // an empty action does nothing
+    if (!action) return;
     for (const Ref<T>& item : data_) action(item);
   }
   void AddRangeData(const std::vector<Ref<T>>& items) {

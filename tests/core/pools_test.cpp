@@ -158,6 +158,11 @@ TEST(MonoPool, RedrawsWithWhatItOwnsAndHidesTheRest) {
   EXPECT_FALSE(flying->Owner().IsActive());
   EXPECT_FALSE(MonoPool<Bat>().Get(true));
 
+  size_t shown = 0;
+  pool.Invoke({});
+  pool.Invoke([&](const Ref<Bat>& bat) { shown += bat == pool.Data()[shown]; });
+  EXPECT_EQ(shown, pool.Data().size());
+
   const auto owned = pool.Holder();
   pool.ReleaseItem(owned[1]);
   EXPECT_EQ(pool.Holder(), (std::vector{owned[5], owned[4], owned[3], owned[2], owned[0]}));
