@@ -3,6 +3,7 @@
 //
 // The record belongs to a season; BattlePassManager puts a new one in its place when the next season begins.
 #pragma once
+#include <span>
 #include <vector>
 
 #include "core/prelude.h"
@@ -35,6 +36,11 @@ Saved<BattlePassTaskSaveData> GetBattlePassTaskBySlot(int slotIndex), GetBattleP
 
 // The slot's task; a new one, other than the excluded, when there is none. None when no task suits.
 Saved<BattlePassTaskSaveData> EnsureBattlePassTaskAssignedForSlot(int slotIndex, int excludeTaskId = -1);
+// Those of the pool that are not excluded, lie in none of the regions, and in no later biome.
+std::vector<const BattlePassTaskConfig*> BuildEligible(const std::vector<BattlePassTaskConfig>& pool,
+                                                       std::span<const int> excludedTaskIds,
+                                                       std::span<const int> activeRegionIds,
+                                                       std::span<const int> recentRegionIds, int highestBiomeId);
 int PickNoviceOrMasterType();  // by chance, with a master task after too many novice ones
 
 bool IncrementBattlePassTaskProgress(int taskId, int targetCount, int expReward,

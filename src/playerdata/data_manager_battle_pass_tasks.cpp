@@ -51,18 +51,8 @@ bool IsMasterDue(BattlePassSaveData& pass) {
   return true;
 }
 
-bool ShareAny(const std::vector<int>& some, const std::vector<int>& others) {
-  return std::ranges::any_of(some, [&](int id) { return std::ranges::count(others, id) > 0; });
-}
-
-std::vector<const BattlePassTaskConfig*> BuildEligible(const TaskPool& pool, const std::vector<int>& excludedTaskIds,
-                                                       const std::vector<int>& avoidedRegionIds, int highestBiomeId) {
-  std::vector<const BattlePassTaskConfig*> eligible;
-  for (const BattlePassTaskConfig& task : pool)
-    if (task.TargetBiomeID <= highestBiomeId && !std::ranges::count(excludedTaskIds, task.TaskID) &&
-        !ShareAny(task.TargetRegionIDs, avoidedRegionIds))
-      eligible.push_back(&task);
-  return eligible;
+bool ShareAny(std::span<const int> some, std::span<const int> others) {
+  return std::ranges::any_of(some, [&](int id) { return Contains(others, id); });
 }
 
 // What the other slots hold is never drawn, and their regions and the latest ones are avoided as far as possible.
@@ -70,22 +60,22 @@ const BattlePassTaskConfig* DrawTask(int slotIndex, int excludeTaskId) {
   const TaskPool* pool =
       DataManager::GetBattlePassTaskPool(slotIndex == HeroicSlot ? Heroic : DataManager::PickNoviceOrMasterType());
   if (!pool) return nullptr;
-  std::vector<int> excluded{excludeTaskId}, avoided;
+  std::vector<int> excluded{excludeTaskId}, activeRegions;
   for (const auto& task : ActiveTasks())
     if (task && task->SlotIndex != slotIndex) excluded.push_back(task->TaskID);
   for (const int id : excluded)
     if (const BattlePassTaskConfig* task = DataManager::GetBattlePassTaskConfig(id))
-      avoided.insert(avoided.end(), task->TargetRegionIDs.begin(), task->TargetRegionIDs.end());
+      activeRegions.insert(activeRegions.end(), task->TargetRegionIDs.begin(), task->TargetRegionIDs.end());
 
   const int highestBiome = std::max(DataManager::PlayerData->MapStage - 1, 1);
-  const SavedList<int>& recent = DataManager::GetOrCreateBattlePassData()->RecentRegionIds;
-  avoided.insert(avoided.end(), recent.rbegin(), recent.rend());  // the oldest last: it is forgiven first
-  auto candidates = BuildEligible(*pool, excluded, avoided, highestBiome);
-  for (size_t left = recent.size(); candidates.empty() && left > 0; --left) {
-    avoided.pop_back();
-    candidates = BuildEligible(*pool, excluded, avoided, highestBiome);
-  }
-  if (candidates.empty()) candidates = BuildEligible(*pool, excluded, {}, highestBiome);
+  const std::span<const int> recent = DataManager::GetOrCreateBattlePassData()->RecentRegionIds;
+  const auto find = [&](std::span<const int> active, std::span<const int> latest) {
+    return DataManager::BuildEligible(*pool, excluded, active, latest, highestBiome);
+  };
+  auto candidates = find(activeRegions, recent);
+  for (size_t left = recent.size(); candidates.empty() && left > 0;)
+    candidates = find(activeRegions, recent.last(--left));  // the oldest is forgiven first
+  if (candidates.empty()) candidates = find({}, {});
   return candidates.empty() ? nullptr : Random::Pick(candidates);
 }
 
@@ -143,6 +133,19 @@ Saved<BattlePassTaskSaveData> DataManager::GetBattlePassTaskByTaskId(int taskId)
 }
 
 // ---- drawing ----
+
+std::vector<const BattlePassTaskConfig*> DataManager::BuildEligible(const std::vector<BattlePassTaskConfig>& pool,
+                                                                    std::span<const int> excludedTaskIds,
+                                                                    std::span<const int> activeRegionIds,
+                                                                    std::span<const int> recentRegionIds,
+                                                                    int highestBiomeId) {
+  std::vector<const BattlePassTaskConfig*> eligible;
+  for (const BattlePassTaskConfig& task : pool)
+    if (task.TargetBiomeID <= highestBiomeId && !Contains(excludedTaskIds, task.TaskID) &&
+        !ShareAny(task.TargetRegionIDs, activeRegionIds) && !ShareAny(task.TargetRegionIDs, recentRegionIds))
+      eligible.push_back(&task);
+  return eligible;
+}
 
 int DataManager::PickNoviceOrMasterType() {
   const Saved<BattlePassSaveData> pass = GetOrCreateBattlePassData();

@@ -52,14 +52,7 @@ struct Armoury {
   }
 };
 
-void Climb(FakeLeaderboardSaveData& board, int64_t today) {
-  for (const Saved<FakeBotData>& bot : board.Bots) {
-    if (!bot) continue;
-    bot->CurrentFloor += Random::Between(1, 10);
-    bot->ReachedFloorTime = Clock::UtcSeconds() + Random::Between(1, 999);
-  }
-  board.LastUpdateDayIndex = today;
-}
+void SaveBoard() { Start(LocalDatabaseManager::SaveFakeLeaderboardData(DataManager::FakeLeaderboardData)); }
 
 FakeBotData PlayerEntry(const PlayerData& player) {
   return {.BotId = -1,
@@ -77,12 +70,21 @@ void DataManager::InitFakeLeaderboard() {
   FakeLeaderboardData = LocalDatabaseManager::LoadFakeLeaderboardData();
   if (!FakeLeaderboardData || FakeLeaderboardData->Bots.empty()) {
     FakeLeaderboardData = FakeLeaderboardSaveData{.Bots = GenerateInitialBots(), .LastUpdateDayIndex = today};
+    SaveBoard();
   } else if (FakeLeaderboardData->LastUpdateDayIndex < today) {
-    Climb(*FakeLeaderboardData, today);
-  } else {
-    return;
+    CheckAndUpdateDailyBots(today);
   }
-  Start(LocalDatabaseManager::SaveFakeLeaderboardData(FakeLeaderboardData));
+}
+
+void DataManager::CheckAndUpdateDailyBots(int64_t dayIndex) {
+  if (!FakeLeaderboardData || FakeLeaderboardData->Bots.empty()) return;
+  for (const Saved<FakeBotData>& bot : FakeLeaderboardData->Bots) {
+    if (!bot) continue;
+    bot->CurrentFloor += Random::Between(1, 10);
+    bot->ReachedFloorTime = Clock::UtcSeconds() + Random::Between(1, 999);
+  }
+  FakeLeaderboardData->LastUpdateDayIndex = dayIndex;
+  SaveBoard();
 }
 
 SavedList<Saved<FakeBotData>> DataManager::GenerateInitialBots() {

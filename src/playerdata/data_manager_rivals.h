@@ -1,5 +1,6 @@
 // A leaderboard of the tower against a hundred made-up rivals, who climb a little every day. It stays on this device.
 #pragma once
+#include <cstdint>
 #include <vector>
 
 #include "core/prelude.h"
@@ -12,6 +13,7 @@ struct FakeBotData;
 namespace DataManager {
 
 void InitFakeLeaderboard();                            // loads the rivals or makes them, and lets them climb once a day
+void CheckAndUpdateDailyBots(int64_t dayIndex);        // lets them climb once
 std::vector<Saved<FakeBotData>> GetLeaderboardList();  // with the player among them, the highest first
 SavedList<Saved<FakeBotData>> GenerateInitialBots();
 

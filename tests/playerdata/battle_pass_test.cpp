@@ -101,6 +101,17 @@ TEST(BattlePass, SlotsGetTasksThatSuit) {
   EXPECT_THAT(game.Player().BattlePassData->RecentRegionIds, ElementsAre(7, 7, 8));
 }
 
+TEST(BattlePass, TheRegionThatWasLeftFirstComesBackFirst) {
+  PlayerGame game(Season(R"({"HeroicTasks": [{"TaskID": 3001, "TargetRegionIDs": [8]},
+                                             {"TaskID": 3002, "TargetRegionIDs": [7]}]})"));
+  for (int i = 0; i < 20; ++i) {
+    const auto pass = DataManager::GetOrCreateBattlePassData();
+    pass->ActiveTasks = Empty;
+    pass->RecentRegionIds = {7, 8};
+    EXPECT_EQ(DataManager::EnsureBattlePassTaskAssignedForSlot(2)->TaskID, 3002);
+  }
+}
+
 TEST(BattlePass, AnotherTaskIsPaidForOnlyWhenThereIsOne) {
   PlayerGame game(Season(R"({"HeroicTasks": [{"TaskID": 3001}, {"TaskID": 3002}]})", R"({"RenewGemCost": 50})"));
   game.Player().Gem = 50;
