@@ -2,6 +2,8 @@
 
 #include <simdjson.h>
 
+#include <atomic>
+
 #include "engine/base/format.h"
 #include "engine/base/json_write.h"
 
@@ -15,19 +17,13 @@ JsonError JsonError::Inside(std::string_view place) const {
 }
 
 void JsonValue::Refuse(const char* wanted) const {
-  throw JsonError(Format(": {0} was expected, not {1}", wanted, tape_ ? Source().substr(0, 60) : "nothing"));
+  throw JsonError(Format(": {0} was expected, not {1}", wanted, *this ? Source().substr(0, 60) : "nothing"));
 }
 
 bool JsonValue::AsBool() const {
   if (GetKind() == Kind::True) return true;
   if (GetKind() != Kind::False) Refuse("true or false");
   return false;
-}
-
-int32_t JsonValue::AsInt32() const {
-  const int64_t value = AsInt64();
-  if (value != static_cast<int32_t>(value)) Refuse("a number of 32 bits");
-  return static_cast<int32_t>(value);
 }
 
 size_t JsonValue::Size() const {
@@ -81,36 +77,49 @@ std::string JsonValue::Source() const {
 }
 
 struct JsonDocument::Parsed {
+  std::string text;
   simdjson::dom::parser parser;
   simdjson::dom::element root;
+
+  // The memory of the latest document that went, for the next one: fresh memory costs more than all the parsing.
+  static inline std::atomic<Parsed*> spare;
+  static constexpr size_t LongestSpare = 1 << 18;
 };
 
 JsonDocument::JsonDocument(std::unique_ptr<Parsed> parsed) : parsed_(std::move(parsed)) {}
 JsonDocument::JsonDocument(JsonDocument&&) noexcept = default;
 JsonDocument& JsonDocument::operator=(JsonDocument&&) noexcept = default;
-JsonDocument::~JsonDocument() = default;
+JsonDocument::~JsonDocument() {
+  if (parsed_ && parsed_->text.size() <= Parsed::LongestSpare) parsed_.reset(Parsed::spare.exchange(parsed_.release()));
+}
+
+static bool IsInText(std::string_view line, size_t place) {
+  bool inText = false;  // no text goes over the end of a line
+  for (size_t i = 0; i < place; ++i) {
+    if (line[i] == '"') inText = !inText;
+    if (line[i] == '\\') ++i;
+  }
+  return inText;
+}
 
 // Blanks out // comments, so that places in messages stay right.
 static void BlankComments(std::string& text) {
-  bool inText = false;
-  for (size_t i = 0; i < text.size(); ++i) {
-    if (inText) {
-      if (text[i] == '\\') ++i;
-      else if (text[i] == '"') inText = false;
-    } else if (text[i] == '"') {
-      inText = true;
-    } else if (text[i] == '/' && i + 1 < text.size() && text[i + 1] == '/') {
-      while (i < text.size() && text[i] != '\n') text[i++] = ' ';
-    }
+  for (size_t at = text.find("//"); at != text.npos; at = text.find("//", at)) {
+    const size_t lineStart = text.rfind('\n', at) + 1;
+    const size_t lineEnd = std::min(text.find('\n', at), text.size());
+    if (IsInText(std::string_view(text).substr(lineStart), at - lineStart)) at += 2;
+    else text.replace(at, lineEnd - at, lineEnd - at, ' ');
   }
 }
 
 JsonDocument JsonDocument::Parse(std::string_view text, Comments comments) {
-  auto parsed = std::make_unique<Parsed>();
-  std::string padded(text);
-  if (comments == Comments::Allowed) BlankComments(padded);
-  padded.reserve(padded.size() + simdjson::SIMDJSON_PADDING);
-  const auto error = parsed->parser.parse(padded.data(), padded.size(), false).get(parsed->root);
+  std::unique_ptr<Parsed> parsed(Parsed::spare.exchange(nullptr));
+  if (!parsed) parsed = std::make_unique<Parsed>();
+  std::string& own = parsed->text;
+  own.reserve(text.size() + simdjson::SIMDJSON_PADDING);
+  own = text;
+  if (comments == Comments::Allowed) BlankComments(own);
+  const auto error = parsed->parser.parse(own.data(), own.size(), false).get(parsed->root);
   if (error) throw JsonError(Format(": not readable as JSON: {0}", simdjson::error_message(error)));
   return JsonDocument(std::move(parsed));
 }

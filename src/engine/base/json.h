@@ -25,8 +25,8 @@ class JsonValue {
   };
 
   JsonValue() = default;
-  Kind GetKind() const { return tape_ ? static_cast<Kind>(*tape_ >> 56) : Kind::Absent; }
-  explicit operator bool() const { return tape_; }  // false: there is no such member
+  Kind GetKind() const { return static_cast<Kind>(*tape_ >> 56); }
+  explicit operator bool() const { return GetKind() != Kind::Absent; }  // false: there is no such member
   bool IsNull() const { return GetKind() == Kind::Null; }
   bool IsObject() const { return GetKind() == Kind::Object; }
   bool IsList() const { return GetKind() == Kind::List; }
@@ -37,16 +37,17 @@ class JsonValue {
   bool AsBool() const;
   std::string_view AsText() const {
     if (!IsText()) Refuse("a text");
-    const char* place = strings_ + Payload();
-    uint32_t length;
-    std::memcpy(&length, place, sizeof length);
-    return {place + sizeof length, length};
+    return TextOf(*tape_);
   }
   int64_t AsInt64() const {
     if (GetKind() != Kind::Whole) Refuse("a whole number");
     return static_cast<int64_t>(tape_[1]);
   }
-  int32_t AsInt32() const;
+  int32_t AsInt32() const {
+    const int64_t value = AsInt64();
+    if (value != static_cast<int32_t>(value)) Refuse("a number of 32 bits");
+    return static_cast<int32_t>(value);
+  }
   double AsDouble() const {
     if (GetKind() == Kind::Real) return std::bit_cast<double>(tape_[1]);
     if (GetKind() == Kind::Whole) return static_cast<double>(static_cast<int64_t>(tape_[1]));
@@ -66,17 +67,20 @@ class JsonValue {
  private:
   friend class JsonDocument;
   JsonValue(const uint64_t* tape, const uint64_t* start, const char* strings) : tape_(tape), start_(start), strings_(strings) {}
-  uint64_t Payload() const { return *tape_ & 0x00FF'FFFF'FFFF'FFFF; }
+  std::string_view TextOf(uint64_t word) const {
+    const char* place = strings_ + (word & 0x00FF'FFFF'FFFF'FFFF);
+    uint32_t length;
+    std::memcpy(&length, place, sizeof length);
+    return {place + sizeof length, length};
+  }
   const uint64_t* Behind() const {
-    switch (GetKind()) {
-      case Kind::Object: case Kind::List: return start_ + (*tape_ & 0xFFFF'FFFF);
-      case Kind::Whole: case Kind::LargeWhole: case Kind::Real: return tape_ + 2;
-      default: return tape_ + 1;
-    }
+    if (IsObject() || IsList()) return start_ + (*tape_ & 0xFFFF'FFFF);
+    return tape_ + 1 + IsNumber();  // whose value is the second word
   }
   [[noreturn]] void Refuse(const char* wanted) const;
 
-  const uint64_t* tape_ = nullptr;
+  static constexpr uint64_t Nothing = 0;
+  const uint64_t* tape_ = &Nothing;
   const uint64_t* start_ = nullptr;
   const char* strings_ = nullptr;
 };
@@ -105,16 +109,14 @@ class JsonValue::Members {
     JsonValue value;
   };
   struct Iterator {
-    JsonValue name;
-    Member operator*() const { return {name.AsText(), JsonValue(name.tape_ + 1, name.start_, name.strings_)}; }
-    Iterator& operator++() {
-      name.tape_ = JsonValue(name.tape_ + 1, name.start_, name.strings_).Behind();
-      return *this;
-    }
-    bool operator!=(const uint64_t* end) const { return name.tape_ != end; }
+    JsonValue value;  // its name is the word before
+    std::string_view Name() const { return value.TextOf(value.tape_[-1]); }
+    Member operator*() const { return {Name(), value}; }
+    Iterator& operator++() { return value.tape_ = value.Behind() + 1, *this; }
+    bool operator!=(const uint64_t* end) const { return value.tape_ != end; }
   };
-  Iterator begin() const { return {JsonValue(object_.tape_ + 1, object_.start_, object_.strings_)}; }
-  const uint64_t* end() const { return object_.Behind() - 1; }
+  Iterator begin() const { return {JsonValue(object_.tape_ + 2, object_.start_, object_.strings_)}; }
+  const uint64_t* end() const { return object_.Behind(); }
 
  private:
   friend class JsonValue;

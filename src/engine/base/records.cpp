@@ -5,7 +5,7 @@
 
 namespace engine {
 
-bool detail::SameName(std::string_view a, std::string_view b, bool ignoreCase) {
+static bool SameName(std::string_view a, std::string_view b, bool ignoreCase) {
   if (a.size() != b.size()) return false;
   return a == b || (ignoreCase && strncasecmp(a.data(), b.data(), a.size()) == 0);
 }
@@ -28,6 +28,15 @@ void detail::RefuseName(std::string_view unknown) { throw JsonError(": there is 
 void detail::RefuseLongList() { throw JsonError(": the list is too long"); }
 void detail::RethrowInside(const JsonError& error, size_t index) { throw error.Inside("[" + std::to_string(index) + "]"); }
 
+// The place behind the list when there is none.
+static size_t Find(std::string_view name, std::span<const detail::MemberReader> members, const JsonReading& how) {
+  for (size_t i = 0; i < members.size(); ++i)
+    if (SameName(members[i].name, name, how.ignoreCase)) return i;
+  if (how.unknownMembers == JsonReading::Unknown::Refused)
+    throw JsonError(": there is no member \"" + std::string(name) + "\"");
+  return members.size();
+}
+
 void detail::ReadMembers(const JsonValue& value, void* record, std::span<const MemberReader> members, JsonReading& how) {
   size_t next = 0;
   if (how.shortForms && value.IsList()) {  // the members in their order
@@ -37,21 +46,19 @@ void detail::ReadMembers(const JsonValue& value, void* record, std::span<const M
     }
     return;
   }
-  // Written documents keep the order of the list: the next one is tried first.
-  for (const auto& [name, member] : value.AllMembers()) {
-    size_t tried = 0;
-    while (tried < members.size() && !SameName(members[next].name, name, how.ignoreCase))
-      next = next + 1 < members.size() ? next + 1 : 0, ++tried;
-    if (tried == members.size()) {
-      if (how.unknownMembers == JsonReading::Unknown::Refused) throw JsonError(": there is no member \"" + std::string(name) + "\"");
-      continue;
-    }
+  const JsonValue::Members found = value.AllMembers();
+  const uint64_t* const end = found.end();
+  for (auto each = found.begin(); each != end; ++each) {
+    const std::string_view name = each.Name();
+    // Written documents keep the order of the list: mostly the next one fits.
+    const bool isNext = next < members.size() && members[next].name == name;
+    if (!isNext) next = Find(name, members, how);
+    if (next == members.size()) continue;
     try {
-      members[next].read(member, record, how);
+      members[next++].read(each.value, record, how);
     } catch (const JsonError& error) {
       throw error.Inside(name);
     }
-    next = next + 1 < members.size() ? next + 1 : 0;
   }
 }
 

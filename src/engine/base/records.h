@@ -90,7 +90,6 @@ constexpr std::string_view RecordName() {
   else return {};
 }
 
-bool SameName(std::string_view a, std::string_view b, bool ignoreCase);
 bool ReadColor(const JsonValue& value, Color& out);  // false when it is no "#rrggbb" or "#rrggbbaa"
 template <class K>
 K ReadKey(std::string_view text) {
@@ -189,9 +188,11 @@ void ReadJson(const JsonValue& value, T& out, JsonReading& how) {
   } else if constexpr (std::is_enum_v<T>) {
     if constexpr (DescribedEnum<T>) {
       if (how.shortForms && value.IsText()) {
-        for (const auto& [name, known] : EnumNames(T{}))
-          if (name == value.AsText()) return void(out = known);
-        RefuseName(value.AsText());
+        static constexpr auto Names = EnumNames(T{});
+        const std::string_view wanted = value.AsText();
+        for (const auto& [name, known] : Names)
+          if (name == wanted) return void(out = known);
+        RefuseName(wanted);
       }
     }
     out = static_cast<T>(value.AsInt32());

@@ -69,7 +69,7 @@ std::vector<std::string> ContentFiles::List(std::string_view folder, std::string
     const std::filesystem::path start = std::filesystem::path(root) / folder;
     for (std::filesystem::recursive_directory_iterator entry(start, ignored), end; entry != end; entry.increment(ignored))
       if (entry->is_regular_file() && entry->path().string().ends_with(ending))
-        found.insert(std::filesystem::relative(entry->path(), root).string());
+        found.insert(entry->path().lexically_relative(root).string());
   }
   return {found.begin(), found.end()};
 }
