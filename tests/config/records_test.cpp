@@ -16,10 +16,25 @@
 #include "config/records/relics.h"
 #include "config/records/skills.h"
 #include "config/records/tower.h"
+#include "engine/base/binary.h"
 #include "engine/base/records.h"
 
 namespace game {
 namespace {
+
+TEST(ConfigRecords, AreCompactInBinary) {
+  WeaponConfig weapon{.Id = 5};
+  weapon.StatBonuses.resize(2);
+  weapon.SkillDamage = 3;
+  std::string bytes = ToBinary(weapon);
+  EXPECT_EQ(bytes.size(), 1u + 4 + 16 + 4 + 2 * 12 + 16 + 24);  // count, text, numbers, bonuses, stat, numbers
+  EXPECT_EQ(FromBinary<WeaponConfig>(bytes)->SkillDamage, 3);
+  bytes[0] = 5;  // from an older game
+  EXPECT_EQ(FromBinary<WeaponConfig>(bytes)->SkillDamage, 0);
+  EXPECT_EQ(FromBinary<WeaponConfig>(bytes)->Id, 5);
+  bytes[0] = 14;
+  EXPECT_THROW(FromBinary<WeaponConfig>(bytes), BinaryError);
+}
 
 TEST(ConfigRecords, WhatADocumentLeavesOutKeepsItsDefault) {
   const auto weapon = FromJson<WeaponConfig>(R"({"Id": 7, "Name": "stick", "SkillDamage": null, "Colour": "red"})");
