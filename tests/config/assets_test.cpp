@@ -1,6 +1,8 @@
 // What assets make of their rows: which of several counts, what is left out, what is worked out.
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "config/assets/battle_pass_config_so.h"
 #include "config/assets/economy_assets.h"
 #include "config/assets/mail_exporter_so.h"
@@ -8,6 +10,7 @@
 #include "config/assets/quest_assets.h"
 #include "config/assets/slot_assets.h"
 #include "config/equipment_slot_catalog.h"
+#include "config/records/maps.h"
 #include "save/records/equipment.h"
 #include "save/records/player_data.h"
 #include "tests/support/stepped_engine.h"
@@ -130,6 +133,19 @@ TEST(Pictures, OneRowCountsForEachKey) {
   EXPECT_FALSE(quests.HasIcon(QuestType::Login, 0));
   EXPECT_TRUE(quests.HasGroupIcon(2));
   EXPECT_FALSE(quests.HasGroupIcon(0));
+}
+
+TEST(SpawnRegion, PaysOneOfItsRewards) {
+  SteppedEngine engine;
+  const RewardItems rewards = {{RewardType::Gem, 0, 1}, {RewardType::UpgradeStone, 0, 2}};
+  std::set<float> drawn;
+  for (int i = 0; i < 50; ++i) {
+    const RewardItems one = SpawnPointData::GetRandomReward(rewards);
+    ASSERT_EQ(one.size(), 1u);
+    drawn.insert(one[0].Quantity);
+  }
+  EXPECT_EQ(drawn.size(), 2u);
+  EXPECT_TRUE(SpawnPointData::GetRandomReward({}).empty());
 }
 
 TEST(Levels, RepeatPastTheList) {

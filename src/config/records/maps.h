@@ -37,6 +37,8 @@ struct SpawnPointData {
   DESCRIBE(SpawnPointData, regionName, regionId, pointType, position, dynamicRadius, maxAliveAtOnce, pointCooldown,
            enemyId, spawnCount, isOfflineReviveEnabled, Rewards, IsVip, defaultRotation, spawnRule, SpawnMaxPerDay,
            FirstBonusRewards)
+
+  static RewardItems GetRandomReward(const RewardItems& rewards);  // one of them, with equal chances
 };
 
 struct ArmorUnlockData {
