@@ -1,5 +1,5 @@
-// Storing and reading the record of a player with 2,000 items who has played everything, beside MessagePack with the same
-// record: at least as fast.
+// Storing and reading the record of a player with 2,000 items who has played everything, beside MessagePack with the
+// same record: at least as fast.
 #define MSGPACK_NO_BOOST
 #include <benchmark/benchmark.h>
 
@@ -23,16 +23,19 @@ MSGPACK_ADD_ENUM(game::TutorialState)
 MSGPACK_ADD_ENUM(game::TutorialType)
 
 template <class T>
-  requires(Described<T> || MayBeAbsent<T> || SharedRecord<T>)
-struct msgpack::adaptor::pack<T> {
+requires(Described<T> || MayBeAbsent<T> || SharedRecord<T>) struct msgpack::adaptor::pack<T> {
   template <class Stream>
   packer<Stream>& operator()(packer<Stream>& out, const T& value) const {
     if constexpr (MayBeAbsent<T>) {
-      if (value.IsAbsent()) out.pack_nil();
-      else out.pack(static_cast<const typename T::Plain&>(value));
+      if (value.IsAbsent())
+        out.pack_nil();
+      else
+        out.pack(static_cast<const typename T::Plain&>(value));
     } else if constexpr (SharedRecord<T>) {
-      if (value) out.pack(*value);
-      else out.pack_nil();
+      if (value)
+        out.pack(*value);
+      else
+        out.pack_nil();
     } else {
       out.pack_array(FieldCount<T>);
       ForEachField(value, [&](std::string_view, const auto& member) { out.pack(member); });
@@ -42,8 +45,7 @@ struct msgpack::adaptor::pack<T> {
 };
 
 template <class T>
-  requires(Described<T> || MayBeAbsent<T> || SharedRecord<T>)
-struct msgpack::adaptor::convert<T> {
+requires(Described<T> || MayBeAbsent<T> || SharedRecord<T>) struct msgpack::adaptor::convert<T> {
   const msgpack::object& operator()(const msgpack::object& in, T& value) const {
     if constexpr (MayBeAbsent<T>) {
       if (!in.is_nil()) in.convert(value.MakePresent());

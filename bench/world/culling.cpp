@@ -1,4 +1,5 @@
-// A frame of the world while the player stands still among 5,000 things that can be hidden: under a tenth of a millisecond.
+// A frame of the world while the player stands still among 5,000 things that can be hidden: under a tenth of a
+// millisecond.
 #include <benchmark/benchmark.h>
 
 #include "engine/base/life.h"

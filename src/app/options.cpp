@@ -24,10 +24,12 @@ double Number(const std::string& text) {
 const std::vector<Option>& AllOptions() {
   static const std::vector<Option> all = {
       {"--offscreen", "", "draws without a window", [](Options& o, const std::string&) { o.offscreen = true; }},
-      {"--for", "SECONDS", "quits in order after that time", [](Options& o, const std::string& v) { o.seconds = Number(v); }},
+      {"--for", "SECONDS", "quits in order after that time",
+       [](Options& o, const std::string& v) { o.seconds = Number(v); }},
       {"--shot", "FILE.png", "writes the last frame there", [](Options& o, const std::string& v) { o.shot = v; }},
       {"--data", "FOLDER", "where the game keeps its files", [](Options& o, const std::string& v) { o.data = v; }},
-      {"--content", "FOLDER", "lays another folder over content/", [](Options& o, const std::string& v) { o.content.push_back(v); }},
+      {"--content", "FOLDER", "lays another folder over content/",
+       [](Options& o, const std::string& v) { o.content.push_back(v); }},
       {"--scene", "NAME", "starts with that scene", [](Options& o, const std::string& v) { o.scene = v; }},
       {"--export-config", "", "only writes the balance for the content server, to the folder of --data",
        [](Options& o, const std::string&) { o.exportConfig = true; }},
@@ -64,7 +66,8 @@ Options Options::Parse(int count, char** words) {
       if (option.name == words[i]) found = &option;
     if (!found) throw std::invalid_argument("there is no option \"" + std::string(words[i]) + "\"");
     const bool needsArgument = !found->argument.empty();
-    if (needsArgument && i + 1 == count) throw std::invalid_argument(std::string(found->name) + " needs a " + std::string(found->argument));
+    if (needsArgument && i + 1 == count)
+      throw std::invalid_argument(std::string(found->name) + " needs a " + std::string(found->argument));
     found->apply(options, needsArgument ? words[++i] : "");
   }
   return options;

@@ -8,12 +8,12 @@ namespace game {
 
 struct Options {
   bool offscreen = false;
-  std::optional<double> seconds;      // then it quits in order
-  std::string shot;                   // where the last frame is written, as PNG
-  std::string data;                   // where the game keeps its files
-  std::vector<std::string> content;   // folders laid over content/
-  std::string scene;                  // the one to start with
-  bool exportConfig = false;          // only writes the balance, in the form in which the content server takes it
+  std::optional<double> seconds;     // then it quits in order
+  std::string shot;                  // where the last frame is written, as PNG
+  std::string data;                  // where the game keeps its files
+  std::vector<std::string> content;  // folders laid over content/
+  std::string scene;                 // the one to start with
+  bool exportConfig = false;         // only writes the balance, in the form in which the content server takes it
   int width = 540, height = 1200;
   bool help = false;
 

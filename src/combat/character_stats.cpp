@@ -26,12 +26,14 @@ void CharacterStats::OnDestroyed() {
 
 void CharacterStats::Subscribe(StatType stat, Callback callback, const Object* owner) {
   Initialize();
-  if (callback.CanCall()) subscriptions_[stat].push_back({owner ? owner->GetIdentity() : Identity(), std::move(callback)});
+  if (callback.CanCall())
+    subscriptions_[stat].push_back({owner ? owner->GetIdentity() : Identity(), std::move(callback)});
 }
 
 void CharacterStats::Unsubscribe(StatType stat, const Callback& callback) {
   auto& all = subscriptions_[stat];
-  const auto last = std::find_if(all.rbegin(), all.rend(), [&](const StatSubscription& each) { return each.Callback == callback; });
+  const auto last =
+      std::find_if(all.rbegin(), all.rend(), [&](const StatSubscription& each) { return each.Callback == callback; });
   if (last != all.rend()) all.erase(std::next(last).base());
 }
 

@@ -26,11 +26,17 @@ class CharacterStats : public Component {
   bool IsPercent(StatType stat) { return GetContainer().IsPercent(stat); }
   bool HasStat(StatType stat) { return GetContainer().HasStat(stat); }
   std::vector<StatType> GetAllStatTypes() { return GetContainer().GetAllStatTypes(); }
-  const std::vector<StatContainer::ModifierPtr>& GetModifiers(StatType stat) { return GetContainer().GetModifiers(stat); }
+  const std::vector<StatContainer::ModifierPtr>& GetModifiers(StatType stat) {
+    return GetContainer().GetModifiers(stat);
+  }
   void SetBaseValue(StatType stat, float value) { GetContainer().SetBaseValue(stat, value); }
   void AddModifier(const StatContainer::ModifierPtr& modifier) { GetContainer().AddModifier(modifier); }
-  StatContainer::ModifierPtr RemoveModifier(const StatContainer::ModifierPtr& modifier) { return GetContainer().RemoveModifier(modifier); }
-  std::vector<StatContainer::ModifierPtr> RemoveAllModifiersFromSource(const StatSource& source) { return GetContainer().RemoveAllModifiersFromSource(source); }
+  StatContainer::ModifierPtr RemoveModifier(const StatContainer::ModifierPtr& modifier) {
+    return GetContainer().RemoveModifier(modifier);
+  }
+  std::vector<StatContainer::ModifierPtr> RemoveAllModifiersFromSource(const StatSource& source) {
+    return GetContainer().RemoveAllModifiersFromSource(source);
+  }
   void ClearModifiers(StatType stat) { GetContainer().ClearModifiers(stat); }
   void ClearAllModifiers() { GetContainer().ClearAllModifiers(); }
   StatContainer& GetContainer() {
@@ -41,10 +47,14 @@ class CharacterStats : public Component {
   // Called in the order of subscribing; the same pair twice is called twice.
   void Subscribe(StatType stat, Callback callback, const Object* owner);
   template <class Owner, class Class>
-  void Subscribe(StatType stat, Owner* owner, void (Class::*method)(float)) { Subscribe(stat, Callback(owner, method), owner); }
+  void Subscribe(StatType stat, Owner* owner, void (Class::*method)(float)) {
+    Subscribe(stat, Callback(owner, method), owner);
+  }
   void Unsubscribe(StatType stat, const Callback& callback);  // the latest equal one
   template <class Owner, class Class>
-  void Unsubscribe(StatType stat, Owner* owner, void (Class::*method)(float)) { Unsubscribe(stat, Callback(owner, method)); }
+  void Unsubscribe(StatType stat, Owner* owner, void (Class::*method)(float)) {
+    Unsubscribe(stat, Callback(owner, method));
+  }
   void UnsubscribeAll(const Object* owner);
 
   Event<StatType> OnStatChanged;

@@ -68,8 +68,8 @@ StatType CombatSharedAttributes::GetDamageStat(DamageType type) { return StatOf(
 StatType CombatSharedAttributes::GetDefenseStat(DamageType type) { return StatOf(type, 304, StatType{}); }
 StatType CombatSharedAttributes::GetResistanceStat(DamageType type) { return StatOf(type, 300, StatType{}); }
 
-AttackPayload CombatSharedAttributes::GeneratePlayerAttackPayload(Ref<CharacterStats> player, const WeaponRuntimeData* weapon,
-                                                                  bool isSkill) {
+AttackPayload CombatSharedAttributes::GeneratePlayerAttackPayload(Ref<CharacterStats> player,
+                                                                  const WeaponRuntimeData* weapon, bool isSkill) {
   const WeaponConfig* config = weapon ? weapon->Config : nullptr;
   const auto withBonuses = [&](float value, StatType stat) {
     return config ? DamageCalculator::ApplyWeaponStatBonuses(value, *config, stat) : value;
@@ -77,10 +77,12 @@ AttackPayload CombatSharedAttributes::GeneratePlayerAttackPayload(Ref<CharacterS
   const DamageType type = config ? config->DamageType : DamageType::None;
   const StatType attackStat = GetDamageStat(type);
   AttackPayload payload{.DamageType = type, .IsSkill = isSkill};
-  payload.BaseDamage = (config ? weapon->CurrentDamage : 1) + withBonuses(player ? player->GetStat(attackStat) : 1, attackStat);
+  payload.BaseDamage =
+      (config ? weapon->CurrentDamage : 1) + withBonuses(player ? player->GetStat(attackStat) : 1, attackStat);
   payload.CritChance = withBonuses(player ? player->GetStat(StatType::CritChance) : 0, StatType::CritChance);
   payload.CritDamagePercentage = withBonuses(player ? player->GetStat(StatType::CritDamage) : 0, StatType::CritDamage);
-  payload.LifestealRate = (config ? config->WeaponStat.LifeSteal : 0) + (player ? player->GetStat(StatType::LifeSteal) : 0);
+  payload.LifestealRate =
+      (config ? config->WeaponStat.LifeSteal : 0) + (player ? player->GetStat(StatType::LifeSteal) : 0);
   payload.SkillDamagePercentage = withBonuses(config ? config->SkillDamage : 1, StatType::SkillDamage);
   if (isSkill && player) {
     const float base = player->GetBaseValue(StatType::SkillDamage);
@@ -120,19 +122,22 @@ static bool IsOneOf(const AutoAttackSettings& attack, std::initializer_list<Atta
 }
 bool CombatSharedAttributes::IsMeleeAttack(const AutoAttackSettings& attack) {
   using enum AttackType;
-  return IsOneOf(attack, {Melee, RemoteMelee, TornadoSlashes, AxeSmash, ScytheSpinning, EpicSmashGauntlet, BigStickSmash});
+  return IsOneOf(attack,
+                 {Melee, RemoteMelee, TornadoSlashes, AxeSmash, ScytheSpinning, EpicSmashGauntlet, BigStickSmash});
 }
 bool CombatSharedAttributes::IsProjectileAttack(const AutoAttackSettings& attack) {
   using enum AttackType;
-  return IsOneOf(attack, {Projectile, ShootProjectileRadial, RemoteProjectile, WindSlash, EnergySlash, LightningBall, BookTornado,
-                          SuperBlasters, EpicJavelinThrow, RandomTargetsProjectile});
+  return IsOneOf(attack, {Projectile, ShootProjectileRadial, RemoteProjectile, WindSlash, EnergySlash, LightningBall,
+                          BookTornado, SuperBlasters, EpicJavelinThrow, RandomTargetsProjectile});
 }
 bool CombatSharedAttributes::IsAoESpawnerAttack(const AutoAttackSettings& attack) {
   using enum AttackType;
-  return IsOneOf(attack, {AreaDamageSpawner, StaffLightningRing, RainArrows, HammerDrop, OrbFireRitual, KatanaClones, RandomTargetsAoE});
+  return IsOneOf(attack, {AreaDamageSpawner, StaffLightningRing, RainArrows, HammerDrop, OrbFireRitual, KatanaClones,
+                          RandomTargetsAoE});
 }
 
-std::shared_ptr<AutoAttackDefinition> CombatSharedAttributes::ToAutoAttackDefinition(const AutoAttackDefinitionShorten& authored) {
+std::shared_ptr<AutoAttackDefinition> CombatSharedAttributes::ToAutoAttackDefinition(
+    const AutoAttackDefinitionShorten& authored) {
   const auto attack = std::make_shared<AutoAttackDefinition>();
   static_cast<AutoAttackSettings&>(*attack) = authored;
   return attack;

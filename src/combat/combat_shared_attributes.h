@@ -1,5 +1,5 @@
-// The one path that every hit takes: the attacker makes a payload of its stats, the receiver finds its armour and lets the
-// damage be evaluated.
+// The one path that every hit takes: the attacker makes a payload of its stats, the receiver finds its armour and lets
+// the damage be evaluated.
 #pragma once
 #include <memory>
 #include <span>
@@ -9,8 +9,8 @@
 #include "combat/records/stat_type.h"
 #include "config/records/attacks.h"
 #include "config/records/equipment_kinds.h"
-#include "engine/base/random.h"
 #include "enemies/enemy_base.h"
+#include "engine/base/random.h"
 
 namespace game {
 
@@ -31,11 +31,12 @@ struct CombatSharedAttributes {
   static DamageResult EvaluateDamage(const AttackPayload& payload, float targetArmor);
 
   // Missing attackers count with neutral values.
-  static AttackPayload GeneratePlayerAttackPayload(Ref<CharacterStats> playerStats, const WeaponRuntimeData* weapon, bool isSkill);
+  static AttackPayload GeneratePlayerAttackPayload(Ref<CharacterStats> playerStats, const WeaponRuntimeData* weapon,
+                                                   bool isSkill);
   static AttackPayload GenerateEnemyAttackPayload(Ref<EnemyBase> enemy, bool isSkill);
 
-  static StatType GetDamageStat(DamageType type);      // the slash attack for what has no type
-  static StatType GetDefenseStat(DamageType type);     // no stat for what has no type: it reads as 0
+  static StatType GetDamageStat(DamageType type);   // the slash attack for what has no type
+  static StatType GetDefenseStat(DamageType type);  // no stat for what has no type: it reads as 0
   static StatType GetResistanceStat(DamageType type);
 
   // Remembers the last 256 colliders, also those that lead nowhere.
@@ -50,7 +51,9 @@ struct CombatSharedAttributes {
 
   static std::string GetAnimationTriggerForWeapon(WeaponType type, int attackIndex, bool isSkill);
   template <class T>
-  static T GetRandom(std::span<const T> list) { return list.empty() ? T{} : Random::Pick(list); }
+  static T GetRandom(std::span<const T> list) {
+    return list.empty() ? T{} : Random::Pick(list);
+  }
 
   static constexpr Vector3 ChessCenterPoint{1000, 0, 0};  // where the chess bosses go for their great attacks
 };
@@ -58,7 +61,8 @@ struct CombatSharedAttributes {
 // Parameters of animators.
 struct PlayerAnimationHash {
   static constexpr const char *MoveSpeed = "vel", *AttackSpeed = "attackspeed", *MeleeRemoteAttack = "Attack",
-                              *MeleeRemoteSkill = "Skill", *Sleep = "Sleep", *Hit = "Hit", *Die = "Die", *Revive = "Revive";
+                              *MeleeRemoteSkill = "Skill", *Sleep = "Sleep", *Hit = "Hit", *Die = "Die",
+                              *Revive = "Revive";
 };
 struct EnemyAnimationHash {
   static constexpr const char *Dead = "Dead", *Velocity = "vel", *Disappear = "Disappear", *DefaultAttack = "Attack",

@@ -18,7 +18,8 @@ namespace game {
 namespace {
 
 constexpr int FirstArmorSlot = 201, LastWeaponSlot = 199;
-constexpr StatType Defenses[] = {StatType::SlashDefense, StatType::StrikeDefense, StatType::PierceDefense, StatType::MagicDefense};
+constexpr StatType Defenses[] = {StatType::SlashDefense, StatType::StrikeDefense, StatType::PierceDefense,
+                                 StatType::MagicDefense};
 
 // The part of a saved record that fighting depends on.
 struct SavedFighter {
@@ -126,7 +127,8 @@ float FinalStat(const SavedFighter& fighter, StatType stat, const DamageCalculat
       for (const auto& slot : *fighter.petSlots)
         if (const PetConfig* pet = slot && slot->PetID >= 1 ? config->GetPetConfig(slot->PetID) : nullptr) {
           const int level = fighter.PetLevel(slot->PetID);
-          addAll(pet->StatBonuses, [&](float value) { return DamageCalculator::CalculateFinalPetStatBonus(stat, value, *pet, level); });
+          addAll(pet->StatBonuses,
+                 [&](float value) { return DamageCalculator::CalculateFinalPetStatBonus(stat, value, *pet, level); });
         }
   }
   const float value = sum.On(fighter.BaseStat(stat));
@@ -165,7 +167,8 @@ float AverageResistance(const MapConfigData& maps, StatOf statOf) {
   float k = 0, reduction = 0;
   for (const MapSpawnData& map : maps.Maps) k += map.K;
   k = DivideOrZero(k, static_cast<float>(maps.Maps.size()));
-  for (const StatType defense : Defenses) reduction += InfinityHelper::CalculateArmorDamageReduction(statOf(defense), k);
+  for (const StatType defense : Defenses)
+    reduction += InfinityHelper::CalculateArmorDamageReduction(statOf(defense), k);
   return 0.25f * reduction;
 }
 
@@ -184,7 +187,8 @@ float LiveStat(StatType stat) {
 
 float Power(float damage, float health, float factor) { return std::sqrt(std::max(damage * health, 0.0f)) * factor; }
 
-float SavedPower(const SavedFighter& fighter, const MapConfigData* maps, float factor, const DamageCalculator::Database& definitions) {
+float SavedPower(const SavedFighter& fighter, const MapConfigData* maps, float factor,
+                 const DamageCalculator::Database& definitions) {
   if (!fighter || !maps || maps->Maps.empty()) return 0;
   return Power(SavedDamage(fighter, definitions), EffectiveHealth(*maps, SavedStat(fighter, definitions)), factor);
 }
@@ -195,7 +199,9 @@ float DamagePerSecond(const WeaponConfig& weapon, float damage, StatOf statOf) {
   const auto with = [&](StatType stat) { return DamageCalculator::ApplyWeaponStatBonuses(statOf(stat), weapon, stat); };
   const float attack = with(DamageCalculator::GetStatDamageType(weapon.DamageType)) + damage;
   const float critical = with(StatType::CritChance) * (with(StatType::CritDamage) - 1) + 1;
-  const float skill = weapon.Rarity < Rarity::Epic ? 0 : critical * (attack * weapon.SkillDamage) / std::max(weapon.SkillCooldown, 1.0f);
+  const float skill = weapon.Rarity < Rarity::Epic
+                          ? 0
+                          : critical * (attack * weapon.SkillDamage) / std::max(weapon.SkillCooldown, 1.0f);
   return attack * weapon.WeaponStat.AttackSpeed * critical + skill;
 }
 
@@ -210,7 +216,8 @@ template <class Visit>
 void ForEachLiveWeapon(Visit visit) {
   if (!live->weapons) return;
   for (const auto& weapon : *live->weapons)
-    if (weapon && weapon->RuntimeData && weapon->RuntimeData->Config) visit(*weapon->RuntimeData->Config, weapon->RuntimeData->CurrentDamage);
+    if (weapon && weapon->RuntimeData && weapon->RuntimeData->Config)
+      visit(*weapon->RuntimeData->Config, weapon->RuntimeData->CurrentDamage);
 }
 
 }  // namespace
@@ -233,7 +240,9 @@ float DamageCalculator::CalculateFinalPetStatBonus(StatType stat, float value, c
   if (stat != StatType::SkillDamage) {
     const auto config = ConfigHolder::Instance();
     const PetSystemConfig* pets = config ? config->GetPetSystemConfig() : nullptr;
-    const PetStatScaleConfig scale = pets && pets->StatScaleConfig ? *pets->StatScaleConfig : PetStatScaleConfig{.LevelBonusRatio = 0.1f, .BalanceParamA = 0.5f};
+    const PetStatScaleConfig scale = pets && pets->StatScaleConfig
+                                         ? *pets->StatScaleConfig
+                                         : PetStatScaleConfig{.LevelBonusRatio = 0.1f, .BalanceParamA = 0.5f};
     value = Grow(value, level, scale.BalanceParamA, scale.LevelBonusRatio);
   }
   return Apply(value, pet.LevelStatBonuses, stat,
@@ -250,7 +259,9 @@ float DamageCalculator::ApplyWeaponStatBonuses(float baseValue, const WeaponConf
 // ---- the live player ----
 
 Ref<game::CharacterStats>& DamageCalculator::CharacterStats() { return live->stats; }
-const std::vector<std::shared_ptr<EquippedWeaponRuntime>>*& DamageCalculator::EquippedWeaponRuntimes() { return live->weapons; }
+const std::vector<std::shared_ptr<EquippedWeaponRuntime>>*& DamageCalculator::EquippedWeaponRuntimes() {
+  return live->weapons;
+}
 Ref<SceneObject>& DamageCalculator::PlayerTransform() { return live->transform; }
 
 float DamageCalculator::CalculateDamage() {
@@ -258,54 +269,77 @@ float DamageCalculator::CalculateDamage() {
   ForEachLiveWeapon([&](const WeaponConfig& weapon, float damage) { total.Add(weapon.DamageType, damage); });
   return total.Total(LiveStat);
 }
-float DamageCalculator::CalculateAvgDamageResistant(const MapConfigData& maps) { return AverageResistance(maps, LiveStat); }
+float DamageCalculator::CalculateAvgDamageResistant(const MapConfigData& maps) {
+  return AverageResistance(maps, LiveStat);
+}
 float DamageCalculator::CalculateEffectiveHealth(const MapConfigData& maps) { return EffectiveHealth(maps, LiveStat); }
 float DamageCalculator::CalculateCombatPower(const MapConfigData& maps, float combatPowerC) {
   return maps.Maps.empty() ? 0 : Power(CalculateDamage(), CalculateEffectiveHealth(maps), combatPowerC);
 }
 float DamageCalculator::CalculateDps() {
   float total = 0;
-  ForEachLiveWeapon([&](const WeaponConfig& weapon, float damage) { total += DamagePerSecond(weapon, damage, LiveStat); });
+  ForEachLiveWeapon(
+      [&](const WeaponConfig& weapon, float damage) { total += DamagePerSecond(weapon, damage, LiveStat); });
   return total;
 }
 
 // ---- saved records ----
 
-float DamageCalculator::GetStatFromPlayerData(const PlayerData* player, StatType type) { return SavedFighter(player).BaseStat(type); }
-float DamageCalculator::GetStatFromOpponentData(const ArenaOpponentData* opponent, StatType type) { return SavedFighter(opponent).BaseStat(type); }
-float DamageCalculator::CalculateFinalStat(const PlayerData* player, StatType stat, Database definitions) { return FinalStat(player, stat, definitions); }
-float DamageCalculator::CalculateFinalStat(const ArenaOpponentData* opponent, StatType stat, Database definitions) { return FinalStat(opponent, stat, definitions); }
-float DamageCalculator::CalculateDamageByPlayerData(const PlayerData* player, Database definitions) { return SavedDamage(player, definitions); }
-float DamageCalculator::CalculateDamageByOpponentData(const ArenaOpponentData* opponent, Database definitions) { return SavedDamage(opponent, definitions); }
-float DamageCalculator::CalculateAvgDamageResistantByPlayerData(const PlayerData* player, const MapConfigData& maps, Database definitions) {
+float DamageCalculator::GetStatFromPlayerData(const PlayerData* player, StatType type) {
+  return SavedFighter(player).BaseStat(type);
+}
+float DamageCalculator::GetStatFromOpponentData(const ArenaOpponentData* opponent, StatType type) {
+  return SavedFighter(opponent).BaseStat(type);
+}
+float DamageCalculator::CalculateFinalStat(const PlayerData* player, StatType stat, Database definitions) {
+  return FinalStat(player, stat, definitions);
+}
+float DamageCalculator::CalculateFinalStat(const ArenaOpponentData* opponent, StatType stat, Database definitions) {
+  return FinalStat(opponent, stat, definitions);
+}
+float DamageCalculator::CalculateDamageByPlayerData(const PlayerData* player, Database definitions) {
+  return SavedDamage(player, definitions);
+}
+float DamageCalculator::CalculateDamageByOpponentData(const ArenaOpponentData* opponent, Database definitions) {
+  return SavedDamage(opponent, definitions);
+}
+float DamageCalculator::CalculateAvgDamageResistantByPlayerData(const PlayerData* player, const MapConfigData& maps,
+                                                                Database definitions) {
   return AverageResistance(maps, SavedStat(player, definitions));
 }
-float DamageCalculator::CalculateAvgDamageResistantByOpponentData(const ArenaOpponentData* opponent, const MapConfigData& maps, Database definitions) {
+float DamageCalculator::CalculateAvgDamageResistantByOpponentData(const ArenaOpponentData* opponent,
+                                                                  const MapConfigData& maps, Database definitions) {
   return AverageResistance(maps, SavedStat(opponent, definitions));
 }
-float DamageCalculator::CalculateEffectiveHealthByPlayerData(const PlayerData* player, const MapConfigData& maps, Database definitions) {
+float DamageCalculator::CalculateEffectiveHealthByPlayerData(const PlayerData* player, const MapConfigData& maps,
+                                                             Database definitions) {
   return EffectiveHealth(maps, SavedStat(player, definitions));
 }
-float DamageCalculator::CalculateEffectiveHealthByOpponentData(const ArenaOpponentData* opponent, const MapConfigData& maps, Database definitions) {
+float DamageCalculator::CalculateEffectiveHealthByOpponentData(const ArenaOpponentData* opponent,
+                                                               const MapConfigData& maps, Database definitions) {
   return EffectiveHealth(maps, SavedStat(opponent, definitions));
 }
-float DamageCalculator::CalculateCombatPowerByPlayerData(const PlayerData* player, const MapConfigData* maps, float combatPowerC, Database definitions) {
+float DamageCalculator::CalculateCombatPowerByPlayerData(const PlayerData* player, const MapConfigData* maps,
+                                                         float combatPowerC, Database definitions) {
   return SavedPower(player, maps, combatPowerC, definitions);
 }
-float DamageCalculator::CalculateCombatPowerByOpponentData(const ArenaOpponentData* opponent, const MapConfigData* maps, float combatPowerC, Database definitions) {
+float DamageCalculator::CalculateCombatPowerByOpponentData(const ArenaOpponentData* opponent, const MapConfigData* maps,
+                                                           float combatPowerC, Database definitions) {
   return SavedPower(opponent, maps, combatPowerC, definitions);
 }
 float DamageCalculator::CalculateDpsByPlayerData(const PlayerData* player) {
   const SavedFighter fighter(player);
   float total = 0;
   fighter.ForEachWeapon([&](const WeaponConfig& weapon, const SlotEquipment& slot) {
-    total += DamagePerSecond(weapon, GetWeaponDamage(weapon, slot.Level), [&](StatType stat) { return fighter.BaseStat(stat); });
+    total += DamagePerSecond(weapon, GetWeaponDamage(weapon, slot.Level),
+                             [&](StatType stat) { return fighter.BaseStat(stat); });
   });
   return total;
 }
 
 StatType DamageCalculator::GetStatDamageType(DamageType type) {
-  return type >= DamageType::Pierce && type <= DamageType::Magic ? static_cast<StatType>(200 + static_cast<int>(type)) : StatType::StrikeAttack;
+  return type >= DamageType::Pierce && type <= DamageType::Magic ? static_cast<StatType>(200 + static_cast<int>(type))
+                                                                 : StatType::StrikeAttack;
 }
 bool DamageCalculator::IsPercent(StatType stat, Database definitions) {
   const StatDefinition* definition = definitions ? definitions->GetDefinition(stat) : nullptr;

@@ -1,4 +1,5 @@
-// How equipment grows, what stats a saved fighter would have, and the numbers that rank fighters: damage, health, power.
+// How equipment grows, what stats a saved fighter would have, and the numbers that rank fighters: damage, health,
+// power.
 #pragma once
 #include <memory>
 #include <span>
@@ -50,12 +51,18 @@ class DamageCalculator {
   static float CalculateFinalStat(const ArenaOpponentData* opponent, StatType stat, Database definitions);
   static float CalculateDamageByPlayerData(const PlayerData* player, Database definitions);
   static float CalculateDamageByOpponentData(const ArenaOpponentData* opponent, Database definitions);
-  static float CalculateAvgDamageResistantByPlayerData(const PlayerData* player, const MapConfigData& maps, Database definitions);
-  static float CalculateAvgDamageResistantByOpponentData(const ArenaOpponentData* opponent, const MapConfigData& maps, Database definitions);
-  static float CalculateEffectiveHealthByPlayerData(const PlayerData* player, const MapConfigData& maps, Database definitions);
-  static float CalculateEffectiveHealthByOpponentData(const ArenaOpponentData* opponent, const MapConfigData& maps, Database definitions);
-  static float CalculateCombatPowerByPlayerData(const PlayerData* player, const MapConfigData* maps, float combatPowerC, Database definitions);
-  static float CalculateCombatPowerByOpponentData(const ArenaOpponentData* opponent, const MapConfigData* maps, float combatPowerC, Database definitions);
+  static float CalculateAvgDamageResistantByPlayerData(const PlayerData* player, const MapConfigData& maps,
+                                                       Database definitions);
+  static float CalculateAvgDamageResistantByOpponentData(const ArenaOpponentData* opponent, const MapConfigData& maps,
+                                                         Database definitions);
+  static float CalculateEffectiveHealthByPlayerData(const PlayerData* player, const MapConfigData& maps,
+                                                    Database definitions);
+  static float CalculateEffectiveHealthByOpponentData(const ArenaOpponentData* opponent, const MapConfigData& maps,
+                                                      Database definitions);
+  static float CalculateCombatPowerByPlayerData(const PlayerData* player, const MapConfigData* maps, float combatPowerC,
+                                                Database definitions);
+  static float CalculateCombatPowerByOpponentData(const ArenaOpponentData* opponent, const MapConfigData* maps,
+                                                  float combatPowerC, Database definitions);
   static float CalculateDpsByPlayerData(const PlayerData* player);
 
   static StatType GetStatDamageType(DamageType type);  // the attack that the estimate of damage a second counts with

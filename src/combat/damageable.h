@@ -20,7 +20,7 @@ class IDamageable {
   virtual Ref<SceneObject> PivotTransform() = 0;  // what attacks aim at and follow
   virtual bool MultipleLockTargetPosition() = 0;
   virtual Ref<SceneObject> GetNearestTargetLockPos(Ref<SceneObject> checkPos) = 0;
-  virtual Ref<SceneObject> DamageNotifierPosition() = 0;  // where its damage numbers appear
+  virtual Ref<SceneObject> DamageNotifierPosition() = 0;                         // where its damage numbers appear
   virtual void ObjectTakeDamage(float damage, Ref<IDamageSource> attacker) = 0;  // already evaluated
   virtual bool IsBehaviourActive() = 0;
   virtual bool IsDead() = 0;

@@ -14,9 +14,13 @@ namespace game {
 class StatSource {
  public:
   StatSource() = default;
-  StatSource(const Object* object) { if (object) value_ = object->GetIdentity(); }
+  StatSource(const Object* object) {
+    if (object) value_ = object->GetIdentity();
+  }
   template <class T>
-  StatSource(const Ref<T>& object) { if (!object.IsUnset()) value_ = object.GetIdentity(); }
+  StatSource(const Ref<T>& object) {
+    if (!object.IsUnset()) value_ = object.GetIdentity();
+  }
   StatSource(std::string instanceId) : value_(std::move(instanceId)) {}
   StatSource(const char* instanceId) : value_(std::string(instanceId)) {}
   static StatSource Plain(const void* record) {

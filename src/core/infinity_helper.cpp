@@ -83,19 +83,14 @@ RewardType InfinityHelper::GetRewardTypeFromStatType(StatType stat) {
 RewardType InfinityHelper::GetRewardTypeFromWeaponType(WeaponType type) {
   switch (type) {
     case WeaponType::Sword:
-    case WeaponType::DualBlades:
-      return RewardType::SlashAttack;
+    case WeaponType::DualBlades: return RewardType::SlashAttack;
     case WeaponType::Bow:
-    case WeaponType::Gun:
-      return RewardType::PierceAttack;
+    case WeaponType::Gun: return RewardType::PierceAttack;
     case WeaponType::Axe:
-    case WeaponType::Hammer:
-      return RewardType::StrikeAttack;
+    case WeaponType::Hammer: return RewardType::StrikeAttack;
     case WeaponType::Staff:
-    case WeaponType::Book:
-      return RewardType::MagicAttack;
-    default:
-      throw std::out_of_range(Format("weaponType: {0} has no attack of its own", type));
+    case WeaponType::Book: return RewardType::MagicAttack;
+    default: throw std::out_of_range(Format("weaponType: {0} has no attack of its own", type));
   }
 }
 

@@ -20,7 +20,7 @@ class EnemyBase : public Component, public IDamageable, public IDamageSource {
   virtual float MovementPushForce() = 0;  // of a character that walks into it
   virtual float MaxPushForce() = 0;
 
-  float K = 0;  // armour constant that its attacks carry
+  float K = 0;                  // armour constant that its attacks carry
   int MapID = 0, RegionID = 0;  // where it lives
   bool ignoreSightChecker = false;
   Ref<EnemyEffectsHandler> effectsHandler;

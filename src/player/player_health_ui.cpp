@@ -52,7 +52,8 @@ void PLayerHealthUIVer2::UpdateHealthBar(float currentHealth) {
   const float ratio = Ratio(currentHealth);
   SetWidth(_mainHealthBar, ratio * fullWidth_);
   if (ratio < lastHealthRatio_) {
-    StartDrain(drain_.IsActive() ? _subHealthBar->Get<RectTransform>()->SizeDelta().x / fullWidth_ : lastHealthRatio_, ratio);
+    StartDrain(drain_.IsActive() ? _subHealthBar->Get<RectTransform>()->SizeDelta().x / fullWidth_ : lastHealthRatio_,
+               ratio);
     if (_enableFlash) Flash();
     if (_enableScalePunch) Punch();
     FadeAfterHit();
@@ -110,9 +111,12 @@ void PLayerHealthUIVer2::FadeAfterHit() {
 void PLayerHealthUIVer2::FadeTo(float alpha, float delay) {
   fade_.Cancel();
   if (!_enableHealthSpritesFading) return group_->SetAlpha(1);
-  fade_ = Tween(0.0f, 1.0f, _healthSpritesFadeDuration).After(delay).EndsWith(this).Run([this, alpha, from = group_->Alpha()](float way) {
-    group_->SetAlpha(LerpUnclamped(from, lastHealthRatio_ < 1 ? alpha : 0, way));
-  });
+  fade_ = Tween(0.0f, 1.0f, _healthSpritesFadeDuration)
+              .After(delay)
+              .EndsWith(this)
+              .Run([this, alpha, from = group_->Alpha()](float way) {
+                group_->SetAlpha(LerpUnclamped(from, lastHealthRatio_ < 1 ? alpha : 0, way));
+              });
 }
 
 void PLayerHealthUIVer2::CancelAllEffects() {

@@ -1,5 +1,5 @@
-// The health bar over a character's head: what is left, what was just lost, and a jolt at every hit. It fades while nothing
-// happens.
+// The health bar over a character's head: what is left, what was just lost, and a jolt at every hit. It fades while
+// nothing happens.
 #pragma once
 #include <vector>
 
@@ -54,10 +54,10 @@ class PLayerHealthUIVer2 final : public Component {
   float _flashDuration = 0.15f;
   bool _enableScalePunch = true;
   float _scalePunchAmount = 1.15f, _scalePunchDuration = 0.2f;
-  DESCRIBE(PLayerHealthUIVer2, _playerHealth, _mainHealthBar, _subHealthBar, _healthBarContainer, _healthText, DamageNotifierPos,
-           _allHealthSprites, _subBarDelay, _subBarDrainDuration, _enableHealthSpritesFading, _healthSpritesFadeDelay,
-           _healthSpritesFadeDuration, _healthSpritesSemiAlpha, _enableFlash, _flashDuration, _enableScalePunch, _scalePunchAmount,
-           _scalePunchDuration)
+  DESCRIBE(PLayerHealthUIVer2, _playerHealth, _mainHealthBar, _subHealthBar, _healthBarContainer, _healthText,
+           DamageNotifierPos, _allHealthSprites, _subBarDelay, _subBarDrainDuration, _enableHealthSpritesFading,
+           _healthSpritesFadeDelay, _healthSpritesFadeDuration, _healthSpritesSemiAlpha, _enableFlash, _flashDuration,
+           _enableScalePunch, _scalePunchAmount, _scalePunchDuration)
 
   Ref<CanvasGroup> group_;  // of all parts
   float fullWidth_ = 0, lastHealthRatio_ = 1;

@@ -204,14 +204,10 @@ bool DataManager::TryClaimBattlePassTaskReward(int taskId) {
 int DataManager::GetBattlePassResetSeconds(int category) {
   const BattlePassCommonConfig config = CommonConfig();
   switch (category) {
-    case Novice:
-      return config.NoviceResetTimeSeconds;
-    case Master:
-      return config.MasterResetTimeSeconds;
-    case Heroic:
-      return config.HeroicResetTimeSeconds;
-    default:
-      return 0;
+    case Novice: return config.NoviceResetTimeSeconds;
+    case Master: return config.MasterResetTimeSeconds;
+    case Heroic: return config.HeroicResetTimeSeconds;
+    default: return 0;
   }
 }
 

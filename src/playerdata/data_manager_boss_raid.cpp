@@ -109,14 +109,10 @@ const std::vector<BossRaidMissionConfig>& DataManager::GetCurrentBossRaidMission
 
 double DataManager::GetBossRaidMissionProgress(const BossRaidMissionConfig& mission) {
   switch (mission.MissionType) {
-    case BossRaidMissionType::PlayCount:
-      return GetBossRaidSeasonPlayCount();
-    case BossRaidMissionType::TotalDamage:
-      return GetBossRaidAccumulatedDamage();
-    case BossRaidMissionType::DamageByType:
-      return GetBossRaidDamageByType(mission.TargetDamageType);
-    case BossRaidMissionType::SingleMatchDamage:
-      return GetBossRaidBestSingleMatchDamage();
+    case BossRaidMissionType::PlayCount: return GetBossRaidSeasonPlayCount();
+    case BossRaidMissionType::TotalDamage: return GetBossRaidAccumulatedDamage();
+    case BossRaidMissionType::DamageByType: return GetBossRaidDamageByType(mission.TargetDamageType);
+    case BossRaidMissionType::SingleMatchDamage: return GetBossRaidBestSingleMatchDamage();
   }
   return 0;
 }

@@ -61,13 +61,9 @@ Task<> SettingExternalAccountButton::Link() {
       conflictExternalId_ = result.ExternalId;
       ShowConflictLayer(result.ConflictRemotePlayerJson);
       break;
-    case AccountLinkStatus::AuthCanceled:
-      break;
-    case AccountLinkStatus::AuthUnavailable:
-      TellPlayer("ui_authentication_unavailable");
-      break;
-    default:
-      TellPlayer("ui_link_failed");
+    case AccountLinkStatus::AuthCanceled: break;
+    case AccountLinkStatus::AuthUnavailable: TellPlayer("ui_authentication_unavailable"); break;
+    default: TellPlayer("ui_link_failed");
   }
   RefreshState();
 }

@@ -126,10 +126,8 @@ static bool IsForTopbar(LayerType layerType) {
     case LayerType::Confirmation:
     case LayerType::Feedback:
     case LayerType::Topbar:
-    case LayerType::BuyTicket:
-      return false;
-    default:
-      return true;
+    case LayerType::BuyTicket: return false;
+    default: return true;
   }
 }
 

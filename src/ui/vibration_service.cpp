@@ -62,12 +62,9 @@ void VibrationService::HapticAdvance(HapticType type, HapticStyle style, float d
   if (!IsEnabled()) return;
   CancelHaptic();
   switch (style) {
-    case HapticStyle::Single:
-      return Haptic(type);
-    case HapticStyle::Continuous:
-      return Start(Repeat(type, duration, repeating->Renew()));
-    case HapticStyle::HeadAndTail:
-      return Start(BeginAndEnd(type, duration, repeating->Renew()));
+    case HapticStyle::Single: return Haptic(type);
+    case HapticStyle::Continuous: return Start(Repeat(type, duration, repeating->Renew()));
+    case HapticStyle::HeadAndTail: return Start(BeginAndEnd(type, duration, repeating->Renew()));
   }
 }
 

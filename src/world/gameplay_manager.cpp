@@ -50,7 +50,8 @@ void GameplayManager::LoadGamePlay() {
 }
 
 void GameplayManager::InitPlayerCharacter() {
-  const Ref<SceneObject> original = GetPvpPrefab(DataManager::PlayerData ? DataManager::PlayerData->SelectedCharacterId : 0);
+  const Ref<SceneObject> original =
+      GetPvpPrefab(DataManager::PlayerData ? DataManager::PlayerData->SelectedCharacterId : 0);
   if (!original) return;
   if (character_) Destroy(character_);  // left by a start that failed half way
   character_ = Instantiate(original);
@@ -64,9 +65,12 @@ void GameplayManager::InitPlayerCharacter() {
 void GameplayManager::SetTrackingChapterId(int chapterId) { TrackingGameplayContext::SetChapterId(chapterId); }
 void GameplayManager::SetTrackingBiomeId(int biomeId) {
   TrackingGameplayContext::SetBiomeId(biomeId);
-  TrackingService::SetUserProperty("current_chapter_biome", Format("{0}/{1}", TrackingGameplayContext::ChapterId, biomeId));
+  TrackingService::SetUserProperty("current_chapter_biome",
+                                   Format("{0}/{1}", TrackingGameplayContext::ChapterId, biomeId));
 }
-void GameplayManager::SetTrackingCampMonsterId(int campMonsterId) { TrackingGameplayContext::SetCampMonsterId(campMonsterId); }
+void GameplayManager::SetTrackingCampMonsterId(int campMonsterId) {
+  TrackingGameplayContext::SetCampMonsterId(campMonsterId);
+}
 
 void GameplayManager::Follow(const EnemyBase& enemy) {
   SetTrackingCampMonsterId(enemy.RegionID);

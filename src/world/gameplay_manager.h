@@ -38,8 +38,9 @@ class GameplayManager : public MonoSingleton<GameplayManager> {
   Ref<PlayerRespawnMonitor> playerRespawnMonitor;
   Ref<SceneObject> characterTemplate0;  // also for players who have not chosen
   Ref<SceneObject> characterTemplate1, characterTemplate2, characterTemplate3, characterTemplate4, characterTemplate5;
-  DESCRIBE(GameplayManager, playerRespawnMonitor, characterTemplate0, characterTemplate1, characterTemplate2, characterTemplate3,
-           characterTemplate4, characterTemplate5, StartPositionInTutorialStartGame, StartPositionNoTutorialStartGame)
+  DESCRIBE(GameplayManager, playerRespawnMonitor, characterTemplate0, characterTemplate1, characterTemplate2,
+           characterTemplate3, characterTemplate4, characterTemplate5, StartPositionInTutorialStartGame,
+           StartPositionNoTutorialStartGame)
 };
 
 }  // namespace game

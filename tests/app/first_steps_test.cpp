@@ -75,7 +75,8 @@ TEST_F(FirstSteps, ANewPlayerChoosesWalksAndComesBackAsTheSameCharacter) {
   Keep("beach");
 
   const Vector3 start = PlayerInstance::Instance()->Position();
-  EXPECT_TRUE(Walk("Up", [&] { return PlayerInstance::Instance()->Position().z > start.z + 8; }, 6));
+  EXPECT_TRUE(Walk(
+      "Up", [&] { return PlayerInstance::Instance()->Position().z > start.z + 8; }, 6));
   Keep("village");
 
   game.Quit();
@@ -93,7 +94,8 @@ TEST_F(FirstSteps, AFailedLoadIsToldAndCanBeTriedAgain) {
   StartGame();
   const auto retry = []() -> Ref<engine::Button> {
     const auto loading = FindFirst<UILoadingLayer>();
-    for (const auto& button : loading ? loading->Owner().GetAllInChildren<engine::Button>() : std::vector<Ref<engine::Button>>())
+    for (const auto& button :
+         loading ? loading->Owner().GetAllInChildren<engine::Button>() : std::vector<Ref<engine::Button>>())
       if (button->Owner().IsActiveInScene()) return button;
     return {};
   };

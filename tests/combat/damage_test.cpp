@@ -3,9 +3,9 @@
 #include "combat/combat_shared_attributes.h"
 #include "combat/damage_calculator.h"
 #include "config/config_holder.h"
+#include "enemies/enemy_hurtbox.h"
 #include "engine/base/register.h"
 #include "engine/space/collider.h"
-#include "enemies/enemy_hurtbox.h"
 #include "player/weapon_runtime_data.h"
 #include "save/records/player_data.h"
 #include "tests/support/stepped_engine.h"
@@ -43,7 +43,9 @@ TEST(Damage, APlayersAttackJoinsWeaponAndStats) {
   const auto stats = engine::SceneObject::Make("player")->Add<CharacterStats>();
   stats->Initialize(engine::Ref<StatDefinitionDatabase>(definitions));
   stats->AddModifier(std::make_shared<StatModifier>(StatType::SkillDamage, StatModifierType::Flat, 1, StatSource()));
-  WeaponConfig wand{.StatBonuses = {{StatType::MagicAttack, StatModifierType::PercentAdd, 0.5f}}, .DamageType = DamageType::Magic, .SkillDamage = 1.2f};
+  WeaponConfig wand{.StatBonuses = {{StatType::MagicAttack, StatModifierType::PercentAdd, 0.5f}},
+                    .DamageType = DamageType::Magic,
+                    .SkillDamage = 1.2f};
   wand.WeaponStat.LifeSteal = 0.02f;
   const WeaponRuntimeData weapon{&wand, 5};
   const AttackPayload skill = CombatSharedAttributes::GeneratePlayerAttackPayload(stats, &weapon, true);
@@ -54,7 +56,8 @@ TEST(Damage, APlayersAttackJoinsWeaponAndStats) {
   EXPECT_FLOAT_EQ(fist.BaseDamage, 8);
 
   stats->SetBaseValue(StatType::SkillDamage, 0);  // nothing to grow from
-  EXPECT_TRUE(std::isfinite(CombatSharedAttributes::GeneratePlayerAttackPayload(stats, &weapon, true).SkillDamagePercentage));
+  EXPECT_TRUE(
+      std::isfinite(CombatSharedAttributes::GeneratePlayerAttackPayload(stats, &weapon, true).SkillDamagePercentage));
 }
 
 namespace {
@@ -64,7 +67,9 @@ class Dummy : public engine::Component, public IDamageable {
   engine::Ref<engine::SceneObject> Transform() override { return engine::Ref<engine::SceneObject>(Owner()); }
   engine::Ref<engine::SceneObject> PivotTransform() override { return Transform(); }
   bool MultipleLockTargetPosition() override { return false; }
-  engine::Ref<engine::SceneObject> GetNearestTargetLockPos(engine::Ref<engine::SceneObject>) override { return Transform(); }
+  engine::Ref<engine::SceneObject> GetNearestTargetLockPos(engine::Ref<engine::SceneObject>) override {
+    return Transform();
+  }
   engine::Ref<engine::SceneObject> DamageNotifierPosition() override { return Transform(); }
   void ObjectTakeDamage(float, engine::Ref<IDamageSource>) override {}
   bool IsBehaviourActive() override { return true; }
@@ -78,7 +83,8 @@ COMPONENT(Dummy)
 
 TEST(Damage, ATouchedColliderLeadsToWhomItBelongs) {
   engine::SteppedEngine engine;
-  const auto body = engine::SceneObject::Make("body"), hand = engine::SceneObject::Make("hand", body), stone = engine::SceneObject::Make("stone");
+  const auto body = engine::SceneObject::Make("body"), hand = engine::SceneObject::Make("hand", body),
+             stone = engine::SceneObject::Make("stone");
   const auto palm = hand->Add<engine::SphereCollider>(), rock = stone->Add<engine::SphereCollider>();
   EXPECT_FALSE(CombatSharedAttributes::TryResolveDamageTarget(palm).IsResolved);
   const auto dummy = body->Add<Dummy>();
@@ -104,8 +110,11 @@ TEST(DamageCalculator, GrowsWithTheLevel) {
 TEST(DamageCalculator, RanksASavedPlayer) {
   engine::SteppedEngine engine;
   PlayerData player;
-  for (const auto& [stat, value] : std::initializer_list<std::pair<StatType, float>>{
-           {StatType::MaxHealth, 300}, {StatType::SlashDefense, 100}, {StatType::StrikeDefense, 100}, {StatType::PierceDefense, 100}, {StatType::MagicDefense, 100}})
+  for (const auto& [stat, value] : std::initializer_list<std::pair<StatType, float>>{{StatType::MaxHealth, 300},
+                                                                                     {StatType::SlashDefense, 100},
+                                                                                     {StatType::StrikeDefense, 100},
+                                                                                     {StatType::PierceDefense, 100},
+                                                                                     {StatType::MagicDefense, 100}})
     player.PlayerStats.push_back(PlayerStat{stat, value});
   const MapConfigData maps{.Maps = {{.MapId = 1, .K = 50}, {.MapId = 2, .K = 150}}};
   EXPECT_FLOAT_EQ(DamageCalculator::CalculateAvgDamageResistantByPlayerData(&player, maps, {}), 0.5f);

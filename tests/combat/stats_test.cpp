@@ -21,9 +21,10 @@ struct Stats {
     return modifier;
   }
   engine::SteppedEngine engine;
-  StatDefinitionDatabase definitions{{{.StatType = StatType::MaxHealth, .BaseValue = 100},
-                                      {.StatType = StatType::MoveSpeed, .BaseValue = 9, .MaxValue = 10, .IsPercentage = true},
-                                      {.StatType = StatType::DropRate, .BaseValue = 5, .MaxValue = 0}}};
+  StatDefinitionDatabase definitions{
+      {{.StatType = StatType::MaxHealth, .BaseValue = 100},
+       {.StatType = StatType::MoveSpeed, .BaseValue = 9, .MaxValue = 10, .IsPercentage = true},
+       {.StatType = StatType::DropRate, .BaseValue = 5, .MaxValue = 0}}};
   StatContainer container;
   engine::Object owner;
   int changes = 0;
@@ -39,7 +40,11 @@ TEST(StatContainer, AppliesModifiersInOrderAndClamps) {
   };
   const std::pair<std::vector<Change>, float> cases[] = {
       {{}, 100},
-      {{{Kind::PercentMultiply, 0.5f, -1}, {Kind::PercentAdd, 0.1f, -1}, {Kind::Flat, 20, -1}, {Kind::PercentAdd, 0.2f, -1}}, 234},
+      {{{Kind::PercentMultiply, 0.5f, -1},
+        {Kind::PercentAdd, 0.1f, -1},
+        {Kind::Flat, 20, -1},
+        {Kind::PercentAdd, 0.2f, -1}},
+       234},
       {{{Kind::PercentAdd, 0.1f, 200}, {Kind::Flat, 10, 250}, {Kind::PercentAdd, 0.1f, 260}}, 132},
       {{{Kind::Override, 7, -1}, {Kind::Flat, 50, -1}}, 7},
       {{{Kind::Flat, -500, -1}}, 0},

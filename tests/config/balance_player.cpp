@@ -172,19 +172,15 @@ void BalancePlayer::Do(const QuestData& quest) {
       }
       break;
     }
-    case QuestType::UpgradeSlot:
-      return countUntil(RewardType::UpgradeStone, upgrades_);
-    case QuestType::Merge:
-      return countUntil(RewardType::Weapon, merges_);
-    case QuestType::OpenChestShop:
-      return countUntil(RewardType::Gem, chests_);
+    case QuestType::UpgradeSlot: return countUntil(RewardType::UpgradeStone, upgrades_);
+    case QuestType::Merge: return countUntil(RewardType::Weapon, merges_);
+    case QuestType::OpenChestShop: return countUntil(RewardType::Gem, chests_);
     case QuestType::FarmStat: {
       const int stat = quest.TargetIDs.front();
       return farmUntil(static_cast<RewardType>(stat),
                        [&] { return stats_[static_cast<StatType>(stat)] >= static_cast<float>(quest.TargetCount); });
     }
-    default:
-      break;
+    default: break;
   }
 }
 
@@ -196,18 +192,10 @@ void BalancePlayer::Earn(const RewardItems& rewards) {
 void BalancePlayer::Earn(const RewardItem& reward) {
   const int count = static_cast<int>(reward.Quantity);
   switch (reward.RewardType) {
-    case RewardType::Gem:
-      gems_ += count;
-      break;
-    case RewardType::UpgradeStone:
-      stones_ += count;
-      break;
-    case RewardType::Weapon:
-      ++ownedWeapons_[reward.ItemId];
-      break;
-    case RewardType::Armor:
-      ++ownedArmors_[reward.ItemId];
-      break;
+    case RewardType::Gem: gems_ += count; break;
+    case RewardType::UpgradeStone: stones_ += count; break;
+    case RewardType::Weapon: ++ownedWeapons_[reward.ItemId]; break;
+    case RewardType::Armor: ++ownedArmors_[reward.ItemId]; break;
     case RewardType::Chest:
       for (int i = 0; i < count; ++i) OpenChest(reward.ItemId);
       break;

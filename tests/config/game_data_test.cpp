@@ -164,26 +164,13 @@ TEST_F(GameData, EveryRewardExistsAndHasAPicture) {
     EXPECT_GT(reward.Quantity, 0) << path;
     const int id = reward.ItemId;
     switch (reward.RewardType) {
-      case RewardType::None:
-        ADD_FAILURE() << path;
-        break;
-      case RewardType::Weapon:
-        EXPECT_TRUE(config->GetWeaponConfig(id)) << path;
-        break;
-      case RewardType::Armor:
-        EXPECT_TRUE(config->GetArmorConfig(id)) << path;
-        break;
-      case RewardType::Chest:
-        EXPECT_TRUE(config->ChestDataSO->GetChestDataByID(id)) << path;
-        break;
-      case RewardType::Pet:
-        EXPECT_TRUE(config->GetPetConfig(id)) << path;
-        break;
-      case RewardType::Relic:
-        EXPECT_TRUE(config->GetRelicConfig(id)) << path;
-        break;
-      default:
-        EXPECT_EQ(id, 0) << path;
+      case RewardType::None: ADD_FAILURE() << path; break;
+      case RewardType::Weapon: EXPECT_TRUE(config->GetWeaponConfig(id)) << path; break;
+      case RewardType::Armor: EXPECT_TRUE(config->GetArmorConfig(id)) << path; break;
+      case RewardType::Chest: EXPECT_TRUE(config->ChestDataSO->GetChestDataByID(id)) << path; break;
+      case RewardType::Pet: EXPECT_TRUE(config->GetPetConfig(id)) << path; break;
+      case RewardType::Relic: EXPECT_TRUE(config->GetRelicConfig(id)) << path; break;
+      default: EXPECT_EQ(id, 0) << path;
     }
     EXPECT_TRUE(config->RewardItemSO->GetRewardItem(reward.RewardType, id)) << path;
   });

@@ -18,8 +18,9 @@ class Plain {
   explicit Plain(CullingBackendKind kind) {
     player = SceneObject::Make("player");
     const auto document = engine::JsonDocument::Parse(
-        kind == CullingBackendKind::ECS ? R"({"name": "Culling", "components": {"DistanceCullingManager": {"backend": "ECS"}}})"
-                                        : R"({"name": "Culling", "components": {"DistanceCullingManager": {}}})");
+        kind == CullingBackendKind::ECS
+            ? R"({"name": "Culling", "components": {"DistanceCullingManager": {"backend": "ECS"}}})"
+            : R"({"name": "Culling", "components": {"DistanceCullingManager": {}}})");
     engine::ObjectBuilder builder("test");
     const auto original = builder.AddShape(document.Root());
     while (builder.WaitingFields()) builder.FillNext();
@@ -92,7 +93,7 @@ TEST(DistanceCulling, EntitiesSeeAllWithinReach) {
   plain.engine.Run(0.1);
   EXPECT_EQ(plain.Seen(), "######.....");
   plain.stones[10]->Owner().SetPosition({0, 3, 0});  // never said that it moves
-  plain.player->SetPosition({0, 40, 100});  // height does not count
+  plain.player->SetPosition({0, 40, 100});           // height does not count
   plain.engine.Run(0.1);
   EXPECT_EQ(plain.Seen(), ".....######");
   engine::Destroy(Ref<SceneObject>(plain.stones[6]->Owner()));

@@ -17,7 +17,8 @@ namespace {
 class SceneLoading : public testing::Test {
  protected:
   SceneLoading() {
-    for (const char* name : {"Beach", "Wood", "Cave", "Peak"}) shelf.Put(Format("scenes/{0}.json", name), R"({"objects": [{"name": "Rock"}]})");
+    for (const char* name : {"Beach", "Wood", "Cave", "Peak"})
+      shelf.Put(Format("scenes/{0}.json", name), R"({"objects": [{"name": "Rock"}]})");
     shelf.Put("scenes/Broken.json", R"({"objects": [{"name": "A", "from": "nowhere"}]})");
     shelf.Put("maps.json", R"([{"MapName": "Isle", "SceneNames": ["Beach", " ", "Wood", "Beach", "Cave", "Peak"]},
                                {"MapName": "Ruin", "SceneNames": ["Broken"]}, {"MapName": "Isle", "SceneNames": ["Peak"]}])");
@@ -28,7 +29,8 @@ class SceneLoading : public testing::Test {
       return [this, name, step]() -> Task<> { return notes.push_back(std::string(name) + " " + step), Task<>(); };
     };
     config.LoadInBackGround = config.DontUnloadCurrentScene = true;
-    config.OnSceneLoaded = note("loaded"), config.OnLoadFinished = note("finished"), config.OnLoadCancelled = note("cancelled");
+    config.OnSceneLoaded = note("loaded"), config.OnLoadFinished = note("finished"),
+    config.OnLoadCancelled = note("cancelled");
     config.OnLoadFailed = [this, name](const std::string&) { notes.push_back(std::string(name) + " failed"); };
     return config;
   }
@@ -76,7 +78,10 @@ static Task<> LoadMap(Ref<MapSceneLoadManager> maps, std::string name, std::vect
 }
 
 TEST_F(SceneLoading, AMapsFirstScenesAreAwaitedAndTheOthersFollow) {
-  const auto maps = engine::MakeObject(R"({"components": {"MapSceneLoadManager": {"mapSceneConfig": "maps", "initialSceneLoadCount": 2, "backgroundSceneLoadIntervalSeconds": 0.5}}})")->Get<MapSceneLoadManager>();
+  const auto maps =
+      engine::MakeObject(
+          R"({"components": {"MapSceneLoadManager": {"mapSceneConfig": "maps", "initialSceneLoadCount": 2, "backgroundSceneLoadIntervalSeconds": 0.5}}})")
+          ->Get<MapSceneLoadManager>();
   std::vector<float> progress;
   std::string end;
   Start(LoadMap(maps, "Isle", progress, end));

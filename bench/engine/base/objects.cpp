@@ -4,10 +4,10 @@
 #include <functional>
 
 #include "engine/base/event.h"
-#include "engine/base/register.h"
 #include "engine/base/life.h"
 #include "engine/base/loop.h"
 #include "engine/base/per_run.h"
+#include "engine/base/register.h"
 
 using namespace engine;
 
@@ -20,11 +20,15 @@ class Counter : public Component {
   DESCRIBE(Counter, step, friendly)
 };
 #define KIND(n) COMPONENT(Counter<n>)
-KIND(0) KIND(1) KIND(2) KIND(3) KIND(4) KIND(5) KIND(6) KIND(7) KIND(8) KIND(9)
-KIND(10) KIND(11) KIND(12) KIND(13) KIND(14) KIND(15) KIND(16) KIND(17) KIND(18) KIND(19)
+KIND(0)
+KIND(1)
+KIND(2) KIND(3) KIND(4) KIND(5) KIND(6) KIND(7) KIND(8) KIND(9) KIND(10) KIND(11) KIND(12) KIND(13) KIND(14) KIND(15)
+    KIND(16) KIND(17) KIND(18) KIND(19)
 
-template <int... Kinds>
-static void AddAll(SceneObject& object, std::integer_sequence<int, Kinds...>) { (object.Add<Counter<Kinds>>(), ...); }
+        template <int... Kinds>
+        static void AddAll(SceneObject& object, std::integer_sequence<int, Kinds...>) {
+  (object.Add<Counter<Kinds>>(), ...);
+}
 using AllKinds = std::make_integer_sequence<int, 20>;
 
 static void PlainLoop(benchmark::State& state) {

@@ -1,5 +1,5 @@
-// The words that weapons, attacks and enemies share, beside those of config/records/attacks.h. Content and configuration
-// carry the numbers: they never change.
+// The words that weapons, attacks and enemies share, beside those of config/records/attacks.h. Content and
+// configuration carry the numbers: they never change.
 #pragma once
 #include "engine/base/describe.h"
 
@@ -18,12 +18,56 @@ enum class EnemyBehaviourStatus { Active = 0, Inactive = 1 };
 DESCRIBE_ENUM(EnemyBehaviourStatus, Active, Inactive)
 
 enum class EnemySpecies {
-  None, Slime, Mushroom, Tusk, EliteSlime, EliteMushroom, EliteTusk, BossKingSlime, BossTusk, DesertSnake,
-  DesertScorpion, DesertCactus, Mummy, DesertCactusWall, TreasureGoblin, EliteScorpion, BossPharaoh, BossLionAnt,
-  Sapling, ForestBug, ForestGoblin, Rootling, MushroomV2, EliteGoblinWitch, EliteOrc, EliteBearkin, BossTreeSentinel,
-  BossChimera, BossGuardian, IceWolf, IceBat, FrostSpirit, EliteIceBear, EliteYeti, IceWall, BossFrostDragon,
-  HammerHead, Shrimpy, Fishy, CrabCannon, BossShako, BossDrownedCaptain, Musketeer, LanceSoldier, Archer, Cleric,
-  EliteTuskKnight, EliteLancer, BossPaladin, BossArchangel
+  None,
+  Slime,
+  Mushroom,
+  Tusk,
+  EliteSlime,
+  EliteMushroom,
+  EliteTusk,
+  BossKingSlime,
+  BossTusk,
+  DesertSnake,
+  DesertScorpion,
+  DesertCactus,
+  Mummy,
+  DesertCactusWall,
+  TreasureGoblin,
+  EliteScorpion,
+  BossPharaoh,
+  BossLionAnt,
+  Sapling,
+  ForestBug,
+  ForestGoblin,
+  Rootling,
+  MushroomV2,
+  EliteGoblinWitch,
+  EliteOrc,
+  EliteBearkin,
+  BossTreeSentinel,
+  BossChimera,
+  BossGuardian,
+  IceWolf,
+  IceBat,
+  FrostSpirit,
+  EliteIceBear,
+  EliteYeti,
+  IceWall,
+  BossFrostDragon,
+  HammerHead,
+  Shrimpy,
+  Fishy,
+  CrabCannon,
+  BossShako,
+  BossDrownedCaptain,
+  Musketeer,
+  LanceSoldier,
+  Archer,
+  Cleric,
+  EliteTuskKnight,
+  EliteLancer,
+  BossPaladin,
+  BossArchangel
 };
 DESCRIBE_ENUM(EnemySpecies, None, Slime, Mushroom, Tusk, EliteSlime, EliteMushroom, EliteTusk, BossKingSlime, BossTusk,
               DesertSnake, DesertScorpion, DesertCactus, Mummy, DesertCactusWall, TreasureGoblin, EliteScorpion,

@@ -68,11 +68,17 @@ class Component : public Object {
 
   // Shorthands for the owner's.
   template <class T>
-  Ref<T> Get() const { return Owner().Get<T>(); }
+  Ref<T> Get() const {
+    return Owner().Get<T>();
+  }
   template <class T>
-  Ref<T> GetInParents() const { return Owner().GetInParents<T>(); }
+  Ref<T> GetInParents() const {
+    return Owner().GetInParents<T>();
+  }
   template <class T>
-  Ref<T> GetInChildren(Search search = Search::Active) const { return Owner().GetInChildren<T>(search); }
+  Ref<T> GetInChildren(Search search = Search::Active) const {
+    return Owner().GetInChildren<T>(search);
+  }
   Vector3 Position() const { return Owner().Position(); }
 
   // A routine ends when its object is switched off; switching off the component alone does not end it.
@@ -135,7 +141,9 @@ T* SceneObject::FindOwn() const {
 }
 
 template <class T>
-Ref<T> SceneObject::Get() const { return Wrap(FindOwn<T>()); }
+Ref<T> SceneObject::Get() const {
+  return Wrap(FindOwn<T>());
+}
 
 template <class T>
 Ref<T> SceneObject::GetInParents() const {
@@ -178,7 +186,9 @@ std::vector<Ref<T>> SceneObject::GetAll() const {
 }
 
 template <class T>
-Ref<T> SceneObject::Add() { return Ref<T>(static_cast<T*>(&Add(TypeOf<T>()))); }
+Ref<T> SceneObject::Add() {
+  return Ref<T>(static_cast<T*>(&Add(TypeOf<T>())));
+}
 
 template <class T>
 Ref<T> SceneObject::GetOrAdd() {

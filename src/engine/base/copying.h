@@ -12,12 +12,20 @@ namespace engine {
 namespace detail {
 template <class T>
 constexpr bool MayHoldReferences() {
-  if constexpr (IsKind<T, Ref>) return true;
-  else if constexpr (std::is_same_v<T, std::string>) return false;
-  else if constexpr (IsKind<T, std::vector> || IsArray<T>) return MayHoldReferences<typename T::value_type>();
+  if constexpr (IsKind<T, Ref>)
+    return true;
+  else if constexpr (std::is_same_v<T, std::string>)
+    return false;
+  else if constexpr (IsKind<T, std::vector> || IsArray<T>)
+    return MayHoldReferences<typename T::value_type>();
   else if constexpr (Described<T>)
-    return std::apply([](const auto&... field) { return (MayHoldReferences<typename std::remove_cvref_t<decltype(field)>::Type>() || ...); }, T::Fields());
-  else return !std::is_trivially_copyable_v<T>;
+    return std::apply(
+        [](const auto&... field) {
+          return (MayHoldReferences<typename std::remove_cvref_t<decltype(field)>::Type>() || ...);
+        },
+        T::Fields());
+  else
+    return !std::is_trivially_copyable_v<T>;
 }
 }  // namespace detail
 
@@ -47,7 +55,8 @@ class Copying {
     if (!original || !original->copy_) return from;
     // A copy has the class of its original, so its T lies at the same distance.
     const ptrdiff_t distance = reinterpret_cast<char*>(from.Address()) - reinterpret_cast<char*>(original);
-    return Ref<T>::FromParts(reinterpret_cast<T*>(reinterpret_cast<char*>(original->copy_) + distance), original->copy_->GetIdentity());
+    return Ref<T>::FromParts(reinterpret_cast<T*>(reinterpret_cast<char*>(original->copy_) + distance),
+                             original->copy_->GetIdentity());
   }
 
  private:

@@ -1,4 +1,5 @@
-// One list of a class's members, one of its operations. Codecs, content loading, copying and wired events follow from it.
+// One list of a class's members, one of its operations. Codecs, content loading, copying and wired events follow from
+// it.
 //
 //   struct RewardItem {
 //     int ItemId = 0;
@@ -56,15 +57,21 @@ template <class Pointer>
 Method(const char*, Pointer) -> Method<Pointer>;
 
 template <class T>
-concept Described = requires { std::remove_cvref_t<T>::Fields(); };
+concept Described = requires {
+  std::remove_cvref_t<T>::Fields();
+};
 template <class T>
-concept HasCallables = requires { std::remove_cvref_t<T>::Methods(); };
+concept HasCallables = requires {
+  std::remove_cvref_t<T>::Methods();
+};
 
 // The member itself, or the answer of a function.
 template <class T, class Owner, class Member>
 constexpr decltype(auto) MemberOf(T& record, const Field<Owner, Member>& field) {
-  if constexpr (std::is_function_v<Member>) return (record.*field.member)();
-  else return (record.*field.member);
+  if constexpr (std::is_function_v<Member>)
+    return (record.*field.member)();
+  else
+    return (record.*field.member);
 }
 
 // Calls visit(name, member) for every member, in the order of the list.
@@ -93,7 +100,9 @@ constexpr auto Renamed(std::tuple<Fields...> fields,
 }
 
 template <class T>
-concept DescribedEnum = std::is_enum_v<T> && requires { EnumNames(T{}); };
+concept DescribedEnum = std::is_enum_v<T> && requires {
+  EnumNames(T{});
+};
 
 template <DescribedEnum T>
 constexpr std::string_view NameOf(T value) {
@@ -104,40 +113,43 @@ constexpr std::string_view NameOf(T value) {
 
 }  // namespace engine
 
-#define ENGINE_FIELD(member) ::engine::Field{#member, &Self::member}
-#define ENGINE_METHOD(method) ::engine::Method{#method, &Self::method}
-#define ENGINE_ENUM_NAME(value) std::pair<std::string_view, Self>{#value, Self::value}
+#define ENGINE_FIELD(member) \
+  ::engine::Field { #member, &Self::member }
+#define ENGINE_METHOD(method) \
+  ::engine::Method { #method, &Self::method }
+#define ENGINE_ENUM_NAME(value) \
+  std::pair<std::string_view, Self> { #value, Self::value }
 
 // The lists are templates: a file that includes them pays only for those that it asks for. So a class inside a function
 // can't have one; it belongs into the file's unnamed namespace.
-#define DESCRIBE(Type, ...)                                     \
- public:                                                        \
+#define DESCRIBE(Type, ...)                                           \
+ public:                                                              \
   static constexpr std::string_view DescribedName() { return #Type; } \
-  template <class Self = Type>                                  \
-  static constexpr auto Fields() {                              \
-    return std::tuple{ENGINE_FOR_EACH(ENGINE_FIELD, __VA_ARGS__)}; \
+  template <class Self = Type>                                        \
+  static constexpr auto Fields() {                                    \
+    return std::tuple{ENGINE_FOR_EACH(ENGINE_FIELD, __VA_ARGS__)};    \
   }
-#define DESCRIBE_MORE(Type, Base, ...)                                                               \
- public:                                                                                             \
-  static constexpr std::string_view DescribedName() { return #Type; }                                \
-  template <class Self = Type>                                                                       \
-  static constexpr auto Fields() {                                                                   \
-    return std::tuple_cat(Base::Fields(), std::tuple{ENGINE_FOR_EACH(ENGINE_FIELD, __VA_ARGS__)});    \
+#define DESCRIBE_MORE(Type, Base, ...)                                                             \
+ public:                                                                                           \
+  static constexpr std::string_view DescribedName() { return #Type; }                              \
+  template <class Self = Type>                                                                     \
+  static constexpr auto Fields() {                                                                 \
+    return std::tuple_cat(Base::Fields(), std::tuple{ENGINE_FOR_EACH(ENGINE_FIELD, __VA_ARGS__)}); \
   }
-#define CALLABLE(Type, ...)                                      \
- public:                                                         \
-  template <class Self = Type>                                   \
-  static constexpr auto Methods() {                              \
+#define CALLABLE(Type, ...)                                         \
+ public:                                                            \
+  template <class Self = Type>                                      \
+  static constexpr auto Methods() {                                 \
     return std::tuple{ENGINE_FOR_EACH(ENGINE_METHOD, __VA_ARGS__)}; \
   }
-#define CALLABLE_MORE(Type, Base, ...)                                                                \
- public:                                                                                              \
-  template <class Self = Type>                                                                        \
-  static constexpr auto Methods() {                                                                   \
-    return std::tuple_cat(Base::Methods(), std::tuple{ENGINE_FOR_EACH(ENGINE_METHOD, __VA_ARGS__)});   \
+#define CALLABLE_MORE(Type, Base, ...)                                                               \
+ public:                                                                                             \
+  template <class Self = Type>                                                                       \
+  static constexpr auto Methods() {                                                                  \
+    return std::tuple_cat(Base::Methods(), std::tuple{ENGINE_FOR_EACH(ENGINE_METHOD, __VA_ARGS__)}); \
   }
-#define DESCRIBE_ENUM(Type, ...)                                  \
-  template <std::same_as<Type> Self>                              \
-  constexpr auto EnumNames(Self) {                                \
+#define DESCRIBE_ENUM(Type, ...)                                       \
+  template <std::same_as<Type> Self>                                   \
+  constexpr auto EnumNames(Self) {                                     \
     return std::array{ENGINE_FOR_EACH(ENGINE_ENUM_NAME, __VA_ARGS__)}; \
   }

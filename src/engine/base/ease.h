@@ -8,20 +8,41 @@ namespace engine {
 
 enum class Ease {
   Linear,
-  InSine, OutSine, InOutSine,
-  InQuad, OutQuad, InOutQuad,
-  InCubic, OutCubic, InOutCubic,
-  InQuart, OutQuart, InOutQuart,
-  InQuint, OutQuint, InOutQuint,
-  InExpo, OutExpo, InOutExpo,
-  InCirc, OutCirc, InOutCirc,
-  InElastic, OutElastic, InOutElastic,
-  InBack, OutBack, InOutBack,
-  InBounce, OutBounce, InOutBounce
+  InSine,
+  OutSine,
+  InOutSine,
+  InQuad,
+  OutQuad,
+  InOutQuad,
+  InCubic,
+  OutCubic,
+  InOutCubic,
+  InQuart,
+  OutQuart,
+  InOutQuart,
+  InQuint,
+  OutQuint,
+  InOutQuint,
+  InExpo,
+  OutExpo,
+  InOutExpo,
+  InCirc,
+  OutCirc,
+  InOutCirc,
+  InElastic,
+  OutElastic,
+  InOutElastic,
+  InBack,
+  OutBack,
+  InOutBack,
+  InBounce,
+  OutBounce,
+  InOutBounce
 };
-DESCRIBE_ENUM(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InQuart,
-              OutQuart, InOutQuart, InQuint, OutQuint, InOutQuint, InExpo, OutExpo, InOutExpo, InCirc, OutCirc, InOutCirc,
-              InElastic, OutElastic, InOutElastic, InBack, OutBack, InOutBack, InBounce, OutBounce, InOutBounce)
+DESCRIBE_ENUM(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic,
+              InQuart, OutQuart, InOutQuart, InQuint, OutQuint, InOutQuint, InExpo, OutExpo, InOutExpo, InCirc, OutCirc,
+              InOutCirc, InElastic, OutElastic, InOutElastic, InBack, OutBack, InOutBack, InBounce, OutBounce,
+              InOutBounce)
 
 float Apply(Ease ease, float t);  // t from 0 to 1
 float OutBack(float t, float overshoot);

@@ -3,7 +3,8 @@
 //   Event<int> scored;
 //   scored.Add(this, &Board::OnScored);      // adding twice calls twice
 //   scored.Remove(this, &Board::OnScored);   // takes the last equal one; harmless when absent
-//   scored(5);                               // walks the list as it is now; an exception stops the rest and reaches the raiser
+//   scored(5);                               // walks the list as it is now; an exception stops the rest and reaches
+//   the raiser
 //
 // Handlers of an object that was destroyed are skipped.
 #pragma once
@@ -49,7 +50,9 @@ class Handler {
       : target_(owner), closure_(std::make_shared<std::function<void(Arguments...)>>(std::move(closure))) {
     if (owner) life_ = owner->GetIdentity(), owned_ = true;
     method_ = {key, ~uintptr_t{0}};
-    call_ = [](const Handler& self, Arguments... arguments) { (*self.closure_)(std::forward<Arguments>(arguments)...); };
+    call_ = [](const Handler& self, Arguments... arguments) {
+      (*self.closure_)(std::forward<Arguments>(arguments)...);
+    };
   }
 
   void operator()(Arguments... arguments) const { call_(*this, std::forward<Arguments>(arguments)...); }
@@ -78,7 +81,9 @@ class Event {
   ~Event() { Release(list_); }
 
   template <class Owner, class Class>
-  void Add(Owner* owner, void (Class::*method)(Arguments...)) { Add(Handler(owner, method)); }
+  void Add(Owner* owner, void (Class::*method)(Arguments...)) {
+    Add(Handler(owner, method));
+  }
   void Add(void (*function)(Arguments...)) { Add(Handler(function)); }
   // A closure that lives as long as its owner, or until it is removed by its key.
   void Add(Object* owner, std::function<void(Arguments...)> closure, uintptr_t key = 0) {
@@ -91,7 +96,9 @@ class Event {
   }
 
   template <class Owner, class Class>
-  void Remove(Owner* owner, void (Class::*method)(Arguments...)) { Remove(Handler(owner, method)); }
+  void Remove(Owner* owner, void (Class::*method)(Arguments...)) {
+    Remove(Handler(owner, method));
+  }
   void Remove(void (*function)(Arguments...)) { Remove(Handler(function)); }
   void Remove(Object* owner, uintptr_t key) { Remove(Handler(owner, key, {})); }
   void Remove(const Handler& handler) {

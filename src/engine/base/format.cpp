@@ -52,8 +52,10 @@ struct Decimal {
     if (up) {
       int i = keep - 1;
       while (i >= 0 && digits[static_cast<size_t>(i)] == '9') digits[static_cast<size_t>(i--)] = '0';
-      if (i >= 0) ++digits[static_cast<size_t>(i)];
-      else digits.insert(0, 1, '1'), ++point;
+      if (i >= 0)
+        ++digits[static_cast<size_t>(i)];
+      else
+        digits.insert(0, 1, '1'), ++point;
     }
     Trim();
   }
@@ -72,7 +74,8 @@ struct Decimal {
       out += rounded.DigitAt(place);
       if (groups && place > 0 && place % 3 == 0) out += ',';
     }
-    const int decimals = std::clamp(static_cast<int>(rounded.digits.size()) - rounded.point, leastDecimals, mostDecimals);
+    const int decimals =
+        std::clamp(static_cast<int>(rounded.digits.size()) - rounded.point, leastDecimals, mostDecimals);
     if (decimals > 0) out += '.';
     for (int place = -1; place >= -decimals; --place) out += rounded.DigitAt(place);
     return out;
@@ -91,8 +94,9 @@ bool WritePicture(std::string& out, const Decimal& number, std::string_view pict
   const size_t point = std::min(digits.find('.'), digits.size());
   const std::string_view whole = digits.substr(0, point), decimals = digits.substr(std::min(point + 1, digits.size()));
   out += picture.substr(0, first);
-  out += number.Write(static_cast<int>(std::ranges::count(whole, '0')), static_cast<int>(std::ranges::count(decimals, '0')),
-                      static_cast<int>(decimals.size()), whole.find(',') != whole.npos);
+  out += number.Write(static_cast<int>(std::ranges::count(whole, '0')),
+                      static_cast<int>(std::ranges::count(decimals, '0')), static_cast<int>(decimals.size()),
+                      whole.find(',') != whole.npos);
   out += picture.substr(last);
   return true;
 }
@@ -108,19 +112,26 @@ bool WriteNumber(std::string& out, const Decimal& number, std::string_view how, 
   if (!plain) return WritePicture(out, number, how);
   const int decimals = size < 0 ? 2 : size;
   switch (how[0]) {
-    case 'D': case 'd':
+    case 'D':
+    case 'd':
       if (!isWhole) return false;
       out += number.Write(std::max(size, 1), 0, 0, false);
       return true;
-    case 'N': case 'n': out += number.Write(1, decimals, decimals, true); return true;
-    case 'F': case 'f': out += number.Write(1, decimals, decimals, false); return true;
-    case 'P': case 'p': {
+    case 'N':
+    case 'n': out += number.Write(1, decimals, decimals, true); return true;
+    case 'F':
+    case 'f': out += number.Write(1, decimals, decimals, false); return true;
+    case 'P':
+    case 'p': {
       Decimal percent = number;
       if (!percent.digits.empty()) percent.point += 2;
       out += percent.Write(1, decimals, decimals, true) + "%";
       return true;
     }
-    case 'G': case 'g': case 'R': case 'r': out += number.Write(1, 0, AllDecimals, false); return true;
+    case 'G':
+    case 'g':
+    case 'R':
+    case 'r': out += number.Write(1, 0, AllDecimals, false); return true;
     default: return false;
   }
 }
@@ -138,8 +149,13 @@ CalendarTime ToCalendar(Moment moment) {
   const int64_t dayOfYear = dayOfEra - (365 * yearOfEra + yearOfEra / 4 - yearOfEra / 100);
   const int64_t monthFromMarch = (5 * dayOfYear + 2) / 153;
   const int month = static_cast<int>(monthFromMarch < 10 ? monthFromMarch + 3 : monthFromMarch - 9);
-  return {static_cast<int>(yearOfEra + era * 400 + (month <= 2)), month, static_cast<int>(dayOfYear - (153 * monthFromMarch + 2) / 5 + 1),
-          inDay / 3600, inDay / 60 % 60, inDay % 60, static_cast<int>(moment.ticks / 10'000 % 1000)};
+  return {static_cast<int>(yearOfEra + era * 400 + (month <= 2)),
+          month,
+          static_cast<int>(dayOfYear - (153 * monthFromMarch + 2) / 5 + 1),
+          inDay / 3600,
+          inDay / 60 % 60,
+          inDay % 60,
+          static_cast<int>(moment.ticks / 10'000 % 1000)};
 }
 
 void WriteMoment(std::string& out, Moment moment, std::string_view how) {
@@ -175,15 +191,25 @@ bool WriteArgument(std::string& out, const FormatArgument::Value& value, std::st
   if (const auto* flag = std::get_if<bool>(&value)) return out += *flag ? "True" : "False", true;
   if (const auto* moment = std::get_if<Moment>(&value)) return WriteMoment(out, *moment, how), true;
   if (const auto* real = std::get_if<float>(&value))
-    return std::isfinite(*real) ? WriteNumber(out, Decimal::Of(*real), how, false) : (out += std::isnan(*real) ? "NaN" : *real > 0 ? "∞" : "-∞", true);
+    return std::isfinite(*real) ? WriteNumber(out, Decimal::Of(*real), how, false)
+                                : (out += std::isnan(*real) ? "NaN"
+                                          : *real > 0       ? "∞"
+                                                            : "-∞",
+                                   true);
   if (const auto* real = std::get_if<double>(&value))
-    return std::isfinite(*real) ? WriteNumber(out, Decimal::Of(*real), how, false) : (out += std::isnan(*real) ? "NaN" : *real > 0 ? "∞" : "-∞", true);
+    return std::isfinite(*real) ? WriteNumber(out, Decimal::Of(*real), how, false)
+                                : (out += std::isnan(*real) ? "NaN"
+                                          : *real > 0       ? "∞"
+                                                            : "-∞",
+                                   true);
   const auto* whole = std::get_if<int64_t>(&value);
   const bool negative = whole && *whole < 0;
-  const uint64_t size = whole ? (negative ? 0 - static_cast<uint64_t>(*whole) : static_cast<uint64_t>(*whole)) : std::get<uint64_t>(value);
+  const uint64_t size = whole ? (negative ? 0 - static_cast<uint64_t>(*whole) : static_cast<uint64_t>(*whole))
+                              : std::get<uint64_t>(value);
   if (!how.empty() && (how[0] == 'X' || how[0] == 'x')) {
     char digits[20];
-    const std::string text(digits, std::to_chars(digits, digits + sizeof digits, whole ? static_cast<uint64_t>(*whole) : size, 16).ptr);
+    const std::string text(
+        digits, std::to_chars(digits, digits + sizeof digits, whole ? static_cast<uint64_t>(*whole) : size, 16).ptr);
     size_t least = 0;
     std::from_chars(how.data() + 1, how.data() + how.size(), least);
     if (text.size() < least) out.append(std::min<size_t>(least, 64) - text.size(), '0');
@@ -213,7 +239,8 @@ bool TryFormatAll(std::string& result, std::string_view text, std::span<const Fo
     const std::string_view place = text.substr(i + 1, end - i - 1);
     const size_t colon = std::min(place.find(':'), place.size());
     size_t number = nextArgument++;
-    if (colon > 0 && std::from_chars(place.data(), place.data() + colon, number).ptr != place.data() + colon) return false;
+    if (colon > 0 && std::from_chars(place.data(), place.data() + colon, number).ptr != place.data() + colon)
+      return false;
     if (number >= arguments.size()) return false;
     const std::string_view how = colon < place.size() ? place.substr(colon + 1) : std::string_view();
     if (!WriteArgument(result, arguments[number].Get(), how)) return false;

@@ -1,8 +1,8 @@
 // Texts with places for arguments: Format("{0} of {1:N0} ({2:0.##})", 3, 1200, 0.5f) gives "3 of 1,200 (0.5)".
 //
-// {} takes the next argument. After the colon: D2 (digits), N0 (groups of thousands), F1 (decimals), X8, G, or a picture such
-// as 0.##, 00, #,##0.0, and for moments HH:mm:ss, yyyy-MM-dd. {{ and }} stand for braces. Numbers are written the same on every
-// device. A bad text is written unfilled and reported; it never fails.
+// {} takes the next argument. After the colon: D2 (digits), N0 (groups of thousands), F1 (decimals), X8, G, or a
+// picture such as 0.##, 00, #,##0.0, and for moments HH:mm:ss, yyyy-MM-dd. {{ and }} stand for braces. Numbers are
+// written the same on every device. A bad text is written unfilled and reported; it never fails.
 #pragma once
 #include <cstdint>
 #include <initializer_list>
@@ -28,11 +28,17 @@ class FormatArgument {
  private:
   template <class T>
   static Value Pack(const T& value) {
-    if constexpr (std::is_same_v<T, bool> || std::is_same_v<T, float> || std::is_same_v<T, double> || std::is_same_v<T, Moment>) return value;
-    else if constexpr (std::is_enum_v<T>) return static_cast<int64_t>(value);
-    else if constexpr (std::is_integral_v<T> && std::is_unsigned_v<T>) return static_cast<uint64_t>(value);
-    else if constexpr (std::is_integral_v<T>) return static_cast<int64_t>(value);
-    else return std::string_view(value);
+    if constexpr (std::is_same_v<T, bool> || std::is_same_v<T, float> || std::is_same_v<T, double> ||
+                  std::is_same_v<T, Moment>)
+      return value;
+    else if constexpr (std::is_enum_v<T>)
+      return static_cast<int64_t>(value);
+    else if constexpr (std::is_integral_v<T> && std::is_unsigned_v<T>)
+      return static_cast<uint64_t>(value);
+    else if constexpr (std::is_integral_v<T>)
+      return static_cast<int64_t>(value);
+    else
+      return std::string_view(value);
   }
   Value value_;
 };

@@ -30,8 +30,10 @@ size_t JsonValue::Size() const {
   const size_t counted = (*tape_ >> 32) & 0xFF'FFFF;
   if (counted < 0xFF'FFFF) return counted;
   size_t all = 0;
-  if (IsObject()) for ([[maybe_unused]] auto member : AllMembers()) ++all;
-  else for ([[maybe_unused]] auto item : Items()) ++all;
+  if (IsObject())
+    for ([[maybe_unused]] auto member : AllMembers()) ++all;
+  else
+    for ([[maybe_unused]] auto item : Items()) ++all;
   return all;
 }
 
@@ -107,8 +109,10 @@ static void BlankComments(std::string& text) {
   for (size_t at = text.find("//"); at != text.npos; at = text.find("//", at)) {
     const size_t lineStart = text.rfind('\n', at) + 1;
     const size_t lineEnd = std::min(text.find('\n', at), text.size());
-    if (IsInText(std::string_view(text).substr(lineStart), at - lineStart)) at += 2;
-    else text.replace(at, lineEnd - at, lineEnd - at, ' ');
+    if (IsInText(std::string_view(text).substr(lineStart), at - lineStart))
+      at += 2;
+    else
+      text.replace(at, lineEnd - at, lineEnd - at, ' ');
   }
 }
 

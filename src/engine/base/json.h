@@ -21,7 +21,16 @@ class JsonError : public std::runtime_error {
 class JsonValue {
  public:
   enum class Kind : char {
-    Object = '{', List = '[', Text = '"', Whole = 'l', LargeWhole = 'u', Real = 'd', True = 't', False = 'f', Null = 'n', Absent = 0
+    Object = '{',
+    List = '[',
+    Text = '"',
+    Whole = 'l',
+    LargeWhole = 'u',
+    Real = 'd',
+    True = 't',
+    False = 'f',
+    Null = 'n',
+    Absent = 0
   };
 
   JsonValue() = default;
@@ -59,14 +68,15 @@ class JsonValue {
 
   class Elements;
   class Members;
-  Elements Items() const;     // for (JsonValue item : list.Items())
-  Members AllMembers() const;  // for (auto [name, value] : object.AllMembers())
+  Elements Items() const;                             // for (JsonValue item : list.Items())
+  Members AllMembers() const;                         // for (auto [name, value] : object.AllMembers())
   JsonValue operator[](std::string_view name) const;  // absent when there is none; the last of several
-  std::string Source() const;  // as compact JSON, for messages
+  std::string Source() const;                         // as compact JSON, for messages
 
  private:
   friend class JsonDocument;
-  JsonValue(const uint64_t* tape, const uint64_t* start, const char* strings) : tape_(tape), start_(start), strings_(strings) {}
+  JsonValue(const uint64_t* tape, const uint64_t* start, const char* strings)
+      : tape_(tape), start_(start), strings_(strings) {}
   std::string_view TextOf(uint64_t word) const {
     const char* place = strings_ + (word & 0x00FF'FFFF'FFFF'FFFF);
     uint32_t length;

@@ -49,8 +49,10 @@ std::string IndentedJson(std::string_view compact) {
     } else if (c == '{' || c == '[') {
       const bool isEmpty = compact[i + 1] == c + 2;  // its closing bracket
       out += c;
-      if (isEmpty) out += compact[++i];
-      else ++depth, breakLine();
+      if (isEmpty)
+        out += compact[++i];
+      else
+        ++depth, breakLine();
     } else if (c == '}' || c == ']') {
       --depth, breakLine();
       out += c;

@@ -146,8 +146,8 @@ const ComponentType& ComponentType::Register(ComponentType type) {
   return *Types().back();
 }
 
-// Room for a list of components, taken again and again: objects are switched on and off in every frame. Steps that switch
-// others take a list of their own.
+// Room for a list of components, taken again and again: objects are switched on and off in every frame. Steps that
+// switch others take a list of their own.
 class FoundComponents {
  public:
   FoundComponents() {
@@ -223,11 +223,14 @@ template <class Less>
 static void SortStably(std::vector<Component*>& components, Less less) {
   if (std::ranges::is_sorted(components, less)) return;
   if (components.size() > 40) return void(std::ranges::stable_sort(components, less));
-  for (auto i = components.begin(); i != components.end(); ++i) std::rotate(std::upper_bound(components.begin(), i, *i, less), i, i + 1);
+  for (auto i = components.begin(); i != components.end(); ++i)
+    std::rotate(std::upper_bound(components.begin(), i, *i, less), i, i + 1);
 }
 
 void Life::Wake(std::vector<Component*>& found) {
-  const auto byOrder = [](const Component* a, const Component* b) { return a->type_->creationOrder < b->type_->creationOrder; };
+  const auto byOrder = [](const Component* a, const Component* b) {
+    return a->type_->creationOrder < b->type_->creationOrder;
+  };
   SortStably(found, byOrder);
   // The memory of what ends in between stays until the end of the frame.
   for (Component* component : found) {
@@ -236,7 +239,8 @@ void Life::Wake(std::vector<Component*>& found) {
     Guarded(*component, "created", [&] { component->OnCreated(); });
   }
   for (Component* component : found)
-    if (!component->ending_ && component->created_) SetRunning(*component, component->enabled_ && component->Owner().activeInScene_);
+    if (!component->ending_ && component->created_)
+      SetRunning(*component, component->enabled_ && component->Owner().activeInScene_);
 }
 
 void Life::SetRunning(Component& component, bool running) {
@@ -353,7 +357,8 @@ SceneObject* Life::CopyShape(SceneObject& original) {
 void Life::CopyFieldsOfTree(SceneObject& original, const Copying& copying) {
   for (Component* component : original.components_)
     if (Component* copy = Copying::CopyOf(*component))
-      for (const ComponentField& field : component->type_->Fields(*component)) field.kind->copy(field.In(*component), field.In(*copy), copying);
+      for (const ComponentField& field : component->type_->Fields(*component))
+        field.kind->copy(field.In(*component), field.In(*copy), copying);
   for (SceneObject* child : original.children_) CopyFieldsOfTree(*child, copying);
 }
 

@@ -1,5 +1,6 @@
-// What authored references name. Inside a template or scene: "#Panel/Title" (a path from the file's root), "#Title" (the only
-// object of that name below it) and "." (the own object). Everything else is the address of an asset or of another template.
+// What authored references name. Inside a template or scene: "#Panel/Title" (a path from the file's root), "#Title"
+// (the only object of that name below it) and "." (the own object). Everything else is the address of an asset or of
+// another template.
 #pragma once
 #include <string_view>
 
@@ -15,9 +16,12 @@ class Links {
   virtual SceneObject& FindObject(std::string_view address) = 0;
 };
 
-// An asset class tells how its addresses are loaded: static Ref<T> Load(std::string_view address), which throws when it can't.
+// An asset class tells how its addresses are loaded: static Ref<T> Load(std::string_view address), which throws when it
+// can't.
 template <class T>
-concept LoadableAsset = requires(std::string_view address) { { T::Load(address) } -> std::convertible_to<Ref<T>>; };
+concept LoadableAsset = requires(std::string_view address) {
+  { T::Load(address) } -> std::convertible_to<Ref<T>>;
+};
 
 template <class T>
 void detail::ReadReference(const JsonValue& value, Ref<T>& out, JsonReading& how) {

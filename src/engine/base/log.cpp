@@ -19,7 +19,8 @@ std::function<void(Log::Level, std::string_view)>& Listener() {
 void Log::Write(Level level, std::string_view line) {
   constexpr const char* Marks[] = {"", "warning: ", "error: "};
   const std::lock_guard lock(mutex);
-  if (enabled) std::fprintf(stderr, "%s%.*s\n", Marks[static_cast<int>(level)], static_cast<int>(line.size()), line.data());
+  if (enabled)
+    std::fprintf(stderr, "%s%.*s\n", Marks[static_cast<int>(level)], static_cast<int>(line.size()), line.data());
   if (Listener()) Listener()(level, line);
 }
 
@@ -40,6 +41,7 @@ void Log::Exception(std::string_view doing, const Object* context) {
 }
 
 void Log::SetEnabled(bool on) { enabled = on; }
+bool Log::IsEnabled() { return enabled; }
 void Log::SetListener(std::function<void(Level, std::string_view)> listener) {
   const std::lock_guard lock(mutex);
   Listener() = std::move(listener);

@@ -16,16 +16,23 @@ class Log {
   enum class Level { Info, Warning, Error };
 
   template <class... Arguments>
-  static void Info(std::string_view text, const Arguments&... arguments) { Write(Level::Info, Format(text, arguments...)); }
+  static void Info(std::string_view text, const Arguments&... arguments) {
+    Write(Level::Info, Format(text, arguments...));
+  }
   template <class... Arguments>
-  static void Warning(std::string_view text, const Arguments&... arguments) { Write(Level::Warning, Format(text, arguments...)); }
+  static void Warning(std::string_view text, const Arguments&... arguments) {
+    Write(Level::Warning, Format(text, arguments...));
+  }
   template <class... Arguments>
-  static void Error(std::string_view text, const Arguments&... arguments) { Write(Level::Error, Format(text, arguments...)); }
+  static void Error(std::string_view text, const Arguments&... arguments) {
+    Write(Level::Error, Format(text, arguments...));
+  }
   // The exception being handled, with what was being done.
   static void Exception(std::string_view doing, const Object* context = nullptr);
 
   static void Write(Level level, std::string_view line);
   static void SetEnabled(bool enabled);
+  static bool IsEnabled();
   // Sees every line as well; tests look for errors here. An empty function ends it.
   static void SetListener(std::function<void(Level, std::string_view)> listener);
 };

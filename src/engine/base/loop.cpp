@@ -37,7 +37,9 @@ struct DeviceClock : Clock::Source {
   }
   int64_t UtcTicks() override {
     using namespace std::chrono;
-    return duration_cast<duration<int64_t, std::ratio<1, TicksPerSecond>>>(system_clock::now().time_since_epoch()).count() + UnixEpochTicks;
+    return duration_cast<duration<int64_t, std::ratio<1, TicksPerSecond>>>(system_clock::now().time_since_epoch())
+               .count() +
+           UnixEpochTicks;
   }
   int64_t LocalOffsetSeconds(int64_t utcSeconds) override {
     const time_t time = utcSeconds;
@@ -100,9 +102,7 @@ void Clock::SetSource(std::shared_ptr<Source> source) {
   clocks->realStart = 0;
 }
 
-Loop::Joined::Joined(Stage stage, int order, void (*part)()) {
-  AddInOrder(PartsOf(stage), {order, part});
-}
+Loop::Joined::Joined(Stage stage, int order, void (*part)()) { AddInOrder(PartsOf(stage), {order, part}); }
 
 void Loop::RunFrame(double realSeconds) {
   Clocks& c = *clocks;
@@ -121,7 +121,8 @@ void Loop::RunFrame(double realSeconds) {
   }
   c.delta = frameDelta;
   const Stage end = c.drawing ? Stage::Count : Stage::Draw;
-  for (Stage stage = Stage::Navigation; stage != end; stage = static_cast<Stage>(static_cast<int>(stage) + 1)) Run(stage);
+  for (Stage stage = Stage::Navigation; stage != end; stage = static_cast<Stage>(static_cast<int>(stage) + 1))
+    Run(stage);
 }
 
 void Loop::SetDrawing(bool on) { clocks->drawing = on; }
@@ -161,7 +162,8 @@ static void TellAll(const char* event, Call call) {
     if (type->Has(Step::AppEvent))
       for (Component* component = FirstOfType(*type); component; component = NextOfType(*component))
         if (component->IsRunning()) listeners.emplace_back(component);
-  std::ranges::stable_sort(listeners, {}, [](const Ref<Component>& listener) { return listener->GetType().appEventOrder; });
+  std::ranges::stable_sort(listeners, {},
+                           [](const Ref<Component>& listener) { return listener->GetType().appEventOrder; });
   for (const Ref<Component>& listener : listeners)
     if (listener) Guarded(*listener, event, [&] { call(*listener); });
 }

@@ -7,17 +7,17 @@
 namespace engine {
 
 enum class Stage : uint8_t {
-  Input,           // callbacks of other threads, then touches and keys
-  Physics,         // once for every fixed step: steps of components, then contacts
-  Navigation,      // agents
-  Started,         // started steps of new components
+  Input,       // callbacks of other threads, then touches and keys
+  Physics,     // once for every fixed step: steps of components, then contacts
+  Navigation,  // agents
+  Started,     // started steps of new components
   Update,
-  Waiting,         // tasks, routines, delayed calls, tweens
-  Animation,       // animators with their events
+  Waiting,    // tasks, routines, delayed calls, tweens
+  Animation,  // animators with their events
   AfterAnimation,
   LateUpdate,
-  Layout,          // layout, scroll events, text
-  Free,            // the memory of what was destroyed
+  Layout,  // layout, scroll events, text
+  Free,    // the memory of what was destroyed
   Draw,
   Count
 };
@@ -42,7 +42,7 @@ class Loop {
 
 // The app as a whole. Components hear of these by their steps; these are for what is no component.
 struct App {
-  static void SetPaused(bool paused);   // in the background: saves what must last
+  static void SetPaused(bool paused);  // in the background: saves what must last
   static void SetFocus(bool focused);
   // Tells everybody, waits a few seconds at most for work that must end (writes of files), then ends all scenes.
   static void End();

@@ -5,8 +5,8 @@
 namespace engine {
 
 bool ApproximatelyEqual(float a, float b) {
-  return std::abs(b - a) < std::max(1e-6f * std::max(std::abs(a), std::abs(b)),
-                                    8 * std::numeric_limits<float>::denorm_min());
+  return std::abs(b - a) <
+         std::max(1e-6f * std::max(std::abs(a), std::abs(b)), 8 * std::numeric_limits<float>::denorm_min());
 }
 
 float InverseLerp(float from, float to, float value) {
@@ -85,14 +85,16 @@ Quaternion Quaternion::Look(Vector3 direction, Vector3 up) {
   const Vector3 forward = direction.Normalized();
   if (forward.SquaredLength() == 0) return {};
   Vector3 right = Cross(up, forward).Normalized();
-  if (right.SquaredLength() == 0) right = Cross(std::abs(forward.y) < 0.9f ? Vector3::Up() : Vector3{0, 0, -1}, forward).Normalized();
+  if (right.SquaredLength() == 0)
+    right = Cross(std::abs(forward.y) < 0.9f ? Vector3::Up() : Vector3{0, 0, -1}, forward).Normalized();
   return FromAxes(right, Cross(forward, right), forward);
 }
 
 Quaternion Quaternion::FromTo(Vector3 from, Vector3 to) {
   const Vector3 a = from.Normalized(), b = to.Normalized();
   const float cosine = Dot(a, b);
-  if (cosine < -0.999999f) return AngleAxis(180, std::abs(a.x) < 0.9f ? Cross(a, Vector3::Right()) : Cross(a, Vector3::Up()));
+  if (cosine < -0.999999f)
+    return AngleAxis(180, std::abs(a.x) < 0.9f ? Cross(a, Vector3::Right()) : Cross(a, Vector3::Up()));
   const Vector3 axis = Cross(a, b);
   return Quaternion{axis.x, axis.y, axis.z, 1 + cosine}.Normalized();
 }
@@ -117,9 +119,11 @@ Vector3 Quaternion::EulerAngles() const {
   const float sinPitch = 2 * (w * x - y * z);
   Vector3 angles;
   if (std::abs(sinPitch) > 0.99999f) {  // looking straight up or down: all the turn is yaw
-    angles = {std::copysign(90.0f, sinPitch), std::atan2(2 * (w * y - x * z), 1 - 2 * (y * y + z * z)) * RadiansToDegrees, 0};
+    angles = {std::copysign(90.0f, sinPitch),
+              std::atan2(2 * (w * y - x * z), 1 - 2 * (y * y + z * z)) * RadiansToDegrees, 0};
   } else {
-    angles = {std::asin(sinPitch) * RadiansToDegrees, std::atan2(2 * (w * y + x * z), 1 - 2 * (x * x + y * y)) * RadiansToDegrees,
+    angles = {std::asin(sinPitch) * RadiansToDegrees,
+              std::atan2(2 * (w * y + x * z), 1 - 2 * (x * x + y * y)) * RadiansToDegrees,
               std::atan2(2 * (w * z + x * y), 1 - 2 * (x * x + z * z)) * RadiansToDegrees};
   }
   return {Repeat(angles.x, 360), Repeat(angles.y, 360), Repeat(angles.z, 360)};
@@ -138,7 +142,8 @@ Quaternion Slerp(Quaternion from, Quaternion to, float t) {
   float cosine = Dot(from, to);
   if (cosine < 0) to = {-to.x, -to.y, -to.z, -to.w}, cosine = -cosine;
   if (cosine > 0.9995f) return Lerp(from, to, t);
-  const float angle = std::acos(cosine), a = std::sin((1 - t) * angle) / std::sin(angle), b = std::sin(t * angle) / std::sin(angle);
+  const float angle = std::acos(cosine), a = std::sin((1 - t) * angle) / std::sin(angle),
+              b = std::sin(t * angle) / std::sin(angle);
   return {from.x * a + to.x * b, from.y * a + to.y * b, from.z * a + to.z * b, from.w * a + to.w * b};
 }
 
@@ -158,9 +163,10 @@ Vector3 RotateTowards(Vector3 from, Vector3 to, float mostDegrees) {
 }
 
 Matrix Matrix::Placement(Vector3 position, Quaternion q, Vector3 scale) {
-  const Vector3 right = q * Vector3{scale.x, 0, 0}, up = q * Vector3{0, scale.y, 0}, forward = q * Vector3{0, 0, scale.z};
-  return {{right.x, right.y, right.z, 0, up.x, up.y, up.z, 0, forward.x, forward.y, forward.z, 0, position.x, position.y,
-           position.z, 1}};
+  const Vector3 right = q * Vector3{scale.x, 0, 0}, up = q * Vector3{0, scale.y, 0},
+                forward = q * Vector3{0, 0, scale.z};
+  return {{right.x, right.y, right.z, 0, up.x, up.y, up.z, 0, forward.x, forward.y, forward.z, 0, position.x,
+           position.y, position.z, 1}};
 }
 
 Matrix Matrix::operator*(const Matrix& o) const {
@@ -173,7 +179,8 @@ Matrix Matrix::operator*(const Matrix& o) const {
 }
 
 Vector3 Matrix::Direction(Vector3 d) const {
-  return {m[0] * d.x + m[4] * d.y + m[8] * d.z, m[1] * d.x + m[5] * d.y + m[9] * d.z, m[2] * d.x + m[6] * d.y + m[10] * d.z};
+  return {m[0] * d.x + m[4] * d.y + m[8] * d.z, m[1] * d.x + m[5] * d.y + m[9] * d.z,
+          m[2] * d.x + m[6] * d.y + m[10] * d.z};
 }
 Vector3 Matrix::Point(Vector3 p) const { return Direction(p) + Position(); }
 

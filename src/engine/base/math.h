@@ -115,15 +115,19 @@ constexpr bool operator==(Vector3 a, Vector3 b) { return (a - b).SquaredLength()
 bool ApproximatelyEqual(float a, float b);
 
 template <class T>
-constexpr T LerpUnclamped(T from, T to, float t) { return from + (to - from) * t; }
+constexpr T LerpUnclamped(T from, T to, float t) {
+  return from + (to - from) * t;
+}
 template <class T>
-constexpr T Lerp(T from, T to, float t) { return LerpUnclamped(from, to, std::clamp(t, 0.0f, 1.0f)); }
+constexpr T Lerp(T from, T to, float t) {
+  return LerpUnclamped(from, to, std::clamp(t, 0.0f, 1.0f));
+}
 float InverseLerp(float from, float to, float value);  // clamped to 0..1; 0 when both ends are equal
 float MoveTowards(float from, float to, float most);
 Vector3 MoveTowards(Vector3 from, Vector3 to, float most);
 Vector2 MoveTowards(Vector2 from, Vector2 to, float most);
-float Repeat(float value, float length);    // 0 up to, but not including, length
-float PingPong(float value, float length);  // to length and back
+float Repeat(float value, float length);      // 0 up to, but not including, length
+float PingPong(float value, float length);    // to length and back
 float AngleDifference(float from, float to);  // degrees, -180 to 180, the short way
 float AngleBetween(Vector3 a, Vector3 b);     // degrees, 0 to 180
 float SignedAngle(Vector3 from, Vector3 to, Vector3 axis);

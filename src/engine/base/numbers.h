@@ -36,18 +36,30 @@ constexpr T SaturatingMultiply(T a, T b) {
 }
 
 template <std::integral To = int, std::floating_point From>
-To RoundHalfToEven(From value) { return Saturate<To>(std::nearbyint(value)); }
+To RoundHalfToEven(From value) {
+  return Saturate<To>(std::nearbyint(value));
+}
 template <std::integral To = int, std::floating_point From>
-To RoundHalfAway(From value) { return Saturate<To>(std::round(value)); }
+To RoundHalfAway(From value) {
+  return Saturate<To>(std::round(value));
+}
 template <std::integral To = int, std::floating_point From>
-To Truncate(From value) { return Saturate<To>(std::trunc(value)); }
+To Truncate(From value) {
+  return Saturate<To>(std::trunc(value));
+}
 template <std::integral To = int, std::floating_point From>
-To RoundUp(From value) { return Saturate<To>(std::ceil(value)); }
+To RoundUp(From value) {
+  return Saturate<To>(std::ceil(value));
+}
 template <std::integral To = int, std::floating_point From>
-To RoundDown(From value) { return Saturate<To>(std::floor(value)); }
+To RoundDown(From value) {
+  return Saturate<To>(std::floor(value));
+}
 
 // 0 where nothing can be shared out.
 template <std::floating_point T>
-constexpr T DivideOrZero(T a, T b) { return b == 0 ? 0 : a / b; }
+constexpr T DivideOrZero(T a, T b) {
+  return b == 0 ? 0 : a / b;
+}
 
 }  // namespace engine

@@ -21,7 +21,8 @@ void Random::Seed(uint64_t seed) {
 }
 
 uint64_t Random::Next() {
-  if (!(state[0] | state[1] | state[2] | state[3])) Seed(uint64_t{std::random_device{}()} << 32 | std::random_device{}());
+  if (!(state[0] | state[1] | state[2] | state[3]))
+    Seed(uint64_t{std::random_device{}()} << 32 | std::random_device{}());
   const uint64_t result = std::rotl(state[1] * 5, 7) * 9, shifted = state[1] << 17;
   state[2] ^= state[0], state[3] ^= state[1], state[1] ^= state[2], state[0] ^= state[3];
   state[2] ^= shifted;

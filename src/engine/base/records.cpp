@@ -1,7 +1,7 @@
 #include "engine/base/records.h"
 
-#include <charconv>
 #include <strings.h>
+#include <charconv>
 
 namespace engine {
 
@@ -14,8 +14,9 @@ bool detail::ReadColor(const JsonValue& value, Color& out) {
   if (!value.IsText()) return false;
   const std::string_view text = value.AsText();
   uint32_t bits = 0;
-  const bool isHex = (text.size() == 7 || text.size() == 9) && text[0] == '#' &&
-                     std::from_chars(text.data() + 1, text.data() + text.size(), bits, 16).ptr == text.data() + text.size();
+  const bool isHex =
+      (text.size() == 7 || text.size() == 9) && text[0] == '#' &&
+      std::from_chars(text.data() + 1, text.data() + text.size(), bits, 16).ptr == text.data() + text.size();
   if (!isHex) throw JsonError(": \"" + std::string(text) + "\" is no colour like #rrggbb or #rrggbbaa");
   if (text.size() == 7) bits = bits << 8 | 0xFF;
   const auto part = [&](int shift) { return static_cast<float>(bits >> shift & 0xFF) / 255; };
@@ -23,10 +24,14 @@ bool detail::ReadColor(const JsonValue& value, Color& out) {
   return true;
 }
 
-void detail::RefuseNumber(int64_t outOfRange) { throw JsonError(": the number " + std::to_string(outOfRange) + " is out of range"); }
+void detail::RefuseNumber(int64_t outOfRange) {
+  throw JsonError(": the number " + std::to_string(outOfRange) + " is out of range");
+}
 void detail::RefuseName(std::string_view unknown) { throw JsonError(": there is no \"" + std::string(unknown) + "\""); }
 void detail::RefuseLongList() { throw JsonError(": the list is too long"); }
-void detail::RethrowInside(const JsonError& error, size_t index) { throw error.Inside("[" + std::to_string(index) + "]"); }
+void detail::RethrowInside(const JsonError& error, size_t index) {
+  throw error.Inside("[" + std::to_string(index) + "]");
+}
 
 // The place behind the list when there is none.
 static size_t Find(std::string_view name, std::span<const detail::MemberReader> members, const JsonReading& how) {
@@ -37,7 +42,8 @@ static size_t Find(std::string_view name, std::span<const detail::MemberReader> 
   return members.size();
 }
 
-void detail::ReadMembers(const JsonValue& value, void* record, std::span<const MemberReader> members, JsonReading& how) {
+void detail::ReadMembers(const JsonValue& value, void* record, std::span<const MemberReader> members,
+                         JsonReading& how) {
   size_t next = 0;
   if (how.shortForms && value.IsList()) {  // the members in their order
     for (const JsonValue item : value.Items()) {

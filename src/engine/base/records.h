@@ -1,9 +1,9 @@
 // Described types to and from JSON. What a document leaves out keeps the value that it has.
 //
 // Known kinds: flags, numbers, enumerations (by number, in content also by name), texts, lists, maps, std::optional,
-// std::shared_ptr and the Saved kinds of these, described types, references, and types that bring their own ReadJson and
-// WriteJson members. A member whose type says `static constexpr bool OutsideJson = true` is neither read nor written.
-// Where JSON has other names or another order than the list of members, the record says so:
+// std::shared_ptr and the Saved kinds of these, described types, references, and types that bring their own ReadJson
+// and WriteJson members. A member whose type says `static constexpr bool OutsideJson = true` is neither read nor
+// written. Where JSON has other names or another order than the list of members, the record says so:
 //   static constexpr auto JsonFields() { return Renamed(Fields(), {{"GoogleId", "googleId"}}); }
 #pragma once
 #include <array>
@@ -35,13 +35,17 @@ class Links;
 // How a document is to be read. Where null keeps a value, a null in a list of records is left out.
 struct JsonReading {
   enum class Unknown { Skipped, Refused };
-  enum class Null { KeepsValue, Empties, Refused };  // Empties: texts, lists, maps and records; elsewhere null is refused
+  enum class Null {
+    KeepsValue,
+    Empties,
+    Refused
+  };  // Empties: texts, lists, maps and records; elsewhere null is refused
 
   Unknown unknownMembers = Unknown::Skipped;
   Null null = Null::KeepsValue;
-  bool ignoreCase = false;   // of member names
-  bool shortForms = false;   // enumerations by name, vectors as lists, colours as "#rrggbb"
-  Links* links = nullptr;    // finds what references name
+  bool ignoreCase = false;  // of member names
+  bool shortForms = false;  // enumerations by name, vectors as lists, colours as "#rrggbb"
+  Links* links = nullptr;   // finds what references name
 };
 
 template <class T>
@@ -73,21 +77,32 @@ template <class T, size_t N>
 constexpr bool IsArray<std::array<T, N>> = true;
 
 template <class T>
-concept ReadsItself = requires(T& t, const JsonValue& v, JsonReading& how) { t.ReadJson(v, how); };
+concept ReadsItself = requires(T& t, const JsonValue& v, JsonReading& how) {
+  t.ReadJson(v, how);
+};
 template <class T>
-concept WritesItself = requires(const T& t, std::string& out) { t.WriteJson(out); };
+concept WritesItself = requires(const T& t, std::string& out) {
+  t.WriteJson(out);
+};
 template <class T>
-concept StaysOutsideJson = requires { requires T::OutsideJson; };
+concept StaysOutsideJson = requires {
+  requires T::OutsideJson;
+};
 template <class T>
 constexpr auto JsonFieldsOf = [] {
-  if constexpr (requires { T::JsonFields(); }) return T::JsonFields();
-  else return T::Fields();
+  if constexpr (requires { T::JsonFields(); })
+    return T::JsonFields();
+  else
+    return T::Fields();
 }();
 template <class T>
 constexpr std::string_view RecordName() {
-  if constexpr (SharedRecord<T>) return RecordName<typename T::element_type>();
-  else if constexpr (Described<T>) return T::DescribedName();
-  else return {};
+  if constexpr (SharedRecord<T>)
+    return RecordName<typename T::element_type>();
+  else if constexpr (Described<T>)
+    return T::DescribedName();
+  else
+    return {};
 }
 
 bool ReadColor(const JsonValue& value, Color& out);  // false when it is no "#rrggbb" or "#rrggbbaa"
@@ -99,7 +114,8 @@ K ReadKey(std::string_view text) {
     std::conditional_t<std::is_enum_v<K>, int32_t, K> number;
     const char* const end = text.data() + text.size();
     const auto [rest, error] = std::from_chars(text.data(), end, number);
-    if (error != std::errc() || rest != end) throw JsonError(": the key \"" + std::string(text) + "\" is no whole number");
+    if (error != std::errc() || rest != end)
+      throw JsonError(": the key \"" + std::string(text) + "\" is no whole number");
     return static_cast<K>(number);
   }
 }
@@ -173,10 +189,14 @@ void ReadJson(const JsonValue& value, T& out, JsonReading& how) {
       return;
     }
   }
-  if constexpr (ReadsItself<T>) out.ReadJson(value, how);
-  else if constexpr (MayBeAbsent<T>) ReadJson(value, out.MakePresent(), how);
-  else if constexpr (std::is_same_v<T, bool>) out = value.AsBool();
-  else if constexpr (std::is_same_v<T, int64_t>) out = value.AsInt64();
+  if constexpr (ReadsItself<T>)
+    out.ReadJson(value, how);
+  else if constexpr (MayBeAbsent<T>)
+    ReadJson(value, out.MakePresent(), how);
+  else if constexpr (std::is_same_v<T, bool>)
+    out = value.AsBool();
+  else if constexpr (std::is_same_v<T, int64_t>)
+    out = value.AsInt64();
   else if constexpr (std::is_integral_v<T>) {
     const int64_t whole = value.AsInt64();
     if (!std::in_range<T>(whole)) RefuseNumber(whole);
@@ -196,13 +216,17 @@ void ReadJson(const JsonValue& value, T& out, JsonReading& how) {
       }
     }
     out = static_cast<T>(value.AsInt32());
-  } else if constexpr (std::is_same_v<T, std::string>) out = value.AsText();
-  else if constexpr (IsKind<T, std::optional>) ReadJson(value, out ? *out : out.emplace(), how);
+  } else if constexpr (std::is_same_v<T, std::string>)
+    out = value.AsText();
+  else if constexpr (IsKind<T, std::optional>)
+    ReadJson(value, out ? *out : out.emplace(), how);
   else if constexpr (SharedRecord<T>) {
     if (!out) out = std::make_shared<typename T::element_type>();
     ReadJson(value, *out, how);
-  } else if constexpr (IsKind<T, Ref>) ReadReference(value, out, how);
-  else if constexpr (IsKind<T, std::vector> || IsArray<T>) ReadList(value, out, how);
+  } else if constexpr (IsKind<T, Ref>)
+    ReadReference(value, out, how);
+  else if constexpr (IsKind<T, std::vector> || IsArray<T>)
+    ReadList(value, out, how);
   else if constexpr (AnyMap<T>) {
     out.clear();
     for (const auto& [name, member] : value.AllMembers()) {
@@ -223,19 +247,28 @@ void ReadJson(const JsonValue& value, T& out, JsonReading& how) {
 template <class T>
 void WriteJson(std::string& out, const T& value) {
   using namespace detail;
-  if constexpr (WritesItself<T>) value.WriteJson(out);
+  if constexpr (WritesItself<T>)
+    value.WriteJson(out);
   else if constexpr (MayBeAbsent<T>) {
-    if (value.IsAbsent()) out += "null";
-    else WriteJson(out, static_cast<const typename T::Plain&>(value));
-  }
-  else if constexpr (std::is_same_v<T, bool>) out += value ? "true" : "false";
-  else if constexpr (std::is_enum_v<T>) out += std::to_string(static_cast<int64_t>(value));
-  else if constexpr (std::is_integral_v<T>) out += std::to_string(value);
-  else if constexpr (std::is_floating_point_v<T>) WriteJsonNumber(out, value);
-  else if constexpr (std::is_convertible_v<const T&, std::string_view>) WriteJsonText(out, value);
+    if (value.IsAbsent())
+      out += "null";
+    else
+      WriteJson(out, static_cast<const typename T::Plain&>(value));
+  } else if constexpr (std::is_same_v<T, bool>)
+    out += value ? "true" : "false";
+  else if constexpr (std::is_enum_v<T>)
+    out += std::to_string(static_cast<int64_t>(value));
+  else if constexpr (std::is_integral_v<T>)
+    out += std::to_string(value);
+  else if constexpr (std::is_floating_point_v<T>)
+    WriteJsonNumber(out, value);
+  else if constexpr (std::is_convertible_v<const T&, std::string_view>)
+    WriteJsonText(out, value);
   else if constexpr (IsKind<T, std::optional> || SharedRecord<T>) {
-    if (value) WriteJson(out, *value);
-    else out += "null";
+    if (value)
+      WriteJson(out, *value);
+    else
+      out += "null";
   } else if constexpr (IsKind<T, std::vector> || IsArray<T>) {
     out += '[';
     bool first = true;
@@ -249,8 +282,10 @@ void WriteJson(std::string& out, const T& value) {
     bool first = true;
     for (const auto& [key, member] : value) {
       if (!std::exchange(first, false)) out += ',';
-      if constexpr (std::is_convertible_v<decltype(key), std::string_view>) WriteJsonText(out, key);
-      else out.append(1, '"').append(std::to_string(static_cast<int64_t>(key))).append(1, '"');
+      if constexpr (std::is_convertible_v<decltype(key), std::string_view>)
+        WriteJsonText(out, key);
+      else
+        out.append(1, '"').append(std::to_string(static_cast<int64_t>(key))).append(1, '"');
       out += ':';
       WriteJson(out, member);
     }

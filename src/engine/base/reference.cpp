@@ -51,7 +51,8 @@ void Object::EndLife() {
 }
 
 void ThrowDeadReference(bool unset) {
-  throw DeadReference(unset ? "a reference was used that was never set" : "a reference was used whose object was destroyed");
+  throw DeadReference(unset ? "a reference was used that was never set"
+                            : "a reference was used whose object was destroyed");
 }
 
 Pin::~Pin() {
@@ -69,8 +70,10 @@ void Graveyard::Free() {
   while (!Buried().empty()) {
     leaving.swap(Buried());  // a destructor may end further objects
     for (Object* object : leaving) {
-      if (object->pins_ == 0) delete object;
-      else object->rest_ = Object::Rest::Pinned;  // the last pin buries it again
+      if (object->pins_ == 0)
+        delete object;
+      else
+        object->rest_ = Object::Rest::Pinned;  // the last pin buries it again
     }
     leaving.clear();
   }

@@ -37,7 +37,7 @@ class Object {
   friend class Copying;
   friend class Graveyard;
   Identity identity_;
-  uint32_t pins_ = 0;       // running tasks that still use the memory
+  uint32_t pins_ = 0;  // running tasks that still use the memory
   enum class Rest : uint8_t { None, Pinned, Queued } rest_ = Rest::None;
   Object* copy_ = nullptr;  // during the copying of a tree: this object's copy
 };
@@ -47,7 +47,7 @@ constexpr size_t MostObjects = size_t{1} << 24;
 // By place. Pages that nobody uses take no memory.
 extern uint32_t generations[MostObjects];  // the generation that lives there
 extern Object* objects[MostObjects];       // the latest object there
-}
+}  // namespace detail
 inline bool Identity::IsLive() const { return place != 0 && detail::generations[place] == generation; }
 
 class DeadReference : public std::logic_error {
@@ -65,14 +65,15 @@ class Ref {
   Ref(T* target) : target_(target), identity_(target ? IdentityOf(*target) : Identity{}) {}
   Ref(T& target) : Ref(&target) {}
   template <class U>
-    requires(!std::same_as<U, T> && std::convertible_to<U*, T*>)
-  Ref(const Ref<U>& other) : target_(other.Address()), identity_(other.GetIdentity()) {}
+  requires(!std::same_as<U, T> && std::convertible_to<U*, T*>) Ref(const Ref<U>& other)
+      : target_(other.Address()), identity_(other.GetIdentity()) {}
 
   explicit operator bool() const { return identity_.IsLive(); }
   bool IsUnset() const { return !identity_; }
   T* Get() const { return identity_.IsLive() ? target_ : nullptr; }
   T* operator->() const {
-    if (!identity_.IsLive()) [[unlikely]] ThrowDeadReference(IsUnset());
+    if (!identity_.IsLive()) [[unlikely]]
+      ThrowDeadReference(IsUnset());
     return target_;
   }
   T& operator*() const { return *operator->(); }
@@ -97,8 +98,10 @@ class Ref {
 
  private:
   static Identity IdentityOf(const T& target) {
-    if constexpr (std::derived_from<T, Object>) return target.GetIdentity();
-    else return dynamic_cast<const Object&>(target).GetIdentity();  // an interface leads back to its object
+    if constexpr (std::derived_from<T, Object>)
+      return target.GetIdentity();
+    else
+      return dynamic_cast<const Object&>(target).GetIdentity();  // an interface leads back to its object
   }
   T* target_ = nullptr;
   Identity identity_;
@@ -132,7 +135,5 @@ class Asset : public Object {};
 
 template <>
 struct std::hash<engine::Identity> {
-  size_t operator()(engine::Identity i) const {
-    return std::hash<uint64_t>{}(uint64_t{i.generation} << 32 | i.place);
-  }
+  size_t operator()(engine::Identity i) const { return std::hash<uint64_t>{}(uint64_t{i.generation} << 32 | i.place); }
 };

@@ -13,21 +13,25 @@
 namespace engine::detail {
 
 template <class T, class Step>
-constexpr bool Overrides(Step T::*) { return !std::is_same_v<T, Component>; }
+constexpr bool Overrides(Step T::*) {
+  return !std::is_same_v<T, Component>;
+}
 
 template <class T>
 constexpr uint32_t StepsOf() {
   const auto bit = [](Step step, bool has) { return uint32_t{has} << static_cast<int>(step); };
   return bit(Step::Update, Overrides(&T::OnUpdate)) | bit(Step::LateUpdate, Overrides(&T::OnLateUpdate)) |
-         bit(Step::PhysicsStep, Overrides(&T::OnPhysicsStep)) | bit(Step::AfterAnimation, Overrides(&T::OnAfterAnimation)) |
-         bit(Step::Started, Overrides(&T::OnStarted)) |
+         bit(Step::PhysicsStep, Overrides(&T::OnPhysicsStep)) |
+         bit(Step::AfterAnimation, Overrides(&T::OnAfterAnimation)) | bit(Step::Started, Overrides(&T::OnStarted)) |
          bit(Step::Contact, Overrides(&T::OnContactEntered) || Overrides(&T::OnContactLeft)) |
          bit(Step::AppEvent, Overrides(&T::OnAppPaused) || Overrides(&T::OnAppFocus) || Overrides(&T::OnAppQuit));
 }
 
 // One pair of functions for each kind of value, whoever has such fields.
 template <class Value>
-void ReadValue(const JsonValue& value, void* to, JsonReading& how) { ReadJson(value, *static_cast<Value*>(to), how); }
+void ReadValue(const JsonValue& value, void* to, JsonReading& how) {
+  ReadJson(value, *static_cast<Value*>(to), how);
+}
 template <class Value>
 void CopyValue(const void* from, void* to, const Copying& copying) {
   copying.Field(*static_cast<const Value*>(from), *static_cast<Value*>(to));
@@ -36,11 +40,14 @@ template <class Value>
 inline constexpr FieldKind KindOf{&ReadValue<Value>, &CopyValue<Value>};
 
 // The common kinds are compiled once, in register.cpp.
-#define ENGINE_COMMON_KINDS(DO)                                                                                      \
-  DO(bool) DO(int) DO(float) DO(std::string) DO(Vector2) DO(Vector3) DO(Color) DO(Ref<SceneObject>) DO(Ease) DO(Curve) \
-  DO(std::vector<int>) DO(std::vector<float>) DO(std::vector<std::string>) DO(std::vector<Ref<SceneObject>>) DO(WiredEvent<>)
-#define ENGINE_DECLARE_KIND(...)                                                          \
-  extern template void ReadValue<__VA_ARGS__>(const JsonValue&, void*, JsonReading&);     \
+#define ENGINE_COMMON_KINDS(DO)                                                                                  \
+  DO(bool)                                                                                                       \
+  DO(int)                                                                                                        \
+  DO(float) DO(std::string) DO(Vector2) DO(Vector3) DO(Color) DO(Ref<SceneObject>) DO(Ease) DO(Curve)            \
+      DO(std::vector<int>) DO(std::vector<float>) DO(std::vector<std::string>) DO(std::vector<Ref<SceneObject>>) \
+          DO(WiredEvent<>)
+#define ENGINE_DECLARE_KIND(...)                                                      \
+  extern template void ReadValue<__VA_ARGS__>(const JsonValue&, void*, JsonReading&); \
   extern template void CopyValue<__VA_ARGS__>(const void*, void*, const Copying&);
 ENGINE_COMMON_KINDS(ENGINE_DECLARE_KIND)
 
@@ -73,7 +80,8 @@ std::vector<ComponentOperation> ListOperations() {
       std::memcpy(operation.method.data(), &method.pointer, sizeof method.pointer);
       return operation;
     };
-    return std::apply([&](const auto&... method) { return std::vector<ComponentOperation>{entry(method)...}; }, T::Methods());
+    return std::apply([&](const auto&... method) { return std::vector<ComponentOperation>{entry(method)...}; },
+                      T::Methods());
   }
   return {};
 }
@@ -93,10 +101,11 @@ ComponentType MakeType(std::string_view fullName) {
 
 #define ENGINE_JOIN(a, b) ENGINE_JOIN_NOW(a, b)
 #define ENGINE_JOIN_NOW(a, b) a##b
-#define COMPONENT(Class)                                                                                          \
-  template <>                                                                                                     \
-  const ::engine::ComponentType& engine::TypeOf<Class>() {                                                        \
-    static const ::engine::ComponentType& type = ::engine::ComponentType::Register(::engine::detail::MakeType<Class>(#Class)); \
-    return type;                                                                                                  \
-  }                                                                                                               \
+#define COMPONENT(Class)                                                              \
+  template <>                                                                         \
+  const ::engine::ComponentType& engine::TypeOf<Class>() {                            \
+    static const ::engine::ComponentType& type =                                      \
+        ::engine::ComponentType::Register(::engine::detail::MakeType<Class>(#Class)); \
+    return type;                                                                      \
+  }                                                                                   \
   [[maybe_unused]] static const auto& ENGINE_JOIN(registered_, __COUNTER__) = ::engine::TypeOf<Class>();

@@ -27,8 +27,10 @@ void SceneObject::SetActive(bool active) {
   if (activeSelf_ == active || ending_) return;
   activeSelf_ = active;
   MarkFamilyChanged();
-  if (!active) Life::SleepTree(*this);
-  else if (parent_ ? parent_->activeInScene_ : scene_ && scene_->IsAwake()) Life::WakeTree(*this);
+  if (!active)
+    Life::SleepTree(*this);
+  else if (parent_ ? parent_->activeInScene_ : scene_ && scene_->IsAwake())
+    Life::WakeTree(*this);
 }
 
 Component& SceneObject::Add(const ComponentType& type) {
@@ -120,9 +122,12 @@ void SceneObject::SetSiblingIndex(size_t index) {
   auto& siblings = Siblings();
   const auto from = std::ranges::find(siblings, this);
   const auto to = siblings.begin() + static_cast<ptrdiff_t>(std::min(index, siblings.size() - 1));
-  if (from < to) std::rotate(from, from + 1, to + 1);
-  else if (to < from) std::rotate(to, from, from + 1);
-  else return;
+  if (from < to)
+    std::rotate(from, from + 1, to + 1);
+  else if (to < from)
+    std::rotate(to, from, from + 1);
+  else
+    return;
   if (placer_) placer_->OnParentChanged(Keep::Local);
   MarkFamilyChanged();
 }
@@ -211,12 +216,14 @@ Ref<SceneObject> Instantiate(Ref<SceneObject> original, Ref<SceneObject> parent)
   copy->Settle(parent, nullptr, nullptr);
   return Ref<SceneObject>(copy);
 }
-Ref<SceneObject> Instantiate(Ref<SceneObject> original, Vector3 position, Quaternion rotation, Ref<SceneObject> parent) {
+Ref<SceneObject> Instantiate(Ref<SceneObject> original, Vector3 position, Quaternion rotation,
+                             Ref<SceneObject> parent) {
   SceneObject* const copy = Life::Copy(*original);
   copy->Settle(parent, &position, &rotation);
   return Ref<SceneObject>(copy);
 }
-Ref<Component> CopyOwnerOf(Ref<Component> original, Ref<SceneObject> parent, const Vector3* position, const Quaternion* rotation) {
+Ref<Component> CopyOwnerOf(Ref<Component> original, Ref<SceneObject> parent, const Vector3* position,
+                           const Quaternion* rotation) {
   const auto& components = original->Owner().components_;
   const auto place = std::ranges::find(components, original.Get()) - components.begin();
   SceneObject* const copy = Life::Copy(original->Owner());

@@ -1,5 +1,5 @@
-// A thing in a scene: a name, a place in space and among its parents and children, and components that give it its role.
-// Objects of a screen also have a RectTransform (engine/screen), which then decides their local position.
+// A thing in a scene: a name, a place in space and among its parents and children, and components that give it its
+// role. Objects of a screen also have a RectTransform (engine/screen), which then decides their local position.
 #pragma once
 #include <span>
 #include <string>
@@ -114,7 +114,8 @@ class SceneObject final : public Object {
   Placer* GetPlacer() const { return placer_; }
   // True once after each change of the place in the world.
   bool TakeMovedMark();
-  // Calls component->OnMoved() when the place in the world, or the layer, changes; again only after WorldMatrix() was read.
+  // Calls component->OnMoved() when the place in the world, or the layer, changes; again only after WorldMatrix() was
+  // read.
   void ReportMovesTo(Component* component) { moveListeners_.push_back(component); }
 
  private:
@@ -126,7 +127,8 @@ class SceneObject final : public Object {
   friend void Destroy(Ref<Component> component);
   friend Ref<SceneObject> Instantiate(Ref<SceneObject> original, Ref<SceneObject> parent);
   friend Ref<SceneObject> Instantiate(Ref<SceneObject>, Vector3 position, Quaternion rotation, Ref<SceneObject> parent);
-  friend Ref<Component> CopyOwnerOf(Ref<Component>, Ref<SceneObject>, const Vector3* position, const Quaternion* rotation);
+  friend Ref<Component> CopyOwnerOf(Ref<Component>, Ref<SceneObject>, const Vector3* position,
+                                    const Quaternion* rotation);
 
   explicit SceneObject(std::string name) : name_(std::move(name)) {}
   // Gives a new copy its place and its life.
@@ -136,7 +138,9 @@ class SceneObject final : public Object {
   template <class T>
   T* FindOwn() const;
   template <class T>
-  static Ref<T> Wrap(T* found) { return Ref<T>(found); }
+  static Ref<T> Wrap(T* found) {
+    return Ref<T>(found);
+  }
   template <class T, class Visit>
   bool VisitInChildren(Search search, Visit&& visit) const;
   std::vector<SceneObject*>& Siblings();
@@ -164,8 +168,8 @@ class SceneObject final : public Object {
   mutable Matrix matrix_;
 };
 
-// Runs the disabled and destroyed steps of everything below and empties all references, inside the call; the memory goes
-// at the end of the frame. Destroying twice, or nothing, is harmless.
+// Runs the disabled and destroyed steps of everything below and empties all references, inside the call; the memory
+// goes at the end of the frame. Destroying twice, or nothing, is harmless.
 void Destroy(Ref<SceneObject> object);
 void Destroy(Ref<Component> component);
 void DestroyAfter(Ref<SceneObject> object, float seconds);  // of game time
@@ -173,8 +177,10 @@ void DestroyAfter(Ref<SceneObject> object, float seconds);  // of game time
 // Copies an object with all below it, or a component with its object. References inside the copied tree point into the
 // copy. Created and enabled have run when the call returns. The copy keeps the original's local placement.
 Ref<SceneObject> Instantiate(Ref<SceneObject> original, Ref<SceneObject> parent = {});
-Ref<SceneObject> Instantiate(Ref<SceneObject> original, Vector3 position, Quaternion rotation, Ref<SceneObject> parent = {});
-Ref<Component> CopyOwnerOf(Ref<Component> original, Ref<SceneObject> parent, const Vector3* position, const Quaternion* rotation);
+Ref<SceneObject> Instantiate(Ref<SceneObject> original, Vector3 position, Quaternion rotation,
+                             Ref<SceneObject> parent = {});
+Ref<Component> CopyOwnerOf(Ref<Component> original, Ref<SceneObject> parent, const Vector3* position,
+                           const Quaternion* rotation);
 template <class T>
 Ref<T> Instantiate(const Ref<T>& original, Ref<SceneObject> parent = {}) {
   return Ref<T>(static_cast<T*>(CopyOwnerOf(original, parent, nullptr, nullptr).Get()));

@@ -35,8 +35,10 @@ struct CancelSource::Link : detail::CancelHook {
 };
 
 CancelSource::CancelSource(const CancelToken& parent) : CancelSource() {
-  if (parent.IsCancelled()) state_->cancelled = true;
-  else if (parent.state_) link_ = std::make_shared<Link>(parent.state_, state_);
+  if (parent.IsCancelled())
+    state_->cancelled = true;
+  else if (parent.state_)
+    link_ = std::make_shared<Link>(parent.state_, state_);
 }
 
 void CancelSource::Cancel() {
@@ -71,8 +73,10 @@ void CancelEndOf(Object& object) {
 void detail::PromiseBase::Cancel() {
   PromiseBase* innermost = this;
   while (innermost->child) innermost = innermost->child;
-  if (innermost->wait) innermost->wait->Cancel();
-  else innermost->cancelNext = true;
+  if (innermost->wait)
+    innermost->wait->Cancel();
+  else
+    innermost->cancelNext = true;
 }
 
 // ---- memory of coroutines: kept by size, since the same few are made again and again ----
@@ -92,7 +96,7 @@ void* detail::PromiseBase::operator new(size_t size) {
     spares[kind] = spare->next;
     return spare;
   }
-  return ::operator new(kind * Grain);
+  return ::operator new(kind* Grain);
 }
 
 void detail::PromiseBase::operator delete(void* memory, size_t size) {
@@ -144,9 +148,9 @@ void Wait::Cancel() {
   Resume();
 }
 
-Wait* WaitList::First() const { 
+Wait* WaitList::First() const {
   return ring_.IsAlone() ? nullptr : static_cast<Wait*>(static_cast<detail::WaitPlace*>(ring_.next));
- }
+}
 
 void WaitList::TakeAll(WaitList& from) {
   while (Wait* wait = from.First()) wait->Join(*this);
@@ -201,8 +205,10 @@ void RunWaitingWork() {
       wait->Cancel();
       continue;
     }
-    if (due) wait->Resume();
-    else static_cast<Pause*>(wait)->Rejoin(pauses);
+    if (due)
+      wait->Resume();
+    else
+      static_cast<Pause*>(wait)->Rejoin(pauses);
   }
 }
 

@@ -6,9 +6,9 @@
 //     co_return answer.ok ? id : 0;
 //   }
 //
-// A task starts inside the call, and an awaiting caller goes on in the same turn in which the awaited task ends. A task that
-// nobody awaits goes on by itself; its failure is logged. Coroutines are functions or members, never lambdas with captures,
-// and take their arguments by value.
+// A task starts inside the call, and an awaiting caller goes on in the same turn in which the awaited task ends. A task
+// that nobody awaits goes on by itself; its failure is logged. Coroutines are functions or members, never lambdas with
+// captures, and take their arguments by value.
 //
 // Trap: GCC 12 destroys closures and aggregates twice that are made inside a co_await expression. Name them first:
 //   HttpRequest request{.url = url};
@@ -117,8 +117,8 @@ struct PromiseBase {
   PromiseBase* child = nullptr;  // the task that this one awaits
   Wait* wait = nullptr;          // or the wait that holds it up
   std::exception_ptr failure;
-  bool alone = false;            // nobody refers to the task any more
-  bool cancelNext = false;       // was cancelled while it ran: its next wait gives up
+  bool alone = false;       // nobody refers to the task any more
+  bool cancelNext = false;  // was cancelled while it ran: its next wait gives up
   Pin pin;
 
   PromiseBase() : pin(nullptr) {}
@@ -132,8 +132,10 @@ struct PromiseBase {
 
   template <class Self>
   static Object* AsObject(Self& self) {
-    if constexpr (std::derived_from<std::remove_cvref_t<Self>, Object>) return const_cast<Object*>(static_cast<const Object*>(&self));
-    else return nullptr;
+    if constexpr (std::derived_from<std::remove_cvref_t<Self>, Object>)
+      return const_cast<Object*>(static_cast<const Object*>(&self));
+    else
+      return nullptr;
   }
 };
 
@@ -162,7 +164,9 @@ struct PromiseResult : PromiseBase {
   using PromiseBase::PromiseBase;
   std::optional<T> result;
   template <class U>
-  void return_value(U&& value) { result.emplace(std::forward<U>(value)); }
+  void return_value(U&& value) {
+    result.emplace(std::forward<U>(value));
+  }
   T Take() { return std::move(*result); }
 };
 template <>
@@ -198,8 +202,10 @@ class [[nodiscard]] Task {
   void Forget() {
     if (!coroutine_) return;
     const auto coroutine = std::exchange(coroutine_, {});
-    if (coroutine.done()) detail::Discard(coroutine);
-    else coroutine.promise().alone = true;
+    if (coroutine.done())
+      detail::Discard(coroutine);
+    else
+      coroutine.promise().alone = true;
   }
   // Unwinds it from its present wait, inside the call.
   void Cancel() {
@@ -217,8 +223,10 @@ class [[nodiscard]] Task {
   T await_resume() {
     if (awaiting_) awaiting_->child = nullptr;
     if (!coroutine_) {
-      if constexpr (std::is_void_v<T>) return;
-      else throw std::logic_error("an empty task was awaited");
+      if constexpr (std::is_void_v<T>)
+        return;
+      else
+        throw std::logic_error("an empty task was awaited");
     }
     if (auto failure = std::exchange(coroutine_.promise().failure, nullptr)) std::rethrow_exception(failure);
     return coroutine_.promise().Take();
@@ -232,7 +240,9 @@ class [[nodiscard]] Task {
 
 // Says that a task goes on by itself on purpose.
 template <class T>
-void Start(Task<T> task) { task.Forget(); }
+void Start(Task<T> task) {
+  task.Forget();
+}
 
 // One suspended task. What it waits for resumes it once; whoever waits on something that ends is cancelled.
 class Wait : private detail::WaitPlace, private detail::CancelHook {
@@ -302,15 +312,16 @@ class Pause : public Wait {
   std::function<bool()> condition_;
 };
 
-Pause NextPass(CancelToken token = {});                       // the next time that waiting work runs, perhaps in this frame
-Pause NextFrame(CancelToken token = {});                      // never in this frame
+Pause NextPass(CancelToken token = {});   // the next time that waiting work runs, perhaps in this frame
+Pause NextFrame(CancelToken token = {});  // never in this frame
 Pause Frames(int count, CancelToken token = {});
-Pause Seconds(double seconds, CancelToken token = {});        // game time: stands still while the time scale is 0
-Pause RealSeconds(double seconds, CancelToken token = {});    // the clock on the wall
+Pause Seconds(double seconds, CancelToken token = {});      // game time: stands still while the time scale is 0
+Pause RealSeconds(double seconds, CancelToken token = {});  // the clock on the wall
 // Asked once a frame. The condition captures nothing that needs a destructor (see the trap above).
 template <class Condition>
 Pause Until(Condition condition, CancelToken token = {}) {
-  static_assert(std::is_trivially_destructible_v<Condition>, "name the condition's captures outside the co_await expression");
+  static_assert(std::is_trivially_destructible_v<Condition>,
+                "name the condition's captures outside the co_await expression");
   return {Pause::Kind::Condition, 0, condition, std::move(token)};
 }
 

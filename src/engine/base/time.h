@@ -7,16 +7,16 @@ namespace engine {
 
 class Time {
  public:
-  static float Delta();          // of this frame; inside a physics step the step's length
+  static float Delta();  // of this frame; inside a physics step the step's length
   static float UnscaledDelta();
-  static double Now();           // game time since the start: stands still while the scale is 0
+  static double Now();  // game time since the start: stands still while the scale is 0
   static double UnscaledNow();
-  static double RealNow();       // since the start, also counting while the device slept
+  static double RealNow();  // since the start, also counting while the device slept
   static int64_t Frame();
 
   static float Scale();
   static void SetScale(float scale);
-  static float FixedStep();      // seconds between physics steps
+  static float FixedStep();  // seconds between physics steps
   static void SetFixedStep(float seconds);
   static int TargetFrameRate();  // frames a second that the app aims at; a phone has better uses for the rest
   static void SetTargetFrameRate(int framesPerSecond);

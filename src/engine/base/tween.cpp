@@ -141,7 +141,9 @@ void RunTweens() {
 
 template <class T, class Set>
 static TweenHandle TweenObject(Ref<SceneObject> object, T from, T to, float seconds, Ease ease, Set set) {
-  return Tween<T>(from, to, seconds).With(ease).EndsWith(object).Run([object, set](T value) { (object.Get()->*set)(value); });
+  return Tween<T>(from, to, seconds).With(ease).EndsWith(object).Run([object, set](T value) {
+    (object.Get()->*set)(value);
+  });
 }
 TweenHandle MoveTo(Ref<SceneObject> object, Vector3 position, float seconds, Ease ease) {
   return TweenObject(object, object->Position(), position, seconds, ease, &SceneObject::SetPosition);

@@ -27,7 +27,7 @@ class TweenHandle {
   TweenHandle() = default;
   bool IsActive() const;
   void Cancel() const;
-  void Finish() const;  // jumps to the end, with its callbacks
+  void Finish() const;   // jumps to the end, with its callbacks
   Task<> Ended() const;  // also when it was cancelled
 
  private:
@@ -45,7 +45,7 @@ class TweenPlan {
   float seconds = 0;
   float delay = 0;  // nothing is written before it is over
   Ease ease = Ease::Linear;
-  int legs = 1;     // -1: endless
+  int legs = 1;  // -1: endless
   Legs legKind = Legs::Restart;
   bool unscaled = false;
   Ref<Object> owner;  // the tween ends silently with it
@@ -71,7 +71,8 @@ class Tween {
 
   template <class Write>
   TweenHandle Run(Write write) const {
-    return plan_.Run([from = from_, to = to_, write = std::move(write)](float t) { write(LerpUnclamped(from, to, t)); });
+    return plan_.Run(
+        [from = from_, to = to_, write = std::move(write)](float t) { write(LerpUnclamped(from, to, t)); });
   }
 
  private:

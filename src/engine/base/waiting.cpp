@@ -35,8 +35,10 @@ std::optional<AsyncLock::Turn> AsyncLock::TryTake() {
 }
 
 void AsyncLock::Free() {
-  if (Wait* next = waits_.First()) next->Resume();  // it takes over
-  else taken_ = false;
+  if (Wait* next = waits_.First())
+    next->Resume();  // it takes over
+  else
+    taken_ = false;
 }
 
 Task<> All(std::vector<Task<>> tasks) {

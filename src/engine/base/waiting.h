@@ -125,8 +125,10 @@ auto OnWorker(Work work) -> Task<std::invoke_result_t<Work>> {
   const auto state = std::make_shared<State>();
   PostToWorker([state, work = std::move(work)]() mutable {
     try {
-      if constexpr (std::is_void_v<Result>) work(), state->result = true;
-      else state->result.emplace(work());
+      if constexpr (std::is_void_v<Result>)
+        work(), state->result = true;
+      else
+        state->result.emplace(work());
     } catch (...) {
       state->failure = std::current_exception();
     }

@@ -30,9 +30,12 @@ void WiredCall::ReadJson(const JsonValue& value, JsonReading& how) {
       component = dot == call.npos ? "" : call.substr(0, dot);
       operation = dot == call.npos ? call : call.substr(dot + 1);
     } else if (name == "with") {
-      if (member.IsText()) with.value = std::string(member.AsText());
-      else if (member.IsNumber()) with.value = member.AsDouble();
-      else with.value = member.AsBool();
+      if (member.IsText())
+        with.value = std::string(member.AsText());
+      else if (member.IsNumber())
+        with.value = member.AsDouble();
+      else
+        with.value = member.AsBool();
     } else {
       throw JsonError(": there is no member \"" + std::string(name) + "\"");
     }
@@ -55,7 +58,9 @@ void WiredCall::Call(const CallArgument& own) const {
   const CallArgument& argument = std::holds_alternative<std::monostate>(with.value) ? own : with;
   const auto components = target->Components();
   for (size_t i = 0; i < components.size(); ++i)
-    if ((component.empty() || components[i]->GetType().name == component) && CallByName(*components[i], operation, argument)) return;
+    if ((component.empty() || components[i]->GetType().name == component) &&
+        CallByName(*components[i], operation, argument))
+      return;
 }
 
 }  // namespace engine

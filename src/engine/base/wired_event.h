@@ -29,19 +29,28 @@ template <class T>
 std::remove_cvref_t<T> Unpack(const CallArgument& argument) {
   using Value = std::remove_cvref_t<T>;
   if (const void* const* pointer = std::get_if<const void*>(&argument.value)) {
-    if (*argument.kind != typeid(Value)) throw std::logic_error("an operation was called with an argument of another kind");
+    if (*argument.kind != typeid(Value))
+      throw std::logic_error("an operation was called with an argument of another kind");
     return *static_cast<const Value*>(*pointer);
   }
-  if constexpr (std::is_same_v<Value, bool>) return std::get<bool>(argument.value);
-  else if constexpr (std::is_arithmetic_v<Value> || std::is_enum_v<Value>) return static_cast<Value>(std::get<double>(argument.value));
-  else if constexpr (std::is_same_v<Value, std::string>) return std::get<std::string>(argument.value);
-  else throw std::logic_error("an operation needs an argument that content can't give");
+  if constexpr (std::is_same_v<Value, bool>)
+    return std::get<bool>(argument.value);
+  else if constexpr (std::is_arithmetic_v<Value> || std::is_enum_v<Value>)
+    return static_cast<Value>(std::get<double>(argument.value));
+  else if constexpr (std::is_same_v<Value, std::string>)
+    return std::get<std::string>(argument.value);
+  else
+    throw std::logic_error("an operation needs an argument that content can't give");
 }
 
 template <class T, class Class, class Result>
-void CallWith(T& target, Result (Class::*method)(), const CallArgument&) { (target.*method)(); }
+void CallWith(T& target, Result (Class::*method)(), const CallArgument&) {
+  (target.*method)();
+}
 template <class T, class Class, class Result, class Argument>
-void CallWith(T& target, Result (Class::*method)(Argument), const CallArgument& argument) { (target.*method)(Unpack<Argument>(argument)); }
+void CallWith(T& target, Result (Class::*method)(Argument), const CallArgument& argument) {
+  (target.*method)(Unpack<Argument>(argument));
+}
 
 }  // namespace detail
 
@@ -54,7 +63,7 @@ struct WiredCall {
   Ref<SceneObject> target;
   std::string component;  // empty: the first one that has the operation
   std::string operation;
-  CallArgument with;      // without a constant: the event's own argument
+  CallArgument with;  // without a constant: the event's own argument
 
   void ReadJson(const JsonValue& value, JsonReading& how);
   void CopyFrom(const WiredCall& from, const Copying& copying);
@@ -67,9 +76,13 @@ class WiredEvent {
   static_assert(sizeof...(Arguments) <= 1, "content can wire events of one argument at most");
 
   template <class... A>
-  void Add(A&&... handler) { listeners_.Add(std::forward<A>(handler)...); }
+  void Add(A&&... handler) {
+    listeners_.Add(std::forward<A>(handler)...);
+  }
   template <class... A>
-  void Remove(A&&... handler) { listeners_.Remove(std::forward<A>(handler)...); }
+  void Remove(A&&... handler) {
+    listeners_.Remove(std::forward<A>(handler)...);
+  }
   void RemoveAll() { listeners_.Clear(); }  // those that code added; authored ones stay
 
   void operator()(Arguments... arguments) const {

@@ -22,9 +22,12 @@ struct Address {
   Ref<T> Load() const {
     if (text.empty()) return {};
     try {
-      if constexpr (LoadableAsset<T>) return T::Load(text);
-      else if constexpr (std::is_same_v<T, SceneObject>) return Templates::Get(text);
-      else return Templates::Get<T>(text);
+      if constexpr (LoadableAsset<T>)
+        return T::Load(text);
+      else if constexpr (std::is_same_v<T, SceneObject>)
+        return Templates::Get(text);
+      else
+        return Templates::Get<T>(text);
     } catch (const std::exception&) {
       Log::Exception("loading " + text);
       return {};

@@ -67,7 +67,8 @@ std::vector<std::string> ContentFiles::List(std::string_view folder, std::string
   for (const std::string& root : CopyOfFolders()) {
     std::error_code ignored;
     const std::filesystem::path start = std::filesystem::path(root) / folder;
-    for (std::filesystem::recursive_directory_iterator entry(start, ignored), end; entry != end; entry.increment(ignored))
+    for (std::filesystem::recursive_directory_iterator entry(start, ignored), end; entry != end;
+         entry.increment(ignored))
       if (entry->is_regular_file() && entry->path().string().ends_with(ending))
         found.insert(entry->path().lexically_relative(root).string());
   }

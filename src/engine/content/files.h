@@ -15,9 +15,10 @@ class ContentFiles {
   static void SetFolders(std::vector<std::string> folders);
 
   static bool Has(std::string_view path);
-  static std::string Read(std::string_view path);  // throws with the path when there is none; also for workers
+  static std::string Read(std::string_view path);       // throws with the path when there is none; also for workers
   static JsonDocument ReadJson(std::string_view path);  // may carry // comments; a mistake names the file
-  static std::vector<std::string> List(std::string_view folder, std::string_view ending);  // with all sub-folders, sorted
+  static std::vector<std::string> List(std::string_view folder,
+                                       std::string_view ending);  // with all sub-folders, sorted
 };
 
 }  // namespace engine

@@ -22,7 +22,8 @@ struct Table {
     meets.fill(~0u);
     const JsonDocument document = ContentFiles::ReadJson("layers.json");
     int next = 0;
-    for (const JsonValue name : document.Root()["layers"].Items()) names.at(static_cast<size_t>(next++)) = name.AsText();
+    for (const JsonValue name : document.Root()["layers"].Items())
+      names.at(static_cast<size_t>(next++)) = name.AsText();
     for (const JsonValue name : document.Root()["static"].Items()) still |= 1u << Find(name.AsText());
     for (const JsonValue name : document.Root()["walkable"].Items()) walkable |= 1u << Find(name.AsText());
     for (const JsonValue pair : document.Root()["apart"].Items()) {
@@ -58,8 +59,10 @@ LayerMask Layers::Walkable() { return {Layout().walkable}; }
 
 void LayerMask::ReadJson(const JsonValue& value, JsonReading&) {
   bits = 0;
-  if (value.IsNumber()) bits = static_cast<uint32_t>(value.AsInt64());
-  else if (value.IsText() && value.AsText() == "Everything") bits = ~0u;
+  if (value.IsNumber())
+    bits = static_cast<uint32_t>(value.AsInt64());
+  else if (value.IsText() && value.AsText() == "Everything")
+    bits = ~0u;
   else
     for (const JsonValue name : value.Items()) bits |= 1u << Layers::Number(name.AsText());
 }

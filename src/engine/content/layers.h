@@ -24,7 +24,9 @@ struct LayerMask {
   uint32_t bits = 0;
   static constexpr LayerMask All() { return {~0u}; }
   template <class... Names>
-  static LayerMask Of(Names... names) { return {(... | (1u << Layers::Number(names)))}; }
+  static LayerMask Of(Names... names) {
+    return {(... | (1u << Layers::Number(names)))};
+  }
 
   bool Has(int layer) const { return bits >> layer & 1; }
   bool operator==(const LayerMask&) const = default;

@@ -71,8 +71,10 @@ Ref<SceneObject> ObjectBuilder::AddShape(const JsonValue& source, Ref<SceneObjec
       const JsonValue from = source["from"];
       object = Ref<SceneObject>(from ? Life::Copy(*Templates::Get(from.AsText())) : Life::MakeShape(""));
       if (name) object->SetName(std::string(name.AsText()));
-      if (parent) Life::Adopt(*parent, *object);
-      else roots_.push_back(object);
+      if (parent)
+        Life::Adopt(*parent, *object);
+      else
+        roots_.push_back(object);
     }
     ReadShape(*object, source);
   } catch (const JsonError& error) {
@@ -97,9 +99,12 @@ void ObjectBuilder::ReadShape(SceneObject& object, const JsonValue& source) {
     } else if (name == "position" || name == "rotation" || (name == "scale" && value.IsList())) {
       Vector3 vector;
       ReadJson(value, vector, how);
-      if (name == "position") object.SetLocalPosition(vector);
-      else if (name == "rotation") object.SetLocalEulerAngles(vector);
-      else object.SetLocalScale(vector);
+      if (name == "position")
+        object.SetLocalPosition(vector);
+      else if (name == "rotation")
+        object.SetLocalEulerAngles(vector);
+      else
+        object.SetLocalScale(vector);
     } else if (name == "scale") {
       object.SetLocalScale(Vector3::One() * static_cast<float>(value.AsDouble()));
     } else if (name == "components") {

@@ -10,11 +10,12 @@
 //       "SoundUIElement": null,                           // takes away what the other template has
 //       "Picture#2": {}                                   // a second one of the same class
 //     },
-//     "children": [{"name": "Label", ...}]                // one with an inherited child's name, or path, changes that child
+//     "children": [{"name": "Label", ...}]                // one with an inherited child's name, or path, changes that
+//     child
 //   }
 //
-// References: "#Name" the only object of that name in the file, "#Panel/Title" a path from the root, "." the own object, and
-// anything else another template or asset.
+// References: "#Name" the only object of that name in the file, "#Panel/Title" a path from the root, "." the own
+// object, and anything else another template or asset.
 #pragma once
 #include <string>
 #include <string_view>
@@ -44,8 +45,8 @@ class ObjectBuilder {
   explicit ObjectBuilder(std::string fileName) : file_(std::move(fileName)) {}
   Ref<SceneObject> AddShape(const JsonValue& source, Ref<SceneObject> parent = {});  // belongs to no scene yet
   size_t WaitingFields() const { return waiting_.size() - filled_; }
-  void FillNext();   // the fields of one object
-  void CheckAll();   // the checked steps, when all fields are there
+  void FillNext();  // the fields of one object
+  void CheckAll();  // the checked steps, when all fields are there
   const std::vector<Ref<SceneObject>>& Roots() const { return roots_; }
 
  private:

@@ -101,16 +101,11 @@ struct Shader::Program {
     const auto size = static_cast<GLsizei>(value.numbers.size());
     if (value.isList) return glUniform4fv(value.place, size / 4, numbers);
     switch (size) {
-      case 1:
-        return glUniform1fv(value.place, 1, numbers);
-      case 2:
-        return glUniform2fv(value.place, 1, numbers);
-      case 3:
-        return glUniform3fv(value.place, 1, numbers);
-      case 4:
-        return glUniform4fv(value.place, 1, numbers);
-      default:
-        return glUniformMatrix4fv(value.place, 1, GL_FALSE, numbers);
+      case 1: return glUniform1fv(value.place, 1, numbers);
+      case 2: return glUniform2fv(value.place, 1, numbers);
+      case 3: return glUniform3fv(value.place, 1, numbers);
+      case 4: return glUniform4fv(value.place, 1, numbers);
+      default: return glUniformMatrix4fv(value.place, 1, GL_FALSE, numbers);
     }
   }
 
@@ -227,7 +222,8 @@ void Texture::Send(const Part& part, const void* pixels) const {
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   glTexSubImage2D(GL_TEXTURE_2D, part.smallCopy, part.x, part.y, part.width, part.height,
                   options_.kind == Kind::Color ? GL_RGBA : GL_RED, GL_UNSIGNED_BYTE, pixels);
-  counts.bytesSent += static_cast<size_t>(part.width) * static_cast<size_t>(part.height) * static_cast<size_t>(BytesPerPixel());
+  counts.bytesSent +=
+      static_cast<size_t>(part.width) * static_cast<size_t>(part.height) * static_cast<size_t>(BytesPerPixel());
 }
 
 void Texture::SendWaiting() const {
@@ -352,16 +348,11 @@ static void TellBlend(Blend blend) {
   Switch(GL_BLEND, blend != Blend::None);
   switch (
       blend) {  // the target's own alpha grows as things cover it, so that a picture of a figure can stand on a screen
-    case Blend::None:
-      return;
-    case Blend::Alpha:
-      return glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    case Blend::Premultiplied:
-      return glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    case Blend::Add:
-      return glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE, GL_ZERO, GL_ONE);
-    case Blend::Multiply:
-      return glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE);
+    case Blend::None: return;
+    case Blend::Alpha: return glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    case Blend::Premultiplied: return glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    case Blend::Add: return glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE, GL_ZERO, GL_ONE);
+    case Blend::Multiply: return glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE);
   }
 }
 

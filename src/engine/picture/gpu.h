@@ -107,8 +107,8 @@ class Texture {
 
   int Width() const { return width_; }
   int Height() const { return height_; }
-  // Row by row without gaps. Row 0 is where the second texture coordinate is 0. Parts are sent together, when the texture is
-  // next drawn with: the card need not stop for each of them.
+  // Row by row without gaps. Row 0 is where the second texture coordinate is 0. Parts are sent together, when the
+  // texture is next drawn with: the card need not stop for each of them.
   void Write(const void* pixels) { Write(0, 0, width_, height_, pixels); }
   void Write(int x, int y, int width, int height, const void* pixels, int smallCopy = 0);
   void Shrink();

@@ -136,11 +136,8 @@ void ParticleEffect::BearFromShape(Vector3 shift) {
   const float deep = shape.fromEdge ? 1 : Chance();
   Vector3 place, way = Vector3::Up();
   switch (shape.form) {
-    case BirthForm::Point:
-      break;
-    case BirthForm::Sphere:
-      way = any, place = any * (shape.radius * std::cbrt(deep));
-      break;
+    case BirthForm::Point: break;
+    case BirthForm::Sphere: way = any, place = any * (shape.radius * std::cbrt(deep)); break;
     case BirthForm::Circle:
       way = {std::sin(around), 0, std::cos(around)}, place = way * (shape.radius * std::sqrt(deep));
       break;
@@ -150,9 +147,7 @@ void ParticleEffect::BearFromShape(Vector3 shift) {
       place = side * (shape.radius * out), way = side * std::sin(opening) + Vector3::Forward() * std::cos(opening);
       break;
     }
-    case BirthForm::Box:
-      place = Vector3{Chance() - 0.5f, Chance() - 0.5f, Chance() - 0.5f} * shape.size;
-      break;
+    case BirthForm::Box: place = Vector3{Chance() - 0.5f, Chance() - 0.5f, Chance() - 0.5f} * shape.size; break;
   }
   if (movesWithObject) return void(Bear(place, way));
   Bear(Owner().ToWorld(place) + shift, Owner().DirectionToWorld(way) * LargestScale(Owner()));

@@ -77,32 +77,22 @@ void OnKey(const SDL_KeyboardEvent& event) {
 
 void OnWindowEvent(const SDL_WindowEvent& event) {
   switch (event.event) {
-    case SDL_WINDOWEVENT_SIZE_CHANGED:
-      return ReadShownShape();
-    case SDL_WINDOWEVENT_FOCUS_GAINED:
-      return App::SetFocus(true);
-    case SDL_WINDOWEVENT_FOCUS_LOST:
-      return App::SetFocus(false);
-    case SDL_WINDOWEVENT_MINIMIZED:
-      return App::SetPaused(true);
-    case SDL_WINDOWEVENT_RESTORED:
-      return App::SetPaused(false);
-    default:
-      return;
+    case SDL_WINDOWEVENT_SIZE_CHANGED: return ReadShownShape();
+    case SDL_WINDOWEVENT_FOCUS_GAINED: return App::SetFocus(true);
+    case SDL_WINDOWEVENT_FOCUS_LOST: return App::SetFocus(false);
+    case SDL_WINDOWEVENT_MINIMIZED: return App::SetPaused(true);
+    case SDL_WINDOWEVENT_RESTORED: return App::SetPaused(false);
+    default: return;
   }
 }
 
 void OnEvent(const SDL_Event& event) {
   using Phase = TouchEvent::Phase;
   switch (event.type) {
-    case SDL_QUIT:
-      return Loop::Quit();
-    case SDL_APP_WILLENTERBACKGROUND:
-      return App::SetPaused(true);
-    case SDL_APP_DIDENTERFOREGROUND:
-      return App::SetPaused(false);
-    case SDL_WINDOWEVENT:
-      return OnWindowEvent(event.window);
+    case SDL_QUIT: return Loop::Quit();
+    case SDL_APP_WILLENTERBACKGROUND: return App::SetPaused(true);
+    case SDL_APP_DIDENTERFOREGROUND: return App::SetPaused(false);
+    case SDL_WINDOWEVENT: return OnWindowEvent(event.window);
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
       if (event.button.button != SDL_BUTTON_LEFT) return;
@@ -117,21 +107,14 @@ void OnEvent(const SDL_Event& event) {
       return Window::Wheeled()(
           {ToPixels(static_cast<float>(x), static_cast<float>(y)), {event.wheel.preciseX, event.wheel.preciseY}});
     }
-    case SDL_FINGERDOWN:
-      return OnFinger(Phase::Pressed, event.tfinger);
-    case SDL_FINGERMOTION:
-      return OnFinger(Phase::Moved, event.tfinger);
-    case SDL_FINGERUP:
-      return OnFinger(Phase::Released, event.tfinger);
+    case SDL_FINGERDOWN: return OnFinger(Phase::Pressed, event.tfinger);
+    case SDL_FINGERMOTION: return OnFinger(Phase::Moved, event.tfinger);
+    case SDL_FINGERUP: return OnFinger(Phase::Released, event.tfinger);
     case SDL_KEYDOWN:
-    case SDL_KEYUP:
-      return OnKey(event.key);
-    case SDL_TEXTINPUT:
-      return Window::Typed()({event.text.text, false});
-    case SDL_TEXTEDITING:
-      return Window::Typed()({event.edit.text, true});
-    default:
-      return;
+    case SDL_KEYUP: return OnKey(event.key);
+    case SDL_TEXTINPUT: return Window::Typed()({event.text.text, false});
+    case SDL_TEXTEDITING: return Window::Typed()({event.edit.text, true});
+    default: return;
   }
 }
 
@@ -278,8 +261,10 @@ void Window::BeginFrame() {
   if (window) Gpu::BeginFrame();
 }
 void Window::Present() {
-  if (window && isShown) SDL_GL_SwapWindow(window);
-  else Gpu::WaitUntilDrawn();  // nothing else holds up a game that draws faster than it can be seen
+  if (window && isShown)
+    SDL_GL_SwapWindow(window);
+  else
+    Gpu::WaitUntilDrawn();  // nothing else holds up a game that draws faster than it can be seen
 }
 
 static const Loop::Joined input(Stage::Input, 0, &ReadEvents);

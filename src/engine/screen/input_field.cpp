@@ -26,10 +26,8 @@ bool InputField::Accepts(char32_t c, std::string_view before) const {
   if (c < ' ' || c == 0x7F) return false;
   switch (contentType) {
     case Content::Any:
-    case Content::Password:
-      return true;
-    case Content::Integer:
-      return IsDigit(c) || (c == '-' && before.empty());
+    case Content::Password: return true;
+    case Content::Integer: return IsDigit(c) || (c == '-' && before.empty());
     case Content::Decimal:
       return IsDigit(c) || (c == '-' && before.empty()) ||
              ((c == '.' || c == ',') && text.find_first_of(".,") == text.npos);

@@ -34,22 +34,14 @@ std::span<const Overtone> OvertonesOf(Wave wave) {
   static constexpr Overtone Buzz[] = {{1, 0.5f, 1},    {2, 0.25f, 1},    {3, 0.17f, 1.1f}, {4, 0.12f, 1.2f},
                                       {5, 0.1f, 1.3f}, {6, 0.08f, 1.4f}, {7, 0.07f, 1.5f}, {8, 0.06f, 1.6f}};
   switch (wave) {
-    case Wave::Sine:
-      return Sine;
-    case Wave::Flute:
-      return Flute;
-    case Wave::Harp:
-      return Harp;
-    case Wave::Bell:
-      return Bell;
-    case Wave::Wood:
-      return Wood;
-    case Wave::Reed:
-      return Reed;
-    case Wave::Buzz:
-      return Buzz;
-    case Wave::Noise:
-      break;
+    case Wave::Sine: return Sine;
+    case Wave::Flute: return Flute;
+    case Wave::Harp: return Harp;
+    case Wave::Bell: return Bell;
+    case Wave::Wood: return Wood;
+    case Wave::Reed: return Reed;
+    case Wave::Buzz: return Buzz;
+    case Wave::Noise: break;
   }
   return {};
 }

@@ -75,8 +75,8 @@ bool BoxCollider::GetSolid(const Matrix& place, Solid& out) const {
 }
 
 bool SphereCollider::GetSolid(const Matrix& place, Solid& out) const {
-  const float scale =
-      std::max({Column(place, CapsuleAxis::X).Length(), Column(place, CapsuleAxis::Y).Length(), Column(place, CapsuleAxis::Z).Length()});
+  const float scale = std::max({Column(place, CapsuleAxis::X).Length(), Column(place, CapsuleAxis::Y).Length(),
+                                Column(place, CapsuleAxis::Z).Length()});
   out = Solid::Sphere(place.Point(center), std::abs(radius) * scale);
   return true;
 }

@@ -100,11 +100,8 @@ class Tile {
       case Solid::Core::Triangle:
         AddTriangle(solid.center, solid.center + solid.edges[0], solid.center + solid.edges[1], area, true);
         break;
-      case Solid::Core::Box:
-        AddFaces(solid, area), FillInside(solid);
-        break;
-      default:
-        AddRound(solid, area);
+      case Solid::Core::Box: AddFaces(solid, area), FillInside(solid); break;
+      default: AddRound(solid, area);
     }
   }
 

@@ -56,17 +56,10 @@ class Simplex {
   // Drops the corners that the nearest point does not need. All four stay when the origin is inside.
   Exact FindNearest() {
     switch (count_) {
-      case 1:
-        weights_ = {1};
-        break;
-      case 2:
-        *this = OnLine(0, 1);
-        break;
-      case 3:
-        *this = OnTriangle(0, 1, 2);
-        break;
-      default:
-        *this = InTetrahedron();
+      case 1: weights_ = {1}; break;
+      case 2: *this = OnLine(0, 1); break;
+      case 3: *this = OnTriangle(0, 1, 2); break;
+      default: *this = InTetrahedron();
     }
     return Mix(&Corner::apart);
   }

@@ -12,7 +12,7 @@ namespace game {
 struct CullingSettings {
   float cellSize = 20;
   float cullingDistance = 50;
-  int updateFrequency = 2;      // frames between passes
+  int updateFrequency = 2;  // frames between passes
   int maxInitialHidesPerFrame = 100;
 };
 
@@ -35,7 +35,8 @@ class CullingBackend {
 };
 
 inline Vector2Int CellOf(Vector3 position, float cellSize) {
-  return {static_cast<int32_t>(std::floor(position.x / cellSize)), static_cast<int32_t>(std::floor(position.z / cellSize))};
+  return {static_cast<int32_t>(std::floor(position.x / cellSize)),
+          static_cast<int32_t>(std::floor(position.z / cellSize))};
 }
 
 }  // namespace game

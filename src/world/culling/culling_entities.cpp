@@ -10,7 +10,8 @@ namespace game {
 void CullingEntities::Add(Object& object) {
   if (object.place_ >= 0) return Moved(object);
   object.place_ = static_cast<int32_t>(entities_.size());
-  entities_.push_back({object.Position(), object.BoundsRadius(), object.AlwaysVisible(), false, object.AlwaysVisible()});
+  entities_.push_back(
+      {object.Position(), object.BoundsRadius(), object.AlwaysVisible(), false, object.AlwaysVisible()});
   objects_.emplace_back(object);
   if (!object.TryInitializeBakedHiddenState()) object.SetVisible(object.AlwaysVisible());
 }
@@ -47,7 +48,8 @@ void CullingEntities::SetTargets(const std::optional<CullingPlayer>& player) {
     for (size_t i = begin; i < end; ++i) {
       Entity& entity = entities_[i];
       const float reach = entity.radius * entity.radius + distance;
-      entity.targetVisible = entity.alwaysVisible || (player && (entity.position - player->position).SquaredLength() <= reach);
+      entity.targetVisible =
+          entity.alwaysVisible || (player && (entity.position - player->position).SquaredLength() <= reach);
     }
   });
 }

@@ -1,4 +1,5 @@
-// Tests all objects in one pass over plain numbers, on several cores when there are many, and tells only those that change.
+// Tests all objects in one pass over plain numbers, on several cores when there are many, and tells only those that
+// change.
 #pragma once
 #include <vector>
 

@@ -50,8 +50,10 @@ void CullingGrid::AddBatch(std::span<const Ref<Object>> objects, const std::opti
     const bool isNear = object->AlwaysVisible() ||
                         (player && (object->Position() - player->ownPosition).SquaredLength() <= distance * distance);
     Keep(*object, isNear);
-    if (isNear) object->SetVisible(true);
-    else hiddenLater_.push_back(object->place_);
+    if (isNear)
+      object->SetVisible(true);
+    else
+      hiddenLater_.push_back(object->place_);
   }
 }
 
@@ -112,7 +114,8 @@ void CullingGrid::CullAround(Vector2Int cell, Vector3 player) {
     for (int y = -1; y <= 1; ++y) AddCandidates(cell + Vector2Int{x, y});
   for (const int32_t place : candidates_) {
     Entry& entry = entries_[static_cast<size_t>(place)];
-    if (entry.object && entry.object->IsMoving()) entry.position = entry.object->Position();  // also while it is inactive
+    if (entry.object && entry.object->IsMoving())
+      entry.position = entry.object->Position();  // also while it is inactive
     Show(entry, (entry.position - player).SquaredLength() < reach);
   }
 }

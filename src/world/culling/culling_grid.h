@@ -27,7 +27,9 @@ class CullingGrid final : public CullingBackend {
     bool visible = false;
   };
   struct CellHash {
-    size_t operator()(Vector2Int cell) const { return std::hash<uint64_t>()(uint64_t(uint32_t(cell.x)) << 32 | uint32_t(cell.y)); }
+    size_t operator()(Vector2Int cell) const {
+      return std::hash<uint64_t>()(uint64_t(uint32_t(cell.x)) << 32 | uint32_t(cell.y));
+    }
   };
   Entry& Keep(Object& object, bool visible);
   void LeaveCell(const Entry& entry, int32_t place);

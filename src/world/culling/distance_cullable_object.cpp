@@ -68,7 +68,8 @@ void DistanceCullableObject::Hide() {
 }
 
 bool DistanceCullableObject::TryInitializeBakedHiddenState() {
-  const bool isHidden = (!RendererItems || !RendererItems->IsEnabled()) && (!ColliderItems || !ColliderItems->IsEnabled());
+  const bool isHidden =
+      (!RendererItems || !RendererItems->IsEnabled()) && (!ColliderItems || !ColliderItems->IsEnabled());
   const bool isWatched = ShouldPreventReactivation || ShouldStaySimulatedWhenCulled || ShouldStayVisibleWhenCulled ||
                          !VisibilityChanged.IsEmpty() || !SimulationStateChanged.IsEmpty();
   if (!isGroupManaged || alwaysVisible || deactivateObjectWhenCulled || isWatched || !isHidden) return false;

@@ -17,7 +17,7 @@ class DistanceCullableObject final : public Component {
   void OnDestroyed() override;
 
   // ---- asked and told ----
-  std::function<bool()> ShouldPreventReactivation;     // true keeps it hidden although it is near
+  std::function<bool()> ShouldPreventReactivation;  // true keeps it hidden although it is near
   std::function<bool()> ShouldStaySimulatedWhenCulled;
   std::function<bool()> ShouldStayVisibleWhenCulled;
   Event<bool> VisibilityChanged;

@@ -17,8 +17,10 @@ void DistanceCullingManager::OnInstanceCreated() {
   constexpr float SmallestCell = 0.01f;
   cellSize = cellSize >= SmallestCell ? cellSize : SmallestCell;
   settings_ = {cellSize, std::max(cullingDistance, 0.0f), updateFrequency, maxInitialHidesPerFrame};
-  if (UsesEcsBackend()) culling_ = std::make_unique<CullingEntities>(settings_);
-  else culling_ = std::make_unique<CullingGrid>(settings_);
+  if (UsesEcsBackend())
+    culling_ = std::make_unique<CullingEntities>(settings_);
+  else
+    culling_ = std::make_unique<CullingGrid>(settings_);
 }
 
 void DistanceCullingManager::OnStarted() { Time::SetTargetFrameRate(60); }
@@ -96,8 +98,10 @@ void DistanceCullingManager::UpdateMovingCullables() {
 void DistanceCullingManager::EnqueueRegistration(Ref<SceneCullableGroup> group, int version) {
   if (!group) return;
   CancelRegistration(group);
-  if (group->ObjectsInGroup().empty()) group->NotifyRegistrationCompleted(version);
-  else queue_.push_back({group, 0, version});
+  if (group->ObjectsInGroup().empty())
+    group->NotifyRegistrationCompleted(version);
+  else
+    queue_.push_back({group, 0, version});
 }
 
 void DistanceCullingManager::CancelRegistration(const Ref<SceneCullableGroup>& group) {
@@ -105,7 +109,8 @@ void DistanceCullingManager::CancelRegistration(const Ref<SceneCullableGroup>& g
 }
 
 void DistanceCullingManager::ProcessRegistrationQueue() {
-  const float budget = (isLoading_ ? loadingRegistrationBudgetMilliseconds : runtimeRegistrationBudgetMilliseconds) / 1000;
+  const float budget =
+      (isLoading_ ? loadingRegistrationBudgetMilliseconds : runtimeRegistrationBudgetMilliseconds) / 1000;
   const auto limit = static_cast<size_t>(std::max(maxRegistrationsPerFrame, 1));
   const auto batch = static_cast<size_t>(std::max(registrationBatchSize, 1));
   const double start = Time::RealNow();
@@ -118,8 +123,10 @@ void DistanceCullingManager::ProcessRegistrationQueue() {
     RegisterBatch(now);
     request.next += now.size(), done += now.size();
     if (!request.group) continue;  // one of its objects ended it
-    if (now.size() < all.size()) queue_.push_back(request);
-    else request.group->NotifyRegistrationCompleted(request.version);
+    if (now.size() < all.size())
+      queue_.push_back(request);
+    else
+      request.group->NotifyRegistrationCompleted(request.version);
     if (budget > 0 && Time::RealNow() - start >= budget) return;
   }
 }

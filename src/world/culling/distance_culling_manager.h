@@ -1,5 +1,5 @@
-// Keeps a large map cheap: what is far from the player is hidden. Objects of a map's scenes register by their groups, a few
-// at a time.
+// Keeps a large map cheap: what is far from the player is hidden. Objects of a map's scenes register by their groups, a
+// few at a time.
 #pragma once
 #include <deque>
 #include <memory>
@@ -69,9 +69,9 @@ class DistanceCullingManager final : public MonoSingleton<DistanceCullingManager
   float runtimeRegistrationBudgetMilliseconds = 0.75f;
   int maxRegistrationsPerFrame = 64;
   int registrationBatchSize = 16;
-  DESCRIBE(DistanceCullingManager, backend, cellSize, cullingDistance, updateFrequency, playerHeight, maxInitialHidesPerFrame,
-           loadingRegistrationBudgetMilliseconds, runtimeRegistrationBudgetMilliseconds, maxRegistrationsPerFrame,
-           registrationBatchSize, playerTransform)
+  DESCRIBE(DistanceCullingManager, backend, cellSize, cullingDistance, updateFrequency, playerHeight,
+           maxInitialHidesPerFrame, loadingRegistrationBudgetMilliseconds, runtimeRegistrationBudgetMilliseconds,
+           maxRegistrationsPerFrame, registrationBatchSize, playerTransform)
 
   CullingSettings settings_;
   std::unique_ptr<CullingBackend> culling_;

@@ -37,12 +37,15 @@ void SceneCullableGroup::OnDestroyed() {
 }
 
 void SceneCullableGroup::RegisterGroup() {
-  if (const auto manager = DistanceCullingManager::Instance()) manager->CancelRegistration(Ref<SceneCullableGroup>(this));
+  if (const auto manager = DistanceCullingManager::Instance())
+    manager->CancelRegistration(Ref<SceneCullableGroup>(this));
   if (const auto earlier = std::exchange(registrationCompletion_, std::make_shared<Signal>())) earlier->Complete();
   registrationStarted_ = true;
   const int version = ++registrationVersion_;
-  if (objectsInGroup.empty()) registrationCompletion_->Complete();
-  else Start(EnqueueRegistrationWhenManagerReadyAsync(version));
+  if (objectsInGroup.empty())
+    registrationCompletion_->Complete();
+  else
+    Start(EnqueueRegistrationWhenManagerReadyAsync(version));
 }
 
 Task<> SceneCullableGroup::EnqueueRegistrationWhenManagerReadyAsync(int version) {

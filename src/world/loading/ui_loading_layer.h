@@ -47,8 +47,7 @@ class UILoadingLayer : public Component {
   Ref<Text> errorText;
   Ref<Button> retryButton;
   DESCRIBE(UILoadingLayer, progressSlider, progressAnimationDuration, loadingBgImage, defaultLoadingSprite,
-           characterLoadingSprites, canvasGroup, curtain, progressPanel, errorPanel, errorText,
-           retryButton)
+           characterLoadingSprites, canvasGroup, curtain, progressPanel, errorPanel, errorText, retryButton)
 
   float targetProgress_ = 0, animationStartValue_ = 0, animationElapsed_ = 0;
   bool hasProgress_ = false;

@@ -40,7 +40,8 @@ PerRun<Saved<PlayerData>> serverPlayerData;
 
 // The game's own screens come with the main scene, before there is a game.
 void ShowScreens(bool shown) {
-  if (const auto layers = LayerManager::Instance()) UI_Utility::SetActive(layers->Owner().GetOrAdd<CanvasGroup>(), shown);
+  if (const auto layers = LayerManager::Instance())
+    UI_Utility::SetActive(layers->Owner().GetOrAdd<CanvasGroup>(), shown);
 }
 
 }  // namespace
@@ -161,7 +162,8 @@ Task<> DownloadDataManager::LoadGameScenes() {
   co_await Seconds(1);
 
   const bool hasCharacter = !DataManager::PlayerData || DataManager::PlayerData->SelectedCharacterId != -1;
-  Try(hasCharacter || !selectCharacterLayer ? &DownloadDataManager::BeginPlay : &DownloadDataManager::LetPlayerChooseCharacter);
+  Try(hasCharacter || !selectCharacterLayer ? &DownloadDataManager::BeginPlay
+                                            : &DownloadDataManager::LetPlayerChooseCharacter);
 }
 
 Task<> DownloadDataManager::LoadStartMap() {
@@ -176,7 +178,9 @@ Task<> DownloadDataManager::LoadStartMap() {
 Task<> DownloadDataManager::LetPlayerChooseCharacter() {
   constexpr float Interval = 0.1f;
   const float patience = TrackingService::HasProviders() ? 5 : 0;  // nobody else would tell
-  for (float waited = 0; waited < patience && TrackingService::AttributionAdGroup() == TrackingService::UnknownAttribution; waited += Interval)
+  for (float waited = 0;
+       waited < patience && TrackingService::AttributionAdGroup() == TrackingService::UnknownAttribution;
+       waited += Interval)
     co_await Seconds(Interval);
   const Ref<DownloadDataManager> self(this);
   selectCharacterLayer->Owner().SetActive(true);
@@ -196,8 +200,10 @@ Task<> DownloadDataManager::BeginPlay() {
   GameEvents::OnMainSceneReady();
   if (const auto sounds = SoundManager::Instance()) sounds->RestoreSoundFromSettings();
   if (const auto tutorials = TutorialManager::Instance()) {
-    if (isNewAccount) tutorials->NotifyTutorialTrigger(TutorialType::TutMove);
-    else tutorials->CheckTutorialTriggerState();
+    if (isNewAccount)
+      tutorials->NotifyTutorialTrigger(TutorialType::TutMove);
+    else
+      tutorials->CheckTutorialTriggerState();
   }
 }
 

@@ -1,5 +1,5 @@
-// The way from a cold start into the world: finds the player's save, loads the scenes behind one progress bar, lets a new
-// player choose a character, and begins. Whatever fails on the way is told to the player, who can try again.
+// The way from a cold start into the world: finds the player's save, loads the scenes behind one progress bar, lets a
+// new player choose a character, and begins. Whatever fails on the way is told to the player, who can try again.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/component.h"

@@ -59,8 +59,12 @@ class Hurry {
 
 Task<> WaitForCulling(std::string scene, bool required) {
   if (!SceneCullableGroup::HasGroupsInScene(scene)) co_return;
-  if (DistanceCullingManager::Instance()) co_await SceneCullableGroup::WaitForSceneRegistrationAsync(scene);
-  else if (required) throw std::runtime_error(Format("[MapSceneLoadManager] Missing DistanceCullingManager while waiting for culling registration in scene '{0}'.", scene));
+  if (DistanceCullingManager::Instance())
+    co_await SceneCullableGroup::WaitForSceneRegistrationAsync(scene);
+  else if (required)
+    throw std::runtime_error(Format(
+        "[MapSceneLoadManager] Missing DistanceCullingManager while waiting for culling registration in scene '{0}'.",
+        scene));
 }
 
 }  // namespace
@@ -97,8 +101,10 @@ static PerRun<Ref<MapSceneLoadManager>> instance;
 Ref<MapSceneLoadManager> MapSceneLoadManager::Instance() { return *instance; }
 
 void MapSceneLoadManager::OnCreated() {
-  if (*instance) Destroy(Ref<SceneObject>(Owner()));
-  else *instance = Ref<MapSceneLoadManager>(this);
+  if (*instance)
+    Destroy(Ref<SceneObject>(Owner()));
+  else
+    *instance = Ref<MapSceneLoadManager>(this);
 }
 
 void MapSceneLoadManager::OnStarted() {
@@ -130,7 +136,8 @@ Task<> MapSceneLoadManager::LoadOneMap(std::string mapName, Progress onProgress)
   if (!rest.empty()) Start(LoadRemainingScenes(mapName, rest));
 }
 
-Task<> MapSceneLoadManager::LoadInitialScenes(std::string mapName, std::vector<std::string> scenes, Progress onProgress) {
+Task<> MapSceneLoadManager::LoadInitialScenes(std::string mapName, std::vector<std::string> scenes,
+                                              Progress onProgress) {
   const Hurry hurry;
   const auto count = static_cast<float>(scenes.size());
   for (size_t i = 0; i < scenes.size(); ++i) {
@@ -139,7 +146,8 @@ Task<> MapSceneLoadManager::LoadInitialScenes(std::string mapName, std::vector<s
     };
     co_await EnsureSceneLoaded(scenes[i], report);
     if (!IsLoaded(scenes[i]))
-      throw std::runtime_error(Format("[MapSceneLoadManager] Required scene '{0}' failed to load for map '{1}'.", scenes[i], mapName));
+      throw std::runtime_error(
+          Format("[MapSceneLoadManager] Required scene '{0}' failed to load for map '{1}'.", scenes[i], mapName));
     Hurry::TellCulling(true);  // the scene may have brought the manager
     co_await WaitForCulling(scenes[i], true);
   }

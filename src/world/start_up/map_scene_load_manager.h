@@ -1,4 +1,5 @@
-// Brings in a map of the world. A map is a list of scenes: the first ones are awaited, the others follow while the game runs.
+// Brings in a map of the world. A map is a list of scenes: the first ones are awaited, the others follow while the game
+// runs.
 #pragma once
 #include <functional>
 #include <set>
@@ -43,12 +44,16 @@ class MapSceneLoadManager final : public Component {
 
   const std::string& CurrentMapName() const { return currentMapName_; }
   bool IsLoadingMap() const { return isLoadingMap_; }
-  std::vector<std::string> GetCurrentMapSceneNames() const { return {currentMapScenes_.begin(), currentMapScenes_.end()}; }
+  std::vector<std::string> GetCurrentMapSceneNames() const {
+    return {currentMapScenes_.begin(), currentMapScenes_.end()};
+  }
   bool IsSceneManagedByCurrentMap(const std::string& sceneName) const { return currentMapScenes_.contains(sceneName); }
   int InitialSceneLoadCount() const { return initialSceneLoadCount; }
   void SetInitialSceneLoadCount(int count) { initialSceneLoadCount = std::max(count, 1); }
   float BackgroundSceneLoadIntervalSeconds() const { return backgroundSceneLoadIntervalSeconds; }
-  void SetBackgroundSceneLoadIntervalSeconds(float seconds) { backgroundSceneLoadIntervalSeconds = std::max(seconds, 0.0f); }
+  void SetBackgroundSceneLoadIntervalSeconds(float seconds) {
+    backgroundSceneLoadIntervalSeconds = std::max(seconds, 0.0f);
+  }
 
   Event<const std::string&> OnMapLoaded;
 
@@ -66,7 +71,8 @@ class MapSceneLoadManager final : public Component {
   std::string startMapName;
   int initialSceneLoadCount = 1;
   float backgroundSceneLoadIntervalSeconds = 1.5f;
-  DESCRIBE(MapSceneLoadManager, mapSceneConfig, bootstrapOnStart, startMapName, initialSceneLoadCount, backgroundSceneLoadIntervalSeconds)
+  DESCRIBE(MapSceneLoadManager, mapSceneConfig, bootstrapOnStart, startMapName, initialSceneLoadCount,
+           backgroundSceneLoadIntervalSeconds)
 
   std::set<std::string> currentMapScenes_;  // loaded, with all their scenery known to the culling
   std::string pendingMapName_, currentMapName_;

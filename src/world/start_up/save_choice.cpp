@@ -14,7 +14,8 @@ SaveChoice ChooseSave(const FoundSaves& found) {
   if (!found.server) return found.local ? SaveChoice::Local : SaveChoice::NewAccount;
   if (!found.local) return found.canAsk ? SaveChoice::AskPlayer : SaveChoice::Server;
   const int64_t serverIsAhead = found.server->UpdatedAt - found.local->UpdatedAt;
-  if (std::abs(serverIsAhead) <= SameSaveMilliseconds) return serverIsAhead > 0 ? SaveChoice::Server : SaveChoice::Local;
+  if (std::abs(serverIsAhead) <= SameSaveMilliseconds)
+    return serverIsAhead > 0 ? SaveChoice::Server : SaveChoice::Local;
   return found.canAsk ? SaveChoice::AskPlayer : SaveChoice::Local;
 }
 

@@ -20,18 +20,18 @@ struct SceneLoadConfig {
   explicit SceneLoadConfig(SCENE_NAME sceneName) : SceneName(NameOf(sceneName)) {}
 
   std::string SceneName;
-  bool ShowLoadingScreen = false;       // the scene "LoadingScene" covers the game meanwhile
-  bool LoadInBackGround = false;        // may begin while another load runs
+  bool ShowLoadingScreen = false;  // the scene "LoadingScene" covers the game meanwhile
+  bool LoadInBackGround = false;   // may begin while another load runs
   bool CanBeCancelled = false;
   bool DontUnloadCurrentScene = false;  // else the scene that was active goes, as it does behind a loading screen
   bool DontActiveNewScene = false;
 
   std::function<void(float)> OnLoadingProgress;  // up to 0.9 while it is built, 1 when it lives
   Step OnLoadStarted;
-  Step OnSceneLoaded;                            // awaited before the load counts as finished
+  Step OnSceneLoaded;                                  // awaited before the load counts as finished
   std::function<Task<>(std::string)> OnSceneUnloaded;  // the scene that was active before
   Step OnLoadCompleted;
-  Step OnLoadFinished;                                 // one frame later
+  Step OnLoadFinished;  // one frame later
   Step OnLoadCancelled;
   std::function<void(const std::string& reason)> OnLoadFailed;
 };

@@ -114,7 +114,12 @@ static Task<> Compute(std::vector<int>& results) {
   results.push_back(co_await OnWorker([] { return 42; }));
   const auto late = co_await Within(OnWorker([] { return 1; }), 5);
   results.push_back(late.value_or(-1));
-  const auto never = co_await Within([]() -> Task<int> { co_await Seconds(100); co_return 7; }(), 0.1);
+  const auto never = co_await Within(
+      []() -> Task<int> {
+        co_await Seconds(100);
+        co_return 7;
+      }(),
+      0.1);
   results.push_back(never.value_or(-1));
 }
 
@@ -125,7 +130,9 @@ TEST(Waiting, WorkersComeBackToTheMainThreadAndPatienceEnds) {
   EXPECT_TRUE(engine.RunUntil([&] { return results.size() == 3; }));
   EXPECT_EQ(results, (std::vector{42, 1, -1}));
   std::atomic<size_t> sum = 0;
-  ParallelFor(1000, 10, [&](size_t begin, size_t end) { for (; begin < end; ++begin) sum += begin; });
+  ParallelFor(1000, 10, [&](size_t begin, size_t end) {
+    for (; begin < end; ++begin) sum += begin;
+  });
   EXPECT_EQ(sum, 499500u);
 }
 
@@ -166,7 +173,9 @@ TEST(Tweens, RunLegsEndWithTheirOwnerAndCancelInPlace) {
   SteppedEngine engine;
   std::vector<float> values;
   bool ended = false;
-  Tween(0.0f, 1.0f, 0.04f).InLegs(2, Legs::BackAndForth).OnEnd([&] { ended = true; }).Run([&](float v) { values.push_back(v); });
+  Tween(0.0f, 1.0f, 0.04f).InLegs(2, Legs::BackAndForth).OnEnd([&] { ended = true; }).Run([&](float v) {
+    values.push_back(v);
+  });
   engine.Run(0.1);
   ASSERT_EQ(values.size(), 5u);
   EXPECT_FLOAT_EQ(values[0], 0);

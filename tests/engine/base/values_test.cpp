@@ -113,7 +113,8 @@ TEST(Events, SkipHandlersWhoseObjectIsGoneAndLetFailuresThrough) {
   EXPECT_EQ(sum, 2);
   const auto other = SceneObject::Make("p");
   event.Add(other.Get(), [](int) { throw std::runtime_error("no"); });
-  event.Add(other.Get(), [&](int value) { sum += value; }, 1);
+  event.Add(
+      other.Get(), [&](int value) { sum += value; }, 1);
   EXPECT_THROW(event(5), std::runtime_error);
   EXPECT_EQ(sum, 2);
 }
@@ -123,7 +124,7 @@ TEST(Turns, FollowTheHandOfTheWorld) {
   const Quaternion tilted = Quaternion::Euler(20, 130, 40);
   EXPECT_EQ(tilted.EulerAngles(), (Vector3{20, 130, 40}));
   EXPECT_EQ(Quaternion::Look({1, 0, 0}) * Vector3::Forward(), Vector3::Right());
-  EXPECT_EQ(Quaternion::Look({}) , Quaternion{});
+  EXPECT_EQ(Quaternion::Look({}), Quaternion{});
   EXPECT_NEAR(SignedAngle(Vector3::Forward(), Vector3::Right(), Vector3::Up()), 90, 1e-3f);
   const Matrix place = Matrix::Placement({1, 2, 3}, tilted, {2, 3, 4});
   EXPECT_EQ(place.Inverse().Point(place.Point({5, 6, 7})), (Vector3{5, 6, 7}));

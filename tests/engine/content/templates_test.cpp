@@ -84,14 +84,17 @@ TEST(Templates, MistakesNameTheirFileAndPlace) {
   SteppedEngine engine;
   const std::pair<const char*, const char*> cases[] = {
       {R"({"name": "A", "components": {"Bear": {"strenght": 1}}})", "A Bear.strenght: there is no such field"},
-      {R"({"name": "A", "components": {"Bear": {"strength": "much"}}})", "A Bear.strength: a whole number was expected, not \"much\""},
+      {R"({"name": "A", "components": {"Bear": {"strength": "much"}}})",
+       "A Bear.strength: a whole number was expected, not \"much\""},
       {R"({"name": "A", "components": {"Bear": {"mood": "Sad"}}})", "there is no \"Sad\""},
-      {R"({"name": "A", "components": {"Bear": {"meals": [{"nam": ""}]}}})", "A Bear.meals[0]: there is no member \"nam\""},
+      {R"({"name": "A", "components": {"Bear": {"meals": [{"nam": ""}]}}})",
+       "A Bear.meals[0]: there is no member \"nam\""},
       {R"({"name": "A", "components": {"Baer": {}}})", "there is no component class \"Baer\""},
       {R"({"name": "A", "components": {"Bear": {"honey": "#Pot"}}})", "there is no object #Pot"},
       {R"({"name": "A", "children": [{"name": "B", "form": "x"}]})", "an object has no \"form\""},
       {R"({"name": "A", "from": "broken"})", "builds on itself"},
-      {R"({"name": "A", "components": {"Bear": {"hungry": [{"target": ".", "call": "Fly"}]}}})", "has no operation \"Fly\""},
+      {R"({"name": "A", "components": {"Bear": {"hungry": [{"target": ".", "call": "Fly"}]}}})",
+       "has no operation \"Fly\""},
       {R"({"name": "A", )", "not readable as JSON"},
       {R"([1])", "an object was expected"},
   };
@@ -109,7 +112,9 @@ TEST(Scenes, LoadSideBySideHoldAndComeToLifeTogether) {
   SteppedEngine engine;
   Shelf shelf;
   shelf.Put("templates/bear.json", R"({"name": "Bear", "components": {"Bear": {}}})");
-  shelf.Put("scenes/Wood.json", R"({"objects": [{"name": "A", "from": "bear", "components": {"Bear": {"cub": "#B"}}}, {"name": "B", "from": "bear"}]})");
+  shelf.Put(
+      "scenes/Wood.json",
+      R"({"objects": [{"name": "A", "from": "bear", "components": {"Bear": {"cub": "#B"}}}, {"name": "B", "from": "bear"}]})");
   shelf.Put("scenes/Cave.json", R"({"objects": [{"name": "C", "from": "bear"}]})");
   const auto wood = Scenes::Load("Wood", true), cave = Scenes::Load("Cave");
   EXPECT_TRUE(engine.RunUntil([&] { return cave->Progress() == 1 && wood->IsHeld(); }, 5));

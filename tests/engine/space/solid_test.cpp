@@ -16,24 +16,18 @@ class Dice {
   Quaternion Turn() {
     // Half of all things in a game stand upright or square: the cases in which faces and edges are parallel.
     switch (engine_() % 4) {
-      case 0:
-        return {};
-      case 1:
-        return Quaternion::Euler(0, Number(0, 360), 0);
-      default:
-        return Quaternion::Euler(Point(180));
+      case 0: return {};
+      case 1: return Quaternion::Euler(0, Number(0, 360), 0);
+      default: return Quaternion::Euler(Point(180));
     }
   }
   Solid Shape(float reach) {
     const Quaternion turn = Turn();
     const Vector3 half{Number(0.05f, 2), Number(0.05f, 2), Number(0.05f, 2)};
     switch (engine_() % 5) {
-      case 0:
-        return Solid::Sphere(Point(reach), half.x);
-      case 1:
-        return Solid::Capsule(Point(reach), Point(reach), half.x * 0.3f);
-      case 2:
-        return Solid::Triangle(Point(reach), Point(reach), Point(reach));
+      case 0: return Solid::Sphere(Point(reach), half.x);
+      case 1: return Solid::Capsule(Point(reach), Point(reach), half.x * 0.3f);
+      case 2: return Solid::Triangle(Point(reach), Point(reach), Point(reach));
       case 3: {  // a floor or a wall
         const Vector3 at = Point(reach);
         return Solid::Box(at, turn * Vector3{100, 0, 0}, turn * Vector3{0, 0.1f, 0}, turn * Vector3{0, 0, 100});
@@ -51,8 +45,7 @@ class Dice {
 // The point of a core nearest to another, by the simplest means for each.
 Vector3 Project(const Solid& core, Vector3 point) {
   switch (core.core) {
-    case Solid::Core::Point:
-      return core.center;
+    case Solid::Core::Point: return core.center;
     case Solid::Core::Line:
     case Solid::Core::Box: {
       Vector3 result = core.center;
@@ -62,8 +55,7 @@ Vector3 Project(const Solid& core, Vector3 point) {
       }
       return result;
     }
-    case Solid::Core::Triangle:
-      break;
+    case Solid::Core::Triangle: break;
   }
   const Vector3 a = core.center, b = a + core.edges[0], c = a + core.edges[1];
   const Vector3 normal = Cross(b - a, c - a).Normalized();
