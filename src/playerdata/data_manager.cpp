@@ -138,17 +138,19 @@ PerRun<Task<>> catchingUp;
 
 }  // namespace
 
-void DataManager::InitData() { InitPlayerDataLocal(); }
+bool DataManager::InitData() { return InitPlayerDataLocal(); }
 
-void DataManager::InitPlayerDataLocal() {
+bool DataManager::InitPlayerDataLocal() {
   PlayerData = LocalDatabaseManager::LoadPlayerData();
+  const bool hasSave = PlayerData != nullptr;
   ForgetPaidBossRaidSession();
-  if (!PlayerData) PlayerData = LocalDatabaseManager::CreateNewAcc();
+  if (!hasSave) PlayerData = LocalDatabaseManager::CreateNewAcc();
   MapStateData = LocalDatabaseManager::LoadMapStateData();
   Present(MapStateData);
   OneTimeEnemySaveData = LocalDatabaseManager::LoadOneTimeEnemyData();
   Present(OneTimeEnemySaveData);
   ValidatePlayerData();
+  return hasSave;
 }
 
 void DataManager::ValidatePlayerData() {

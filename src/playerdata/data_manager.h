@@ -46,7 +46,7 @@ extern constinit Saved<game::OneTimeEnemySaveData> OneTimeEnemySaveData;
 extern constinit Saved<game::FakeLeaderboardSaveData> FakeLeaderboardData;
 
 // ---- how a run begins, in this order ----
-void InitData();  // what this device has, or else a new account; nothing is written
+bool InitData();  // true: this device has a save. Else there is a new account now; nothing is written
 // Asks the game's server for the player's save and calls one of the two. A record that is absent, or the status 404:
 // the server has none. Every other status is a failed load, and says nothing about what the server has. Neither is
 // called without a network or without a server, so go on after the await, not in a callback.
@@ -55,7 +55,7 @@ Task<> GetPlayerData(std::function<void(Saved<game::PlayerData>)> onDone, std::f
 void SetPlayerDataOverride(Saved<game::PlayerData> playerData, bool saveLocalData);
 void InitializeResolvedPlayerData();  // once it is settled which record is played
 
-void InitPlayerDataLocal();
+bool InitPlayerDataLocal();
 void ValidatePlayerData();  // gives an older record what it lacks
 void ClearDataForRemoveAccount();
 

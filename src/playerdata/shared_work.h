@@ -17,7 +17,6 @@ class SharedWork {
   SharedWork(const SharedWork&) = delete;
 
   Task<> Done();
-  bool IsAskedFor() const { return next_ != nullptr; }  // by somebody whose run has not begun
 
  private:
   struct Run {

@@ -7,7 +7,6 @@ namespace game {
 class BiomeManager : public MonoSingleton<BiomeManager> {
  public:
   void SetCurrentBiome(int biomeID);
-  int CurrentBiome() const { return currentBiome_; }
 
  private:
   int currentBiome_ = 0;  // none yet

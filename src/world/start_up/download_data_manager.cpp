@@ -71,13 +71,12 @@ Task<> DownloadDataManager::FindSave() {
   ServerPlayerData() = nullptr;
   isNewAccount_ = serverAnswered_ = false;
   SetProgress(0);
-  DataManager::InitData();
+  const bool hasLocalFile = DataManager::InitData();
   SessionManager::Restore();
   AccountLinkManager::Register(std::make_shared<EditorAuthProvider>(ExternalAuthProvider::Google), nullptr);
   AnalyticsManager::StartAnalyticsInit();
   SetProgress(BaseProgress);
 
-  const bool hasLocalFile = LocalDatabaseManager::LoadPlayerData() != nullptr;
   const bool isOnline = !GameConfig::NoInternet();
   if (isOnline) {
     AdsManager::Initialize();
