@@ -2,12 +2,12 @@
 #include <cstdlib>
 #include <fstream>
 
-#include "economy/records/chest_roll_save_data.h"
-#include "economy/records/popup_stat_save_data.h"
 #include "engine/base/binary.h"
-#include "modes/records/fake_leaderboard_save_data.h"
 #include "save/player_json.h"
+#include "save/records/chest_roll_save_data.h"
+#include "save/records/fake_leaderboard_save_data.h"
 #include "save/records/map_state_data.h"
+#include "save/records/popup_stat_save_data.h"
 #include "tests/support/filled_record.h"
 
 using namespace game;

@@ -1,7 +1,7 @@
 // What saves cost the main thread: a player with 2,000 items, and everything that a save does in the frames after it.
 #include <benchmark/benchmark.h>
 
-#include "playerdata/data_manager_equipment.h"
+#include "playerdata/equipment/data_manager_equipment.h"
 #include "tests/support/player_game.h"
 
 using namespace game;

@@ -6,8 +6,8 @@
 #include <msgpack.hpp>
 
 #include "engine/base/binary.h"
+#include "save/equipment_instance_factory.h"
 #include "save/player_json.h"
-#include "screens/equipment_instance_factory.h"
 #include "tests/support/filled_record.h"
 
 using namespace game;

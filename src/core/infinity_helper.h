@@ -5,17 +5,24 @@
 #include <string_view>
 #include <vector>
 
-#include "config/records/equipment.h"
-#include "config/records/maps.h"
-#include "config/records/tower.h"
 #include "core/prelude.h"
 #include "engine/base/math.h"
 #include "engine/base/saved.h"
 
 namespace game {
 
+enum class ArmorType;
+enum class DamageType;
+enum class Rarity;
+enum class RewardType;
+enum class StatType;
+enum class WeaponType;
 class CharacterStats;
 class PlayerWeaponLoadoutController;
+struct ArmorConfig;
+struct MapSpawnData;
+struct TowerPowerMultiplierConfig;
+struct WeaponConfig;
 struct PetSlotData;
 struct PlayerStat;
 struct RelicData;

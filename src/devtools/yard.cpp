@@ -1,6 +1,6 @@
 #include "devtools/yard.h"
 
-#include "combat/combat_shared_attributes.h"
+#include "combat/hits/combat_shared_attributes.h"
 #include "engine/base/ease.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"

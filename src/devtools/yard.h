@@ -1,7 +1,7 @@
 // A yard to try space and motion in, with a pack that hunts whoever walks there:
 //   ./play --content tests/content --scene Yard
 #pragma once
-#include "combat/damageable.h"
+#include "combat/hits/damageable.h"
 #include "engine/base/component.h"
 
 namespace engine {

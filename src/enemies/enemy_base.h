@@ -1,8 +1,8 @@
 // What a hit, an aim or a push needs to know of an enemy.
 #pragma once
-#include "combat/damageable.h"
-#include "combat/records/stat_type.h"
+#include "combat/hits/damageable.h"
 #include "engine/base/component.h"
+#include "kinds/stat_type.h"
 
 namespace game {
 

@@ -3,8 +3,8 @@
 #include <functional>
 #include <vector>
 
-#include "modes/records/leaderboard_type.h"
-#include "modes/records/rank_type.h"
+#include "kinds/leaderboard_type.h"
+#include "kinds/rank_type.h"
 #include "ui/layer_base.h"
 
 namespace game {

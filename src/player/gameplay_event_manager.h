@@ -3,7 +3,7 @@
 //
 //   GameplayEventManager::OnPlayerDeath.Add(this, &Bar::Hide);
 #pragma once
-#include "combat/damageable.h"
+#include "combat/hits/damageable.h"
 #include "core/game_event.h"
 #include "engine/base/math.h"
 #include "player/player_character_state.h"

@@ -3,9 +3,9 @@
 #include <memory>
 
 #include "combat/records/combat_runtime.h"
+#include "combat/records/equip_data.h"
 #include "engine/base/component.h"
 #include "engine/base/event.h"
-#include "player/records/equip_data.h"
 #include "save/records/relic_save_data.h"
 
 namespace game {

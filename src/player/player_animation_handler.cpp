@@ -4,16 +4,16 @@
 #include <cmath>
 #include <utility>
 
-#include "combat/character_stats.h"
-#include "combat/combat_shared_attributes.h"
+#include "combat/hits/combat_shared_attributes.h"
+#include "combat/stats/character_stats.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/motion/animator.h"
 #include "engine/screen/input.h"
 #include "player/gameplay_event_manager.h"
+#include "player/health/player_health.h"
+#include "player/movement/player_character_pure_movement_controller.h"
 #include "player/parts.h"
-#include "player/player_character_pure_movement_controller.h"
-#include "player/player_health.h"
 #include "player/player_instance.h"
 
 COMPONENT(game::PlayerAnimationHandler)

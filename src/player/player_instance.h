@@ -6,7 +6,7 @@
 #pragma once
 #include <vector>
 
-#include "combat/damageable.h"
+#include "combat/hits/damageable.h"
 #include "engine/base/component.h"
 #include "player/player_character_state.h"
 

@@ -1,13 +1,13 @@
 #include "player/player_loader.h"
 
-#include "combat/character_stats.h"
+#include "combat/stats/character_stats.h"
 #include "core/game_events.h"
 #include "core/infinity_helper.h"
 #include "engine/base/register.h"
 #include "player/parts.h"
 #include "player/player_instance.h"
+#include "playerdata/collection/data_manager_pets.h"
 #include "playerdata/data_manager.h"
-#include "playerdata/data_manager_pets.h"
 #include "save/records/player_data.h"
 
 COMPONENT(game::PlayerLoader)

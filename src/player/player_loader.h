@@ -1,8 +1,8 @@
 // Makes a fighter of the player's saved record: its stats, then its equipment, pets and relics.
 #pragma once
-#include "combat/records/stat_type.h"
 #include "core/prelude.h"
 #include "engine/base/component.h"
+#include "kinds/stat_type.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 
 #include "core/game_events.h"
 #include "playerdata/data_manager.h"
-#include "playerdata/data_manager_slots.h"
+#include "playerdata/equipment/data_manager_slots.h"
 #include "playerdata/saved_lists.h"
 #include "save/records/player_data.h"
 

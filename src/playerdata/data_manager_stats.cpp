@@ -5,7 +5,6 @@
 #include "config/config_holder.h"
 #include "config/records/economy.h"
 #include "core/infinity_helper.h"
-#include "economy/records/popup_stat_save_data.h"
 #include "engine/base/per_run.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_progress.h"
@@ -13,6 +12,7 @@
 #include "playerdata/saved_lists.h"
 #include "save/local_database_manager.h"
 #include "save/records/player_data.h"
+#include "save/records/popup_stat_save_data.h"
 
 namespace game {
 

@@ -9,7 +9,7 @@
 #include "playerdata/saved_lists.h"
 #include "save/records/player_data.h"
 #include "services/tracking_service.h"
-#include "world/teleport_manager.h"
+#include "world/teleports/teleport_manager.h"
 
 namespace game {
 

@@ -2,16 +2,16 @@
 
 #include <array>
 
-#include "economy/records/chest_roll_save_data.h"
-#include "economy/records/popup_stat_save_data.h"
 #include "engine/base/binary.h"
 #include "engine/base/log.h"
 #include "engine/base/loop.h"
 #include "engine/base/per_run.h"
 #include "engine/device/files.h"
-#include "modes/records/fake_leaderboard_save_data.h"
+#include "save/records/chest_roll_save_data.h"
+#include "save/records/fake_leaderboard_save_data.h"
 #include "save/records/map_state_data.h"
 #include "save/records/player_data.h"
+#include "save/records/popup_stat_save_data.h"
 #include "save/save_file.h"
 
 namespace game {

@@ -5,10 +5,10 @@
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/base/time.h"
+#include "save/equipment_instance_factory.h"
 #include "save/local_database_manager.h"
 #include "save/records/player_data.h"
 #include "save/records/player_stats_config.h"
-#include "screens/equipment_instance_factory.h"
 
 namespace game {
 namespace {

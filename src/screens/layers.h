@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "config/records/reward_item.h"
-#include "screens/records/stat_change_data.h"
+#include "screens/inventory/stat_change_data.h"
 #include "ui/layer_base.h"
 #include "ui/layer_data.h"
 

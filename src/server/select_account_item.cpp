@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "combat/damage_calculator.h"
+#include "combat/hits/damage_calculator.h"
 #include "engine/base/format.h"
 #include "engine/base/numbers.h"
 #include "engine/base/register.h"

@@ -2,8 +2,8 @@
 #pragma once
 #include <array>
 
-#include "combat/records/damage_type.h"
 #include "core/mono_singleton.h"
+#include "kinds/damage_type.h"
 
 namespace game {
 

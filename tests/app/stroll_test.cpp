@@ -9,8 +9,8 @@
 #include "engine/content/scenes.h"
 #include "engine/picture/window.h"
 #include "engine/space/character_mover.h"
-#include "player/gameplay_camera.h"
-#include "player/player_health.h"
+#include "player/camera/gameplay_camera.h"
+#include "player/health/player_health.h"
 #include "player/player_instance.h"
 #include "tests/support/stepped_engine.h"
 

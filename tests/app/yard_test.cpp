@@ -1,12 +1,12 @@
 // The yard of ./play --content tests/content --scene Yard: ten wolves hunt a hero who stands still.
 #include <gtest/gtest.h>
 
-#include "combat/character_stats.h"
+#include "combat/stats/character_stats.h"
 #include "devtools/yard.h"
 #include "engine/content/files.h"
 #include "engine/content/scenes.h"
 #include "engine/space/navigation.h"
-#include "player/player_health.h"
+#include "player/health/player_health.h"
 #include "player/player_instance.h"
 #include "tests/support/stepped_engine.h"
 

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "combat/combat_shared_attributes.h"
-#include "combat/damage_calculator.h"
+#include "combat/hits/combat_shared_attributes.h"
+#include "combat/hits/damage_calculator.h"
+#include "combat/records/weapon_runtime_data.h"
 #include "config/config_holder.h"
 #include "enemies/enemy_hurtbox.h"
 #include "engine/base/register.h"
 #include "engine/space/collider.h"
-#include "player/weapon_runtime_data.h"
 #include "save/records/player_data.h"
 #include "tests/support/stepped_engine.h"
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "combat/character_stats.h"
+#include "combat/stats/character_stats.h"
 #include "tests/support/stepped_engine.h"
 
 using namespace game;

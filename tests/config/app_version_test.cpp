@@ -1,14 +1,14 @@
 #include <gmock/gmock.h>
 
-#include "config/app_version_manager.h"
 #include "core/game_events.h"
 #include "engine/content/templates.h"
 #include "engine/picture/window.h"
 #include "engine/screen/button.h"
-#include "screens/confirmation_layer.h"
+#include "screens/popups/confirmation_layer.h"
 #include "tests/support/stepped_game.h"
 #include "tests/support/test_config.h"
 #include "ui/layer_manager.h"
+#include "world/start_up/app_version_manager.h"
 
 namespace game {
 namespace {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "combat/damage_calculator.h"
+#include "combat/hits/damage_calculator.h"
 #include "config/assets/economy_assets.h"
 #include "config/assets/slot_assets.h"
 #include "core/infinity_helper.h"

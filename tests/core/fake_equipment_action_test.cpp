@@ -1,4 +1,4 @@
-#include "core/fake_equipment_action.h"
+#include "devtools/fake_equipment_action.h"
 
 #include <gtest/gtest.h>
 

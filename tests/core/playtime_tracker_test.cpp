@@ -1,4 +1,4 @@
-#include "core/playtime_tracker.h"
+#include "world/playtime_tracker.h"
 
 #include <gmock/gmock.h>
 

@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "core/class_pool_extensions.h"
-#include "core/game_manager.h"
 #include "core/mono_pool.h"
 #include "core/pool_extensions.h"
 #include "core/pool_holder.h"
 #include "core/pool_manager.h"
 #include "engine/base/register.h"
 #include "tests/support/stepped_engine.h"
+#include "world/game_manager.h"
 
 using namespace game;
 

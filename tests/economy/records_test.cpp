@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "economy/records/chest_roll_save_data.h"
-#include "economy/records/popup_stat_save_data.h"
 #include "engine/base/binary.h"
+#include "save/records/chest_roll_save_data.h"
+#include "save/records/popup_stat_save_data.h"
 #include "tests/support/stepped_engine.h"
 
 using namespace game;

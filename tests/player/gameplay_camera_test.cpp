@@ -1,6 +1,6 @@
-#include "player/gameplay_camera.h"
+#include "player/camera/gameplay_camera.h"
 
-#include "player/player_character_pure_movement_controller.h"
+#include "player/movement/player_character_pure_movement_controller.h"
 #include "tests/player/hero_fixture.h"
 #include "ui/screen_fitting.h"
 

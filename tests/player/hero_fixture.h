@@ -3,12 +3,12 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "combat/character_stats.h"
+#include "combat/stats/character_stats.h"
 #include "enemies/enemy_base.h"
-#include "enemies/enemy_movement.h"
+#include "enemies/movement/enemy_movement.h"
 #include "engine/space/character_mover.h"
 #include "player/gameplay_event_manager.h"
-#include "player/player_health.h"
+#include "player/health/player_health.h"
 #include "player/player_instance.h"
 #include "tests/engine/space/space_fixture.h"
 #include "tests/support/test_config.h"

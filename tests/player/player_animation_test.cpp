@@ -1,8 +1,8 @@
+#include "combat/records/weapon_runtime_data.h"
 #include "engine/motion/animator.h"
+#include "player/movement/player_character_pure_movement_controller.h"
 #include "player/parts.h"
 #include "player/player_animation_handler.h"
-#include "player/player_character_pure_movement_controller.h"
-#include "player/weapon_runtime_data.h"
 #include "tests/player/hero_fixture.h"
 #include "tests/support/author.h"
 

@@ -1,4 +1,4 @@
-#include "player/player_health_ui.h"
+#include "player/health/player_health_ui.h"
 
 #include "engine/content/templates.h"
 #include "tests/player/hero_fixture.h"

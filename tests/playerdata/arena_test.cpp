@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "core/game_events.h"
-#include "playerdata/data_manager_arena.h"
-#include "playerdata/data_manager_seasons.h"
+#include "playerdata/modes/data_manager_arena.h"
+#include "playerdata/modes/data_manager_seasons.h"
 #include "tests/support/player_game.h"
 
 using namespace game;

@@ -2,7 +2,7 @@
 
 #include "core/game_events.h"
 #include "engine/base/random.h"
-#include "playerdata/data_manager_battle_pass.h"
+#include "playerdata/quests/data_manager_battle_pass.h"
 #include "tests/support/player_game.h"
 
 using namespace game;

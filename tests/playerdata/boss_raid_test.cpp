@@ -2,9 +2,9 @@
 
 #include "core/game_events.h"
 #include "engine/device/preferences.h"
-#include "playerdata/data_manager_boss_raid.h"
-#include "playerdata/data_manager_seasons.h"
-#include "playerdata/data_manager_tickets.h"
+#include "playerdata/modes/data_manager_boss_raid.h"
+#include "playerdata/modes/data_manager_seasons.h"
+#include "playerdata/wallet/data_manager_tickets.h"
 #include "tests/support/player_game.h"
 
 using namespace game;

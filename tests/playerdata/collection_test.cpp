@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "core/game_events.h"
-#include "playerdata/data_manager_currencies.h"
-#include "playerdata/data_manager_pets.h"
-#include "playerdata/data_manager_relics.h"
+#include "playerdata/collection/data_manager_pets.h"
+#include "playerdata/collection/data_manager_relics.h"
+#include "playerdata/wallet/data_manager_currencies.h"
 #include "tests/support/player_game.h"
 
 using namespace game;

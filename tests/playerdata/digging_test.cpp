@@ -4,9 +4,9 @@
 
 #include "config/records/relics.h"
 #include "engine/base/random.h"
-#include "playerdata/data_manager_currencies.h"
-#include "playerdata/data_manager_digging.h"
-#include "playerdata/data_manager_tickets.h"
+#include "playerdata/collection/data_manager_digging.h"
+#include "playerdata/wallet/data_manager_currencies.h"
+#include "playerdata/wallet/data_manager_tickets.h"
 #include "tests/support/player_game.h"
 
 using namespace game;

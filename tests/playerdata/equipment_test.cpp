@@ -1,14 +1,14 @@
 // Items that the player owns, wears, merges and changes as a set.
 #include <gmock/gmock.h>
 
+#include "combat/records/equip_data.h"
 #include "core/game_events.h"
 #include "engine/device/preferences.h"
-#include "player/records/equip_data.h"
-#include "playerdata/data_manager_equipment.h"
-#include "playerdata/data_manager_merge.h"
 #include "playerdata/data_manager_progress.h"
-#include "playerdata/data_manager_slots.h"
-#include "screens/equipment/loadout_equipment_data.h"
+#include "playerdata/equipment/data_manager_equipment.h"
+#include "playerdata/equipment/data_manager_merge.h"
+#include "playerdata/equipment/data_manager_slots.h"
+#include "screens/inventory/loadout_equipment_data.h"
 #include "tests/support/player_game.h"
 
 using namespace game;

@@ -6,12 +6,12 @@
 
 #include "config/records/reward_item.h"
 #include "playerdata/data_manager_progress.h"
-#include "playerdata/data_manager_quests.h"
-#include "playerdata/data_manager_rewards.h"
-#include "playerdata/data_manager_slots.h"
 #include "playerdata/data_manager_stats.h"
-#include "playerdata/data_manager_tickets.h"
-#include "playerdata/data_manager_tower.h"
+#include "playerdata/equipment/data_manager_slots.h"
+#include "playerdata/modes/data_manager_tower.h"
+#include "playerdata/quests/data_manager_quests.h"
+#include "playerdata/wallet/data_manager_rewards.h"
+#include "playerdata/wallet/data_manager_tickets.h"
 #include "tests/support/game_server.h"
 #include "tests/support/player_game.h"
 

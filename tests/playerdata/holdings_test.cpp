@@ -4,11 +4,11 @@
 #include "config/records/reward_item.h"
 #include "core/game_events.h"
 #include "engine/device/preferences.h"
-#include "playerdata/data_manager_chests.h"
-#include "playerdata/data_manager_currencies.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_stats.h"
 #include "playerdata/data_manager_teleports.h"
+#include "playerdata/wallet/data_manager_chests.h"
+#include "playerdata/wallet/data_manager_currencies.h"
 #include "tests/support/player_game.h"
 
 using namespace game;

@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "core/game_events.h"
-#include "modes/records/fake_leaderboard_save_data.h"
-#include "playerdata/data_manager_essence_hunt.h"
-#include "playerdata/data_manager_rivals.h"
-#include "playerdata/data_manager_tower.h"
-#include "playerdata/data_manager_tutorials.h"
+#include "playerdata/modes/data_manager_essence_hunt.h"
+#include "playerdata/modes/data_manager_rivals.h"
+#include "playerdata/modes/data_manager_tower.h"
+#include "playerdata/quests/data_manager_tutorials.h"
+#include "save/records/fake_leaderboard_save_data.h"
 #include "tests/support/player_game.h"
 
 using namespace game;

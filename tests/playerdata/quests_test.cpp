@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "core/game_events.h"
-#include "playerdata/data_manager_quests.h"
+#include "playerdata/quests/data_manager_quests.h"
 #include "tests/support/player_game.h"
 
 using namespace game;

@@ -1,4 +1,4 @@
-#include "playerdata/data_manager_rewards.h"
+#include "playerdata/wallet/data_manager_rewards.h"
 
 #include <gmock/gmock.h>
 

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "config/records/boss_raid.h"
-#include "playerdata/data_manager_seasons.h"
-#include "playerdata/season_calendar.h"
+#include "playerdata/modes/data_manager_seasons.h"
+#include "playerdata/modes/season_calendar.h"
 #include "tests/support/player_game.h"
 
 using namespace game;

@@ -1,13 +1,13 @@
 #include <gmock/gmock.h>
 
 #include "core/game_events.h"
-#include "playerdata/data_manager_arena.h"
 #include "playerdata/data_manager_auto_play.h"
-#include "playerdata/data_manager_boss_raid.h"
-#include "playerdata/data_manager_currencies.h"
-#include "playerdata/data_manager_essence_hunt.h"
-#include "playerdata/data_manager_tickets.h"
-#include "playerdata/data_manager_tower.h"
+#include "playerdata/modes/data_manager_arena.h"
+#include "playerdata/modes/data_manager_boss_raid.h"
+#include "playerdata/modes/data_manager_essence_hunt.h"
+#include "playerdata/modes/data_manager_tower.h"
+#include "playerdata/wallet/data_manager_currencies.h"
+#include "playerdata/wallet/data_manager_tickets.h"
 #include "tests/support/player_game.h"
 
 using namespace game;

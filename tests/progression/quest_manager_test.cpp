@@ -1,8 +1,8 @@
-#include "progression/quest_manager.h"
+#include "progression/quests/quest_manager.h"
 
 #include <gmock/gmock.h>
 
-#include "playerdata/data_manager_quests.h"
+#include "playerdata/quests/data_manager_quests.h"
 #include "save/records/player_data.h"
 #include "tests/support/player_game.h"
 #include "tests/support/results.h"

@@ -3,8 +3,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "economy/records/chest_roll_save_data.h"
 #include "engine/base/binary.h"
+#include "save/records/chest_roll_save_data.h"
 #include "save/records/map_state_data.h"
 #include "save/records/player_data.h"
 #include "tests/support/stepped_game.h"

@@ -17,7 +17,7 @@
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_time.h"
 #include "save/records/player_data.h"
-#include "screens/confirmation_layer.h"
+#include "screens/popups/confirmation_layer.h"
 #include "tests/support/stepped_game.h"
 #include "tests/support/test_config.h"
 #include "ui/feedback_layer.h"

@@ -14,7 +14,7 @@
 #include "engine/picture/gpu.h"
 #include "engine/picture/renderer.h"
 #include "engine/picture/window.h"
-#include "player/gameplay_camera.h"
+#include "player/camera/gameplay_camera.h"
 #include "tests/support/stepped_engine.h"
 #include "world/culling/distance_culling_manager.h"
 #include "world/ground.h"

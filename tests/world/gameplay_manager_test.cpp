@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "player/player_health.h"
+#include "player/health/player_health.h"
 #include "player/player_instance.h"
-#include "playerdata/data_manager_tower.h"
+#include "playerdata/modes/data_manager_tower.h"
 #include "save/records/player_data.h"
 #include "tests/support/made_object.h"
 #include "tests/support/player_game.h"

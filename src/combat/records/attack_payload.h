@@ -1,6 +1,6 @@
 // What an attack carries to whom it hits, and what came of it.
 #pragma once
-#include "combat/records/damage_type.h"
+#include "kinds/damage_type.h"
 
 namespace game {
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "config/records/reward_item.h"
-#include "modes/records/rank_type.h"
+#include "kinds/rank_type.h"
 
 namespace game {
 

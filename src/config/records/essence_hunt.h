@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "config/records/reward_item.h"
-#include "modes/records/game_difficulty.h"
+#include "kinds/game_difficulty.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 // What equipment, relics, pets and buffs do to the stats of a fighter.
 #pragma once
-#include "combat/records/damage_type.h"
-#include "combat/records/stat_type.h"
 #include "engine/base/describe.h"
+#include "kinds/damage_type.h"
+#include "kinds/stat_type.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 #include "core/prelude.h"
 #include "engine/base/describe.h"
 #include "engine/base/saved.h"
-#include "modes/records/rank_type.h"
+#include "kinds/rank_type.h"
 #include "save/records/boss_raid_data.h"
 
 namespace game {

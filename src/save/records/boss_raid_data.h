@@ -1,8 +1,8 @@
 #pragma once
-#include "combat/records/damage_type.h"
 #include "core/prelude.h"
 #include "engine/base/describe.h"
 #include "engine/base/saved.h"
+#include "kinds/damage_type.h"
 
 namespace game {
 

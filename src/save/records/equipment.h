@@ -1,9 +1,9 @@
 // What the player owns, what the slots hold, and the stats bought so far.
 #pragma once
-#include "combat/records/stat_type.h"
 #include "config/records/equipment_kinds.h"
 #include "core/prelude.h"
 #include "engine/base/saved.h"
+#include "kinds/stat_type.h"
 
 namespace game {
 

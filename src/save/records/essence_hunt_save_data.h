@@ -2,7 +2,7 @@
 #include "core/prelude.h"
 #include "engine/base/describe.h"
 #include "engine/base/saved.h"
-#include "modes/records/game_difficulty.h"
+#include "kinds/game_difficulty.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "combat/records/stat_type.h"
+#include "kinds/stat_type.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/describe.h"
-#include "progression/records/tutorial_type.h"
+#include "kinds/tutorial_type.h"
 
 namespace game {
 

@@ -5,12 +5,13 @@
 #include "config/records/arena.h"
 #include "config/records/boss_raid.h"
 #include "config/records/stat_bonus.h"
-#include "modes/records/leaderboard_type.h"
+#include "kinds/leaderboard_type.h"
 #include "save/records/arena_save_data.h"
-#include "server/records/answers.h"
 #include "ui/lists/advanced_recycler_scroll.h"
 
 namespace game {
+
+struct LeaderboardEntry;
 
 // A gap between groups of rows.
 struct SimpleRecyclerData : IRecyclerData {

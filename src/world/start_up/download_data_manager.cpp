@@ -11,7 +11,7 @@
 #include "engine/device/preferences.h"
 #include "engine/screen/canvas.h"
 #include "playerdata/data_manager.h"
-#include "progression/tutorial_manager.h"
+#include "progression/tutorials/tutorial_manager.h"
 #include "save/local_database_manager.h"
 #include "save/records/player_data.h"
 #include "server/account_link_manager.h"

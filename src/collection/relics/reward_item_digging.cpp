@@ -1,0 +1,51 @@
+#include "collection/relics/reward_item_digging.h"
+
+#include "config/assets/economy_assets.h"
+#include "config/assets/picture_assets.h"
+#include "config/config_holder.h"
+#include "config/records/relics.h"
+#include "engine/base/numbers.h"
+#include "engine/base/random.h"
+#include "engine/base/register.h"
+COMPONENT(game::RewardItemDigging)
+
+namespace game {
+
+std::optional<RewardSaveData> RewardItemDigging::GetRandomReward(const RelicMinigameConfig& minigameConfig) {
+  if (minigameConfig.RewardsDigging.empty()) return {};
+  const RewardItem& reward = Random::Pick(minigameConfig.RewardsDigging);
+  return RewardSaveData{
+      .RewardType = reward.RewardType, .ItemId = reward.ItemId, .Quantity = reward.Quantity, .Rarity = reward.Rarity};
+}
+
+void RewardItemDigging::OnCreated() {
+  if (!_rewardIcon) _rewardIcon = Get<Image>();
+}
+
+void RewardItemDigging::Setup(const RewardSaveData& reward, Vector2 cellSize, Vector2 centerAnchoredPosition) {
+  const auto config = ConfigHolder::Instance();
+  const float bonus =
+      config && config->BonusMultiplierConfigSO ? config->BonusMultiplierConfigSO->TreasureSecondaryRewardBonus : 0;
+  const int quantity =
+      !reward.IsClaimed && bonus > 0 ? RoundHalfToEven(bonus * reward.Quantity) : Truncate(reward.Quantity);
+  const Ref<Sprite> icon =
+      config && config->RewardItemSO ? config->RewardItemSO->GetIcon(reward.RewardType, reward.ItemId) : nullptr;
+  Setup(cellSize, centerAnchoredPosition, icon, quantity);
+}
+
+void RewardItemDigging::Setup(Vector2 cellSize, Vector2 centerAnchoredPosition, const Ref<Sprite>& rewardSprite,
+                              int quantity) {
+  Owner().SetActive(true);
+  RectTransform()->SetPivot({0.5f, 0.5f});
+  RectTransform()->SetSizeDelta(cellSize * _sizeScale);
+  RectTransform()->SetAnchoredPosition(centerAnchoredPosition);
+  if (_rewardIcon) {
+    _rewardIcon->Owner().SetActive(true);
+    if (rewardSprite) _rewardIcon->SetSprite(rewardSprite);
+  }
+  if (!_quantityText) return;
+  _quantityText->Owner().SetActive(quantity >= 1);
+  _quantityText->SetText(quantity == 1 ? "1" : Format("x{0}", quantity));
+}
+
+}  // namespace game

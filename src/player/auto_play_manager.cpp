@@ -1,5 +1,0 @@
-#include "player/auto_play_manager.h"
-
-#include "engine/base/register.h"
-
-COMPONENT(game::AutoPlayManager)

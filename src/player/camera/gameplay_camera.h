@@ -1,0 +1,77 @@
+// Follows the character: a little farther away while it runs, a little nearer while it sleeps. It shakes when something
+// heavy happens, and can be sent to look at another place for a while.
+//
+//   if (const auto camera = GameplayCamera::Instance()) camera->TriggerCameraShake(0.3f, 0.35f, 35);
+#pragma once
+#include <functional>
+#include <optional>
+
+#include "combat/hits/damageable.h"
+#include "core/prelude.h"
+#include "engine/base/component.h"
+
+namespace engine {
+class CharacterMover;
+}
+
+namespace game {
+
+class GameplayCamera : public Component {
+ public:
+  static constexpr int CreationOrder = 100;  // it looks when all others have moved
+  static Ref<GameplayCamera> Instance();
+
+  void SnapToTarget();                                                        // at once
+  void TriggerCameraShake(float duration, float magnitude, float frequency);  // 0 as frequency: the usual one
+  void CancelShake();
+  // Goes there, for `time` seconds at most, says so, stays for `cutsceneDuration` seconds and comes back. The next one
+  // ends it. The caller has locked the input with LookAtLock before; the last one frees it.
+  Task<> PlayCutscene(Vector3 targetPosition, std::function<void()> onReachedTarget, float time,
+                      float cutsceneDuration);
+  static constexpr int LookAtLock = 2;
+
+  void OnChecked() override;
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnLateUpdate() override;
+  void OnDisabled() override;
+  void OnDestroyed() override;
+
+  Ref<SceneObject> target;
+  Vector3 offset{0, 5, -10};  // from there to the camera, in the world
+  float smoothSpeed = 8;      // how closely it follows; changes with the character's speed
+  bool followPosition = true, followRotation = true;
+  bool rotateAlong = false;  // the offset turns with the target
+  bool enableSprintZoom = true;
+  float sprintSpeedThreshold = 4, sprintZoomOutMultiplier = 1.25f, sprintZoomLerpSpeed = 4;
+  bool enableSleepingZoom = true;
+  float sleepingZoomInMultiplier = 0.8f, sleepingZoomLerpSpeed = 3;
+  bool enableCriticalHitShake = true;
+  float shakeDuration = 0.22f, shakeMagnitude = 0.35f, shakeFrequency = 35;
+  DESCRIBE(GameplayCamera, target, offset, smoothSpeed, followPosition, followRotation, rotateAlong, enableSprintZoom,
+           sprintSpeedThreshold, sprintZoomOutMultiplier, sprintZoomLerpSpeed, enableSleepingZoom,
+           sleepingZoomInMultiplier, sleepingZoomLerpSpeed, enableCriticalHitShake, shakeDuration, shakeMagnitude,
+           shakeFrequency)
+
+ private:
+  struct LookAt;
+  void UpdateFollowOffset();
+  Vector3 AppliedOffset() const;
+  float TargetSpeed();
+  void TryResolveTargetCharacterController();
+  Task<> Shake(float duration, float magnitude, float frequency, CancelToken token);
+
+  void OnPlayerDealDamage(Ref<IDamageable>, float damage, bool isCritical, DamageType);
+  void OnPlayerMoveSpeedChanged(float speed);
+  void OnPlayerSleepStateChanged(bool isSleeping) { isSleeping_ = isSleeping; }
+
+  Vector3 currentOffset_, shakeOffset_;
+  Vector3 goal_;  // of the frame before
+  CancelSource shake_, lookAt_;
+  int lookAts_ = 0;
+  std::optional<Vector3> focusPoint_;  // instead of the target
+  Ref<CharacterMover> targetController_;
+  bool isSleeping_ = false;
+};
+
+}  // namespace game

@@ -1,0 +1,102 @@
+#include "player/health/player_respawn_monitor.h"
+
+#include "config/config_holder.h"
+#include "core/game_events.h"
+#include "engine/base/register.h"
+#include "modes/game_mode_manager.h"
+#include "player/auto_play/auto_play_manager.h"
+#include "player/gameplay_event_manager.h"
+#include "player/health/player_health.h"
+#include "player/movement/player_character_pure_movement_controller.h"
+#include "player/parts.h"
+#include "player/player_instance.h"
+#include "progression/tutorials/tutorial_manager.h"
+#include "ui/layer_manager.h"
+#include "world/biomes/biome_manager.h"
+#include "world/gameplay_manager.h"
+
+COMPONENT(game::PlayerRespawnMonitor)
+
+namespace game {
+
+void PlayerRespawnMonitor::OnCreated() {
+  if (player) SetPlayerInstance(player);
+  GameplayEventManager::OnPlayerDeath.Add(this, &PlayerRespawnMonitor::HandleDeath);
+  GameplayEventManager::RespawnPlayer.Add(this, &PlayerRespawnMonitor::PerformRespawn);
+  GameplayEventManager::SkipRespawnCountdown.Add(this, &PlayerRespawnMonitor::PerformRespawn);
+  GameplayEventManager::RevivePlayerOnSpot.Add(this, &PlayerRespawnMonitor::ReviveOnSpot);
+}
+
+void PlayerRespawnMonitor::OnDestroyed() {
+  GameplayEventManager::OnPlayerDeath.Remove(this, &PlayerRespawnMonitor::HandleDeath);
+  GameplayEventManager::RespawnPlayer.Remove(this, &PlayerRespawnMonitor::PerformRespawn);
+  GameplayEventManager::SkipRespawnCountdown.Remove(this, &PlayerRespawnMonitor::PerformRespawn);
+  GameplayEventManager::RevivePlayerOnSpot.Remove(this, &PlayerRespawnMonitor::ReviveOnSpot);
+}
+
+void PlayerRespawnMonitor::SetPlayerInstance(Ref<PlayerInstance> playerInstance) {
+  player = playerInstance;
+  playerHealth_ = player ? player->Health : nullptr;
+}
+
+// ---- death ----
+
+void PlayerRespawnMonitor::HandleDeath(Ref<PlayerInstance>) {
+  const auto modes = GameModeManager::Instance();
+  if (modes && modes->IsInGameMode()) return;
+  if (modes)
+    if (const auto autoPlay = AutoPlayManager::Instance()) autoPlay->StopAutoPlay("dead");
+  GameEvents::OnRegenCooldownSkipped();
+  StartCountdown();
+  if (!modes) return;
+  if (const auto layers = LayerManager::Instance()) layers->ShowReviveLayer(RespawnDelay());
+}
+
+float PlayerRespawnMonitor::RespawnDelay() {
+  constexpr float UsualDelay = 2;
+  const auto config = ConfigHolder::Instance();
+  const PlayerRespawnConfig* const respawn = config ? config->GetPlayerRespawnConfig() : nullptr;
+  return respawn ? respawn->delayRespawn : UsualDelay;
+}
+
+void PlayerRespawnMonitor::StartCountdown() {
+  countdown_.Stop();
+  countdown_ = StartRoutine(RespawnAfter(RespawnDelay()));
+}
+
+Task<> PlayerRespawnMonitor::RespawnAfter(float seconds) {
+  co_await Seconds(seconds);
+  countdown_ = {};  // it must not stop itself
+  PerformRespawn();
+}
+
+// ---- life again ----
+
+void PlayerRespawnMonitor::PerformRespawn() {
+  countdown_.Stop();
+  if (!player || !playerHealth_) return;
+  Vector3 position = respawnPosition ? respawnPosition->Position() : player->Position();
+  const Quaternion rotation = (respawnPosition ? *respawnPosition : player->Owner()).Rotation();
+  const auto tutorials = TutorialManager::Instance();
+  const auto world = GameplayManager::Instance();
+  if (tutorials && tutorials->IsInStartGameTutorial() && world && world->StartPositionInTutorialStartGame)
+    position = world->StartPositionInTutorialStartGame->Position();
+  BringBack(position, rotation);
+  if (const auto biomes = BiomeManager::Instance()) biomes->SetCurrentBiome(1);
+}
+
+void PlayerRespawnMonitor::ReviveOnSpot() {
+  countdown_.Stop();
+  if (player && playerHealth_) BringBack(player->Position(), player->Owner().Rotation());
+}
+
+void PlayerRespawnMonitor::BringBack(Vector3 position, Quaternion rotation) {
+  if (player->CombatController) player->CombatController->ResetCombatRuntimeState();
+  if (player->AutoAttackController) player->AutoAttackController->ResetAutoAttackRuntimeState();
+  if (player->MovementController) player->MovementController->TeleportTo(position, rotation);
+  playerHealth_->ResetHealth();
+  player->ChangeState(PlayerCharacterState::Active);
+  GameplayEventManager::OnPlayerRevive(PlayerInstance::Instance());
+}
+
+}  // namespace game

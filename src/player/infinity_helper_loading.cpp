@@ -1,0 +1,48 @@
+#include "combat/stats/character_stats.h"
+#include "config/config_holder.h"
+#include "core/infinity_helper.h"
+#include "player/parts.h"
+#include "save/records/equipment.h"
+#include "save/records/pet_save_data.h"
+
+namespace game {
+
+constexpr int LastWeaponSlot = 200, MainWeaponSlot = 1;
+
+static bool IsArmorSlot(int slotId) { return slotId > LastWeaponSlot; }
+
+void InfinityHelper::LoadStats(const SavedList<Saved<PlayerStat>>& playerStats, CharacterStats& characterStats) {
+  for (const Saved<PlayerStat>& stat : playerStats)
+    if (stat) characterStats.SetBaseValue(stat->StatType, stat->Value);
+}
+
+// What the configuration no longer has stays off.
+void InfinityHelper::LoadWeapons(const SavedList<Saved<SlotEquipment>>& slotEquipments,
+                                 PlayerWeaponLoadoutController& loadout) {
+  const auto config = ConfigHolder::Instance();
+  if (!config) return;
+  for (const Saved<SlotEquipment>& slot : slotEquipments) {
+    if (!slot) continue;
+    const std::string& instance = slot->EquipmentInsId;
+    if (IsArmorSlot(slot->SlotID)) {
+      if (const ArmorConfig* armor = config->GetArmorConfig(slot->EquipmentId))
+        loadout.EquipArmor({instance, armor, slot->Level});
+    } else if (const WeaponConfig* weapon = config->GetWeaponConfig(slot->EquipmentId)) {
+      const bool isMain = slot->SlotID == MainWeaponSlot;
+      loadout.EquipWeapon(
+          {instance, weapon, isMain ? WeaponMountMode::MainEquipped : WeaponMountMode::FloatingEquipped, slot->Level});
+    }
+  }
+}
+
+void InfinityHelper::LoadPets(const SavedList<Saved<PetSlotData>>& petSlotDatas,
+                              PlayerWeaponLoadoutController& loadout) {
+  for (const Saved<PetSlotData>& slot : petSlotDatas)
+    if (slot) loadout.EquipPet(slot->PetID, slot->SlotID);
+}
+
+void InfinityHelper::LoadRelics(const SavedList<Saved<RelicData>>& relicDatas, PlayerWeaponLoadoutController& loadout) {
+  loadout.ApplyAllRelicModifiers(relicDatas);
+}
+
+}  // namespace game

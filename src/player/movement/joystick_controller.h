@@ -1,0 +1,22 @@
+// The joystick of the HUD. However far it is pushed, the character runs.
+#pragma once
+#include "player/movement/floating_joystick.h"
+
+namespace game {
+
+class JoystickController : public FloatingJoystick {
+ public:
+  static bool IsPointerInputActive();  // a finger steers
+
+ protected:
+  bool CanSteer() const override;
+  void OnTouchedChanged(bool isTouched) override;
+  void Steer(Vector2 stick) override;
+  void Stop() override;
+
+ private:
+  bool hideWhenIdle = false;
+  DESCRIBE(JoystickController, background, pointer, deadZone, resetToDefaultPositionOnRelease, hideWhenIdle)
+};
+
+}  // namespace game

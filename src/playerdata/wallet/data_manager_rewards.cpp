@@ -1,0 +1,183 @@
+#include "playerdata/wallet/data_manager_rewards.h"
+
+#include <algorithm>
+#include <array>
+
+#include "config/config_holder.h"
+#include "config/records/pets.h"
+#include "config/records/relics.h"
+#include "core/game_events.h"
+#include "engine/base/log.h"
+#include "engine/base/numbers.h"
+#include "playerdata/collection/data_manager_pets.h"
+#include "playerdata/collection/data_manager_relics.h"
+#include "playerdata/data_manager.h"
+#include "playerdata/data_manager_stats.h"
+#include "playerdata/equipment/data_manager_equipment.h"
+#include "playerdata/saved_lists.h"
+#include "playerdata/wallet/data_manager_chests.h"
+#include "playerdata/wallet/data_manager_currencies.h"
+#include "save/records/player_data.h"
+
+namespace game {
+namespace {
+
+using namespace DataManager;
+
+// ---- what each type of reward does; false when it can't be granted ----
+
+int Whole(const RewardItem& reward) { return Truncate(reward.Quantity); }
+
+using Grant = bool (*)(const RewardItem& reward, const std::string& source);
+
+template <bool (*TryOwn)(int, const std::string&)>
+bool Counted(const RewardItem& reward, const std::string& source) {
+  return TryOwn(Whole(reward), source);
+}
+template <bool (*TryOwn)(int, const std::string&)>
+bool Item(const RewardItem& reward, const std::string& source) {
+  return TryOwn(reward.ItemId, source);
+}
+
+bool Chest(const RewardItem& reward, const std::string&) {
+  if (reward.Quantity <= 0) return false;
+  AddOwnedChest(reward.ItemId, Whole(reward));
+  return true;
+}
+template <void (*Add)(int)>
+bool Added(const RewardItem& reward, const std::string&) {
+  if (reward.Quantity <= 0) return false;
+  Add(Whole(reward));
+  return true;
+}
+void AddPetStone(int count) { SetPetStoneCount(SaturatingAdd(GetPetStoneCount(), count)); }
+
+template <void (*Add)(int, int, int)>
+bool Collected(const RewardItem& reward, const std::string&) {
+  if (reward.ItemId < 1) return false;
+  Add(reward.ItemId, 1, 0);
+  return true;
+}
+bool QuestGroup(const RewardItem& reward, const std::string&) {
+  return reward.ItemId > 0 && UnlockMainQuestGroupVip(reward.ItemId);
+}
+
+struct RewardKind {
+  RewardType type;
+  Grant grant;
+  bool isShown = false;  // floats over the game when it is granted
+};
+constexpr std::array RewardKinds{
+    RewardKind{RewardType::Gem, &Counted<&TryOwnGem>, true},
+    RewardKind{RewardType::Weapon, &Item<&TryOwnWeapon>},
+    RewardKind{RewardType::Armor, &Item<&TryOwnArmor>},
+    RewardKind{RewardType::UpgradeStone, &Counted<&TryOwnUpgradeStone>, true},
+    RewardKind{RewardType::Chest, &Chest},
+    RewardKind{RewardType::TeleportTicket, &Counted<&TryOwnTeleportTicket>, true},
+    RewardKind{RewardType::MainQuestVipUnlock, &QuestGroup},
+    RewardKind{RewardType::TowerTicket, &Counted<&TryOwnTowerTicket>, true},
+    RewardKind{RewardType::EggPet, &Added<&AddPetEgg>},
+    RewardKind{RewardType::Pet, &Collected<&AddPet>},
+    RewardKind{RewardType::PetStone, &Added<&AddPetStone>},
+    RewardKind{RewardType::EssenceHuntTicket, &Counted<&TryOwnEssenceHuntTicket>, true},
+    RewardKind{RewardType::Relic, &Collected<&AddRelic>},
+    RewardKind{RewardType::RelicDust, &Added<&AddRelicDust>},
+    RewardKind{RewardType::DiggingShovel, &Added<&AddDiggingShovel>},
+    RewardKind{RewardType::SkipAdsTicket, &Counted<&TryOwnSkipAdsTicket>},
+    RewardKind{RewardType::BossRaidTicket, &Counted<&TryOwnBossRaidTicket>},
+    RewardKind{RewardType::BossRaidToken, &Counted<&TryOwnBossRaidToken>},
+    RewardKind{RewardType::ArenaTicket, &Counted<&TryOwnArenaTicket>},
+    RewardKind{RewardType::ArenaToken, &Counted<&TryOwnArenaToken>},
+};
+
+bool RaiseStat(const RewardItem& reward, StatType stat) {
+  float total;
+  if (!TryModifyPlayerStat(stat, reward.Quantity, total)) return false;
+  GameEvents::OnPlayerRewardStat(stat, total);
+  GameEvents::OnPlayerRewardStatUI(reward.RewardType, reward.Quantity);
+  return true;
+}
+
+// A listener that fails must not cost the player the rewards behind this one.
+bool GrantGuarded(const RewardItem& reward, const std::string& source) {
+  try {
+    return TryClaimReward(reward, source);
+  } catch (const std::exception&) {
+    Log::Exception("[DataManager] a listener failed at a reward");
+    return true;
+  }
+}
+
+}  // namespace
+
+void DataManager::ClaimRewards(std::span<const RewardItem> rewardItems, const std::string& source) {
+  if (!PlayerData) return;
+  bool isGranted = false;
+  for (const RewardItem& reward : rewardItems) isGranted |= GrantGuarded(reward, source);
+  if (isGranted) SaveData();
+}
+
+void DataManager::ClaimReward(const RewardItem& rewardItem, const std::string& source, bool saveCooldown) {
+  if (!PlayerData || !GrantGuarded(rewardItem, source)) return;
+  if (saveCooldown) {
+    SavePlayerDataByCooldown();
+  } else {
+    SaveData();
+  }
+}
+
+bool DataManager::TryClaimReward(const RewardItem& rewardItem, const std::string& source) {
+  StatType stat;
+  if (!PlayerData) return false;
+  if (TryGetRewardStatType(rewardItem.RewardType, stat)) return RaiseStat(rewardItem, stat);
+  const auto kind = std::ranges::find(RewardKinds, rewardItem.RewardType, &RewardKind::type);
+  if (kind == RewardKinds.end() || !kind->grant(rewardItem, source)) return false;
+  if (kind->isShown) GameEvents::OnPlayerRewardStatUI(rewardItem.RewardType, rewardItem.Quantity);
+  return true;
+}
+
+bool DataManager::TryGetRewardStatType(RewardType rewardType, StatType& statType) {
+  const bool isStat = static_cast<int>(rewardType) > 99;
+  statType = static_cast<StatType>(isStat ? static_cast<int>(rewardType) : 0);
+  return isStat;
+}
+
+// ---- pets, relics, quests ----
+
+void DataManager::AddPet(int petId, int initialLevel, int initialFragment) {
+  if (!PlayerData || !PlayerData->PetSaveData) return;
+  if (HasPet(petId)) {
+    const auto config = ConfigHolder::Instance();
+    const PetSystemConfig* pets = config ? config->GetPetSystemConfig() : nullptr;
+    if (pets) AddPetFragment(petId, pets->DuplicatePetFragmentReward);
+    return;
+  }
+  PlayerData->PetSaveData->OwnPets.push_back(
+      PetData{.PetID = petId, .Level = initialLevel, .FragmentCount = initialFragment});
+  SaveData();
+  GameEvents::OnPetAdded(petId);
+}
+
+void DataManager::AddRelic(int relicId, int initialLevel, int initialFragment) {
+  if (!PlayerData || !PlayerData->RelicSaveData) return;
+  if (HasRelic(relicId)) {
+    const auto config = ConfigHolder::Instance();
+    const RelicSystemConfig* relics = config ? config->GetRelicSystemConfig() : nullptr;
+    const bool isConfigured = relics && relics->RelicStatScaleConfig;
+    if (isConfigured) AddRelicFragment(relicId, relics->RelicStatScaleConfig->DuplicateRelicFragmentReward);
+    return;
+  }
+  PlayerData->RelicSaveData->RelicDatas.push_back(
+      RelicData{.Id = relicId, .Level = initialLevel, .FragmentCount = initialFragment});
+  SaveData();
+  GameEvents::OnRelicAdded(relicId);
+}
+
+bool DataManager::UnlockMainQuestGroupVip(int groupId) {
+  if (!PlayerData || !PlayerData->MainQuestData) return false;
+  if (!AddOnce(PlayerData->MainQuestData->VipUnlockedGroupIds, groupId)) return false;
+  SavePlayerDataByCooldown();
+  return true;
+}
+
+}  // namespace game

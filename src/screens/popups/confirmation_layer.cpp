@@ -1,0 +1,45 @@
+#include "screens/popups/confirmation_layer.h"
+
+#include "engine/base/log.h"
+#include "engine/base/register.h"
+#include "ui/layer_manager.h"
+#include "ui/text_utility.h"
+
+COMPONENT(game::ConfirmationLayer)
+
+namespace game {
+
+void ConfirmationLayer::OnCreated() {
+  LayerBase::OnCreated();
+  if (yesButton) yesButton->onClick.Add(this, &ConfirmationLayer::OnYesButtonClicked);
+  if (noButton) noButton->onClick.Add(this, &ConfirmationLayer::OnNoButtonClicked);
+  if (closeButton) closeButton->onClick.Add(this, &ConfirmationLayer::OnCloseButtonClicked);
+}
+
+void ConfirmationLayer::InitLayer(const ConfirmationLayerData& data) {
+  question_ = data;
+  if (noButton) noButton->Owner().SetActive(data.Mode != ConfirmationLayerMode::OK);
+  const std::string content = TextUtility::GetI2(data.Content);
+  if (content.find_first_not_of(" \t\r\n") != content.npos) contentText->SetText(content);
+}
+
+void ConfirmationLayer::HideLayer() {
+  LayerBase::HideLayer();
+  question_ = {};
+}
+
+Ref<RectTransform> ConfirmationLayer::YesButtonRect() const {
+  return yesButton ? yesButton->Get<RectTransform>() : nullptr;
+}
+
+// The popup goes first, so that the action may open the next question.
+void ConfirmationLayer::HandleAction(std::function<void()> action) {
+  if (const auto layers = LayerManager::Instance()) layers->HideLayer(LayerType);
+  try {
+    if (action) action();
+  } catch (...) {
+    Log::Exception("[ConfirmationLayer] the answer failed");
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,81 @@
+#include "world/playtime_tracker.h"
+
+#include "core/game_events.h"
+#include "engine/base/log.h"
+#include "engine/base/loop.h"
+#include "engine/base/numbers.h"
+#include "engine/base/per_run.h"
+#include "engine/base/register.h"
+#include "engine/base/time.h"
+#include "playerdata/data_manager.h"
+#include "save/records/player_data.h"
+#include "services/gameplay_tracking_runtime.h"
+#include "services/tracking_service.h"
+
+COMPONENT(game::PlaytimeTracker)
+
+namespace game {
+
+constexpr float Step = 30;  // seconds
+
+static PerRun<int> savesUnderWay;
+static const bool waited = (App::WaitAtEndFor([] { return *savesUnderWay > 0; }), true);
+
+void PlaytimeTracker::OnUpdate() {
+  const float passed = Time::UnscaledDelta();
+  GameplayTrackingRuntime::Tick(passed);
+  if (passed <= 0 || !isCounting_) return;
+  pendingSeconds_ += passed;
+  if (pendingSeconds_ < Step) return;
+  for (; pendingSeconds_ >= Step; pendingSeconds_ -= Step) Write(Step);
+  TellMinutes();
+}
+
+void PlaytimeTracker::Write(float seconds) {
+  DataManager::AddLifetimePlaytime(seconds);
+  TrackingService::TryTrackAttributionLifetimeMilestones();
+}
+
+void PlaytimeTracker::TellMinutes() {
+  if (!DataManager::PlayerData) return;
+  const int minutes = Truncate((DataManager::PlayerData->LifetimePlaytimeSeconds + pendingSeconds_) / 60);
+  if (lastReportedMinute_ < 0) lastReportedMinute_ = minutes;  // before this run
+  for (; lastReportedMinute_ < minutes; ++lastReportedMinute_) GameEvents::OnPlaytimeMinuteUpdated();
+}
+
+// ---- leaving and coming back ----
+
+void PlaytimeTracker::Flush() {
+  if (pendingSeconds_ > 0) Write(std::exchange(pendingSeconds_, 0));
+}
+
+void PlaytimeTracker::SetCounting(bool isForeground) {
+  Flush();
+  isCounting_ = isForeground;
+  GameplayTrackingRuntime::SetApplicationActive(isForeground);
+  if (isForeground)
+    backgroundSaveStarted_ = false;
+  else
+    StartBackgroundSave();
+}
+
+void PlaytimeTracker::OnAppQuit() {
+  Flush();
+  StartBackgroundSave();
+}
+
+static Task<> Save() {
+  ++*savesUnderWay;
+  try {
+    co_await DataManager::SavePlayerDataImmediately();
+  } catch (...) {  // also when it was called off
+    Log::Exception("[PlaytimeTracker] the save on leaving failed");
+  }
+  --*savesUnderWay;
+}
+
+void PlaytimeTracker::StartBackgroundSave() {
+  if (!std::exchange(backgroundSaveStarted_, true)) Start(Save());
+}
+
+}  // namespace game

@@ -1,5 +1,0 @@
-#include "world/teleport_manager.h"
-
-#include "engine/base/register.h"
-
-COMPONENT(game::TeleportManager)
