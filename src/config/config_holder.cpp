@@ -29,6 +29,12 @@ void KeepLastOfEach(const std::shared_ptr<std::vector<Row>>& rows, int Row::*id)
 
 }  // namespace
 
+const ConfigHolder& Config() {
+  static const ConfigHolder none;
+  const Ref<ConfigHolder> present = ConfigHolder::Instance();
+  return present ? *present : none;
+}
+
 void ConfigHolder::OnInstanceCreated() { static_cast<ConfigAssets&>(*this) = ConfigAssets::Load(); }
 
 void ConfigHolder::ApplyRemoteData(GameConfigWrapper remoteData) {

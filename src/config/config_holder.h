@@ -1,11 +1,11 @@
 // The one place where the game asks for its configuration.
 //
-//   const auto config = ConfigHolder::Instance();
-//   if (const WeaponConfig* weapon = config->GetWeaponConfig(111)) ...
+//   if (const WeaponConfig* weapon = Config().GetWeaponConfig(111)) ...
 //
 // A record that the content server has sent comes before the built-in one. That can happen during the game, without any
 // event: ask again rather than keep copies. What a getter has handed out stays valid to the end of the run, and is
-// never changed. Where there is nothing, a getter answers none, 0 or an empty list.
+// never changed. Where there is nothing, a getter answers none, 0 or an empty list; so does every getter before the
+// game has its configuration.
 //
 // The assets themselves are members too (ConfigAssets): some callers read their built-in values on purpose.
 #pragma once
@@ -225,5 +225,8 @@ class ConfigHolder : public MonoSingleton<ConfigHolder>, public ConfigAssets {
   Lookup<&BossRaidMissionConfig::Id> bossRaidMissionById_;
   Lookup<&BossRaidSubShopConfig::Id> bossRaidSubShopById_;
 };
+
+// The game's configuration; an empty one while there is none.
+const ConfigHolder& Config();
 
 }  // namespace game

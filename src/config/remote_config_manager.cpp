@@ -44,8 +44,8 @@ std::optional<VersionManifest> ReadManifest(const std::string& text) {
 }  // namespace
 
 std::string RemoteConfigManager::GetCurrentBundleVersion() {
-  const auto config = ConfigHolder::Instance();
-  return config && config->versionDataSO ? config->versionDataSO->BundleVersion : "1.0.0";
+  const auto& version = Config().versionDataSO;
+  return version ? version->BundleVersion : "1.0.0";
 }
 
 Task<> RemoteConfigManager::InitializeAsync() {

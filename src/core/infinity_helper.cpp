@@ -172,8 +172,7 @@ int InfinityHelper::CalulateRealFloorConfig(int floorMax, int startLoop, int cur
 // ---- collection ----
 
 int InfinityHelper::GetFragmentCountForNextLevel(int currentLevel) {
-  const auto config = ConfigHolder::Instance();
-  const LevelUpgrade* const upgrade = config ? config->GetPetLevelUpgrade(currentLevel) : nullptr;
+  const LevelUpgrade* const upgrade = Config().GetPetLevelUpgrade(currentLevel);
   return upgrade ? upgrade->FragmentCount : -1;
 }
 

@@ -47,8 +47,8 @@ void SoundManager::MuteAll() {
 // ---- short sounds ----
 
 void SoundManager::PlayOneShot(AudioClipName clipName) {
-  const auto config = ConfigHolder::Instance();
-  const SoundData* const sound = config && config->SoundDataSO ? config->SoundDataSO->GetSoundData(clipName) : nullptr;
+  const auto& sounds = Config().SoundDataSO;
+  const SoundData* const sound = sounds ? sounds->GetSoundData(clipName) : nullptr;
   if (sound) PlayOneShot(sound->Clip.Load(), sound->VolumeDefault);
 }
 void SoundManager::PlayOneShot(const Ref<SoundClip>& clip, float volume) { fxMusicSource->PlayOneShot(clip, volume); }

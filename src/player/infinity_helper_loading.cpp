@@ -19,15 +19,13 @@ void InfinityHelper::LoadStats(const SavedList<Saved<PlayerStat>>& playerStats, 
 // What the configuration no longer has stays off.
 void InfinityHelper::LoadWeapons(const SavedList<Saved<SlotEquipment>>& slotEquipments,
                                  PlayerWeaponLoadoutController& loadout) {
-  const auto config = ConfigHolder::Instance();
-  if (!config) return;
   for (const Saved<SlotEquipment>& slot : slotEquipments) {
     if (!slot) continue;
     const std::string& instance = slot->EquipmentInsId;
     if (IsArmorSlot(slot->SlotID)) {
-      if (const ArmorConfig* armor = config->GetArmorConfig(slot->EquipmentId))
+      if (const ArmorConfig* armor = Config().GetArmorConfig(slot->EquipmentId))
         loadout.EquipArmor({instance, armor, slot->Level});
-    } else if (const WeaponConfig* weapon = config->GetWeaponConfig(slot->EquipmentId)) {
+    } else if (const WeaponConfig* weapon = Config().GetWeaponConfig(slot->EquipmentId)) {
       const bool isMain = slot->SlotID == MainWeaponSlot;
       loadout.EquipWeapon(
           {instance, weapon, isMain ? WeaponMountMode::MainEquipped : WeaponMountMode::FloatingEquipped, slot->Level});

@@ -10,8 +10,7 @@
 namespace game {
 
 int DataManager::GetDailyAutoPlaySeconds() {
-  const auto holder = ConfigHolder::Instance();
-  const CombatGlobalAttribute* config = holder ? holder->GetCombatGlobalAttribute() : nullptr;
+  const CombatGlobalAttribute* config = Config().GetCombatGlobalAttribute();
   return config ? config->DailyAutoPlaySeconds : 18000;
 }
 

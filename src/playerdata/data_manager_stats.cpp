@@ -47,8 +47,7 @@ namespace {
 using Count = int DailyClaimState::*;
 
 int LimitOf(Count count) {
-  const auto config = ConfigHolder::Instance();
-  const FreeShopStatConfigData* limits = config ? config->GetFreeShopStatConfig() : nullptr;
+  const FreeShopStatConfigData* limits = Config().GetFreeShopStatConfig();
   if (!limits) return 1;
   return count == &DailyClaimState::Count ? limits->maxFreeClaimPerDay : limits->maxAdsViewPerDay;
 }
@@ -73,10 +72,7 @@ bool TryClaim(int packId, Count count) {
 
 }  // namespace
 
-const StatProduct* DataManager::GetStatProduct(int packId) {
-  const auto config = ConfigHolder::Instance();
-  return config ? config->GetStatProductByPackID(packId) : nullptr;
-}
+const StatProduct* DataManager::GetStatProduct(int packId) { return Config().GetStatProductByPackID(packId); }
 
 bool DataManager::IsStatProductDailyFree(int packId) {
   const StatProduct* product = GetStatProduct(packId);
@@ -110,15 +106,14 @@ bool DataManager::GetFreeStatResetRemainingSeconds(int64_t& remainingSeconds) {
 }
 
 bool DataManager::HasAnyDailyFreeStatProductInConfig() {
-  const auto config = ConfigHolder::Instance();
-  return config && std::ranges::any_of(config->GetStatProducts(), &StatProduct::IsDailyFree);
+  return std::ranges::any_of(Config().GetStatProducts(), &StatProduct::IsDailyFree);
 }
 
 bool DataManager::HasAnyClaimableFreeStatProduct() {
-  const auto config = ConfigHolder::Instance();
-  if (!config || config->GetMaps().empty()) return false;
-  const auto& unlocked = InfinityHelper::GetAllUnlockedRewardStatsType(config->GetMaps(), GetCurrentLevel());
-  return std::ranges::any_of(config->GetStatProducts(), [&](const StatProduct& product) {
+  const ConfigHolder& config = Config();
+  if (config.GetMaps().empty()) return false;
+  const auto& unlocked = InfinityHelper::GetAllUnlockedRewardStatsType(config.GetMaps(), GetCurrentLevel());
+  return std::ranges::any_of(config.GetStatProducts(), [&](const StatProduct& product) {
     const RewardType type = product.Reward.RewardType;
     return (type == RewardType::UpgradeStone || Contains(unlocked, type)) && CanClaimFreeStatProduct(product.PackID);
   });

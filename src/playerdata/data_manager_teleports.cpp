@@ -29,8 +29,7 @@ void DataManager::ConsumeTeleport() { SaveData(); }
 void DataManager::RecordTeleportSuccess() { SaveData(); }
 
 int DataManager::GetFreeTeleportTotal() {
-  const auto config = ConfigHolder::Instance();
-  const MapConfigData* maps = config ? config->GetMapConfigData() : nullptr;
+  const MapConfigData* maps = Config().GetMapConfigData();
   return maps ? maps->FreeTeleportCount : 10;
 }
 int DataManager::GetFreeTeleportRemaining() {
@@ -58,8 +57,7 @@ void DataManager::ConsumePurchasedTeleport() {
 }
 
 const TeleportConfig* DataManager::GetTeleportConfig() {
-  const auto config = ConfigHolder::Instance();
-  const CombatGlobalAttribute* combat = config ? config->GetCombatGlobalAttribute() : nullptr;
+  const CombatGlobalAttribute* combat = Config().GetCombatGlobalAttribute();
   return combat ? &combat->TeleportConfig : nullptr;
 }
 int DataManager::GetTeleportGemCost() {

@@ -49,9 +49,9 @@ Saved<PlayerData> LocalDatabaseManager::CreateNewAcc() {
 
 SavedList<Saved<PlayerStat>> LocalDatabaseManager::InitPlayerStats() {
   SavedList<Saved<PlayerStat>> stats = Empty;
-  const Ref<ConfigHolder> config = ConfigHolder::Instance();
-  if (!config || !config->PlayerStatsConfig) return stats;
-  for (const StatValue& stat : config->PlayerStatsConfig->BaseStats)
+  const auto& config = Config().PlayerStatsConfig;
+  if (!config) return stats;
+  for (const StatValue& stat : config->BaseStats)
     stats.push_back(PlayerStat{.StatType = stat.StatType, .Value = stat.Value});
   return stats;
 }

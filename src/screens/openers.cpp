@@ -240,14 +240,13 @@ void LayerManager::ShowQuestLayer(QuestTabType tabType) {
   if (const auto quests = ShowLayer(LayerType::QuestLayer).As<QuestLayer>()) quests->SwitchTab(tabType);
 }
 void LayerManager::ShowBattlePassLayer() {
-  const auto config = ConfigHolder::Instance();
   int64_t now;
-  if (config && config->GetActiveSeasonInfo()) {
+  if (Config().GetActiveSeasonInfo()) {
     Open<BattlePassLayer>(LayerType::BattlePass);
   } else if (!DataManager::TryGetCurrentServerEpoch(now)) {  // nobody knows whether a season runs
     ShowConfirmationLayer({.Content = "ui_no_internet", .Mode = ConfirmationLayerMode::OK});
   } else {
-    const std::optional<int64_t> next = config ? config->GetNextSeasonStartEpoch() : std::nullopt;
+    const std::optional<int64_t> next = Config().GetNextSeasonStartEpoch();
     ShowSeasonWaiting(next ? *next - now : 0);
   }
 }

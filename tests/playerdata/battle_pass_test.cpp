@@ -48,17 +48,16 @@ TEST(BattlePass, LevelsAreReachedByExperience) {
 TEST(BattlePass, SeasonsFollowGameTime) {
   PlayerGame game(R"({"BattlePassConfigSO": {"FirstSeasonStartEpoch": 1767225600, "SeasonGroups": [
       {"SeasonDuration": 100, "GapToNextSeason": 10, "Tiers": [{"TierID": 3}]}]}})");
-  const auto config = [] { return ConfigHolder::Instance(); };
-  EXPECT_EQ(config()->GetActiveSeasonInfo()->End, 1767225700);
-  EXPECT_EQ(config()->GetBattlePassData()->TierID, 3);
+  EXPECT_EQ(Config().GetActiveSeasonInfo()->End, 1767225700);
+  EXPECT_EQ(Config().GetBattlePassData()->TierID, 3);
   game.Pass(105);
   game.Frame();
-  EXPECT_FALSE(config()->GetActiveSeasonInfo());
-  EXPECT_EQ(config()->GetNextSeasonStartEpoch(), 1767225710);
-  EXPECT_EQ(config()->GetBattlePassFirstLoopStartEpoch(), 1767225710);
+  EXPECT_FALSE(Config().GetActiveSeasonInfo());
+  EXPECT_EQ(Config().GetNextSeasonStartEpoch(), 1767225710);
+  EXPECT_EQ(Config().GetBattlePassFirstLoopStartEpoch(), 1767225710);
   game.knowsTime = false;
   game.Restart();
-  EXPECT_FALSE(config()->GetNextSeasonStartEpoch());
+  EXPECT_FALSE(Config().GetNextSeasonStartEpoch());
 }
 
 TEST(BattlePass, ALevelPaysOnceAndIsStoredWithItsReward) {

@@ -43,7 +43,7 @@ TEST(Digging, ShapesAreTurnedIntoTheCorner) {
 
 TEST(Digging, RelicsAndRewardsNeverShareACell) {
   PlayerGame game(Board);
-  const auto& shapes = ConfigHolder::Instance()->GetRelicMinigameConfig()->Shapes;
+  const auto& shapes = Config().GetRelicMinigameConfig()->Shapes;
   for (int seed = 0; seed < 200; ++seed) {
     Random::Seed(seed);
     ASSERT_TRUE(DataManager::GenerateAndSaveNewMinigameBoard());

@@ -17,7 +17,7 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr const char* Config = R"({
+constexpr const char* Balance = R"({
   "WeaponConfigs": [{"Id": 111, "NextRarityWeaponID": 112}, {"Id": 112, "Rarity": 1}],
   "ArmorConfigs": [{"Id": 201, "ArmorType": 3, "NextRarityArmorID": 202}, {"Id": 202, "ArmorType": 3},
                    {"Id": 301, "ArmorType": 0}],
@@ -84,7 +84,7 @@ class Equipment : public testing::Test {
   }
   std::vector<std::string> TakeChanges() { return std::exchange(changes, {}); }
 
-  PlayerGame game_{Config};
+  PlayerGame game_{Balance};
   std::vector<std::string> changes;
 
  private:

@@ -19,7 +19,7 @@ using namespace game;
 
 namespace {
 
-constexpr const char* Config = R"({
+constexpr const char* Balance = R"({
   "InventorySlotConfigSO": {"weaponSlotConfigs": [{"SlotId": 1}]},
   "SlotUpgradeConfig": {"BaseCostLevel2": 10, "R_Parameter": 1},
   "StatProductList": [{"PackID": 1, "IsDailyFree": true, "Reward": {"RewardType": 100}}]})";
@@ -110,7 +110,7 @@ class Week {
     game.Run(15);
   }
 
-  PlayerGame game{Config, Monday};
+  PlayerGame game{Balance, Monday};
   GameServer server;
 
  private:

@@ -9,7 +9,7 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr const char* Config = R"({"QuestConfigSO": {"Groups": [
+constexpr const char* Balance = R"({"QuestConfigSO": {"Groups": [
     {"GroupID": 1, "Quests": [{"ID": 11, "TargetCount": 3}, {"ID": 12, "TargetCount": 5}],
      "CompletionBonusRewards": [{"RewardType": 2, "Quantity": 40}]},
     {"GroupID": 2, "Quests": []}]}})";
@@ -17,7 +17,7 @@ constexpr const char* Config = R"({"QuestConfigSO": {"Groups": [
 }  // namespace
 
 TEST(MainQuests, CountUpToTheirTarget) {
-  PlayerGame game(Config);
+  PlayerGame game(Balance);
   std::vector<bool> answers;
   for (int i = 0; i < 4; ++i) answers.push_back(DataManager::IncrementMainQuestProgress(11, 3));
   EXPECT_THAT(answers, ElementsAre(false, false, true, false));
@@ -32,7 +32,7 @@ TEST(MainQuests, CountUpToTheirTarget) {
 }
 
 TEST(MainQuests, AGroupPaysItsBonusOnce) {
-  PlayerGame game(Config);
+  PlayerGame game(Balance);
   const int gems = game.Player().Gem;
   DataManager::SetMainQuestProgressToValue(11, 3, 3);
   EXPECT_FALSE(DataManager::TryClaimGroupBonus(1));
@@ -46,7 +46,7 @@ TEST(MainQuests, AGroupPaysItsBonusOnce) {
 }
 
 TEST(MainQuests, FollowThePlayersRecord) {
-  PlayerGame game(Config);
+  PlayerGame game(Balance);
   DataManager::IncrementMainQuestProgress(11, 3);
   PlayerData other;
   other.MainQuestData = QuestSaveData{.Progresses = {QuestProgressData{.ID = 11, .Progress = 3}}};

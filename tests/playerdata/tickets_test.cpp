@@ -17,7 +17,7 @@ namespace {
 
 constexpr double Day = 86400;
 
-constexpr const char* Config = R"({
+constexpr const char* Balance = R"({
   "TowerClimbingConfig": {"RepeatSweepMaxPerDay": 2, "TicketConfig": {
       "MaxTicketFreePerDay": 3, "GemCostPerTicket": 5, "MaxRewardAdsPerDay": 2, "MaxRewardBuyGemX5PerDay": 2}},
   "EssenceHuntSystemConfig": {"RepeatSweepMaxPerDay": 2, "EssenceHuntTicketConfig": {
@@ -66,7 +66,7 @@ class Offers : public testing::Test {
     game.Pass(Day);
     game.Frame();
   }
-  PlayerGame game{Config};
+  PlayerGame game{Balance};
 };
 class Tickets : public Offers, public testing::WithParamInterface<Mode> {};
 

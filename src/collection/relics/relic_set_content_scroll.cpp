@@ -10,8 +10,7 @@ COMPONENT(game::RelicSetContentScroll)
 namespace game {
 
 void RelicSetContentScroll::SetData(const IRecyclerData& row) {
-  const auto config = ConfigHolder::Instance();
-  const RelicSetConfig* set = config ? config->GetRelicSetConfig(static_cast<const ContentIdRow&>(row).Id) : nullptr;
+  const RelicSetConfig* set = Config().GetRelicSetConfig(static_cast<const ContentIdRow&>(row).Id);
   _relicSetText->SetText(set ? TextUtility::GetI2(set->Name) : "");
 }
 

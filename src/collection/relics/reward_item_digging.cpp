@@ -23,13 +23,12 @@ void RewardItemDigging::OnCreated() {
 }
 
 void RewardItemDigging::Setup(const RewardSaveData& reward, Vector2 cellSize, Vector2 centerAnchoredPosition) {
-  const auto config = ConfigHolder::Instance();
-  const float bonus =
-      config && config->BonusMultiplierConfigSO ? config->BonusMultiplierConfigSO->TreasureSecondaryRewardBonus : 0;
+  const ConfigHolder& config = Config();
+  const float bonus = config.BonusMultiplierConfigSO ? config.BonusMultiplierConfigSO->TreasureSecondaryRewardBonus : 0;
   const int quantity =
       !reward.IsClaimed && bonus > 0 ? RoundHalfToEven(bonus * reward.Quantity) : Truncate(reward.Quantity);
   const Ref<Sprite> icon =
-      config && config->RewardItemSO ? config->RewardItemSO->GetIcon(reward.RewardType, reward.ItemId) : nullptr;
+      config.RewardItemSO ? config.RewardItemSO->GetIcon(reward.RewardType, reward.ItemId) : nullptr;
   Setup(cellSize, centerAnchoredPosition, icon, quantity);
 }
 

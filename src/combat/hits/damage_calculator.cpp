@@ -53,11 +53,10 @@ struct SavedFighter {
   // Calls visit(config, slot) for every slot that holds a known weapon.
   template <class Visit>
   void ForEachWeapon(Visit visit) const {
-    const auto config = ConfigHolder::Instance();
-    if (!slots || !config) return;
+    if (!slots) return;
     for (const auto& slot : *slots)
       if (slot && slot->SlotID <= LastWeaponSlot && slot->EquipmentId > 0)
-        if (const WeaponConfig* weapon = config->GetWeaponConfig(slot->EquipmentId)) visit(*weapon, *slot);
+        if (const WeaponConfig* weapon = Config().GetWeaponConfig(slot->EquipmentId)) visit(*weapon, *slot);
   }
 };
 
@@ -98,8 +97,7 @@ float Apply(float value, const Bonuses& bonuses, StatType stat, Pick pick) {
 }
 
 float GrowthOfEquipment() {
-  const auto config = ConfigHolder::Instance();
-  const CombatGlobalAttribute* global = config ? config->GetCombatGlobalAttribute() : nullptr;
+  const CombatGlobalAttribute* global = Config().GetCombatGlobalAttribute();
   return global ? global->A : DamageCalculator::BalanceParam;
 }
 
@@ -114,23 +112,21 @@ float FinalStat(const SavedFighter& fighter, StatType stat, const DamageCalculat
     for (const EquipmentStatBonus& bonus : bonuses)
       if (bonus.StatType == stat) sum.Add(bonus.ModifierType, valueOf(bonus.Value));
   };
-  if (const auto config = ConfigHolder::Instance()) {
-    for (const auto& slot : *fighter.slots) {
-      if (!slot || slot->EquipmentId <= 0 || slot->SlotID < FirstArmorSlot) continue;
-      const ArmorConfig* armor = config->GetArmorConfig(slot->EquipmentId);
-      if (!armor) continue;
-      if (armor->DefenseBonus.StatType == stat)
-        sum.Add(armor->DefenseBonus.ModifierType, DamageCalculator::GetArmorDefense(*armor, slot->Level));
-      addAll(armor->StatBonuses, std::identity());
-    }
-    if (fighter.petSlots)
-      for (const auto& slot : *fighter.petSlots)
-        if (const PetConfig* pet = slot && slot->PetID >= 1 ? config->GetPetConfig(slot->PetID) : nullptr) {
-          const int level = fighter.PetLevel(slot->PetID);
-          addAll(pet->StatBonuses,
-                 [&](float value) { return DamageCalculator::CalculateFinalPetStatBonus(stat, value, *pet, level); });
-        }
+  for (const auto& slot : *fighter.slots) {
+    if (!slot || slot->EquipmentId <= 0 || slot->SlotID < FirstArmorSlot) continue;
+    const ArmorConfig* armor = Config().GetArmorConfig(slot->EquipmentId);
+    if (!armor) continue;
+    if (armor->DefenseBonus.StatType == stat)
+      sum.Add(armor->DefenseBonus.ModifierType, DamageCalculator::GetArmorDefense(*armor, slot->Level));
+    addAll(armor->StatBonuses, std::identity());
   }
+  if (fighter.petSlots)
+    for (const auto& slot : *fighter.petSlots)
+      if (const PetConfig* pet = slot && slot->PetID >= 1 ? Config().GetPetConfig(slot->PetID) : nullptr) {
+        const int level = fighter.PetLevel(slot->PetID);
+        addAll(pet->StatBonuses,
+               [&](float value) { return DamageCalculator::CalculateFinalPetStatBonus(stat, value, *pet, level); });
+      }
   const float value = sum.On(fighter.BaseStat(stat));
   const StatDefinition* definition = definitions ? definitions->GetDefinition(stat) : nullptr;
   return definition ? definition->Clamp(value) : value;
@@ -238,8 +234,7 @@ float DamageCalculator::GetArmorDefense(const ArmorConfig& armor, int level) {
 
 float DamageCalculator::CalculateFinalPetStatBonus(StatType stat, float value, const PetConfig& pet, int level) {
   if (stat != StatType::SkillDamage) {
-    const auto config = ConfigHolder::Instance();
-    const PetSystemConfig* pets = config ? config->GetPetSystemConfig() : nullptr;
+    const PetSystemConfig* pets = Config().GetPetSystemConfig();
     const PetStatScaleConfig scale = pets && pets->StatScaleConfig
                                          ? *pets->StatScaleConfig
                                          : PetStatScaleConfig{.LevelBonusRatio = 0.1f, .BalanceParamA = 0.5f};

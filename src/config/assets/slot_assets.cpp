@@ -42,8 +42,7 @@ bool InventorySlotConfigSO::IsSlotUnlocked(int slotId, const PlayerData* playerD
 
 static bool IsAllowed(const ArmorSlotConfigData& slot, int armorId) {
   if (!slot.HasArmorTypeRestriction) return true;
-  const auto config = ConfigHolder::Instance();
-  const ArmorConfig* armor = config ? config->GetArmorConfig(armorId) : nullptr;
+  const ArmorConfig* armor = Config().GetArmorConfig(armorId);
   return armor && armor->ArmorType == slot.AllowedArmorType;
 }
 

@@ -139,8 +139,7 @@ void PlayerHealth::HandleStatsHealthChanged(float newHealth) {
 
 // Armour grows with the map, and the constant that it is measured by grows alike.
 void PlayerHealth::UpdateArmorConstant(int) {
-  const auto config = ConfigHolder::Instance();
-  const CombatGlobalAttribute* const combat = config ? config->GetCombatGlobalAttribute() : nullptr;
+  const CombatGlobalAttribute* const combat = Config().GetCombatGlobalAttribute();
   if (!combat) return;
   const int level = DataManager::GetCurrentLevel();
   armorConstant_ = level == 1 ? combat->K

@@ -54,8 +54,7 @@ void PlayerRespawnMonitor::HandleDeath(Ref<PlayerInstance>) {
 
 float PlayerRespawnMonitor::RespawnDelay() {
   constexpr float UsualDelay = 2;
-  const auto config = ConfigHolder::Instance();
-  const PlayerRespawnConfig* const respawn = config ? config->GetPlayerRespawnConfig() : nullptr;
+  const PlayerRespawnConfig* const respawn = Config().GetPlayerRespawnConfig();
   return respawn ? respawn->delayRespawn : UsualDelay;
 }
 

@@ -68,12 +68,11 @@ void PlayerCharacterPureMovementController::OnDestroyed() {
 
 void PlayerCharacterPureMovementController::HandleMoveSpeed(float stat) {
   constexpr float UsualSpeed = 5, Slowest = 4, Fastest = 10;
-  const auto config = ConfigHolder::Instance();
-  const CombatGlobalAttribute* const combat = config ? config->GetCombatGlobalAttribute() : nullptr;
+  const CombatGlobalAttribute* const combat = Config().GetCombatGlobalAttribute();
   if (!combat) return void(moveSpeed = UsualSpeed);
   const float bonus = InfinityHelper::CalculateBonusSpeed(stat - 1, combat->MoveSpeedK, combat->MoveSpeedC);
   moveSpeed = std::clamp(combat->BaseMoveSpeed + bonus, Slowest, Fastest);
-  if (const auto* const bonuses = config->BonusMultiplierConfigSO.Get(); bonuses && bonuses->MoveSpeedBonus > 0)
+  if (const auto* const bonuses = Config().BonusMultiplierConfigSO.Get(); bonuses && bonuses->MoveSpeedBonus > 0)
     moveSpeed *= bonuses->MoveSpeedBonus;
   GameplayEventManager::OnPlayerMoveSpeedChanged(moveSpeed);
 }

@@ -13,19 +13,11 @@
 namespace game {
 namespace {
 
-const RelicMinigameConfig* Config() {
-  const auto holder = ConfigHolder::Instance();
-  return holder ? holder->GetRelicMinigameConfig() : nullptr;
-}
-
-const RelicGachaConfig* OddsAt(int level) {
-  const auto holder = ConfigHolder::Instance();
-  return holder ? holder->GetRelicGachaConfig(level) : nullptr;
-}
+const RelicMinigameConfig* Rules() { return Config().GetRelicMinigameConfig(); }
 
 std::optional<MinigameData> MakeBoard() {
-  if (!DataManager::PlayerData || !Config()) return {};
-  return MakeDiggingBoard(*Config(), OddsAt(DataManager::GetRelicGachaLevel()));
+  if (!DataManager::PlayerData || !Rules()) return {};
+  return MakeDiggingBoard(*Rules(), Config().GetRelicGachaConfig(DataManager::GetRelicGachaLevel()));
 }
 
 void Store(MinigameData board) {
@@ -34,7 +26,7 @@ void Store(MinigameData board) {
 }
 
 bool IsOnBoard(int cell) {
-  const Vector2Int size = Config() ? BoardSize(*Config()) : Vector2Int{};
+  const Vector2Int size = Rules() ? BoardSize(*Rules()) : Vector2Int{};
   return cell >= 0 && cell < size.x * size.y;
 }
 
@@ -42,8 +34,7 @@ bool IsOnBoard(int cell) {
 
 bool DataManager::IsRelicSystemUnlocked() {
   if (!PlayerData) return false;
-  const auto config = ConfigHolder::Instance();
-  const int boss = config ? config->GetIdBossUnlockRelic() : 0;
+  const int boss = Config().GetIdBossUnlockRelic();
   return boss < 1 || Contains(PlayerData->KilledBosses, boss);
 }
 
@@ -88,7 +79,7 @@ void DataManager::CheckAndUpdateGachaLevel() {
   if (!PlayerData || !PlayerData->RelicSaveData) return;
   RelicSaveData& relics = *PlayerData->RelicSaveData;
   relics.GachaLevel = GetRelicGachaLevel();
-  while (const RelicGachaConfig* next = OddsAt(relics.GachaLevel + 1)) {
+  while (const RelicGachaConfig* next = Config().GetRelicGachaConfig(relics.GachaLevel + 1)) {
     if (next->DigCount < 1 || relics.DiggedCount < next->DigCount) break;
     relics.DiggedCount -= next->DigCount;
     ++relics.GachaLevel;

@@ -13,9 +13,8 @@ namespace game {
 constexpr PlayerPart<&PlayerData::PetSaveData> pets;
 
 bool DataManager::IsPetSystemUnlocked() {
-  const auto config = ConfigHolder::Instance();
-  return PlayerData && config && config->GetPetSystemConfig() &&
-         Contains(PlayerData->KilledBosses, config->GetIdBossUnlockPet());
+  return PlayerData && Config().GetPetSystemConfig() &&
+         Contains(PlayerData->KilledBosses, Config().GetIdBossUnlockPet());
 }
 
 // ---- eggs ----
@@ -103,9 +102,8 @@ void DataManager::IncrementPetGachaCount(int amount) {
 }
 
 void DataManager::NormalizePetGachaLevel() {
-  const auto config = ConfigHolder::Instance();
-  if (!PlayerData || !PlayerData->PetSaveData || !config || config->GetPetGachaConfigs().empty()) return;
-  const auto& levels = config->GetPetGachaConfigs();
+  const auto& levels = Config().GetPetGachaConfigs();
+  if (!PlayerData || !PlayerData->PetSaveData || levels.empty()) return;
   const auto summonsFor = [&](int level) {
     const auto row = std::ranges::find(levels, level, &PetGachaConfig::Level);
     return row == levels.end() ? std::nullopt : std::optional(row->GachaCount);

@@ -20,10 +20,8 @@ bool DataManager::HasRelic(int relicID) { return GetRelicData(relicID) != nullpt
 
 template <class Action>
 static void ForEachOfRarity(Rarity rarity, Action action) {
-  const auto config = ConfigHolder::Instance();
-  if (!config) return;
   for (const Saved<RelicData>& relic : DataManager::GetOwnedRelics()) {
-    const RelicConfig* kind = relic ? config->GetRelicConfig(relic->Id) : nullptr;
+    const RelicConfig* kind = relic ? Config().GetRelicConfig(relic->Id) : nullptr;
     if (kind && kind->Rarity == rarity) action(relic);
   }
 }

@@ -45,13 +45,12 @@ std::string Replace(SavedList<Saved<Item>>& items, InstanceIds old, const Item& 
 }
 
 OwnedItem Merge(InstanceIds instanceIds, int requiredCount, EquipmentType type, bool autoSave) {
-  const auto config = ConfigHolder::Instance();
   const bool isComplete = requiredCount > 1 && std::cmp_equal(instanceIds.size(), requiredCount);
-  if (!isComplete || !DataManager::PlayerData || !config) return nullptr;
+  if (!isComplete || !DataManager::PlayerData) return nullptr;
   const OwnedItem kind = CommonKind(instanceIds);
   if (!kind || (type != EquipmentType::None && type != kind->EquipmentType)) return nullptr;
   int nextId;
-  if (!DataManager::TryGetNextMergedEquipmentId(*config, kind->EquipmentType, kind->EquipmentId, nextId))
+  if (!DataManager::TryGetNextMergedEquipmentId(Config(), kind->EquipmentType, kind->EquipmentId, nextId))
     return nullptr;
 
   const int slotId = FirstSlotOf(instanceIds);

@@ -19,10 +19,7 @@
 namespace game {
 namespace {
 
-const InventorySlotConfigSO* SlotConfig() {
-  const auto config = ConfigHolder::Instance();
-  return config ? config->InventorySlotConfigSO.Get() : nullptr;
-}
+const InventorySlotConfigSO* SlotConfig() { return Config().InventorySlotConfigSO.Get(); }
 
 bool Fits(const OwnedItem& item, int slotId) {
   if (const InventorySlotConfigSO* config = SlotConfig()) return config->CanEquipToSlot(slotId, item.get());
@@ -101,12 +98,11 @@ bool DataManager::ApplyLoadoutEquipment(std::span<const LoadoutEquipmentData> re
 
 void DataManager::UpgradeSlot(int slotID, int levelDelta) {
   const Saved<SlotEquipment> slot = FindSlot(slotID);
-  const auto config = ConfigHolder::Instance();
-  if (!slot || !config) return;
+  if (!slot || !ConfigHolder::HasInstance()) return;  // for want of prices, nothing is free
   const int oldLevel = LevelOf(*slot), oldStones = PlayerData->UpgradeStone;
   int stones = oldStones, levels = 0;
   for (; levels < levelDelta; ++levels) {
-    const int cost = std::max(config->GetSlotUpgradeCost(oldLevel + levels), 0);
+    const int cost = std::max(Config().GetSlotUpgradeCost(oldLevel + levels), 0);
     if (cost > stones) break;
     stones -= cost;
   }
@@ -121,12 +117,11 @@ void DataManager::UpgradeSlot(int slotID, int levelDelta) {
 }
 
 bool DataManager::HasAnyUpgradableInventorySlot() {
-  const auto config = ConfigHolder::Instance();
   const InventorySlotConfigSO* slots = SlotConfig();
   if (!PlayerData || !slots) return false;
   return std::ranges::any_of(PlayerData->SlotEquipments, [&](const Saved<SlotEquipment>& slot) {
     return slot && slot->SlotID >= 0 && !slot->EquipmentInsId.empty() && slots->IsSlotUnlocked(slot->SlotID) &&
-           PlayerData->UpgradeStone >= config->GetSlotUpgradeCost(LevelOf(*slot));
+           PlayerData->UpgradeStone >= Config().GetSlotUpgradeCost(LevelOf(*slot));
   });
 }
 

@@ -48,13 +48,12 @@ void EquipmentChanges::Tell() const {
       GameEvents::OnWeaponUnEquip(item.EquipmentId, item.InstanceID);
     }
   }
-  const auto config = ConfigHolder::Instance();
   for (const auto& [item, slotId, slotLevel] : entered_) {
     if (item.EquipmentType == EquipmentType::Armor) {
-      const ArmorConfig* armor = config ? config->GetArmorConfig(item.EquipmentId) : nullptr;
+      const ArmorConfig* armor = Config().GetArmorConfig(item.EquipmentId);
       GameEvents::OnArmorEquiped({item.InstanceID, armor, slotLevel});
     } else {
-      const WeaponConfig* weapon = config ? config->GetWeaponConfig(item.EquipmentId) : nullptr;
+      const WeaponConfig* weapon = Config().GetWeaponConfig(item.EquipmentId);
       const auto mount = slotId == SlotInHand ? WeaponMountMode::MainEquipped : WeaponMountMode::FloatingEquipped;
       GameEvents::OnWeaponEquiped({item.InstanceID, weapon, mount, slotLevel});
     }

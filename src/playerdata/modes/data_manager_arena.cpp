@@ -15,10 +15,7 @@ namespace {
 
 constexpr PlayerPart<&PlayerData::ArenaSaveData> arena;
 
-const ArenaSystemConfig* Config() {
-  const auto holder = ConfigHolder::Instance();
-  return holder ? holder->GetArenaSystemConfig() : nullptr;
-}
+const ArenaSystemConfig* ArenaConfig() { return Config().GetArenaSystemConfig(); }
 
 }  // namespace
 
@@ -36,13 +33,13 @@ void DataManager::SetArenaRank(RankType rank) {
 }
 
 const RankConfig* DataManager::GetArenaRankConfig() {
-  return Config() ? Config()->GetRankConfig(GetArenaRank()) : nullptr;
+  return ArenaConfig() ? ArenaConfig()->GetRankConfig(GetArenaRank()) : nullptr;
 }
 
 RankType DataManager::GetArenaRankForPoints(int points) {
   const RankConfig* best = nullptr;
   const auto order = [](const RankConfig& rank) { return std::pair(rank.RequiredPoints, rank.Rank); };
-  if (const ArenaSystemConfig* config = Config())
+  if (const ArenaSystemConfig* config = ArenaConfig())
     for (const RankConfig& rank : config->RankConfigs)
       if (rank.Rank != RankType::None && rank.RequiredPoints <= points && (!best || order(rank) > order(*best)))
         best = &rank;
@@ -50,8 +47,8 @@ RankType DataManager::GetArenaRankForPoints(int points) {
 }
 
 bool DataManager::TryPromoteArenaRank() {
-  if (!PlayerData || !PlayerData->ArenaSaveData || !Config()) return false;
-  const RankConfig* next = Config()->GetNextRankConfig(GetArenaRank());
+  if (!PlayerData || !PlayerData->ArenaSaveData || !ArenaConfig()) return false;
+  const RankConfig* next = ArenaConfig()->GetNextRankConfig(GetArenaRank());
   if (!next || GetArenaPoints() < next->RequiredPoints) return false;
   PlayerData->ArenaSaveData->ArenaRank = next->Rank;
   return true;

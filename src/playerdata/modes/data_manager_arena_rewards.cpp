@@ -27,10 +27,7 @@ struct Standing {
   int points = 0;
 };
 
-const ArenaSystemConfig* Config() {
-  const auto holder = ConfigHolder::Instance();
-  return holder ? holder->GetArenaSystemConfig() : nullptr;
-}
+const ArenaSystemConfig* ArenaConfig() { return Config().GetArenaSystemConfig(); }
 
 // None without an answer. An empty date asks for today.
 Task<std::optional<Standing>> AskForStanding(std::string date, int season) {
@@ -54,7 +51,7 @@ RewardItems FindRewards(const RankConfig* rank, int place, RewardsOf kind) {
 }
 
 void Pay(const Standing& standing, RewardsOf kind, const char* source, RewardItems& granted) {
-  const RewardItems rewards = FindRewards(Config()->GetRankConfig(standing.rank), standing.place, kind);
+  const RewardItems rewards = FindRewards(ArenaConfig()->GetRankConfig(standing.rank), standing.place, kind);
   DataManager::ClaimRewards(rewards, source);
   granted.insert(granted.end(), rewards.begin(), rewards.end());
 }
@@ -63,12 +60,12 @@ void Pay(const Standing& standing, RewardsOf kind, const char* source, RewardIte
 
 int PlacesThatRise(const RankConfig* rank) {
   if (rank && rank->TopToPromoteRank > 0) return rank->TopToPromoteRank;
-  const auto& general = Config()->GeneralConfig;
+  const auto& general = ArenaConfig()->GeneralConfig;
   return general && general->TopToPromoteRank > 0 ? general->TopToPromoteRank : 100;
 }
 
 RankType RankAfterSeason(const Standing& last) {
-  const RankConfig *own = Config()->GetRankConfig(last.rank), *next = Config()->GetNextRankConfig(last.rank);
+  const RankConfig *own = ArenaConfig()->GetRankConfig(last.rank), *next = ArenaConfig()->GetNextRankConfig(last.rank);
   const bool mayRise = last.isOnBoard && last.place <= PlacesThatRise(own);
   if (next && mayRise && last.points >= next->RequiredPoints) return next->Rank;
   if (own && last.points < own->MaintainPoints && last.rank > RankType::Novice)
@@ -86,7 +83,7 @@ void RecordSeason(int number, const ArenaSeason* season) {
 void BeginSeason(int number, const ArenaSeason* season) {
   DataManager::ResetArenaShopData();
   DataManager::ResetArenaBattleData();
-  DataManager::SetArenaPoints(Config()->GeneralConfig ? Config()->GeneralConfig->StartScore : 1000);
+  DataManager::SetArenaPoints(ArenaConfig()->GeneralConfig ? ArenaConfig()->GeneralConfig->StartScore : 1000);
   RecordSeason(number, season);
 }
 
@@ -132,7 +129,7 @@ PerRun<bool> isClaiming;
 }  // namespace
 
 Task<ArenaRewards> DataManager::CheckAndClaimArenaRewardsAsync() {
-  if (*isClaiming || !PlayerData || PlayerData->DeviceId.empty() || !Config()) co_return ArenaRewards();
+  if (*isClaiming || !PlayerData || PlayerData->DeviceId.empty() || !ArenaConfig()) co_return ArenaRewards();
   TrySetStartDayPlayArena();
   int64_t today;
   if (!TryGetToday(today)) co_return ArenaRewards();

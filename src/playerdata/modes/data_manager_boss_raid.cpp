@@ -24,17 +24,11 @@ void ClearSeason(BossRaidData& record) {
   DataManager::ResetBossRaidShopData();
 }
 
-const BossRaidSeason* FindSeason(int id) {
-  const auto config = ConfigHolder::Instance();
-  return config ? config->GetBossRaidSeason(id) : nullptr;
-}
+const BossRaidSeason* FindSeason(int id) { return Config().GetBossRaidSeason(id); }
 
 }  // namespace
 
-const BossRaidSystemConfig* DataManager::GetBossRaidSystemConfig() {
-  const auto config = ConfigHolder::Instance();
-  return config ? config->GetBossRaidSystemConfig() : nullptr;
-}
+const BossRaidSystemConfig* DataManager::GetBossRaidSystemConfig() { return Config().GetBossRaidSystemConfig(); }
 
 // ---- seasons ----
 
@@ -102,9 +96,7 @@ void DataManager::ClaimBossRaidRewardMilestone(int milestoneId) {
 const SavedList<int>& DataManager::GetClaimedBossRaidRewardMilestoneIds() { return raid->RewardMilestoneIdClaimed; }
 
 const std::vector<BossRaidMissionConfig>& DataManager::GetCurrentBossRaidMissions() {
-  static const std::vector<BossRaidMissionConfig> none;
-  const auto config = ConfigHolder::Instance();
-  return config ? config->GetAllMissionConfig() : none;
+  return Config().GetAllMissionConfig();
 }
 
 double DataManager::GetBossRaidMissionProgress(const BossRaidMissionConfig& mission) {
@@ -117,8 +109,7 @@ double DataManager::GetBossRaidMissionProgress(const BossRaidMissionConfig& miss
   return 0;
 }
 double DataManager::GetBossRaidMissionProgress(int missionId) {
-  const auto config = ConfigHolder::Instance();
-  const BossRaidMissionConfig* mission = config ? config->GetBossRaidMissionById(missionId) : nullptr;
+  const BossRaidMissionConfig* mission = Config().GetBossRaidMissionById(missionId);
   return mission ? GetBossRaidMissionProgress(*mission) : 0;
 }
 

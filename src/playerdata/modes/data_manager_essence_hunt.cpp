@@ -23,8 +23,7 @@ bool DataManager::MarkEssenceHuntDifficultyCompleted(GameDifficulty difficulty) 
 }
 
 int DataManager::GetEssenceHuntRepeatSweepMaxPerDay() {
-  const auto holder = ConfigHolder::Instance();
-  const EssenceHuntSystemConfig* config = holder ? holder->GetEssenceHuntSystemConfig() : nullptr;
+  const EssenceHuntSystemConfig* config = Config().GetEssenceHuntSystemConfig();
   return config ? std::max(config->RepeatSweepMaxPerDay, 0) : 0;
 }
 int DataManager::GetEssenceHuntRepeatSweepDailyUsed() { return essenceHuntTickets.SweepsToday(); }

@@ -37,10 +37,7 @@ int CountBestWeapons(int floor) { return floor > 60 ? 6 : floor > 50 ? 5 : floor
 
 struct Armoury {
   std::vector<int> best, others;
-  Armoury() {
-    if (const auto config = ConfigHolder::Instance())
-      config->GetWeaponIdsSplitByRarity(Rarity::Prismatic, best, others);
-  }
+  Armoury() { Config().GetWeaponIdsSplitByRarity(Rarity::Prismatic, best, others); }
 
   SavedList<int> WeaponsFor(int floor) const {
     SavedList<int> weapons = Empty;

@@ -17,13 +17,11 @@ namespace {
 
 // Null where the configuration has none.
 const BossRaidSeasonConfig* RaidCalendar() {
-  const auto holder = ConfigHolder::Instance();
-  const BossRaidSystemConfig* config = holder ? holder->GetBossRaidSystemConfig() : nullptr;
+  const BossRaidSystemConfig* config = Config().GetBossRaidSystemConfig();
   return config && config->SeasonConfig ? &*config->SeasonConfig : nullptr;
 }
 const ArenaSeasonConfig* ArenaCalendar() {
-  const auto holder = ConfigHolder::Instance();
-  const ArenaSystemConfig* config = holder ? holder->GetArenaSystemConfig() : nullptr;
+  const ArenaSystemConfig* config = Config().GetArenaSystemConfig();
   return config && config->SeasonConfig ? &*config->SeasonConfig : nullptr;
 }
 

@@ -33,10 +33,7 @@ void DataManager::ClaimTowerMilestoneReward(int milestoneFloor) {
   if (PlayerData && AddOnce(Present(PlayerData->TowerModeData).ClaimedMilestoneFloors, milestoneFloor)) SaveData();
 }
 
-int DataManager::GetTowerRepeatSweepMaxPerDay() {
-  const auto config = ConfigHolder::Instance();
-  return config ? config->GetTowerRepeatSweepMaxPerDay() : 0;
-}
+int DataManager::GetTowerRepeatSweepMaxPerDay() { return Config().GetTowerRepeatSweepMaxPerDay(); }
 int DataManager::GetTowerRepeatSweepDailyUsed() { return towerTickets.SweepsToday(); }
 int DataManager::GetTowerRepeatSweepRemaining() { return towerTickets.SweepsRemaining(GetTowerRepeatSweepMaxPerDay()); }
 bool DataManager::TryConsumeTowerRepeatSweep() { return towerTickets.UseSweep(GetTowerRepeatSweepMaxPerDay()); }

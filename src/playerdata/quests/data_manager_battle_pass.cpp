@@ -14,15 +14,11 @@
 namespace game {
 namespace {
 
-std::optional<SeasonInfo> ActiveSeason() {
-  const auto config = ConfigHolder::Instance();
-  return config ? config->GetActiveSeasonInfo() : std::nullopt;
-}
+std::optional<SeasonInfo> ActiveSeason() { return Config().GetActiveSeasonInfo(); }
 
 const std::vector<BattlePassLevelConfig>& Levels() {
   static const std::vector<BattlePassLevelConfig> none;
-  const auto config = ConfigHolder::Instance();
-  const BattlePassData* season = config ? config->GetBattlePassData() : nullptr;
+  const BattlePassData* season = Config().GetBattlePassData();
   return season ? season->Levels : none;
 }
 

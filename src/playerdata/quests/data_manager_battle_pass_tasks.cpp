@@ -24,8 +24,7 @@ using TaskPool = std::vector<BattlePassTaskConfig>;
 using Tasks = SavedList<Saved<BattlePassTaskSaveData>>;
 
 BattlePassCommonConfig CommonConfig() {
-  const auto holder = ConfigHolder::Instance();
-  const BattlePassCommonConfig* config = holder ? holder->GetBattlePassCommonConfig() : nullptr;
+  const BattlePassCommonConfig* config = Config().GetBattlePassCommonConfig();
   return config ? *config
                 : BattlePassCommonConfig{.RenewGemCost = 0,
                                          .NoviceResetTimeSeconds = 0,
@@ -113,8 +112,7 @@ int DataManager::GetBattlePassTaskCategory(int taskId) {
 const std::vector<BattlePassTaskConfig>* DataManager::GetBattlePassTaskPool(int category) {
   constexpr TaskPool BattlePassData::*Pools[] = {&BattlePassData::NoviceTasks, &BattlePassData::MasterTasks,
                                                  &BattlePassData::HeroicTasks};
-  const auto config = ConfigHolder::Instance();
-  const BattlePassData* season = config ? config->GetBattlePassData() : nullptr;
+  const BattlePassData* season = Config().GetBattlePassData();
   return season && category >= Novice && category <= Heroic ? &(season->*Pools[category]) : nullptr;
 }
 

@@ -31,15 +31,12 @@ const QuestSaveData& MainQuests() {
 // Older records don't say that a quest is complete.
 bool IsComplete(const QuestProgressData& progress) {
   if (progress.IsCompleted || progress.IsClaimedNormal || progress.IsClaimedVip) return true;
-  const auto config = ConfigHolder::Instance();
-  const QuestData* quest = config ? config->GetQuestByID(progress.ID) : nullptr;
+  const QuestData* quest = Config().GetQuestByID(progress.ID);
   return quest && progress.Progress >= quest->TargetCount;
 }
 
 const QuestGroupData* FindGroup(int groupId) {
-  const auto config = ConfigHolder::Instance();
-  if (!config) return nullptr;
-  const auto& groups = config->GetQuestGroups();
+  const auto& groups = Config().GetQuestGroups();
   const auto found = std::ranges::find(groups, groupId, &QuestGroupData::GroupID);
   return found == groups.end() ? nullptr : &*found;
 }
@@ -103,8 +100,7 @@ bool DataManager::TryClaimMainQuestReward(int questID, bool isVip) {
 }
 
 bool DataManager::IsQuestVipUnlocked(int questID) {
-  const auto config = ConfigHolder::Instance();
-  const int group = config ? config->GetQuestGroupID(questID) : -1;
+  const int group = Config().GetQuestGroupID(questID);
   return group >= 0 && IsMainQuestGroupVipUnlocked(group);
 }
 

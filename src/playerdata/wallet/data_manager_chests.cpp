@@ -44,13 +44,11 @@ bool DataManager::ConsumeOwnedChest(int chestId, int count) {
 
 std::vector<int> DataManager::GetEquipmentsInChest(const EquipmentUnlockData& equipmentUnlockData) {
   std::vector<int> ids;
-  const auto config = ConfigHolder::Instance();
-  if (!config) return ids;
   for (const WeaponType type : equipmentUnlockData.UnlockedWeaponTypes)
-    for (const WeaponConfig& weapon : config->GetWeaponConfigs())
+    for (const WeaponConfig& weapon : Config().GetWeaponConfigs())
       if (weapon.WeaponType == type) ids.push_back(weapon.Id);
   for (const ArmorUnlockData& unlocked : equipmentUnlockData.UnlockedArmorTypes)
-    for (const ArmorConfig& armor : config->GetArmorConfigs())
+    for (const ArmorConfig& armor : Config().GetArmorConfigs())
       if (armor.DefenseBonus.StatType == unlocked.DefenseDamageType) ids.push_back(armor.Id);
   return ids;
 }
@@ -70,13 +68,13 @@ static const struct : RunState {
 void DataManager::InitChestRollSystem() {
   ChestRollSaveData = LocalDatabaseManager::LoadChestRollData();
   Present(ChestRollSaveData);
-  const auto config = ConfigHolder::Instance();
-  if (!config || !config->ChestRollConfig || !config->ChestDataSO) {
+  const ConfigHolder& config = Config();
+  if (!config.ChestRollConfig || !config.ChestDataSO) {
     ChestRollManager = nullptr;
     Log::Warning("[DataManager] ChestRollConfig or ChestDataSO is missing. Chest roll system disabled.");
     return;
   }
-  ChestRollManager = std::make_shared<game::ChestRollManager>(*config->ChestRollConfig, *config->ChestDataSO);
+  ChestRollManager = std::make_shared<game::ChestRollManager>(*config.ChestRollConfig, *config.ChestDataSO);
   ChestRollManager->Initialize(ChestRollSaveData);
 }
 

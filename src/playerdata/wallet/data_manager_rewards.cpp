@@ -147,8 +147,7 @@ bool DataManager::TryGetRewardStatType(RewardType rewardType, StatType& statType
 void DataManager::AddPet(int petId, int initialLevel, int initialFragment) {
   if (!PlayerData || !PlayerData->PetSaveData) return;
   if (HasPet(petId)) {
-    const auto config = ConfigHolder::Instance();
-    const PetSystemConfig* pets = config ? config->GetPetSystemConfig() : nullptr;
+    const PetSystemConfig* pets = Config().GetPetSystemConfig();
     if (pets) AddPetFragment(petId, pets->DuplicatePetFragmentReward);
     return;
   }
@@ -161,8 +160,7 @@ void DataManager::AddPet(int petId, int initialLevel, int initialFragment) {
 void DataManager::AddRelic(int relicId, int initialLevel, int initialFragment) {
   if (!PlayerData || !PlayerData->RelicSaveData) return;
   if (HasRelic(relicId)) {
-    const auto config = ConfigHolder::Instance();
-    const RelicSystemConfig* relics = config ? config->GetRelicSystemConfig() : nullptr;
+    const RelicSystemConfig* relics = Config().GetRelicSystemConfig();
     const bool isConfigured = relics && relics->RelicStatScaleConfig;
     if (isConfigured) AddRelicFragment(relicId, relics->RelicStatScaleConfig->DuplicateRelicFragmentReward);
     return;

@@ -15,14 +15,8 @@ namespace {
 // ---- the kinds ----
 
 template <auto Get>
-auto* Configured() {
-  const auto holder = ConfigHolder::Instance();
-  return holder ? ((*holder).*Get)() : nullptr;
-}
-
-template <auto Get>
 std::optional<TicketTerms> Terms() {
-  const auto* config = Configured<Get>();
+  const auto* config = (Config().*Get)();
   if (!config) return {};
   TicketTerms terms{.gemCost = config->GemCostPerTicket,
                     .adsLimit = config->MaxRewardAdsPerDay,
@@ -35,7 +29,7 @@ std::optional<TicketTerms> Terms() {
 }
 
 std::optional<TicketTerms> TeleportTerms() {
-  const CombatGlobalAttribute* combat = Configured<&ConfigHolder::GetCombatGlobalAttribute>();
+  const CombatGlobalAttribute* combat = Config().GetCombatGlobalAttribute();
   if (!combat) return {};
   const TeleportConfig& config = combat->TeleportConfig;
   return TicketTerms{.gemCost = config.GemCostPerTeleport,
@@ -122,7 +116,7 @@ static const DailyCounter petSummonsByAd("PetGacha_Ads");
   int DataManager::Get##Name##GemCost() { return tickets.GemCost(); }      \
   int DataManager::Get##Name##AdsDayCount() { return tickets.AdsToday(); } \
   void DataManager::Increment##Name##AdsDayCount() { tickets.CountAd(); }  \
-  const Name##Config* DataManager::Get##Name##Config() { return Configured<&ConfigHolder::Get##Name##Config>(); }
+  const Name##Config* DataManager::Get##Name##Config() { return Config().Get##Name##Config(); }
 
 #define OPENS_A_MODE(Mode, tickets)                                                     \
   int DataManager::Get##Mode##Tickets() { return tickets.Count(); }                     \
@@ -182,8 +176,7 @@ int DataManager::GetPetGachaAdsDayCount() { return petSummonsByAd.Today(); }
 void DataManager::IncrementPetGachaAdsDayCount() { petSummonsByAd.Increment(); }
 
 int DataManager::GetPetGachaDailyAdsRemaining() {
-  const auto config = ConfigHolder::Instance();
-  return petSummonsByAd.Remaining(config ? config->GetMaxAdsRewardGachaConfig() : 0);
+  return petSummonsByAd.Remaining(Config().GetMaxAdsRewardGachaConfig());
 }
 
 bool DataManager::ClaimPetGachaByAds() {

@@ -33,8 +33,8 @@ void AppVersionManager::OnInstanceCreated() {
 Task<> AppVersionManager::CheckForUpdateAsync() {
   const std::string server = ContentServer::Address();
   if (server.empty()) co_return;
-  const auto config = ConfigHolder::Instance();
-  const VersionDataSO own = config && config->versionDataSO ? *config->versionDataSO : VersionDataSO{"0.0.0", 0};
+  const auto& version = Config().versionDataSO;
+  const VersionDataSO own = version ? *version : VersionDataSO{"0.0.0", 0};
 
   const std::string address = ContentServer::FileAddress(server, own.BundleVersion, "GameAppVersion.txt");
   const auto text = co_await ContentServer::Download(address, 5, 4 << 10);
