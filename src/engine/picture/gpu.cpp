@@ -20,6 +20,7 @@ Gpu::Counts counts;
 struct Told {
   uint32_t program = 0;
   int blend = -1, sides = -1, testsDepth = -1, writesDepth = -1, writesColor = -1;
+  float pushedAway = 0;
   std::optional<PixelRect> scissor;
 };
 Told told;
@@ -369,6 +370,11 @@ static void TellState(const DrawCall& call) {
   if (Changes(told.writesColor, call.writesColor)) {
     const GLboolean on = call.writesColor;
     glColorMask(on, on, on, on);
+  }
+  if (call.pushedAway != told.pushedAway) {
+    Switch(GL_POLYGON_OFFSET_FILL, call.pushedAway != 0);
+    glPolygonOffset(call.pushedAway, call.pushedAway);
+    told.pushedAway = call.pushedAway;
   }
   if (call.scissor != told.scissor) {
     if (call.scissor.has_value() != told.scissor.has_value()) Switch(GL_SCISSOR_TEST, call.scissor.has_value());

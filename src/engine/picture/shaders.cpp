@@ -98,6 +98,7 @@ out vec3 shadowPlace;
 void main() {
   at = ToWorld(place, form.y * 2.0, outward.w);
   facing = TurnToWorld(normal.xyz);
+  shadowPlace = (toShadow * vec4(at + facing * 0.03, 1)).xyz;
   surface = tint * color;
   if (form.y > 0.0) {  // leaves and grass: lit as one, lighter towards their tips
     facing = normalize(facing + vec3(0, 1.5, 0));
@@ -105,7 +106,6 @@ void main() {
   }
   shining = shine;
   rest = vec2(form.z, HazeAt(at));
-  shadowPlace = (toShadow * vec4(at + facing * 0.05, 1)).xyz;
   gl_Position = toClip * vec4(at, 1);
 })";
 

@@ -150,7 +150,9 @@ void WorldPainter::Draw(Camera& camera) {
   if (camera.shadows) {
     Gpu::DrawTo(&tools.sunView);
     Gpu::Clear({});
-    tools.scenery.Draw({.shader = &tools.shadow, .testsDepth = true, .writesDepth = true}, Scenery::Casters);
+    // Pixels of the sun's picture are coarse: without some room, slanted faces would throw stripes on themselves.
+    tools.scenery.Draw({.shader = &tools.shadow, .testsDepth = true, .writesDepth = true, .pushedAway = 4},
+                       Scenery::Casters);
   }
   Gpu::DrawTo(camera.picture ? &camera.picture->Target() : nullptr);
   const bool isFilled = camera.background == Background::Color || camera.background == Background::Clear;
