@@ -26,7 +26,7 @@ const char* const Folder = std::getenv("PICTURES");
 const char* const Spots = std::getenv("SPOTS");
 
 constexpr const char* Way =
-    "Landing 1 -95; Village 4 -83; Meadow 5 -65; Bridge 5 -38; Crossing 5 -8; Arch 5 13; Camp 11 26; Grove 5 53; Arena "
+    "Landing 4.4 -95; Village 4.5 -84; Meadow 5 -65; Bridge 5 -38; Crossing 5 -8; Arch 5 13; Camp 11 26; Grove 5 53; Arena "
     "0 78; Gate 0 93; "
     "Above 0 0";
 
@@ -96,13 +96,16 @@ TEST(DawnMeadowPictures, Pieces) {
     if (name.ends_with("piece") || name.ends_with("ground") || name.ends_with("landmark")) continue;
     if (only && std::string(only).find(name.substr(8)) == std::string::npos) continue;
     const auto piece = Instantiate(Templates::Get(name));
-    const Vector3 size = piece->Get<MeshRenderer>()->WorldBounds().Size();
+    const auto renderer = piece->Get<MeshRenderer>();
+    if (!renderer) continue;  // only moves about another piece
+    const Vector3 size = renderer->WorldBounds().Size();
     if (x + size.x > 34) x = 0, z -= wide + 1.4f, wide = 0;
     piece->SetPosition({x + size.x / 2 - 17, 0, z});
     x += size.x + 0.8f, wide = std::max(wide, size.z);
   }
   const auto eye = SceneObject::Make("Camera");
-  eye->Add<Camera>()->fieldOfView = 42;
+  const auto camera = eye->Add<Camera>();
+  camera->fieldOfView = 42, camera->atmosphere = Atmosphere::Load("studio");
   const float depth = -z;
   eye->SetPosition({0, 16 + depth * 0.75f, z - 20 - depth * 0.3f});
   eye->LookAt({0, 0, z * 0.5f});

@@ -18,7 +18,7 @@
 namespace game {
 namespace {
 
-constexpr Vector3 Start{1, 0, -95}, Village{4, 0, -84}, Gate{0, 0, 100};
+constexpr Vector3 Start{4.4f, 0, -95}, Village{4.5f, 0, -84}, Gate{0, 0, 100};
 constexpr float Speed = 8;
 
 class DawnMeadow : public testing::Test {
@@ -83,6 +83,17 @@ TEST_F(DawnMeadow, AllOfItCanBeReachedOnFoot) {
 }
 
 // Whoever just walks on is stopped by hills and deep water, and still stands on the ground.
+// The first thing that a new player does is to push the stick upwards.
+TEST_F(DawnMeadow, StraightOnFromTheStartLeadsToTheBridge) {
+  for (const Vector3 start : {Start, Village})
+    for (const float aside : {-1.0f, 0.0f, 1.0f}) {
+      const auto walker = PutWalker(start + Vector3{aside, 0, 0});
+      for (int i = 0; i < 8 / SteppedEngine::FrameLength; ++i)
+        Step(*walker, walker->Owner().Position() + Vector3{0, 0, 1});
+      EXPECT_GT(walker->Owner().Position().z, -40) << "from " << start.z << ", " << aside << " aside";
+    }
+}
+
 TEST_F(DawnMeadow, NobodyLeavesIt) {
   for (const Vector3 start : {Start, Gate, Vector3{-46, 0, -40}, Vector3{58, 0, 12}, Vector3{-30, 0, -36}})
     for (int i = 0; i < 12; ++i) {
