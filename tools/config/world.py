@@ -31,7 +31,7 @@ ENEMIES = [
     Enemy(5, "Great Slime", "🫧", "Strike", 1, 0.56, [BITE, BURST], "Elite", pace=2.4),
     Enemy(6, "Elder Sporecap", "🍄‍🟫", "Pierce", 1, 0.75, [SPIT, BURST], "Elite", pace=2.2),
     Enemy(4, "King Slime", "👑", "Strike", 1, 0.55, [SMASH, SKILL], "MiniBoss", pace=2.5),
-    Enemy(7, "Ironhide", "🐗", "Strike", 1, 1, [SMASH, SKILL], "Boss", pace=3.5),
+    Enemy(7, "Mudbristle", "🐗", "Strike", 1, 1, [SMASH, SKILL], "Boss", pace=3.5),
 
     Enemy(8, "Sand Imp", "👺", "Pierce", 2, 0.1, [BITE], pace=4.5),
     Enemy(9, "Dune Snake", "🐍", "Pierce", 2, 0, [BITE], pace=3.2),
