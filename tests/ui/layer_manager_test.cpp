@@ -195,6 +195,23 @@ TEST_F(Stack, MessagesAndQuestions) {
   EXPECT_TRUE(Layers().IsLayerActive(LayerType::Confirmation));
 }
 
+TEST_F(Stack, OnlyTheUppermostPopupDarkensTheGame) {
+  Open();
+  const auto dims = [&](LayerType type) {
+    return Layers().GetLayer(type)->Owner().FindChild("Dim")->Get<CanvasGroup>()->Alpha();
+  };
+  Layers().ShowSettingLayer();
+  game.Run(0.6);
+  EXPECT_EQ(dims(LayerType::Setting), 1);
+  Layers().ShowConfirmationLayer({.Content = "?"});
+  EXPECT_EQ(dims(LayerType::Setting), 1);  // until the other one does
+  game.Run(0.6);
+  EXPECT_EQ(dims(LayerType::Setting), 0);
+  EXPECT_EQ(dims(LayerType::Confirmation), 1);
+  Layers().HideLayer(LayerType::Confirmation);
+  EXPECT_EQ(dims(LayerType::Setting), 1);
+}
+
 TEST_F(Stack, WithoutASeasonItSaysWhenTheNextOneBegins) {
   Open();
   const auto message = [] {

@@ -6,7 +6,8 @@
 
 namespace game {
 
-// Each time its screen is shown, the panel grows to its size while the background dims.
+// Each time its screen is shown, the panel grows to its size while the background dims. Of popups above each other
+// only the uppermost dims what is behind it.
 class PopupAnimation : public Component {
  public:
   void PlayAnim();
@@ -20,7 +21,10 @@ class PopupAnimation : public Component {
   float interval = 0;  // seconds between the end of the motion and OnCompleteAnim
 
  private:
-  void Show(float panelScale, float dimAlpha) const;
+  void Show(float panelScale, float dimAlpha);
+  bool IsSeen() const;
+  void ShareDimming();
+  float dimming_ = 0;  // of what it may have
   Ref<LayerBase> m_uiCoreLayer;     // by default the screen on the same object,
   Ref<RectTransform> panelRect;     // its child "Panel",
   Ref<CanvasGroup> dimCanvasGroup;  // and its first child
