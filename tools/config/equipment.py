@@ -1,5 +1,6 @@
 """Weapons and armours: chains of six rarities, each merged from three of the one below."""
 
+from armory import armor_photo
 from balance import ATTACK, DEFENSE, HITS_A_SECOND, LEVEL_RATIO, RARITY_RATIO, WEAPON_DAMAGE
 from writing import term
 
@@ -36,7 +37,7 @@ WEAPONS = [
 WEAPON_BONUSES = [("CritChance", "Flat", 0.03, 1), ("{element}Attack", "PercentAdd", 0.1, 2), ("SkillDamage", "PercentAdd", 0.15, 3), ("CritDamage", "Flat", 0.25, 4)]
 ARMOR_BONUSES = [("MaxHealth", "PercentAdd", 0.02, 1), ("HealthRegen", "PercentAdd", 0.05, 2), ("{element}Defense", "PercentAdd", 0.04, 3), ("MaxHealth", "PercentAdd", 0.03, 4)]
 
-ARMORS = [("Helmet", "⛑", 0.8), ("Chestplate", "🦺", 1.2)]  # the second digit of an identifier, from 1
+ARMORS = [("Helmet", 0.8), ("Chestplate", 1.2)]  # the second digit of an identifier, from 1
 ARMOR_STUFF = {"Strike": "Padded", "Pierce": "Scaled", "Slash": "Ringed", "Magic": "Warded"}
 ARMOR_QUALITY = ["Worn", "Sturdy", "Fine", "Noble", "Royal", "Prismatic"]
 
@@ -81,7 +82,7 @@ def weapon_definitions():
 
 def armor_configs():
     for element in ELEMENTS:
-        for kind, (armor, _, part) in enumerate(ARMORS, 1):
+        for kind, (armor, part) in enumerate(ARMORS, 1):
             for rarity in range(6):
                 own = identifier(element, kind, rarity)
                 name = f"{ARMOR_QUALITY[rarity]} {ARMOR_STUFF[element]} {armor}"
@@ -93,15 +94,27 @@ def armor_configs():
                     "StatBonuses": bonuses(ARMOR_BONUSES, element, rarity)}
 
 
+def photo_of(element, kind, rarity):
+    return f"photos/armor/{ARMOR_STUFF[element]}_{ARMORS[kind - 1][0]}_{RARITIES[rarity]}".lower()
+
+
+def templates():
+    """What the game photographs for the pictures of armours."""
+    for element in ELEMENTS:
+        for kind in range(1, len(ARMORS) + 1):
+            for rarity in range(6):
+                yield photo_of(element, kind, rarity), armor_photo(ARMOR_STUFF[element], kind - 1, rarity)
+
+
 def icons():
     """A weapon's picture on the colour of its rarity."""
     for weapon in WEAPONS:
         for rarity in range(6):
             yield {"ItemId": identifier(weapon.element, 1, rarity), "RewardType": "Weapon", "Icon": weapon.picture}
     for element in ELEMENTS:
-        for kind, (_, picture, _) in enumerate(ARMORS, 1):
+        for kind in range(1, len(ARMORS) + 1):
             for rarity in range(6):
-                yield {"ItemId": identifier(element, kind, rarity), "RewardType": "Armor", "Icon": picture}
+                yield {"ItemId": identifier(element, kind, rarity), "RewardType": "Armor", "Icon": f"{photo_of(element, kind, rarity)} 160x160"}
 
 
 def tables():

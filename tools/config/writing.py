@@ -45,6 +45,12 @@ def write_table(name, content):
     print(f"{path.relative_to(ROOT)}: {len(text) // 1024 + 1} KiB")
 
 
+def write_template(address, content):
+    path = ROOT / "content" / "templates" / f"{address}.json"
+    path.parent.mkdir(parents=True, exist_ok=True)
+    path.write_text(f"// Made by tools/make_config.\n{lines(content)}\n", encoding="utf-8")
+
+
 def write_terms():
     """Adds what is new to the English texts, and leaves the rest alone."""
     path = ROOT / "content" / "texts" / "english.json"
