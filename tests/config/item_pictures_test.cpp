@@ -19,9 +19,7 @@ namespace game {
 namespace {
 
 struct ItemPictures : testing::Test {
-  Ref<Sprite> IconOf(const ArmorConfig& armor) {
-    return config->RewardItemSO->GetIcon(RewardType::Armor, armor.Id);
-  }
+  Ref<Sprite> IconOf(const ArmorConfig& armor) { return config->RewardItemSO->GetIcon(RewardType::Armor, armor.Id); }
   SteppedGame game;
   Ref<ConfigHolder> config = SceneObject::Make("config")->Add<ConfigHolder>();
 };

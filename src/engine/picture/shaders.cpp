@@ -239,7 +239,7 @@ void main() {
   gl_Position = toClip * vec4(place, 1);
   // Seen as a little nearer than it is, so that the ground doesn't cut it off.
   vec3 toEye = eye - place;
-  vec4 nearer = toClip * vec4(place + toEye * min(0.4 / max(length(toEye), 0.001), 0.5), 1);
+  vec4 nearer = toClip * vec4(place + toEye * min(0.4 / max(length(toEye), 0.001), 0.02), 1);
   gl_Position.z = nearer.z / max(nearer.w, 0.001) * gl_Position.w;
 })";
 const std::string EffectPixels = Light + R"(
