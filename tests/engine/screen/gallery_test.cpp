@@ -131,24 +131,24 @@ TEST_F(Gallery, TakesWhatIsTyped) {
   Window::Typed()({"x"});  // nobody listens yet
   field->OnPointerClick(*std::make_unique<Touch>());
   EXPECT_TRUE(field->IsEditing());
-  Window::Typed()({"Ahr"});
+  Window::Typed()({"Lin"});
   Window::Typed()({"i\n"});
   Window::Typed()({"é👩‍🚀"});
-  EXPECT_EQ(field->GetText(), "Ahrié👩‍🚀");
+  EXPECT_EQ(field->GetText(), "Linié👩‍🚀");
   press("Backspace");  // a whole character as the reader sees it
   press("Left");
   press("Backspace");
-  EXPECT_EQ(field->GetText(), "Ahré");
+  EXPECT_EQ(field->GetText(), "Liné");
   engine.Frame();
   EXPECT_FALSE(Find("Panel/InputField/Room/Placeholder")->IsActive());
-  EXPECT_EQ(Find("Panel/InputField/Room/Label")->Get<Text>()->GetText(), "Ahré");
+  EXPECT_EQ(Find("Panel/InputField/Room/Label")->Get<Text>()->GetText(), "Liné");
   field->SetCharacterLimit(5);
   Window::Typed()({"12345"});
-  EXPECT_EQ(field->GetText(), "Ahr1é");
+  EXPECT_EQ(field->GetText(), "Lin1é");
   heard.clear();
   Touches::Select({});  // a touch elsewhere
   EXPECT_FALSE(field->IsEditing());
-  EXPECT_EQ(heard, (std::vector<std::string>{"end Ahr1é"}));
+  EXPECT_EQ(heard, (std::vector<std::string>{"end Lin1é"}));
   field->SetTextWithoutNotify("");
   EXPECT_EQ(heard.size(), 1u);
   field->SetReadOnly(true);
