@@ -26,9 +26,8 @@ const char* const Folder = std::getenv("PICTURES");
 const char* const Spots = std::getenv("SPOTS");
 
 constexpr const char* Way =
-    "Landing 4.4 -95; Village 4.5 -84; Meadow 5 -65; Bridge 5 -38; Crossing 5 -8; Arch 5 13; Camp 11 26; Grove 5 53; Arena "
-    "0 78; Gate 0 93; "
-    "Above 0 0";
+    "Landing 4.4 -95; Village 4.5 -84; Meadow 5 -65; Bridge 5 -38; Crossing 5 -8; Arch 5 13; Camp 11 26; Grove 5 53; "
+    "Arena 0 78; Gate 0 93; Above 0 0";
 
 TEST(DawnMeadowPictures, AlongTheWay) {
   if (!Folder) GTEST_SKIP() << "no folder for them";

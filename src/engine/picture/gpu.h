@@ -173,7 +173,7 @@ struct DrawCall {
   Blend blend = Blend::None;
   Sides sides = Sides::Both;
   bool testsDepth = false, writesDepth = false, writesColor = true;
-  float pushedAway = 0;                  // how much deeper than it lies, by how steep it is: a shadow's maker needs it
+  float pushedAway = 0;                   // how much deeper than it lies, by how steep it is: a shadow's maker needs it
   std::optional<PixelRect> scissor = {};  // nothing outside is touched
   size_t first = 0, count = SIZE_MAX;     // of the indices, or of the vertices where there are none
   size_t firstCopy = 0, copyCount = SIZE_MAX;

@@ -24,7 +24,6 @@ class PopupAnimation : public Component {
   void Show(float panelScale, float dimAlpha);
   bool IsSeen() const;
   void ShareDimming();
-  float dimming_ = 0;  // of what it may have
   Ref<LayerBase> m_uiCoreLayer;     // by default the screen on the same object,
   Ref<RectTransform> panelRect;     // its child "Panel",
   Ref<CanvasGroup> dimCanvasGroup;  // and its first child
@@ -33,6 +32,7 @@ class PopupAnimation : public Component {
   DESCRIBE(PopupAnimation, m_uiCoreLayer, panelRect, dimCanvasGroup, duration, easeType, OnStartAnim, OnCompleteAnim)
   CALLABLE(PopupAnimation, PlayAnim)
   TweenHandle motion_, completion_;
+  float dimming_ = 0;  // 1 when it is all there
 };
 
 class AnimShowPopup : public PopupAnimation {
