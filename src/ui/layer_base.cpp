@@ -1,6 +1,7 @@
 #include "ui/layer_base.h"
 
 #include "engine/base/register.h"
+#include "ui/ask.h"
 #include "ui/ui_utility.h"
 
 COMPONENT(game::LayerBase)
@@ -15,14 +16,15 @@ void LayerBase::OnCreated() {
   canvas = Get<Canvas>();
 }
 
-void LayerBase::OnDestroyed() { UnRegisterEvents(); }
+void LayerBase::OnDestroyed() { StopListening(); }
 
 void LayerBase::ShowLayer() {
   if (!IsComplete()) return;
   UI_Utility::SetActive(canvasGroup, true);
   rectTransform->SetAnchoredPosition({});
   OnShowLayer();
-  if (std::exchange(listens_, true)) UnRegisterEvents();
+  StopListening();  // it may have been shown already
+  listens_ = true;
   RegisterEvents();
 }
 
@@ -30,20 +32,37 @@ void LayerBase::HideLayer() {
   if (!IsComplete()) return;
   Park();
   OnHideLayer();
-  listens_ = false;
-  UnRegisterEvents();
+  StopListening();
 }
 
 void LayerBase::PreloadSetup() {
   if (!IsComplete()) return;
   Park();
-  if (std::exchange(listens_, false)) UnRegisterEvents();  // when it failed while it was being shown
+  StopListening();  // when it failed while it was being shown
 }
 
 void LayerBase::Park() {
   UI_Utility::SetActive(canvasGroup, false);
   rectTransform->SetAnchoredPosition(OffscreenPosition);
 }
+
+void LayerBase::StopListening() {
+  if (!std::exchange(listens_, false)) return;
+  heard_.Clear();
+  shown_.Renew();
+  UnRegisterEvents();
+}
+
+Task<> LayerBase::Tick(std::function<void()> tick) {
+  const CancelToken end = UntilHidden();
+  co_await NextPass(end);  // InitLayer comes first
+  while (true) {
+    tick();
+    co_await RealSeconds(1, end);
+  }
+}
+
+Task<bool> LayerBase::Ask(std::string question) { return game::Ask(std::move(question), UntilHidden()); }
 
 void LayerBase::SetSortingOrder(int value) {
   if (canvas) canvas->SetSortingOrder(value);

@@ -4,11 +4,14 @@
 //   class ForgeLayer : public LayerBase {
 //    public:
 //     void InitLayer();                      // fills it, each time after it was shown
-//     void RegisterEvents() override;        // listens to GameEvents while it is shown
-//     void UnRegisterEvents() override;
+//     void RegisterEvents() override {
+//       Listen(GameEvents::OnOwnedEquipmentChanged, &ForgeLayer::Rebuild);
+//       EverySecond(&ForgeLayer::ShowTimeLeft);
+//     }
 //   };
 #pragma once
 #include "core/prelude.h"
+#include "core/subscriptions.h"
 #include "engine/base/wired_event.h"
 #include "engine/screen/canvas.h"
 #include "ui/layer_type.h"
@@ -23,9 +26,9 @@ class LayerBase : public Component {
   void PreloadSetup();  // hidden, without telling anybody
   void SetSortingOrder(int value);
 
-  // Held once, however often the screen is shown.
+  // What it listens to while it is shown. Each showing begins anew, and hiding ends it all.
   virtual void RegisterEvents() {}
-  virtual void UnRegisterEvents() {}
+  virtual void UnRegisterEvents() {}  // for what neither Listen nor EverySecond took up
 
   void OnCreated() override;
   void OnDestroyed() override;
@@ -35,8 +38,28 @@ class LayerBase : public Component {
 
   WiredEvent<> OnShowLayer, OnHideLayer;
 
+ protected:
+  // ---- for RegisterEvents ----
+  // The method takes the event's arguments, or none.
+  template <class Event, class Screen, class... Heard>
+  void Listen(Event& event, void (Screen::*method)(Heard...)) {
+    heard_.Add(event, static_cast<Screen*>(this), method);
+  }
+  // Once when the screen has been filled, then every second, also while the game stands still.
+  template <class Screen>
+  void EverySecond(void (Screen::*method)()) {
+    Start(Tick([screen = static_cast<Screen*>(this), method] { (screen->*method)(); }));
+  }
+
+  // As game::Ask. The question closes with its screen.
+  Task<bool> Ask(std::string question);
+  // For whatever else should end when the screen is hidden, or shown anew.
+  CancelToken UntilHidden() const { return shown_.Token(); }
+
  private:
   void Park();
+  void StopListening();
+  Task<> Tick(std::function<void()> tick);
   bool IsComplete() const { return rectTransform && canvasGroup && canvas; }
 
   bool blocksGameplayCamera = false;
@@ -44,6 +67,8 @@ class LayerBase : public Component {
   Ref<CanvasGroup> canvasGroup;
   Ref<Canvas> canvas;
   bool listens_ = false;
+  Subscriptions heard_;
+  CancelSource shown_;
   DESCRIBE(LayerBase, blocksGameplayCamera, OnShowLayer, OnHideLayer)
 };
 

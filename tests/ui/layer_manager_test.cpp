@@ -10,16 +10,12 @@
 #include "core/game_events.h"
 #include "engine/base/register.h"
 #include "engine/content/files.h"
-#include "engine/content/templates.h"
-#include "engine/picture/window.h"
-#include "engine/screen/button.h"
-#include "engine/screen/text.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_time.h"
 #include "save/records/player_data.h"
 #include "screens/popups/confirmation_layer.h"
-#include "tests/support/stepped_game.h"
 #include "tests/support/test_config.h"
+#include "tests/ui/stack_fixture.h"
 #include "ui/feedback_layer.h"
 #include "ui/localization.h"
 #include "ui/text_utility.h"
@@ -29,24 +25,7 @@ using testing::ElementsAre;
 
 namespace {
 
-struct Stack : testing::Test {
-  Stack() { Window::SetShape({.size = {1080, 2400}}); }
-  ~Stack() override { Window::Close(); }
-  void Open() {
-    Instantiate(Templates::Get("managers/screens"));
-    game.Frame();
-  }
-  static LayerManager& Layers() { return *LayerManager::Instance(); }
-  static int OrderOf(LayerType type) { return Layers().GetLayer(type)->Get<Canvas>()->SortingOrder(); }
-  SteppedGame game;
-};
-
-std::string TextAt(const Ref<LayerBase>& layer, std::string_view path) {
-  return layer->Owner().FindChild(path)->Get<Text>()->GetText();
-}
-void Click(const Ref<LayerBase>& layer, std::string_view path) {
-  layer->Owner().FindChild(path)->Get<Button>()->Click();
-}
+int OrderOf(LayerType type) { return LayerManager::Instance()->GetLayer(type)->Get<Canvas>()->SortingOrder(); }
 
 // A screen of the tests' own: it counts what it hears, and may fail to show.
 class EchoLayer : public LayerBase {
@@ -55,10 +34,20 @@ class EchoLayer : public LayerBase {
     LayerBase::ShowLayer();
     if (fails) throw std::runtime_error("no echo");
   }
-  void RegisterEvents() override { GameEvents::OnGemChange.Add(this, &EchoLayer::Hear); }
-  void UnRegisterEvents() override { GameEvents::OnGemChange.Remove(this, &EchoLayer::Hear); }
+  void RegisterEvents() override {
+    Listen(GameEvents::OnGemChange, &EchoLayer::Hear);
+    Listen(GameEvents::OnRelicUpgraded, &EchoLayer::Hear);
+    Listen(GameEvents::OnLanguageChanged, &EchoLayer::Hear);
+    Listen(GameEvents::OnRelicAdded, &EchoLayer::HearRelic);
+    EverySecond(&EchoLayer::Count);
+  }
   void Hear() { ++heard; }
-  int heard = 0;
+  void HearRelic(int id) { relic = id; }
+  void Count() { ++seconds; }
+  Task<> Burn() {
+    if (const bool burns = co_await Ask("Burn it?")) heard = burns;
+  }
+  int heard = 0, relic = 0, seconds = 0;
   bool fails = false;
 };
 
@@ -145,23 +134,38 @@ TEST_F(Stack, TellsOfEachScreenInOrderAndWhetherTheWorldIsSeen) {
   EXPECT_EQ(game.TakeProblems().size(), 4u);  // failing listeners change nothing for the screens
 }
 
-TEST_F(Stack, AScreenListensOnceHoweverOftenItIsShownAndAFailingOneLetsTouchesThrough) {
+TEST_F(Stack, AScreenListensCountsAndAsksOnlyWhileItIsShown) {
   ContentFiles::SetFolders({"content", "tests/content"});
   Open();
   const Ref<EchoLayer> echo = Layers().ShowLayer(LayerType::Loading).As<EchoLayer>();
-  Layers().ShowLayer(LayerType::Loading);
-  GameEvents::OnGemChange();
-  EXPECT_EQ(echo->heard, 1);
+  Layers().ShowLayer(LayerType::Loading);  // again: everything still comes once
+  const auto tellAll = [] {
+    GameEvents::OnGemChange();
+    GameEvents::OnRelicUpgraded(7, 2);
+    GameEvents::OnLanguageChanged.Invoke("Thai");
+    GameEvents::OnRelicAdded(7);
+  };
+  tellAll();
+  EXPECT_EQ(echo->heard, 3);
+  EXPECT_EQ(echo->relic, 7);
+  game.Run(2.5);
+  EXPECT_EQ(echo->seconds, 3);  // the first at once
+
+  Start(echo->Burn());
+  EXPECT_TRUE(Layers().IsLayerActive(LayerType::Confirmation));
   Layers().HideLayer(LayerType::Loading);
-  GameEvents::OnGemChange();
-  EXPECT_EQ(echo->heard, 1);
+  EXPECT_FALSE(Layers().IsLayerActive(LayerType::Confirmation));
+  tellAll();
+  game.Run(2);
+  EXPECT_EQ(echo->heard, 3);
+  EXPECT_EQ(echo->seconds, 3);
 
   echo->fails = true;
   EXPECT_EQ(Layers().ShowLayer(LayerType::Loading), nullptr);
   EXPECT_FALSE(Layers().IsLayerActive(LayerType::Loading));
   EXPECT_FALSE(echo->Get<CanvasGroup>()->BlocksTouches());
-  GameEvents::OnGemChange();
-  EXPECT_EQ(echo->heard, 1);
+  tellAll();
+  EXPECT_EQ(echo->heard, 3);
   EXPECT_EQ(game.TakeProblems().size(), 1u);
   ContentFiles::SetFolders({"content"});
 }

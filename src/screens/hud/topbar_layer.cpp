@@ -1,6 +1,5 @@
 #include "screens/hud/topbar_layer.h"
 
-#include "core/game_events.h"
 #include "engine/base/register.h"
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
@@ -9,9 +8,6 @@
 COMPONENT(game::TopbarLayer)
 
 namespace game {
-
-void TopbarLayer::RegisterEvents() { GameEvents::OnGemChange.Add(this, &TopbarLayer::RefreshGems); }
-void TopbarLayer::UnRegisterEvents() { GameEvents::OnGemChange.Remove(this, &TopbarLayer::RefreshGems); }
 
 void TopbarLayer::RefreshGems() {
   if (DataManager::PlayerData && gemText)

@@ -1,5 +1,6 @@
 // What the player can spend, above the other screens. So far the gems.
 #pragma once
+#include "core/game_events.h"
 #include "engine/screen/text.h"
 #include "ui/layer_base.h"
 
@@ -8,8 +9,7 @@ namespace game {
 class TopbarLayer : public LayerBase {
  public:
   void InitLayer() { RefreshGems(); }
-  void RegisterEvents() override;
-  void UnRegisterEvents() override;
+  void RegisterEvents() override { Listen(GameEvents::OnGemChange, &TopbarLayer::RefreshGems); }
 
  private:
   void RefreshGems();
