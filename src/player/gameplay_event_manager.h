@@ -17,7 +17,7 @@ struct GameplayEventManager {
   // ---- how it is ----
   static inline constinit GameEvent<PlayerCharacterState> OnPlayerStateChanged;
   static inline constinit GameEvent<bool> OnPlayerSleepStateChanged;
-  static inline constinit GameEvent<Ref<PlayerInstance>> OnPlayerDeath;  // before its state says so
+  static inline constinit GameEvent<Ref<PlayerInstance>> OnPlayerDeath;  // before its change of state
   static inline constinit GameEvent<Ref<PlayerInstance>> OnPlayerRevive;
   static inline constinit GameEvent<float> OnPlayerMoveSpeedChanged;  // units a second
   static inline constinit GameEvent<bool> OnPlayerEnterABonfire;      // false: it left

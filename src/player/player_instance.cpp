@@ -53,14 +53,14 @@ Ref<SceneObject> PlayerInstance::GetDamageNotifierTransform() const {
   return HealthUI && HealthUI->DamageNotifierPos ? HealthUI->DamageNotifierPos : Owner();
 }
 
+PlayerCharacterState PlayerInstance::CurrentState() const {
+  return Health && Health->IsDead() ? PlayerCharacterState::Dead : currentState_;
+}
+
 void PlayerInstance::ChangeState(PlayerCharacterState newState) {
   if (newState == currentState_) return;
   currentState_ = newState;
   GameplayEventManager::OnPlayerStateChanged(newState);
-}
-
-bool PlayerInstance::IsDead() const {
-  return currentState_ == PlayerCharacterState::Dead || (Health && Health->IsDead());
 }
 
 bool PlayerInstance::CanDealDamageTo(Ref<Collider> collider) const {

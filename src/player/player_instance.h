@@ -42,11 +42,12 @@ class PlayerInstance : public Component, public IDamageSource {
   Ref<Animator> PlayerAnimator() const;
   Ref<SceneObject> GetDamageNotifierTransform() const;  // where its damage numbers appear
 
+  // Who has no health left is dead from that moment on, whoever has heard of it yet.
+  PlayerCharacterState CurrentState() const;
   void ChangeState(PlayerCharacterState newState);
-  PlayerCharacterState CurrentState() const { return currentState_; }
-  bool IsActive() const { return currentState_ == PlayerCharacterState::Active; }
-  bool IsInactive() const { return currentState_ != PlayerCharacterState::Active; }
-  bool IsDead() const;  // also in the moment before its state says so
+  bool IsActive() const { return CurrentState() == PlayerCharacterState::Active; }
+  bool IsInactive() const { return !IsActive(); }
+  bool IsDead() const { return CurrentState() == PlayerCharacterState::Dead; }
 
   // Not itself, nor its allies.
   bool CanDealDamageTo(Ref<Collider> collider) const;
@@ -86,7 +87,7 @@ class PlayerInstance : public Component, public IDamageSource {
   void SetMoving(bool moving);
 
   Ref<SceneObject> _sightPosition;
-  PlayerCharacterState currentState_ = PlayerCharacterState::Active;
+  PlayerCharacterState currentState_ = PlayerCharacterState::Active;  // as last told
 };
 
 }  // namespace game

@@ -51,6 +51,15 @@ TEST_F(CameraTest, StaysCalmWhenFramesAreUneven) {
   }
 }
 
+TEST_F(CameraTest, ComesAlongWhenItsCharacterIsPutElsewhere) {
+  const Vector3 view = OffsetNow();
+  player->MovementController->TeleportTo({0, 0, 150});
+  EXPECT_LT(Distance(OffsetNow(), view), 0.001f);
+  const auto other = MakeHero<CharacterMover, PlayerCharacterPureMovementController>("opponent");
+  other->MovementController->TeleportTo({50, 0, 0});
+  EXPECT_LT(Distance(OffsetNow(), view), 0.001f);
+}
+
 TEST_F(CameraTest, ANewShakeTakesThePlaceOfTheOld) {
   const Vector3 calm = camera->Position();
   GameplayEventManager::OnPlayerDealDamage(nullptr, 1, false, DamageType::Slash);

@@ -17,6 +17,7 @@
 #include "world/gameplay_manager.h"
 
 using namespace game;
+using enum PlayerCharacterState;
 using testing::ElementsAre;
 
 namespace {
@@ -87,6 +88,23 @@ TEST_F(HealthTest, TheLastBlowKillsBeforeItIsTold) {
   EXPECT_EQ(health.ReceiveAttack(Blow(60), enemy).FinalDamage, 0);
   health.Heal(50);
   EXPECT_EQ(health.GetCurrentHealth(), 0);
+}
+
+// Whoever hears of the last blow meets a dead character, and may bring it back at once.
+TEST_F(HealthTest, DeathIsSettledBeforeAnybodyHearsOfIt) {
+  health.OnCurrentHealthChanged.Add(&*diary, [this](float left) {
+    diary->notes.push_back(Format("{0} left, {1}", left, NameOf(player->CurrentState())));
+  });
+  health.ReceiveAttack(Blow(100), enemy);
+  EXPECT_THAT(diary->Take(), ElementsAre("0 left, Dead", "died", "is Dead", "suffered 100"));
+
+  const auto revive = [this](Ref<PlayerInstance>) { health.ResetHealth(), player->ChangeState(Active); };
+  revive({});
+  diary->Take();
+  GameplayEventManager::OnPlayerDeath.Add(&*diary, revive);
+  health.ReceiveAttack(Blow(100), enemy);
+  EXPECT_THAT(diary->Take(), ElementsAre("0 left, Dead", "died", "100 left, Active", "suffered 100"));
+  EXPECT_TRUE(player->IsActive());
 }
 
 TEST_F(HealthTest, NoBlowLeavesItInvulnerableForGood) {

@@ -89,21 +89,18 @@ void PlayerHealth::TakeDamage(float damage, Vector3 hitPosition, Vector3 hitDire
   OnHitWithPositionAndDirection(hitPosition, hitDirection);
 }
 
+// All is decided before anybody hears of it: a listener may strike back, or bring the character to life again.
 void PlayerHealth::ObjectTakeDamage(float damage, Ref<IDamageSource>) {
   if (IsDead() || IsInvincible()) return;
-  SetHealth(std::max(currentHealth - damage, IsImmortal ? 1.0f : 0.0f));
+  currentHealth = std::max(currentHealth - damage, IsImmortal ? 1.0f : 0.0f);
+  if (!IsDead() && invincibleAfterHit) invincibleUntil_ = Time::Now() + invincibilityDuration;
+
+  OnCurrentHealthChanged(currentHealth);
   OnTakeDamage();
   OnTakenDamage(damage);
   if (ThisPlayer && ThisPlayer->AnimationHandler) ThisPlayer->AnimationHandler->TriggerHitReaction();
-  if (IsDead())
-    TriggerDeath();
-  else if (invincibleAfterHit)
-    invincibleUntil_ = Time::Now() + invincibilityDuration;
-}
-
-void PlayerHealth::TriggerDeath() {
-  GameplayEventManager::OnPlayerDeath(ThisPlayer);
-  if (ThisPlayer) ThisPlayer->ChangeState(PlayerCharacterState::Dead);
+  if (IsDead()) GameplayEventManager::OnPlayerDeath(ThisPlayer);
+  if (IsDead() && ThisPlayer) ThisPlayer->ChangeState(PlayerCharacterState::Dead);
 }
 
 bool PlayerHealth::IsInvincible() { return isInvincible_ || Time::Now() < invincibleUntil_; }

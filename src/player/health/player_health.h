@@ -64,7 +64,6 @@ class PlayerHealth : public Component, public IDamageable {
   void TakeFromEnemy(Ref<EnemyBase> enemy, float damage, Vector3 hitPosition, Vector3 hitDirection, bool isCritical,
                      DamageType type);
   void SetHealth(float health);
-  void TriggerDeath();
   void HandleStatsHealthChanged(float newHealth);
   void UpdateArmorConstant(int = 0);
 

@@ -44,10 +44,10 @@ void PlayerRespawnMonitor::SetPlayerInstance(Ref<PlayerInstance> playerInstance)
 void PlayerRespawnMonitor::HandleDeath(Ref<PlayerInstance>) {
   const auto modes = GameModeManager::Instance();
   if (modes && modes->IsInGameMode()) return;
+  StartCountdown();
   if (modes)
     if (const auto autoPlay = AutoPlayManager::Instance()) autoPlay->StopAutoPlay("dead");
   GameEvents::OnRegenCooldownSkipped();
-  StartCountdown();
   if (!modes) return;
   if (const auto layers = LayerManager::Instance()) layers->ShowReviveLayer(RespawnDelay());
 }

@@ -18,6 +18,7 @@
 #include "engine/picture/material.h"
 #include "engine/space/character_mover.h"
 #include "engine/space/queries.h"
+#include "player/camera/gameplay_camera.h"
 #include "player/gameplay_event_manager.h"
 #include "player/movement/steering.h"
 #include "player/parts.h"
@@ -227,6 +228,8 @@ void PlayerCharacterPureMovementController::TeleportTo(Vector3 worldPosition, Qu
   ResetRuntimeMotionState();
   PutAt(worldPosition, worldRotation);
   if (ThisPlayer && ThisPlayer->Loadout) ThisPlayer->Loadout->SnapSecondaryWeaponsToPlayer();
+  const auto camera = GameplayCamera::Instance();
+  if (camera && camera->target == Owner()) camera->SnapToTarget();
 }
 
 // ---- pushes ----

@@ -46,7 +46,7 @@ class PlayerCharacterPureMovementController : public Component, public IStaggera
   // The push fades until it ends. A new one replaces it.
   void ApplyPushback(Vector3 sourcePosition, float pushForce, float duration);  // away from there, level
   void ApplyPushback(float pushForce, float duration, Vector3 direction);
-  void TeleportTo(Vector3 worldPosition);
+  void TeleportTo(Vector3 worldPosition);  // its weapons and the camera that follows it come along at once
   void TeleportTo(Vector3 worldPosition, Quaternion worldRotation);
   void ResetRuntimeMotionState();
   void SetActiveMovement(bool active);  // off: it neither walks nor falls
