@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "combat/stats/character_stats.h"
@@ -71,6 +72,15 @@ TEST(StatContainer, TellsOnlyOfRealChanges) {
   EXPECT_EQ(stats.changes, 1);
   stats.Add(StatType::MaxHealth, Kind::Flat, 5);
   EXPECT_EQ(stats.changes, 1);
+}
+
+TEST(StatContainer, ReportsAMissingDefinitionOnce) {
+  Stats stats;
+  EXPECT_EQ(stats.container.GetStatValue(StatType::Attack), 0);  // asking is no fault
+  EXPECT_TRUE(stats.engine.Problems().empty());
+  for (int i = 0; i < 3; ++i) stats.container.SetBaseValue(StatType::Attack, 5);
+  stats.Add(StatType::Attack, Kind::Flat, 5);
+  EXPECT_THAT(stats.engine.Problems(), testing::ElementsAre(testing::HasSubstr("Attack")));
 }
 
 TEST(StatContainer, RemovesAllThatASourceAdded) {

@@ -3,10 +3,10 @@
 #include <array>
 #include <cmath>
 #include <functional>
-#include <optional>
 
 #include "combat/records/combat_runtime.h"
 #include "combat/records/weapon_runtime_data.h"
+#include "combat/stats/stat_stack.h"
 #include "config/config_holder.h"
 #include "core/infinity_helper.h"
 #include "engine/base/numbers.h"
@@ -60,40 +60,17 @@ struct SavedFighter {
   }
 };
 
-// Modifiers without an order of their own: all of a kind count together, and the last override wins.
-class Sum {
- public:
-  void Add(StatModifierType kind, float value) {
-    switch (kind) {
-      case StatModifierType::Flat: flat_ += value; break;
-      case StatModifierType::PercentAdd: percent_ += value; break;
-      case StatModifierType::PercentMultiply: product_ *= 1 + value; break;
-      case StatModifierType::Override: override_ = value; break;
-    }
-  }
-  float On(float base) const { return override_ ? *override_ : product_ * ((base + flat_) * (1 + percent_)); }
-
- private:
-  float flat_ = 0, percent_ = 0, product_ = 1;
-  std::optional<float> override_;
-};
-
-// The last override wins; else products and flat amounts in their order, then all percentages at once.
+// Products and flat amounts count in their order, then all percentages at once.
 template <class Bonuses, class Pick>
 float Apply(float value, const Bonuses& bonuses, StatType stat, Pick pick) {
-  for (size_t i = bonuses.size(); i-- > 0;) {
-    const EquipmentStatBonus* bonus = pick(bonuses[i]);
-    if (bonus && bonus->StatType == stat && bonus->ModifierType == StatModifierType::Override) return bonus->Value;
-  }
-  float percentages = 0;
-  for (const auto& each : bonuses) {
-    const EquipmentStatBonus* bonus = pick(each);
-    if (!bonus || bonus->StatType != stat) continue;
-    if (bonus->ModifierType == StatModifierType::PercentMultiply) value *= 1 + bonus->Value;
-    if (bonus->ModifierType == StatModifierType::PercentAdd) percentages += bonus->Value;
-    if (bonus->ModifierType == StatModifierType::Flat) value += bonus->Value;
-  }
-  return percentages == 0 ? value : value * (1 + percentages);
+  StatStack stack(value);
+  for (const bool percentages : {false, true})
+    for (const auto& each : bonuses) {
+      const EquipmentStatBonus* const bonus = pick(each);
+      if (bonus && bonus->StatType == stat && (bonus->ModifierType == StatModifierType::PercentAdd) == percentages)
+        stack.Add(bonus->ModifierType, bonus->Value);
+    }
+  return stack.Value();
 }
 
 float GrowthOfEquipment() {
@@ -107,17 +84,17 @@ float Grow(float base, int level, float balance, float ratio) {
 
 float FinalStat(const SavedFighter& fighter, StatType stat, const DamageCalculator::Database& definitions) {
   if (!fighter) return 0;
-  Sum sum;
+  std::vector<EquipmentStatBonus> all;
   const auto addAll = [&](const std::vector<EquipmentStatBonus>& bonuses, auto valueOf) {
     for (const EquipmentStatBonus& bonus : bonuses)
-      if (bonus.StatType == stat) sum.Add(bonus.ModifierType, valueOf(bonus.Value));
+      if (bonus.StatType == stat) all.push_back({stat, bonus.ModifierType, valueOf(bonus.Value)});
   };
   for (const auto& slot : *fighter.slots) {
     if (!slot || slot->EquipmentId <= 0 || slot->SlotID < FirstArmorSlot) continue;
     const ArmorConfig* armor = Config().GetArmorConfig(slot->EquipmentId);
     if (!armor) continue;
     if (armor->DefenseBonus.StatType == stat)
-      sum.Add(armor->DefenseBonus.ModifierType, DamageCalculator::GetArmorDefense(*armor, slot->Level));
+      all.push_back({stat, armor->DefenseBonus.ModifierType, DamageCalculator::GetArmorDefense(*armor, slot->Level)});
     addAll(armor->StatBonuses, std::identity());
   }
   if (fighter.petSlots)
@@ -127,7 +104,7 @@ float FinalStat(const SavedFighter& fighter, StatType stat, const DamageCalculat
         addAll(pet->StatBonuses,
                [&](float value) { return DamageCalculator::CalculateFinalPetStatBonus(stat, value, *pet, level); });
       }
-  const float value = sum.On(fighter.BaseStat(stat));
+  const float value = StackByKind(fighter.BaseStat(stat), std::move(all));
   const StatDefinition* definition = definitions ? definitions->GetDefinition(stat) : nullptr;
   return definition ? definition->Clamp(value) : value;
 }

@@ -2,12 +2,21 @@
 
 #include <algorithm>
 
+#include "combat/stats/stat_stack.h"
+#include "engine/base/log.h"
 #include "engine/base/math.h"
+#include "engine/base/per_run.h"
 
 namespace game {
+namespace {
+
+PerRun<std::vector<std::pair<Identity, StatType>>> told;  // definitions that are missing
+
+}  // namespace
 
 void StatContainer::Initialize(Ref<StatDefinitionDatabase> database) {
   if (!database) return;
+  definitions_ = database;
   stats_.clear();
   for (const StatDefinition& definition : database->Definitions()) {
     StatData* data = Find(definition.StatType);
@@ -22,27 +31,25 @@ const StatContainer::StatData* StatContainer::Find(StatType stat) const {
   return found == stats_.end() ? nullptr : &*found;
 }
 
+StatContainer::StatData* StatContainer::FindToChange(StatType stat) {
+  StatData* const found = Find(stat);
+  const std::pair missing(definitions_.GetIdentity(), stat);
+  if (found || std::ranges::find(*told, missing) != told->end()) return found;
+  told->push_back(missing);
+  Log::Warning("[StatContainer] {0} is changed, but the definitions \"{1}\" lack it: it stays 0", NameOf(stat),
+               definitions_ ? definitions_->Address() : "");
+  return nullptr;
+}
+
 float StatContainer::ValueOf(const StatData& data) {
   if (std::exchange(data.IsDirty, false)) data.CachedValue = Calculate(data);
   return data.CachedValue;
 }
 
-// Neighbouring percentages are summed before they count; an override beats everything.
 float StatContainer::Calculate(const StatData& data) {
-  const auto& modifiers = data.Modifiers;
-  for (auto modifier = modifiers.rbegin(); modifier != modifiers.rend(); ++modifier)
-    if ((*modifier)->ModifierType == StatModifierType::Override) return data.Definition.Clamp((*modifier)->Value);
-  float value = data.BaseValue, sum = 0;
-  for (size_t i = 0; i < modifiers.size(); ++i) {
-    const StatModifier& modifier = *modifiers[i];
-    if (modifier.ModifierType == StatModifierType::Flat) value += modifier.Value;
-    if (modifier.ModifierType == StatModifierType::PercentMultiply) value *= 1 + modifier.Value;
-    if (modifier.ModifierType != StatModifierType::PercentAdd) continue;
-    sum += modifier.Value;
-    const bool isRunOver = i + 1 == modifiers.size() || modifiers[i + 1]->ModifierType != StatModifierType::PercentAdd;
-    if (isRunOver) value *= 1 + std::exchange(sum, 0.0f);
-  }
-  return data.Definition.Clamp(value);
+  StatStack stack(data.BaseValue);
+  for (const ModifierPtr& modifier : data.Modifiers) stack.Add(modifier->ModifierType, modifier->Value);
+  return data.Definition.Clamp(stack.Value());
 }
 
 float StatContainer::GetStatValue(StatType stat) const {
@@ -88,11 +95,11 @@ void StatContainer::FinishChange(StatData& data, float old) {
 }
 
 void StatContainer::SetBaseValue(StatType stat, float value) {
-  if (StatData* data = Find(stat)) Apply(*data, [&] { data->BaseValue = value; });
+  if (StatData* data = FindToChange(stat)) Apply(*data, [&] { data->BaseValue = value; });
 }
 
 void StatContainer::AddModifier(const ModifierPtr& modifier) {
-  StatData* data = modifier ? Find(modifier->StatType) : nullptr;
+  StatData* data = modifier ? FindToChange(modifier->StatType) : nullptr;
   if (!data) return;
   Apply(*data, [&] {
     const auto order = [](const ModifierPtr& each) { return each->Order; };

@@ -9,8 +9,8 @@
 
 namespace game {
 
-// Stats that the definitions lack read as 0, and changes to them do nothing. Every change that alters a final value
-// raises OnStatChanged once.
+// Stats that the definitions lack read as 0, and changes to them do nothing: the first one is reported. Every change
+// that alters a final value raises OnStatChanged once.
 class StatContainer {
  public:
   using ModifierPtr = std::shared_ptr<StatModifier>;
@@ -44,12 +44,14 @@ class StatContainer {
   };
   const StatData* Find(StatType stat) const;
   StatData* Find(StatType stat) { return const_cast<StatData*>(std::as_const(*this).Find(stat)); }
+  StatData* FindToChange(StatType stat);
   static float ValueOf(const StatData& data);
   static float Calculate(const StatData& data);
   template <class Change>
   void Apply(StatData& data, Change&& change);
   void FinishChange(StatData& data, float old);
 
+  Ref<StatDefinitionDatabase> definitions_;
   std::vector<StatData> stats_;  // a few dozen at most: in the order of the definitions
 };
 

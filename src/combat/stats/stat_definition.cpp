@@ -29,6 +29,7 @@ Ref<StatDefinitionDatabase> StatDefinitionDatabase::Load(std::string_view addres
       throw error.Inside(file);
     }
     database = std::make_unique<StatDefinitionDatabase>(std::move(definitions));
+    database->address_ = address;
   }
   return Ref<StatDefinitionDatabase>(*database);
 }

@@ -31,11 +31,13 @@ class StatDefinitionDatabase : public Asset {
 
   StatDefinitionDatabase() = default;
   explicit StatDefinitionDatabase(std::vector<StatDefinition> definitions) : definitions_(std::move(definitions)) {}
+  const std::string& Address() const { return address_; }  // empty when it was made by code
   const std::vector<StatDefinition>& Definitions() const { return definitions_; }
   const StatDefinition* GetDefinition(StatType stat) const;  // the first of the list; null when there is none
   bool HasDefinition(StatType stat) const { return GetDefinition(stat); }
 
  private:
+  std::string address_;
   std::vector<StatDefinition> definitions_;
   mutable std::unordered_map<StatType, const StatDefinition*> lookupCache_;
 };
