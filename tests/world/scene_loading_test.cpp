@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/base/register.h"
@@ -99,6 +100,20 @@ TEST_F(SceneLoading, AMapsFirstScenesAreAwaitedAndTheOthersFollow) {
   EXPECT_NE(end.find("nowhere"), std::string::npos) << end;
   EXPECT_FALSE(maps->IsLoadingMap());
   EXPECT_EQ(maps->CurrentMapName(), "Isle");
+}
+
+TEST_F(SceneLoading, APieceThatIsMissingComesLaterAndHoldsUpNoOther) {
+  shelf.Put("maps.json", R"([{"MapName": "Isle", "SceneNames": ["Beach", "Broken", "Cave"]}])");
+  const auto maps = engine::MakeObject(R"({"components": {"MapSceneLoadManager": {"mapSceneConfig": "maps"}}})")
+                        ->Get<MapSceneLoadManager>();
+  maps->LoadMap("Isle");
+  EXPECT_TRUE(engine.RunUntil([] { return Scene::Find("Cave") != nullptr; }, 10));
+  EXPECT_FALSE(Scene::Find("Broken"));
+  EXPECT_THAT(engine.TakeProblems(), testing::Contains(testing::HasSubstr("Broken of Isle is missing")));
+  shelf.Put("scenes/Broken.json", R"({"objects": [{"name": "Rock"}]})");
+  EXPECT_TRUE(engine.RunUntil([] { return Scene::Find("Broken") != nullptr; }, 20));
+  EXPECT_TRUE(engine.RunUntil([&] { return maps->IsSceneManagedByCurrentMap("Broken"); }, 1));
+  EXPECT_TRUE(engine.TakeProblems().empty());
 }
 
 TEST_F(SceneLoading, AListOfScenesComesInItsOrderAndTheLastBecomesActive) {

@@ -132,6 +132,7 @@ Task<> MapSceneLoadManager::LoadOneMap(std::string mapName, Progress onProgress)
   co_await LoadInitialScenes(mapName, first, onProgress);
   currentMapScenes_ = {first.begin(), first.end()};
   currentMapName_ = mapName;
+  ++backgroundPass_;  // ends that of the map before
   OnMapLoaded(mapName);
   if (!rest.empty()) Start(LoadRemainingScenes(mapName, rest));
 }
@@ -164,18 +165,40 @@ Task<> MapSceneLoadManager::EnsureSceneLoaded(std::string scene, Progress onProg
   co_await BringScene(scene, onProgress);
 }
 
+// Pieces that can't be loaded now are tried again, after the others and after longer and longer pauses.
 Task<> MapSceneLoadManager::LoadRemainingScenes(std::string mapName, std::vector<std::string> scenes) {
+  constexpr float FirstPause = 5, LongestPause = 300;
   Scenes::SetPriority(LoadingPriority::Low);
   const Ref<MapSceneLoadManager> self(this);
-  for (const std::string& scene : scenes) {
-    if (backgroundSceneLoadIntervalSeconds > 0) co_await Seconds(backgroundSceneLoadIntervalSeconds);
-    if (!self || currentMapName_ != mapName) co_return;
+  const int pass = ++backgroundPass_;
+  for (float pause = FirstPause; !scenes.empty(); pause = std::min(pause * 2, LongestPause)) {
+    std::vector<std::string> missing;
+    for (const std::string& scene : scenes) {
+      if (backgroundSceneLoadIntervalSeconds > 0) co_await Seconds(backgroundSceneLoadIntervalSeconds);
+      if (!self || backgroundPass_ != pass) co_return;
+      const bool isThere = co_await LoadPiece(mapName, scene);
+      if (!isThere) missing.push_back(scene);
+    }
+    scenes = std::move(missing);
+    if (!scenes.empty()) co_await Seconds(pause);
+  }
+}
+
+Task<bool> MapSceneLoadManager::LoadPiece(std::string mapName, std::string scene) {
+  const Ref<MapSceneLoadManager> self(this);
+  try {
     if (!IsLoaded(scene)) {
       co_await EnsureSceneLoaded(scene, {});
       co_await NextFrame();
     }
+    if (!IsLoaded(scene)) throw std::runtime_error("there is no such scene");
     co_await WaitForCulling(scene, false);
-    currentMapScenes_.insert(scene);
+    if (self) currentMapScenes_.insert(scene);
+    co_return true;
+  } catch (const std::exception& error) {
+    Log::Error("[MapSceneLoadManager] {0} of {1} is missing and will be tried again: {2}", scene, mapName,
+               error.what());
+    co_return false;
   }
 }
 

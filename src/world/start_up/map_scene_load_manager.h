@@ -64,6 +64,7 @@ class MapSceneLoadManager final : public Component {
   Task<> LoadOneMap(std::string mapName, Progress onProgress);
   Task<> LoadInitialScenes(std::string mapName, std::vector<std::string> scenes, Progress onProgress);
   Task<> LoadRemainingScenes(std::string mapName, std::vector<std::string> scenes);
+  Task<bool> LoadPiece(std::string mapName, std::string scene);
   Task<> EnsureSceneLoaded(std::string scene, Progress onProgress);
 
   Ref<MapSceneConfigSO> mapSceneConfig;
@@ -77,6 +78,7 @@ class MapSceneLoadManager final : public Component {
   std::set<std::string> currentMapScenes_;  // loaded, with all their scenery known to the culling
   std::string pendingMapName_, currentMapName_;
   bool isLoadingMap_ = false;
+  int backgroundPass_ = 0;
 };
 
 // Loads a list of scenes in order, for places that are no map.
