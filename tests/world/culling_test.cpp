@@ -2,6 +2,9 @@
 
 #include "engine/base/copying.h"
 #include "engine/content/templates.h"
+#include "engine/motion/animator.h"
+#include "engine/picture/camera.h"
+#include "player/player_instance.h"
 #include "tests/support/stepped_engine.h"
 #include "world/culling/distance_culling_manager.h"
 #include "world/culling/scene_cullable_group.h"
@@ -120,6 +123,55 @@ TEST(DistanceCulling, ObjectsMayObject) {
   hunter->ShouldStaySimulatedWhenCulled = nullptr;
   hunter->ReapplyCullingState();
   EXPECT_EQ(sleeps, 1);
+}
+
+// All of it goes at once, and comes back as it is by then; its attacks' events go on.
+TEST(DistanceCulling, AFigureIsHiddenWithAllItsParts) {
+  Plain plain(CullingBackendKind::ECS);
+  const auto figure = engine::Instantiate(engine::Templates::Get("figures/biped"));
+  figure->SetPosition({0, 0, 30});
+  const auto animator = figure->Add<Animator>();
+  animator->controller = AnimatorController::Load("enemy_biped");
+  animator->SetFloat("vel", 1);
+  figure->Add<DistanceCullableObject>();
+  const auto parts = figure->GetAllInChildren<engine::Renderer>(Search::WithInactive);
+  const auto seen = [&] { return std::ranges::count_if(parts, [](const auto& part) { return part->IsDrawn(); }); };
+  const auto moves = [&] {
+    const auto arm = figure->FindChild("Hips/Torso/LeftArm");
+    const Quaternion before = arm->LocalRotation();
+    plain.engine.Run(0.1);
+    return !(arm->LocalRotation() == before);
+  };
+  plain.engine.Run(0.1);
+  EXPECT_GT(parts.size(), 10u);
+  EXPECT_EQ(seen(), std::ssize(parts));
+  EXPECT_TRUE(moves());
+
+  plain.player->SetPosition({0, 0, -100});
+  plain.engine.Run(0.1);
+  parts[0]->SetEnabled(false);
+  parts[1]->SetEnabled(false), parts[1]->SetEnabled(true);  // does not bring it into sight
+  EXPECT_EQ(seen(), 0);
+  EXPECT_FALSE(moves());
+
+  plain.player->SetPosition({});
+  plain.engine.Run(0.1);
+  EXPECT_EQ(seen(), std::ssize(parts) - 1);
+  EXPECT_TRUE(moves());
+}
+
+TEST(DistanceCulling, MeasuresFromThePlayersCharacter) {
+  Plain plain(CullingBackendKind::ECS);
+  plain.manager->playerTransform = nullptr;
+  SceneObject::Make("camera")->Add<Camera>();
+  plain.AddRow();
+  plain.engine.Run(0.1);
+  EXPECT_EQ(plain.Seen(), "######.....");
+  const auto hero = SceneObject::Make("hero");
+  hero->SetPosition({0, 0, 100});
+  hero->Add<PlayerInstance>();
+  plain.engine.Run(0.1);
+  EXPECT_EQ(plain.Seen(), ".....######");
 }
 
 static Task<> WaitForAll(std::string scene, bool& done) {

@@ -78,7 +78,7 @@ static bool IsOnScreen(const SceneObject& object) {
 void EffectPainter::Draw(const Camera& camera) {
   Begin(camera.Owner().Position(), camera.Owner().Rotation());
   VisitAll<Translucent>(Search::Active, [&](Translucent* effect) {
-    if (effect->IsRunning() && camera.layers.Has(effect->Owner().Layer()) && effect->GetTexture() &&
+    if (effect->IsDrawn() && camera.layers.Has(effect->Owner().Layer()) && effect->GetTexture() &&
         !IsOnScreen(effect->Owner()))
       Add(*effect);
     return false;

@@ -12,6 +12,10 @@ class Renderer : public Component {
  public:
   virtual Bounds WorldBounds() const = 0;
 
+  // Out of sight it is not drawn, whatever else it is switched to: for what is too far away to be seen.
+  void SetInSight(bool inSight) { inSight_ = inSight; }
+  bool IsDrawn() const { return inSight_ && IsRunning(); }
+
   // The material is shared with all that wear it. Overrides change how this one alone looks, and copy nothing.
   Ref<Material> GetMaterial() const { return material; }
   void SetMaterial(Ref<Material> value) { material = value; }
@@ -22,6 +26,9 @@ class Renderer : public Component {
  protected:
   Ref<Material> material;
   MaterialValues overrides;
+
+ private:
+  bool inSight_ = true;
 };
 
 // A solid or a model. An object may have several: each has its place in it.

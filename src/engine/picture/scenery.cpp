@@ -73,7 +73,7 @@ void Scenery::Gather(const Camera& camera, const Matrix& toShadow) {
   for (Component* component = FirstOfType(TypeOf<MeshRenderer>()); component; component = NextOfType(*component)) {
     const auto& renderer = static_cast<const MeshRenderer&>(*component);
     Mesh* const mesh = renderer.GetMesh().Get();
-    if (!mesh || !renderer.IsRunning() || !camera.layers.Has(renderer.Owner().Layer())) continue;
+    if (!mesh || !renderer.IsDrawn() || !camera.layers.Has(renderer.Owner().Layer())) continue;
     Add(view, *mesh, renderer.GetMaterial(), renderer.ToWorld(), renderer.CastsShadow(),
         [&] { return renderer.GetLook(); });
   }

@@ -1,11 +1,23 @@
 #include "world/culling/distance_cullable_object.h"
 
 #include "engine/base/register.h"
+#include "engine/motion/animator.h"
 #include "world/culling/distance_culling_manager.h"
 
 COMPONENT(game::DistanceCullableObject)
 
 namespace game {
+
+static void PutInSight(SceneObject& part, bool inSight) {
+  for (Component* const component : part.Components()) {
+    if (const auto renderer = CastTo<engine::Renderer>(component))
+      renderer->SetInSight(inSight);
+    else if (const auto animator = CastTo<Animator>(component))
+      animator->SetPosing(inSight);
+  }
+  for (SceneObject* const child : part.Children())
+    if (!child->Get<DistanceCullableObject>()) PutInSight(*child, inSight);
+}
 
 void DistanceCullableObject::OnChecked() {
   if (!RendererItems) RendererItems = Get<engine::Renderer>();
@@ -50,7 +62,12 @@ void DistanceCullableObject::SetVisible(bool visible) {
   if (isSimulated != wasSimulated) SimulationStateChanged(isSimulated);
 }
 
+void DistanceCullableObject::SetInSight(bool inSight) {
+  if (std::exchange(inSight_, inSight) != inSight) PutInSight(Owner(), inSight);
+}
+
 void DistanceCullableObject::Show() {
+  SetInSight(true);
   if (deactivateObjectWhenCulled) Owner().SetActive(true);
   if (RendererItems) RendererItems->SetEnabled(true);
   if (!ColliderItems) return;
@@ -59,6 +76,7 @@ void DistanceCullableObject::Show() {
 }
 
 void DistanceCullableObject::Hide() {
+  SetInSight(false);
   if (RendererItems) RendererItems->SetEnabled(false);
   if (ColliderItems) ColliderItems->SetEnabled(false);
   if (simulationActive_ || !deactivateObjectWhenCulled) return;

@@ -1,4 +1,5 @@
-// Anything in the world that is hidden, and if it likes stops simulating, while it is far from the player.
+// Anything in the world that is hidden, and if it likes stops simulating, while it is far from the player. A figure is
+// hidden with all its parts, and its animators only keep their time and events.
 #pragma once
 #include <functional>
 
@@ -46,10 +47,11 @@ class DistanceCullableObject final : public Component {
   friend class CullingEntities;
   void Show();
   void Hide();
+  void SetInSight(bool inSight);
 
   Ref<engine::Renderer> RendererItems;
   bool alwaysVisible = false;
-  float boundsRadius = 0;  // 0: as large as what is drawn
+  float boundsRadius = 0;  // 0: as large as what it draws itself
   bool isMoving = false;
   bool deactivateObjectWhenCulled = false;
   bool isGroupManaged = false;   // its scene's group registers it
@@ -60,6 +62,7 @@ class DistanceCullableObject final : public Component {
 
   bool isRegistered_ = false;
   bool requestedVisible_ = true, visibleState_ = true, simulationActive_ = true;
+  bool inSight_ = true;
   bool isSelfDeactivating_ = false;
   float cachedBoundsRadius_ = -1;
   int32_t place_ = -1;  // where the manager keeps what it knows of this object

@@ -5,6 +5,7 @@
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/picture/camera.h"
+#include "player/player_instance.h"
 #include "world/culling/culling_entities.h"
 #include "world/culling/culling_grid.h"
 #include "world/culling/scene_cullable_group.h"
@@ -35,15 +36,20 @@ void DistanceCullingManager::SetCullingDistance(float distance) {
   culling_->DistanceChanged();
 }
 
-std::optional<CullingPlayer> DistanceCullingManager::FindPlayer() {
-  if (!playerTransform)
-    if (const Ref<Camera> camera = Camera::Main()) playerTransform = Ref<SceneObject>(camera->Owner());
-  if (!playerTransform) return std::nullopt;
-  const Vector3 position = playerTransform->Position();
+static Ref<SceneObject> WhoSees() {
+  if (const auto player = PlayerInstance::Instance()) return player->Owner();
+  const Ref<Camera> camera = Camera::Main();
+  return camera ? Ref<SceneObject>(camera->Owner()) : nullptr;
+}
+
+std::optional<CullingPlayer> DistanceCullingManager::FindPlayer() const {
+  const Ref<SceneObject> player = playerTransform ? playerTransform : WhoSees();
+  if (!player) return std::nullopt;
+  const Vector3 position = player->Position();
   return CullingPlayer{{position.x, playerHeight, position.z}, position};
 }
 
-Vector2Int DistanceCullingManager::CurrentPlayerCell() {
+Vector2Int DistanceCullingManager::CurrentPlayerCell() const {
   const auto player = FindPlayer();
   return player ? GetCell(player->position) : Vector2Int{};
 }

@@ -30,7 +30,7 @@ class DistanceCullingManager final : public MonoSingleton<DistanceCullingManager
   float CullingDistance() const { return settings_.cullingDistance; }
   void SetCullingDistance(float distance);
   Vector2Int GetCell(Vector3 position) const { return CellOf(position, cellSize); }
-  Vector2Int CurrentPlayerCell();
+  Vector2Int CurrentPlayerCell() const;
   bool UsesEcsBackend() const { return backend == CullingBackendKind::ECS; }
   void SetSystemActive();  // off shows everything; on again hides what is far
 
@@ -46,7 +46,7 @@ class DistanceCullingManager final : public MonoSingleton<DistanceCullingManager
   size_t PendingRegistrationGroupCount() const { return queue_.size(); }
   void SetRegistrationLoadingMode(bool loading) { isLoading_ = loading; }  // a larger share of each frame
 
-  Ref<SceneObject> playerTransform;  // none: the main camera
+  Ref<SceneObject> playerTransform;  // none: the player's character; before there is one, the main camera
 
  private:
   struct RegistrationRequest {
@@ -54,7 +54,7 @@ class DistanceCullingManager final : public MonoSingleton<DistanceCullingManager
     size_t next = 0;
     int version = 0;
   };
-  std::optional<CullingPlayer> FindPlayer();
+  std::optional<CullingPlayer> FindPlayer() const;
   void Track(DistanceCullableObject& object);
   void ProcessRegistrationQueue();
   void UpdateMovingCullables();
