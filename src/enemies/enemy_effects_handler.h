@@ -1,4 +1,4 @@
-// What is seen of a hit on an enemy.
+// What is seen of an enemy's hits, its death and its coming.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/component.h"
@@ -7,7 +7,11 @@ namespace game {
 
 class EnemyEffectsHandler : public Component {
  public:
-  virtual void PlayHitEffect(Vector3 position, Vector3 hitDirection) = 0;
+  virtual void PlayHitEffect(Vector3 position, Vector3 hitDirection) = 0;  // where it was struck; blows call it
+  virtual void PlayHitFlash() = 0;
+  virtual void StopHitFlash() = 0;
+  virtual void PlayPreSpawnVFX() = 0;
+  virtual void SetEnemyRenderersVisiblity(bool visible) = 0;
 };
 
 }  // namespace game

@@ -34,6 +34,11 @@ class PlayerAutoAttackController : public Component {
   void ResetAutoAttackRuntimeState() {}
 };
 
+class PlayerTargetingSystem : public Component {};
+class PlayerAttackRangeVisualizer : public Component {};
+class PlayerIdleFarmController : public Component {};
+class PlayerCameraOcclusion : public Component {};
+
 class PlayerEffectHandler : public Component {
  public:
   void StopSleepEffect() {}

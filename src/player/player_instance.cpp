@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "combat/buffs/character_buffs.h"
 #include "combat/hits/damage_calculator.h"
 #include "combat/stats/character_stats.h"
 #include "core/game_events.h"
@@ -83,8 +84,10 @@ void PlayerInstance::OnCreated() {
 
 void PlayerInstance::FindParts() {
   const auto find = [this]<class... T>(Ref<T>&... parts) { ((parts = parts ? parts : Get<T>()), ...); };
-  find(Health, Stats, PlayerLoader, EffectHandler, BonfireRegenDetector, Loadout, AnimationHandler, CombatController,
-       TutorialController, AutoAttackController, MovementController, PlayerCharacterJoystickInputBridge, AudioListener);
+  find(Health, Stats, PlayerLoader, EffectHandler, BonfireRegenDetector, TargetingSystem, Loadout, AnimationHandler,
+       CombatController, TutorialController, AutoAttackController, MovementController, IdleFarmController, Buffs,
+       PlayerCameraOcclusion, PlayerCharacterJoystickInputBridge, AudioListener);
+  if (!AttackRangeVisualizer) AttackRangeVisualizer = GetInChildren<PlayerAttackRangeVisualizer>(Search::WithInactive);
   if (!HealthUI) HealthUI = GetInChildren<PLayerHealthUIVer2>(Search::WithInactive);
   if (SelfColliders.empty()) SelfColliders = Owner().GetAllInChildren<Collider>(Search::WithInactive);
 }

@@ -18,16 +18,21 @@ class AudioListener;
 namespace game {
 
 class BonfireRegenDetector;
+class CharacterBuffs;
 class CharacterStats;
 class PLayerHealthUIVer2;
 class PlayerAnimationHandler;
+class PlayerAttackRangeVisualizer;
 class PlayerAutoAttackController;
+class PlayerCameraOcclusion;
 class PlayerCharacterJoystickInputBridge;
 class PlayerCharacterPureMovementController;
 class PlayerCombatController;
 class PlayerEffectHandler;
 class PlayerHealth;
+class PlayerIdleFarmController;
 class PlayerLoader;
+class PlayerTargetingSystem;
 class PlayerTutorialController;
 class PlayerWeaponLoadoutController;
 
@@ -64,20 +69,26 @@ class PlayerInstance : public Component, public IDamageSource {
   Ref<PLayerHealthUIVer2> HealthUI;
   Ref<PlayerEffectHandler> EffectHandler;
   Ref<game::BonfireRegenDetector> BonfireRegenDetector;
+  Ref<PlayerTargetingSystem> TargetingSystem;
   Ref<PlayerWeaponLoadoutController> Loadout;
   Ref<PlayerAnimationHandler> AnimationHandler;
   Ref<PlayerCombatController> CombatController;
   Ref<PlayerTutorialController> TutorialController;
   Ref<PlayerAutoAttackController> AutoAttackController;
+  Ref<PlayerAttackRangeVisualizer> AttackRangeVisualizer;
   Ref<PlayerCharacterPureMovementController> MovementController;
+  Ref<PlayerIdleFarmController> IdleFarmController;
+  Ref<CharacterBuffs> Buffs;
+  Ref<game::PlayerCameraOcclusion> PlayerCameraOcclusion;
   Ref<game::PlayerCharacterJoystickInputBridge> PlayerCharacterJoystickInputBridge;
   Ref<engine::AudioListener> AudioListener;
   std::vector<Ref<Collider>> SelfColliders;
   std::vector<Ref<PlayerInstance>> Allies;
   bool ActiveFromTheStart =
       false;  // else a character that is created switched off can't move before the world is there
-  DESCRIBE(PlayerInstance, Primary, Health, Stats, PlayerLoader, HealthUI, EffectHandler, BonfireRegenDetector, Loadout,
-           AnimationHandler, CombatController, TutorialController, AutoAttackController, MovementController,
+  DESCRIBE(PlayerInstance, Primary, Health, Stats, PlayerLoader, HealthUI, EffectHandler, BonfireRegenDetector,
+           TargetingSystem, Loadout, AnimationHandler, CombatController, TutorialController, AutoAttackController,
+           AttackRangeVisualizer, MovementController, IdleFarmController, Buffs, PlayerCameraOcclusion,
            PlayerCharacterJoystickInputBridge, AudioListener, SelfColliders, Allies, ActiveFromTheStart, _sightPosition)
 
  private:

@@ -13,6 +13,7 @@ struct GameplayTrackingRuntime {
   static void Tick(float /*seconds*/) {}
   static void SetApplicationActive(bool /*isForeground*/) {}
   static void TryStartBattleSession(Ref<EnemyBase>) {}
+  static void TrackBattleEndForMonsterKilled(Ref<EnemyBase>) {}
   static void TrackKilledByNormal(Ref<EnemyBase>) {}
   static void TrackBattleEndForUserKilled(Ref<EnemyBase>) {}
 };

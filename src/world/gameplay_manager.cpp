@@ -72,6 +72,11 @@ void GameplayManager::SetTrackingCampMonsterId(int campMonsterId) {
   TrackingGameplayContext::SetCampMonsterId(campMonsterId);
 }
 
+void GameplayManager::SetTrackingContext(int chapterId, int biomeId, int campMonsterId) {
+  TrackingGameplayContext::SetContext(chapterId, biomeId, campMonsterId);
+}
+void GameplayManager::ResetTrackingContext() { TrackingGameplayContext::Reset(); }
+
 void GameplayManager::Follow(const EnemyBase& enemy) {
   SetTrackingCampMonsterId(enemy.RegionID);
   SetTrackingBiomeId(enemy.MapID);

@@ -24,6 +24,8 @@ class GameplayManager : public MonoSingleton<GameplayManager> {
   void SetTrackingChapterId(int chapterId);
   void SetTrackingBiomeId(int biomeId);
   void SetTrackingCampMonsterId(int campMonsterId);
+  void SetTrackingContext(int chapterId, int biomeId, int campMonsterId);  // all or, when one is impossible, none
+  void ResetTrackingContext();
 
   Ref<SceneObject> StartPositionInTutorialStartGame;
   Ref<SceneObject> StartPositionNoTutorialStartGame;

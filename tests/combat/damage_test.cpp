@@ -2,12 +2,15 @@
 
 #include "combat/hits/combat_shared_attributes.h"
 #include "combat/hits/damage_calculator.h"
+#include "combat/records/combat_runtime.h"
 #include "combat/records/weapon_runtime_data.h"
+#include "config/assets/equipment_assets.h"
 #include "config/config_holder.h"
 #include "enemies/enemy_hurtbox.h"
 #include "engine/base/register.h"
 #include "engine/space/collider.h"
 #include "save/records/player_data.h"
+#include "tests/support/made_enemy.h"
 #include "tests/support/stepped_engine.h"
 
 using namespace game;
@@ -62,7 +65,7 @@ TEST(Damage, APlayersAttackJoinsWeaponAndStats) {
 
 namespace {
 
-class Dummy : public engine::Component, public IDamageable {
+class Statue : public engine::Component, public IDamageable {
  public:
   engine::Ref<engine::SceneObject> Transform() override { return engine::Ref<engine::SceneObject>(Owner()); }
   engine::Ref<engine::SceneObject> PivotTransform() override { return Transform(); }
@@ -79,7 +82,9 @@ class Dummy : public engine::Component, public IDamageable {
 };
 
 }  // namespace
-COMPONENT(Dummy)
+COMPONENT(Statue)
+COMPONENT(game::NotedMind)
+COMPONENT(game::NotedMovement)
 
 TEST(Damage, ATouchedColliderLeadsToWhomItBelongs) {
   engine::SteppedEngine engine;
@@ -87,15 +92,42 @@ TEST(Damage, ATouchedColliderLeadsToWhomItBelongs) {
              stone = engine::SceneObject::Make("stone");
   const auto palm = hand->Add<engine::SphereCollider>(), rock = stone->Add<engine::SphereCollider>();
   EXPECT_FALSE(CombatSharedAttributes::TryResolveDamageTarget(palm).IsResolved);
-  const auto dummy = body->Add<Dummy>();
+  const auto statue = body->Add<Statue>();
   EXPECT_FALSE(CombatSharedAttributes::TryResolveDamageTarget(palm).IsResolved) << "failures are remembered too";
   CombatSharedAttributes::ClearDamageTargetCache();
   const CachedDamageTarget found = CombatSharedAttributes::TryResolveDamageTarget(palm);
   EXPECT_TRUE(found.IsResolved);
-  EXPECT_EQ(found.Damageable, engine::Ref<IDamageable>(dummy));
+  EXPECT_EQ(found.Damageable, engine::Ref<IDamageable>(statue));
   EXPECT_EQ(found.Target, body);
   EXPECT_FALSE(CombatSharedAttributes::TryResolveDamageTarget(rock).IsResolved);
   EXPECT_FALSE(CombatSharedAttributes::TryResolveDamageTarget({}).IsResolved);
+}
+
+TEST(WeaponRuntimeData, PreparesAttacksForBothWaysOfWearingIt) {
+  engine::SteppedEngine engine;
+  WeaponConfig sword{.LevelBonusRatio = 0.1f, .DamageRadius = 4, .SkillCooldown = 9};
+  sword.WeaponStat = {.BaseDamage = 10, .AttackSpeed = 2, .AttackRange = 5};
+  WeaponDefinition definition{.AttackRate = 0.5f, .EquippedAttacks = {{}, {}}, .FloatingAttacks = {{}}};
+  definition.EquippedAttacks[1].OverrideRange = true;
+  definition.SkillAttack.WeaponAttackType = AttackType::AxeSmash;
+
+  EquippedWeaponRuntime worn{.RuntimeData = std::make_shared<WeaponRuntimeData>()};
+  worn.RuntimeData->SetData(sword, definition, 1);
+  worn.UpdateAttackDefinitions();
+  EXPECT_EQ(worn.ActiveAttackDefinition.size(), 2u);
+  EXPECT_EQ(worn.ActiveAttackDefinition[0]->Cooldown, 0.5f);
+  EXPECT_EQ(worn.ActiveAttackDefinition[0]->Range, 5);
+  EXPECT_EQ(worn.ActiveAttackDefinition[1]->Range, 3);
+  EXPECT_EQ(worn.ActiveSkillDefinition->AreaRadius, 4);
+  EXPECT_EQ(worn.ActiveSkillDefinition->Cooldown, 9);
+  EXPECT_EQ(definition.SkillAttack.Cooldown, 1) << "another who wears the same has its own";
+  EXPECT_EQ(worn.RuntimeData->GetAttackRate(), 0.25f);
+  EXPECT_EQ(worn.RuntimeData->GetAttackDefinition(WeaponMountMode::MainEquipped, 3), worn.ActiveAttackDefinition[1]);
+  EXPECT_EQ(worn.RuntimeData->GetMaxAttackIndex(WeaponMountMode::FloatingEquipped), 1);
+
+  worn.RuntimeData->UpgradeData(2);
+  EXPECT_NEAR(worn.RuntimeData->CurrentDamage, 13.31f, 0.001f);
+  EXPECT_NE(worn.RuntimeData->GetAttackDefinition(WeaponMountMode::MainEquipped, 0), worn.ActiveAttackDefinition[0]);
 }
 
 TEST(DamageCalculator, GrowsWithTheLevel) {

@@ -2,5 +2,5 @@
 
 #include "engine/base/register.h"
 
-COMPONENT(game::Dummy)
-COMPONENT(game::DummyMovement)
+COMPONENT(game::NotedMind)
+COMPONENT(game::NotedMovement)

@@ -55,7 +55,7 @@ class HealthTest : public HeroTest {
   AttackPayload Blow(float damage) { return {.BaseDamage = damage, .DamageType = DamageType::Strike, .K = 50}; }
 
   Ref<Diary> diary = SceneObject::Make("diary")->Add<Diary>();
-  Ref<Dummy> enemy = MakeEnemy();
+  Ref<EnemyBase> enemy = MakeEnemy();
   Ref<PlayerInstance> player = MakeHero<PlayerHealth, HearthRegenationModule, BonfireRegenDetector>();
   PlayerHealth& health = *player->Health;
 };

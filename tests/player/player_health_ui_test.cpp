@@ -24,7 +24,7 @@ class HealthBar : public HeroTest {
   bool IsDraining() { return Part("/Sub")->Get<Image>()->IsEnabled(); }
   float Alpha() { return Part("")->Get<CanvasGroup>()->Alpha(); }
 
-  Ref<Dummy> enemy = MakeEnemy();
+  Ref<EnemyBase> enemy = MakeEnemy();
   Ref<PlayerInstance> player = MakeHero<PlayerHealth>();
   Ref<PLayerHealthUIVer2> bar;
 };

@@ -26,7 +26,7 @@ class MovementTest : public HeroTest {
     return player->Position() - start;
   }
   static void Key(const char* key, bool pressed) { Window::KeyChanged()({.key = key, .pressed = pressed}); }
-  Ref<Dummy> MakeBody(Vector3 place, float radius = 0.5f) {
+  Ref<EnemyBase> MakeBody(Vector3 place, float radius = 0.5f) {
     const auto enemy = MakeEnemy(place);
     enemy->Owner().SetLayer(Layers::Number("Enemy"));
     enemy->Owner().Add<CapsuleCollider>()->SetRadius(radius);
@@ -163,7 +163,6 @@ TEST_F(MovementTest, ComesOutOfAnEnemyThatCameDownOnIt) {
     const auto enemy = MakeBody(player->Position() + Vector3{distance, 1, 0});
     const Vector3 way = WayIn(0.2);
     EXPECT_EQ(way.x < -0.5f, leaves) << distance;
-    enemy->isDead = true;
     Destroy(Ref<SceneObject>(enemy->Owner()));
   }
 }

@@ -8,6 +8,8 @@
 #include "combat/records/combat_runtime.h"
 #include "combat/records/weapon_runtime_data.h"
 #include "combat/stats/character_stats.h"
+#include "enemies/enemy_base.h"
+#include "enemies/enemy_effects_handler.h"
 #include "enemies/enemy_hurtbox.h"
 #include "engine/base/format.h"
 #include "engine/base/numbers.h"
@@ -141,10 +143,6 @@ std::shared_ptr<AutoAttackDefinition> CombatSharedAttributes::ToAutoAttackDefini
   const auto attack = std::make_shared<AutoAttackDefinition>();
   static_cast<AutoAttackSettings&>(*attack) = authored;
   return attack;
-}
-
-WeaponType EquippedWeaponRuntime::ThisWeaponType() const {
-  return RuntimeData && RuntimeData->Config ? RuntimeData->Config->WeaponType : WeaponType{};
 }
 
 std::string CombatSharedAttributes::GetAnimationTriggerForWeapon(WeaponType type, int attackIndex, bool isSkill) {

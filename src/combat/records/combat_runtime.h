@@ -32,6 +32,7 @@ struct EquippedWeaponRuntime {
   std::string InstanceId;  // of the owned item
 
   WeaponType ThisWeaponType() const;  // 0 without a configuration
+  void UpdateAttackDefinitions();     // after the runtime data changed
 };
 
 // One attack on the schedule of the auto attack.
@@ -42,6 +43,9 @@ struct RuntimeAttackEntry {
   WeaponRuntimeGroup Group = WeaponRuntimeGroup::BuiltInFallback;
   bool IsSkill = false;
   double NextFireTime = -std::numeric_limits<double>::infinity();  // a new one may fire at once
+
+  Ref<AttachmentFollower> GetAttachmentFollower() const;  // of its weapon, as the next
+  std::shared_ptr<WeaponRuntimeData> GetWeaponRuntimeData() const;
 };
 
 struct ProjectileSpawnInfo {
@@ -89,6 +93,13 @@ struct WeaponHitEventData {
   Vector3 HitPoint;
   float Damage = 0;
   bool IsCritical = false;
+};
+
+// What a blow may do, for whoever shows it before it lands.
+struct DamageRollResult {
+  int Damage = 0;
+  bool IsCritical = false;
+  float BaseDamage = 0, MaximumDamage = 0;
 };
 
 // One attack of a combo, as authored on the character.

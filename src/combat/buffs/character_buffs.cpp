@@ -1,0 +1,48 @@
+#include "combat/buffs/character_buffs.h"
+
+#include "engine/base/register.h"
+#include "engine/base/time.h"
+
+COMPONENT(game::CharacterBuffs)
+
+namespace game {
+
+void CharacterBuffs::OnCreated() {
+  if (!_characterStats) _characterStats = Get<CharacterStats>();
+}
+
+void CharacterBuffs::Begin(const Buff& buff, float duration) {
+  buff->Apply(_characterStats, duration);
+  activeBuffs_.push_back(buff);
+  OnBuffApplied(buff);
+}
+
+void CharacterBuffs::OnUpdate() {
+  if (activeBuffs_.empty()) return;
+  for (size_t i = 0; i < activeBuffs_.size(); ++i) {
+    const Buff buff = activeBuffs_[i];  // it may bring others
+    buff->Tick(Time::Delta());
+  }
+  CleanUp();
+}
+
+void CharacterBuffs::TakeOut(Buff buff) {
+  std::erase(activeBuffs_, buff);
+  OnBuffRemoved(buff);
+  buff->Reset();
+  ClassPoolExtensions::Release(buff);
+}
+
+void CharacterBuffs::CleanUp() {
+  const auto hasEnded = [](const Buff& buff) { return !buff->IsActive(); };
+  for (auto ended = std::ranges::find_if(activeBuffs_, hasEnded); ended != activeBuffs_.end();
+       ended = std::ranges::find_if(activeBuffs_, hasEnded))
+    TakeOut(*ended);
+}
+
+void CharacterBuffs::RemoveAllBuffs() {
+  for (const Buff& buff : activeBuffs_) buff->Remove();
+  CleanUp();
+}
+
+}  // namespace game

@@ -1,0 +1,40 @@
+// The claws, jaws and weapons of enemies. They grow with the attack that uses them.
+#pragma once
+#include <optional>
+
+#include "combat/hits/hitbox.h"
+
+namespace game {
+
+class EnemyHitbox : public Hitbox {
+ public:
+  using Hitbox::Deactivate;
+  void Deactivate(const Callback& onHit);  // closes it, but keeps the callback of another
+
+  void SetScale(float scale) { Owner().SetLocalScale(GetTargetScale(scale)); }  // as for GetTargetScale
+  void SetScale(Vector3 scale);
+  Vector3 GetTargetScale(float scale);  // 0 and less: 1. Locked axes stay as they were created.
+
+  void OnCreated() override;
+
+ private:
+  Vector3 BaseScale();
+
+  bool lockScaleX = false, lockScaleY = false, lockScaleZ = false;
+  DESCRIBE(EnemyHitbox, hitboxCollider, startDisabled, lockScaleX, lockScaleY, lockScaleZ)
+
+  std::optional<Vector3> baseLocalScale_;
+};
+
+// Lets a collider below a hitbox touch for it.
+class EnemyHitboxTriggerRelay : public Component {
+ public:
+  void OnCreated() override;
+  void OnContactEntered(Ref<Collider> other) override;
+
+ private:
+  Ref<EnemyHitbox> owner;  // none: that of its parents
+  DESCRIBE(EnemyHitboxTriggerRelay, owner)
+};
+
+}  // namespace game

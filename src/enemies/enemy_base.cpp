@@ -1,0 +1,317 @@
+#include "enemies/enemy_base.h"
+
+#include <algorithm>
+
+#include "combat/buffs/character_buffs.h"
+#include "combat/hits/combat_shared_attributes.h"
+#include "combat/hits/hitbox.h"
+#include "combat/stats/character_stats.h"
+#include "enemies/attacks/enemy_combat.h"
+#include "enemies/enemy_animation_handler.h"
+#include "enemies/enemy_effects_handler.h"
+#include "enemies/enemy_registry.h"
+#include "enemies/mind/enemy_ai.h"
+#include "enemies/mind/enemy_state_machine.h"
+#include "enemies/movement/enemy_movement.h"
+#include "enemies/spawning/enemy_spawner.h"
+#include "engine/base/register.h"
+#include "engine/space/collider.h"
+#include "modes/game_mode_manager.h"
+#include "player/gameplay_event_manager.h"
+#include "player/player_instance.h"
+#include "services/gameplay_tracking_runtime.h"
+
+COMPONENT(game::EnemyBase)
+
+namespace game {
+
+// ---- its parts ----
+
+// Its claws are no part of what can be hit.
+void EnemyBase::OnChecked() {
+  if (!enemyCollider.empty()) return;
+  enemyCollider = Owner().GetAllInChildren<Collider>(Search::WithInactive);
+  std::erase_if(enemyCollider, [](const Ref<Collider>& collider) { return collider->Get<Hitbox>() != nullptr; });
+}
+
+void EnemyBase::OnCreated() {
+  const auto find = [this]<class... T>(Ref<T>&... parts) { ((parts = parts ? parts : Get<T>()), ...); };
+  find(enemyAI, characterStats, characterBuffs, combatHandler, movementHandler, effectsHandler, animationHandler);
+  CaptureSpawnPosition(Position(), Owner().Rotation());
+  ResetRuntimeState();
+}
+
+void EnemyBase::OnEnabled() {
+  EnemyRegistry::Register(this);
+  if (isAwaitingLife_) spawning_ = StartRoutine(ComeToLife(0));  // it was switched off meanwhile
+}
+
+void EnemyBase::OnDisabled() {
+  EnemyRegistry::Unregister(this);
+  returning_.Stop();
+  if (effectsHandler) effectsHandler->StopHitFlash();
+  if (!ignoreMonitor) Owner().SetPlace(spawnPosition_, spawnRotation_);
+}
+
+void EnemyBase::OnDestroyed() {
+  if (!characterStats) return;
+  characterStats->UnsubscribeAll(this);
+  characterStats->ClearAllModifiers();
+}
+
+float EnemyBase::GetStat(StatType stat) const { return characterStats ? characterStats->GetStat(stat) : 0; }
+bool EnemyBase::CanBePushed() const { return enemyAI && enemyAI->canBePushed; }
+float EnemyBase::MovementPushForce() const { return enemyAI ? enemyAI->movementPushForce : 0; }
+float EnemyBase::MaxPushForce() const { return enemyAI ? enemyAI->maxPushForce : 0; }
+bool EnemyBase::IsPerformingAttack() const { return combatHandler && combatHandler->IsPerformingAttack(); }
+
+void EnemyBase::SetActiveColliders(bool active) {
+  for (const Ref<Collider>& collider : enemyCollider)
+    if (collider) collider->SetEnabled(active);
+}
+
+Ref<SceneObject> EnemyBase::GetNearestTargetLockPos(Ref<SceneObject> checkPos) {
+  Ref<SceneObject> nearest = Owner();
+  float least = INFINITY;
+  for (const Ref<SceneObject>& place : lockTargetPositions) {
+    const float distance = place && checkPos ? (place->Position() - checkPos->Position()).SquaredLength() : INFINITY;
+    if (distance < least) nearest = place, least = distance;
+  }
+  return nearest;
+}
+
+// ---- a life begins ----
+
+void EnemyBase::ResetRuntimeState() {
+  isDead_ = skipNormalRewardDrop_ = false;
+  restoredHealth_.reset();
+  LastPlayerInstanceAttacked = nullptr;
+  currentDamageType_ = DamageType::None;
+  currentHealth_ = maxHealth;
+  if (effectsHandler) effectsHandler->StopHitFlash();
+  if (!ignoreMonitor) Owner().SetPlace(spawnPosition_, spawnRotation_);
+}
+
+void EnemyBase::AssignSpawner(Ref<IEnemySpawner> spawner) {
+  if (spawner) ownerSpawner_ = spawner;
+}
+
+void EnemyBase::PrepareForSpawn(Ref<IEnemySpawner> spawner, Vector3 position, Quaternion rotation) {
+  AssignSpawner(spawner);
+  CaptureSpawnPosition(position, rotation);
+  Owner().SetPlace(position, rotation);
+  ResetRuntimeState();
+  returning_.Stop(), spawning_.Stop();
+  isAwaitingLife_ = true;
+  if (effectsHandler) {
+    effectsHandler->PlayPreSpawnVFX();
+    effectsHandler->SetEnemyRenderersVisiblity(false);
+  }
+  const auto modes = GameModeManager::Instance();
+  const bool waits = enemyAI && enemyAI->spawnDelay > 0 && !(modes && modes->IsInGameMode());
+  if (waits) return void(spawning_ = StartRoutine(ComeToLife(enemyAI->spawnDelay)));
+  Initialize();
+  OnRespawn();
+}
+
+Task<> EnemyBase::ComeToLife(float seconds) {
+  co_await Seconds(seconds);
+  spawning_ = {};  // it must not stop itself
+  Initialize();
+  OnRespawn();
+}
+
+// What its spawner said while it was on its way holds: an old wound, and rewards that it has paid already.
+void EnemyBase::Initialize() {
+  spawning_.Stop(), returning_.Stop();
+  if (!std::exchange(isAwaitingLife_, false)) ResetRuntimeState();
+  playerTransform = nullptr;
+  if (animationHandler) animationHandler->ResetAnimatorState();
+  SetActiveColliders(true);
+  if (enemyAI) enemyAI->ResetAI();
+  SetHealth(std::exchange(restoredHealth_, std::nullopt).value_or(maxHealth));
+  if (effectsHandler) effectsHandler->SetEnemyRenderersVisiblity(true);
+  OnInitialize();
+}
+
+void EnemyBase::InitData(const game::EnemyData* data, std::vector<RewardItem> rewards) {
+  rewardItems_ = std::move(rewards);
+  if (characterBuffs) characterBuffs->RemoveAllBuffs();
+  if (characterStats) {
+    characterStats->UnsubscribeAll(this);
+    characterStats->ClearAllModifiers();
+  }
+  if (data) {
+    enemyData_ = *data;
+    SetBaseStats(data->BaseStats);
+    SetActiveBehaviour(true);
+    if (characterStats) characterStats->Subscribe(StatType::MaxHealth, this, &EnemyBase::HandleMaxHealthChanged);
+    OnHealthChanged(currentHealth_);
+  }
+  OnSpawn();
+}
+
+void EnemyBase::SetBaseStats(const std::vector<StatValue>& stats) {
+  if (!characterStats) return;
+  for (const StatValue& stat : stats) characterStats->SetBaseValue(stat.StatType, stat.Value);
+  maxHealth = GetStat(StatType::MaxHealth);
+  ResetRuntimeState();
+}
+
+// ---- health ----
+
+void EnemyBase::SetHealth(float health) {
+  currentHealth_ = std::clamp(health, 0.0f, std::max(maxHealth, 0.0f));
+  OnHealthChanged(currentHealth_);
+}
+
+void EnemyBase::HandleMaxHealthChanged(float newHealth) {
+  maxHealth = newHealth;
+  SetHealth(currentHealth_);
+}
+
+void EnemyBase::Heal(float amount) {
+  if (isDead_) return;
+  SetHealth(currentHealth_ + amount);
+  if (ownerSpawner_) ownerSpawner_->UpdateEnemySavedState(this);
+}
+
+void EnemyBase::RestoreHealthState(float savedHealth) {
+  if (isAwaitingLife_) restoredHealth_ = savedHealth;
+  SetHealth(savedHealth);
+}
+
+void EnemyBase::SetOverrideHealth(float health) {
+  maxHealth = health;
+  SetHealth(health);
+}
+
+// ---- blows ----
+
+DamageResult EnemyBase::ReceiveAttack(const AttackPayload& payload, Ref<IDamageSource> attacker) {
+  if (isDead_ || !IsDamageable()) return {};
+  GameplayTrackingRuntime::TryStartBattleSession(this);
+  const float armor = GetStat(CombatSharedAttributes::GetResistanceStat(payload.DamageType));
+  const DamageResult result = CombatSharedAttributes::EvaluateDamage(payload, armor);
+  currentDamageType_ = payload.DamageType;
+  ObjectTakeDamage(result.FinalDamage, attacker);
+  return result;
+}
+
+void EnemyBase::ObjectTakeDamage(float damage, Ref<IDamageSource> attacker) {
+  if (isDead_ || isAwaitingLife_) return;
+  if (const auto player = attacker.As<PlayerInstance>()) LastPlayerInstanceAttacked = player;
+  if (attacker && enemyAI) Guarded(*this, "reaction to a blow", [&] { React(attacker); });
+  Suffer(damage);
+  if (isDead_ && LastPlayerInstanceAttacked)
+    GameplayEventManager::OnEnemyKilledByPlayer(this, LastPlayerInstanceAttacked);
+}
+
+void EnemyBase::React(Ref<IDamageSource> attacker) {
+  enemyAI->OnProvokedByAttack(attacker);
+  if (currentState_ != EnemyState::Chase && currentState_ != EnemyState::Combat)
+    enemyAI->ForceDetectPlayer(attacker->Transform());
+}
+
+// All is decided before anybody hears of it.
+void EnemyBase::Suffer(float damage) {
+  currentHealth_ = std::clamp(currentHealth_ - damage, Immortal ? 1.0f : 0.0f, std::max(maxHealth, 1.0f));
+  isDead_ = currentHealth_ <= 0;
+  OnHealthChanged(currentHealth_);
+  OnTakenDamage(damage, currentDamageType_);
+  OnTakedDamage();
+  if (isDead_)
+    FinishDeath();
+  else if (effectsHandler)
+    effectsHandler->PlayHitFlash();
+}
+
+void EnemyBase::ApplyKnockBack(Vector3 sourcePosition, float multiplier) {
+  if (isDead_) return;
+  if (animationHandler && !IsPerformingAttack()) animationHandler->TriggerTakeDamage();
+  if (enemyAI && enemyAI->knockBackForce > 0 && movementHandler)
+    movementHandler->TryPush(sourcePosition, enemyAI->knockBackForce * multiplier,
+                             enemyAI->knockBackMovementLockDuration, false);
+}
+
+// ---- a life ends ----
+
+void EnemyBase::Die() {
+  if (!std::exchange(isDead_, true)) FinishDeath();
+}
+
+// Whatever fails on the way, it leaves the world.
+void EnemyBase::FinishDeath() {
+  returning_ = StartRoutine(ReturnToPoolAfterDelay());
+  playerTransform = nullptr;
+  GameplayTrackingRuntime::TrackBattleEndForMonsterKilled(this);
+  if (stateMachine) Guarded(*this, "death", [&] { stateMachine->ChangeState(EnemyState::Dead); });
+  OnDeath(LastPlayerInstanceAttacked ? LastPlayerInstanceAttacked : TargetPlayer);
+  Guarded(*this, "death", [&] { OnEnemyDeath(); });
+}
+
+void EnemyBase::OnEnemyDeath() {
+  if (animationHandler) animationHandler->TriggerDeath();
+}
+
+Task<> EnemyBase::ReturnToPoolAfterDelay() {
+  co_await Seconds(enemyAI ? enemyAI->returnToPoolDelay : 0);
+  returning_ = {};
+  Leave();
+}
+
+void EnemyBase::Leave() {
+  if (ownerSpawner_)
+    ownerSpawner_->DespawnEnemy(this);
+  else
+    Owner().SetActive(false);
+}
+
+void EnemyBase::DespawnWithoutDeath() {
+  returning_.Stop();
+  playerTransform = nullptr;
+  TargetPlayer = nullptr;
+  SetActiveColliders(false);
+  if (ownerSpawner_) ownerSpawner_->HandleEnemyDisappear(this);
+  Leave();
+}
+
+// ---- its mind ----
+
+void EnemyBase::RestoreTarget() {
+  const auto player = PlayerInstance::Instance();
+  if (!player) return;
+  TargetPlayer = player;
+  playerTransform = player->Transform();
+}
+
+void EnemyBase::OnPlayerDetected() {
+  RestoreTarget();
+  OnDetectPlayer();
+}
+
+void EnemyBase::OnPlayerLost() {
+  if (isDead_) return;
+  if (!IsPerformingAttack()) {
+    playerTransform = nullptr;
+    const EnemyState next = enemyAI && enemyAI->shouldReturnToSpawn  ? EnemyState::Return
+                            : enemyAI && enemyAI->patrolSpeed > 0 ? EnemyState::Patrol
+                                                                    : EnemyState::Idle;
+    if (stateMachine) stateMachine->ChangeState(next);
+  }
+  OnLosePlayer();
+}
+
+void EnemyBase::ApplyStateChange(EnemyState next) {
+  if (next == currentState_) return;
+  OnExitState(currentState_);
+  currentState_ = next;
+  OnEnterState(next);
+}
+
+void EnemyBase::SetPauseEnemy(bool pause) {
+  if (enemyAI) enemyAI->SetEnabled(!pause);
+  OnPauseEnemy(pause);
+}
+
+}  // namespace game

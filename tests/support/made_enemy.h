@@ -1,0 +1,47 @@
+// An enemy for tests: whole and real, but its mind and its legs only note what is wanted of them. Each test program that
+// uses it registers both in one of its files: COMPONENT(game::NotedMind) COMPONENT(game::NotedMovement).
+#pragma once
+#include <vector>
+
+#include "combat/stats/character_stats.h"
+#include "enemies/enemy_base.h"
+#include "enemies/mind/enemy_ai.h"
+#include "enemies/movement/enemy_movement.h"
+
+namespace game {
+
+class NotedMind : public EnemyAI {
+ public:
+  void ResetAI() override {}
+  void OnProvokedByAttack(Ref<IDamageSource>) override { ++provocations; }
+  void ForceDetectPlayer(Ref<SceneObject> player) override { seen = player; }
+  float GetCurrentLosePlayerDistance() override { return losePlayerDistance; }
+  int provocations = 0;
+  Ref<SceneObject> seen;
+};
+
+class NotedMovement : public EnemyMovement {
+ public:
+  bool TryPush(Vector3, float pushForce, float, bool forced) override {
+    pushes.push_back(forced ? -pushForce : pushForce);
+    return true;
+  }
+  bool TryPullTowards(Vector3, float) override { return true; }
+  std::vector<float> pushes;  // below 0: forced
+};
+
+inline Ref<EnemyBase> MakeEnemy(Vector3 place = {0, 0, 5}) {
+  const auto body = SceneObject::Make("enemy");
+  body->SetActive(false);
+  body->SetPosition(place);
+  body->Add<CharacterStats>()->_database = StatDefinitionDatabase::Load("enemy");
+  body->Add<NotedMovement>();
+  const auto mind = body->Add<NotedMind>();
+  mind->movementPushForce = 2, mind->maxPushForce = 3, mind->spawnDelay = 0;
+  const auto enemy = body->Add<EnemyBase>();
+  body->SetActive(true);
+  return enemy;
+}
+inline std::vector<float>& PushesOf(const Ref<EnemyBase>& enemy) { return enemy->Get<NotedMovement>()->pushes; }
+
+}  // namespace game
