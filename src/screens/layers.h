@@ -50,11 +50,6 @@ class ResourceSourceLayer : public LayerBase {
   void InitLayer(const std::vector<game::LayerType>&) {}
 };
 
-class ReviveLayer : public LayerBase {
- public:
-  void InitLayer(float /*cooldownTime*/) {}
-};
-
 class TutorialLayer : public LayerBase {
  public:
   void InitLayer(TutorialType) {}

@@ -6,6 +6,7 @@
 #include "core/game_events.h"
 #include "economy/layers.h"
 #include "modes/layers.h"
+#include "player/health/revive_layer.h"
 #include "player/layers.h"
 #include "playerdata/data_manager_time.h"
 #include "playerdata/modes/data_manager_seasons.h"

@@ -1,0 +1,77 @@
+#include "player/health/revive_layer.h"
+
+#include "config/config_holder.h"
+#include "engine/base/numbers.h"
+#include "engine/base/register.h"
+#include "player/gameplay_event_manager.h"
+#include "playerdata/wallet/data_manager_currencies.h"
+#include "ui/layer_manager.h"
+#include "ui/text_utility.h"
+
+COMPONENT(game::ReviveLayer)
+
+namespace game {
+
+static PlayerRespawnConfig Settings() {
+  const auto config = ConfigHolder::Instance();
+  const PlayerRespawnConfig* const settings = config ? config->GetPlayerRespawnConfig() : nullptr;
+  return settings ? *settings : PlayerRespawnConfig{};
+}
+
+void ReviveLayer::OnCreated() {
+  LayerBase::OnCreated();
+  if (_btnGem) _btnGem->onClick.Add(this, &ReviveLayer::OnGemButtonClicked);
+  if (_btnSkip) _btnSkip->onClick.Add(this, &ReviveLayer::OnSkipButtonClicked);
+}
+
+void ReviveLayer::InitLayer(float remainingTime) {
+  const PlayerRespawnConfig settings = Settings();
+  const CancelToken token = offer_.Renew();
+  if (_gemCostText) _gemCostText->SetText(Format("{0}", settings.gemCostForRevive));
+  if (_btnSkip) _btnSkip->Owner().SetActive(false);
+  if (settings.enableSkipButton) Start(OfferToSkip(settings.skipButtonDelay, token));
+  Start(CountDown(remainingTime, token));
+}
+
+void ReviveLayer::HideLayer() {
+  LayerBase::HideLayer();
+  offer_.Cancel();
+}
+
+// However it came back, there is nothing left to pay for.
+void ReviveLayer::RegisterEvents() {
+  GameplayEventManager::OnPlayerRevive.Add(this, &ReviveLayer::CloseForTheLiving);
+}
+void ReviveLayer::UnRegisterEvents() {
+  GameplayEventManager::OnPlayerRevive.Remove(this, &ReviveLayer::CloseForTheLiving);
+}
+
+Task<> ReviveLayer::CountDown(float duration, CancelToken token) {
+  for (float left = duration; left > 0; left -= 1) {
+    if (_countdownText) _countdownText->SetText(Format("{0}", RoundHalfToEven(left)));
+    co_await Seconds(1, token);
+  }
+  Close();
+}
+
+Task<> ReviveLayer::OfferToSkip(float delay, CancelToken token) {
+  if (delay > 0) co_await Seconds(delay, token);
+  if (_btnSkip) _btnSkip->Owner().SetActive(true);
+}
+
+void ReviveLayer::OnGemButtonClicked() {
+  if (!DataManager::SpendGem(static_cast<float>(Settings().gemCostForRevive), "revive_player")) {
+    if (const auto layers = LayerManager::Instance())
+      layers->ShowFeedbackLayer(TextUtility::GetI2("ui_not_enough_gems"));
+    return;
+  }
+  GameplayEventManager::RevivePlayerOnSpot();
+}
+
+void ReviveLayer::OnSkipButtonClicked() { GameplayEventManager::SkipRespawnCountdown(); }
+
+void ReviveLayer::Close() {
+  if (const auto layers = LayerManager::Instance()) layers->HideLayer(LayerType);
+}
+
+}  // namespace game

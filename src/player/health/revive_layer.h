@@ -1,0 +1,36 @@
+// "You fell": while the time until the respawn runs down, the player may pay to go on at once where it fell, or skip the
+// wait. The respawn itself is the work of PlayerRespawnMonitor.
+#pragma once
+#include "engine/screen/button.h"
+#include "engine/screen/text.h"
+#include "ui/layer_base.h"
+
+namespace game {
+
+class PlayerInstance;
+
+class ReviveLayer final : public LayerBase {
+ public:
+  void InitLayer(float remainingTime);  // seconds
+  void HideLayer() override;
+  void RegisterEvents() override;
+  void UnRegisterEvents() override;
+
+  void OnCreated() override;
+
+ private:
+  Task<> CountDown(float duration, CancelToken token);
+  Task<> OfferToSkip(float delay, CancelToken token);
+  void OnGemButtonClicked();
+  void OnSkipButtonClicked();
+  void Close();
+  void CloseForTheLiving(Ref<PlayerInstance>) { Close(); }
+
+  Ref<Text> _countdownText, _gemCostText;
+  Ref<Button> _btnGem, _btnSkip;
+  DESCRIBE_MORE(ReviveLayer, LayerBase, _countdownText, _gemCostText, _btnGem, _btnSkip)
+
+  CancelSource offer_;
+};
+
+}  // namespace game

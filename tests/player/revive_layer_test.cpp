@@ -1,0 +1,83 @@
+// What the player is asked after a death in the world. To look at it:
+//   PICTURES=/tmp build/test_player --gtest_filter=Revive.*
+#include "player/health/revive_layer.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "engine/content/templates.h"
+#include "engine/picture/window.h"
+#include "modes/game_mode_manager.h"
+#include "player/gameplay_event_manager.h"
+#include "player/health/player_health.h"
+#include "player/health/player_respawn_monitor.h"
+#include "player/player_instance.h"
+#include "playerdata/data_manager.h"
+#include "save/records/player_data.h"
+#include "tests/support/stepped_game.h"
+#include "tests/support/test_config.h"
+#include "ui/layer_manager.h"
+
+using namespace game;
+
+namespace {
+
+struct Revive : testing::Test {
+  Revive() {
+    if (std::getenv("PICTURES")) Window::Open({.width = 1080, .height = 2400, .shown = false, .samples = 1});
+    Window::SetShape({.size = {1080, 2400}});
+    DataManager::PlayerData = PlayerData{.Gem = 60};
+    MakeConfig(R"({"PlayerRespawnConfig": {"delayRespawn": 5}})");
+    Instantiate(Templates::Get("managers/screens"));
+    SceneObject::Make("modes")->Add<GameModeManager>();
+    player->Health = player->Owner().Add<PlayerHealth>();
+    monitor->SetPlayerInstance(player);
+    game.Frame();
+  }
+  ~Revive() override { Window::Close(); }
+  void Fall() {
+    player->Health->ObjectTakeDamage(1e9f, nullptr);
+    game.Run(0.1);
+  }
+  static bool IsOpen() { return LayerManager::Instance()->IsLayerActive(LayerType::Revive); }
+  static Ref<SceneObject> Part(const char* path) {
+    return LayerManager::Instance()->GetLayer(LayerType::Revive)->Owner().FindChild(path);
+  }
+
+  SteppedGame game;
+  Ref<PlayerInstance> player = SceneObject::Make("player")->Add<PlayerInstance>();
+  Ref<PlayerRespawnMonitor> monitor = SceneObject::Make("monitor")->Add<PlayerRespawnMonitor>();
+};
+
+}  // namespace
+
+TEST_F(Revive, CountsDownUntilTheRespawn) {
+  Fall();
+  EXPECT_TRUE(IsOpen());
+  EXPECT_EQ(Part("Panel/Countdown")->Get<Text>()->GetText(), "5");
+  EXPECT_FALSE(Part("Panel/Buttons/Skip")->IsActive());
+  game.Run(2.1);
+  EXPECT_EQ(Part("Panel/Countdown")->Get<Text>()->GetText(), "3");
+  EXPECT_TRUE(Part("Panel/Buttons/Skip")->IsActive());
+  if (const char* const folder = std::getenv("PICTURES")) Window::SavePicture(Format("{0}/revive.png", folder));
+  game.Run(3);
+  EXPECT_FALSE(IsOpen());
+  EXPECT_TRUE(player->IsActive());
+}
+
+TEST_F(Revive, GemsAndPatienceCanBeSpared) {
+  Fall();
+  Part("Panel/Buttons/Gem")->Get<Button>()->Click();
+  EXPECT_TRUE(player->IsActive());
+  EXPECT_FALSE(IsOpen());
+  EXPECT_EQ(DataManager::PlayerData->Gem, 10);
+  Fall();
+  Part("Panel/Buttons/Gem")->Get<Button>()->Click();  // too few are left
+  EXPECT_TRUE(player->IsDead());
+  EXPECT_EQ(DataManager::PlayerData->Gem, 10);
+  game.Run(2.1);
+  Part("Panel/Buttons/Skip")->Get<Button>()->Click();
+  EXPECT_TRUE(player->IsActive());
+  EXPECT_FALSE(IsOpen());
+}
