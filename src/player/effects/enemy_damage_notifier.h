@@ -1,0 +1,55 @@
+// Shows every blow of a fight as a number: white over enemies, larger and golden when critical, red over players. A sign
+// beside it tells the kind of damage.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "combat/hits/damageable.h"
+#include "engine/base/component.h"
+
+namespace game {
+
+class DamageNumber;
+class EnemyBase;
+class PlayerInstance;
+
+enum class DamageIconPosition { Left = 0, Right = 1, Top = 2, Bottom = 3 };
+DESCRIBE_ENUM(DamageIconPosition, Left, Right, Top, Bottom)
+
+struct DamageTypeSpriteEntry {
+  game::DamageType damageType = game::DamageType::None;
+  std::string spriteName, critSpriteName;  // the second one empty: the first
+  DESCRIBE(DamageTypeSpriteEntry, damageType, spriteName, critSpriteName)
+};
+
+class EnemyDamageNotifier : public Component {
+ public:
+  void OnCreated() override;
+  void OnDestroyed() override;
+
+ private:
+  void SetDisplayDamagePos(Vector3 position) { pendingDisplayPosition_ = position; }
+  void OnPlayerDealDamage(Ref<IDamageable> target, float damage, bool isCritical, DamageType type);
+  void OnEnemyDealDamage(Ref<EnemyBase>, float damage, bool isCritical, DamageType type);
+  void OnPlayerReceiveDamageFromOtherPlayer(Ref<IDamageSource>, float damage, bool isCritical, DamageType type,
+                                            Ref<PlayerInstance> victim);
+  void ShowOver(Ref<PlayerInstance> victim, float damage, bool isCritical, DamageType type);
+  void Show(Vector3 place, const std::string& text, bool isCritical, Color top, Color bottom);
+  std::string TextOf(float damage, DamageType type, bool isCritical) const;
+
+  Ref<DamageNumber> normalDmgText, criticalDmgText;  // templates
+  Color normalDamageColor{1, 1, 1, 1};
+  float criticalScaleMultiplier = 1.3f;
+  Color criticalGradientTop{1, 0.95f, 0.6f, 1}, criticalGradientBottom{1, 0.55f, 0, 1};
+  Color enemyDamageColor{1, 0.25f, 0.25f, 1};
+  bool enableDamageTypeSprite = true;
+  DamageIconPosition damageTypeIconPosition = DamageIconPosition::Left;
+  std::vector<DamageTypeSpriteEntry> damageTypeSpriteEntries;
+  DESCRIBE(EnemyDamageNotifier, normalDmgText, criticalDmgText, normalDamageColor, criticalScaleMultiplier,
+           criticalGradientTop, criticalGradientBottom, enemyDamageColor, enableDamageTypeSprite,
+           damageTypeIconPosition, damageTypeSpriteEntries)
+
+  Vector3 pendingDisplayPosition_;  // of the next number; zero: over the enemy
+};
+
+}  // namespace game

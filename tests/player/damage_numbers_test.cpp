@@ -1,0 +1,70 @@
+// To look at them: PICTURES=/tmp build/test_player --gtest_filter=DamageNumbers.*
+#include <cstdlib>
+
+#include "engine/content/templates.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/window.h"
+#include "engine/screen/text.h"
+#include "player/effects/damage_number.h"
+#include "tests/player/hero_fixture.h"
+#include "tests/support/made_object.h"
+
+using namespace game;
+using testing::ElementsAre;
+
+namespace {
+
+class DamageNumbers : public HeroTest {
+ protected:
+  DamageNumbers() {
+    if (std::getenv("PICTURES")) Window::Open({.width = 900, .height = 900, .shown = false, .samples = 4});
+    engine::MakeObject(R"({"components": {"EnemyDamageNotifier": {
+      "normalDmgText": "world/damage_number", "criticalDmgText": "world/damage_number",
+      "damageTypeSpriteEntries": [{"damageType": "Slash", "spriteName": "🗡"}]}}})");
+    const auto camera = SceneObject::Make("camera")->Add<Camera>();
+    camera->Owner().SetPosition({0, 6, -8});
+    camera->Owner().LookAt({0, 1, 1});
+  }
+  ~DamageNumbers() override { Window::Close(); }
+  static std::vector<std::string> Shown() {
+    std::vector<std::string> texts;
+    for (const auto& number : FindAll<DamageNumber>())
+      texts.push_back(number->GetInChildren<engine::Text>()->GetText());
+    return texts;
+  }
+  Ref<PlayerInstance> player = MakeHero<PlayerHealth>();
+};
+
+}  // namespace
+
+TEST_F(DamageNumbers, AppearAndGo) {
+  const Ref<EnemyBase> enemy = MakeEnemy({0, 0, 2});
+  GameplayEventManager::OnPlayerDealDamage(enemy, 999.6f, false, DamageType::None);
+  GameplayEventManager::OnPlayerDealDamage(enemy, 2'500'000, true, DamageType::Slash);
+  GameplayEventManager::OnEnemyDealDamage(enemy, 12, false, DamageType::Strike);
+  EXPECT_THAT(Shown(), testing::UnorderedElementsAre("1000", "<sprite name=\"🗡\">2.5M", "12"));
+  if (const char* const folder = std::getenv("PICTURES")) {
+    Instantiate(Templates::Get("figures/biped"), {0, 0, 2}, Quaternion::Euler(0, 160, 0));
+    Instantiate(Templates::Get("figures/biped"), player->Position(), {});
+    engine.Run(0.25);
+    Window::SavePicture(Format("{0}/damage-numbers.png", folder));
+  }
+  engine.Run(1.1);
+  EXPECT_THAT(Shown(), ElementsAre());
+  GameplayEventManager::OnPlayerDealDamage(player->Health, 5, false, DamageType::None);  // no enemy
+  EXPECT_THAT(Shown(), ElementsAre());
+}
+
+TEST_F(DamageNumbers, OneStandsWhereItWasAskedFor) {
+  const Ref<EnemyBase> enemy = MakeEnemy({0, 0, 2});
+  const auto far = [&] {
+    GameplayEventManager::OnPlayerDealDamage(enemy, 5, false, DamageType::None);
+    const auto numbers = FindAll<DamageNumber>();
+    const float z = numbers.back()->Position().z;
+    engine.Run(1.1);
+    return z;
+  };
+  GameplayEventManager::OnGetDisplayDamagePos({0, 1, 7});
+  EXPECT_EQ(far(), 7);
+  EXPECT_EQ(far(), 2);
+}
