@@ -1,4 +1,5 @@
-// The joystick of the HUD. However far it is pushed, the character runs.
+// The joystick of the HUD: it leads the player's own character, through the bridge that sits on it. However far it is
+// pushed, the character runs.
 #pragma once
 #include "player/movement/floating_joystick.h"
 

@@ -1,4 +1,5 @@
-// A joystick that leads a character by itself: the farther it is pushed, the faster the character goes.
+// A joystick for scenes without the HUD: it leads a character that it is given, of either kind of walker, and the farther
+// it is pushed, the faster that one goes. No scene of the game uses it now; the HUD has a JoystickController.
 #pragma once
 #include "player/movement/floating_joystick.h"
 
