@@ -5,13 +5,17 @@
 #include <cstdlib>
 
 #include "engine/content/scenes.h"
+#include "engine/picture/camera.h"
 #include "engine/picture/window.h"
 #include "engine/screen/button.h"
+#include "player/health/player_health.h"
+#include "player/movement/player_character_pure_movement_controller.h"
 #include "player/player_instance.h"
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
 #include "tests/support/shelf.h"
 #include "tests/support/stepped_game.h"
+#include "ui/layer_manager.h"
 #include "world/loading/ui_loading_layer.h"
 #include "world/selection/ui_select_character_layer.h"
 
@@ -85,6 +89,30 @@ TEST_F(FirstSteps, ANewPlayerChoosesWalksAndComesBackAsTheSameCharacter) {
   EXPECT_EQ(DataManager::PlayerData->SelectedCharacterId, 1);
   EXPECT_EQ(PlayerInstance::Instance()->Owner().Name(), "Barbarian");
   EXPECT_LT(Distance(PlayerInstance::Instance()->Position(), start), 1);
+}
+
+TEST_F(FirstSteps, WhoFallsIsAskedAndComesBackToTheVillage) {
+  DataManager::InitData();
+  DataManager::PlayerData->SelectedCharacterId = 4;
+  DataManager::SaveData();
+  game.Run(1);
+  game.Quit();
+  StartGame();
+  ASSERT_TRUE(game.RunUntil([&] { return Plays(); }, 20));
+  game.Run(1);
+  const auto player = PlayerInstance::Instance();
+  const Vector3 home = player->Position(), view = Camera::Main()->Owner().Position() - home;
+  player->MovementController->TeleportTo(home + Vector3{0, 1, 60});
+  game.Run(1);
+  player->Health->ReceiveAttack({.BaseDamage = 1e6f, .DamageType = DamageType::Slash}, player);
+  game.Run(1);
+  EXPECT_TRUE(LayerManager::Instance()->IsLayerActive(LayerType::Revive));
+  Keep("fall");
+  EXPECT_TRUE(game.RunUntil([&] { return player->IsActive(); }, 10));
+  EXPECT_FALSE(LayerManager::Instance()->IsLayerActive(LayerType::Revive));
+  EXPECT_LT(Distance(player->Position().Flat(), home.Flat()), 15);
+  EXPECT_LT(Distance(Camera::Main()->Owner().Position() - player->Position(), view), 3) << "it did not fly there";
+  Keep("back");
 }
 
 TEST_F(FirstSteps, AFailedLoadIsToldAndCanBeTriedAgain) {
