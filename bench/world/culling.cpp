@@ -36,8 +36,8 @@ static void StandStill(benchmark::State& state) {
 BENCHMARK(StandStill<CullingGrid>);
 BENCHMARK(StandStill<CullingEntities>);
 
-// What a hundred enemies of some thirty parts cost a frame, without drawing: near the player, and out of its sight. Those
-// take at most a tenth.
+// What a hundred enemies of some thirty parts cost a frame, without drawing: near the player, and out of its sight.
+// Those take at most a tenth.
 static void Crowd(benchmark::State& state) {
   engine::ResetRun();
   engine::ContentFiles::SetFolders({"content", "tests/content"});

@@ -294,8 +294,8 @@ void EnemyBase::OnPlayerLost() {
   if (isDead_) return;
   if (!IsPerformingAttack()) {
     playerTransform = nullptr;
-    const EnemyState next = enemyAI && enemyAI->shouldReturnToSpawn  ? EnemyState::Return
-                            : enemyAI && enemyAI->patrolSpeed > 0 ? EnemyState::Patrol
+    const EnemyState next = enemyAI && enemyAI->shouldReturnToSpawn ? EnemyState::Return
+                            : enemyAI && enemyAI->patrolSpeed > 0   ? EnemyState::Patrol
                                                                     : EnemyState::Idle;
     if (stateMachine) stateMachine->ChangeState(next);
   }

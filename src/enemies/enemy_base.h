@@ -1,5 +1,5 @@
-// The root of an enemy: its health, its death, and the way from there to everything else of it. An enemy may lack any of
-// its parts.
+// The root of an enemy: its health, its death, and the way from there to everything else of it. An enemy may lack any
+// of its parts.
 //
 //   enemy->ReceiveAttack(payload, player);                  // evaluates the blow, applies it and tells
 //   enemy->OnDeath.Add(this, &Quest::OnEnemyDied);
@@ -149,8 +149,9 @@ class EnemyBase : public Component, public IDamageable, public IDamageSource {
   bool multipleLockTargetPosition = false;
   std::vector<Ref<SceneObject>> lockTargetPositions;
   DESCRIBE(EnemyBase, enemyAI, characterStats, characterBuffs, combatHandler, movementHandler, effectsHandler,
-           animationHandler, enemyCollider, ignoreMonitor, ignoreAutoPlayTargeting, ignoreSightChecker, ignoreDamage, Immortal, maxHealth,
-           enemyLockTargetPosition, damageNotifierPosition, multipleLockTargetPosition, lockTargetPositions)
+           animationHandler, enemyCollider, ignoreMonitor, ignoreAutoPlayTargeting, ignoreSightChecker, ignoreDamage,
+           Immortal, maxHealth, enemyLockTargetPosition, damageNotifierPosition, multipleLockTargetPosition,
+           lockTargetPositions)
 
  private:
   Ref<SceneObject> OrItself(const Ref<SceneObject>& part) const { return part ? part : Ref<SceneObject>(Owner()); }

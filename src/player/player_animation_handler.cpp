@@ -147,14 +147,14 @@ void PlayerAnimationHandler::WatchSleep() {
 void PlayerAnimationHandler::FallAsleep() {
   if (!PlayerAnimator || !ThisPlayer || !ThisPlayer->IsActive()) return;
   sleepAnimationOn_ = true;
-  AnnounceSleep(true);
   PlayerAnimator->SetBool(Sleep, true);
+  AnnounceSleep(true);
 }
 
 void PlayerAnimationHandler::AnnounceSleep(bool isSleeping) {
   if (std::exchange(isSleeping_, isSleeping) == isSleeping) return;
   GameplayEventManager::OnPlayerSleepStateChanged(isSleeping);
-  if (isSleeping) ThisPlayer->ChangeState(PlayerCharacterState::Inactive);
+  if (isSleeping && isSleeping_) ThisPlayer->ChangeState(PlayerCharacterState::Inactive);  // else it was woken at once
 }
 
 void PlayerAnimationHandler::ResetIdleTimer() {

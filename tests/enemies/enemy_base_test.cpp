@@ -65,9 +65,7 @@ class EnemyTest : public testing::Test {
     enemy->PrepareForSpawn(camp, {3, 0, 4}, {});
     enemy->InitData(&data, {});
   }
-  void Strike(float damage) {
-    enemy->ReceiveAttack({.BaseDamage = damage, .DamageType = DamageType::Slash}, player);
-  }
+  void Strike(float damage) { enemy->ReceiveAttack({.BaseDamage = damage, .DamageType = DamageType::Slash}, player); }
 
   engine::SteppedEngine engine;
   game::EnemyData data;

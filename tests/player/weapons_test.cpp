@@ -69,10 +69,8 @@ TEST_F(WeaponsTest, ABlowTellsEverybodyInItsOrder) {
     note(Format("sword hit {0} for {1}", hit.Enemy ? "an enemy" : "nobody", hit.Damage));
   });
 
-  const PlayerBlow blow{.attacker = player,
-                        .payload = {.BaseDamage = 60, .LifestealRate = 0.5f},
-                        .knockBackForce = 2,
-                        .weapon = sword};
+  const PlayerBlow blow{
+      .attacker = player, .payload = {.BaseDamage = 60, .LifestealRate = 0.5f}, .knockBackForce = 2, .weapon = sword};
   const auto target = CombatSharedAttributes::TryResolveDamageTarget(enemy->Get<Collider>());
   EXPECT_EQ(blow.Land(target, {0, 0, 1.5f}).FinalDamage, 60);
   EXPECT_THAT(std::exchange(hits, {}),

@@ -1,5 +1,5 @@
-// An enemy for tests: whole and real, but its mind and its legs only note what is wanted of them. Each test program that
-// uses it registers both in one of its files: COMPONENT(game::NotedMind) COMPONENT(game::NotedMovement).
+// An enemy for tests: whole and real, but its mind and its legs only note what is wanted of them. Each test program
+// that uses it registers both in one of its files: COMPONENT(game::NotedMind) COMPONENT(game::NotedMovement).
 #pragma once
 #include <vector>
 

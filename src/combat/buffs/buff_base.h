@@ -1,5 +1,5 @@
-// Something that acts on a fighter for a while, or for good. CharacterBuffs applies buffs, ticks them and takes them back;
-// they come from ClassPoolExtensions, one pool a kind.
+// Something that acts on a fighter for a while, or for good. CharacterBuffs applies buffs, ticks them and takes them
+// back; they come from ClassPoolExtensions, one pool a kind.
 #pragma once
 #include <memory>
 #include <vector>

@@ -42,7 +42,9 @@ class InstantHealBuff final : public BuffBase {
 
 class HealOverTimeBuff final : public BuffBase {
  public:
-  void Configure(float healPerSecond, StatModifierType healType) { healPerSecond_ = healPerSecond, healType_ = healType; }
+  void Configure(float healPerSecond, StatModifierType healType) {
+    healPerSecond_ = healPerSecond, healType_ = healType;
+  }
   bool AllowMultipleInstances() const override { return true; }
 
  private:

@@ -55,7 +55,8 @@ class CharacterBuffs final : public Component {
   }
   template <class T>
   int CountBuffs() const {
-    return static_cast<int>(std::ranges::count_if(activeBuffs_, [](const Buff& buff) { return IsActive<T>(buff) != nullptr; }));
+    return static_cast<int>(
+        std::ranges::count_if(activeBuffs_, [](const Buff& buff) { return IsActive<T>(buff) != nullptr; }));
   }
   const std::vector<Buff>& GetAllBuffs() const { return activeBuffs_; }  // also those that have ended in this frame
 

@@ -1,5 +1,5 @@
-// The trigger of a blow. While its window is open it reports each collider that it touches, once; opened anew, it reports
-// all that is still inside again. Who is struck, and how often, is up to whoever opened it.
+// The trigger of a blow. While its window is open it reports each collider that it touches, once; opened anew, it
+// reports all that is still inside again. Who is struck, and how often, is up to whoever opened it.
 //
 //   hitbox->Activate({this, &Sword::OnHit});   // void OnHit(Ref<Collider> touched, Vector3 where, Hitbox& by)
 //   hitbox->Deactivate();

@@ -1,5 +1,5 @@
-// What an equipped weapon does at its slot's level: its damage, and its attacks ready for both ways of wearing it. Taken
-// from ClassPoolExtensions by whoever equips it.
+// What an equipped weapon does at its slot's level: its damage, and its attacks ready for both ways of wearing it.
+// Taken from ClassPoolExtensions by whoever equips it.
 #pragma once
 #include <memory>
 #include <vector>

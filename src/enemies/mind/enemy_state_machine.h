@@ -1,5 +1,5 @@
-// What an enemy does now. Its mind registers what it can do; a change to anything else is ignored, so that a state may ask
-// for one that another kind of enemy lacks.
+// What an enemy does now. Its mind registers what it can do; a change to anything else is ignored, so that a state may
+// ask for one that another kind of enemy lacks.
 #pragma once
 #include <array>
 #include <memory>

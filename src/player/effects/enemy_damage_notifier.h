@@ -1,5 +1,5 @@
-// Shows every blow of a fight as a number: white over enemies, larger and golden when critical, red over players. A sign
-// beside it tells the kind of damage.
+// Shows every blow of a fight as a number: white over enemies, larger and golden when critical, red over players. A
+// sign beside it tells the kind of damage.
 #pragma once
 #include <string>
 #include <vector>

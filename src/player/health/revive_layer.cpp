@@ -39,9 +39,7 @@ void ReviveLayer::HideLayer() {
 }
 
 // However it came back, there is nothing left to pay for.
-void ReviveLayer::RegisterEvents() {
-  GameplayEventManager::OnPlayerRevive.Add(this, &ReviveLayer::CloseForTheLiving);
-}
+void ReviveLayer::RegisterEvents() { GameplayEventManager::OnPlayerRevive.Add(this, &ReviveLayer::CloseForTheLiving); }
 void ReviveLayer::UnRegisterEvents() {
   GameplayEventManager::OnPlayerRevive.Remove(this, &ReviveLayer::CloseForTheLiving);
 }

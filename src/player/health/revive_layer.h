@@ -1,5 +1,5 @@
-// "You fell": while the time until the respawn runs down, the player may pay to go on at once where it fell, or skip the
-// wait. The respawn itself is the work of PlayerRespawnMonitor.
+// "You fell": while the time until the respawn runs down, the player may pay to go on at once where it fell, or skip
+// the wait. The respawn itself is the work of PlayerRespawnMonitor.
 #pragma once
 #include "engine/screen/button.h"
 #include "engine/screen/text.h"

@@ -1,5 +1,5 @@
-// A joystick for scenes without the HUD: it leads a character that it is given, of either kind of walker, and the farther
-// it is pushed, the faster that one goes. No scene of the game uses it now; the HUD has a JoystickController.
+// A joystick for scenes without the HUD: it leads a character that it is given, of either kind of walker, and the
+// farther it is pushed, the faster that one goes. No scene of the game uses it now; the HUD has a JoystickController.
 #pragma once
 #include "player/movement/floating_joystick.h"
 

@@ -1,5 +1,5 @@
-// How a blow of a player character lands, whatever it comes from: a blade, a projectile, a zone. One path for all of them,
-// so that numbers, sparks, life steal, pushes and sounds come in the same order.
+// How a blow of a player character lands, whatever it comes from: a blade, a projectile, a zone. One path for all of
+// them, so that numbers, sparks, life steal, pushes and sounds come in the same order.
 //
 //   if (player->CanDealDamageTo(touched)) blow.Land(CombatSharedAttributes::TryResolveDamageTarget(touched), where);
 #pragma once
