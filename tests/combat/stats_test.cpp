@@ -83,6 +83,22 @@ TEST(StatContainer, ReportsAMissingDefinitionOnce) {
   EXPECT_THAT(stats.engine.Problems(), testing::ElementsAre(testing::HasSubstr("Attack")));
 }
 
+TEST(StatContainer, IsSettledBeforeItTells) {
+  Stats stats;
+  std::vector<float> sums;
+  stats.container.OnStatChanged.Add(&stats.owner, [&](StatType) {
+    sums.push_back(stats.container.GetStatValue(StatType::MaxHealth) +
+                   stats.container.GetStatValue(StatType::MoveSpeed));
+  });
+  for (const bool all : {false, true}) {
+    stats.Add(StatType::MaxHealth, Kind::Flat, 10, -1, "ring");
+    stats.Add(StatType::MoveSpeed, Kind::Flat, -5, -1, "ring");
+    sums.clear();
+    all ? stats.container.ClearAllModifiers() : void(stats.container.RemoveAllModifiersFromSource("ring"));
+    EXPECT_THAT(sums, testing::ElementsAre(109, 109));
+  }
+}
+
 TEST(StatContainer, RemovesAllThatASourceAdded) {
   Stats stats;
   const auto ring = engine::SceneObject::Make("ring");

@@ -85,13 +85,23 @@ template <class Change>
 void StatContainer::Apply(StatData& data, Change&& change) {
   const float old = ValueOf(data);
   change();
-  FinishChange(data, old);
-}
-
-void StatContainer::FinishChange(StatData& data, float old) {
   data.IsDirty = true;
   const StatType stat = data.Definition.StatType;
   if (!ApproximatelyEqual(old, ValueOf(data))) OnStatChanged(stat);
+}
+
+// All stats have changed before anybody hears of the first.
+template <class Change>
+void StatContainer::ApplyToAll(Change&& change) {
+  std::vector<std::pair<StatType, float>> before;
+  for (StatData& data : stats_) {
+    const float old = ValueOf(data);
+    if (!change(data)) continue;
+    data.IsDirty = true;
+    before.emplace_back(data.Definition.StatType, old);
+  }
+  for (const auto& [stat, old] : before)
+    if (!ApproximatelyEqual(old, GetStatValue(stat))) OnStatChanged(stat);
 }
 
 void StatContainer::SetBaseValue(StatType stat, float value) {
@@ -120,17 +130,15 @@ StatContainer::ModifierPtr StatContainer::RemoveModifier(const ModifierPtr& modi
 std::vector<StatContainer::ModifierPtr> StatContainer::RemoveAllModifiersFromSource(const StatSource& source) {
   std::vector<ModifierPtr> removed;
   if (!source) return removed;
-  for (size_t stat = 0; stat < stats_.size(); ++stat) {
-    StatData& data = stats_[stat];
-    const float old = ValueOf(data);
+  ApplyToAll([&](StatData& data) {
     const size_t before = removed.size();
     for (size_t i = data.Modifiers.size(); i-- > 0;) {
       if (!(data.Modifiers[i]->Source == source)) continue;
       removed.push_back(data.Modifiers[i]);
       data.Modifiers.erase(data.Modifiers.begin() + static_cast<ptrdiff_t>(i));
     }
-    if (removed.size() > before) FinishChange(data, old);
-  }
+    return removed.size() > before;
+  });
   return removed;
 }
 
@@ -140,7 +148,7 @@ void StatContainer::ClearModifiers(StatType stat) {
 }
 
 void StatContainer::ClearAllModifiers() {
-  for (const StatType stat : GetAllStatTypes()) ClearModifiers(stat);
+  ApplyToAll([](StatData& data) { return !std::exchange(data.Modifiers, {}).empty(); });
 }
 
 }  // namespace game

@@ -49,7 +49,8 @@ class StatContainer {
   static float Calculate(const StatData& data);
   template <class Change>
   void Apply(StatData& data, Change&& change);
-  void FinishChange(StatData& data, float old);
+  template <class Change>
+  void ApplyToAll(Change&& change);  // which tells whether it changed anything
 
   Ref<StatDefinitionDatabase> definitions_;
   std::vector<StatData> stats_;  // a few dozen at most: in the order of the definitions

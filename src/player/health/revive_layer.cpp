@@ -13,8 +13,7 @@ COMPONENT(game::ReviveLayer)
 namespace game {
 
 static PlayerRespawnConfig Settings() {
-  const auto config = ConfigHolder::Instance();
-  const PlayerRespawnConfig* const settings = config ? config->GetPlayerRespawnConfig() : nullptr;
+  const PlayerRespawnConfig* const settings = Config().GetPlayerRespawnConfig();
   return settings ? *settings : PlayerRespawnConfig{};
 }
 
@@ -24,27 +23,19 @@ void ReviveLayer::OnCreated() {
   if (_btnSkip) _btnSkip->onClick.Add(this, &ReviveLayer::OnSkipButtonClicked);
 }
 
+// However it came back, there is nothing left to pay for.
+void ReviveLayer::RegisterEvents() { Listen(GameplayEventManager::OnPlayerRevive, &ReviveLayer::Close); }
+
 void ReviveLayer::InitLayer(float remainingTime) {
   const PlayerRespawnConfig settings = Settings();
-  const CancelToken token = offer_.Renew();
   if (_gemCostText) _gemCostText->SetText(Format("{0}", settings.gemCostForRevive));
   if (_btnSkip) _btnSkip->Owner().SetActive(false);
-  if (settings.enableSkipButton) Start(OfferToSkip(settings.skipButtonDelay, token));
-  Start(CountDown(remainingTime, token));
+  if (settings.enableSkipButton) Start(OfferToSkip(settings.skipButtonDelay));
+  Start(CountDown(remainingTime));
 }
 
-void ReviveLayer::HideLayer() {
-  LayerBase::HideLayer();
-  offer_.Cancel();
-}
-
-// However it came back, there is nothing left to pay for.
-void ReviveLayer::RegisterEvents() { GameplayEventManager::OnPlayerRevive.Add(this, &ReviveLayer::CloseForTheLiving); }
-void ReviveLayer::UnRegisterEvents() {
-  GameplayEventManager::OnPlayerRevive.Remove(this, &ReviveLayer::CloseForTheLiving);
-}
-
-Task<> ReviveLayer::CountDown(float duration, CancelToken token) {
+Task<> ReviveLayer::CountDown(float duration) {
+  const CancelToken token = UntilHidden();
   for (float left = duration; left > 0; left -= 1) {
     if (_countdownText) _countdownText->SetText(Format("{0}", RoundHalfToEven(left)));
     co_await Seconds(1, token);
@@ -52,7 +43,8 @@ Task<> ReviveLayer::CountDown(float duration, CancelToken token) {
   Close();
 }
 
-Task<> ReviveLayer::OfferToSkip(float delay, CancelToken token) {
+Task<> ReviveLayer::OfferToSkip(float delay) {
+  const CancelToken token = UntilHidden();
   if (delay > 0) co_await Seconds(delay, token);
   if (_btnSkip) _btnSkip->Owner().SetActive(true);
 }

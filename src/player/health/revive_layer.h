@@ -7,30 +7,23 @@
 
 namespace game {
 
-class PlayerInstance;
-
 class ReviveLayer final : public LayerBase {
  public:
   void InitLayer(float remainingTime);  // seconds
-  void HideLayer() override;
   void RegisterEvents() override;
-  void UnRegisterEvents() override;
 
   void OnCreated() override;
 
  private:
-  Task<> CountDown(float duration, CancelToken token);
-  Task<> OfferToSkip(float delay, CancelToken token);
+  Task<> CountDown(float duration);
+  Task<> OfferToSkip(float delay);
   void OnGemButtonClicked();
   void OnSkipButtonClicked();
   void Close();
-  void CloseForTheLiving(Ref<PlayerInstance>) { Close(); }
 
   Ref<Text> _countdownText, _gemCostText;
   Ref<Button> _btnGem, _btnSkip;
   DESCRIBE_MORE(ReviveLayer, LayerBase, _countdownText, _gemCostText, _btnGem, _btnSkip)
-
-  CancelSource offer_;
 };
 
 }  // namespace game
