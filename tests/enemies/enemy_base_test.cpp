@@ -2,12 +2,15 @@
 #include <gtest/gtest.h>
 
 #include "config/config_holder.h"
+#include "enemies/attacks/enemy_hitbox.h"
 #include "enemies/enemy_registry.h"
 #include "enemies/mind/enemy_state_machine.h"
 #include "enemies/spawning/enemy_spawner.h"
 #include "engine/base/register.h"
 #include "player/gameplay_event_manager.h"
 #include "player/player_instance.h"
+#include "tests/engine/space/space_fixture.h"
+#include "tests/support/author.h"
 #include "tests/support/made_enemy.h"
 #include "tests/support/stepped_engine.h"
 
@@ -191,4 +194,39 @@ TEST_F(EnemyTest, GoesFromStateToState) {
   EXPECT_EQ(after([&] { machine.ChangeState(Flee); }), "") << "it can't";
   EXPECT_EQ(after([&] { machine.ChangeState(Chase); }), "-Idle +Chase -Chase +Dead =Dead ") << "told once";
   EXPECT_EQ(enemy->GetCurrentState(), Dead);
+}
+
+// ---- claws ----
+
+namespace {
+
+class Victim : public Component {
+ public:
+  void OnHit(Ref<Collider>, Vector3, Hitbox&) { ++hits; }
+  int hits = 0;
+};
+
+}  // namespace
+COMPONENT(Victim)
+
+TEST_F(EnemyTest, AClawBelowItsHitboxTouchesForIt) {
+  const auto paw = SceneObject::Make("paw"), claw = SceneObject::Make("claw", paw);
+  const auto victim = engine::MakeBall("victim", {}, 0.5f, false, "Player")->Owner().Add<Victim>();
+  claw->SetLayer(Layers::Number("EnemyHitbox"));
+  claw->Add<SphereCollider>();
+  const auto hitbox = paw->Add<EnemyHitbox>();
+  claw->Add<EnemyHitboxTriggerRelay>();
+  engine.Run(0.1);
+  EXPECT_EQ(victim->hits, 0);
+  hitbox->Activate({&*victim, &Victim::OnHit});
+  engine.Run(0.1);
+  EXPECT_EQ(victim->hits, 1);
+  hitbox->Deactivate({&*victim, &Victim::OnHit});
+  EXPECT_FALSE(claw->Get<Collider>()->IsEnabled());
+
+  Author(*hitbox, R"({"lockScaleY": true})");
+  hitbox->SetScale(3);
+  EXPECT_EQ(paw->LocalScale(), (Vector3{3, 1, 3}));
+  hitbox->SetScale(0);
+  EXPECT_EQ(paw->LocalScale(), Vector3::One());
 }

@@ -11,9 +11,9 @@ class EnemyHitbox : public Hitbox {
   using Hitbox::Deactivate;
   void Deactivate(const Callback& onHit);  // closes it, but keeps the callback of another
 
-  void SetScale(float scale) { Owner().SetLocalScale(GetTargetScale(scale)); }  // as for GetTargetScale
+  void SetScale(float scale) { Owner().SetLocalScale(GetTargetScale(scale)); }
   void SetScale(Vector3 scale);
-  Vector3 GetTargetScale(float scale);  // 0 and less: 1. Locked axes stay as they were created.
+  Vector3 GetTargetScale(float scale);  // locked axes stay as they were created; 0 and less stand for 1
 
   void OnCreated() override;
 
