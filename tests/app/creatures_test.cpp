@@ -9,7 +9,11 @@
 #include "engine/motion/animator.h"
 #include "engine/picture/atmosphere.h"
 #include "engine/picture/window.h"
+#include "engine/content/files.h"
+#include "engine/screen/image.h"
+#include "engine/screen/layout_groups.h"
 #include "tests/engine/picture/meadow.h"
+#include "tests/support/made_object.h"
 #include "tests/support/stepped_engine.h"
 
 using namespace engine;
@@ -82,5 +86,22 @@ TEST(Creatures, Pictures) {
   }
   Window::SavePicture(std::string(folder) + "/" + Setting("NAME", "creatures") + ".png");
   for (const std::string& problem : engine.Problems()) std::printf("%s\n", problem.c_str());
+  Window::Close();
+}
+
+TEST(Creatures, Icons) {
+  const char* const folder = std::getenv("PICTURES");
+  if (!folder) GTEST_SKIP();
+  SteppedEngine engine;
+  Window::Open({.width = 1440, .height = 400, .shown = false});
+  const auto shelf = MakeObject(R"({"components": {
+    "Canvas": {}, "CanvasScaler": {"referenceResolution": [1440, 400]}, "Image": {"color": "#f6e0ba"},
+    "GridLayoutGroup": {"cellSize": [176, 176], "spacing": [2, 2], "childAlignment": "MiddleCenter"}}})");
+  for (const std::string& file : ContentFiles::List("templates/photos/creatures", ".json")) {
+    const auto cell = SceneObject::Make("cell", shelf);
+    cell->Add<Image>()->SetSprite(Sprite::Load(file.substr(10, file.size() - 15) + " 176x176"));
+  }
+  engine.Run(0.1);
+  Window::SavePicture(std::string(folder) + "/creature_icons.png");
   Window::Close();
 }

@@ -16,44 +16,45 @@ SKILL = {"kind": "area", "reach": 9, "cooldown": 8, "skill": True}
 
 
 class Enemy:
-    def __init__(self, number, name, picture, element, map_id, part, attacks, rank="Normal", pace=3, template=None):
-        self.number, self.name, self.picture, self.element = number, name, picture, element
+    def __init__(self, number, name, element, map_id, part, attacks, rank="Normal", pace=3, template=None, picture=None):
+        self.number, self.name, self.element = number, name, element
         self.map_id, self.part, self.attacks, self.rank, self.pace = map_id, part, attacks, rank, pace
         self.template = template or name.lower().replace("'", "").replace(" ", "_")
+        self.picture = picture or f"photos/creatures/{self.template} 160x160"
 
 
 # `part`: how far into the map the player is when they meet.
 ENEMIES = [
-    Enemy(100, "Dewdrop", "💧", "Strike", 1, 0, [BITE], pace=2),
-    Enemy(1, "Slime", "🟢", "Strike", 1, 0.05, [BITE], pace=2.2),
-    Enemy(2, "Sporecap", "🍄", "Pierce", 1, 0.2, [SPIT], pace=2),
-    Enemy(3, "Tusker", "🐗", "Strike", 1, 0.38, [CHARGE], pace=3.5),
-    Enemy(5, "Great Slime", "🫧", "Strike", 1, 0.56, [BITE, BURST], "Elite", pace=2.4),
-    Enemy(6, "Elder Sporecap", "🍄‍🟫", "Pierce", 1, 0.75, [SPIT, BURST], "Elite", pace=2.2),
-    Enemy(4, "King Slime", "👑", "Strike", 1, 0.55, [SMASH, SKILL], "MiniBoss", pace=2.5),
-    Enemy(7, "Mudbristle", "🐗", "Strike", 1, 1, [SMASH, SKILL], "Boss", pace=3.5),
+    Enemy(100, "Dewdrop", "Strike", 1, 0, [BITE], pace=2),
+    Enemy(1, "Slime", "Strike", 1, 0.05, [BITE], pace=2.2),
+    Enemy(2, "Sporecap", "Pierce", 1, 0.2, [SPIT], pace=2),
+    Enemy(3, "Tusker", "Strike", 1, 0.38, [CHARGE], pace=3.5),
+    Enemy(5, "Great Slime", "Strike", 1, 0.56, [BITE, BURST], "Elite", pace=2.4),
+    Enemy(6, "Elder Sporecap", "Pierce", 1, 0.75, [SPIT, BURST], "Elite", pace=2.2),
+    Enemy(4, "King Slime", "Strike", 1, 0.55, [SMASH, SKILL], "MiniBoss", pace=2.5, picture="👑"),
+    Enemy(7, "Mudbristle", "Strike", 1, 1, [SMASH, SKILL], "Boss", pace=3.5, picture="🐗"),
 
-    Enemy(8, "Sand Imp", "👺", "Pierce", 2, 0.1, [BITE], pace=4.5),
-    Enemy(9, "Dune Snake", "🐍", "Pierce", 2, 0, [BITE], pace=3.2),
-    Enemy(10, "Scorpion", "🦂", "Pierce", 2, 0.2, [BITE, SPIT], pace=3),
-    Enemy(12, "Walking Cactus", "🌵", "Slash", 2, 0.4, [SPIT], pace=1.5),
-    Enemy(13, "Wrapped One", "🧟", "Strike", 2, 0.65, [SMASH, BURST], "Elite", pace=2),
-    Enemy(11, "Antlion", "🐜", "Slash", 2, 0.5, [CHARGE, SKILL], "MiniBoss", pace=4),
-    Enemy(14, "Sun King", "☀", "Slash", 2, 1, [SMASH, BURST, SKILL], "Boss", pace=3),
+    Enemy(8, "Sand Imp", "Pierce", 2, 0.1, [BITE], pace=4.5),
+    Enemy(9, "Dune Snake", "Pierce", 2, 0, [BITE], pace=3.2),
+    Enemy(10, "Scorpion", "Pierce", 2, 0.2, [BITE, SPIT], pace=3),
+    Enemy(12, "Walking Cactus", "Slash", 2, 0.4, [SPIT], pace=1.5),
+    Enemy(13, "Wrapped One", "Strike", 2, 0.65, [SMASH, BURST], "Elite", pace=1.7),
+    Enemy(11, "Antlion", "Slash", 2, 0.5, [CHARGE, SKILL], "MiniBoss", pace=4, picture="🐜"),
+    Enemy(14, "Sun King", "Slash", 2, 1, [SMASH, BURST, SKILL], "Boss", pace=3, picture="☀"),
 
-    Enemy(15, "Sapling", "🌱", "Strike", 3, 0, [BITE], pace=3),
-    Enemy(16, "Bark Beetle", "🪲", "Slash", 3, 0.15, [BITE], pace=3.6),
-    Enemy(17, "Wood Goblin", "👹", "Slash", 3, 0.3, [BITE, SPIT], pace=3.6),
-    Enemy(18, "Rootling", "🪵", "Strike", 3, 0.5, [SMASH], pace=2),
-    Enemy(20, "Bog Witch", "🧙", "Magic", 3, 0.7, [SPIT, BURST], "Elite", pace=2.6),
-    Enemy(19, "Old Sentinel", "🌳", "Strike", 3, 0.6, [SMASH, SKILL], "MiniBoss", pace=2.4),
-    Enemy(25, "Tower Guardian", "🗿", "Strike", 3, 0.35, [SMASH, SKILL], "MiniBoss", pace=2.6),
-    Enemy(24, "Chimera", "🦁", "Magic", 3, 1, [SMASH, CHARGE, BURST, SKILL], "Boss", pace=4),
+    Enemy(15, "Sapling", "Strike", 3, 0, [BITE], pace=3),
+    Enemy(16, "Bark Beetle", "Slash", 3, 0.15, [BITE], pace=3.6),
+    Enemy(17, "Wood Goblin", "Slash", 3, 0.3, [BITE, SPIT], pace=3.6),
+    Enemy(18, "Rootling", "Strike", 3, 0.5, [SMASH], pace=2),
+    Enemy(20, "Bog Witch", "Magic", 3, 0.7, [SPIT, BURST], "Elite", pace=2.6),
+    Enemy(19, "Old Sentinel", "Strike", 3, 0.6, [SMASH, SKILL], "MiniBoss", pace=2.4, picture="🌳"),
+    Enemy(25, "Tower Guardian", "Strike", 3, 0.35, [SMASH, SKILL], "MiniBoss", pace=2.6, picture="🗿"),
+    Enemy(24, "Chimera", "Magic", 3, 1, [SMASH, CHARGE, BURST, SKILL], "Boss", pace=4, picture="🦁"),
 
     # They come with the season of the boss raid, which brings its own measure of damage.
-    Enemy(90, "Pale Bishop", "⛪", "Magic", 3, 1, [SMASH, SPIT, SKILL], "Boss", pace=3, template="raid_bishop"),
-    Enemy(91, "Iron Knight", "🐴", "Pierce", 3, 1, [CHARGE, SPIT, SKILL], "Boss", pace=4, template="raid_knight"),
-    Enemy(92, "Stone Rook", "🏰", "Strike", 3, 1, [SMASH, BURST, SKILL], "Boss", pace=2.5, template="raid_rook"),
+    Enemy(90, "Pale Bishop", "Magic", 3, 1, [SMASH, SPIT, SKILL], "Boss", pace=3, template="raid_bishop", picture="⛪"),
+    Enemy(91, "Iron Knight", "Pierce", 3, 1, [CHARGE, SPIT, SKILL], "Boss", pace=4, template="raid_knight", picture="🐴"),
+    Enemy(92, "Stone Rook", "Strike", 3, 1, [SMASH, BURST, SKILL], "Boss", pace=2.5, template="raid_rook", picture="🏰"),
 ]
 BY_NUMBER = {enemy.number: enemy for enemy in ENEMIES}
 SECONDS = {"Normal": SECONDS_A_KILL, "Elite": SECONDS_A_KILL * 1.3, "MiniBoss": MINI_BOSS_SECONDS, "Boss": BOSS_SECONDS}
