@@ -1,5 +1,5 @@
-// The bodies of all ordinary and elite enemies: each is there, can do what its configuration asks for, and is cheap to
-// draw in a crowd. To look at them:
+// All ordinary and elite enemies: each is there, can do what its configuration asks for, and is cheap to draw in a
+// crowd. To look at them:
 //   PICTURES=/tmp build/test_enemies --gtest_filter=Creatures.Pictures
 #include <gtest/gtest.h>
 
@@ -7,6 +7,8 @@
 
 #include "config/assets/world_assets.h"
 #include "config/config_holder.h"
+#include "enemies/enemy_animation_handler.h"
+#include "enemies/enemy_base.h"
 #include "engine/base/register.h"
 #include "engine/motion/animator.h"
 #include "engine/picture/gpu.h"
@@ -61,28 +63,32 @@ struct Creatures : testing::Test {
 
 // An attack without a clip, or one that never ends, would block the enemy for good.
 TEST_F(Creatures, AllEnemiesButBossesCanDoWhatTheirConfigurationAsksFor) {
-  for (const EnemyPoolConfig& enemy : enemies) {
-    const EnemyData& data = *config->GetConfig(enemy.enemyId);
+  for (const EnemyPoolConfig& row : enemies) {
+    const EnemyData& data = *config->GetConfig(row.enemyId);
     if (IsBoss(data)) continue;
-    SCOPED_TRACE(BodyOf(enemy));
-    ASSERT_TRUE(Templates::Exists(BodyOf(enemy)));
-    const auto body = Instantiate(Templates::Get(BodyOf(enemy)));
-    const auto animator = body->Get<Animator>();
-    const auto listener = body->Add<Listener>();
-    const std::vector<std::string> attacks = AttacksOf(data);
-    EXPECT_FALSE(attacks.empty());
-    for (const std::string& attack : attacks) {
+    SCOPED_TRACE(row.prefab.text);
+    ASSERT_TRUE(Templates::Exists(row.prefab.text));
+    const auto enemy = Instantiate(Templates::Get<EnemyBase>(row.prefab.text));
+    enemy->InitData(&data, {});
+    enemy->Initialize();
+    EXPECT_GT(enemy->CurrentHealth(), 0);
+    EXPECT_GT(enemy->DamageNotifierPosition()->Position().y, enemy->PivotTransform()->Position().y);
+
+    const auto animator = enemy->GetInChildren<Animator>();
+    const auto listener = animator->Owner().Add<Listener>();
+    for (const std::string& attack : AttacksOf(data)) {
       listener->heard.clear();
-      animator->SetTrigger(attack);
+      enemy->animationHandler->TriggerAttack(attack);
       game.Run(2);
       EXPECT_EQ(listener->heard, "start hit close end") << attack;
       EXPECT_TRUE(animator->IsIn("Move"));
     }
-    animator->SetTrigger("Dead");
-    game.Run(3);
+    enemy->animationHandler->TriggerDeath();
+    game.Frame();
     EXPECT_TRUE(animator->IsIn("Dead"));
-    Destroy(body);
+    Destroy(Ref<SceneObject>(enemy->Owner()));
   }
+  EXPECT_EQ(game.Problems(), std::vector<std::string>());
 }
 
 // They walk by their clips: steps that are too short for their pace would make them slide or hurry absurdly.
