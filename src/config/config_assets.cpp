@@ -8,6 +8,7 @@
 #include "config/assets/quest_assets.h"
 #include "config/assets/service_assets.h"
 #include "config/assets/slot_assets.h"
+#include "config/assets/survival_config.h"
 #include "config/assets/system_assets.h"
 #include "config/assets/world_assets.h"
 #include "config/replaceable_records.h"

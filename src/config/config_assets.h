@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "config/assets/config_asset.h"
+#include "config/assets/forward.h"
 #include "core/prelude.h"
 #include "engine/base/describe.h"
 #include "engine/content/address.h"
@@ -14,22 +15,6 @@ class Sprite;
 }
 
 namespace game {
-
-// clang-format off
-class RewardItemSO; class RaritySO; class EquipmentBadgeConfigSO; class RewardEquipmentModelSO; class SkillVisualConfigSO;
-class StatTypeNameSO; class IconConfigById; class EnemyIconConfig; class QuestIconConfigSO; class MilestoneConfigSO;
-struct QuestConfigSO; struct DailyQuestConfigSO; struct WeeklyQuestConfigSO; class DailyGiftConfigSO; class BattlePassConfigSO;
-class WeaponConfigSO; class ArmorConfigSO; class WeaponDefinitionSO; class ArmorMapping; class InventorySlotConfigSO;
-class SlotUpgradeConfigSO; class ForgeConfigSO; class MapConfigDataSO; class EnemyMapping; struct EnemyConfig;
-class MonsterSpawnConfigSO; struct CombatGlobalAttributeConfig; struct CombatConfig; struct PlayerRespawnConfigSO;
-struct PlayerStatsConfig; class BuffConfigSO; struct TowerClimbingConfigSO; struct EssenceHuntSystemConfigSO;
-struct BossRaidSystemConfigSO; struct ArenaSystemConfigSO; struct PetSystemConfigSO; class PetMappingSO;
-struct RelicSystemConfigSO; class StatProductSO; struct FreeShopStatConfigSO; struct PopupStatAdsConfig;
-struct PopupStatGemConfig; struct BonusMultiplierConfigSO; struct ProfileConfigSO; class ChestDataSO; struct ChestRollConfig;
-class TimedOfferConfigSO; class IAPProductSO; class SoundDataSO; struct VersionDataSO; struct FeatureFlagConfig;
-class AdsUnitConfigSO; struct InterstitialAdsRuleConfigSO; struct AttributionConfigSO; struct AnalyticsKeyConfig;
-namespace Tarnwick { class NotificationScheduleSO; }
-// clang-format on
 
 struct ConfigAssets {
   // Equipment
@@ -53,6 +38,7 @@ struct ConfigAssets {
   ConfigAsset<game::BuffConfigSO> BuffConfigSO;
 
   // Modes, pets and relics
+  ConfigAsset<game::SurvivalConfig> SurvivalConfig;
   ConfigAsset<game::TowerClimbingConfigSO> TowerClimbingConfigSO;
   ConfigAsset<game::EssenceHuntSystemConfigSO> EssenceHuntSystemConfigSO;
   ConfigAsset<game::BossRaidSystemConfigSO> BossRaidSystemConfigSO;
@@ -65,6 +51,7 @@ struct ConfigAssets {
   ConfigAsset<game::QuestConfigSO> QuestConfigSO;
   ConfigAsset<game::DailyQuestConfigSO> DailyQuestConfigSO;
   ConfigAsset<game::WeeklyQuestConfigSO> WeeklyQuestConfigSO;
+  ConfigAsset<game::DailyGiftConfigSO> DailyGiftConfigSO;
   ConfigAsset<game::BattlePassConfigSO> BattlePassConfigSO;
 
   // Shops and offers
@@ -110,13 +97,13 @@ struct ConfigAssets {
   // Without those whose record stands in GameConfigWrapper.
   DESCRIBE(ConfigAssets, WeaponDefinitionSO, ArmorMapping, InventorySlotConfigSO, ForgeConfigSO, MapConfigDataSO,
            EnemyMappingGameMode, MonsterSpawnConfigSO, CombatConfig, PlayerStatsConfig, PetMappingSO, QuestConfigSO,
-           DailyQuestConfigSO, WeeklyQuestConfigSO, BattlePassConfigSO, FreeShopStatConfigSO, BonusMultiplierConfigSO,
-           ProfileConfigSO, ChestDataSO, ChestRollConfig, timedOfferConfigSO, IAPProductSO, RewardItemSO,
-           EquipmentRewardIconSO, RewardStatPopupIconSO, RaritySO, EquipmentBadgeConfigSO, RewardEquipmentModelSO,
-           SkillVisualConfigSO, StatTypeNameSo, BuffIconConfig, EnemyIconConfig, QuestIconConfigSO, MilestoneConfigSO,
-           SoundDataSO, AvatarSprites, MilestoneRewardSprites, MilestoneRewardClaimedSprites, ButtonSprites,
-           LeaderboardSprites, versionDataSO, AdsUnitConfigSO, AttributionConfigSO, AnalyticsKeyConfig,
-           NotificationScheduleSO)
+           DailyQuestConfigSO, WeeklyQuestConfigSO, DailyGiftConfigSO, SurvivalConfig, BattlePassConfigSO,
+           FreeShopStatConfigSO, BonusMultiplierConfigSO, ProfileConfigSO, ChestDataSO, ChestRollConfig,
+           timedOfferConfigSO, IAPProductSO, RewardItemSO, EquipmentRewardIconSO, RewardStatPopupIconSO, RaritySO,
+           EquipmentBadgeConfigSO, RewardEquipmentModelSO, SkillVisualConfigSO, StatTypeNameSo, BuffIconConfig,
+           EnemyIconConfig, QuestIconConfigSO, MilestoneConfigSO, SoundDataSO, AvatarSprites, MilestoneRewardSprites,
+           MilestoneRewardClaimedSprites, ButtonSprites, LeaderboardSprites, versionDataSO, AdsUnitConfigSO,
+           AttributionConfigSO, AnalyticsKeyConfig, NotificationScheduleSO)
 
   // The files of a folder of the content and of its tables/. A mistake throws, with file and place.
   static ConfigAssets Load(std::string_view folder = "config");

@@ -49,6 +49,15 @@ void ConfigHolder::ApplyRemoteData(GameConfigWrapper remoteData) {
   applied_.push_back(std::move(remoteData));
 }
 
+GameConfigWrapper ConfigHolder::GetRecords() const {
+  GameConfigWrapper records = remote_;
+  const ConfigAssets& builtIn = *this;
+  ForEachReplaceable(records, builtIn, [](auto& record, const auto& asset, auto member) {
+    if (!record && asset) record = std::make_shared<std::remove_cvref_t<decltype(*record)>>((*asset).*member);
+  });
+  return records;
+}
+
 void ConfigHolder::RebuildRuntimeCaches() {
   enemyTable_.Forget();
   quests_.Forget();

@@ -176,7 +176,8 @@ class ConfigHolder : public MonoSingleton<ConfigHolder>, public ConfigAssets {
   // ---- records from the content server ----
   // Each record that the document has takes the place of the one before, for the rest of the run.
   void ApplyRemoteData(GameConfigWrapper remoteData);
-  void RebuildRuntimeCaches();  // after an asset was changed in place
+  GameConfigWrapper GetRecords() const;  // all that a document can replace, as they are now
+  void RebuildRuntimeCaches();           // after an asset was changed in place
 
   DESCRIBE(ConfigHolder)
 

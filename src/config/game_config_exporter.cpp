@@ -1,41 +1,23 @@
 #include "config/game_config_exporter.h"
 
+#include "config/check/config_check.h"
 #include "config/config_holder.h"
-#include "config/replaceable_records.h"
 #include "engine/device/files.h"
 #include "engine/device/gzip.h"
 
 namespace game {
 
-bool GameConfigExporter::ApplyRemoteConfig(std::string_view json) {
-  const auto holder = ConfigHolder::Instance();
-  if (json.empty() || !holder) return false;
-  try {
-    holder->ApplyRemoteData(ReadGameConfig(json));
-    return true;
-  } catch (const std::exception& error) {
-    Log::Error("[GameConfigExporter] a document with new balance was refused: {0}", error.what());
-    return false;
-  }
-}
-
-static bool TakeAllRecords(const ConfigAssets& assets, GameConfigWrapper& document) {
-  bool isComplete = true;
-  ForEachReplaceable(document, assets, [&](auto& record, const auto& asset, auto member) {
-    if (asset)
-      record = std::make_shared<std::remove_cvref_t<decltype(*record)>>((*asset).*member);
-    else
-      isComplete = false;
-  });
-  return isComplete;
-}
-
 bool GameConfigExporter::ExportConfig(const ConfigAssets& assets) const {
-  GameConfigWrapper document;
-  if (!TakeAllRecords(assets, document)) {
-    Log::Error("[GameConfigExporter] nothing is exported: the configuration is incomplete");
-    return false;
-  }
+  ConfigHolder config;
+  static_cast<ConfigAssets&>(config) = assets;
+  const GameConfigWrapper document = config.GetRecords();
+  bool isComplete = true;
+  ForEachField(document, [&](std::string_view, const auto& record) { isComplete &= record != nullptr; });
+  const std::vector<std::string> faults =
+      isComplete ? FindFaults(config) : std::vector<std::string>{"it is incomplete"};
+  for (const std::string& fault : faults) Log::Error("[GameConfigExporter] the configuration has a fault: {0}", fault);
+  if (!faults.empty()) return false;
+
   const std::string text = prettyPrint ? IndentedJson(ToJson(document)) : ToJson(document);
   try {
     if (exportFormat != ExportFormat::Bytes) Files::Write("GameConfigRemote.json", text);

@@ -1,5 +1,5 @@
-// Balance that changes without a new build: the document from the content server is laid over the configuration here,
-// and made here from the built-in one, for whoever publishes the next.
+// Makes the document with which the content server changes the balance without a new build, from the built-in one.
+// RemoteConfigManager takes it in.
 #pragma once
 #include <string>
 #include <string_view>
@@ -18,15 +18,12 @@ struct VersionManifest {
 
 class GameConfigExporter {
  public:
-  // False when the document was not accepted: then it changed nothing, and the log says why.
-  static bool ApplyRemoteConfig(std::string_view json);
-
   enum class ExportFormat { Json = 0, Bytes = 1, Both = 2 };
   ExportFormat exportFormat = ExportFormat::Both;
   bool prettyPrint = true;
 
   // Writes GameConfigRemote and GameConfigVersion.txt into the game's folder on this device. False, with a line in the
-  // log, when that is impossible.
+  // log, when that is impossible or the game would refuse the document.
   bool ExportConfig(const ConfigAssets& assets) const;
   static std::string Compress(std::string_view text);
 

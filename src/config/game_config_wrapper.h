@@ -2,7 +2,6 @@
 // content/config/ have the same shape.
 #pragma once
 #include <memory>
-#include <string_view>
 #include <vector>
 
 #include "config/assets/system_assets.h"
@@ -40,8 +39,5 @@ struct GameConfigWrapper {
            FeatureFlagConfig, PetSystemConfig, EssenceHuntSystemConfig, RelicSystemConfig, BossRaidSystemConfig,
            BuffConfigs, PlayerRespawnConfig, InterstitialAdsRuleConfig, ArenaSystemConfig)
 };
-
-// Throws JsonError when the text is no such document. What it names and the game doesn't know is skipped.
-GameConfigWrapper ReadGameConfig(std::string_view json);
 
 }  // namespace game

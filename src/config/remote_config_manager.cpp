@@ -1,6 +1,7 @@
 #include "config/remote_config_manager.h"
 
 #include "config/assets/service_assets.h"
+#include "config/check/config_check.h"
 #include "config/config_holder.h"
 #include "config/content_server.h"
 #include "engine/base/register.h"
@@ -16,10 +17,12 @@ namespace {
 constexpr const char* CachedDocument = "CachedGameConfig.json";
 constexpr const char* CachedVersion = "CachedConfigVersion.txt";
 constexpr const char* CachedForBuild = "RemoteConfig_CachedAppVersion";
+constexpr const char* VersionOnTrial = "RemoteConfig_VersionOnTrial";  // there while a document has yet to prove itself
 
 constexpr size_t LongestManifest = 4 << 10;
 constexpr size_t LongestDownload = 8 << 20;
-constexpr size_t LongestDocument = 32 << 20;  // the built-in balance takes less than a hundredth
+constexpr size_t LongestDocument = 2 << 20;  // the built-in balance takes a fifth
+constexpr size_t RoomForRecords = 16 << 20;
 
 // Empty when there is no such file.
 std::string ReadStored(const char* name) {
@@ -48,6 +51,50 @@ std::string RemoteConfigManager::GetCurrentBundleVersion() {
   return version ? version->BundleVersion : "1.0.0";
 }
 
+// ---- taking a document ----
+
+bool RemoteConfigManager::ApplyRemoteConfig(std::string_view json) {
+  const auto config = ConfigHolder::Instance();
+  if (json.empty() || !config) return false;
+  try {
+    const auto document = FromJson<GameConfigWrapper>(json, {.roomForLists = RoomForRecords});
+    ConfigHolder changed;  // the configuration as it would be
+    static_cast<ConfigAssets&>(changed) = *config;
+    changed.ApplyRemoteData(config->GetRecords());
+    changed.ApplyRemoteData(document);
+    if (const auto faults = FindFaults(changed); !faults.empty()) throw std::runtime_error(faults.front());
+    config->ApplyRemoteData(document);
+    return true;
+  } catch (const std::exception& error) {
+    Log::Error("[RemoteConfigManager] a document with new balance was refused: {0}", error.what());
+    return false;
+  }
+}
+
+bool RemoteConfigManager::TryOut(const std::string& text, int version) {
+  constexpr float Trial = 20;  // seconds
+  Preferences::SetInt(VersionOnTrial, version);
+  Preferences::Flush();
+  trial_.Stop();
+  trial_ = CallLater(Trial, &RemoteConfigManager::EndTrial);
+  if (ApplyRemoteConfig(text)) return true;
+  EndTrial();
+  return false;
+}
+
+// It has proven itself, or the player leaves: what happens to the game now is not its fault.
+void RemoteConfigManager::EndTrial() {
+  if (!Preferences::Has(VersionOnTrial)) return;
+  trial_.Stop();
+  Preferences::Remove(VersionOnTrial);
+  Preferences::Flush();
+}
+void RemoteConfigManager::OnAppPaused(bool isPaused) {
+  if (isPaused) EndTrial();
+}
+
+// ---- the stored one ----
+
 Task<> RemoteConfigManager::InitializeAsync() {
   if (!ConfigHolder::HasInstance()) co_return;
   LoadLocalCache();
@@ -61,10 +108,16 @@ void RemoteConfigManager::LoadLocalCache() {
     Preferences::SetText(CachedForBuild, GetCurrentBundleVersion());
     return Preferences::Flush();
   }
+  if (Preferences::Has(VersionOnTrial)) {
+    refusedVersion_ = Preferences::GetInt(VersionOnTrial);
+    Log::Warning("[RemoteConfigManager] the game ended with version {0} of the balance", *refusedVersion_);
+    return ClearOfflineCache();
+  }
   const std::string text = ReadStored(CachedDocument);
   if (text.empty()) return;
-  if (!GameConfigExporter::ApplyRemoteConfig(text)) return ClearOfflineCache();
-  if (const auto version = ReadManifest(ReadStored(CachedVersion))) UpdateUserProperty(version->configVersion);
+  const auto version = ReadManifest(ReadStored(CachedVersion));
+  if (!TryOut(text, version ? version->configVersion : -1)) return ClearOfflineCache();
+  if (version) UpdateUserProperty(version->configVersion);
 }
 
 void RemoteConfigManager::ClearOfflineCache() {
@@ -76,8 +129,11 @@ void RemoteConfigManager::ClearOfflineCache() {
     }
   }
   Preferences::Remove(CachedForBuild);
+  Preferences::Remove(VersionOnTrial);
   Preferences::Flush();
 }
+
+// ---- the server's ----
 
 Task<> RemoteConfigManager::FetchRemoteConfigAsync() {
   const std::string server = ContentServer::Address();
@@ -88,14 +144,14 @@ Task<> RemoteConfigManager::FetchRemoteConfigAsync() {
 
   const auto manifest = co_await ContentServer::Download(addressOf("GameConfigVersion.txt"), 5, LongestManifest);
   const std::optional<VersionManifest> offered = ReadManifest(manifest.value_or(""));
-  if (!offered) co_return;
+  if (!offered || offered->configVersion == refusedVersion_) co_return;
   const std::optional<VersionManifest> stored = ReadManifest(ReadStored(CachedVersion));
   if (stored && stored->configVersion == offered->configVersion && Files::Has(CachedDocument))
     co_return UpdateUserProperty(stored->configVersion);
 
   const auto packed = co_await ContentServer::Download(addressOf("GameConfigRemote.bytes"), 8, LongestDownload);
   const std::string text = packed ? Decompress(*packed) : "";
-  if (text.empty() || !GameConfigExporter::ApplyRemoteConfig(text)) co_return;
+  if (text.empty() || !TryOut(text, offered->configVersion)) co_return;
   SaveToLocalCache(text, *offered);
   UpdateUserProperty(offered->configVersion);
 }

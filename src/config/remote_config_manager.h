@@ -1,9 +1,10 @@
-// Keeps this device's balance current: what an earlier run has stored at once, then what the content server has for
-// this build. Nobody waits for it, and the player sees nothing of it; without either, the built-in balance holds.
+// Balance that changes without a new build: first what an earlier run has stored, then what the content server has for
+// this one. Nobody waits for it, and the player sees nothing of it; without either, the built-in balance holds.
 //
 // The version is stored after a document was accepted and kept: one that was refused is fetched again at the next
-// start.
+// start. And should the game end in an accident soon after it took a document, the next run does without that one.
 #pragma once
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -20,18 +21,28 @@ class RemoteConfigManager : public MonoSingleton<RemoteConfigManager> {
   Task<> FetchRemoteConfigAsync();
   void ClearOfflineCache();
 
+  // False when the document was not accepted: then it changed nothing, and the log says why.
+  static bool ApplyRemoteConfig(std::string_view json);
+
   static std::string GetCurrentBundleVersion();
   static std::string GetDataVersion(int configVersion);   // "125-007": build and balance, for analytics
   static std::string Decompress(std::string_view bytes);  // empty when they are damaged, or too much
 
+  void OnAppPaused(bool isPaused) override;
+  void OnAppQuit() override { EndTrial(); }
   DESCRIBE(RemoteConfigManager)
 
  protected:
   void OnInstanceCreated() override { Start(InitializeAsync()); }
 
  private:
+  bool TryOut(const std::string& text, int version);
+  void EndTrial();
   static void SaveToLocalCache(const std::string& text, const VersionManifest& version);
   static void UpdateUserProperty(int configVersion);
+
+  Routine trial_;
+  std::optional<int> refusedVersion_;  // at which the last run ended
 };
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "services/tracking_service.h"
 
+#include <map>
 #include <vector>
 
 #include "engine/base/per_run.h"
@@ -7,12 +8,14 @@
 namespace game {
 
 static PerRun<std::vector<std::shared_ptr<ITrackingProvider>>> providers;
+static PerRun<std::map<std::string, std::string>> userProperties;
 static PerRun<std::string> creative(TrackingService::UnknownAttribution), adGroup(TrackingService::UnknownAttribution);
 
 std::string& TrackingService::AttributionCreative() { return *creative; }
 std::string& TrackingService::AttributionAdGroup() { return *adGroup; }
 
 void TrackingService::AddProvider(std::shared_ptr<ITrackingProvider> provider) {
+  for (const auto& [name, value] : *userProperties) provider->SetUserProperty(name, value);
   providers->push_back(std::move(provider));
 }
 
@@ -25,6 +28,7 @@ void TrackingService::TrackEventWithoutParam(const std::string& eventName) {
 
 void TrackingService::SetUserProperty(const std::string& name, const std::string& value) {
   if (name.empty()) return;
+  (*userProperties)[name] = value;
   for (const auto& provider : *providers) provider->SetUserProperty(name, value);
 }
 

@@ -3,13 +3,14 @@
 #include <gtest/gtest.h>
 
 #include "config/assets/system_assets.h"
+#include "engine/base/records.h"
 #include "tests/support/stepped_engine.h"
 #include "tests/support/test_config.h"
 
 namespace game {
 namespace {
 
-void Apply(ConfigHolder& config, std::string_view json) { config.ApplyRemoteData(ReadGameConfig(json)); }
+void Apply(ConfigHolder& config, std::string_view json) { config.ApplyRemoteData(FromJson<GameConfigWrapper>(json)); }
 
 std::vector<int> IdsOf(const std::vector<WeaponConfig>& weapons) {
   std::vector<int> ids;
@@ -87,7 +88,7 @@ TEST(ConfigHolder, KnowsTheEnemiesOfEachFloorAlsoAfterTheTowerWasReplaced) {
   const auto config = MakeConfig(R"({"TowerClimbingConfig": {"RepeatSweepMaxPerDay": -3, "Floors": [
     {"FloorNumber": 1}, {"FloorNumber": 2, "Waves": [{"Enemies": [{"EnemyId": 7}, {"EnemyId": 9}]}, {"Enemies": [{"EnemyId": 7}, {"EnemyId": 4}]}]},
     {"FloorNumber": 5}, {"FloorNumber": 2, "Waves": [{"Enemies": [{"EnemyId": 1}]}]}]}})");
-  const auto& floors = *config->GetFloorEnemyIdsCache();
+  const auto& floors = *config->GetFloorEnemyIdsCache();  // what was handed out stays
   ASSERT_EQ(floors.size(), 6u);
   EXPECT_EQ(floors[2], (std::vector{7, 9, 4}));
   EXPECT_TRUE(floors[1] && floors[1]->empty());
@@ -98,6 +99,7 @@ TEST(ConfigHolder, KnowsTheEnemiesOfEachFloorAlsoAfterTheTowerWasReplaced) {
   Apply(*config,
         R"({"TowerClimbingConfig": {"Floors": [{"FloorNumber": 1, "Waves": [{"Enemies": [{"EnemyId": 3}]}]}]}})");
   EXPECT_EQ(config->GetFloorEnemyIdsCache()->at(1), std::vector{3});
+  EXPECT_EQ(floors.size(), 6u);
 }
 
 TEST(ConfigHolder, PricesGrowRoundedAndNeverRunOver) {

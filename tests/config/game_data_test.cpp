@@ -1,10 +1,10 @@
-// The game's own configuration is whole: what it names exists, chains end, rates add up, nothing is missing in between.
-#include <gtest/gtest.h>
+// The game's own configuration is whole: it keeps to the rules for every configuration (config/check), its pictures,
+// templates and texts are there, and it has all that a player should find.
+#include <gmock/gmock.h>
 
 #include <algorithm>
 #include <functional>
 #include <map>
-#include <numeric>
 #include <set>
 #include <typeinfo>
 
@@ -15,14 +15,15 @@
 #include "config/assets/quest_assets.h"
 #include "config/assets/service_assets.h"
 #include "config/assets/slot_assets.h"
+#include "config/assets/survival_config.h"
 #include "config/assets/world_assets.h"
+#include "config/check/config_check.h"
+#include "config/check/config_walk.h"
 #include "config/config_holder.h"
-#include "config/replaceable_records.h"
 #include "core/infinity_helper.h"
 #include "engine/content/files.h"
 #include "engine/sound/sound.h"
 #include "save/records/player_stats_config.h"
-#include "tests/config/config_walk.h"
 #include "tests/support/stepped_game.h"
 #include "ui/localization.h"
 
@@ -50,14 +51,6 @@ class GameData : public testing::Test {
     const auto found = std::ranges::find(maps, mapId, &MapSpawnData::MapId);
     return found == maps.end() ? nullptr : &*found;
   }
-  bool HasRegion(int mapId, int regionId) {
-    const MapSpawnData* map = FindMap(mapId);
-    return map && std::ranges::count(map->SpawnRegions, regionId, &SpawnPointData::regionId) == 1;
-  }
-  static double SumOf(const std::vector<RarityRate>& rates) {
-    return std::accumulate(rates.begin(), rates.end(), 0.0,
-                           [](double sum, const RarityRate& rate) { return sum + rate.Rate; });
-  }
 
  private:
   // One walk for all visitors: going through all types anew for each would take the compiler minutes.
@@ -68,24 +61,20 @@ class GameData : public testing::Test {
   };
   const std::vector<Held>& All() {
     if (!all_.empty()) return all_;
-    const auto note = [&](const auto& value, const std::string& path) {
-      all_.push_back({&typeid(value), &value, path});
+    const auto note = [&](const auto& value, const Place& place) {
+      all_.push_back({&typeid(value), &value, place.Text()});
     };
-    Walk(static_cast<const ConfigAssets&>(*config), "", note);
-    ForEachReplaceable(records_, static_cast<ConfigAssets&>(*config), [&](auto& record, auto& asset, auto member) {
-      ASSERT_TRUE(asset);
-      record = std::make_shared<std::remove_cvref_t<decltype(*record)>>((*asset).*member);
-    });
-    Walk(records_, "", note);
+    Walk(static_cast<const ConfigAssets&>(*config), {}, note);
+    Walk(records_, {}, note);
     return all_;
   }
-  GameConfigWrapper records_;
+  GameConfigWrapper records_ = config->GetRecords();
   std::vector<Held> all_;
 };
 
 TEST_F(GameData, LoadsWithoutAComplaint) {
   EXPECT_TRUE(game.Problems().empty()) << game.Problems().front();
-  EXPECT_FALSE(config->GetMaps().empty());
+  EXPECT_THAT(FindFaults(*config), testing::IsEmpty());
 }
 
 TEST_F(GameData, EquipmentMergesUpToTheHighestRarity) {
@@ -97,7 +86,6 @@ TEST_F(GameData, EquipmentMergesUpToTheHighestRarity) {
       ASSERT_TRUE(weapon) << id;
       EXPECT_EQ(weapon->Rarity, static_cast<Rarity>(rarity)) << id;
       EXPECT_EQ(weapon->NextRarityWeaponID, rarity < 5 ? id + 1 : 0) << id;
-      EXPECT_GT(weapon->WeaponStat.AttackSpeed, 0) << id;
       EXPECT_NE(weapon->DamageType, DamageType::None) << id;
       EXPECT_TRUE(config->GetWeaponDefinition(id)) << id;
       EXPECT_TRUE(config->RewardItemSO->GetRewardItem(RewardType::Weapon, id)) << id;
@@ -117,19 +105,15 @@ TEST_F(GameData, EveryMapCanBePlayed) {
   int number = 0;
   for (const MapSpawnData& map : config->GetMaps()) {
     SCOPED_TRACE(map.MapName);
-    EXPECT_EQ(map.MapId, ++number);
-    EXPECT_GT(map.K, 0);
+    ++number;
     ASSERT_TRUE(map.WeakenDamageType && map.EquipmentUnlockData);
     EXPECT_GE(map.SpawnRegions.size(), 8u);
     EXPECT_LE(map.SpawnRegions.size(), 12u);
 
     std::map<EnemyType, std::set<int>> kinds;
     for (const SpawnPointData& region : map.SpawnRegions) {
-      EXPECT_TRUE(HasRegion(map.MapId, region.regionId)) << region.regionName;
       EXPECT_FALSE(region.Rewards.empty()) << region.regionName;
-      const EnemyData* enemy = config->GetConfig(region.enemyId);
-      ASSERT_TRUE(enemy) << region.regionName;
-      kinds[enemy->EnemyType].insert(enemy->ID);
+      kinds[config->GetConfig(region.enemyId)->EnemyType].insert(region.enemyId);
     }
     EXPECT_GE(kinds[EnemyType::Normal].size() + kinds[EnemyType::Elite].size(), 5u);
     EXPECT_GE(kinds[EnemyType::MiniBoss].size(), 1u);
@@ -157,22 +141,11 @@ TEST_F(GameData, EveryMapCanBePlayed) {
   EXPECT_GE(number, 3);
 }
 
-TEST_F(GameData, EveryRewardExistsAndHasAPicture) {
+TEST_F(GameData, EveryRewardHasAPicture) {
   int seen = 0;
   WalkAll([&](const RewardItem& reward, const std::string& path) {
     ++seen;
-    EXPECT_GT(reward.Quantity, 0) << path;
-    const int id = reward.ItemId;
-    switch (reward.RewardType) {
-      case RewardType::None: ADD_FAILURE() << path; break;
-      case RewardType::Weapon: EXPECT_TRUE(config->GetWeaponConfig(id)) << path; break;
-      case RewardType::Armor: EXPECT_TRUE(config->GetArmorConfig(id)) << path; break;
-      case RewardType::Chest: EXPECT_TRUE(config->ChestDataSO->GetChestDataByID(id)) << path; break;
-      case RewardType::Pet: EXPECT_TRUE(config->GetPetConfig(id)) << path; break;
-      case RewardType::Relic: EXPECT_TRUE(config->GetRelicConfig(id)) << path; break;
-      default: EXPECT_EQ(id, 0) << path;
-    }
-    EXPECT_TRUE(config->RewardItemSO->GetRewardItem(reward.RewardType, id)) << path;
+    EXPECT_TRUE(config->RewardItemSO->GetRewardItem(reward.RewardType, reward.ItemId)) << path;
   });
   EXPECT_GT(seen, 300);
 }
@@ -240,114 +213,42 @@ TEST_F(GameData, TermsHaveAnEnglishText) {
   });
 }
 
-// ---- collections ----
-
-TEST_F(GameData, RaritiesThatCanBeRolledHaveSomethingToGive) {
-  const auto check = [](const std::vector<RarityRate>& rates, auto countOf) {
-    EXPECT_NEAR(SumOf(rates), 1, 1e-4);
-    EXPECT_EQ(rates.size(), 6u);
-    for (const RarityRate& rate : rates)
-      if (rate.Rate > 0) {
-        EXPECT_GT(countOf(rate.Rarity), 0) << NameOf(rate.Rarity);
-      }
-  };
-  int level = 0;
-  for (const PetGachaConfig& row : config->GetPetGachaConfigs()) {
-    EXPECT_EQ(row.Level, ++level);
-    check(row.RarityRates,
-          [&](Rarity rarity) { return std::ranges::count(config->GetAllPetConfigs(), rarity, &PetConfig::Rarity); });
-  }
-  level = 0;
-  for (const RelicGachaConfig& row : config->GetRelicGachaConfigs()) {
-    EXPECT_EQ(row.Level, ++level);
-    check(row.RarityRates, [&](Rarity rarity) { return config->GetRelicCountByRarity(rarity); });
-  }
-  WalkAll([&](const RelicConfig& relic, const std::string& path) {
-    EXPECT_TRUE(relic.RelicSetId <= 0 || config->GetRelicSetConfig(relic.RelicSetId)) << path;
-  });
-  WalkAll(
-      [&](const ChestData& chest, const std::string& path) { EXPECT_LE(SumOf(chest.RarityRates), 1.0001) << path; });
-}
-
-TEST_F(GameData, LevelBandsFollowOneAnother) {
-  for (const std::vector<LevelUpgrade>* bands :
-       {&config->GetPetSystemConfig()->LevelUpgrades, &config->GetRelicSystemConfig()->LevelUpgrades}) {
-    int next = 2;
-    for (const LevelUpgrade& band : *bands) {
-      EXPECT_EQ(band.LevelMin, next);
-      EXPECT_GT(band.FragmentCount, 0);
-      next = band.LevelMax + 1;
-    }
-  }
-}
-
 // ---- modes ----
 
-TEST_F(GameData, ModesSendOnlyEnemiesThatExist) {
-  const auto isEnemy = [&](int id) {
-    const auto& templates = config->EnemyMappingGameMode->EnemyPrefabMappings;
-    return config->GetConfig(id) && std::ranges::count(templates, id, &EnemyPoolConfig::enemyId) == 1;
-  };
+TEST_F(GameData, ModesAreComplete) {
   int floor = 0;
   for (const FloorData& data : config->GetActiveTowerData()->Floors) EXPECT_EQ(data.FloorNumber, ++floor);
-  EXPECT_LE(config->GetTowerStartLoop(), floor);
-  WalkAll([&](const WaveEnemyEntry& entry, const std::string& path) { EXPECT_TRUE(isEnemy(entry.EnemyId)) << path; });
-
-  const EssenceHuntSystemConfig& hunt = *config->GetEssenceHuntSystemConfig();
-  const auto hasPoints = [&](int id) {
-    return isEnemy(id) && std::ranges::count(hunt.EnemyPoints, id, &EnemyPoint::Id) == 1;
-  };
-  EXPECT_EQ(hunt.DifficultyConfigs.size(), 4u);
-  for (const EssenceHuntDifficultyConfig& difficulty : hunt.DifficultyConfigs) {
-    EXPECT_TRUE(
-        std::ranges::is_sorted(difficulty.RewardMilestones, {}, &EssenceHuntRewardMilestoneConfig::ScoreThreshold));
-    EXPECT_TRUE(hasPoints(difficulty.RewardMilestones.back().BossSpawnId));
-    for (const EssenceHuntSpawnPhaseConfig& phase : difficulty.SpawnPhases)
-      EXPECT_TRUE(std::ranges::all_of(phase.EnemySpawnIds, hasPoints));
-  }
-
-  const BossRaidSystemConfig& raid = *config->GetBossRaidSystemConfig();
-  for (const BossRaidSeason& season : raid.SeasonConfig->Seasons) EXPECT_TRUE(isEnemy(season.BossId)) << season.Name;
-  for (const BossRaidTimeMilestoneConfig& milestone : raid.TimeMilestoneConfigs)
-    for (const RarityRate& rate : milestone.RarityRates)
-      if (rate.Rate > 0) {
-        EXPECT_GT(std::ranges::count(config->GetAllBuffConfigs(), rate.Rarity, &BuffConfig::Rarity), 0);
-      }
-  std::set<int> items;
-  WalkAll([&](const BossRaidShopItem& item, const std::string& path) {
-    EXPECT_TRUE(items.insert(item.Id).second) << path;
-  });
-
+  EXPECT_EQ(config->GetEssenceHuntSystemConfig()->DifficultyConfigs.size(), 4u);
   EXPECT_EQ(config->GetArenaSystemConfig()->RankConfigs.size(), 8u);
   for (const RankConfig& rank : config->GetArenaSystemConfig()->RankConfigs)
     for (const int place : {1, 3, 101, 100000}) EXPECT_TRUE(rank.GetRewardConfig(place)) << place;
+  for (const MapSpawnData& map : config->GetMaps())
+    for (const EnemyType kind : {EnemyType::Normal, EnemyType::Elite, EnemyType::Boss})
+      EXPECT_FALSE(config->SurvivalConfig->GetUnlockedEnemyIds(kind, map.MapId).empty()) << map.MapName;
 }
 
-TEST_F(GameData, FeaturesOpenWithBossesOfTheWorld) {
-  const int openers[] = {config->GetIdBossUnlockPet(), config->GetIdBossUnlockRelic(), config->GetIdBossUnlockArena(),
-                         config->GetIdBossUnlockBossRaid(), 25};  // the last opens the tower
-  for (const int id : openers) {
-    const EnemyData* boss = config->GetConfig(id);
-    ASSERT_TRUE(boss) << id;
-    EXPECT_GE(boss->EnemyType, EnemyType::MiniBoss) << id;
-    bool livesInTheWorld = false;
-    for (const MapSpawnData& map : config->GetMaps())
-      livesInTheWorld |= std::ranges::count(map.SpawnRegions, id, &SpawnPointData::enemyId) > 0;
-    EXPECT_TRUE(livesInTheWorld) << id;
-  }
+// Those who open features for a player are bosses; the last opens the tower.
+TEST_F(GameData, EveryBossHasASkill) {
+  for (const int opener : {config->GetIdBossUnlockPet(), config->GetIdBossUnlockRelic(), config->GetIdBossUnlockArena(),
+                           config->GetIdBossUnlockBossRaid(), 25})
+    EXPECT_GE(config->GetConfig(opener)->EnemyType, EnemyType::MiniBoss) << opener;
+  WalkAll([&](const EnemyData& enemy, const std::string& path) {
+    if (enemy.EnemyType < EnemyType::MiniBoss) return;
+    const auto hasSkill = [](const auto& attacks, auto part) {
+      return std::ranges::any_of(attacks, [&](const auto& attack) { return (attack.*part).IsSkill; });
+    };
+    EXPECT_TRUE(hasSkill(enemy.MeleeAttackDefinitions, &MeleeAttackDefinitionConfig::AttackConfig) ||
+                hasSkill(enemy.ProjectileAttackDefinitions, &ProjectileAttackDefinitionConfig::AttackConfig) ||
+                hasSkill(enemy.AreaAttackDefinitions, &AreaAttackDefinitionConfig::Attack))
+        << path;
+  });
 }
 
 // ---- quests and seasons ----
 
-TEST_F(GameData, QuestsCanBeDone) {
-  std::set<int> ids;
-  WalkAll([&](const QuestData& quest, const std::string& path) {
-    EXPECT_TRUE(ids.insert(quest.ID).second) << path;
-    EXPECT_GE(quest.TargetCount, 1) << path;
-    EXPECT_FALSE(quest.NormalRewards.empty()) << path;
-    if (quest.QuestType != QuestType::KillEnemy) return;
-    for (const int region : quest.TargetIDs) EXPECT_TRUE(HasRegion(quest.MapID, region)) << path;
-  });
+TEST_F(GameData, QuestsPay) {
+  WalkAll([&](const QuestData& quest, const std::string& path) { EXPECT_FALSE(quest.NormalRewards.empty()) << path; });
+  config->ForEachQuest([](const QuestData& quest) { EXPECT_FALSE(quest.VipRewards.empty()) << quest.ID; });
   for (const MilestoneRewardData& milestone : config->DailyQuestConfigSO->MilestoneRewards) {
     int points = 0;  // without the quests that need pets
     for (const QuestData& quest : config->DailyQuestConfigSO->Quests)
@@ -359,9 +260,6 @@ TEST_F(GameData, QuestsCanBeDone) {
 TEST_F(GameData, ASeasonRunsNowAndItsTasksCanBeDone) {
   ASSERT_TRUE(config->BattlePassConfigSO->CycleDuration());
   EXPECT_TRUE(config->BattlePassConfigSO->SeasonAt(Clock::UtcSeconds()));
-  WalkAll([&](const BattlePassTaskConfig& task, const std::string& path) {
-    for (const int region : task.TargetRegionIDs) EXPECT_TRUE(HasRegion(task.TargetBiomeID, region)) << path;
-  });
   WalkAll([&](const BattlePassData& tier, const std::string& path) {
     for (const auto& [tasks, first, last] :
          {std::tuple{&tier.NoviceTasks, 0, 1999}, {&tier.MasterTasks, 2000, 2999}, {&tier.HeroicTasks, 3000, 99999}}) {

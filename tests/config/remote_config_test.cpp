@@ -17,10 +17,20 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-constexpr const char* Old =
-    R"({"versionDataSO": {"BundleVersion": "1.2.5"}, "WeaponConfigs": [{"Id": 7, "Name": "old"}],
-                                "ArmorConfigs": [{"Id": 8, "Name": "old"}]})";
-constexpr const char* New = R"({"WeaponConfigs": [{"Id": 7, "Name": "new"}]})";
+// A document with one weapon, in the shape of the built-in files as well.
+std::string Named(const char* name, const char* more = "") {
+  return Format(R"({{{1}"WeaponConfigs": [{{"Id": 7, "Name": "{0}", "WeaponStat": {{"AttackSpeed": 1}}}}]}})", name,
+                more);
+}
+const std::string Old =
+    Named("old", R"("versionDataSO": {"BundleVersion": "1.2.5"}, "ArmorConfigs": [{"Id": 8, "Name": "old"}], )");
+const std::string New = Named("new");
+
+std::string Repeated(std::string_view part, int count) {
+  std::string all;
+  while (count-- > 0) all += part;
+  return all;
+}
 
 struct Properties : ITrackingProvider {
   void TrackEventWithoutParam(const std::string&) override {}
@@ -37,7 +47,7 @@ class RemoteConfig : public testing::Test {
     game.Servers().On(build + "/android/GameConfigRemote.bytes", {.body = std::move(document)});
   }
   // The next run on the same device. Answers the weapon's name before and after the server's answer.
-  std::vector<std::string> Launch(const char* builtIn = Old) {
+  std::vector<std::string> Launch(const std::string& builtIn = Old) {
     game.Quit();
     Deployment::Set("ContentServer", address);
     const auto provider = std::make_shared<Properties>();
@@ -81,7 +91,7 @@ TEST_F(RemoteConfig, IsAppliedStoredAndAppliedAtTheNextStart) {
   EXPECT_THAT(Launch(), ElementsAre("new", "new"));
   EXPECT_THAT(TakeFiles(), ElementsAre("https://content.test/files/1.2.5/android/GameConfigVersion.txt"));
 
-  Publish(2, Gzip(R"({"WeaponConfigs": [{"Id": 7, "Name": "back"}]})"));  // a lower number is a change as well
+  Publish(2, Gzip(Named("back")));  // a lower number is a change as well
   EXPECT_THAT(Launch(), ElementsAre("new", "back"));
   EXPECT_THAT(game.Problems(), IsEmpty());
 }
@@ -89,8 +99,7 @@ TEST_F(RemoteConfig, IsAppliedStoredAndAppliedAtTheNextStart) {
 TEST_F(RemoteConfig, BelongsToOneBuild) {
   Publish(3, Gzip(New));
   Launch();
-  const char* updated =
-      R"({"versionDataSO": {"BundleVersion": "1.2.6"}, "WeaponConfigs": [{"Id": 7, "Name": "newest"}]})";
+  const std::string updated = Named("newest", R"("versionDataSO": {"BundleVersion": "1.2.6"}, )");
   EXPECT_THAT(Launch(updated), ElementsAre("newest", "newest"));
   EXPECT_EQ(Preferences::GetText("RemoteConfig_CachedAppVersion"), "1.2.6");
   EXPECT_THAT(Files::List(), testing::Not(testing::Contains("CachedGameConfig.json")));
@@ -105,13 +114,16 @@ TEST_F(RemoteConfig, ARefusedDocumentChangesNothingAndIsFetchedAgain) {
       {"damaged", good.substr(0, 20) + "????" + good.substr(24)},
       {"cut off", good.substr(0, good.size() - 6)},
       {"no JSON", Gzip("<html>")},
-      {"JSON cut off", Gzip(std::string_view(New).substr(0, 40))},
+      {"JSON cut off", Gzip(New.substr(0, 40))},
       {"unpacks to too much", Gzip(std::string(40 << 20, ' '))},
       {"very long", std::string(9 << 20, 'x')},
       {"very deep", Gzip(std::string(200'000, '['))},
       {"good records before one of the wrong kind",
        Gzip(R"({"WeaponConfigs": [{"Id": 7, "Name": "new"}], "FeatureFlagConfig": {"isStoreChecking": 5}})")},
       {"a number out of range", Gzip(R"({"WeaponConfigs": [{"Id": 7000000000}]})")},
+      {"a list in place of a record", Gzip(R"({"MapConfigData": []})")},
+      {"a weapon that never attacks", Gzip(R"({"WeaponConfigs": [{"Id": 7, "Name": "new"}]})")},
+      {"half a million empty records", Gzip("{\"EnemyDatas\": [{}" + Repeated(",{}", 500'000) + "]}")},
       {"not UTF-8", Gzip("{\"WeaponConfigs\": [{\"Id\": 7, \"Name\": \"\xFF\xFE\"}]}")},
   };
   for (const auto& [name, document] : documents) {
@@ -136,11 +148,39 @@ TEST_F(RemoteConfig, AStoredDocumentThatCannotBeUsedIsReplaced) {
   game.Disk().onChange = [](std::string_view change, const std::string& file) {  // the disk is full
     if (change == "write" && file == "CachedGameConfig.json") throw std::runtime_error("full");
   };
-  Publish(4, Gzip(R"({"WeaponConfigs": [{"Id": 7, "Name": "fourth"}]})"));
+  Publish(4, Gzip(Named("fourth")));
   EXPECT_THAT(Launch(), ElementsAre("new", "fourth"));
   game.Disk().onChange = nullptr;
   EXPECT_THAT(Launch(), ElementsAre("new", "fourth"));
   EXPECT_THAT(Launch(), ElementsAre("fourth", "fourth"));
+}
+
+TEST_F(RemoteConfig, TheRunAfterAnAccidentDoesWithoutThatDocument) {
+  Publish(3, Gzip(New));
+  EXPECT_THAT(Launch(), ElementsAre("old", "new"));
+  game.Kill();
+  EXPECT_THAT(Launch(), ElementsAre("old", "old"));
+  EXPECT_EQ(game.TakeProblems().size(), 1u);
+  EXPECT_THAT(Launch(), ElementsAre("old", "new"));  // it may have been something else
+
+  game.Run(30);  // long enough to be innocent
+  game.Kill();
+  EXPECT_THAT(Launch(), ElementsAre("new", "new"));
+  game.Kill();
+  Publish(4, Gzip(Named("mended")));
+  EXPECT_THAT(Launch(), ElementsAre("old", "mended"));
+  EXPECT_EQ(game.TakeProblems().size(), 1u);
+}
+
+// Analytics come up later than the stored balance.
+TEST_F(RemoteConfig, TellsALaterProviderOfItsVersion) {
+  Publish(3, Gzip(New));
+  Launch();
+  game.Servers().Forget();
+  Launch();
+  const auto late = std::make_shared<Properties>();
+  TrackingService::AddProvider(late);
+  EXPECT_THAT(*late->seen, ElementsAre("data_version 125-003"));
 }
 
 TEST_F(RemoteConfig, ComesFromARealServer) {
@@ -169,9 +209,11 @@ TEST_F(RemoteConfig, IsExportedFromTheBuiltInRecords) {
   EXPECT_EQ(RemoteConfigManager::Decompress(Files::Read("GameConfigRemote.bytes")), text);
 
   config = MakeConfig();
-  ASSERT_TRUE(GameConfigExporter::ApplyRemoteConfig(text));
+  static_cast<ConfigAssets&>(*config) = assets;
+  config->EnemyConfig.Remove();
+  ASSERT_TRUE(RemoteConfigManager::ApplyRemoteConfig(text));
   EXPECT_EQ(ToJson(config->GetWeaponConfigs()), ToJson(assets.weaponConfigSO->WeaponConfigs));
-  EXPECT_FALSE(config->GetMaps().empty());
+  EXPECT_TRUE(config->GetConfig(7));
 
   EXPECT_FALSE(GameConfigExporter().ExportConfig({}));
   EXPECT_EQ(game.TakeProblems().size(), 1u);

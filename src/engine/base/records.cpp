@@ -29,6 +29,10 @@ void detail::RefuseNumber(int64_t outOfRange) {
 }
 void detail::RefuseName(std::string_view unknown) { throw JsonError(": there is no \"" + std::string(unknown) + "\""); }
 void detail::RefuseLongList() { throw JsonError(": the list is too long"); }
+void detail::TakeRoom(size_t bytes, JsonReading& how) {
+  if (bytes > how.roomForLists) RefuseLongList();
+  how.roomForLists -= bytes;
+}
 void detail::RethrowInside(const JsonError& error, size_t index) {
   throw error.Inside("[" + std::to_string(index) + "]");
 }

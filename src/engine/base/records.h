@@ -1,6 +1,6 @@
 // Described types to and from JSON. What a document leaves out keeps the value that it has.
 //
-// Known kinds: flags, numbers, enumerations (by number, in content also by name), texts, lists, maps, std::optional,
+// Known kinds: flags, numbers, enumerations (by number or name), texts, lists, maps, std::optional,
 // std::shared_ptr and the Saved kinds of these, described types, references, and types that bring their own ReadJson
 // and WriteJson members. A member whose type says `static constexpr bool OutsideJson = true` is neither read nor
 // written. Where JSON has other names or another order than the list of members, the record says so:
@@ -44,8 +44,10 @@ struct JsonReading {
   Unknown unknownMembers = Unknown::Skipped;
   Null null = Null::KeepsValue;
   bool ignoreCase = false;  // of member names
-  bool shortForms = false;  // enumerations by name, vectors as lists, colours as "#rrggbb"
-  Links* links = nullptr;   // finds what references name
+  bool shortForms = false;  // records, such as vectors, as lists; colours as "#rrggbb"
+  // Bytes that all lists together may take. A text from outside could name millions of empty records.
+  size_t roomForLists = std::numeric_limits<size_t>::max();
+  Links* links = nullptr;  // finds what references name
 };
 
 template <class T>
@@ -146,12 +148,17 @@ void ReadRecord(const JsonValue& value, T& out, JsonReading& how) {
 [[noreturn]] void RefuseNumber(int64_t outOfRange);
 [[noreturn]] void RefuseName(std::string_view unknown);
 [[noreturn]] void RefuseLongList();
+void TakeRoom(size_t bytes, JsonReading& how);
 [[noreturn]] void RethrowInside(const JsonError& error, size_t index);
 
 template <class List>
 void ReadList(const JsonValue& value, List& out, JsonReading& how) {
   size_t index = 0;
-  if constexpr (!IsArray<List>) out.clear(), out.reserve(value.IsList() ? value.Size() : 0);
+  if constexpr (!IsArray<List>) {
+    const size_t count = value.IsList() ? value.Size() : 0;
+    TakeRoom(count * sizeof(typename List::value_type), how);
+    out.clear(), out.reserve(count);
+  }
   for (const JsonValue item : value.Items()) {
     if constexpr (Described<typename List::value_type>)
       if (item.IsNull() && how.null == JsonReading::Null::KeepsValue) continue;
@@ -207,7 +214,7 @@ void ReadJson(const JsonValue& value, T& out, JsonReading& how) {
     out = static_cast<T>(real);
   } else if constexpr (std::is_enum_v<T>) {
     if constexpr (DescribedEnum<T>) {
-      if (how.shortForms && value.IsText()) {
+      if (value.IsText()) {
         static constexpr auto Names = EnumNames(T{});
         const std::string_view wanted = value.AsText();
         for (const auto& [name, known] : Names)

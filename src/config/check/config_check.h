@@ -1,0 +1,15 @@
+// Whether the game can be played with a configuration: what it names exists, rates add up, and no number asks for more
+// than the game has room for. The built-in tables, every document from the content server and what is exported for it
+// are held to the same rules (config_rules.h).
+#pragma once
+#include <string>
+#include <vector>
+
+namespace game {
+
+class ConfigHolder;
+
+// The first few, each with its place: "MapConfigData.Maps[2].SpawnRegions[3]: there is no enemy 77".
+std::vector<std::string> FindFaults(const ConfigHolder& config);
+
+}  // namespace game

@@ -1,0 +1,132 @@
+// Rewards, and what grows with them: equipment, pets, relics, quests.
+#include <numeric>
+
+#include "config/assets/world_assets.h"
+#include "config/check/config_rules.h"
+
+namespace game {
+
+ConfigRules::ConfigRules(const ConfigHolder& config) : config_(config) {
+  for (const MapSpawnData& map : config.GetMaps())
+    for (const SpawnPointData& region : map.SpawnRegions)
+      regions_.emplace(map.MapId, region.regionId), inhabitants_.insert(region.enemyId);
+  if (config.EnemyMappingGameMode)
+    for (const EnemyPoolConfig& enemy : config.EnemyMappingGameMode->EnemyPrefabMappings)
+      modeEnemies_.insert(enemy.enemyId);
+  for (const PetConfig& pet : config.GetAllPetConfigs()) pets_.insert(pet.Rarity);
+  for (const BuffConfig& buff : config.GetAllBuffConfigs()) buffs_.insert(buff.Rarity);
+  if (const RelicSystemConfig* relics = config.GetRelicSystemConfig())
+    for (const RelicConfig& relic : relics->RelicConfigs) relics_.insert(relic.Rarity);
+}
+
+void ConfigRules::Check(const RewardItem& reward) {
+  const int id = reward.ItemId;
+  const auto exists = [&] {
+    switch (reward.RewardType) {
+      case RewardType::None: return false;
+      case RewardType::Weapon: return config_.GetWeaponConfig(id) != nullptr;
+      case RewardType::Armor: return config_.GetArmorConfig(id) != nullptr;
+      case RewardType::Chest: return config_.ChestDataSO && config_.ChestDataSO->GetChestDataByID(id);
+      case RewardType::Pet: return config_.GetPetConfig(id) != nullptr;
+      case RewardType::Relic: return config_.GetRelicConfig(id) != nullptr;
+      default: return true;
+    }
+  };
+  Require(exists(), "there is no reward {0} {1}", NameOf(reward.RewardType), id);
+  Require(reward.Quantity > 0, "it gives nothing");
+}
+
+void ConfigRules::RequireOpener(int enemyId) {
+  Require(enemyId < 1 || inhabitants_.contains(enemyId), "enemy {0}, who opens it, lives on no map", enemyId);
+}
+
+// ---- equipment ----
+
+void ConfigRules::Check(const WeaponConfig& weapon) {
+  Require(weapon.WeaponStat.AttackSpeed > 0, "weapon {0} never attacks", weapon.Id);
+  if (weapon.NextRarityWeaponID < 1) return;
+  const WeaponConfig* next = config_.GetWeaponConfig(weapon.NextRarityWeaponID);
+  Require(next && next->Rarity > weapon.Rarity, "weapon {0} merges into nothing better", weapon.Id);
+}
+void ConfigRules::Check(const ArmorConfig& armor) {
+  if (armor.NextRarityArmorID < 1) return;
+  const ArmorConfig* next = config_.GetArmorConfig(armor.NextRarityArmorID);
+  Require(next && next->Rarity > armor.Rarity, "armour {0} merges into nothing better", armor.Id);
+}
+
+// ---- odds ----
+
+static double SumOf(const std::vector<RarityRate>& rates) {
+  return std::accumulate(rates.begin(), rates.end(), 0.0,
+                         [](double sum, const RarityRate& rate) { return sum + rate.Rate; });
+}
+
+void ConfigRules::Check(const ChestData& chest) {
+  Require(SumOf(chest.RarityRates) < 1.0001, "its odds add up to more than 1");
+}
+
+// Of eggs and digs, level by level.
+template <class Level>
+void ConfigRules::CheckOdds(const std::vector<Level>& levels, const std::set<Rarity>& inStock) {
+  int next = 1;
+  for (const Level& level : levels) {
+    Require(level.Level == next++, "odds for level {0} are out of turn", level.Level);
+    Require(std::abs(SumOf(level.RarityRates) - 1) < 0.0001, "the odds of level {0} don't add up to 1", level.Level);
+    for (const RarityRate& rate : level.RarityRates)
+      Require(rate.Rate <= 0 || inStock.contains(rate.Rarity), "there is none that is {0}", NameOf(rate.Rarity));
+  }
+}
+
+// ---- pets and relics ----
+
+void ConfigRules::CheckLevels(const std::vector<LevelUpgrade>& bands) {
+  constexpr int Highest = 10'000;
+  int next = 2;
+  for (const LevelUpgrade& band : bands) {
+    Require(band.LevelMin == next, "nothing says what level {0} takes", next);
+    Require(band.FragmentCount > 0, "level {0} takes nothing", band.LevelMin);
+    RequireWithin(band.LevelMax, band.LevelMin, Highest, "LevelMax");
+    next = band.LevelMax + 1;
+  }
+}
+
+void ConfigRules::Check(const PetSystemConfig& pets) {
+  CheckOdds(pets.GachaConfigs, pets_);
+  CheckLevels(pets.LevelUpgrades);
+  RequireOpener(pets.BossIdUnlock);
+}
+
+void ConfigRules::Check(const RelicSystemConfig& relics) {
+  CheckOdds(relics.RelicGachaConfigs, relics_);
+  CheckLevels(relics.LevelUpgrades);
+  RequireOpener(relics.BossIdUnlockFeature);
+}
+void ConfigRules::Check(const RelicConfig& relic) {
+  Require(relic.RelicSetId < 1 || config_.GetRelicSetConfig(relic.RelicSetId), "there is no set {0}", relic.RelicSetId);
+}
+
+void ConfigRules::Check(const RelicMinigameConfig& digging) {
+  RequireWithin(digging.RelicCount, 0, MostAtOnce, "RelicCount");
+  const Vector2Int size = digging.TableSize;
+  for (const RelicShapeConfig& shape : digging.Shapes)
+    for (const Vector2Int cell : shape.Offsets)
+      Require(cell.x >= 0 && cell.x < size.x && cell.y >= 0 && cell.y < size.y, "a relic doesn't fit on the board");
+}
+
+// ---- quests ----
+
+void ConfigRules::RequireRegion(int mapId, int regionId) {
+  Require(regions_.contains({mapId, regionId}), "map {0} has no region {1}", mapId, regionId);
+}
+
+void ConfigRules::Check(const QuestData& quest) {
+  Require(quests_.insert(quest.ID).second, "quest {0} is there twice", quest.ID);
+  Require(quest.TargetCount > 0, "there is nothing to do");
+  if (quest.QuestType == QuestType::KillEnemy)
+    for (const int region : quest.TargetIDs) RequireRegion(quest.MapID, region);
+}
+void ConfigRules::Check(const BattlePassTaskConfig& task) {
+  for (const int region : task.TargetRegionIDs) RequireRegion(task.TargetBiomeID, region);
+}
+
+}  // namespace game

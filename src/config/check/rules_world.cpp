@@ -1,0 +1,64 @@
+#include "config/check/config_rules.h"
+
+namespace game {
+
+void ConfigRules::Check(const CombatGlobalAttribute& combat) {
+  Require(combat.K > 0, "without K, armour absorbs every hit");
+  Require(combat.BaseMoveSpeed > 0, "nobody can walk");
+}
+
+// ---- maps ----
+
+void ConfigRules::Check(const MapConfigData& world) {
+  Require(!world.Maps.empty(), "there is no map");
+  int next = 1;
+  for (const MapSpawnData& map : world.Maps) Require(map.MapId == next++, "map {0} is out of turn", map.MapId);
+}
+
+void ConfigRules::Check(const MapSpawnData& map) {
+  Require(map.K > 0, "its enemies have no K");
+  if (map.UnlockEnemyId > 0) RequireEnemy(map.UnlockEnemyId);
+  std::set<int> regions;
+  for (const SpawnPointData& region : map.SpawnRegions)
+    Require(regions.insert(region.regionId).second, "region {0} is there twice", region.regionId);
+}
+
+void ConfigRules::Check(const SpawnPointData& region) {
+  constexpr double WorldsEnd = 100'000;  // metres
+  RequireEnemy(region.enemyId);
+  RequireWithin(region.regionId, 0, 9999, "regionId");
+  RequireWithin(region.spawnCount, 1, MostAtOnce, "spawnCount");
+  RequireWithin(region.maxAliveAtOnce, 1, MostAtOnce, "maxAliveAtOnce");
+  RequireWithin(region.dynamicRadius, 0, WorldsEnd, "dynamicRadius");
+  RequireWithin(region.position.Length(), 0, WorldsEnd, "the way from the middle of the world");
+}
+
+// ---- enemies ----
+
+void ConfigRules::Check(const EnemyData& enemy) {
+  RequireWithin(enemy.ID, 0, 100, "ID");
+  const auto health = std::ranges::find(enemy.BaseStats, StatType::MaxHealth, &StatValue::StatType);
+  Require(health != enemy.BaseStats.end() && health->Value > 0, "it has no health");
+}
+
+void ConfigRules::Check(const AttackDefinitionConfig& attack) {
+  Require(attack.MinRange <= attack.MaxRange, "no distance is right for it");
+  Require(!attack.IsSkill || attack.AttackCastDelay > 0, "a skill without AttackCastDelay hits without a warning");
+  Require(!attack.ApplyKnockback || (attack.KnockbackForce != 0 && attack.StaggerDuration > 0),
+          "its push needs KnockbackForce and, for its length, StaggerDuration");
+}
+
+void ConfigRules::Check(const ProjectileAttackDefinitionConfig& attack) {
+  RequireWithin(attack.ProjectileCount, 1, MostAtOnce, "ProjectileCount");
+  Require(attack.ProjectileSpeed * attack.ProjectileLifetime >= attack.AttackConfig.MaxRange,
+          "its projectiles end before MaxRange");
+}
+
+void ConfigRules::Check(const AreaAttackDefinitionConfig& attack) {
+  RequireWithin(attack.SpawnCount, 1, MostAtOnce, "SpawnCount");
+  Require(attack.Attack.DamageSize > 0, "its zones have no size");
+  Require(attack.SpawnCount == 1 || !attack.LockTargetPositionOnStart, "its zones all lie in one place");
+  Require(attack.Duration > attack.TickInterval, "its zones end before they first hurt, after TickInterval");
+}
+
+}  // namespace game

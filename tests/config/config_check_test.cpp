@@ -1,0 +1,61 @@
+#include "config/check/config_check.h"
+
+#include <gmock/gmock.h>
+
+#include "config/config_holder.h"
+#include "tests/support/stepped_game.h"
+
+namespace game {
+namespace {
+
+using testing::HasSubstr;
+
+// Each fault alone in the game's own configuration.
+TEST(ConfigCheck, FindsWhatWouldBreakTheGame) {
+  SteppedGame game;
+  const ConfigAssets builtIn = ConfigAssets::Load();
+  struct Fault {
+    const char* message;
+    void (*make)(GameConfigWrapper&);
+  };
+  const Fault faults[] = {
+      {"MapConfigData: there is no map", [](auto& all) { all.MapConfigData->Maps.clear(); }},
+      {"Maps[1].SpawnRegions[2]: there is no enemy 77",
+       [](auto& all) { all.MapConfigData->Maps[1].SpawnRegions[2].enemyId = 77; }},
+      {"spawnCount is 2000000", [](auto& all) { all.MapConfigData->Maps[0].SpawnRegions[0].spawnCount = 2'000'000; }},
+      {"Rewards[0].RewardType: there is no kind 99",
+       [](auto& all) {
+         all.MapConfigData->Maps[0].SpawnRegions[0].Rewards[0].RewardType = static_cast<RewardType>(99);
+       }},
+      {"Rewards[0]: there is no reward Chest 9",
+       [](auto& all) {
+         all.MapConfigData->Maps[0].SpawnRegions[0].Rewards[0] = {RewardType::Chest, 9, 1};
+       }},
+      {"CombatGlobalAttribute: without K", [](auto& all) { *all.CombatGlobalAttribute = {}; }},
+      {"weapon 113 merges into nothing better", [](auto& all) { (*all.WeaponConfigs)[2].NextRarityWeaponID = 113; }},
+      {"a relic doesn't fit on the board",
+       [](auto& all) {
+         all.RelicSystemConfig->RelicMinigameConfig->Shapes[0].Offsets = {{-2147483648, 0}, {1147483648, 0}};
+       }},
+      {"the odds of level 1 don't add up to 1",
+       [](auto& all) { all.PetSystemConfig->GachaConfigs[0].RarityRates[0].Rate = 2; }},
+      {"FloorNumber is 20000000", [](auto& all) { all.TowerClimbingConfig->Floors[3].FloorNumber = 20'000'000; }},
+      {"its zones end before they first hurt",
+       [](auto& all) {
+         for (EnemyData& enemy : *all.EnemyDatas)
+           if (enemy.ID == 14) enemy.AreaAttackDefinitions[0].TickInterval = 1;
+       }},
+      {"season 1 has no length", [](auto& all) { all.ArenaSystemConfig->SeasonConfig->Seasons[0].Duration = -5; }},
+  };
+  for (const auto& [message, make] : faults) {
+    ConfigHolder config;
+    static_cast<ConfigAssets&>(config) = builtIn;
+    GameConfigWrapper records = config.GetRecords();
+    make(records);
+    config.ApplyRemoteData(records);
+    EXPECT_THAT(FindFaults(config), testing::Contains(HasSubstr(message)));
+  }
+}
+
+}  // namespace
+}  // namespace game
