@@ -44,7 +44,7 @@ def level_bonuses(stat):
 
 def pets():
     return {
-        "PetConfigs": [{"Name": term(f"pet_{own}", name), "Id": own, "Rarity": rarity, "StatBonuses": [bonus(*gift) for gift in gifts],
+        "PetConfigs": [{"Name": term(name), "Id": own, "Rarity": rarity, "StatBonuses": [bonus(*gift) for gift in gifts],
                         "LevelStatBonuses": level_bonuses(gifts[0][0])} for own, (rarity, name, _, gifts) in enumerate(PETS, 1)],
         "GachaConfigs": [{"Level": level, "GachaCount": 0 if level == 1 else 20 * (level - 1), "RarityRates": rates(level)} for level in range(1, 9)],
         "LevelUpgrades": UPGRADES, "StoneUpgradeConfig": {}, "StatScaleConfig": {"LevelBonusRatio": 0.03, "BalanceParamA": 0},

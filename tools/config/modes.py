@@ -2,7 +2,7 @@
 
 from balance import neat, player_damage
 from equipment import RARITIES
-from world import ENEMIES, reward
+from world import ENEMIES, MAPS, reward
 
 FLOORS = 60
 LOOP_START = 41
@@ -75,6 +75,21 @@ def hunt():
             "EnemyPoints": [{"Id": enemy, "Point": points[ranks[enemy]]} for enemy in used]}
 
 
+# ---- survival: whoever lives on the maps that the player has reached ----
+
+def survival():
+    def pool(there):
+        own = [enemy for enemy in ENEMIES if enemy.number in {number for number, *_ in there.regions}]
+        ids = lambda *ranks: [enemy.number for enemy in own if enemy.rank in ranks]  # noqa: E731
+        return {"MapLevel": there.number, "MapName": there.name, "CommonEnemyIds": ids("Normal"), "EliteEnemyIds": ids("Elite"),
+                "BossEnemyIds": ids("MiniBoss", "Boss")}
+
+    return {"MapEnemyPools": [pool(there) for there in MAPS],
+            "ScalingRules": [{"StatType": "MaxHealth", "ValueIncrease": 0.1}, {"StatType": "Attack", "ValueIncrease": 0.05}],
+            "TimeRewards": [{"MilestoneSeconds": seconds, "Rewards": [reward("Gem", gems), reward("UpgradeStone", 10 * gems)]}
+                            for seconds, gems in ((60, 5), (180, 10), (300, 20), (600, 40))]}
+
+
 # ---- arena ----
 
 RANKS = ["Novice", "Veteran", "Elite", "Master", "Grandmaster", "Paragon", "Champion", "Ascendant"]
@@ -138,4 +153,5 @@ def raid():
 
 def tables():
     return {"tower": {"TowerClimbingConfig": tower()},
-            "modes": {"EssenceHuntSystemConfig": hunt(), "ArenaSystemConfig": arena(), "BossRaidSystemConfig": raid()}}
+            "modes": {"EssenceHuntSystemConfig": hunt(), "ArenaSystemConfig": arena(), "BossRaidSystemConfig": raid(),
+                      "SurvivalConfig": survival()}}

@@ -43,8 +43,10 @@ def chapter(there):
         if place % 2 == 1 and place < len(kills) - 1 and (extra := next(between, None)):
             kind, count, text, rewards, more = extra
             quests.append(quest(0, kind, count, text, rewards, **more))
+    extras = [("TeleportTicket", 2), ("UpgradeStone", neat(80 * v**2)), ("SkipAdsTicket", 1)]
     for place, row in enumerate(quests, 1):
         row["ID"] = 100 * there.number + place
+        row["VipRewards"] = [reward("Gem", 30 + 10 * there.number), reward(*extras[place % len(extras)])]
     return {"GroupID": there.number, "GroupName": there.name, "Quests": quests,
             "CompletionBonusRewards": [reward("Gem", 100 * there.number), reward("Chest", there.number, 2)]}
 
@@ -65,6 +67,18 @@ def repeated(first, weekly):
     return {"Quests": quests, "MilestoneRewards": [
         {"RequiredPoints": needed, "ChestType": look, "Rewards": [reward("Gem", gems * scale)] + ([reward("Chest", 1, chest)] if chest else [])}
         for needed, look, gems, chest in steps]}
+
+
+# ---- gifts ----
+
+def gifts():
+    """Four weeks, each ending with a chest."""
+    def week(number):
+        days = [reward("Gem", 10 * number), reward("UpgradeStone", 100 * number), reward("TeleportTicket", 2), reward("Gem", 20 * number),
+                reward("UpgradeStone", 200 * number), reward("SkipAdsTicket", 1), reward("Chest", 1, 1 + (number > 1))]
+        return {"ID": number, "DailyRewards": [{"DayNumber": day, "RewardItems": [gift]} for day, gift in enumerate(days, 1)]}
+
+    return {"weeklyRewards": [week(number) for number in range(1, 5)]}
 
 
 # ---- battle pass ----
@@ -106,6 +120,6 @@ def season(number, name):
 def tables():
     return {
         "quests": {"QuestConfigSO": {"Groups": [chapter(there) for there in MAPS]}, "DailyQuestConfigSO": repeated(1001, False),
-                   "WeeklyQuestConfigSO": repeated(2001, True)},
+                   "WeeklyQuestConfigSO": repeated(2001, True), "DailyGiftConfigSO": gifts()},
         "battle_pass": {"BattlePassConfigSO": {"FirstSeasonStartEpoch": START_OF_TIME, "CommonConfig": {},
                                                "SeasonGroups": [season(1, "Season of Embers")]}}}

@@ -6,13 +6,39 @@ from balance import (ARMOR_K, ARMOR_K_GROWTH, ATTACK, BOSS_HIT_SHARE, BOSS_SECON
 from equipment import RARITIES, identifier
 from writing import term
 
-# How an enemy attacks: reach, seconds between attacks, and what is special about it.
-BITE = {"kind": "melee", "reach": 1.8, "cooldown": 1.5}
-CHARGE = {"kind": "melee", "reach": 3.5, "cooldown": 2.2, "chase": 0.6}
-SPIT = {"kind": "shot", "reach": 8, "cooldown": 2}
-BURST = {"kind": "area", "reach": 6, "cooldown": 3}
-SMASH = {"kind": "melee", "reach": 3, "cooldown": 2.2}
-SKILL = {"kind": "area", "reach": 9, "cooldown": 8, "skill": True}
+
+def attack(kind, reach, warning, rest, **more):
+    """`warning`: seconds from its first sign until it lands, the player's time to get out of the way. `rest`: until it comes
+    again. `size`: metres across of what it hits, where that is drawn on the ground."""
+    return {"kind": kind, "reach": reach, "warning": warning, "rest": rest, **more}
+
+
+def skill(kind, reach, warning, size, **more):
+    return attack(kind, reach, warning, 8, size=size, skill=True, **more)
+
+
+BITE = attack("melee", 1.8, 0.6, 1.5)
+CHARGE = attack("melee", 3.5, 0.9, 2.2, chase=0.6)
+SMASH = attack("melee", 3, 0.9, 2.2)
+SPIT = attack("shot", 8, 0.8, 2)
+BURST = attack("area", 6, 0.7, 3, size=3)
+
+# The raid's bosses stage their attacks themselves and name them by their place in these lists, kind by kind. What they let
+# fall by hand, their templates keep from being chosen.
+BISHOP = [
+    skill("melee", 8, 1.2, 3, name="Slashes"), attack("melee", 12, 0.8, 1, name="Teleport"),
+    skill("melee", 14, 2, 8, name="EnergyBall"), skill("melee", 14, 1.8, 11, name="EnergyBallPhase2"),
+    attack("shot", 10, 0.8, 2, name="Balls", shots=3), attack("shot", 10, 0.8, 2, name="BallsPhase2", shots=5),
+    attack("shot", 12, 0.8, 3, name="ArrowsPhase2", shots=3, speed=14)]
+KNIGHT = [
+    skill("melee", 10, 1, 2, name="Dash"), skill("melee", 12, 1.5, 4, name="Landing"),
+    skill("melee", 12, 0.8, 2, name="DashPhase2"), skill("melee", 12, 1.2, 5, name="LandingPhase2"),
+    attack("shot", 12, 1, 5, name="Spears", size=2, speed=14), attack("shot", 12, 0.8, 5, name="SpearsPhase2", size=2, speed=16),
+    skill("area", 12, 1.5, 2.5, name="SpearRain", zones=5, radius=6), skill("area", 12, 1.5, 2.5, name="SpearRainPhase2", zones=8, radius=7)]
+ROOK = [
+    attack("melee", 4, 0.9, 2.2, name="Smashes"), skill("melee", 12, 1.4, 4, name="Jump"), skill("melee", 8, 1.2, 2.5, name="Thrust"),
+    skill("melee", 12, 1.6, 6, name="FinalJumpPhase2"), attack("shot", 12, 0.5, 1, name="Meteorite", size=2, speed=12),
+    skill("area", 12, 0.5, 5, name="RockSpikes", zone=(0.2, 0.15)), skill("area", 12, 0.5, 2, name="FlameTrail", zone=(4, 0.5))]
 
 
 class Enemy:
@@ -23,7 +49,7 @@ class Enemy:
         self.picture = picture or f"photos/creatures/{self.template} 160x160"
 
 
-# `part`: how far into the map the player is when they meet.
+# `part`: how far into the map the player is when they meet. A boss's skill is of the kind that its own events stage.
 ENEMIES = [
     Enemy(100, "Dewdrop", "Strike", 1, 0, [BITE], pace=2),
     Enemy(1, "Slime", "Strike", 1, 0.05, [BITE], pace=2.2),
@@ -31,30 +57,30 @@ ENEMIES = [
     Enemy(3, "Tusker", "Strike", 1, 0.38, [CHARGE], pace=3.5),
     Enemy(5, "Great Slime", "Strike", 1, 0.56, [BITE, BURST], "Elite", pace=2.4),
     Enemy(6, "Elder Sporecap", "Pierce", 1, 0.75, [SPIT, BURST], "Elite", pace=2.2),
-    Enemy(4, "King Slime", "Strike", 1, 0.55, [SMASH, SKILL], "MiniBoss", pace=2.5, picture="👑"),
-    Enemy(7, "Mudbristle", "Strike", 1, 1, [SMASH, SKILL], "Boss", pace=3.5, picture="🐗"),
+    Enemy(4, "King Slime", "Strike", 1, 0.55, [SMASH, skill("melee", 9, 1.4, 4)], "MiniBoss", pace=2.5, picture="👑"),
+    Enemy(7, "Mudbristle", "Strike", 1, 1, [SMASH, skill("melee", 8, 1.2, 2.5)], "Boss", pace=3.5, picture="🐗"),
 
     Enemy(8, "Sand Imp", "Pierce", 2, 0.1, [BITE], pace=4.5),
     Enemy(9, "Dune Snake", "Pierce", 2, 0, [BITE], pace=3.2),
     Enemy(10, "Scorpion", "Pierce", 2, 0.2, [BITE, SPIT], pace=3),
     Enemy(12, "Walking Cactus", "Slash", 2, 0.4, [SPIT], pace=1.5),
     Enemy(13, "Wrapped One", "Strike", 2, 0.65, [SMASH, BURST], "Elite", pace=1.7),
-    Enemy(11, "Antlion", "Slash", 2, 0.5, [CHARGE, SKILL], "MiniBoss", pace=4, picture="🐜"),
-    Enemy(14, "Sun King", "Slash", 2, 1, [SMASH, BURST, SKILL], "Boss", pace=3, picture="☀"),
+    Enemy(11, "Antlion", "Slash", 2, 0.5, [CHARGE, skill("melee", 6, 1.3, 4)], "MiniBoss", pace=4, picture="🐜"),
+    Enemy(14, "Sun King", "Slash", 2, 1, [SMASH, BURST, skill("area", 9, 1.5, 5, zone=(1.2, 0.5))], "Boss", pace=3, picture="☀"),
 
     Enemy(15, "Sapling", "Strike", 3, 0, [BITE], pace=3),
     Enemy(16, "Bark Beetle", "Slash", 3, 0.15, [BITE], pace=3.6),
     Enemy(17, "Wood Goblin", "Slash", 3, 0.3, [BITE, SPIT], pace=3.6),
     Enemy(18, "Rootling", "Strike", 3, 0.5, [SMASH], pace=2),
     Enemy(20, "Bog Witch", "Magic", 3, 0.7, [SPIT, BURST], "Elite", pace=2.6),
-    Enemy(19, "Old Sentinel", "Strike", 3, 0.6, [SMASH, SKILL], "MiniBoss", pace=2.4, picture="🌳"),
-    Enemy(25, "Tower Guardian", "Strike", 3, 0.35, [SMASH, SKILL], "MiniBoss", pace=2.6, picture="🗿"),
-    Enemy(24, "Chimera", "Magic", 3, 1, [SMASH, CHARGE, BURST, SKILL], "Boss", pace=4, picture="🦁"),
+    Enemy(19, "Old Sentinel", "Strike", 3, 0.6, [SMASH, skill("melee", 5, 1.4, 5)], "MiniBoss", pace=2.4, picture="🌳"),
+    Enemy(25, "Tower Guardian", "Strike", 3, 0.35, [SMASH, skill("shot", 10, 1.3, 3, speed=14)], "MiniBoss", pace=2.6, picture="🗿"),
+    Enemy(24, "Chimera", "Magic", 3, 1, [SMASH, CHARGE, BURST, skill("melee", 5, 1.3, 4)], "Boss", pace=4, picture="🦁"),
 
     # They come with the season of the boss raid, which brings its own measure of damage.
-    Enemy(90, "Pale Bishop", "Magic", 3, 1, [SMASH, SPIT, SKILL], "Boss", pace=3, template="raid_bishop", picture="⛪"),
-    Enemy(91, "Iron Knight", "Pierce", 3, 1, [CHARGE, SPIT, SKILL], "Boss", pace=4, template="raid_knight", picture="🐴"),
-    Enemy(92, "Stone Rook", "Strike", 3, 1, [SMASH, BURST, SKILL], "Boss", pace=2.5, template="raid_rook", picture="🏰"),
+    Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, template="raid_bishop", picture="⛪"),
+    Enemy(91, "Iron Knight", "Pierce", 3, 1, KNIGHT, "Boss", pace=4, template="raid_knight", picture="🐴"),
+    Enemy(92, "Stone Rook", "Strike", 3, 1, ROOK, "Boss", pace=2.5, template="raid_rook", picture="🏰"),
 ]
 BY_NUMBER = {enemy.number: enemy for enemy in ENEMIES}
 SECONDS = {"Normal": SECONDS_A_KILL, "Elite": SECONDS_A_KILL * 1.3, "MiniBoss": MINI_BOSS_SECONDS, "Boss": BOSS_SECONDS}
@@ -115,11 +141,27 @@ def reward(kind, quantity, item=0, rarity=None):
 # ---- enemies ----
 
 def attack_config(attack, index, enemy):
-    return {
-        "TriggerName": "Attack" if index == 0 else f"Attack{index + 1}", "CombatFacingMode": "DuringAttackUntilHitEvent",
-        "Damage": 0, "Cooldown": attack["cooldown"], "MaxRange": attack["reach"],
-        "DamageSize": 2.5 if attack.get("skill") else 1, "IsSkill": attack.get("skill", False),
-        "ApplyKnockback": enemy.rank in ("MiniBoss", "Boss"), "KnockbackForce": 3, "Priority": 1 if attack.get("skill") else 0}
+    is_skill = "skill" in attack
+    config = {
+        "TriggerName": "Attack" if index == 0 else f"Attack{index + 1}", "AttackCastDelay": attack["warning"],
+        "CombatFacingMode": "DuringAttackUntilHitEvent", "Cooldown": attack["rest"], "MaxRange": attack["reach"],
+        "DamageSize": attack.get("size", 1)}
+    if is_skill:
+        config |= {"IsSkill": True, "Priority": 1}
+    if "size" in attack and attack["kind"] != "area":  # as large as its warning
+        config |= {"AdaptiveHitbox": True, "AdaptiveVfx": True}
+    if enemy.rank in ("MiniBoss", "Boss"):
+        config |= {"ApplyKnockback": True, "KnockbackForce": 12 if is_skill else 6, "StaggerDuration": 0.4 if is_skill else 0.25}
+    return config
+
+
+def area(attack):
+    """Zones at the player's feet. `zone`: how long each stays, and after which time it hurts, again and again."""
+    duration, interval = attack.get("zone", (0.9, 0.7))
+    entry = {"Duration": duration, "TickInterval": interval, "SpawnCount": attack.get("zones", 1)}
+    if entry["SpawnCount"] == 1:
+        return entry | {"LockTargetPositionOnStart": True}
+    return entry | {"SpawnPattern": "RandomAllAtOnce", "RandomRadius": attack["radius"]}
 
 
 def enemy_row(enemy):
@@ -132,17 +174,18 @@ def enemy_row(enemy):
     for element in ("Strike", "Pierce", "Slash", "Magic"):
         how = "boost" if element in there.boost else "weaken" if element in there.weaken else "usual"
         stats[f"{element}Resistance"] = RESISTANCE[how]
-    row = {"EnemyName": term(f"enemy_{enemy.number}", enemy.name), "ID": enemy.number, "EnemyDamageType": enemy.element,
+    row = {"EnemyName": term(enemy.name), "ID": enemy.number, "EnemyDamageType": enemy.element,
            "EnemyType": enemy.rank, "BaseStats": [{"StatType": stat, "Value": value} for stat, value in stats.items()]}
     lists = {"melee": "MeleeAttackDefinitions", "shot": "ProjectileAttackDefinitions", "area": "AreaAttackDefinitions"}
     for index, attack in enumerate(enemy.attacks):
         config = attack_config(attack, index, enemy)
-        entry = {"Name": config["TriggerName"], "Attack" if attack["kind"] == "area" else "AttackConfig": config}
+        entry = {"Name": attack.get("name", config["TriggerName"]), "Attack" if attack["kind"] == "area" else "AttackConfig": config}
         if attack["kind"] == "shot":
-            entry |= {"ProjectileCount": 1, "ProjectileSpeed": 9, "ProjectileLifetime": 2.5}
+            entry |= {"ProjectileCount": attack.get("shots", 1), "ProjectileSpeed": attack.get("speed", 9), "ProjectileLifetime": 2.5}
+            if entry["ProjectileCount"] > 1:
+                entry["ProjectileFireRate"] = 0.25
         if attack["kind"] == "area":
-            entry |= {"Duration": 0.8, "TickInterval": 1, "LockTargetPositionOnStart": True, "SpawnCount": 4 if attack.get("skill") else 1,
-                      "SpawnInterval": 0.25, "SpawnPattern": "RandomOneByOne" if attack.get("skill") else "OneByOne", "RandomRadius": 4}
+            entry |= area(attack)
         if "chase" in attack:
             entry |= {"ChasingTarget": True, "ChasingDuration": attack["chase"]}
         row.setdefault(lists[attack["kind"]], []).append(entry)
@@ -215,7 +258,7 @@ def monsters(there):
     for index, (number, *_) in enumerate(there.regions):
         found.setdefault(number, []).append(index)
     return {"biomeId": there.number, "monsters": [
-        {"monsterName": f"enemy_{number}", "monsterId": number, "monsterSprite": BY_NUMBER[number].picture, "regionIds": regions}
+        {"monsterName": BY_NUMBER[number].name, "monsterId": number, "monsterSprite": BY_NUMBER[number].picture, "regionIds": regions}
         for number, regions in found.items()]}
 
 

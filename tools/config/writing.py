@@ -8,8 +8,9 @@ WIDTH = 160
 terms = {}  # English texts of the tables' own terms
 
 
-def term(name, text):
-    terms[name] = text
+def term(name, text=None):
+    """A name that some screens show as it is, without looking for a translation, is its own term."""
+    terms[name] = text or name
     return name
 
 
