@@ -7,6 +7,7 @@
 #include "core/game_events.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/saved_lists.h"
+#include "playerdata/wallet/tickets.h"
 #include "save/records/player_data.h"
 #include "services/tracking_service.h"
 #include "world/teleports/teleport_manager.h"
@@ -64,5 +65,7 @@ int DataManager::GetTeleportGemCost() {
   const game::TeleportConfig* config = GetTeleportConfig();
   return config ? config->GemCostPerTeleport : 5;
 }
+int DataManager::GetTeleportGemCostX10() { return TicketsFor(RewardType::TeleportTicket)->BundleCost(Bundle::X10); }
+float DataManager::GetSaleX10TeleTicket() { return TicketsFor(RewardType::TeleportTicket)->Discount(); }
 
 }  // namespace game

@@ -26,7 +26,9 @@ bool HasPurchasedTeleportAvailable();
 void ConsumePurchasedTeleport();
 
 const game::TeleportConfig* GetTeleportConfig();  // none when there is none
-int GetTeleportGemCost();                         // of one ticket
+int GetTeleportGemCost();                         // of one ticket, and five times that for five
+int GetTeleportGemCostX10();                      // of ten: with a discount
+float GetSaleX10TeleTicket();                     // the share taken off
 
 }  // namespace DataManager
 }  // namespace game

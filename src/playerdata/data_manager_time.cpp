@@ -23,8 +23,14 @@ struct GameTime {
   int64_t epoch = 0;   // the server's time
   double takenAt = 0;  // on the device's own clock, which nobody can set
   bool isAsking = false, isLoginTold = false;
+  int64_t toldDay = -1;
 };
 PerRun<GameTime> gameTime;
+
+void TellTime(int64_t epoch) {
+  gameTime->toldDay = DataManager::GetDayIndex(epoch);
+  GameEvents::OnServerTimeSynced(epoch);
+}
 
 Task<bool> AskForServerTime() {
   constexpr double Patience = 10;
@@ -38,6 +44,20 @@ Task<bool> AskForServerTime() {
 void TellLoginOnce() {
   if (!std::exchange(gameTime->isLoginTold, true)) GameEvents::OnPlayerLogin();
 }
+
+// What begins anew with a day does so in a running game as well. Should the server not answer, the day begins by the
+// time that the game goes by.
+Task<> WatchForNewDay() {
+  constexpr double Interval = 5;
+  for (;;) {
+    co_await RealSeconds(Interval);
+    int64_t now, today;
+    if (gameTime->isAsking || !DataManager::TryGetToday(today) || today == gameTime->toldDay) continue;
+    const bool isAnswered = co_await DataManager::RefreshServerTimeAsync(false);
+    if (!isAnswered && DataManager::TryGetCurrentServerEpoch(now)) TellTime(now);
+  }
+}
+PerRun<Task<>> newDay;
 
 // Unix seconds; none for an account that doesn't know when it was made.
 std::optional<int64_t> CreationTime() {
@@ -79,6 +99,7 @@ void DataManager::ApplyServerTimeSnapshot(int64_t epoch) {
 Task<bool> DataManager::RefreshServerTimeAsync(bool) {
   constexpr int Attempts = 3;
   if (gameTime->isAsking) co_return false;
+  if (newDay->IsDone()) *newDay = WatchForNewDay();
   struct Asking {
     Asking() { gameTime->isAsking = true; }
     ~Asking() { gameTime->isAsking = false; }
@@ -86,7 +107,7 @@ Task<bool> DataManager::RefreshServerTimeAsync(bool) {
   for (int attempt = 1; attempt <= Attempts; ++attempt) {
     const bool isAnswered = co_await AskForServerTime();
     if (isAnswered) {
-      GameEvents::OnServerTimeSynced(gameTime->epoch);
+      TellTime(gameTime->epoch);
       TellLoginOnce();
       co_return true;
     }

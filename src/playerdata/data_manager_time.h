@@ -18,8 +18,8 @@ bool TryGetCurrentServerEpoch(int64_t& currentEpoch);
 bool TryGetToday(int64_t& dayIndex);
 bool HasServerTimeSnapshot();
 void ApplyServerTimeSnapshot(int64_t epoch);
-// Asks the server, up to three times; false when it never answers, or is being asked already. It is asked again when
-// the network is back.
+// Asks the server, up to three times; false when it never answers, or is being asked already. From then on it is asked
+// again whenever a day begins, and when the network is back.
 Task<bool> RefreshServerTimeAsync(bool saveData);
 
 // Days begin at 00:00 UTC, weeks on Monday.

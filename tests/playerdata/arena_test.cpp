@@ -183,6 +183,23 @@ TEST_F(ArenaSeason2, NothingIsClearedByTheDevicesClock) {
   EXPECT_EQ(DataManager::GetArenaPoints(), 500);
 }
 
+TEST(Arena, AFirstVisitBeforeGameTimeIsKnownOwesNoSeason) {
+  PlayerGame game(Arena, 1'767'225'600 + 4 * 86400);  // the second season
+  game.knowsTime = false;
+  game.Restart();
+  DataManager::CheckAndMigrateArenaSeason();
+  DataManager::SetArenaPoints(700);
+  game.Pass(Day);
+  DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
+  game.Player().Gem = 0;
+  game.Servers().On(Server, {.body = R"({"InTop": true, "Rank": 1})"});
+  DataManager::CheckAndMigrateArenaSeason();
+  game.Run(2);
+  EXPECT_EQ(game.Player().Gem, 0);
+  EXPECT_EQ(DataManager::GetArenaPoints(), 700);
+  EXPECT_EQ(game.Player().ArenaSaveData->CurrentSeason, 2);
+}
+
 TEST_F(ArenaSeason2, ThePlayerClaimsFromTheRanking) {
   RewardItems claimed;
   const RankConfig* rank = DataManager::GetArenaRankConfig();

@@ -60,6 +60,20 @@ TEST(BattlePass, SeasonsFollowGameTime) {
   EXPECT_FALSE(Config().GetNextSeasonStartEpoch());
 }
 
+TEST(BattlePass, ANewSeasonPaysNothingForTheLastOnesLevels) {
+  PlayerGame game(R"({"BattlePassConfigSO": {"FirstSeasonStartEpoch": 1767225600, "SeasonGroups": [
+      {"SeasonDuration": 100, "GapToNextSeason": 10, "Tiers": [
+          {"Levels": [{"ExpRequired": 10, "FreeRewards": [{"RewardType": 2, "Quantity": 5}]}]}]}]}})");
+  DataManager::AddBattlePassExp(50);
+  game.Pass(105);
+  game.Frame();
+  EXPECT_EQ(DataManager::GetOrCreateBattlePassData()->Level, 1);  // between two seasons
+  game.Pass(10);
+  game.Frame();
+  EXPECT_FALSE(DataManager::TryClaimBattlePassFreeReward(1));
+  EXPECT_EQ(DataManager::GetOrCreateBattlePassData()->Level, 0);
+}
+
 TEST(BattlePass, ALevelPaysOnceAndIsStoredWithItsReward) {
   PlayerGame game(Season(R"({"Levels": [
       {"ExpRequired": 1, "FreeRewards": [{"RewardType": 2, "Quantity": 5}]}, {"ExpRequired": 9}]})"));

@@ -110,6 +110,7 @@ TEST(BossRaid, ARunThatTheAppDidNotSurviveIsPaidOnce) {
 TEST(BossRaid, AKillBetweenAnyTwoWritesOfASettlementPaysItOnce) {
   for (int writes = 0; writes < 16; ++writes) {
     PlayerGame game(Raid);
+    DataManager::StartBossRaidSession();
     DataManager::SavePendingBossRaidSessionToDisk(1500, {}, false);
     game.Run(1);
     game.Restart(PlayerGame::Ending::Killed);
@@ -151,6 +152,15 @@ TEST(BossRaid, AKillAtTheStartOrTheEndOfARunNeitherGivesNorTakesAnything) {
     EXPECT_EQ(DataManager::GetBossRaidTokens(), isKept ? 10 : 0) << frames;
     EXPECT_EQ(DataManager::GetBossRaidTickets(), isKept ? tickets - 1 : tickets) << frames;
   }
+}
+
+TEST(BossRaid, ALateHitBeginsNoOtherRun) {
+  PlayerGame game(Raid);
+  DataManager::ConsumeBossRaidTickets(1);
+  DataManager::SettleBossRaidSession(1500, {}, false);
+  DataManager::UpdatePendingBossRaidSession(1600, {}, false);
+  EXPECT_THAT(DataManager::CheckAndResolvePendingBossRaidSession(), IsEmpty());
+  EXPECT_EQ(DataManager::GetBossRaidTokens(), 10);
 }
 
 TEST(BossRaid, ARunWithoutDamageGivesTheTicketBack) {

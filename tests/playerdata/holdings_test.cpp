@@ -29,6 +29,7 @@ TEST(Currencies, GemsAreSpentWholeOrNotAtAll) {
   EXPECT_EQ(game.Player().Gem, 1);
   EXPECT_THAT(game.heard, ElementsAre("gems"));
   EXPECT_THAT(game.tracked, ElementsAre("spend gem 9: 10 > 1 by shop"));
+  EXPECT_TRUE(DataManager::SpendGem(1, true));
   game.Player().Gem = 16'777'217;  // a float has no place for the last one
   EXPECT_FALSE(DataManager::HasEnoughGem(16'777'218));
 }

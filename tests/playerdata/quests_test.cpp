@@ -45,6 +45,18 @@ TEST(MainQuests, AGroupPaysItsBonusOnce) {
   EXPECT_FALSE(DataManager::CanClaimGroupBonus(2));  // of nothing
 }
 
+TEST(MainQuests, HoursOfKillsAreSentInFewSaves) {
+  PlayerGame game(Balance);
+  game.Run(1);
+  game.Sent();
+  for (int kill = 0; kill < 40; ++kill) {
+    DataManager::IncrementMainQuestProgress(1, 1000);
+    game.Run(0.5);
+  }
+  game.Run(15);
+  EXPECT_EQ(game.Sent().size(), 1u);
+}
+
 TEST(MainQuests, FollowThePlayersRecord) {
   PlayerGame game(Balance);
   DataManager::IncrementMainQuestProgress(11, 3);

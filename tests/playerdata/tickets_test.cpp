@@ -2,6 +2,7 @@
 
 #include "core/game_events.h"
 #include "playerdata/data_manager_auto_play.h"
+#include "playerdata/data_manager_teleports.h"
 #include "playerdata/modes/data_manager_arena.h"
 #include "playerdata/modes/data_manager_boss_raid.h"
 #include "playerdata/modes/data_manager_essence_hunt.h"
@@ -156,6 +157,19 @@ TEST_F(Offers, WhatElseIsGivenForAdsAndGems) {
 
   EXPECT_TRUE(DataManager::ClaimPetGachaByAds());
   EXPECT_FALSE(DataManager::ClaimPetGachaByAds());
+}
+
+TEST_F(Offers, APurchaseIsSettledBeforeAnybodyHearsOfIt) {
+  static int ticketsThen = 0, leftToday = 0;
+  GameEvents::OnGemChange.Add(+[] {
+    ticketsThen = DataManager::GetTowerTickets();
+    leftToday = DataManager::GetTowerTicketDailyPurchaseRemainingX5();
+  });
+  const int before = DataManager::GetTowerTickets(), offered = DataManager::GetTowerTicketDailyPurchaseRemainingX5();
+  game.Player().Gem = 1000;
+  ASSERT_TRUE(DataManager::BuyTowerTicketWithGemX5());
+  EXPECT_EQ(ticketsThen, before + 5);
+  EXPECT_EQ(leftToday, offered < 0 ? offered : offered - 1);
 }
 
 TEST_F(Offers, TenTeleportsCostWhatIsShown) {

@@ -21,4 +21,13 @@ TEST(QuestManager, TheQuestsOfADayEndWithIt) {
   DataManager::IncrementDailyQuestProgress(1, 3);
   EXPECT_EQ(questsAfterAsking(R"({"Epoch": 1767571199})"), 1u);
   EXPECT_EQ(questsAfterAsking(R"({"Epoch": 1767571200})"), 0u);
+
+  // Midnight also comes while the player plays, whether the server answers or not.
+  DataManager::IncrementDailyQuestProgress(1, 3);
+  game.Servers().Forget();
+  game.Pass(86400 - 10);
+  game.Run(5);
+  EXPECT_EQ(game.Player().DailyQuestData->Progresses.size(), 1u);
+  game.Run(20);
+  EXPECT_EQ(game.Player().DailyQuestData->Progresses.size(), 0u);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/config_holder.h"
+#include "core/game_events.h"
 #include "playerdata/collection/digging_board.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/saved_lists.h"
@@ -55,20 +56,20 @@ bool DataManager::GenerateAndSaveNewMinigameBoard() {
 
 bool DataManager::ResetBoardWithGem(int gemCost) {
   std::optional<MinigameData> board = MakeBoard();
-  if (!board || !SpendGem(static_cast<float>(gemCost), "relic_minigame_reset_board")) return false;
+  if (!board || !TakeGem(static_cast<float>(gemCost), "relic_minigame_reset_board")) return false;
   Store(std::move(*board));
+  GameEvents::OnGemChange();
   return true;
 }
 
 bool DataManager::DigTile(int cellIndex) {
   const Saved<MinigameData> board = GetRelicMinigameData();
   if (!board || !IsOnBoard(cellIndex) || Contains(board->UnlockedIndexs, cellIndex)) return false;
-  if (!ConsumeDiggingShovel(1)) return false;
+  if (GetDiggingShovelCount() < 1) return false;
   board->UnlockedIndexs.push_back(cellIndex);
   ++PlayerData->RelicSaveData->DiggedCount;
   CheckAndUpdateGachaLevel();
-  SaveData();
-  return true;
+  return ConsumeDiggingShovel(1);
 }
 
 int DataManager::GetRelicGachaLevel() {

@@ -94,7 +94,10 @@ Task<ArenaRewards> ClaimForStanding(int64_t today) {
   const Saved<PlayerData> player = DataManager::PlayerData;
   const Saved<ArenaSaveData> arena = player->ArenaSaveData;
   const ArenaSeason* const season = DataManager::GetCurrentArenaSeason();
-  const int number = DataManager::GetCurrentArenaSeasonNumber(), recorded = arena->CurrentSeason;
+  const int number = DataManager::GetCurrentArenaSeasonNumber();
+  const bool isFirstVisit = arena->CurrentSeason == 0;  // or the game's time was unknown at that one
+  if (isFirstVisit && number > 0) RecordSeason(number, season);
+  const int recorded = arena->CurrentSeason;
   const bool isNew = number > 0 && number != recorded;
   if (arena->StartDayPlayArena >= today) {
     if (isNew) RecordSeason(number, season);

@@ -35,6 +35,15 @@ std::optional<BossRaidPendingSession> FindPendingSession() {
   }
 }
 
+void WritePendingSession(float damage, const DamageByType& damageByType, bool matchEndRecorded) {
+  BossRaidPendingSession session{.IsActive = true,
+                                 .SessionDamage = damage,
+                                 .SeasonNumber = DataManager::GetCurrentBossRaidSeasonNumber(),
+                                 .MatchEndRecorded = matchEndRecorded};
+  session.SetDamageByTypeDict(damageByType);
+  Preferences::SetText(PendingKey, ToJson(session));
+}
+
 // Milestones are reached by the best single run of the season.
 bool IsReached(const BossRaidRewardMilestoneConfig& milestone) {
   return milestone.DamageThreshold <= DataManager::GetBossRaidBestSingleMatchDamage();
@@ -66,22 +75,21 @@ RewardItems PayRun() {
 
 }  // namespace
 
-void DataManager::StartBossRaidSession() { SavePendingBossRaidSessionToDisk(0, {}, false); }
+void DataManager::StartBossRaidSession() {
+  WritePendingSession(0, {}, false);
+  Start(SavePlayerDataImmediately());  // together with the ticket that it cost
+}
 
+// The last blows may be reported after the settlement: they don't begin another run.
 void DataManager::UpdatePendingBossRaidSession(float sessionDamage, const DamageByType& damageByType,
                                                bool matchEndRecorded) {
-  BossRaidPendingSession session{.IsActive = true,
-                                 .SessionDamage = sessionDamage,
-                                 .SeasonNumber = GetCurrentBossRaidSeasonNumber(),
-                                 .MatchEndRecorded = matchEndRecorded};
-  session.SetDamageByTypeDict(damageByType);
-  Preferences::SetText(PendingKey, ToJson(session));
+  if (Preferences::Has(PendingKey)) WritePendingSession(sessionDamage, damageByType, matchEndRecorded);
 }
 
 void DataManager::SavePendingBossRaidSessionToDisk(float sessionDamage, const DamageByType& damageByType,
                                                    bool matchEndRecorded) {
   UpdatePendingBossRaidSession(sessionDamage, damageByType, matchEndRecorded);
-  Start(SavePlayerDataImmediately());  // together with the ticket that it cost, and the run that it calls recorded
+  Start(SavePlayerDataImmediately());  // together with the run that it calls recorded
 }
 
 bool DataManager::HasPendingBossRaidSession() { return FindPendingSession().has_value(); }
@@ -114,6 +122,7 @@ RewardItems DataManager::SettleBossRaidSession(float matchTotalDamage, const Dam
   if (!PlayerData) return ClearPendingBossRaidSession(), RewardItems{};
   Preferences::SetText(UnpaidRecordKey, std::to_string(PlayerData->UpdatedAt));
   Preferences::Flush();
+  Preferences::Remove(PendingKey);  // before anybody hears of the rewards, and comes back to ask for more
   RewardItems rewards;
   if (matchTotalDamage > 0) {
     if (!isMatchEndAlreadyRecorded) OnBossRaidMatchEnd(matchTotalDamage, matchDamageByType);
@@ -121,7 +130,6 @@ RewardItems DataManager::SettleBossRaidSession(float matchTotalDamage, const Dam
   } else {
     AddBossRaidTickets(1);
   }
-  Preferences::Remove(PendingKey);
   Preferences::Remove(UnpaidRecordKey);
   Start(SavePlayerDataImmediately());  // the rewards, and with them that nothing is pending
   return rewards;

@@ -22,17 +22,19 @@ bool DataManager::MarkEssenceHuntDifficultyCompleted(GameDifficulty difficulty) 
   return true;
 }
 
+static const Tickets& HuntTickets() { return *TicketsFor(RewardType::EssenceHuntTicket); }
+
 int DataManager::GetEssenceHuntRepeatSweepMaxPerDay() {
   const EssenceHuntSystemConfig* config = Config().GetEssenceHuntSystemConfig();
   return config ? std::max(config->RepeatSweepMaxPerDay, 0) : 0;
 }
-int DataManager::GetEssenceHuntRepeatSweepDailyUsed() { return essenceHuntTickets.SweepsToday(); }
+int DataManager::GetEssenceHuntRepeatSweepDailyUsed() { return HuntTickets().SweepsToday(); }
 int DataManager::GetEssenceHuntRepeatSweepRemaining() {
-  return essenceHuntTickets.SweepsRemaining(GetEssenceHuntRepeatSweepMaxPerDay());
+  return HuntTickets().SweepsRemaining(GetEssenceHuntRepeatSweepMaxPerDay());
 }
 bool DataManager::HasEssenceHuntRepeatSweepRemaining() { return GetEssenceHuntRepeatSweepRemaining() > 0; }
 bool DataManager::TryConsumeEssenceHuntRepeatSweep() {
-  return essenceHuntTickets.UseSweep(GetEssenceHuntRepeatSweepMaxPerDay());
+  return HuntTickets().UseSweep(GetEssenceHuntRepeatSweepMaxPerDay());
 }
 
 }  // namespace game

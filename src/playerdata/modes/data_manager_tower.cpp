@@ -33,10 +33,14 @@ void DataManager::ClaimTowerMilestoneReward(int milestoneFloor) {
   if (PlayerData && AddOnce(Present(PlayerData->TowerModeData).ClaimedMilestoneFloors, milestoneFloor)) SaveData();
 }
 
+static const Tickets& TowerTickets() { return *TicketsFor(RewardType::TowerTicket); }
+
 int DataManager::GetTowerRepeatSweepMaxPerDay() { return Config().GetTowerRepeatSweepMaxPerDay(); }
-int DataManager::GetTowerRepeatSweepDailyUsed() { return towerTickets.SweepsToday(); }
-int DataManager::GetTowerRepeatSweepRemaining() { return towerTickets.SweepsRemaining(GetTowerRepeatSweepMaxPerDay()); }
-bool DataManager::TryConsumeTowerRepeatSweep() { return towerTickets.UseSweep(GetTowerRepeatSweepMaxPerDay()); }
+int DataManager::GetTowerRepeatSweepDailyUsed() { return TowerTickets().SweepsToday(); }
+int DataManager::GetTowerRepeatSweepRemaining() {
+  return TowerTickets().SweepsRemaining(GetTowerRepeatSweepMaxPerDay());
+}
+bool DataManager::TryConsumeTowerRepeatSweep() { return TowerTickets().UseSweep(GetTowerRepeatSweepMaxPerDay()); }
 
 void DataManager::ResetTowerModeData() {
   if (!PlayerData) return;

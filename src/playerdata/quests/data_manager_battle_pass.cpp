@@ -57,11 +57,13 @@ bool TryClaim(const Track& track, int level) {
 Saved<BattlePassSaveData> DataManager::GetOrCreateBattlePassData() {
   if (!PlayerData) return nullptr;
   Saved<BattlePassSaveData>& pass = PlayerData->BattlePassData;
-  if (!pass) {
-    const std::optional<SeasonInfo> season = ActiveSeason();
+  const std::optional<SeasonInfo> season = ActiveSeason();
+  const bool isOver =
+      pass && season && (pass->SeasonID != season->Group->SeasonGroupID || pass->SeasonStartEpoch != season->Start);
+  if (!pass || isOver)
     pass = BattlePassSaveData{.SeasonID = season ? season->Group->SeasonGroupID : 1,
                               .SeasonStartEpoch = season ? season->Start : 0};
-  }
+  if (isOver) SavePlayerDataByCooldown();
   pass->ClaimedFreeLevels.MakePresent();
   pass->ClaimedEliteLevels.MakePresent();
   pass->ActiveTasks.MakePresent();

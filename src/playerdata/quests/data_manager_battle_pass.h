@@ -1,7 +1,7 @@
 // The battle pass: levels that are reached by finishing tasks, each with a free and an elite reward. A slot has one
 // task at a time: 0 and 1 a novice or a master task, 2 a heroic one.
 //
-// The record belongs to a season; BattlePassManager puts a new one in its place when the next season begins.
+// The record belongs to a season. The first look at it in the next one puts a new record in its place.
 #pragma once
 #include <span>
 #include <vector>

@@ -90,11 +90,6 @@ Saved<BattlePassTaskSaveData> Assign(const BattlePassTaskConfig& task, int slotI
   return pass.ActiveTasks.emplace_back(BattlePassTaskSaveData{.TaskID = task.TaskID, .SlotIndex = slotIndex});
 }
 
-void Renew(const BattlePassTaskConfig& task, int slotIndex) {
-  Assign(task, slotIndex);
-  GameEvents::OnBattlePassTaskRenewed(task.TaskID);
-}
-
 bool IsExpired(const BattlePassTaskSaveData& task, int64_t now) {
   const int wait = DataManager::GetBattlePassResetSeconds(DataManager::GetBattlePassTaskCategory(task.TaskID));
   return task.IsClaimed && task.ClaimedTimestamp > 0 && wait > 0 && task.ClaimedTimestamp + wait <= now &&
@@ -215,7 +210,10 @@ void DataManager::CheckAndAutoRenewExpiredTasks() {
   const Tasks tasks = ActiveTasks();
   for (auto task = tasks.rbegin(); task != tasks.rend(); ++task) {
     if (!*task || !IsExpired(**task, now)) continue;
-    if (const BattlePassTaskConfig* next = DrawTask((*task)->SlotIndex, -1)) Renew(*next, (*task)->SlotIndex);
+    const BattlePassTaskConfig* next = DrawTask((*task)->SlotIndex, -1);
+    if (!next) continue;
+    Assign(*next, (*task)->SlotIndex);
+    GameEvents::OnBattlePassTaskRenewed(next->TaskID);
   }
 }
 
@@ -236,12 +234,13 @@ bool DataManager::RenewBattlePassTask(int taskId, bool useGem) {
   if (!task || !(useGem ? HasEnoughGem(price) : !HasUsedFreeRenewToday())) return false;
   const BattlePassTaskConfig* next = DrawTask(task->SlotIndex, taskId);
   if (!next) return false;
+  Assign(*next, task->SlotIndex);
   if (useGem) {
     SpendGem(price, Format("battlepass_reroll_{0}", taskId));
   } else {
     MarkFreeRenewUsedToday();
   }
-  Renew(*next, task->SlotIndex);
+  GameEvents::OnBattlePassTaskRenewed(next->TaskID);
   return true;
 }
 

@@ -79,7 +79,7 @@ bool DataManager::IncrementMainQuestProgress(int questID, int targetCount) {
   if (quest->Progress >= targetCount) return !std::exchange(quest->IsCompleted, true);
   ++quest->Progress;
   quest->IsCompleted |= quest->Progress >= targetCount;
-  SaveData();
+  SavePlayerDataByCooldown();
   return quest->Progress >= targetCount;
 }
 
@@ -88,7 +88,7 @@ bool DataManager::SetMainQuestProgressToValue(int questID, int currentValue, int
   if (!quest || quest->IsCompleted || (quest->IsClaimedNormal && quest->IsClaimedVip)) return false;
   quest->Progress = currentValue;
   quest->IsCompleted = currentValue >= targetCount;
-  SaveData();
+  SavePlayerDataByCooldown();
   return quest->IsCompleted;
 }
 

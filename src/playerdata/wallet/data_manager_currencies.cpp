@@ -83,12 +83,17 @@ bool DataManager::HasEnoughGem(float requiredGem) {
   return PlayerData && static_cast<double>(requiredGem) <= PlayerData->Gem;
 }
 
-bool DataManager::SpendGem(float gemCost, const std::string& source, bool saveData) {
+bool DataManager::TakeGem(float gemCost, const std::string& source) {
   if (!HasEnoughGem(gemCost) || source.empty()) return false;
   const int cost = std::max(Truncate(gemCost), 0);
   const int before = PlayerData->Gem;
   PlayerData->Gem -= cost;
   TrackingService::TrackSpendVirtualCurrency("gem", cost, before, PlayerData->Gem, source);
+  return true;
+}
+
+bool DataManager::SpendGem(float gemCost, const std::string& source, bool saveData) {
+  if (!TakeGem(gemCost, source)) return false;
   if (saveData) SaveData();
   GameEvents::OnGemChange();
   return true;

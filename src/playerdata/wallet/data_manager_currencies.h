@@ -5,6 +5,7 @@
 // The source says for what; analytics gets it. It is never empty: without one most of these refuse. Rewards are granted
 // by data_manager_rewards.h, and data_manager_tickets.h fills and uses up the tickets of the modes.
 #pragma once
+#include <concepts>
 #include <string>
 
 #include "core/prelude.h"
@@ -19,15 +20,19 @@ namespace DataManager {
 bool HasEnoughGem(float requiredGem);
 // Parts of a gem cost nothing. False when nothing was spent. `saveData`: false when a save follows anyway.
 bool SpendGem(float gemCost, const std::string& source = "account_tool", bool saveData = true);
+bool SpendGem(float gemCost, std::same_as<bool> auto saveData) { return SpendGem(gemCost, "account_tool", saveData); }
+// For purchases: tells nobody and doesn't save. Once all is settled, raise GameEvents::OnGemChange.
+bool TakeGem(float gemCost, const std::string& source);
 
 // ---- earning. False when refused ----
-// These five don't save, since their callers do. They also take away.
+// These don't save: TryOwnGem, TryOwnUpgradeStone, TryOwnTeleportTicket, TryOwnTowerTicket, TryOwnEssenceHuntTicket.
+// They also take away.
 bool TryOwnGem(int amount, const std::string& source);
 bool TryOwnUpgradeStone(int amount, const std::string& source);
 bool TryOwnTeleportTicket(int amount, const std::string& source);
 bool TryOwnTowerTicket(int amount, const std::string& source);
 bool TryOwnEssenceHuntTicket(int amount, const std::string& source);
-// These save.
+// These save: TryOwnSkipAdsTicket, TryOwnBossRaidTicket, TryOwnBossRaidToken, TryOwnArenaTicket, TryOwnArenaToken.
 bool TryOwnSkipAdsTicket(int quantity, const std::string& source);
 bool TryOwnBossRaidTicket(int quantity, const std::string& source);
 bool TryOwnBossRaidToken(int quantity, const std::string& source);

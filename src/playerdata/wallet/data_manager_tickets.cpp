@@ -12,163 +12,150 @@
 namespace game {
 namespace {
 
-// ---- the kinds ----
+const Tickets& Tower() { return *TicketsFor(RewardType::TowerTicket); }
+const Tickets& EssenceHunt() { return *TicketsFor(RewardType::EssenceHuntTicket); }
+const Tickets& BossRaid() { return *TicketsFor(RewardType::BossRaidTicket); }
+const Tickets& Arena() { return *TicketsFor(RewardType::ArenaTicket); }
+const Tickets& Shovels() { return *TicketsFor(RewardType::DiggingShovel); }
+const Tickets& Teleports() { return *TicketsFor(RewardType::TeleportTicket); }
 
-template <auto Get>
-std::optional<TicketTerms> Terms() {
-  const auto* config = (Config().*Get)();
-  if (!config) return {};
-  TicketTerms terms{.gemCost = config->GemCostPerTicket,
-                    .adsLimit = config->MaxRewardAdsPerDay,
-                    .limitX5 = config->MaxRewardBuyGemX5PerDay,
-                    .limitX10 = config->MaxRewardBuyGemX10PerDay};
-  if constexpr (requires { config->MaxCountPerDay; }) terms.dailyFill = config->MaxCountPerDay;
-  if constexpr (requires { config->MaxTicketFreePerDay; }) terms.dailyFill = config->MaxTicketFreePerDay;
-  if constexpr (requires { config->RewardCountPerAds; }) terms.perAd = std::max(config->RewardCountPerAds, 1);
-  return terms;
-}
-
-std::optional<TicketTerms> TeleportTerms() {
-  const CombatGlobalAttribute* combat = Config().GetCombatGlobalAttribute();
-  if (!combat) return {};
-  const TeleportConfig& config = combat->TeleportConfig;
-  return TicketTerms{.gemCost = config.GemCostPerTeleport,
-                     .discount = config.PurchasesX10Sale,
-                     .isSold = config.CanBuyTeleportWithGem,
-                     .limitX5 = config.MaxDailyPurchasesX5,
-                     .limitX10 = config.MaxDailyPurchasesX10};
-}
-
-template <auto Record>
-TicketBalance BalanceIn(bool isMade) {
-  auto& record = (*DataManager::PlayerData).*Record;
-  if (!record && !isMade) return {};
-  auto& mode = Present(record);
-  TicketBalance balance{&mode.Tickets, &mode.LastTicketResetDayIndex};
-  if constexpr (requires { mode.RepeatSweepDailyUsed; }) balance.sweepsToday = &mode.RepeatSweepDailyUsed;
-  return balance;
-}
-
-template <auto TryOwn>
-void Grant(int count, const std::string& source) {
-  TryOwn(count, source);
-}
+const DailyCounter petSummonsByAd("PetGacha_Ads");
 
 }  // namespace
 
-const Tickets towerTickets({.key = "TowerTicket",
-                            .word = "tower_ticket",
-                            .terms = &Terms<&ConfigHolder::GetTowerTicketConfig>,
-                            .grant = &Grant<&DataManager::TryOwnTowerTicket>,
-                            .balance = &BalanceIn<&PlayerData::TowerModeData>,
-                            .changed = &GameEvents::OnTowerTicketChange});
+// ---- tower ----
 
-const Tickets essenceHuntTickets({.key = "EssenceHuntTicket",
-                                  .word = "essence_hunt_ticket",
-                                  .terms = &Terms<&ConfigHolder::GetEssenceHuntTicketConfig>,
-                                  .grant = &Grant<&DataManager::TryOwnEssenceHuntTicket>,
-                                  .balance = &BalanceIn<&PlayerData::EssenceHuntSaveData>,
-                                  .changed = &GameEvents::OnEssenceHuntTicketChange});
+bool DataManager::BuyTowerTicketWithGemX5() { return Tower().BuyBundle(Bundle::X5); }
+bool DataManager::BuyTowerTicketWithGemX10() { return Tower().BuyBundle(Bundle::X10); }
+int DataManager::GetTowerTicketPurchaseDayCountX5() { return Tower().BundlesToday(Bundle::X5); }
+int DataManager::GetTowerTicketPurchaseDayCountX10() { return Tower().BundlesToday(Bundle::X10); }
+int DataManager::GetTowerTicketDailyPurchaseRemainingX5() { return Tower().BundlesRemaining(Bundle::X5); }
+int DataManager::GetTowerTicketDailyPurchaseRemainingX10() { return Tower().BundlesRemaining(Bundle::X10); }
+void DataManager::IncrementTowerTicketPurchaseDayCountX5() { Tower().CountBundle(Bundle::X5); }
+void DataManager::IncrementTowerTicketPurchaseDayCountX10() { Tower().CountBundle(Bundle::X10); }
+int DataManager::GetTowerTicketGemCost() { return Tower().GemCost(); }
+int DataManager::GetTowerTicketAdsDayCount() { return Tower().AdsToday(); }
+void DataManager::IncrementTowerTicketAdsDayCount() { Tower().CountAd(); }
+const TowerTicketConfig* DataManager::GetTowerTicketConfig() { return Config().GetTowerTicketConfig(); }
+int DataManager::GetTowerTickets() { return Tower().Count(); }
+void DataManager::SetTowerTickets(int count) { Tower().Set(count); }
+void DataManager::AddTowerTickets(int count) { Tower().Add(count); }
+bool DataManager::TryResetTowerTicketsDaily() { return Tower().FillOncePerDay(); }
+int DataManager::GetDailyTowerTicketMax() { return Tower().DailyFill(); }
+bool DataManager::HasTowerTicketBundlePurchaseAvailable() { return Tower().CanGetMoreToday(); }
 
-static const Tickets bossRaidTickets({.key = "BossRaidTicket",
-                                      .word = "boss_raid_ticket",
-                                      .terms = &Terms<&ConfigHolder::GetBossRaidTicketConfig>,
-                                      .grant = &Grant<&DataManager::TryOwnBossRaidTicket>,
-                                      .balance = &BalanceIn<&PlayerData::BossRaidData>,
-                                      .changed = &GameEvents::OnBossRaidTicketChange});
+// ---- essence hunt ----
 
-static const Tickets arenaTickets({.key = "ArenaTicket",
-                                   .word = "arena_ticket",
-                                   .terms = &Terms<&ConfigHolder::GetArenaTicketConfig>,
-                                   .grant = &Grant<&DataManager::TryOwnArenaTicket>,
-                                   .usualCost = 50,
-                                   .balance = &BalanceIn<&PlayerData::ArenaSaveData>,
-                                   .changed = &GameEvents::OnArenaTicketChange,
-                                   .usualFill = 5});
+bool DataManager::BuyEssenceHuntTicketWithGemX5() { return EssenceHunt().BuyBundle(Bundle::X5); }
+bool DataManager::BuyEssenceHuntTicketWithGemX10() { return EssenceHunt().BuyBundle(Bundle::X10); }
+int DataManager::GetEssenceHuntTicketPurchaseDayCountX5() { return EssenceHunt().BundlesToday(Bundle::X5); }
+int DataManager::GetEssenceHuntTicketPurchaseDayCountX10() { return EssenceHunt().BundlesToday(Bundle::X10); }
+int DataManager::GetEssenceHuntTicketDailyPurchaseRemainingX5() { return EssenceHunt().BundlesRemaining(Bundle::X5); }
+int DataManager::GetEssenceHuntTicketDailyPurchaseRemainingX10() { return EssenceHunt().BundlesRemaining(Bundle::X10); }
+void DataManager::IncrementEssenceHuntTicketPurchaseDayCountX5() { EssenceHunt().CountBundle(Bundle::X5); }
+void DataManager::IncrementEssenceHuntTicketPurchaseDayCountX10() { EssenceHunt().CountBundle(Bundle::X10); }
+int DataManager::GetEssenceHuntTicketGemCost() { return EssenceHunt().GemCost(); }
+int DataManager::GetEssenceHuntTicketAdsDayCount() { return EssenceHunt().AdsToday(); }
+void DataManager::IncrementEssenceHuntTicketAdsDayCount() { EssenceHunt().CountAd(); }
+const EssenceHuntTicketConfig* DataManager::GetEssenceHuntTicketConfig() {
+  return Config().GetEssenceHuntTicketConfig();
+}
+int DataManager::GetEssenceHuntTickets() { return EssenceHunt().Count(); }
+void DataManager::SetEssenceHuntTickets(int count) { EssenceHunt().Set(count); }
+void DataManager::AddEssenceHuntTickets(int count) { EssenceHunt().Add(count); }
+bool DataManager::TryResetEssenceHuntTicketsDaily() { return EssenceHunt().FillOncePerDay(); }
+int DataManager::GetDailyEssenceHuntTicketMax() { return EssenceHunt().DailyFill(); }
+bool DataManager::HasEssenceHuntTicketBundlePurchaseAvailable() { return EssenceHunt().CanGetMoreToday(); }
 
-static const Tickets diggingShovels({.key = "DiggingShovel",
-                                     .word = "digging_shovel",
-                                     .terms = &Terms<&ConfigHolder::GetDiggingShovelConfig>,
-                                     .grant = [](int count, const std::string&) {
-                                       DataManager::AddDiggingShovel(count);
-                                     }});
+// ---- boss raid ----
 
-static const Tickets teleportTickets({.key = "Teleport",
-                                      .word = "teleport",
-                                      .terms = &TeleportTerms,
-                                      .grant = &Grant<&DataManager::TryOwnTeleportTicket>});
+bool DataManager::BuyBossRaidTicketWithGemX5() { return BossRaid().BuyBundle(Bundle::X5); }
+bool DataManager::BuyBossRaidTicketWithGemX10() { return BossRaid().BuyBundle(Bundle::X10); }
+int DataManager::GetBossRaidTicketPurchaseDayCountX5() { return BossRaid().BundlesToday(Bundle::X5); }
+int DataManager::GetBossRaidTicketPurchaseDayCountX10() { return BossRaid().BundlesToday(Bundle::X10); }
+int DataManager::GetBossRaidTicketDailyPurchaseRemainingX5() { return BossRaid().BundlesRemaining(Bundle::X5); }
+int DataManager::GetBossRaidTicketDailyPurchaseRemainingX10() { return BossRaid().BundlesRemaining(Bundle::X10); }
+void DataManager::IncrementBossRaidTicketPurchaseDayCountX5() { BossRaid().CountBundle(Bundle::X5); }
+void DataManager::IncrementBossRaidTicketPurchaseDayCountX10() { BossRaid().CountBundle(Bundle::X10); }
+int DataManager::GetBossRaidTicketGemCost() { return BossRaid().GemCost(); }
+int DataManager::GetBossRaidTicketAdsDayCount() { return BossRaid().AdsToday(); }
+void DataManager::IncrementBossRaidTicketAdsDayCount() { BossRaid().CountAd(); }
+const BossRaidTicketConfig* DataManager::GetBossRaidTicketConfig() { return Config().GetBossRaidTicketConfig(); }
+int DataManager::GetBossRaidTickets() { return BossRaid().Count(); }
+void DataManager::SetBossRaidTickets(int count) { BossRaid().Set(count); }
+void DataManager::AddBossRaidTickets(int count) { BossRaid().Add(count); }
+bool DataManager::TryResetBossRaidTicketsDaily() { return BossRaid().FillOncePerDay(); }
+int DataManager::GetDailyBossRaidTicketMax() { return BossRaid().DailyFill(); }
+bool DataManager::HasBossRaidTicketBundlePurchaseAvailable() { return BossRaid().CanGetMoreToday(); }
 
-static const DailyCounter petSummonsByAd("PetGacha_Ads");
+// ---- arena ----
 
-// ---- what all kinds have under the same names ----
+bool DataManager::BuyArenaTicketWithGemX5() { return Arena().BuyBundle(Bundle::X5); }
+bool DataManager::BuyArenaTicketWithGemX10() { return Arena().BuyBundle(Bundle::X10); }
+int DataManager::GetArenaTicketPurchaseDayCountX5() { return Arena().BundlesToday(Bundle::X5); }
+int DataManager::GetArenaTicketPurchaseDayCountX10() { return Arena().BundlesToday(Bundle::X10); }
+int DataManager::GetArenaTicketDailyPurchaseRemainingX5() { return Arena().BundlesRemaining(Bundle::X5); }
+int DataManager::GetArenaTicketDailyPurchaseRemainingX10() { return Arena().BundlesRemaining(Bundle::X10); }
+void DataManager::IncrementArenaTicketPurchaseDayCountX5() { Arena().CountBundle(Bundle::X5); }
+void DataManager::IncrementArenaTicketPurchaseDayCountX10() { Arena().CountBundle(Bundle::X10); }
+int DataManager::GetArenaTicketGemCost() { return Arena().GemCost(); }
+int DataManager::GetArenaTicketAdsDayCount() { return Arena().AdsToday(); }
+void DataManager::IncrementArenaTicketAdsDayCount() { Arena().CountAd(); }
+const ArenaTicketConfig* DataManager::GetArenaTicketConfig() { return Config().GetArenaTicketConfig(); }
+int DataManager::GetArenaTickets() { return Arena().Count(); }
+void DataManager::SetArenaTickets(int count) { Arena().Set(count); }
+void DataManager::AddArenaTickets(int count) { Arena().Add(count); }
+bool DataManager::TryResetArenaTicketsDaily() { return Arena().FillOncePerDay(); }
+int DataManager::GetDailyArenaTicketMax() { return Arena().DailyFill(); }
+bool DataManager::HasArenaTicketBundlePurchaseAvailable() { return Arena().CanGetMoreToday(); }
 
-#define SOLD_IN_BUNDLES(Name, tickets)                                                                      \
-  bool DataManager::Buy##Name##WithGemX5() { return tickets.BuyBundle(Bundle::X5); }                        \
-  bool DataManager::Buy##Name##WithGemX10() { return tickets.BuyBundle(Bundle::X10); }                      \
-  int DataManager::Get##Name##PurchaseDayCountX5() { return tickets.BundlesToday(Bundle::X5); }             \
-  int DataManager::Get##Name##PurchaseDayCountX10() { return tickets.BundlesToday(Bundle::X10); }           \
-  int DataManager::Get##Name##DailyPurchaseRemainingX5() { return tickets.BundlesRemaining(Bundle::X5); }   \
-  int DataManager::Get##Name##DailyPurchaseRemainingX10() { return tickets.BundlesRemaining(Bundle::X10); } \
-  void DataManager::Increment##Name##PurchaseDayCountX5() { tickets.CountBundle(Bundle::X5); }              \
-  void DataManager::Increment##Name##PurchaseDayCountX10() { tickets.CountBundle(Bundle::X10); }
+// ---- digging shovels ----
 
-#define GIVEN_FOR_ADS(Name, tickets)                                       \
-  int DataManager::Get##Name##GemCost() { return tickets.GemCost(); }      \
-  int DataManager::Get##Name##AdsDayCount() { return tickets.AdsToday(); } \
-  void DataManager::Increment##Name##AdsDayCount() { tickets.CountAd(); }  \
-  const Name##Config* DataManager::Get##Name##Config() { return Config().Get##Name##Config(); }
+bool DataManager::BuyDiggingShovelWithGemX5() { return Shovels().BuyBundle(Bundle::X5); }
+bool DataManager::BuyDiggingShovelWithGemX10() { return Shovels().BuyBundle(Bundle::X10); }
+int DataManager::GetDiggingShovelPurchaseDayCountX5() { return Shovels().BundlesToday(Bundle::X5); }
+int DataManager::GetDiggingShovelPurchaseDayCountX10() { return Shovels().BundlesToday(Bundle::X10); }
+int DataManager::GetDiggingShovelDailyPurchaseRemainingX5() { return Shovels().BundlesRemaining(Bundle::X5); }
+int DataManager::GetDiggingShovelDailyPurchaseRemainingX10() { return Shovels().BundlesRemaining(Bundle::X10); }
+void DataManager::IncrementDiggingShovelPurchaseDayCountX5() { Shovels().CountBundle(Bundle::X5); }
+void DataManager::IncrementDiggingShovelPurchaseDayCountX10() { Shovels().CountBundle(Bundle::X10); }
+int DataManager::GetDiggingShovelGemCost() { return Shovels().GemCost(); }
+int DataManager::GetDiggingShovelAdsDayCount() { return Shovels().AdsToday(); }
+void DataManager::IncrementDiggingShovelAdsDayCount() { Shovels().CountAd(); }
+const DiggingShovelConfig* DataManager::GetDiggingShovelConfig() { return Config().GetDiggingShovelConfig(); }
 
-#define OPENS_A_MODE(Mode, tickets)                                                     \
-  int DataManager::Get##Mode##Tickets() { return tickets.Count(); }                     \
-  void DataManager::Set##Mode##Tickets(int count) { tickets.Set(count); }               \
-  void DataManager::Add##Mode##Tickets(int count) { tickets.Add(count); }               \
-  bool DataManager::TryReset##Mode##TicketsDaily() { return tickets.FillOncePerDay(); } \
-  int DataManager::GetDaily##Mode##TicketMax() { return tickets.DailyFill(); }          \
-  bool DataManager::Has##Mode##TicketBundlePurchaseAvailable() {                        \
-    return tickets.AdsRemaining() || tickets.HasBundles();                              \
-  }
+// ---- teleports ----
 
-SOLD_IN_BUNDLES(TowerTicket, towerTickets)
-SOLD_IN_BUNDLES(EssenceHuntTicket, essenceHuntTickets)
-SOLD_IN_BUNDLES(BossRaidTicket, bossRaidTickets)
-SOLD_IN_BUNDLES(ArenaTicket, arenaTickets)
-SOLD_IN_BUNDLES(DiggingShovel, diggingShovels)
-SOLD_IN_BUNDLES(Teleport, teleportTickets)
-
-GIVEN_FOR_ADS(TowerTicket, towerTickets)
-GIVEN_FOR_ADS(EssenceHuntTicket, essenceHuntTickets)
-GIVEN_FOR_ADS(BossRaidTicket, bossRaidTickets)
-GIVEN_FOR_ADS(ArenaTicket, arenaTickets)
-GIVEN_FOR_ADS(DiggingShovel, diggingShovels)
-
-OPENS_A_MODE(Tower, towerTickets)
-OPENS_A_MODE(EssenceHunt, essenceHuntTickets)
-OPENS_A_MODE(BossRaid, bossRaidTickets)
-OPENS_A_MODE(Arena, arenaTickets)
+bool DataManager::BuyTeleportWithGemX5() { return Teleports().BuyBundle(Bundle::X5); }
+bool DataManager::BuyTeleportWithGemX10() { return Teleports().BuyBundle(Bundle::X10); }
+int DataManager::GetTeleportPurchaseDayCountX5() { return Teleports().BundlesToday(Bundle::X5); }
+int DataManager::GetTeleportPurchaseDayCountX10() { return Teleports().BundlesToday(Bundle::X10); }
+int DataManager::GetTeleportDailyPurchaseRemainingX5() { return Teleports().BundlesRemaining(Bundle::X5); }
+int DataManager::GetTeleportDailyPurchaseRemainingX10() { return Teleports().BundlesRemaining(Bundle::X10); }
+void DataManager::IncrementTeleportPurchaseDayCountX5() { Teleports().CountBundle(Bundle::X5); }
+void DataManager::IncrementTeleportPurchaseDayCountX10() { Teleports().CountBundle(Bundle::X10); }
 
 // ---- what has names of its own ----
 
-bool DataManager::ConsumeTowerTicket(int count) { return towerTickets.Consume(count); }
-bool DataManager::ConsumeEssenceHuntTickets(int count) { return essenceHuntTickets.Consume(count); }
-bool DataManager::ConsumeBossRaidTickets(int count) { return bossRaidTickets.Consume(count, &StartBossRaidSession); }
-bool DataManager::ConsumeArenaTickets(int count) { return arenaTickets.Consume(count); }
+bool DataManager::ConsumeTowerTicket(int count) { return Tower().Consume(count); }
+bool DataManager::ConsumeEssenceHuntTickets(int count) { return EssenceHunt().Consume(count); }
+bool DataManager::ConsumeBossRaidTickets(int count) { return BossRaid().Consume(count, &StartBossRaidSession); }
+bool DataManager::ConsumeArenaTickets(int count) { return Arena().Consume(count); }
 bool DataManager::HasEnoughArenaTickets(int count) { return count >= 0 && GetArenaTickets() >= count; }
 
-bool DataManager::ClaimTowerTicketByAds() { return towerTickets.ClaimByAd(); }
-bool DataManager::ClaimEssenceHuntTicketByAds() { return essenceHuntTickets.ClaimByAd(); }
-bool DataManager::ClaimBossRaidTicketAdsReward() { return bossRaidTickets.ClaimByAd(); }
-bool DataManager::ClaimArenaTicketAdsReward() { return arenaTickets.ClaimByAd(); }
-bool DataManager::ClaimDiggingShovelByAds() { return diggingShovels.ClaimByAd(); }
+bool DataManager::ClaimTowerTicketByAds() { return Tower().ClaimByAd(); }
+bool DataManager::ClaimEssenceHuntTicketByAds() { return EssenceHunt().ClaimByAd(); }
+bool DataManager::ClaimBossRaidTicketAdsReward() { return BossRaid().ClaimByAd(); }
+bool DataManager::ClaimArenaTicketAdsReward() { return Arena().ClaimByAd(); }
+bool DataManager::ClaimDiggingShovelByAds() { return Shovels().ClaimByAd(); }
 
-int DataManager::GetTowerTicketDailyAdsRemaining() { return towerTickets.AdsRemaining(); }
-int DataManager::GetEssenceHuntTicketDailyAdsRemaining() { return essenceHuntTickets.AdsRemaining(); }
-int DataManager::GetBossRaidTicketAdsRemaining() { return bossRaidTickets.AdsRemaining(); }
-int DataManager::GetArenaTicketAdsRemaining() { return arenaTickets.AdsRemaining(); }
-int DataManager::GetDiggingShovelDailyAdsRemaining() { return diggingShovels.AdsRemaining(); }
+int DataManager::GetTowerTicketDailyAdsRemaining() { return Tower().AdsRemaining(); }
+int DataManager::GetEssenceHuntTicketDailyAdsRemaining() { return EssenceHunt().AdsRemaining(); }
+int DataManager::GetBossRaidTicketAdsRemaining() { return BossRaid().AdsRemaining(); }
+int DataManager::GetArenaTicketAdsRemaining() { return Arena().AdsRemaining(); }
+int DataManager::GetDiggingShovelDailyAdsRemaining() { return Shovels().AdsRemaining(); }
 
-int DataManager::GetTeleportGemCostX10() { return teleportTickets.BundleCost(Bundle::X10); }
-float DataManager::GetSaleX10TeleTicket() { return TeleportTerms().value_or(TicketTerms{}).discount; }
-bool DataManager::HasTeleportBundlePurchaseAvailable() { return teleportTickets.HasBundles(); }
+bool DataManager::HasTeleportBundlePurchaseAvailable() { return Teleports().CanGetMoreToday(); }
 
 // ---- summoning pets for ads ----
 
@@ -187,9 +174,7 @@ bool DataManager::ClaimPetGachaByAds() {
 
 // ---- digging shovels ----
 
-int DataManager::GetDiggingShovelRewardCountPerAds() {
-  return Terms<&ConfigHolder::GetDiggingShovelConfig>().value_or(TicketTerms{}).perAd;
-}
+int DataManager::GetDiggingShovelRewardCountPerAds() { return Shovels().PerAd(); }
 
 int DataManager::GetRemainingDiggingShovelCount() { return GetDiggingShovelCount(); }
 

@@ -3,7 +3,8 @@
 //   if (DataManager::GetTowerTickets() < 1) return OpenTicketShop();
 //   if (DataManager::ConsumeTowerTicket(1)) EnterTower();
 //
-// A line has the same operation for each kind. What remains of a day is -1 where there is no limit.
+// A line has the same operation for each kind. What remains of a day is -1 where there is no limit. Who serves several
+// kinds asks TicketsFor (wallet/tickets.h).
 #pragma once
 #include "core/prelude.h"
 
@@ -57,12 +58,9 @@ int GetTowerTicketDailyPurchaseRemainingX10(), GetEssenceHuntTicketDailyPurchase
     GetBossRaidTicketDailyPurchaseRemainingX10(), GetArenaTicketDailyPurchaseRemainingX10(),
     GetDiggingShovelDailyPurchaseRemainingX10(), GetTeleportDailyPurchaseRemainingX10();
 
-// Of one; a bundle costs that times its size.
+// Of one; a bundle costs that times its size. Those of teleports: see data_manager_teleports.h.
 int GetTowerTicketGemCost(), GetEssenceHuntTicketGemCost(), GetBossRaidTicketGemCost(), GetArenaTicketGemCost(),
     GetDiggingShovelGemCost();
-// Teleport tickets have a discount on the bundle of 10: this is what it costs, to be shown and paid.
-int GetTeleportGemCostX10();
-float GetSaleX10TeleTicket();  // the share taken off
 
 // Whether the player can get any more today, for an ad or for gems.
 bool HasTowerTicketBundlePurchaseAvailable(), HasEssenceHuntTicketBundlePurchaseAvailable(),

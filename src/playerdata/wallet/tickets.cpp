@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/game_events.h"
 #include "engine/base/numbers.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_time.h"
@@ -24,6 +25,8 @@ int Tickets::GemCost() const {
   return terms ? terms->gemCost : kind_.usualCost;
 }
 
+float Tickets::Discount() const { return kind_.terms().value_or(TicketTerms{}).discount; }
+
 // ---- ads ----
 
 int Tickets::AdsRemaining() const {
@@ -31,12 +34,14 @@ int Tickets::AdsRemaining() const {
   return ads_.Remaining(terms ? terms->adsLimit : 0);
 }
 
+int Tickets::PerAd() const { return kind_.terms().value_or(TicketTerms{}).perAd; }
+
 bool Tickets::ClaimByAd() const {
   const std::optional<TicketTerms> terms = kind_.terms();
   if (!DataManager::PlayerData || !terms || ads_.Remaining(terms->adsLimit) == 0) return false;
+  ads_.Increment();
   kind_.grant(terms->perAd, adSource_);
   DataManager::SaveData();
-  ads_.Increment();
   return true;
 }
 
@@ -63,11 +68,17 @@ int Tickets::BundleCost(Bundle size) const {
 bool Tickets::BuyBundle(Bundle size) const {
   const std::optional<TicketTerms> terms = kind_.terms();
   if (!DataManager::PlayerData || !terms || !terms->isSold || BundlesRemaining(size) == 0) return false;
-  if (!DataManager::SpendGem(static_cast<float>(CostOf(size, *terms)), gemSource_, false)) return false;
+  if (!DataManager::TakeGem(static_cast<float>(CostOf(size, *terms)), gemSource_)) return false;
+  CounterOf(size).Increment();
   kind_.grant(SizeOf(size), gemSource_);
   DataManager::SaveData();
-  CounterOf(size).Increment();
+  GameEvents::OnGemChange();
   return true;
+}
+
+bool Tickets::CanGetMoreToday() const {
+  return (kind_.isGivenForAds && AdsRemaining() != 0) || BundlesRemaining(Bundle::X5) != 0 ||
+         BundlesRemaining(Bundle::X10) != 0;
 }
 
 // ---- tickets that open a mode ----

@@ -11,6 +11,7 @@
 namespace game {
 
 enum class Bundle { X5, X10 };
+enum class RewardType;
 
 // The configuration's word on a kind. Limits are those of a day; 0 or less is none.
 struct TicketTerms {
@@ -35,6 +36,7 @@ struct TicketKind {
   std::optional<TicketTerms> (*terms)();  // none without a configuration
   void (*grant)(int count, const std::string& source);
   int usualCost = 5;  // without a configuration
+  bool isGivenForAds = true;
 
   // ---- of tickets that open a mode ----
   TicketBalance (*balance)(bool isMade) = nullptr;  // `isMade`: the record is made when it is absent
@@ -47,9 +49,11 @@ class Tickets {
   explicit Tickets(TicketKind kind);
 
   int GemCost() const;
+  float Discount() const;  // the share taken off a bundle of 10
 
   int AdsToday() const { return ads_.Today(); }
   int AdsRemaining() const;  // DailyCounter::Unlimited without a limit, as below
+  int PerAd() const;
   bool ClaimByAd() const;
   void CountAd() const { ads_.Increment(); }
 
@@ -58,7 +62,7 @@ class Tickets {
   int BundleCost(Bundle size) const;  // in gems
   bool BuyBundle(Bundle size) const;
   void CountBundle(Bundle size) const { CounterOf(size).Increment(); }
-  bool HasBundles() const { return BundlesRemaining(Bundle::X5) != 0 || BundlesRemaining(Bundle::X10) != 0; }
+  bool CanGetMoreToday() const;  // for an ad or for gems
 
   // ---- tickets that open a mode ----
   int DailyFill() const;
@@ -81,6 +85,7 @@ class Tickets {
   std::string useSource_, adSource_, gemSource_;
 };
 
-extern const Tickets towerTickets, essenceHuntTickets;
+// Of tower, essence hunt, boss raid and arena tickets, of teleport tickets and shovels. None for other types.
+const Tickets* TicketsFor(RewardType type);
 
 }  // namespace game
