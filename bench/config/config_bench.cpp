@@ -4,7 +4,7 @@
 #include <simdjson.h>
 
 #include "config/config_holder.h"
-#include "config/replaceable_records.h"
+#include "config/remote_config_manager.h"
 #include "engine/base/per_run.h"
 #include "engine/base/records.h"
 #include "tests/support/test_config.h"
@@ -15,12 +15,9 @@ namespace {
 
 const std::string& AllRecords() {
   static const std::string text = [] {
-    GameConfigWrapper records;
-    const ConfigAssets assets = ConfigAssets::Load();
-    ForEachReplaceable(records, assets, [](auto& record, const auto& asset, auto member) {
-      record = std::make_shared<std::remove_cvref_t<decltype(*record)>>((*asset).*member);
-    });
-    return ToJson(records);
+    ConfigHolder config;
+    static_cast<ConfigAssets&>(config) = ConfigAssets::Load();
+    return ToJson(config.GetRecords());
   }();
   return text;
 }
@@ -35,7 +32,7 @@ BENCHMARK(ParseOnly)->Unit(benchmark::kMicrosecond);
 
 void ReadAllRecords(benchmark::State& state) {
   for (auto _ : state) {
-    std::optional<GameConfigWrapper> records(ReadGameConfig(AllRecords()));
+    std::optional<GameConfigWrapper> records(FromJson<GameConfigWrapper>(AllRecords()));
     state.PauseTiming();  // the records stay in the game
     records.reset();
     state.ResumeTiming();
@@ -43,6 +40,15 @@ void ReadAllRecords(benchmark::State& state) {
   state.SetBytesProcessed(state.iterations() * static_cast<int64_t>(AllRecords().size()));
 }
 BENCHMARK(ReadAllRecords)->Unit(benchmark::kMicrosecond);
+
+// With all its rules checked: this happens at the start, on the main thread.
+void TakeADocument(benchmark::State& state) {
+  SceneObject::Make("config")->Add<ConfigHolder>();
+  for (auto _ : state)
+    if (!RemoteConfigManager::ApplyRemoteConfig(AllRecords())) state.SkipWithError("refused");
+  ResetRun();
+}
+BENCHMARK(TakeADocument)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
 void LoadAllFiles(benchmark::State& state) {
   for (auto _ : state) benchmark::DoNotOptimize(ConfigAssets::Load());

@@ -27,12 +27,14 @@ TEST(DiggingReward, ShowsWhatItGives) {
   for (const Case& each : {Case{"{}", 1, false, "1"}, Case{"{}", 3.9f, false, "x3"}, Case{"{}", 0, false, ""},
                            Case{Doubled, 3, false, "x8"}, Case{Doubled, 3, true, "x3"}}) {
     const auto config = MakeConfig(each.config);
+    item->Owner().SetLocalScale({2, 2, 2});  // as its last flight left it
     item->Setup({.Quantity = each.quantity, .IsClaimed = each.isClaimed}, {100, 50}, {10, -20});
     EXPECT_EQ(text->Owner().IsActive() ? text->GetText() : "", each.shown);
     Destroy(Ref<SceneObject>(config->Owner()));
     engine.Frame();
   }
   EXPECT_EQ(item->RectTransform()->Size(), (Vector2{92, 46}));
+  EXPECT_EQ(item->Owner().LocalScale(), (Vector3{1, 1, 1}));
 }
 
 TEST(RelicSetLine, NamesItsSet) {

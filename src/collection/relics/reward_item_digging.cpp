@@ -38,8 +38,11 @@ void RewardItemDigging::Setup(Vector2 cellSize, Vector2 centerAnchoredPosition, 
   RectTransform()->SetPivot({0.5f, 0.5f});
   RectTransform()->SetSizeDelta(cellSize * _sizeScale);
   RectTransform()->SetAnchoredPosition(centerAnchoredPosition);
+  Owner().SetLocalRotation({});
+  Owner().SetLocalScale({1, 1, 1});
   if (_rewardIcon) {
     _rewardIcon->Owner().SetActive(true);
+    _rewardIcon->SetColor(Color());
     if (rewardSprite) _rewardIcon->SetSprite(rewardSprite);
   }
   if (!_quantityText) return;
