@@ -21,7 +21,7 @@ constexpr const char* VersionOnTrial = "RemoteConfig_VersionOnTrial";  // there 
 
 constexpr size_t LongestManifest = 4 << 10;
 constexpr size_t LongestDownload = 8 << 20;
-constexpr size_t LongestDocument = 2 << 20;  // the built-in balance takes a tenth
+constexpr size_t LongestDocument = 2 << 20;  // the built-in balance takes a fifth
 constexpr size_t RoomForRecords = 16 << 20;
 
 // Empty when there is no such file.

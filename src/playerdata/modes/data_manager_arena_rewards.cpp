@@ -95,8 +95,7 @@ Task<ArenaRewards> ClaimForStanding(int64_t today) {
   const Saved<ArenaSaveData> arena = player->ArenaSaveData;
   const ArenaSeason* const season = DataManager::GetCurrentArenaSeason();
   const int number = DataManager::GetCurrentArenaSeasonNumber();
-  const bool isFirstVisit = arena->CurrentSeason == 0;  // or the game's time was unknown at that one
-  if (isFirstVisit && number > 0) RecordSeason(number, season);
+  if (arena->CurrentSeason == 0 && number > 0) RecordSeason(number, season);  // before it, nothing was played
   const int recorded = arena->CurrentSeason;
   const bool isNew = number > 0 && number != recorded;
   if (arena->StartDayPlayArena >= today) {
