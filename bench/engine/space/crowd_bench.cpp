@@ -1,0 +1,98 @@
+// A frame of a crowd, without drawing: 200 by 200 units with 300 obstacles, and walkers that chase a moving target,
+// make way for one another, touch it, and look around six times a second.
+#include <DetourCrowd.h>
+#include <benchmark/benchmark.h>
+
+#include "engine/base/loop.h"
+#include "engine/base/per_run.h"
+#include "engine/base/random.h"
+#include "engine/base/register.h"
+#include "engine/base/scene.h"
+#include "engine/base/time.h"
+#include "engine/space/nav_agent.h"
+#include "engine/space/nav_mesh.h"
+#include "engine/space/queries.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float HalfSide = 100, FrameLength = 1 / 60.0f;
+
+Vector3 SomewhereOnTheField() {
+  return {Random::Between(-HalfSide, HalfSide), 0, Random::Between(-HalfSide, HalfSide)};
+}
+// The target runs in a wide circle.
+Vector3 TargetAt(double time) {
+  const auto angle = static_cast<float>(time) * 0.12f;
+  return *Navigation::Nearest({50 * std::cos(angle), 0, 50 * std::sin(angle)}, 20);
+}
+
+// Runs after its prey.
+class Chaser final : public Component {
+ public:
+  void OnStarted() override { agent_ = Get<NavAgent>(); }
+  void OnUpdate() override {
+    agent_->SetDestination(prey->Position());
+    if (Time::Now() < looksAt_) return;
+    looksAt_ = Time::Now() + 1 / 6.0;
+    std::array<Ref<Collider>, 16> found;
+    seen += Space::OverlapSphere(Position(), 2, found);
+    const Vector3 eyes = Position() + Vector3::Up(), way = prey->Position() - Position();
+    seen += Space::Ray(eyes, way, std::min(way.Length(), 15.0f), LayerMask::All(), Triggers::Ignored).has_value();
+  }
+  Ref<SceneObject> prey;
+  size_t seen = 0;
+
+ private:
+  Ref<NavAgent> agent_;
+  double looksAt_ = Random::Between(0.0f, 0.2f);
+};
+
+struct Pasture {
+  Pasture() {
+    ResetRun();
+    Random::Seed(1);
+    const auto box = [](const char* layer, Vector3 at, Vector3 size) {
+      const auto object = SceneObject::Make("box");
+      object->SetLayer(Layers::Number(layer));
+      object->SetPosition(at);
+      object->Add<BoxCollider>()->SetSize(size);
+    };
+    box("Map", {0, -0.5f, 0}, {2 * HalfSide, 1, 2 * HalfSide});
+    for (int i = 0; i < 300; ++i) {
+      const float size = Random::Between(1.0f, 6.0f);
+      box("Scenery", SomewhereOnTheField() + Vector3{0, 1.5f, 0}, {size, 4, size});
+    }
+    Navigation::BuildNow();
+  }
+  ~Pasture() { ResetRun(); }
+};
+
+}  // namespace
+COMPONENT(Chaser)
+
+static void Walkers(benchmark::State& state) {
+  const Pasture pasture;
+  const auto prey = SceneObject::Make("prey");
+  prey->SetLayer(Layers::Number("Player"));
+  prey->Add<SphereCollider>();
+  for (int i = 0; i < state.range(0); ++i) {
+    const auto walker = SceneObject::Make("walker");
+    walker->SetLayer(Layers::Number("EnemyHitbox"));
+    walker->SetPosition(*Navigation::Nearest(SomewhereOnTheField(), 20));
+    const auto agent = walker->Add<NavAgent>();
+    agent->stoppingDistance = 1, agent->speed = 4.5f;
+    const auto touch = walker->Add<CapsuleCollider>();
+    touch->SetTrigger(true), touch->SetCenter(Vector3::Up());
+    walker->Add<Chaser>()->prey = prey;
+  }
+  double time = 0;
+  const auto frame = [&] {
+    prey->SetPosition(TargetAt(time += FrameLength));
+    Loop::RunFrame(FrameLength);
+  };
+  for (int i = 0; i < 600; ++i) frame();
+  for (auto _ : state) frame();
+}
+BENCHMARK(Walkers)->Arg(30)->Arg(60)->Arg(120)->Arg(240)->Arg(480)->Unit(benchmark::kMicrosecond)->Iterations(1200);
