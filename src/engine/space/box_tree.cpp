@@ -23,7 +23,7 @@ void Walk(const btDbvtNode* root, std::vector<uint32_t>& found, Enter enter) {
     if (node->isleaf())
       found.push_back(static_cast<uint32_t>(node->dataAsInt));
     else
-      waiting.insert(waiting.end(), {node->childs[0], node->childs[1]});
+      waiting.push_back(node->childs[0]), waiting.push_back(node->childs[1]);
   }
 }
 
@@ -59,18 +59,13 @@ void BoxTree::Find(const Bounds& box, std::vector<uint32_t>& found) const {
 void BoxTree::FindAlong(const Bounds& box, Vector3 way, std::vector<uint32_t>& found) const {
   const Vector3 half = box.Size() * 0.5f, start = box.Center();
   const btVector3 from = ToBullet(start), halfSize = ToBullet(half);
-  const btVector3 inverse(1 / way.x, 1 / way.y, 1 / way.z);  // infinite where it does not move
+  const auto invert = [](float v) { return 1 / (v != 0 ? v : 1e-30f); };  // never 0 times infinity
+  const btVector3 inverse(invert(way.x), invert(way.y), invert(way.z));
   Walk(tree_->m_root, found, [&](const btDbvtVolume& other) {
-    const btVector3 low = other.Mins() - halfSize - from, high = other.Maxs() + halfSize - from;
+    const btVector3 one = (other.Mins() - halfSize - from) * inverse, two = (other.Maxs() + halfSize - from) * inverse;
     float first = 0, last = 1;
-    for (int axis = 0; axis < 3; ++axis) {
-      if (std::isinf(inverse[axis])) {
-        if (low[axis] > 0 || high[axis] < 0) return false;
-        continue;
-      }
-      const float one = low[axis] * inverse[axis], other = high[axis] * inverse[axis];
-      first = std::max(first, std::min(one, other)), last = std::min(last, std::max(one, other));
-    }
+    for (int axis = 0; axis < 3; ++axis)
+      first = std::max(first, std::min(one[axis], two[axis])), last = std::min(last, std::max(one[axis], two[axis]));
     return first <= last;
   });
 }

@@ -11,7 +11,7 @@ namespace {
 constexpr float LongestFlight = 4;
 
 bool CanMeet(const Body& a, const Body& b) {
-  return a.leaf && b.leaf && (a.trigger || b.trigger) && LayerMask{a.meets}.Has(b.layer) && !(a.surface && b.surface);
+  return a.tree && b.tree && (a.trigger || b.trigger) && LayerMask{a.meets}.Has(b.layer) && !(a.surface && b.surface);
 }
 
 bool AreTouching(const Body& a, const Body& b) {
@@ -19,16 +19,57 @@ bool AreTouching(const Body& a, const Body& b) {
   return a.surface ? Touch(b.solid, a) : Touch(a.solid, b);
 }
 
-// Whether they met on their way since the last step, though they are apart now. What was together when it began is
-// parting.
+// How far the corners of a shape are from where it would have taken them without turning.
+float Turned(const Solid& from, const Solid& to) {
+  float way = 0;
+  for (size_t i = 0; i < from.edges.size(); ++i) way += Distance(from.edges[i], to.edges[i]);
+  return way;
+}
+
+// Follows one shape past a body.
+class Passing {
+ public:
+  Passing(const Body& body, bool wasThere) : body_(body), together_(wasThere) {}
+
+  // From one place to the next. True when it meets the body; what was together when it began is parting.
+  bool Go(Solid from, const Solid& to) {
+    constexpr float Unseen = 0.15f;  // nothing so thin stands between two pieces of a turn
+    constexpr int MostPieces = 16;
+    const int pieces = std::clamp(static_cast<int>(Turned(from, to) / Unseen) + 1, 1, MostPieces);
+    const Vector3 way = (to.center - from.center) / static_cast<float>(pieces);
+    for (int i = 0; i < pieces; ++i) {
+      Stop stop;
+      const bool touches = Touch(from, body_);
+      if (!touches && Sweep(from, way, body_, stop)) return true;
+      if (touches && !std::exchange(together_, touches)) return true;
+      together_ = touches;
+      from.center += way;
+      for (size_t edge = 0; edge < from.edges.size(); ++edge)
+        from.edges[edge] += (to.edges[edge] - from.edges[edge]) / static_cast<float>(pieces - i);
+    }
+    return false;
+  }
+
+ private:
+  const Body& body_;
+  bool together_;
+};
+
+// Whether they met on their way since the last step, though they are apart now.
 bool HaveMet(const Body& a, const Body& b) {
-  if (a.surface) return HaveMet(b, a);
-  const Vector3 way = a.way - b.way;
-  if (way.SquaredLength() == 0) return false;
-  Solid start = a.solid;
-  start.center -= way;
-  Stop stop;
-  return Sweep(start, way, b, stop) && !stop.atOnce;
+  if (a.surface || (!b.surface && b.turned > a.turned)) return HaveMet(b, a);
+  if (a.turned == 0 && (a.way - b.way).SquaredLength() == 0) return false;
+  const auto beside = [&](Solid solid) {  // as seen from b, which moved too
+    solid.center += b.way;
+    return solid;
+  };
+  Passing passing(b, a.wasInStep);
+  const Solid* last = a.wasInStep ? &a.before : nullptr;
+  for (const Solid& next : a.passed) {
+    if (last && passing.Go(beside(*last), beside(next))) return true;
+    last = &next;
+  }
+  return last && passing.Go(beside(*last), a.solid);
 }
 
 bool AreOneBody(const Collider& a, const Collider& b) {
@@ -51,26 +92,39 @@ void Tell(const Ref<Collider>& listener, const Ref<Collider>& other, void (Compo
 
 void World::Step() {
   UpToDate();
-  solids_.BalanceABit(), triggers_.BalanceABit();
+  for (BoxTree* tree : {&statics_, &solids_, &triggers_}) tree->BalanceABit();
   ++step_;
   stepping_.clear();
   stepping_.swap(waitForStep_);
   for (const uint32_t index : stepping_) BeginPath(bodies_[index]);
   for (const uint32_t index : stepping_) EndContacts(index);
   for (const uint32_t index : stepping_) FindContacts(index);
-  for (const uint32_t index : stepping_) bodies_[index].way = {};
+  for (const uint32_t index : stepping_) EndPath(bodies_[index]);
   TellAll();
 }
 
+// What is not in a step has neither moved nor turned.
 void World::BeginPath(Body& body) {
   body.waitsForStep = false;
-  if (!body.leaf) return;
-  const Vector3 center = body.bounds.Center();
-  const Vector3 way = center - body.center;
-  if (body.wasInStep && way.SquaredLength() < LongestFlight * LongestFlight) body.way = way;
+  if (!body.tree) return;
+  const Vector3 way = body.bounds.Center() - body.center;
+  body.wasInStep &= way.SquaredLength() < LongestFlight * LongestFlight;
+  if (body.wasInStep) body.way = way;
   body.path = Along(body.bounds, -body.way);
-  body.center = center;
-  body.wasInStep = true;
+  if (body.surface) return;
+  const auto passes = [&](const Solid& place) {
+    body.path = Join(body.path, place.GetBounds());
+    body.turned += Turned(place, body.solid);
+  };
+  if (body.wasInStep) passes(body.before);
+  for (const Solid& place : body.passed) passes(place), body.turned += Distance(place.center, body.solid.center);
+}
+
+void World::EndPath(Body& body) {
+  body.way = {}, body.turned = 0;
+  body.passed.clear();
+  body.before = body.solid, body.center = body.bounds.Center();
+  body.wasInStep = body.tree;
 }
 
 void World::EndContacts(uint32_t index) {
@@ -83,15 +137,13 @@ void World::EndContacts(uint32_t index) {
 
 void World::FindContacts(uint32_t index) {
   Body& body = bodies_[index];
-  if (!body.leaf) return;
+  if (!body.tree) return;
   ++mark_;
   body.mark = mark_;
   for (const Body::Contact& contact : body.contacts) bodies_[contact.other].mark = mark_;
 
-  found_.clear();
-  triggers_.Find(body.path, found_);
-  if (body.trigger) solids_.Find(body.path, found_);
-  for (const uint32_t other : found_) {
+  const LayerMask solidLayers{body.trigger ? body.meets : 0};
+  for (const uint32_t other : Find(body.path, solidLayers, Triggers::Included)) {
     const Body& found = bodies_[other];
     if (found.mark == mark_ || !CanMeet(body, found) || !Overlap(body.path, found.bounds)) continue;
     if (found.searched == step_ && Overlap(found.path, body.bounds)) continue;  // it has looked here already

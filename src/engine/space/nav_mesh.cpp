@@ -107,7 +107,7 @@ NavTileWork NavMesh::Gather(NavTilePlace place) const {
   NavTileWork work{place, {}, {}, {}};
   const Bounds box = place.WithBorder();
   World& world = World::UpToDate();
-  for (const uint32_t index : world.Find(box, Triggers::Ignored)) {
+  for (const uint32_t index : world.Find(box, Layers::Static(), Triggers::Ignored)) {
     const Body& body = world[index];
     if (!body.collider->IsStatic() || !Overlap(body.bounds, box)) continue;
     const int area = AreaOf(*body.collider);

@@ -231,6 +231,56 @@ Gap Between(const Solid& a, const Solid& b, const Exact& shift) {
   return {nearest.distance - radii, normal.ToVector(), (Exact(b.center) + nearest.onB + normal * b.radius).ToVector()};
 }
 
+// ---- rays: most questions of a game, and they need no search ----
+
+constexpr double Closed = 1e-5;  // a smaller gap is none
+
+Stop StopAt(double part, const Exact& normal, const Exact& start, const Exact& way, const Solid& b) {
+  const bool atOnce = part * part * way.SquaredLength() <= Closed * Closed;
+  return {atOnce ? 0 : static_cast<float>(part), atOnce, normal.ToVector(),
+          (Exact(b.center) + start + way * part).ToVector()};
+}
+
+bool PassTriangle(const Exact& start, const Exact& way, const Solid& triangle, Stop& stop) {
+  constexpr double Seam = 1e-5;  // rays don't slip through between two triangles
+  const Exact one = triangle.edges[0], other = triangle.edges[1], normal = Cross(one, other);
+  const double approach = -Dot(normal, way);
+  const double part = Dot(normal, start) / approach;
+  if (!(part >= 0 && part <= 1)) return false;  // also along its plane
+  const Exact aside = Cross(start, way);
+  const double alongOne = Dot(aside, other) / approach, alongOther = -Dot(aside, one) / approach;
+  if (alongOne < -Seam || alongOther < -Seam || alongOne + alongOther > 1 + Seam) return false;
+  const double size = std::copysign(std::sqrt(normal.SquaredLength()), approach);
+  stop = StopAt(part, normal * (1 / size), start, way, triangle);
+  return true;
+}
+
+bool IsFlat(const Solid& box) {
+  const Exact x = box.edges[0], y = box.edges[1], z = box.edges[2];
+  const double volume = Dot(Cross(x, y), z);
+  return volume * volume <= 1e-12 * x.SquaredLength() * y.SquaredLength() * z.SquaredLength();
+}
+
+// It is inside once it has passed three sides, one of each pair, and none of the others.
+bool PassBox(const Exact& start, const Exact& way, const Solid& box, Stop& stop) {
+  double first = -std::numeric_limits<double>::max(), last = -first;
+  Exact side;
+  for (size_t axis = 0; axis < 3; ++axis) {
+    const Exact edge = box.edges[axis], normal = Cross(box.edges[(axis + 1) % 3], box.edges[(axis + 2) % 3]);
+    const double reach = std::abs(Dot(normal, edge)), at = Dot(normal, start), pace = Dot(normal, way);
+    if (pace == 0) {
+      if (std::abs(at) > reach) return false;
+      continue;
+    }
+    const double enters = (-std::copysign(reach, pace) - at) / pace, leaves = (std::copysign(reach, pace) - at) / pace;
+    if (enters > first) first = enters, side = normal * -std::copysign(1 / std::sqrt(normal.SquaredLength()), pace);
+    last = std::min(last, leaves);
+    if (first > last || last < 0 || first > 1) return false;
+  }
+  stop = StopAt(std::max(first, 0.0), side, start, way, box);
+  return true;
+}
+
 }  // namespace
 
 Bounds Solid::GetBounds() const {
@@ -259,7 +309,10 @@ bool Touch(const Solid& a, const Solid& b, Vector3 shift) {
 // Advances by the gap until it closes: nothing can be jumped over.
 bool Sweep(const Solid& a, Vector3 way, const Solid& b, Stop& stop) {
   constexpr int MostSteps = 48;
-  constexpr double Closed = 1e-5;
+  if (a.core == Solid::Core::Point && a.radius + b.radius == 0) {
+    if (b.core == Solid::Core::Triangle) return PassTriangle(Exact(a.center) - Exact(b.center), way, b, stop);
+    if (b.core == Solid::Core::Box && !IsFlat(b)) return PassBox(Exact(a.center) - Exact(b.center), way, b, stop);
+  }
   double part = 0;
   Gap gap{};
   for (int step = 0; step < MostSteps; ++step) {

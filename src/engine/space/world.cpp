@@ -56,6 +56,7 @@ void World::SwitchOn(Collider& collider) {
 void World::SwitchOff(Collider& collider) {
   const uint32_t index = IndexOf(collider);
   bodies_[index].on = false;
+  bodies_[index].passed.clear();
   if (collider.IsTrigger()) Forget(index);
   Mark(index, true);
 }
@@ -63,16 +64,28 @@ void World::SwitchOff(Collider& collider) {
 void World::End(Collider& collider) {
   if (!collider.place_) return;
   const uint32_t index = IndexOf(collider);
+  Body& body = bodies_[index];
   Forget(index);
-  bodies_[index].on = false;
+  body.on = false;
   Place(index);
-  bodies_[index].collider = nullptr;
+  // As good as new but for the memory of its lists, and for waiting in lists.
+  Body fresh;
+  fresh.contacts = std::move(body.contacts), fresh.passed = std::move(body.passed);
+  fresh.passed.clear();
+  fresh.waitsForStep = body.waitsForStep;
+  body = std::move(fresh);
   free_.push_back(index);
   collider.place_ = 0;
 }
 
 void World::Change(const Collider& collider) {
   if (collider.place_ && bodies_[IndexOf(collider)].on) Mark(IndexOf(collider), true);
+}
+
+void World::Pass(const Collider& collider) {
+  if (!collider.place_ || !bodies_[IndexOf(collider)].on) return;
+  Solid solid;
+  if (collider.GetSolid(collider.Owner().WorldMatrix(), solid)) bodies_[IndexOf(collider)].passed.push_back(solid);
 }
 
 void World::Mark(uint32_t index, bool placing) {
@@ -87,8 +100,7 @@ void World::Place(uint32_t index) {
   Body& body = bodies_[index];
   body.waitsForPlacing = false;
   if (!body.collider) return;
-  const bool wasStatic = body.leaf && !body.leafIsTrigger && Layers::Static().Has(body.layer);
-  if (wasStatic) changedStatics_.push_back(body.bounds);
+  if (body.tree == &statics_) changedStatics_.push_back(body.bounds);
   bool hasShape = false;
   if (body.on) {
     const SceneObject& owner = body.collider->Owner();
@@ -99,6 +111,7 @@ void World::Place(uint32_t index) {
     hasShape = true;
     if (body.collider->GetSolid(place, body.solid)) {
       body.bounds = body.solid.GetBounds();
+      body.surface.reset();
     } else if (const SurfaceTree* surface = body.collider->GetTree()) {
       if (!body.surface) body.surface = std::make_unique<PlacedSurface>();
       *body.surface = {surface, place, place.Inverse()};
@@ -113,30 +126,36 @@ void World::Place(uint32_t index) {
 
 void World::MoveLeaf(uint32_t index, bool isThere) {
   Body& body = bodies_[index];
-  if (body.leaf && (!isThere || body.leafIsTrigger != body.trigger)) {
-    (body.leafIsTrigger ? triggers_ : solids_).Remove(body.leaf);
-    body.leaf = nullptr;
+  BoxTree* const tree = !isThere                    ? nullptr
+                        : body.trigger              ? &triggers_
+                        : body.collider->IsStatic() ? &statics_
+                                                    : &solids_;
+  if (tree == body.tree) {
+    if (tree) tree->Move(body.leaf, body.bounds);
+    return;
   }
-  if (!isThere) return;
-  BoxTree& tree = body.trigger ? triggers_ : solids_;
-  if (body.leaf)
-    tree.Move(body.leaf, body.bounds);
-  else
-    body.leaf = tree.Add(body.bounds, index);
-  body.leafIsTrigger = body.trigger;
+  if (body.tree) body.tree->Remove(body.leaf);
+  body.tree = tree;
+  body.leaf = tree ? tree->Add(body.bounds, index) : nullptr;
 }
 
-std::span<const uint32_t> World::Find(const Bounds& box, Triggers triggers) {
+template <class Look>
+void World::LookInTrees(LayerMask layers, Triggers triggers, Look&& look) {
+  const uint32_t statics = Layers::Static().bits;
+  if (layers.bits & statics) look(statics_);
+  if (layers.bits & ~statics) look(solids_);
+  if (triggers == Triggers::Included) look(triggers_);
+}
+
+std::span<const uint32_t> World::Find(const Bounds& box, LayerMask layers, Triggers triggers) {
   found_.clear();
-  solids_.Find(box, found_);
-  if (triggers == Triggers::Included) triggers_.Find(box, found_);
+  LookInTrees(layers, triggers, [&](const BoxTree& tree) { tree.Find(box, found_); });
   return found_;
 }
 
-std::span<const uint32_t> World::FindAlong(const Bounds& box, Vector3 way, Triggers triggers) {
+std::span<const uint32_t> World::FindAlong(const Bounds& box, Vector3 way, LayerMask layers, Triggers triggers) {
   found_.clear();
-  solids_.FindAlong(box, way, found_);
-  if (triggers == Triggers::Included) triggers_.FindAlong(box, way, found_);
+  LookInTrees(layers, triggers, [&](const BoxTree& tree) { tree.FindAlong(box, way, found_); });
   return found_;
 }
 

@@ -27,15 +27,20 @@ struct Body {
   bool on = false, trigger = false;
   bool waitsForPlacing = false, waitsForStep = false;
 
-  BoxTree::Leaf leaf = nullptr;  // none: it is off, or has no shape
-  bool leafIsTrigger = false;
+  BoxTree* tree = nullptr;  // none: it is off, or has no shape
+  BoxTree::Leaf leaf = nullptr;
 
   std::vector<Contact> contacts;
-  bool wasInStep = false;  // `center` is from the last step
-  Vector3 center;
-  Vector3 way;  // since the last step; only during a step
-  Bounds path;
   uint32_t searched = 0, mark = 0;
+
+  // Since the last step.
+  bool wasInStep = false;  // `before` and `center` are from then
+  Solid before;            // not of a mesh
+  Vector3 center;
+  std::vector<Solid> passed;  // where it was in between, if somebody told
+  Vector3 way;                // only during a step, like the rest
+  float turned = 0;           // the way of its farthest corner about its middle
+  Bounds path;
 
   Ref<Collider> GetRef() const { return Ref<Collider>(collider); }
 };
@@ -53,10 +58,12 @@ class World {
   void SwitchOff(Collider& collider);
   void End(Collider& collider);
   void Change(const Collider& collider);  // its place or shape
+  // Remembers where a trigger is between two steps: contacts are found along all these places.
+  void Pass(const Collider& collider);
 
-  // The bodies that a box may meet. Good until the next question.
-  std::span<const uint32_t> Find(const Bounds& box, Triggers triggers);
-  std::span<const uint32_t> FindAlong(const Bounds& box, Vector3 way, Triggers triggers);
+  // The bodies that a box may meet; not all are on these layers. Good until the next question.
+  std::span<const uint32_t> Find(const Bounds& box, LayerMask layers, Triggers triggers);
+  std::span<const uint32_t> FindAlong(const Bounds& box, Vector3 way, LayerMask layers, Triggers triggers);
   const Body& operator[](uint32_t index) const { return bodies_[index]; }
 
   // Calls visit(body) for those on these layers that the shape touches, until it answers true.
@@ -81,8 +88,11 @@ class World {
   void Mark(uint32_t index, bool placing);
   void Place(uint32_t index);
   void MoveLeaf(uint32_t index, bool isThere);
+  template <class Look>
+  void LookInTrees(LayerMask layers, Triggers triggers, Look&& look);
 
-  void BeginPath(Body& body);
+  static void BeginPath(Body& body);
+  static void EndPath(Body& body);
   void EndContacts(uint32_t index);
   void FindContacts(uint32_t index);
   void Begin(uint32_t one, uint32_t other);
@@ -92,7 +102,7 @@ class World {
 
   std::vector<Body> bodies_;
   std::vector<uint32_t> free_;
-  BoxTree solids_, triggers_;
+  BoxTree statics_, solids_, triggers_;
   std::vector<uint32_t> waitForPlacing_, waitForStep_, stepping_, found_;
   std::vector<News> left_, entered_, telling_;
   std::vector<Bounds> changedStatics_;
@@ -102,7 +112,7 @@ class World {
 template <class Visit>
 void World::VisitTouched(const Solid& solid, LayerMask layers, Triggers triggers, Visit&& visit) {
   const Bounds box = solid.GetBounds();
-  for (const uint32_t index : Find(box, triggers)) {
+  for (const uint32_t index : Find(box, layers, triggers)) {
     const Body& body = bodies_[index];
     if (layers.Has(body.layer) && Overlap(box, body.bounds) && Touch(solid, body) && visit(body)) return;
   }
@@ -111,7 +121,7 @@ void World::VisitTouched(const Solid& solid, LayerMask layers, Triggers triggers
 template <class Visit>
 void World::VisitOnWay(const Solid& solid, Vector3 way, LayerMask layers, Triggers triggers, Visit&& visit) {
   const Bounds path = Along(solid.GetBounds(), way);
-  for (const uint32_t index : FindAlong(solid.GetBounds(), way, triggers)) {
+  for (const uint32_t index : FindAlong(solid.GetBounds(), way, layers, triggers)) {
     const Body& body = bodies_[index];
     Stop stop;
     if (layers.Has(body.layer) && Overlap(path, body.bounds) && Sweep(solid, way, body, stop)) visit(body, stop);

@@ -175,47 +175,83 @@ TEST(Contacts, LayersThatStandApartAndPartsOfOneBodyDoNotReport) {
 TEST(Contacts, NoPairIsLostInACrowd) {
   SteppedEngine engine;
   const auto point = [] { return Random::InsideSphere() * 7; };
-  std::vector<Ref<Collider>> all;
-  for (int i = 0; i < 150; ++i) {
-    const auto object = SceneObject::Make(std::to_string(i));
+  const auto length = [] { return Random::Between(0.2f, 3.0f); };
+  int made = 0;
+  const auto make = [&]() -> Ref<Collider> {
+    const auto object = SceneObject::Make(std::to_string(++made));
     object->SetPosition(point());
     object->Add<Diary>();
-    if (i % 3) {
+    Ref<Collider> collider;
+    if (made % 10 == 0) {
+      const auto hill = object->Add<MeshCollider>();
+      hill->SetSurface(MakeTerrain(4, [] { return Random::Between(0.0f, 1.0f); }));
+      collider = hill;
+    } else if (made % 3) {
       const auto box = object->Add<BoxCollider>();
-      box->SetSize({Random::Between(0.2f, 3.0f), Random::Between(0.2f, 3.0f), Random::Between(0.2f, 3.0f)});
-      all.emplace_back(box);
+      box->SetSize({length(), length(), length()});
+      collider = box;
     } else {
-      all.emplace_back(object->Add<CapsuleCollider>());
+      collider = object->Add<CapsuleCollider>();
     }
-    all.back()->SetTrigger(i % 2);
-  }
+    collider->SetTrigger(made % 2);
+    return collider;
+  };
+  std::vector<Ref<Collider>> all(150);
+  std::ranges::generate(all, make);
   size_t contacts = 0;
-  std::map<const Collider*, Story> inside;
+  std::map<std::string, Story> inside;
   for (int round = 0; round < 40; ++round) {
-    for (const auto& collider : all) {
+    for (auto& collider : all) {
       if (Random::Chance(0.3f)) collider->Owner().SetPlace(point(), Quaternion::Euler(point() * 40));
-      if (Random::Chance(0.1f)) collider->SetEnabled(!collider->IsEnabled()), inside.erase(collider.Get());
+      if (Random::Chance(0.1f)) collider->SetEnabled(!collider->IsEnabled()), inside.erase(collider->Owner().Name());
+      if (!Random::Chance(0.05f)) continue;
+      for (auto& [name, known] : inside) std::erase(known, collider->Owner().Name());
+      Destroy(Ref<SceneObject>(collider->Owner()));
+      collider = make();
     }
     engine.Frame();
     engine.Frame();  // who only flew through has left
     for (const auto& one : all) {
-      Story& known = inside[one.Get()];
+      Story& known = inside[one->Owner().Name()];
       for (const std::string& line : one->Get<Diary>()->Take()) {
+        if (line == "-gone") continue;
         if (line[0] == '+')
           known.push_back(line.substr(1));
         else
           ASSERT_EQ(std::erase(known, line.substr(1)), 1u) << round;
       }
       if (!one->IsEnabled()) continue;
+      const bool isMesh = one->GetTree();
       Story expected;
-      for (const auto& other : all)
-        if (one != other && other->IsEnabled() && (one->IsTrigger() || other->IsTrigger()) &&
-            Space::Penetration(*one, one->Position(), one->Owner().Rotation(), *other))
+      for (const auto& other : all) {
+        if (one == other || !other->IsEnabled() || !(one->IsTrigger() || other->IsTrigger())) continue;
+        if (isMesh && other->GetTree()) continue;  // two surfaces have nothing to tell
+        const Collider &mover = isMesh ? *other : *one, &hill = isMesh ? *one : *other;
+        if (Space::Penetration(mover, mover.Position(), mover.Owner().Rotation(), hill))
           expected.push_back(other->Owner().Name());
+      }
       std::ranges::sort(known), std::ranges::sort(expected);
       ASSERT_EQ(known, expected) << round;
       contacts += known.size();
     }
   }
   EXPECT_GT(contacts, 3000u);
+}
+
+// What turns reaches what lies between its old and its new place, and only that.
+TEST(Contacts, WhatTurnsMeetsWhatItSweepsOver) {
+  SteppedEngine engine;
+  const auto beam = SceneObject::Make("beam");
+  beam->Add<Diary>();
+  const auto box = beam->Add<BoxCollider>();
+  box->SetTrigger(true), box->SetCenter({0, 0, 5}), box->SetSize({0.1f, 1, 10});
+  const auto hero = MakeListeningBall("hero", Quaternion::Euler(0, 20, 0) * Vector3{0, 0, 9}, 0.3f, false);
+  MakeListeningBall("behind", {0, 0, -3}, 0.3f, false), MakeListeningBall("far", {0, 0, 11}, 0.3f, false);
+  for (int turns = 0; turns < 36; ++turns) {  // ten degrees a step
+    engine.Frame();
+    beam->SetRotation(Quaternion::Euler(0, static_cast<float>(turns + 1) * 10 - 5, 0));
+  }
+  engine.Run(0.1);
+  EXPECT_EQ(StoryOf(hero), (Story{"+beam", "-beam"}));
+  EXPECT_EQ(beam->Get<Diary>()->Take(), (Story{"+hero", "-hero", "+behind", "-behind"}));
 }

@@ -145,3 +145,26 @@ TEST(Solids, ASweepStopsWhereTheyFirstTouch) {
   }
   EXPECT_GT(hits, 300);
 }
+
+TEST(Solids, ARayMeetsWhatATinyBallMeets) {
+  Dice dice;
+  int hits = 0, grazes = 0;
+  for (int i = 0; i < 40000; ++i) {
+    const Solid b = dice.Shape(3);
+    if (b.radius > 0) continue;
+    const Vector3 from = dice.Point(4), way = dice.Point(8);
+    constexpr float Tiny = 1e-4f;
+    if (Touch(Solid::Sphere(from, 3 * Tiny), b)) continue;
+    Stop ray, ball;
+    const bool rayMeets = Sweep(Solid::Sphere(from, 0), way, b, ray),
+               ballMeets = Sweep(Solid::Sphere(from, Tiny), way, b, ball);
+    hits += rayMeets, grazes += rayMeets != ballMeets;
+    if (!rayMeets || !ballMeets || std::abs(Dot(ray.normal, way.Normalized())) < 0.05f) continue;
+    ASSERT_FALSE(ray.atOnce) << i;
+    ASSERT_NEAR(ray.part * way.Length(), ball.part * way.Length(), 0.01) << i;
+    ASSERT_LT(Dot(ray.normal, way), 0) << i;
+    ASSERT_LT(Distance(ray.point, ball.point), 0.01) << i;
+  }
+  EXPECT_GT(hits, 3000);
+  EXPECT_LT(grazes, hits / 500);
+}
