@@ -11,6 +11,7 @@
 #include "engine/space/character_mover.h"
 #include "engine/space/navigation.h"
 #include "engine/space/queries.h"
+#include "tests/support/pack.h"
 #include "tests/support/stepped_engine.h"
 #include "world/culling/scene_cullable_group.h"
 #include "world/ground.h"
@@ -105,6 +106,36 @@ TEST_F(DawnMeadow, NobodyLeavesIt) {
       EXPECT_TRUE(ground && end.y > ground->HeightAt(end) - 0.3f) << "from " << ToJson(start) << " to " << ToJson(end);
       Destroy(Ref<SceneObject>(walker->Owner()));
     }
+}
+
+// From the village over the river, whoever moves their bodies.
+TEST_F(DawnMeadow, APackOfSixtyHuntsWithoutMeltingOrJumping) {
+  for (const bool isCarriedByClips : {false, true}) {
+    SCOPED_TRACE(isCarriedByClips);
+    const auto prey = SceneObject::Make("Prey");
+    prey->SetPosition(OnGround(Village));
+    Pack pack;
+    while (pack.Size() < 60) {
+      const Vector3 place = Village + Vector3{Random::Between(-30.0f, 30.0f), 0, Random::Between(-15.0f, 30.0f)};
+      if (const auto onMesh = Navigation::Nearest(OnGround(place), 1)) pack.Add(*onMesh, prey, isCarriedByClips);
+    }
+    NavPath path;
+    ASSERT_TRUE(Navigation::FindPath(prey->Position(), OnGround({0, 0, 60}), path));
+    auto corner = path.corners.begin();
+    constexpr float Frame = 1 / 30.0f;
+    for (float time = 0; time < 60; time += Frame) {
+      if (corner != path.corners.end()) prey->SetPosition(MoveTowards(prey->Position(), *corner, 4 * Frame));
+      if (corner != path.corners.end() && prey->Position() == *corner) ++corner;
+      engine_.Frame(Frame);
+      pack.Look(Frame);
+    }
+    EXPECT_EQ(corner, path.corners.end());
+    EXPECT_LT(pack.longestTogether, 1);
+    EXPECT_LT(pack.longestStep, 2);
+    EXPECT_LT(pack.highestStep, 0.5f);
+    EXPECT_EQ(pack.CountNear(12), 60);
+    for (const auto& member : FindAll<PackMember>()) Destroy(Ref<SceneObject>(member->Owner()));
+  }
 }
 
 TEST_F(DawnMeadow, TheGroundIsWhereItIsSeen) {

@@ -10,7 +10,7 @@
 #include "engine/base/scene.h"
 #include "engine/base/time.h"
 #include "engine/space/nav_agent.h"
-#include "engine/space/nav_mesh.h"
+#include "engine/space/nav_meshes.h"
 #include "engine/space/queries.h"
 
 using namespace engine;
@@ -22,12 +22,6 @@ constexpr float HalfSide = 100, FrameLength = 1 / 60.0f;
 Vector3 SomewhereOnTheField() {
   return {Random::Between(-HalfSide, HalfSide), 0, Random::Between(-HalfSide, HalfSide)};
 }
-// The target runs in a wide circle.
-Vector3 TargetAt(double time) {
-  const auto angle = static_cast<float>(time) * 0.12f;
-  return *Navigation::Nearest({50 * std::cos(angle), 0, 50 * std::sin(angle)}, 20);
-}
-
 // Runs after its prey.
 class Chaser final : public Component {
  public:
@@ -72,12 +66,11 @@ struct Pasture {
 }  // namespace
 COMPONENT(Chaser)
 
-static void Walkers(benchmark::State& state) {
-  const Pasture pasture;
+static void RunWithWalkers(benchmark::State& state, int64_t count, Vector3 (*preyAt)(double time)) {
   const auto prey = SceneObject::Make("prey");
   prey->SetLayer(Layers::Number("Player"));
   prey->Add<SphereCollider>();
-  for (int i = 0; i < state.range(0); ++i) {
+  for (int64_t i = 0; i < count; ++i) {
     const auto walker = SceneObject::Make("walker");
     walker->SetLayer(Layers::Number("EnemyHitbox"));
     walker->SetPosition(*Navigation::Nearest(SomewhereOnTheField(), 20));
@@ -89,10 +82,36 @@ static void Walkers(benchmark::State& state) {
   }
   double time = 0;
   const auto frame = [&] {
-    prey->SetPosition(TargetAt(time += FrameLength));
+    prey->SetPosition(preyAt(time += FrameLength));
     Loop::RunFrame(FrameLength);
   };
   for (int i = 0; i < 600; ++i) frame();
   for (auto _ : state) frame();
 }
+
+static void Walkers(benchmark::State& state) {
+  const Pasture pasture;
+  RunWithWalkers(state, state.range(0), [](double time) {  // in a wide circle
+    const auto angle = static_cast<float>(time) * 0.12f;
+    return *Navigation::Nearest({50 * std::cos(angle), 0, 50 * std::sin(angle)}, 20);
+  });
+}
 BENCHMARK(Walkers)->Arg(30)->Arg(60)->Arg(120)->Arg(240)->Arg(480)->Unit(benchmark::kMicrosecond)->Iterations(1200);
+
+// Prey that walks up and down, on the ground or on a ledge that nobody can reach.
+static void HuntersOf(benchmark::State& state, float height) {
+  const Pasture pasture;
+  const auto ledge = SceneObject::Make("ledge");
+  ledge->SetLayer(Layers::Number("Map"));
+  ledge->SetPosition({0, height - 1, 0});
+  ledge->Add<BoxCollider>()->SetSize({30, 2, 6});
+  Navigation::BuildNow();
+  RunWithWalkers(state, 60, [](double time) {
+    const Vector3 place{PingPong(static_cast<float>(time) * 3, 20) - 10, 8, 0};
+    return Space::Ray(place, {0, -1, 0}, 20, Layers::Walkable())->point;
+  });
+}
+static void HuntersOfPreyInReach(benchmark::State& state) { HuntersOf(state, 0.02f); }
+static void HuntersOfPreyOnALedge(benchmark::State& state) { HuntersOf(state, 5); }
+BENCHMARK(HuntersOfPreyInReach)->Unit(benchmark::kMicrosecond)->Iterations(1200);
+BENCHMARK(HuntersOfPreyOnALedge)->Unit(benchmark::kMicrosecond)->Iterations(1200);  // at most twice the one above

@@ -9,7 +9,7 @@
 #include "engine/base/time.h"
 #include "engine/space/character_mover.h"
 #include "engine/space/crowd.h"
-#include "engine/space/nav_mesh.h"
+#include "engine/space/nav_meshes.h"
 #include "engine/space/queries.h"
 #include "engine/space/world.h"
 
@@ -184,7 +184,7 @@ struct Village {
 
 static void DetourPaths(benchmark::State& state) {
   const Village village;
-  dtNavMeshQuery& query = NavMesh::Get().Query();
+  dtNavMeshQuery& query = NavMeshes::Get().ForPeople().Query();
   const dtQueryFilter& filter = NavMesh::FilterFor(AllAreas);
   std::array<dtPolyRef, NavMesh::LongestWay> way;
   for (auto _ : state) {

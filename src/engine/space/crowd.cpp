@@ -16,9 +16,7 @@ void Crowd::Leave(NavAgent& agent) {
   std::erase(waiting_, &agent);
 }
 
-void Crowd::BindToObject(NavAgent& agent) {
-  agent.way_->Bind(NavMesh::Get().Find(agent.Position() - Vector3::Up() * agent.baseOffset, agent.areaMask));
-}
+void Crowd::BindToObject(NavAgent& agent) { agent.way_->Bind(agent.Position() - Vector3::Up() * agent.baseOffset); }
 
 void Crowd::PlaceObject(NavAgent& agent) {
   const Vector3 position = agent.way_->Place() + Vector3::Up() * agent.baseOffset;
@@ -27,19 +25,61 @@ void Crowd::PlaceObject(NavAgent& agent) {
 
 // ---- planning ----
 
+void Crowd::Plan(NavAgent& agent) {
+  agent.way_->Plan();
+  workLeft_ -= WorkAPlan + (agent.way_->IsOnMesh() ? agent.way_->Mesh().WorkOfLastWay() : 0);
+}
+
 void Crowd::PlanSoon(NavAgent& agent) {
-  if (plansLeft_ > 0 && waiting_.empty())
-    --plansLeft_, agent.way_->Plan();
+  if (workLeft_ > 0 && waiting_.empty())
+    Plan(agent);
   else if (std::ranges::find(waiting_, &agent) == waiting_.end())
     waiting_.push_back(&agent);
 }
 
 void Crowd::PlanForWaiting() {
-  plansLeft_ = PlansAFrame;
+  workLeft_ = WorkAFrame;
   size_t done = 0;
-  for (; done < waiting_.size() && plansLeft_ > 0; ++done)
-    if (waiting_[done]->way_->IsPending()) --plansLeft_, waiting_[done]->way_->Plan();
+  for (; done < waiting_.size() && workLeft_ > 0; ++done)
+    if (waiting_[done]->way_->IsPending()) Plan(*waiting_[done]);
   waiting_.erase(waiting_.begin(), waiting_.begin() + static_cast<ptrdiff_t>(done));
+}
+
+// ---- neighbours ----
+
+constexpr float Foresight = 1.2f;  // in widths of both
+
+void Crowd::FindWalkers() {
+  walkers_.clear();
+  int number = 0;
+  for (NavAgent* agent : agents_) {
+    ++number;
+    if (!agent->way_->IsOnMesh()) continue;
+    const Vector3 place = agent->way_->OnMesh().point;
+    const float sight = agent->radius * (1 + Foresight);
+    walkers_.push_back({agent, number, place.x - sight, place.x + sight, place, agent->way_->Desired()});
+  }
+}
+
+// Only those who are near along one axis are looked at.
+void Crowd::FindNeighbours() {
+  std::ranges::sort(walkers_, {}, [](const Walker& walker) { return std::pair(walker.from, walker.number); });
+  neighbours_.clear();
+  for (uint32_t i = 0; i < walkers_.size(); ++i) {
+    const Walker& one = walkers_[i];
+    for (uint32_t j = i + 1; j < walkers_.size() && walkers_[j].from <= one.to; ++j) {
+      const Walker& other = walkers_[j];
+      const Vector3 offset = other.start - one.start;
+      const float reach = (one.agent->radius + other.agent->radius) * (1 + Foresight);
+      if (offset.Flat().SquaredLength() < reach * reach &&
+          std::abs(offset.y) < std::max(one.agent->height, other.agent->height))
+        neighbours_.push_back({i, j});
+    }
+  }
+}
+
+static bool MakesWayFor(const NavAgent& agent, const NavAgent& other) {
+  return agent.avoidancePriority >= other.avoidancePriority;
 }
 
 // ---- walking ----
@@ -51,87 +91,119 @@ void Crowd::Step(float seconds) {
     if (agent->way_->IsStale()) PlanSoon(*agent);
   }
   PlanForWaiting();
-  walkers_.clear();
-  for (NavAgent* agent : agents_)
-    if (agent->way_->IsOnMesh())
-      walkers_.push_back({agent, agent->radius, agent->way_->Place(), agent->way_->Desired()});
-  for (Walker& walker : walkers_) Walk(walker, seconds);
-  for (Walker& walker : walkers_) walker.place = walker.agent->way_->Place();
-  PushApart();
+  FindWalkers();
+  FindNeighbours();
+  for (const Pair& pair : neighbours_) {
+    StepAside(walkers_[pair.one], walkers_[pair.other]);
+    StepAside(walkers_[pair.other], walkers_[pair.one]);
+  }
+  for (const Walker& walker : walkers_) Walk(walker, seconds);
+  PushApart(seconds);
   for (const Walker& walker : walkers_)
     if (walker.agent->updatePosition) PlaceObject(*walker.agent);
 }
 
-static bool MakesWayFor(const NavAgent& agent, const NavAgent& other) {
-  return agent.avoidancePriority >= other.avoidancePriority;
-}
-
 // Around those who stand or come the other way: to the side on which they are not.
-Vector3 Crowd::StepAside(const Walker& walker) const {
-  constexpr float Foresight = 1.2f;  // in widths of both
-  const Vector3 direction = walker.wanted.Normalized(), right = Cross(Vector3::Up(), direction);
-  float aside = 0;
-  for (const Walker& other : walkers_) {
-    const Vector3 offset = (other.place - walker.place).Flat();
-    const float width = walker.radius + other.radius, reach = width * (1 + Foresight);
-    if (offset.SquaredLength() > reach * reach || other.agent == walker.agent ||
-        !MakesWayFor(*walker.agent, *other.agent))
-      continue;
-    const float ahead = Dot(offset, direction), beside = Dot(offset, right);
-    if (ahead <= 0 || std::abs(beside) >= width || Dot(other.wanted, direction) > walker.wanted.Length() * 0.8f)
-      continue;
-    aside += (beside > 0 ? -1.0f : 1.0f) * (1 - std::abs(beside) / width);
-  }
-  return right * std::clamp(aside, -1.0f, 1.0f);
+void Crowd::StepAside(Walker& walker, const Walker& other) {
+  const float pace = walker.wanted.Length();
+  if (pace == 0 || !MakesWayFor(*walker.agent, *other.agent)) return;
+  const Vector3 direction = walker.wanted / pace, offset = other.start - walker.start;
+  const float width = walker.agent->radius + other.agent->radius;
+  const float ahead = Dot(offset, direction), beside = Dot(offset, Cross(Vector3::Up(), direction));
+  if (ahead <= 0 || std::abs(beside) >= width || Dot(other.wanted, direction) > pace * 0.8f) return;
+  walker.aside += (beside > 0 ? -1.0f : 1.0f) * (1 - std::abs(beside) / width);
 }
 
 void Crowd::Walk(const Walker& walker, float seconds) {
   NavAgent& agent = *walker.agent;
   NavAgent::Way& way = *agent.way_;
   if (way.IsOnLink()) return way.Advance(agent.speed * seconds);
-  const float pace = MoveTowards(way.velocity.Length(), walker.wanted.Length(), agent.acceleration * seconds);
-  if (walker.wanted.SquaredLength() == 0) {
+  const float wanted = walker.wanted.Length();
+  float pace = MoveTowards(way.velocity.Length(), wanted, agent.acceleration * seconds);
+  if (wanted == 0) {
     way.velocity = way.velocity.Normalized() * pace;
     if (pace > 0) way.Move(way.velocity * seconds);
     return;
   }
-  const Vector3 direction = walker.wanted.Normalized(), aside = StepAside(walker);
-  way.velocity = (direction + aside).Normalized() * pace;
-  if (aside.SquaredLength() == 0)
+  const Vector3 direction = walker.wanted.Normalized(), right = Cross(Vector3::Up(), direction);
+  // Whoever was held up presses on less, so that a jam dissolves.
+  constexpr float Patience = 0.4f;
+  const float heldUp = -Dot(way.push, direction);
+  if (heldUp > 0) pace *= 1 - Patience * std::min(heldUp / (wanted * seconds), 1.0f);
+  way.velocity = (direction + right * std::clamp(walker.aside, -1.0f, 1.0f)).Normalized() * pace;
+  if (walker.aside == 0)
     way.Advance(pace * seconds);
   else
     way.Move(way.velocity * seconds);
   if (agent.updateRotation) {
-    const Quaternion wanted = Quaternion::Look(way.velocity);
-    agent.Owner().SetRotation(RotateTowards(agent.Owner().Rotation(), wanted, agent.angularSpeed * seconds));
+    const Quaternion ahead = Quaternion::Look(way.velocity);
+    agent.Owner().SetRotation(RotateTowards(agent.Owner().Rotation(), ahead, agent.angularSpeed * seconds));
   }
 }
 
-// Nobody stands in another. Who walks makes way for who stands; else it goes by the right of way.
-void Crowd::PushApart() {
-  const auto shareOf = [](const Walker& a, const Walker& b) {
-    const bool aWalks = a.wanted.SquaredLength() > 0, bWalks = b.wanted.SquaredLength() > 0;
-    if (aWalks != bWalks) return aWalks ? 1.0f : 0.0f;
-    if (a.agent->avoidancePriority == b.agent->avoidancePriority) return 0.5f;
-    return MakesWayFor(*a.agent, *b.agent) ? 1.0f : 0.0f;
+// ---- making room ----
+
+// Where it gets without others. A body that goes a way of its own is taken to go on as it did.
+Vector3 Crowd::HeadedFor(const Walker& walker, float longestStep) {
+  const NavAgent::Way& way = *walker.agent->way_;
+  if (!walker.isCarried) return way.OnMesh().point;
+  const Vector3 step = (walker.start - way.start - way.push).Flat();
+  return step.Length() < longestStep ? walker.start + step : walker.start;
+}
+
+// Nobody stands in another, and nobody jumps to get out: a heap spreads at a walk.
+void Crowd::PushApart(float seconds) {
+  constexpr int Passes = 3;
+  // In a frame. What a body of its own will do is only guessed.
+  constexpr float SlowestPace = 2, MostSteps = 1.9f, MostStepsOfItsOwn = 1.5f;
+  const auto longestStep = [&](const Walker& walker) {
+    const float steps = walker.agent->updatePosition ? MostSteps : MostStepsOfItsOwn;
+    return std::max(walker.agent->speed, SlowestPace) * seconds * steps;
   };
-  const auto push = [](Walker& walker, Vector3 way) {
-    if (way.SquaredLength() == 0 || walker.agent->way_->IsOnLink()) return;
-    walker.agent->way_->Move(way);
-    walker.place = walker.agent->way_->Place();
-  };
-  for (size_t i = 0; i < walkers_.size(); ++i) {
-    for (size_t j = i + 1; j < walkers_.size(); ++j) {
-      Walker &a = walkers_[i], &b = walkers_[j];
-      const Vector3 offset = a.place - b.place;
-      const float width = a.radius + b.radius, apart = offset.Flat().SquaredLength();
-      if (apart >= width * width || std::abs(offset.y) > std::max(a.agent->height, b.agent->height)) continue;
-      const Vector3 direction = apart > 1e-6f ? offset.Flat().Normalized() : Vector3::Right();
-      const Vector3 way = direction * (width - std::sqrt(apart));
-      const float share = shareOf(a, b);
-      push(a, way * share), push(b, way * (share - 1));
-    }
+  for (Walker& walker : walkers_) {
+    NavAgent::Way& way = *walker.agent->way_;
+    walker.isCarried = std::exchange(way.isCarried, false);
+    walker.place = walker.headed = HeadedFor(walker, longestStep(walker));
+    walker.toGo = way.HasPath() ? Distance(walker.place, way.Destination()) : 0;
+    way.start = walker.start, way.push = {};
   }
+  FindTouching();
+  for (int pass = 0; pass < Passes; ++pass)
+    for (const Pair& pair : touching_) Part(walkers_[pair.one], walkers_[pair.other], pair.share);
+  for (const Walker& walker : walkers_) {
+    if (walker.place == walker.headed) continue;
+    const float most = std::max(longestStep(walker), Distance(walker.start, walker.headed));
+    NavAgent::Way& way = *walker.agent->way_;
+    const Vector3 before = way.OnMesh().point;
+    way.Move((MoveTowards(walker.start, walker.place, most) - walker.headed).Flat());
+    way.push = (way.OnMesh().point - before).Flat();
+  }
+}
+
+// Whoever has farther to go makes more room, so that a pack around its prey stands firm; and those in the middle have
+// the last word.
+void Crowd::FindTouching() {
+  constexpr float Firmness = 2;  // for each unit
+  constexpr float Reach = 1.2f;  // one push leads to others
+  touching_.clear();
+  for (const Pair& pair : neighbours_) {
+    const Walker &a = walkers_[pair.one], &b = walkers_[pair.other];
+    const float width = a.agent->radius + b.agent->radius;
+    if ((a.place - b.place).Flat().SquaredLength() > width * width * Reach * Reach) continue;
+    const float share = 1 / (1 + std::exp(Firmness * (b.toGo - a.toGo)));
+    touching_.push_back({pair.one, pair.other, share, a.toGo + b.toGo});
+  }
+  std::ranges::sort(touching_, std::greater(), &Pair::toGo);
+}
+
+void Crowd::Part(Walker& a, Walker& b, float share) {
+  const Vector3 offset = (a.place - b.place).Flat();
+  const float width = a.agent->radius + b.agent->radius, apart = offset.Length();
+  if (apart >= width) return;
+  const float angle = static_cast<float>(a.number) * 2.4f;  // from the very same spot, each its own way
+  const Vector3 direction = apart > 1e-3f ? offset / apart : Vector3{std::cos(angle), 0, std::sin(angle)};
+  const Vector3 way = direction * (width - apart);
+  a.place += way * share, b.place -= way * (1 - share);
 }
 
 static void StepAgents() { Crowd::Get().Step(Time::Delta()); }

@@ -18,20 +18,42 @@ class Crowd {
   static void PlaceObject(NavAgent& agent);
 
  private:
-  static constexpr int PlansAFrame = 24;
+  // Plans are limited by the work that they are, in polygons looked at: neither many nor long ones hold up a frame, and
+  // yet a game goes the same way on every device.
+  static constexpr int WorkAFrame = 4000, WorkAPlan = 20;
   struct Walker {
     NavAgent* agent;
-    float radius;
-    Vector3 place, wanted;  // `wanted`: velocity
+    int number;       // in the order of their coming
+    float from, to;   // how far it looks, along one axis
+    Vector3 start;    // of this frame
+    Vector3 wanted;   // velocity
+    float aside = 0;  // to the right of that, -1 to 1
+    bool isCarried = false;
+    Vector3 headed;  // where it gets without others
+    Vector3 place;
+    float toGo = 0;
   };
+  struct Pair {
+    uint32_t one, other;
+    float share = 0;  // of the way apart that `one` goes
+    float toGo = 0;   // of both
+  };
+
+  void Plan(NavAgent& agent);
   void PlanForWaiting();
-  Vector3 StepAside(const Walker& walker) const;
-  void Walk(const Walker& walker, float seconds);
-  void PushApart();
+  void FindWalkers();
+  void FindNeighbours();
+  static void StepAside(Walker& walker, const Walker& other);
+  static void Walk(const Walker& walker, float seconds);
+  void PushApart(float seconds);
+  static Vector3 HeadedFor(const Walker& walker, float longestStep);
+  void FindTouching();
+  static void Part(Walker& a, Walker& b, float share);
 
   std::vector<NavAgent*> agents_, waiting_;
   std::vector<Walker> walkers_;
-  int plansLeft_ = PlansAFrame;
+  std::vector<Pair> neighbours_, touching_;
+  int workLeft_ = WorkAFrame;
 };
 
 }  // namespace engine

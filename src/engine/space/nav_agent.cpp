@@ -17,14 +17,14 @@ void NavAgent::OnEnabled() {
 }
 void NavAgent::OnDisabled() {
   Crowd::Get().Leave(*this);
-  way_->velocity = {};
+  way_->velocity = way_->push = {};
   way_->Unbind();
 }
 
 bool NavAgent::IsOnMesh() const { return IsRunning() && way_->IsOnMesh(); }
 
 bool NavAgent::Warp(Vector3 point) {
-  if (!way_->Bind(NavMesh::Get().Find(point, areaMask, {2, 4, 2}))) return false;
+  if (!way_->Bind(point, {2, 4, 2})) return false;
   way_->velocity = {};
   if (!IsRunning())
     way_->Unbind();  // it binds anew where its object then is
@@ -51,7 +51,15 @@ float NavAgent::RemainingDistance() const { return way_->Remaining(); }
 Vector3 NavAgent::SteeringTarget() const { return way_->HasPath() ? way_->NextCorner() : NextPosition(); }
 bool NavAgent::FindPath(Vector3 target, NavPath& path) const {
   path.Clear();
-  return IsOnMesh() && Navigation::FindPath(way_->Place(), target, path, areaMask);
+  return IsOnMesh() && way_->Mesh().FindPath(way_->OnMesh(), target, path, areaMask);
+}
+std::optional<Vector3> NavAgent::Blocked(Vector3 target) const {
+  const Vector3 here = way_->Place();
+  if (!IsOnMesh()) return here;
+  return way_->Mesh().Blocked(way_->OnMesh(), {here.x, target.y, here.z}, target, areaMask);
+}
+std::optional<Vector3> NavAgent::Nearest(Vector3 point, float within) const {
+  return NavMeshes::Get().For(radius).Nearest(point, within, areaMask);
 }
 
 Vector3 NavAgent::NextPosition() const { return way_->Place(); }
@@ -63,6 +71,7 @@ void NavAgent::SetNextPosition(Vector3 position) {
 Vector3 NavAgent::DesiredVelocity() const { return way_->Desired(); }
 Vector3 NavAgent::Velocity() const { return way_->velocity; }
 void NavAgent::SetVelocity(Vector3 velocity) { way_->velocity = velocity; }
+Vector3 NavAgent::Push() const { return way_->push; }
 void NavAgent::Move(Vector3 offset) {
   if (!IsOnMesh()) return;
   way_->Move(offset);

@@ -13,14 +13,14 @@ class NavAgent final : public Component {
   void OnEnabled() override;
   void OnDisabled() override;
 
-  float speed = 3.5f;          // units a second
-  float acceleration = 8;      // units a second, each second
-  float angularSpeed = 120;    // degrees a second, when it turns its object
-  float stoppingDistance = 0;  // along the path
-  bool autoBraking = true;     // slows down before the end
-  float radius = 0.5f, height = 2;
-  float baseOffset = 0;        // of the object above the mesh
-  int avoidancePriority = 50;  // 0 to 99: the lower number has the right of way
+  float speed = 3.5f;               // units a second
+  float acceleration = 8;           // units a second, each second
+  float angularSpeed = 120;         // degrees a second, when it turns its object
+  float stoppingDistance = 0;       // along the path
+  bool autoBraking = true;          // slows down before the end
+  float radius = 0.5f, height = 2;  // a wide one keeps farther from walls; set before it is switched on
+  float baseOffset = 0;             // of the object above the mesh
+  int avoidancePriority = 50;       // 0 to 99: the lower number has the right of way
   AreaMask areaMask = AllAreas;
   bool updatePosition = true;     // its object follows
   bool updateRotation = true;     // its object turns where it walks
@@ -46,6 +46,9 @@ class NavAgent final : public Component {
   float RemainingDistance() const;                     // infinite without a path, and while one is pending
   Vector3 SteeringTarget() const;                      // the next corner, else its own place
   bool FindPath(Vector3 target, NavPath& path) const;  // from here; it does not follow it
+  // Where a straight walk from here ends that something stops, at the height of the target; none when the way is free.
+  std::optional<Vector3> Blocked(Vector3 target) const;
+  std::optional<Vector3> Nearest(Vector3 point, float within) const;  // place for one as wide as this
 
   Vector3 NextPosition() const;  // its simulated place
   void SetNextPosition(Vector3 position);
@@ -53,6 +56,9 @@ class NavAgent final : public Component {
   Vector3 Velocity() const;
   void SetVelocity(Vector3 velocity);
   void Move(Vector3 offset);  // over the mesh, not beyond its edge
+  // How far others pushed it aside in this frame. NextPosition() has it; a body that goes its own way, as clips take
+  // it, adds it to that, or it sinks into others.
+  Vector3 Push() const;
 
   // It waits before a link that it does not cross by itself, until it has been carried to the end.
   bool IsOnLink() const;

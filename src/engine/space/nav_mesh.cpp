@@ -2,13 +2,14 @@
 
 #include <DetourNavMesh.h>
 #include <DetourNavMeshQuery.h>
+#include <DetourNode.h>
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/base/log.h"
-#include "engine/base/loop.h"
-#include "engine/base/per_run.h"
 #include "engine/base/waiting.h"
+#include "engine/space/nav_meshes.h"
 #include "engine/space/world.h"
 
 namespace engine {
@@ -16,19 +17,39 @@ namespace {
 
 constexpr int MostTiles = 4096, MostPolygonsATile = 1024, MostNodes = 16384;
 
-PerRun<NavMesh> navMesh;
-
 int AreaOf(const Collider& collider) {
   if (!Layers::Walkable().Has(collider.Owner().Layer())) return -1;
   const Ref<NavArea> area = collider.GetInParents<NavArea>();
   return area ? area->area : 0;
 }
 
+// The nearest of all polygons that can be reached.
+class NearestReachable final : public dtPolyQuery {
+ public:
+  NearestReachable(const dtNavMeshQuery& query, NavIslands& islands, uint32_t from, Vector3 to)
+      : query_(query), islands_(islands), from_(from), to_(to) {}
+  void process(const dtMeshTile*, dtPoly**, dtPolyRef* polygons, int count) override {
+    for (const dtPolyRef polygon : std::span(polygons, static_cast<size_t>(count))) {
+      Vector3 point;
+      if (!islands_.CanReach(from_, polygon)) continue;
+      query_.closestPointOnPoly(polygon, &to_.x, &point.x, nullptr);
+      if (Distance(point, to_) < distance) distance = Distance(point, to_), place = {polygon, point};
+    }
+  }
+  float distance = std::numeric_limits<float>::max();
+  NavPlace place;
+
+ private:
+  const dtNavMeshQuery& query_;
+  NavIslands& islands_;
+  uint32_t from_;
+  Vector3 to_;
+};
+
 }  // namespace
 
-NavMesh& NavMesh::Get() { return *navMesh; }
-
-NavMesh::NavMesh() : mesh_(dtAllocNavMesh(), dtFreeNavMesh), query_(dtAllocNavMeshQuery(), dtFreeNavMeshQuery) {
+NavMesh::NavMesh(float radius)
+    : radius_(radius), mesh_(dtAllocNavMesh(), dtFreeNavMesh), query_(dtAllocNavMeshQuery(), dtFreeNavMeshQuery) {
   static_assert(std::is_same_v<dtPolyRef, uint32_t> && std::is_same_v<dtTileRef, uint32_t>);
   const Bounds first = NavTilePlace{}.Inside();
   dtNavMeshParams form{};
@@ -55,8 +76,16 @@ const dtQueryFilter& NavMesh::FilterFor(AreaMask areas) {
 
 NavPlace NavMesh::Find(Vector3 point, AreaMask areas, Vector3 halfSize) const {
   NavPlace found;
+  const float wider = radius_ - NavRadii[0];  // so much farther from walls is its edge
+  halfSize += {wider, 0, wider};
   query_->findNearestPoly(&point.x, &halfSize.x, &FilterFor(areas), &found.polygon, &found.point.x);
   return found;
+}
+
+std::optional<Vector3> NavMesh::Nearest(Vector3 point, float within, AreaMask areas) const {
+  const NavPlace place = Find(point, areas, {within, within, within});
+  if (!place || Distance(place.point, point) > within) return {};
+  return OnGround(place.point);
 }
 
 Vector3 NavMesh::OnGround(Vector3 point) {
@@ -73,15 +102,67 @@ std::span<const uint32_t> NavMesh::FindWay(const NavPlace& from, const NavPlace&
   return {way_.data(), static_cast<size_t>(count)};
 }
 
-// ---- changes ----
+int NavMesh::WorkOfLastWay() const { return query_->getNodePool()->getNodeCount(); }
 
-void NavMesh::Leave(const Component& component) {
-  std::erase_if(obstacles_, [&](const auto& obstacle) { return obstacle.GetIdentity() == component.GetIdentity(); });
-  std::erase_if(links_, [&](const auto& link) { return link.GetIdentity() == component.GetIdentity(); });
+NavIslands& NavMesh::IslandsFor(AreaMask areas) {
+  const auto known = std::ranges::find(islands_, areas, &NavIslands::Areas);
+  return known != islands_.end() ? *known : islands_.emplace_back(*mesh_, areas);
 }
 
+NavGoal NavMesh::FindGoal(const NavPlace& from, Vector3 target, AreaMask areas, Vector3 halfSize) {
+  constexpr uint32_t None = ~0u;
+  if (last_.version != version_ || last_.areas != areas || last_.target != target || last_.halfSize != halfSize)
+    last_ = {target, halfSize, areas, version_, None, {Find(target, areas, halfSize), {}}};
+  NavGoal& goal = last_.goal;
+  if (!goal.wanted) return goal;
+  const uint32_t island = IslandsFor(areas).IslandOf(from.polygon);
+  if (std::exchange(last_.island, island) != island) goal.end = FindReachable(from, goal.wanted, areas);
+  return goal;
+}
+
+NavPlace NavMesh::FindReachable(const NavPlace& from, const NavPlace& to, AreaMask areas) {
+  NavIslands& islands = IslandsFor(areas);
+  if (islands.CanReach(from.polygon, to.polygon)) return to;
+  NearestReachable nearest(*query_, islands, from.polygon, to.point);
+  for (float reach = 4; nearest.distance > reach && reach < 2 * Distance(from.point, to.point) + 8; reach *= 2) {
+    const Vector3 halfSize{reach, reach, reach};
+    query_->queryPolygons(&to.point.x, &halfSize.x, &FilterFor(areas), &nearest);
+  }
+  return nearest.place ? nearest.place : from;
+}
+
+bool NavMesh::FindPath(const NavPlace& from, Vector3 to, NavPath& path, AreaMask areas) {
+  constexpr int MostCorners = 512;
+  static std::vector<Vector3> corners(MostCorners);
+  path.Clear();
+  const NavGoal goal = from ? FindGoal(from, to, areas) : NavGoal();
+  if (!goal.wanted) return false;
+  NavPlace end = goal.end;
+  const auto way = FindWay(from, end, areas);
+  if (way.empty()) return false;
+  if (way.back() != end.polygon) query_->closestPointOnPoly(way.back(), &end.point.x, &end.point.x, nullptr);
+  path.status = way.back() == goal.wanted.polygon ? PathStatus::Complete : PathStatus::Partial;
+  int count = 0;
+  query_->findStraightPath(&from.point.x, &end.point.x, way.data(), static_cast<int>(way.size()), &corners[0].x,
+                           nullptr, nullptr, &count, MostCorners);
+  path.corners.assign(corners.begin(), corners.begin() + count);
+  return true;
+}
+
+std::optional<Vector3> NavMesh::Blocked(const NavPlace& start, Vector3 from, Vector3 to, AreaMask areas) const {
+  float part = 0;
+  Vector3 normal;
+  const dtStatus status =
+      query_->raycast(start.polygon, &start.point.x, &to.x, &FilterFor(areas), &part, &normal.x, nullptr, nullptr, 0);
+  if (dtStatusFailed(status)) return from;
+  if (part >= 1) return {};
+  return from + (to - from) * part;
+}
+
+// ---- upkeep ----
+
 void NavMesh::Change(const Bounds& box) {
-  const Vector3 border = NavTilePlace{}.Inside().min - NavTilePlace{}.WithBorder().min;
+  const Vector3 border = NavTilePlace{}.Inside().min - NavTilePlace{}.WithBorder(radius_).min;
   const NavTilePlace first = NavTilePlace::Of(box.min - border), last = NavTilePlace::Of(box.max + border);
   if ((int64_t{last.x} - first.x + 1) * (int64_t{last.z} - first.z + 1) > MostTiles) {
     Log::Error("[Navigation] a piece of ground is too large to walk on");
@@ -95,17 +176,9 @@ void NavMesh::Queue(NavTilePlace place) {
   if (!std::exchange(tiles_[place].isQueued, true)) queue_.push_back(place);
 }
 
-void NavMesh::TakeChanges() {
-  for (const Bounds& box : World::UpToDate().TakeChangedStatics()) Change(box);
-  for (const Ref<NavObstacle>& obstacle : obstacles_)
-    if (obstacle) obstacle->Follow();
-}
-
-// ---- building ----
-
-NavTileWork NavMesh::Gather(NavTilePlace place) const {
-  NavTileWork work{place, {}, {}, {}};
-  const Bounds box = place.WithBorder();
+NavTileWork NavMesh::Gather(NavTilePlace place, const NavMeshes& surrounding) const {
+  NavTileWork work{place, radius_, {}, {}, {}};
+  const Bounds box = place.WithBorder(radius_);
   World& world = World::UpToDate();
   for (const uint32_t index : world.Find(box, Layers::Static(), Triggers::Ignored)) {
     const Body& body = world[index];
@@ -120,30 +193,30 @@ NavTileWork NavMesh::Gather(NavTilePlace place) const {
     else
       add(body.solid);
   }
-  for (const Ref<NavObstacle>& obstacle : obstacles_)
+  for (const Ref<NavObstacle>& obstacle : surrounding.Obstacles())
     if (obstacle && Overlap(obstacle->GetSolid().GetBounds(), box)) work.holes.push_back(obstacle->GetSolid());
-  for (const Ref<NavLink>& link : links_) {
+  for (const Ref<NavLink>& link : surrounding.Links()) {
     if (!link || !(NavTilePlace::Of(link->StartInWorld()) == place)) continue;
     work.links.push_back({link->StartInWorld(), link->EndInWorld(), link->width, link->bothWays, link->area});
   }
   return work;
 }
 
-void NavMesh::StartBuilding(size_t most) {
+void NavMesh::StartBuilding(size_t most, const NavMeshes& surrounding) {
   size_t taken = 0, left = 0;
   for (const NavTilePlace place : queue_) {
     if (taken == most || tiles_[place].isBeingBuilt)
       queue_[left++] = place;
     else
-      ++taken, StartBuilding(place);
+      ++taken, StartBuilding(place, surrounding);
   }
   queue_.resize(left);
 }
 
-void NavMesh::StartBuilding(NavTilePlace place) {
+void NavMesh::StartBuilding(NavTilePlace place, const NavMeshes& surrounding) {
   Tile& tile = tiles_[place];
   tile.isQueued = false;
-  NavTileWork work = Gather(place);
+  NavTileWork work = Gather(place, surrounding);
   if (work.ground.empty()) return Show({place});
   tile.isBeingBuilt = true, ++beingBuilt_;
   PostToWorker([built = built_, work = std::move(work)] {
@@ -172,29 +245,21 @@ void NavMesh::Show(const NavTileData& data) {
     Log::Error("[Navigation] there is more ground than the mesh can hold");
   }
   ++version_;
+  for (NavIslands& islands : islands_) islands.Forget();
 }
 
-void NavMesh::Update() {
+void NavMesh::Update(const NavMeshes& surrounding) {
   ShowBuilt();
-  TakeChanges();
   const size_t most = 2 * WorkerCount();  // so many that no worker waits for the next frame
-  if (!queue_.empty() && beingBuilt_ < most) StartBuilding(most - beingBuilt_);
+  if (!queue_.empty() && beingBuilt_ < most) StartBuilding(most - beingBuilt_, surrounding);
 }
 
-bool NavMesh::IsUpToDate() {
-  TakeChanges();
-  return queue_.empty() && beingBuilt_ == 0;
-}
-
-void NavMesh::BuildAll() {
+void NavMesh::BuildAll(const NavMeshes& surrounding) {
   while (!IsUpToDate()) {
-    StartBuilding(queue_.size());
+    StartBuilding(queue_.size(), surrounding);
     WaitForWorkers();
     ShowBuilt();
   }
 }
-
-static void UpdateMesh() { NavMesh::Get().Update(); }
-static const Loop::Joined mesh(Stage::Navigation, -10, &UpdateMesh);
 
 }  // namespace engine

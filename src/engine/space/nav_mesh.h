@@ -1,4 +1,4 @@
-// The navigation mesh of the run, and the work of keeping it up to date. Internal to space.
+// One navigation mesh, for figures of one width, and the work of keeping it up to date. Internal to space.
 #pragma once
 #include <memory>
 #include <mutex>
@@ -7,7 +7,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/space/nav_obstacle.h"
+#include "engine/space/nav_islands.h"
 #include "engine/space/nav_tile.h"
 
 class dtNavMesh;
@@ -16,6 +16,8 @@ class dtQueryFilter;
 
 namespace engine {
 
+class NavMeshes;
+
 // A place on the mesh.
 struct NavPlace {
   uint32_t polygon = 0;  // none: not on the mesh
@@ -23,33 +25,42 @@ struct NavPlace {
   explicit operator bool() const { return polygon != 0; }
 };
 
+struct NavGoal {
+  NavPlace wanted;  // none: there is no mesh near it
+  NavPlace end;     // the nearest place that can be reached
+  bool IsReached() const { return wanted.polygon == end.polygon; }
+};
+
 class NavMesh {
  public:
   static constexpr int LongestWay = 512;  // in polygons
 
-  static NavMesh& Get();
-  NavMesh();
+  explicit NavMesh(float radius);
   ~NavMesh();
 
   dtNavMeshQuery& Query() const { return *query_; }
   static const dtQueryFilter& FilterFor(AreaMask areas);
-
-  // The nearest place in a box around a point; without a size, the place of someone who stands there.
-  NavPlace Find(Vector3 point, AreaMask areas, Vector3 halfSize = {1, 2, 1}) const;
-  // The mesh only follows the ground roughly: this is the ground itself.
-  static Vector3 OnGround(Vector3 point);
-  // The polygons from one place to another, or as near as one gets. Good until the next question.
-  std::span<const uint32_t> FindWay(const NavPlace& from, const NavPlace& to, AreaMask areas);
   uint32_t Version() const { return version_; }  // grows when the mesh changes
 
-  void Join(NavObstacle& obstacle) { obstacles_.emplace_back(obstacle); }
-  void Join(NavLink& link) { links_.emplace_back(link); }
-  void Leave(const Component& component);
-  void Change(const Bounds& box);
+  // The nearest place in a box around a point; without a size, the place of someone who stands there.
+  static constexpr Vector3 Standing{1, 2, 1};
+  NavPlace Find(Vector3 point, AreaMask areas, Vector3 halfSize = Standing) const;
+  NavGoal FindGoal(const NavPlace& from, Vector3 target, AreaMask areas, Vector3 halfSize = Standing);
+  std::optional<Vector3> Nearest(Vector3 point, float within, AreaMask areas) const;  // on the ground
+  // The polygons from one place to another, or as near as one gets. Good until the next question.
+  std::span<const uint32_t> FindWay(const NavPlace& from, const NavPlace& to, AreaMask areas);
+  int WorkOfLastWay() const;  // polygons looked at: its time, whatever the device
+  bool FindPath(const NavPlace& from, Vector3 to, NavPath& path, AreaMask areas);  // false when it is Invalid
+  // Where a straight walk ends that something stops, on the line between these points; `start`: the place below `from`.
+  std::optional<Vector3> Blocked(const NavPlace& start, Vector3 from, Vector3 to, AreaMask areas) const;
+  // The mesh only follows the ground roughly: this is the ground itself.
+  static Vector3 OnGround(Vector3 point);
 
-  void Update();  // shows what was built, and has a little more built
-  void BuildAll();
-  bool IsUpToDate();
+  // ---- upkeep ----
+  void Change(const Bounds& box);             // something in it did
+  void Update(const NavMeshes& surrounding);  // shows what was built, and has a little more built
+  void BuildAll(const NavMeshes& surrounding);
+  bool IsUpToDate() const { return queue_.empty() && beingBuilt_ == 0; }
 
  private:
   struct Tile {
@@ -63,16 +74,28 @@ class NavMesh {
     ~Built();
   };
 
-  void TakeChanges();
+  NavIslands& IslandsFor(AreaMask areas);
+  NavPlace FindReachable(const NavPlace& from, const NavPlace& to, AreaMask areas);
+
   void Queue(NavTilePlace place);
-  NavTileWork Gather(NavTilePlace place) const;
-  void StartBuilding(size_t most);
-  void StartBuilding(NavTilePlace place);
+  NavTileWork Gather(NavTilePlace place, const NavMeshes& surrounding) const;
+  void StartBuilding(size_t most, const NavMeshes& surrounding);
+  void StartBuilding(NavTilePlace place, const NavMeshes& surrounding);
   void ShowBuilt();
   void Show(const NavTileData& data);
 
+  const float radius_;
   std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> mesh_;
   std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> query_;
+  std::vector<uint32_t> way_;
+  std::vector<NavIslands> islands_;  // by areas
+  struct {                           // a pack asks for the same prey again and again
+    Vector3 target, halfSize;
+    AreaMask areas = 0;
+    uint32_t version = 0, island;
+    NavGoal goal;
+  } last_;
+
   struct PlaceHash {
     size_t operator()(NavTilePlace place) const {
       return static_cast<size_t>(place.x) * 92821 ^ static_cast<size_t>(place.z);
@@ -80,12 +103,9 @@ class NavMesh {
   };
   std::unordered_map<NavTilePlace, Tile, PlaceHash> tiles_;
   std::vector<NavTilePlace> queue_;
-  std::vector<Ref<NavObstacle>> obstacles_;
-  std::vector<Ref<NavLink>> links_;
   std::shared_ptr<Built> built_ = std::make_shared<Built>();
   size_t beingBuilt_ = 0;
   uint32_t version_ = 1;
-  std::vector<uint32_t> way_;
 };
 
 }  // namespace engine

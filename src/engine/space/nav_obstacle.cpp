@@ -1,7 +1,7 @@
 #include "engine/space/nav_obstacle.h"
 
 #include "engine/base/register.h"
-#include "engine/space/nav_mesh.h"
+#include "engine/space/nav_meshes.h"
 #include "engine/space/solid.h"
 
 COMPONENT(engine::NavObstacle)
@@ -14,32 +14,32 @@ Solid NavObstacle::GetSolid() const { return Solid::PlacedBox(Owner().WorldMatri
 
 void NavObstacle::OnEnabled() {
   known_ = GetSolid().GetBounds();
-  NavMesh::Get().Join(*this);
-  NavMesh::Get().Change(known_);
+  NavMeshes::Get().Join(*this);
+  NavMeshes::Get().Change(known_);
 }
 void NavObstacle::OnDisabled() {
-  NavMesh::Get().Leave(*this);
-  NavMesh::Get().Change(known_);
+  NavMeshes::Get().Leave(*this);
+  NavMeshes::Get().Change(known_);
 }
 
 void NavObstacle::Follow() {
   constexpr float Unnoticed = 0.1f;
   const Bounds now = GetSolid().GetBounds();
   if (Distance(now.min, known_.min) < Unnoticed && Distance(now.max, known_.max) < Unnoticed) return;
-  NavMesh::Get().Change(known_);
-  NavMesh::Get().Change(now);
+  NavMeshes::Get().Change(known_);
+  NavMeshes::Get().Change(now);
   known_ = now;
 }
 
 static Bounds Around(Vector3 point) { return {point, point}; }
 
 void NavLink::OnEnabled() {
-  NavMesh::Get().Join(*this);
-  NavMesh::Get().Change(Around(StartInWorld()));
+  NavMeshes::Get().Join(*this);
+  NavMeshes::Get().Change(Around(StartInWorld()));
 }
 void NavLink::OnDisabled() {
-  NavMesh::Get().Leave(*this);
-  NavMesh::Get().Change(Around(StartInWorld()));
+  NavMeshes::Get().Leave(*this);
+  NavMeshes::Get().Change(Around(StartInWorld()));
 }
 
 }  // namespace engine

@@ -11,12 +11,14 @@ namespace {
 
 constexpr float Cell = 0.2f, CellHeight = 0.1f;
 constexpr int Cells = 80;  // a side, without the border
-constexpr int Radius = 2, Border = Radius + 3, Height = 20, Climb = 4;
-constexpr int AllCells = Cells + 2 * Border;
+constexpr int Height = 20, Climb = 4;
 constexpr float Side = Cell * Cells;
 constexpr float Everywhere = 1e6f;
 const float LeastRise = std::cos(NavSlope * DegreesToRadians);  // of the normal of what can be walked on
-static_assert(Radius * Cell == NavRadius && Height * CellHeight == NavHeight);
+static_assert(Height * CellHeight == NavHeight);
+
+int CellsIn(float radius) { return static_cast<int>(std::ceil(radius / Cell - 0.01f)); }
+int BorderFor(float radius) { return CellsIn(radius) + 3; }
 
 // Recast's own objects, freed at the end.
 template <class T, T* (*Make)(), void (*Free)(T*)>
@@ -70,7 +72,7 @@ bool CutColumn(const Solid& round, Vector3 point, float& low, float& high, bool&
 class Tile {
  public:
   explicit Tile(const NavTileWork& work) : work_(work) {
-    const Bounds box = work.place.WithBorder();
+    const Bounds box = work.place.WithBorder(work.radius);
     float low = Everywhere, high = -Everywhere;
     for (const auto& shape : work.ground) {
       const Bounds bounds = shape.solid.GetBounds();
@@ -83,7 +85,7 @@ class Tile {
 
   NavTileData Build() {
     if (work_.ground.empty() ||
-        !rcCreateHeightfield(&context_, *heights_, AllCells, AllCells, &min_.x, &max_.x, Cell, CellHeight))
+        !rcCreateHeightfield(&context_, *heights_, cells_, cells_, &min_.x, &max_.x, Cell, CellHeight))
       return {work_.place};
     for (const auto& shape : work_.ground) Add(shape.solid, AreaId(shape.area));
     rcFilterLowHangingWalkableObstacles(&context_, Climb, *heights_);
@@ -145,8 +147,8 @@ class Tile {
 
   template <class Call>
   void ForEachCell(const Bounds& box, Call&& call) {
-    const auto cellOf = [](float at, float from) {
-      return std::clamp(static_cast<int>((at - from) / Cell), 0, AllCells - 1);
+    const auto cellOf = [this](float at, float from) {
+      return std::clamp(static_cast<int>((at - from) / Cell), 0, cells_ - 1);
     };
     for (int z = cellOf(box.min.z, min_.z); z <= cellOf(box.max.z, min_.z); ++z)
       for (int x = cellOf(box.min.x, min_.x); x <= cellOf(box.max.x, min_.x); ++x)
@@ -171,8 +173,8 @@ class Tile {
     constexpr float EdgeError = 1.3f, SampleDistance = Cell * 6, SampleError = CellHeight;
     if (!rcBuildCompactHeightfield(&context_, Height, Climb, *heights_, *open_)) return false;
     for (const Solid& hole : work_.holes) Carve(hole);
-    return rcErodeWalkableArea(&context_, Radius, *open_) && rcBuildDistanceField(&context_, *open_) &&
-           rcBuildRegions(&context_, *open_, Border, LeastRegion, MergedRegion) &&
+    return rcErodeWalkableArea(&context_, CellsIn(work_.radius), *open_) && rcBuildDistanceField(&context_, *open_) &&
+           rcBuildRegions(&context_, *open_, BorderFor(work_.radius), LeastRegion, MergedRegion) &&
            rcBuildContours(&context_, *open_, EdgeError, LongestEdge, *outlines_) && outlines_->nconts > 0 &&
            rcBuildPolyMesh(&context_, *outlines_, MostCorners, *polygons_) && polygons_->npolys > 0 &&
            rcBuildPolyMeshDetail(&context_, *polygons_, *open_, SampleDistance, SampleError, *details_);
@@ -220,7 +222,7 @@ class Tile {
     // Columns end above the ground, by half a step on average; the details have one more.
     form.bmin[1] -= CellHeight / 2, form.bmax[1] -= CellHeight / 2;
     for (int i = 0; i < details_->nverts; ++i) details_->verts[i * 3 + 1] -= CellHeight * 1.5f;
-    form.walkableHeight = NavHeight, form.walkableRadius = NavRadius, form.walkableClimb = NavClimb;
+    form.walkableHeight = NavHeight, form.walkableRadius = work_.radius, form.walkableClimb = NavClimb;
     form.cs = Cell, form.ch = CellHeight, form.buildBvTree = true;
 
     NavTileData result{work_.place};
@@ -229,6 +231,7 @@ class Tile {
   }
 
   const NavTileWork& work_;
+  const int cells_ = Cells + 2 * BorderFor(work_.radius);  // a side, with the border
   Vector3 min_, max_;
   rcContext context_{false};
   Heights heights_;
@@ -244,9 +247,9 @@ Bounds NavTilePlace::Inside() const {
   const Vector3 corner{static_cast<float>(x) * Side, -Everywhere, static_cast<float>(z) * Side};
   return {corner, corner + Vector3{Side, 2 * Everywhere, Side}};
 }
-Bounds NavTilePlace::WithBorder() const {
-  constexpr Vector3 Around{Border * Cell, 0, Border * Cell};
-  return {Inside().min - Around, Inside().max + Around};
+Bounds NavTilePlace::WithBorder(float radius) const {
+  const float border = static_cast<float>(BorderFor(radius)) * Cell;
+  return {Inside().min - Vector3{border, 0, border}, Inside().max + Vector3{border, 0, border}};
 }
 NavTilePlace NavTilePlace::Of(Vector3 point) {
   return {static_cast<int>(std::floor(point.x / Side)), static_cast<int>(std::floor(point.z / Side))};

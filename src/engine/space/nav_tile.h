@@ -1,5 +1,6 @@
 // Makes one tile of the navigation mesh out of what lies in it. Internal to space; runs on any thread.
 #pragma once
+#include <array>
 #include <vector>
 
 #include "engine/space/navigation.h"
@@ -10,8 +11,9 @@ namespace engine {
 struct NavTilePlace {
   int x = 0, z = 0;
   bool operator==(const NavTilePlace&) const = default;
-  Bounds Inside() const;      // with all heights
-  Bounds WithBorder() const;  // with the ground around it that decides about its edge
+  Bounds Inside() const;  // with all heights
+  // With the ground around it that decides about its edge, for figures of this radius.
+  Bounds WithBorder(float radius) const;
   static NavTilePlace Of(Vector3 point);
 };
 
@@ -28,6 +30,7 @@ struct NavTileWork {
     int area;
   };
   NavTilePlace place;
+  float radius;  // of the figures that it is for
   std::vector<Shape> ground;
   std::vector<Solid> holes;
   std::vector<Link> links;  // that start here
@@ -41,7 +44,8 @@ struct NavTileData {
 };
 NavTileData BuildNavTile(const NavTileWork& work);
 
-// The figure that the mesh is made for.
-constexpr float NavRadius = 0.4f, NavHeight = 2, NavClimb = 0.4f, NavSlope = 45;
+// The figures that meshes are made for: people and wolves, ogres, giants.
+constexpr std::array<float, 3> NavRadii{0.4f, 1.2f, 2.4f};
+constexpr float NavHeight = 2, NavClimb = 0.4f, NavSlope = 45;
 
 }  // namespace engine

@@ -2,7 +2,7 @@
 
 #include <DetourNavMeshQuery.h>
 
-#include "engine/space/nav_mesh.h"
+#include "engine/space/nav_meshes.h"
 
 namespace engine {
 
@@ -13,45 +13,23 @@ float NavPath::Length() const {
 }
 
 std::optional<Vector3> Navigation::Nearest(Vector3 point, float within, AreaMask areas) {
-  const NavPlace place = NavMesh::Get().Find(point, areas, {within, within, within});
-  if (!place || Distance(place.point, point) > within) return {};
-  return NavMesh::OnGround(place.point);
+  return NavMeshes::Get().ForPeople().Nearest(point, within, areas);
 }
 
 bool Navigation::FindPath(Vector3 from, Vector3 to, NavPath& path, AreaMask areas) {
-  constexpr int MostCorners = 512;
-  static std::vector<Vector3> corners(MostCorners);
-  path.Clear();
-  NavMesh& mesh = NavMesh::Get();
-  const NavPlace start = mesh.Find(from, areas);
-  NavPlace end = mesh.Find(to, areas);
-  if (!start || !end) return false;
-  const auto way = mesh.FindWay(start, end, areas);
-  if (way.empty()) return false;
-  path.status = way.back() == end.polygon ? PathStatus::Complete : PathStatus::Partial;
-  if (path.status == PathStatus::Partial)
-    mesh.Query().closestPointOnPoly(way.back(), &end.point.x, &end.point.x, nullptr);
-  int count = 0;
-  mesh.Query().findStraightPath(&start.point.x, &end.point.x, way.data(), static_cast<int>(way.size()), &corners[0].x,
-                                nullptr, nullptr, &count, MostCorners);
-  path.corners.assign(corners.begin(), corners.begin() + count);
-  return true;
+  NavMesh& mesh = NavMeshes::Get().ForPeople();
+  return mesh.FindPath(mesh.Find(from, areas), to, path, areas);
 }
 
 std::optional<Vector3> Navigation::Blocked(Vector3 from, Vector3 to, AreaMask areas) {
-  NavMesh& mesh = NavMesh::Get();
-  const NavPlace start = mesh.Find(from, areas);
-  if (!start) return from;
-  float part = 0;
-  Vector3 normal;
-  if (dtStatusFailed(mesh.Query().raycast(start.polygon, &start.point.x, &to.x, &NavMesh::FilterFor(areas), &part,
-                                          &normal.x, nullptr, nullptr, 0)))
-    return from;
-  if (part >= 1) return {};
-  return from + (to - from) * part;
+  constexpr Vector3 BelowATallOne{1, 10, 1};
+  const NavMesh& mesh = NavMeshes::Get().ForPeople();
+  NavPlace start = mesh.Find(from, areas);
+  if (!start) start = mesh.Find(from, areas, BelowATallOne);
+  return start ? mesh.Blocked(start, from, to, areas) : from;
 }
 
-bool Navigation::IsUpToDate() { return NavMesh::Get().IsUpToDate(); }
-void Navigation::BuildNow() { NavMesh::Get().BuildAll(); }
+bool Navigation::IsUpToDate() { return NavMeshes::Get().IsUpToDate(); }
+void Navigation::BuildNow() { NavMeshes::Get().BuildAll(); }
 
 }  // namespace engine

@@ -75,6 +75,11 @@ class World {
 
   void Step();  // finds who came and who left, and tells them
 
+  template <class Visit>
+  void VisitStatics(Visit&& visit) const {  // with their bounds
+    for (const Body& body : bodies_)
+      if (body.tree == &statics_) visit(body.bounds);
+  }
   // Where static things came, went or moved since the last call.
   std::vector<Bounds> TakeChangedStatics() { return std::exchange(changedStatics_, {}); }
 

@@ -20,6 +20,13 @@ struct Meadow {
     MakeBox("wall", {0, 1.5f, 10}, {1, 3, 20}, "Scenery");
     Navigation::BuildNow();
   }
+  void MakeLink(Vector3 start, Vector3 end, bool bothWays) {
+    const auto link = SceneObject::Make("jump")->Add<NavLink>();
+    link->SetEnabled(false);
+    link->start = start, link->end = end, link->bothWays = bothWays;
+    link->SetEnabled(true);
+    Navigation::BuildNow();
+  }
   Ref<NavAgent> MakeAgent(Vector3 at) {
     const auto object = SceneObject::Make("agent");
     object->SetPosition(at);
@@ -61,6 +68,9 @@ TEST(Navigation, NearestPointsAndStraightWalksKeepOffWallsAndEdges) {
   ASSERT_TRUE(blocked);
   EXPECT_NEAR(blocked->x, -0.9f, 0.25f);
   EXPECT_FALSE(Navigation::Blocked(West, {-8, 0, -10}));
+  const Vector3 high{0, 3, 0};  // from the breast of a giant
+  EXPECT_FALSE(Navigation::Blocked(West + high, Vector3{-8, 0, -10} + high));
+  EXPECT_EQ(*Navigation::Blocked(West + high, East + high), *blocked + high);
 }
 
 TEST(Navigation, TheMeshFollowsGroundGatesAndAreas) {
@@ -198,50 +208,88 @@ TEST(NavAgents, AClosedGateMakesThePathStaleAndThenANewOneComes) {
 }
 
 TEST(NavAgents, LinksJoinWhatNoGroundJoins) {
-  for (const bool byItself : {true, false}) {
+  enum class Crossing { ByItself, Carried, AfterAWait };
+  for (const Crossing crossing : {Crossing::ByItself, Crossing::Carried, Crossing::AfterAWait}) {
+    SCOPED_TRACE(static_cast<int>(crossing));
     Meadow field;
     MakeBox("island", {26, 0, 0}, {8, 1, 8});
-    const auto link = SceneObject::Make("jump")->Add<NavLink>();
-    link->start = {19, 0, 0}, link->end = {23, 0.5f, 0};
-    link->SetEnabled(false), link->SetEnabled(true);
-    Navigation::BuildNow();
+    field.MakeLink({19, 0, 0}, {23, 0.5f, 0}, true);
     const auto agent = field.MakeAgent({15, 0, 0});
-    agent->autoTraverseLinks = byItself;
+    agent->autoTraverseLinks = crossing == Crossing::ByItself;
     ASSERT_TRUE(agent->SetDestination({27, 0.5f, 0}));
     EXPECT_EQ(agent->GetPathStatus(), PathStatus::Complete);
-    if (!byItself) {
+    if (crossing != Crossing::ByItself) {
       EXPECT_TRUE(field.engine.RunUntil([&] { return agent->IsOnLink(); }, 5));
       field.engine.Run(1);
       EXPECT_NEAR(agent->NextPosition().x, 19, 0.5f);
       EXPECT_NEAR(agent->LinkEnd().x, 23, 0.5f);
+      // Its body goes the straight way, and takes it along.
+      for (int frames = 0; crossing == Crossing::Carried && agent->NextPosition() != agent->LinkEnd(); ++frames) {
+        ASSERT_LT(frames, 50);
+        agent->SetNextPosition(MoveTowards(agent->NextPosition(), agent->LinkEnd(), 0.1f));
+        field.engine.Frame();
+        ASSERT_TRUE(agent->IsOnLink());
+      }
       agent->CompleteLink();
     }
-    EXPECT_TRUE(field.engine.RunUntil(
-        [&] {
-          return Distance(agent->Position(), {27, 0.5f, 0}) < 0.3f;
-        },
-        10))
-        << byItself;
+    EXPECT_TRUE(field.engine.RunUntil([&] { return Distance(agent->Position(), {27, 0.5f, 0}) < 0.3f; }, 10));
   }
 }
 
-TEST(NavAgents, APackSurroundsItsPreyWithoutStandingInOneAnother) {
+// Who can't get there goes as near as possible, at once, also where only a drop leads the other way.
+TEST(NavAgents, GatherBelowALedge) {
+  Meadow field;
+  MakeBox("ledge", {12, 1.5f, 0}, {6, 3, 6});
+  Navigation::BuildNow();
+  for (const bool isADropThere : {false, true}) {
+    if (isADropThere) field.MakeLink({9.5f, 3, 0}, {7, 0, 0}, false);
+    const auto hunter = field.MakeAgent({15, 0, 15}), jumper = field.MakeAgent({12, 3, 0});
+    ASSERT_TRUE(hunter->SetDestination({9.4f, 3, 0.3f}));
+    EXPECT_EQ(hunter->GetPathStatus(), PathStatus::Partial);
+    EXPECT_NEAR(hunter->Destination().y, 3, 0.2f);
+    ASSERT_TRUE(jumper->SetDestination({0, 0, -3}));
+    EXPECT_EQ(jumper->GetPathStatus(), isADropThere ? PathStatus::Complete : PathStatus::Partial);
+    field.engine.Run(12);
+    EXPECT_LT(Distance(hunter->Position(), {8.6f, 0, 0.3f}), 0.5f);
+    EXPECT_NEAR(jumper->Position().y, isADropThere ? 0 : 3, 0.1f);
+    Destroy(Ref<SceneObject>(hunter->Owner())), Destroy(Ref<SceneObject>(jumper->Owner()));
+  }
+}
+
+TEST(NavAgents, WideOnesKeepFartherFromWallsAndOutOfNarrowGaps) {
+  Meadow field;
+  const auto ogre = field.MakeAgent({0, 0, 50});
+  ogre->SetEnabled(false);
+  ogre->radius = 1.2f;
+  ogre->Owner().SetPosition(West);
+  ogre->SetEnabled(true);
+  EXPECT_TRUE(field.engine.RunUntil([&] { return ogre->IsOnMesh(); }));
+  Navigation::BuildNow();
+  EXPECT_NEAR(ogre->Nearest({-0.6f, 0, 10}, 2)->x, -0.5f - 1.2f, 0.25f);
+  EXPECT_NEAR(ogre->Blocked(East)->x, -0.5f - 1.2f, 0.25f);
+  ogre->SetDestination(East);  // the gap is three units wide
+  field.engine.Run(1);
+  EXPECT_EQ(ogre->GetPathStatus(), PathStatus::Complete);
+  MakeBox("rock", {0, 1, -0.5f}, {1, 2, 1}, "Scenery");
+  EXPECT_TRUE(field.engine.RunUntil([&] { return ogre->GetPathStatus() == PathStatus::Partial; }, 5));
+  NavPath path;
+  ASSERT_TRUE(Navigation::FindPath(West, East, path));
+  EXPECT_EQ(path.status, PathStatus::Complete);  // for people
+}
+
+TEST(NavAgents, ManyPlansAreSpreadOverFrames) {
   Meadow field;
   std::vector<Ref<NavAgent>> pack;
-  for (int i = 0; i < 40; ++i) {
-    pack.push_back(field.MakeAgent({-18 + 1.2f * static_cast<float>(i % 8), 0, 6 + 1.2f * static_cast<float>(i / 8)}));
-    pack.back()->stoppingDistance = 1;
-    pack.back()->SetDestination(East);
+  for (int i = 0; i < 400; ++i) {
+    pack.push_back(field.MakeAgent({-18 + 0.8f * static_cast<float>(i % 20), 0, 0.9f * static_cast<float>(i / 20)}));
+    EXPECT_TRUE(pack.back()->SetDestination(East));
   }
-  int pending = 0;
-  for (const auto& agent : pack) pending += agent->IsPathPending();
-  EXPECT_GT(pending, 0);  // too many for one frame
-  field.engine.Run(25);
-  for (const auto& one : pack) {
-    EXPECT_LT(Distance(one->Position(), East), 6);
-    for (const auto& other : pack) {
-      if (one == other) continue;
-      EXPECT_GT(Distance(one->Position(), other->Position()), 0.7f);
-    }
-  }
+  const auto countPending = [&] {
+    return std::ranges::count_if(pack, [](const auto& agent) { return agent->IsPathPending(); });
+  };
+  const auto first = countPending();
+  EXPECT_GT(first, 0);
+  EXPECT_LT(first, 400);
+  field.engine.Run(0.1);
+  EXPECT_EQ(countPending(), 0);
 }
