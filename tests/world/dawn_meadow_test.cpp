@@ -9,6 +9,7 @@
 #include "engine/content/templates.h"
 #include "engine/picture/renderer.h"
 #include "engine/space/character_mover.h"
+#include "engine/space/nav_obstacle.h"
 #include "engine/space/navigation.h"
 #include "engine/space/queries.h"
 #include "tests/support/pack.h"
@@ -136,6 +137,36 @@ TEST_F(DawnMeadow, APackOfSixtyHuntsWithoutMeltingOrJumping) {
     EXPECT_EQ(pack.CountNear(12), 60);
     for (const auto& member : FindAll<PackMember>()) Destroy(Ref<SceneObject>(member->Owner()));
   }
+}
+
+TEST_F(DawnMeadow, NobodyWalksThroughTheGateUntilItHasSunk) {
+  const auto canPass = [&] {
+    NavPath path;
+    EXPECT_TRUE(Navigation::FindPath(OnGround(Gate), OnGround({0, 0, 108}), path));
+    return path.status == PathStatus::Complete;
+  };
+  EXPECT_FALSE(canPass());
+  for (const auto& obstacle : FindAll<NavObstacle>())
+    if (SceneObject& gate = obstacle->Owner(); gate.Name() == "Gate")
+      gate.SetPosition(gate.Position() - Vector3::Up() * obstacle->size.y * gate.Scale().y);
+  Navigation::BuildNow();
+  EXPECT_TRUE(canPass());
+}
+
+// What is pushed over free ground meets trees and rocks, but no seam and no slope.
+TEST_F(DawnMeadow, TheGroundHoldsUpNothingThatRollsOverIt) {
+  constexpr float Radius = 0.475f, Way = 5;
+  int heldUp = 0;
+  for (int free = 0; free < 1500;) {
+    const Vector3 place{Random::Between(-80.0f, 80.0f), 0, Random::Between(-95.0f, 95.0f)};
+    const Vector3 way = Quaternion::Euler(0, Random::Between(0.0f, 360.0f), 0) * Vector3::Forward();
+    const auto start = Navigation::Nearest(OnGround(place), 1);
+    if (!start || Navigation::Blocked(*start, *start + way * Way)) continue;
+    ++free;
+    const auto hit = Space::SweepSphere(*start + Vector3::Up() * Radius, Radius, way, Way);
+    heldUp += hit && hit->collider->Get<Ground>();
+  }
+  EXPECT_LT(heldUp, 5);  // by the foot of a cliff
 }
 
 TEST_F(DawnMeadow, TheGroundIsWhereItIsSeen) {

@@ -89,14 +89,52 @@ static void RunWithWalkers(benchmark::State& state, int64_t count, Vector3 (*pre
   for (auto _ : state) frame();
 }
 
+static Vector3 InAWideCircle(double time) {
+  const auto angle = static_cast<float>(time) * 0.12f;
+  return *Navigation::Nearest({50 * std::cos(angle), 0, 50 * std::sin(angle)}, 20);
+}
+
+// The library's own crowd on the same mesh: it only walks and makes way, and hears of the target six times a second.
+static void WalkersOfDetour(benchmark::State& state) {
+  const Pasture pasture;
+  const dtNavMeshQuery& query = NavMeshes::Get().ForPeople().Query();
+  const auto count = static_cast<int>(state.range(0));
+  dtCrowd crowd;
+  crowd.init(count, 0.5f, const_cast<dtNavMesh*>(query.getAttachedNavMesh()));
+  dtCrowdAgentParams form{};
+  form.radius = 0.5f, form.height = 2, form.maxAcceleration = 8, form.maxSpeed = 4.5f;
+  form.collisionQueryRange = 6, form.pathOptimizationRange = 15, form.obstacleAvoidanceType = 1;
+  form.updateFlags =
+      DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OPTIMIZE_VIS | DT_CROWD_OPTIMIZE_TOPO | DT_CROWD_OBSTACLE_AVOIDANCE;
+  for (int i = 0; i < count; ++i) {
+    const Vector3 place = *Navigation::Nearest(SomewhereOnTheField(), 20);
+    crowd.addAgent(&place.x, &form);
+  }
+  int frames = 0;
+  const auto frame = [&] {
+    const Vector3 target = InAWideCircle(++frames * FrameLength), reach{2, 4, 2};
+    for (int i = frames % 10; i < count; i += 10) {
+      dtPolyRef polygon = 0;
+      Vector3 place;
+      query.findNearestPoly(&target.x, &reach.x, crowd.getFilter(0), &polygon, &place.x);
+      crowd.requestMoveTarget(i, polygon, &place.x);
+    }
+    crowd.update(FrameLength, nullptr);
+  };
+  for (int i = 0; i < 600; ++i) frame();
+  for (auto _ : state) frame();
+}
+
 static void Walkers(benchmark::State& state) {
   const Pasture pasture;
-  RunWithWalkers(state, state.range(0), [](double time) {  // in a wide circle
-    const auto angle = static_cast<float>(time) * 0.12f;
-    return *Navigation::Nearest({50 * std::cos(angle), 0, 50 * std::sin(angle)}, 20);
-  });
+  RunWithWalkers(state, state.range(0), &InAWideCircle);
 }
-BENCHMARK(Walkers)->Arg(30)->Arg(60)->Arg(120)->Arg(240)->Arg(480)->Unit(benchmark::kMicrosecond)->Iterations(1200);
+
+static void Sizes(benchmark::internal::Benchmark* all) {
+  for (const int64_t count : {30, 60, 120, 240, 480}) all->Arg(count)->Unit(benchmark::kMicrosecond)->Iterations(1200);
+}
+BENCHMARK(WalkersOfDetour)->Apply(&Sizes);
+BENCHMARK(Walkers)->Apply(&Sizes);  // at most half of WalkersOfDetour, at every size
 
 // Prey that walks up and down, on the ground or on a ledge that nobody can reach.
 static void HuntersOf(benchmark::State& state, float height) {

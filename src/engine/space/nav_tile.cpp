@@ -185,7 +185,9 @@ class Tile {
     // Its outline from above: of the corners of a box that stands upright, four.
     const Vector3 one = hole.edges[0].Flat(), other = hole.edges[2].Flat(), middle = hole.center;
     const Vector3 corners[] = {middle - one - other, middle + one - other, middle + one + other, middle - one + other};
-    rcMarkConvexPolyArea(&context_, &corners[0].x, 4, box.min.y - NavClimb, box.max.y, RC_NULL_AREA, *open_);
+    // What has sunk into the ground is no obstacle.
+    rcMarkConvexPolyArea(&context_, &corners[0].x, 4, box.min.y - NavClimb, box.max.y - CellHeight, RC_NULL_AREA,
+                         *open_);
   }
 
   // ---- polygons to Detour's form ----

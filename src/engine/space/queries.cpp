@@ -5,7 +5,7 @@
 namespace engine {
 namespace {
 
-// So near is touched. A sphere that rolls over the ground would otherwise be held up by every unevenness below it.
+// So near is touched: a sphere that lies on the ground isn't held up by every unevenness below it.
 constexpr float Touching = 0.005f;
 
 bool IsTouchedAtStart(Solid start, const Body& body, const Stop& stop) {
@@ -14,14 +14,48 @@ bool IsTouchedAtStart(Solid start, const Body& body, const Stop& stop) {
   return Touch(start, body);
 }
 
+// What stands on the ground rolls on over it: also over the next piece of ground, and up a slope.
+class Rolling {
+ public:
+  Rolling(const Solid& start, LayerMask layers) : ground_{layers.bits & Layers::Walkable().bits} {
+    Solid feeler = start;
+    feeler.radius += Touching;
+    if (start.radius > 0 && ground_.bits)
+      World::UpToDate().VisitTouched(feeler, ground_, Triggers::Ignored,
+                                     [&](const Body&) { return isOnGround_ = true; });
+  }
+
+  // Finds what of this body stops it, when it rolls over the first thing.
+  bool IsStopped(const Solid& start, Vector3 way, const Body& body, Stop& stop) const {
+    if (!isOnGround_ || !ground_.Has(body.layer)) return true;
+    if (!body.surface) return stop.normal.y < LeastRise;
+    stop.part = 2;
+    body.surface->Visit(Along(start.GetBounds(), way), [&](const Solid& triangle) {
+      Stop here;
+      const Vector3 face = Cross(triangle.edges[0], triangle.edges[1]);
+      if (std::abs(face.y) < LeastRise * face.Length() && Sweep(start, way, triangle, here) && here.part < stop.part)
+        stop = here;
+      return false;
+    });
+    return stop.part <= 1;
+  }
+
+ private:
+  static constexpr float LeastRise = 0.5f;  // of the normal of what is no wall
+  LayerMask ground_;
+  bool isOnGround_ = false;
+};
+
 SpaceHit MakeHit(const Body& body, const Stop& stop, float length) {
   return {body.GetRef(), stop.point, stop.normal, stop.part * length};
 }
 
 std::optional<SpaceHit> FindFirst(const Solid& start, Vector3 way, float length, LayerMask layers, Triggers triggers) {
   std::optional<SpaceHit> first;
-  World::UpToDate().VisitOnWay(start, way, layers, triggers, [&](const Body& body, const Stop& stop) {
-    if ((!first || stop.part * length < first->distance) && !IsTouchedAtStart(start, body, stop))
+  const Rolling rolling(start, layers);
+  World::UpToDate().VisitOnWay(start, way, layers, triggers, [&](const Body& body, Stop stop) {
+    if ((!first || stop.part * length < first->distance) && !IsTouchedAtStart(start, body, stop) &&
+        rolling.IsStopped(start, way, body, stop))
       first = MakeHit(body, stop, length);
   });
   return first;

@@ -24,7 +24,8 @@ struct SpaceHit {
 
 class Space {
  public:
-  // The nearest hit of a ray, or of a sphere on its way. What it touches or is inside of at the start is no hit.
+  // The nearest hit of a ray, or of a sphere on its way. What it touches or is inside of at the start is no hit; and a
+  // sphere that begins on the ground rolls on over it, up slopes too.
   static std::optional<SpaceHit> Ray(Vector3 from, Vector3 direction, float length, LayerMask layers = LayerMask::All(),
                                      Triggers triggers = Triggers::Included);
   static std::optional<SpaceHit> SweepSphere(Vector3 from, float radius, Vector3 direction, float length,

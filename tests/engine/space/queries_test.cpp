@@ -44,6 +44,21 @@ TEST(Queries, ASweptSphereRollsOverTheGroundAndStopsAtWalls) {
   EXPECT_EQ(NameOf(Space::SweepSphere({2.2f, 0.5f, 0}, 0.5f, Vector3::Right(), 10)),
             "none");  // it began inside the wall
   EXPECT_EQ(NameOf(Space::SweepSphere({0, 2, 0}, 0.5f, -Vector3::Up(), 10)), "floor");
+
+  // Over the next piece of ground, and up a slope, but not through a cliff.
+  MakeBox("next floor", {-35, -0.99f, 0}, {20, 2, 50}), MakeBox("ramp", {-50, 0, 0}, {12, 1, 50}, "Map", {0, 0, -20});
+  const auto hill = SceneObject::Make("hill");
+  hill->SetLayer(Layers::Number("Map"));
+  const auto surface = std::make_shared<MeshSurface>();
+  surface->points = {{0, 0, 9}, {0, 0, -9}, {-6, 2, 9}, {-6, 2, -9}, {-6, 9, 9}, {-6, 9, -9}};
+  surface->triangles = {0, 1, 2, 2, 1, 3, 2, 3, 4, 4, 3, 5};
+  hill->SetPosition({-20, 0, 15});
+  hill->Add<MeshCollider>()->SetSurface(surface);
+  EXPECT_EQ(NameOf(Space::SweepSphere({-22, 0.504f, 0}, 0.5f, -Vector3::Right(), 40)), "none");
+  const auto cliff = Space::SweepSphere({-18, 2.2f, 15}, 0.5f, -Vector3::Right(), 20);
+  ASSERT_EQ(NameOf(cliff), "hill");
+  EXPECT_NEAR(cliff->distance, 7.5f, 0.5f);
+  EXPECT_EQ(NameOf(Space::SweepSphere({-18, 0.5f, 15}, 0.5f, -Vector3::Right(), 20)), "none");
 }
 
 TEST(Queries, OverlapsFillTheBufferAndNoMore) {
