@@ -15,6 +15,7 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/renderer.h"
 #include "engine/picture/window.h"
+#include "engine/space/collider.h"
 #include "tests/engine/picture/meadow.h"
 #include "tests/support/stepped_engine.h"
 
@@ -59,8 +60,25 @@ class Ears : public Component {
   int hits = 0, ends = 0;
 };
 
+// Cuts with the blade in its hand, from one event of its clips to the next.
+class Swordsman : public Component {
+ public:
+  void OnAttackHitEvent() { blade->SetEnabled(true); }
+  void OnStopCheckHitboxCollide() { blade->SetEnabled(false); }
+  CALLABLE(Swordsman, OnAttackHitEvent, OnStopCheckHitboxCollide)
+  Ref<BoxCollider> blade;
+};
+
+class Straw : public Component {
+ public:
+  void OnContactEntered(Ref<Collider>) override { ++cuts; }
+  int cuts = 0;
+};
+
 }  // namespace
 COMPONENT(Ears)
+COMPONENT(Swordsman)
+COMPONENT(Straw)
 
 TEST(Figures, ClipsMoveWhatIsThereAndKeepTheFeetAboveTheGround) {
   SteppedEngine engine;
@@ -229,4 +247,38 @@ TEST(Figures, Portraits) {
     EXPECT_TRUE(engine.Problems().empty());
     Window::Close();
   }
+}
+
+TEST(Figures, ABladeInTheHandCutsWhatStandsAheadAtAnySpeedAndFrameRate) {
+  SteppedEngine engine;
+  const auto fighter = Instantiate(Templates::Get("figures/biped"));
+  const auto animator = fighter->Add<Animator>();
+  animator->controller = AnimatorController::Load("hero");
+  const auto sword =
+      SceneObject::Make("Sword", fighter->FindChild("Hips/Torso/RightArm/RightForearm/RightHand/RightGrip"));
+  sword->SetLocalPosition({}), sword->SetLocalRotation({});
+  const auto blade = fighter->Add<Swordsman>()->blade = sword->Add<BoxCollider>();
+  blade->SetTrigger(true), blade->SetEnabled(false);
+  blade->SetCenter({0, 0.5f, 0}), blade->SetSize({0.06f, 0.8f, 0.12f});
+  const auto makeStraw = [](float ahead) {
+    const auto straw = SceneObject::Make("Straw");
+    straw->SetPosition({0, 0.8f, ahead});
+    const auto body = straw->Add<CapsuleCollider>();
+    body->SetRadius(0.3f), body->SetHeight(1.6f);
+    return straw->Add<Straw>();
+  };
+  const auto ahead = makeStraw(1.1f), behind = makeStraw(-1.1f);
+
+  for (const char* attack : {"Attack_1_0", "Attack_1_1", "Attack_1_2", "Attack_1_3"})
+    for (const float speed : {1.0f, 1.5f, 2.0f, 3.0f, 4.0f})
+      for (const double rate : {15, 20, 25, 30, 45, 60})
+        for (int strike = 0; strike < 10; ++strike) {
+          engine.Frame(0.0013 * strike);  // another part of a physics step each time
+          animator->SetFloat("attackspeed", speed);
+          animator->SetTrigger(attack);
+          ahead->cuts = behind->cuts = 0;
+          for (double time = 0; time < 1 / speed + 0.2; time += 1 / rate) engine.Frame(1 / rate);
+          ASSERT_EQ(ahead->cuts, 1) << attack << " " << speed << " at " << rate << ", " << strike;
+          ASSERT_EQ(behind->cuts, 0) << attack << " " << speed << " at " << rate << ", " << strike;
+        }
 }

@@ -11,6 +11,7 @@
 #include "engine/motion/animator_plan.h"
 #include "engine/motion/figure.h"
 #include "engine/motion/playhead.h"
+#include "engine/space/swung_triggers.h"
 
 COMPONENT(engine::Animator)
 
@@ -21,7 +22,8 @@ constexpr int None = AnimatorPlan::None;
 constexpr float FastestPlay = 100;
 constexpr float SlowestSteps = 0.5f, FastestSteps = 2.2f;  // how far steps may adapt to the body's pace
 constexpr double MostOwed = 0.5;                           // seconds that a figure may have to catch up
-constexpr int MostTurns = 200;  // states and events in one frame, should rules lead in a circle
+constexpr int MostTurns = 200;   // states and events in one frame, should rules lead in a circle
+constexpr double SwingStep = 0.01;  // of a clip, in seconds: so far a blade moves unwatched
 
 using Poses = std::vector<PartPose>;
 
@@ -92,6 +94,9 @@ class Animator::Playing {
   void Travel(const Mix& mix, double from, double to);
   void FollowCalls();
   void React(double seconds);
+  static Playhead::Pace PaceWhen(bool paced, bool swings) {
+    return swings ? Playhead::Pace::StepByStep : paced ? Playhead::Pace::EventByEvent : Playhead::Pace::Free;
+  }
   void SampleState(Poses& poses) const;
 
   Animator& animator_;
@@ -106,6 +111,7 @@ class Animator::Playing {
   std::vector<float> reactions_;  // seconds since each began; below 0: it doesn't play
 
   Figure figure_;
+  SwungTriggers triggers_;
   float size_ = 1;
   Poses poses_, before_;  // of the states, without reactions; what it fades from
   float fade_ = 0, faded_ = 0;
@@ -165,22 +171,33 @@ void Animator::Playing::GoOn(double seconds, bool paced) {
   travelled_ = {};
   if (plan_->states.empty() || seconds <= 0) return;
   React(seconds);
-  faded_ += static_cast<float>(seconds * std::max(1.0f, ValueOf(Now().speed, 1)));
   seconds += std::exchange(owed_, 0);
   const uint32_t life = lives_;
-  for (int turns = MostTurns; turns > 0; --turns) {
+  for (int turns = MostTurns; turns > 0;) {
     if (std::exchange(callsChanged_, false)) FollowCalls();
     const Mix mix = MixNow();
     const AnimationClip& clip = *mix.Leading().clip;
-    const double from = playhead_.At();
-    const Playhead::Stop stop = playhead_.Advance(seconds, PassSeconds(mix), clip, paced);
+    const double passSeconds = PassSeconds(mix), from = playhead_.At();
+    const bool swings = paced && posing_ && playhead_.IsBetweenEvents() && triggers_.AreOn(animator_.Owner());
+    if (swings) Show(), triggers_.Pass();
+
+    const double stretch = swings ? std::min(seconds, SwingStep * passSeconds / clip.Length()) : seconds;
+    double left = stretch;
+    const Playhead::Stop stop = playhead_.Advance(left, passSeconds, clip, PaceWhen(paced, swings));
+    seconds -= stretch - left;
+    faded_ += static_cast<float>((stretch - left) * std::max(1.0f, ValueOf(Now().speed, 1)));
     if (animator_.rootMotion) Travel(mix, from, playhead_.At());
-    if (stop == Playhead::Stop::Time) return;
+    if (stop == Playhead::Stop::Time) {
+      if (seconds <= 0) return;
+      continue;
+    }
+    --turns;
     if (stop == Playhead::Stop::Wait) {
       owed_ = std::min(seconds, MostOwed);
       return;
     }
     if (stop == Playhead::Stop::Event) {
+      Show();  // what is done at this moment finds everything where it is then
       CallEvent(animator_.Owner(), clip, playhead_.LastEvent());
       if (!animator_.IsRunning() || life != lives_) return;
     } else if (Now().loops) {
@@ -312,9 +329,8 @@ void Animator::Update(float seconds) {
 
 void Animator::Rest() { Ready().Rest(); }
 
-Vector3 Animator::RootPosition() const {
-  const SceneObject& body = Owner();
-  return rootMotion ? body.Position() + body.Rotation() * (body.Scale() * playing_->Travelled()) : body.Position();
+Vector3 Animator::RootMotion() const {
+  return rootMotion ? Owner().Rotation() * (Owner().Scale() * playing_->Travelled()) : Vector3{};
 }
 
 void Animator::SetPosing(bool posing) { playing_->SetPosing(posing); }

@@ -7,7 +7,8 @@
 // The clips' events call operations by name on the components of the animator's own object. Each event of a played clip
 // is called once, in order, also while the figure is hidden, and however long a frame was: a long frame plays like many
 // short ones. Events of different moments never share a frame without a physics step between them, so that a hitbox
-// that one opens and the next closes meets what it touches; the figure catches up in the frames after.
+// that one opens and the next closes meets what it touches, and one that sits on a limb all that it is swung through;
+// the figure catches up in the frames after.
 #pragma once
 #include <memory>
 #include <string>
@@ -22,7 +23,7 @@ class Animator : public Component {
  public:
   Ref<AnimatorController> controller;  // may be changed at any time: the figure then begins anew
   float speed = 1;
-  bool rootMotion = false;  // the clips carry the body: see RootPosition
+  bool rootMotion = false;  // the clips carry the body: see RootMotion
   bool restarts = false;    // begins anew whenever it is switched on; else it goes on where it was
 
   // Parameters. Those that the controller lacks are ignored.
@@ -47,9 +48,8 @@ class Animator : public Component {
   void Update(float seconds);  // goes on by hand; 0 only shows the pose
   void Rest();                 // the parts as they rest, until the next pose
 
-  // Where the clips take the body in this frame, for whoever moves it in the step after animation; without root motion
-  // the body's own place.
-  Vector3 RootPosition() const;
+  // How far the clips take the body in this frame, in the world, for whoever moves it in the step after animation.
+  Vector3 RootMotion() const;
 
   // Without posing, time and events go on and no part moves: for figures that nobody can see or touch.
   void SetPosing(bool posing);

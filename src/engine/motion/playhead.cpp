@@ -30,12 +30,12 @@ void Playhead::Follow(const AnimationClip& clip) {
   next_ = static_cast<size_t>(ahead - events.begin());
 }
 
-Playhead::Stop Playhead::Advance(double& seconds, double passSeconds, const AnimationClip& clip, bool paced) {
+Playhead::Stop Playhead::Advance(double& seconds, double passSeconds, const AnimationClip& clip, Pace pace) {
   Follow(clip);
   const bool hasEvent = next_ < clip.Events().size();
   const double goal = hasEvent ? clip.Events()[next_].time / clip.Length() : 1;
   const double needed = std::max(0.0, (goal - at_) * passSeconds);
-  if (needed > 0) sameMoment_ = false;
+  if (needed > 0) sameMoment_ = false, stepOfArrival_ = physicsSteps;
   if (needed > seconds) {
     at_ += seconds / passSeconds;
     seconds = 0;
@@ -44,7 +44,9 @@ Playhead::Stop Playhead::Advance(double& seconds, double passSeconds, const Anim
   seconds -= needed;
   at_ = goal;
   if (!hasEvent) return Stop::End;
-  if (paced && !sameMoment_ && stepOfLastEvent_ == physicsSteps) return Stop::Wait;
+  const bool hasToWait = (pace != Pace::Free && stepOfLastEvent_ == physicsSteps) ||
+                         (pace == Pace::StepByStep && stepOfArrival_ == physicsSteps);
+  if (hasToWait && !sameMoment_) return Stop::Wait;
   ++next_;
   sameMoment_ = true;
   stepOfLastEvent_ = physicsSteps;

@@ -20,9 +20,15 @@ class Playhead {
     Wait,   // the next event has to wait for a physics step; the time left is for the next frame
     End     // of the pass
   };
-  // Goes on to the next stop and takes the time for it from `seconds`. `paced`: events of different moments wait for a
-  // physics step between them, so that a hitbox that one opens and the next closes meets what it touches.
-  Stop Advance(double& seconds, double passSeconds, const AnimationClip& clip, bool paced);
+  // Which events wait for a physics step.
+  enum class Pace {
+    Free,          // none
+    EventByEvent,  // those of different moments wait for one between them: what one opens is felt before the next
+    StepByStep     // each waits for one at its own moment: all that was moved up to there is felt
+  };
+  // Goes on to the next stop and takes the time for it from `seconds`.
+  Stop Advance(double& seconds, double passSeconds, const AnimationClip& clip, Pace pace);
+  bool IsBetweenEvents() const { return clip_ && next_ > 0 && next_ < clip_->Events().size(); }
   const ClipEvent& LastEvent() const { return clip_->Events()[next_ - 1]; }
 
  private:
@@ -31,8 +37,8 @@ class Playhead {
   double at_ = 0;
   const AnimationClip* clip_ = nullptr;
   size_t next_ = 0;  // event of the clip
-  int64_t stepOfLastEvent_ = -1;
-  bool sameMoment_ = false;  // no time has gone by since the last event
+  int64_t stepOfLastEvent_ = -1, stepOfArrival_ = -1;  // at the next event
+  bool sameMoment_ = false;                            // no time has gone by since the last event
 };
 
 // Calls the event's operation on the components of `owner`. An operation that fails is logged.

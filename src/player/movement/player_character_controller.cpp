@@ -58,7 +58,7 @@ void PlayerCharacterController::OnUpdate() {
 void PlayerCharacterController::OnAfterAnimation() {
   if (!characterController_) return;
   Vector3 way = Vector3::Up() * (verticalVelocity_ * Time::Delta());
-  if (!staggered_ && animator_ && animator_->rootMotion) way += (animator_->RootPosition() - Position()).Flat();
+  if (!staggered_ && animator_) way += animator_->RootMotion().Flat();
   speed_ = DivideOrZero(way.Flat().Length(), Time::Delta());
   characterController_->Move(way);
 }

@@ -257,13 +257,13 @@ TEST_F(Motion, TheRootIsCarriedAsFarAtAnyFrameRate) {
       const Vector3 before = body->Position();
       engine.Frame(frame);
       EXPECT_EQ(body->Position(), before);  // whoever moves the body does it
-      body->SetPosition(animator->RootPosition());
+      body->SetPosition(before + animator->RootMotion());
     }
     EXPECT_NEAR(body->Position().x, 3.5, 0.05);
   }
   animator->rootMotion = false;
   engine.Frame();
-  EXPECT_EQ(animator->RootPosition(), body->Position());
+  EXPECT_EQ(animator->RootMotion(), Vector3());
 }
 
 TEST_F(Motion, StepsKeepPaceWithTheBody) {
