@@ -23,6 +23,7 @@ class PackHunter final : public Component, public IDamageSource {
   void OnAttackHitEvent();  // the jaws are dangerous for one physics step
   void OnStopCheckHitBoxEvent() {}
   void OnAttackEndEvent() { isSnapping_ = false; }
+  void OnDisappearEvent() {}
 
  private:
   void CloseJaws();
@@ -31,7 +32,7 @@ class PackHunter final : public Component, public IDamageSource {
   Ref<BoxCollider> jaws;
   float reach = 1.7f;
   DESCRIBE(PackHunter, prey, jaws, reach)
-  CALLABLE(PackHunter, OnAttackStartEvent, OnAttackHitEvent, OnStopCheckHitBoxEvent, OnAttackEndEvent)
+  CALLABLE(PackHunter, OnAttackStartEvent, OnAttackHitEvent, OnStopCheckHitBoxEvent, OnAttackEndEvent, OnDisappearEvent)
 
   Ref<NavAgent> agent_;
   Ref<Animator> animator_;

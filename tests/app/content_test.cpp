@@ -1,7 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/content/files.h"
 #include "engine/content/templates.h"
+#include "engine/motion/animator.h"
+#include "engine/motion/animator_plan.h"
 #include "engine/picture/atmosphere.h"
 #include "engine/picture/material.h"
 #include "engine/picture/mesh.h"
@@ -24,6 +28,37 @@ TEST(Content, HasNoMistakes) {
   LoadAll<Mesh>("meshes");
   LoadAll<Atmosphere>("atmospheres");
   EXPECT_EQ(engine.Problems(), std::vector<std::string>());
+}
+
+bool Answers(const SceneObject& object, const std::string& event) {
+  return std::ranges::any_of(object.Components(),
+                             [&](const Component* component) { return component->GetType().FindOperation(event); });
+}
+
+// An event that nobody knows is passed over in silence, and a fighter would wait for it for good.
+TEST(Content, WhoeverAnswersSomeEventsOfItsClipsAnswersAll) {
+  SteppedEngine engine;
+  std::vector<std::string> files = ContentFiles::List("templates", ".json");
+  files.push_back("templates/yard/wolf.json");
+  ContentFiles::SetFolders({"content", "tests/content"});
+  constexpr std::string_view Folder = "templates/";
+  int listeners = 0;
+  for (const std::string& file : files) {
+    const auto figure = Templates::Get(file.substr(Folder.size(), file.size() - Folder.size() - 5));
+    for (const auto& animator : figure->GetAllInChildren<Animator>(Search::WithInactive)) {
+      if (!animator->controller) continue;
+      std::set<std::string> answered, unanswered;
+      for (const AnimatorPlan::State& state : animator->controller->Plan().states)
+        for (const AnimatorPlan::Source& source : state.sources)
+          for (const ClipEvent& event : source.clip->Events())
+            (Answers(animator->Owner(), event.call) ? answered : unanswered).insert(event.call);
+      if (answered.empty()) continue;
+      ++listeners;
+      EXPECT_EQ(unanswered, std::set<std::string>()) << file;
+    }
+  }
+  EXPECT_GT(listeners, 0);
+  ContentFiles::SetFolders({"content"});
 }
 
 }  // namespace

@@ -45,7 +45,7 @@ Ref<SceneObject> MakeBody() {
 }  // namespace
 COMPONENT(Fighter)
 
-static void SixtyFighters(benchmark::State& state) {
+static void Fight(benchmark::State& state, bool isSeen) {
   ContentFiles::SetFolders({"content"});
   std::vector<Ref<Animator>> fighters;
   for (int i = 0; i < 60; ++i) {
@@ -54,6 +54,7 @@ static void SixtyFighters(benchmark::State& state) {
     fighters.push_back(body->Add<Animator>());
     fighters.back()->controller = AnimatorController::Load("enemy_biped");
     fighters.back()->SetFloat("vel", static_cast<float>(i % 5) * 0.25f);
+    fighters.back()->SetPosing(isSeen);
   }
   int frame = 0;
   for (auto _ : state) {
@@ -65,4 +66,7 @@ static void SixtyFighters(benchmark::State& state) {
   }
   ResetRun();
 }
+static void SixtyFighters(benchmark::State& state) { Fight(state, true); }
+static void SixtyHiddenFighters(benchmark::State& state) { Fight(state, false); }
 BENCHMARK(SixtyFighters)->Unit(benchmark::kMicrosecond);
+BENCHMARK(SixtyHiddenFighters)->Unit(benchmark::kMicrosecond);  // at most a tenth of those who are seen
