@@ -6,6 +6,7 @@
 #include "engine/base/register.h"
 #include "engine/content/files.h"
 #include "engine/motion/clip_player.h"
+#include "engine/space/collider.h"
 #include "tests/support/allocations.h"
 #include "tests/support/stepped_engine.h"
 
@@ -46,7 +47,7 @@ namespace {
 
 struct Motion : testing::Test {
   Motion() {
-    ContentFiles::SetFolders({"tests/engine/motion/content"});
+    ContentFiles::SetFolders({"content", "tests/engine/motion/content"});
     body = MakeFigure(1);
     animator = body->Add<Animator>();
     listener = body->Add<Listener>();
@@ -246,20 +247,24 @@ TEST_F(Motion, APartTakenAwayIsLeftAloneAndOneOfTheRightNameJoins) {
 }
 
 TEST_F(Motion, TheRootIsCarriedAsFarAtAnyFrameRate) {
-  body->SetRotation(Quaternion::Euler(0, 90, 0));
-  body->SetLocalScale(Vector3::One() * 0.5f);
+  const auto enemy = SceneObject::Make("Enemy");
+  body->SetParent(enemy);
+  body->SetLocalPosition({0.3f, 0.2f, -0.4f});  // its model doesn't stand in its middle
+  enemy->SetRotation(Quaternion::Euler(0, 90, 0));
+  enemy->SetLocalScale(Vector3::One() * 0.5f);
   animator->rootMotion = true;
   for (const double frame : {0.01, 0.07, 0.25}) {
     animator->Rebind();
     animator->SetFloat("vel", 1);
-    body->SetPosition({});
+    enemy->SetPosition({});
     for (int i = 0; i < std::lround(3.5 / frame); ++i) {
-      const Vector3 before = body->Position();
+      const Vector3 before = enemy->Position();
       engine.Frame(frame);
-      EXPECT_EQ(body->Position(), before);  // whoever moves the body does it
-      body->SetPosition(before + animator->RootMotion());
+      EXPECT_EQ(enemy->Position(), before);  // whoever moves the body does it
+      enemy->SetPosition(before + animator->RootMotion());
     }
-    EXPECT_NEAR(body->Position().x, 3.5, 0.05);
+    EXPECT_NEAR(enemy->Position().x, 3.5, 0.05);
+    EXPECT_EQ(enemy->Position().Flat() - Vector3::Right() * enemy->Position().x, Vector3());
   }
   animator->rootMotion = false;
   engine.Frame();
@@ -285,6 +290,8 @@ TEST_F(Motion, StepsKeepPaceWithTheBody) {
 
 TEST_F(Motion, AFightAllocatesNothing) {
   Destroy(listener);
+  Part(body, "Hips/RightArm").Add<SphereCollider>()->SetTrigger(true);
+  SceneObject::Make("Straw")->Add<CapsuleCollider>();
   const auto fight = [&] {
     animator->SetFloat("vel", 0.7f);
     for (const char* call : {"Strike", "Hit", "Spin", "StopSpin"}) {
