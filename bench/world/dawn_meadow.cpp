@@ -11,6 +11,7 @@
 #include "engine/content/templates.h"
 #include "engine/space/character_mover.h"
 #include "engine/space/navigation.h"
+#include "tests/support/pack.h"
 #include "world/culling/distance_culling_manager.h"
 #include "world/ground.h"
 
@@ -65,5 +66,36 @@ void Frame(benchmark::State& state) {
   }
 }
 BENCHMARK(Frame)->Unit(benchmark::kMicrosecond);
+
+// Sixty hunters around prey that walks up and down on the ground, or on a ledge above it that nobody can reach.
+void Hunt(benchmark::State& state, float height) {
+  Prepare();
+  for (const char* part : Parts) LoadScene(part);
+  constexpr Vector3 Middle{4, 0, -84};
+  const auto onGround = [](Vector3 place) { return Vector3{place.x, Ground::Below(place)->HeightAt(place), place.z}; };
+  const auto ledge = SceneObject::Make("Ledge");
+  ledge->SetLayer(Layers::Number("Map"));
+  ledge->SetPosition(onGround(Middle) + Vector3::Up() * height);
+  if (height > 0) ledge->Add<BoxCollider>()->SetSize({14, 1, 3});
+  Navigation::BuildNow();
+  const auto prey = SceneObject::Make("Prey");
+  Pack pack;
+  while (pack.Size() < 60) {
+    const Vector3 place = Middle + Vector3{Random::Between(-30.0f, 30.0f), 0, Random::Between(-12.0f, 30.0f)};
+    if (const auto onMesh = Navigation::Nearest(onGround(place), 1)) pack.Add(*onMesh, prey, false);
+  }
+  float way = 0;
+  const auto frame = [&] {
+    const Vector3 place = Middle + Vector3::Right() * (PingPong(way += 0.05f, 12) - 6);
+    prey->SetPosition(height > 0 ? Vector3{place.x, ledge->Position().y + 0.5f, place.z} : onGround(place));
+    Loop::RunFrame(1 / 60.0);
+  };
+  for (int i = 0; i < 600; ++i) frame();
+  for (auto _ : state) frame();
+}
+void HuntInReach(benchmark::State& state) { Hunt(state, 0); }
+void HuntBelowALedge(benchmark::State& state) { Hunt(state, 5); }
+BENCHMARK(HuntInReach)->Unit(benchmark::kMicrosecond)->Iterations(1200);
+BENCHMARK(HuntBelowALedge)->Unit(benchmark::kMicrosecond)->Iterations(1200);  // at most twice HuntInReach
 
 }  // namespace
