@@ -22,16 +22,25 @@ namespace {
 
 constexpr Vector3 Start{4.4f, 0, -95}, Village{4.5f, 0, -84}, Gate{0, 0, 100};
 constexpr float Speed = 8;
+constexpr const char* Parts[] = {"World_01_Biome_01", "World_01_Biome_01_South", "World_01_Biome_01_Middle",
+                                 "World_01_Biome_01_North"};
 
 class DawnMeadow : public testing::Test {
  protected:
   DawnMeadow() {
     Scenes::SetPriority(LoadingPriority::High);
+    Enter();
+  }
+  void Enter() {
     std::vector<std::shared_ptr<SceneLoad>> loads;
-    for (const char* name : {"", "_South", "_Middle", "_North"})
-      loads.push_back(Scenes::Load(std::string("World_01_Biome_01") + name));
+    for (const char* part : Parts) loads.push_back(Scenes::Load(part));
     engine_.RunUntil(
         [&] { return std::ranges::all_of(loads, [](const auto& load) { return load->Progress() == 1; }); });
+    Navigation::BuildNow();
+  }
+  void Leave() {
+    for (const char* part : Parts) engine::Start(Scenes::Unload(part));
+    EXPECT_TRUE(engine_.RunUntil([] { return FindAll<Collider>().empty(); }));
     Navigation::BuildNow();
   }
 
@@ -136,6 +145,25 @@ TEST_F(DawnMeadow, APackOfSixtyHuntsWithoutMeltingOrJumping) {
     EXPECT_LT(pack.highestStep, 0.5f);
     EXPECT_EQ(pack.CountNear(12), 60);
     for (const auto& member : FindAll<PackMember>()) Destroy(Ref<SceneObject>(member->Owner()));
+  }
+}
+
+TEST_F(DawnMeadow, CanBeLeftAndEnteredAgain) {
+  const auto feel = [] {
+    std::vector<float> heights;
+    for (float x = -90; x < 90; x += 3)
+      for (float z = -100; z < 100; z += 3)
+        if (const auto hit = Space::Ray({x, 40, z}, {0, -1, 0}, 60)) heights.push_back(hit->point.y);
+    return heights;
+  };
+  const std::vector<float> before = feel();
+  EXPECT_GT(before.size(), 3000u);
+  for (int round = 0; round < 2; ++round) {
+    Leave();
+    EXPECT_TRUE(feel().empty());
+    EXPECT_FALSE(Navigation::Nearest({}, 300));
+    Enter();
+    EXPECT_EQ(feel(), before);
   }
 }
 

@@ -37,7 +37,6 @@ TEST(Packs, KeepApartWithoutJumps) {
       engine.Frame(c.frame);
       pack.Look(c.frame);
     }
-    std::printf("%s %.2f %.2f\n", c.name, pack.longestTogether, pack.longestStep);
     EXPECT_LT(pack.longestTogether, 1);
     EXPECT_LT(pack.longestStep, 2);
     EXPECT_EQ(pack.CountNear(c.preyRuns ? 25 : 9), 60);
