@@ -51,9 +51,11 @@ float NavAgent::RemainingDistance() const { return way_->Remaining(); }
 Vector3 NavAgent::SteeringTarget() const { return way_->HasPath() ? way_->NextCorner() : NextPosition(); }
 bool NavAgent::FindPath(Vector3 target, NavPath& path) const {
   path.Clear();
+  way_->FollowMesh();
   return IsOnMesh() && way_->Mesh().FindPath(way_->OnMesh(), target, path, areaMask);
 }
 std::optional<Vector3> NavAgent::Blocked(Vector3 target) const {
+  way_->FollowMesh();
   const Vector3 here = way_->Place();
   if (!IsOnMesh()) return here;
   return way_->Mesh().Blocked(way_->OnMesh(), {here.x, target.y, here.z}, target, areaMask);

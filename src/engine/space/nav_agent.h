@@ -1,5 +1,9 @@
 // Finds its way over the navigation mesh. It always walks on its own, simulated place; whether its object follows is
 // the caller's choice. Off the mesh, or switched off, every operation is harmless.
+//
+// A body that its clips carry takes the agent along, after animation, and lets others push it aside:
+//   agent->SetNextPosition(Position() + animator->RootMotion() + agent->Push());
+//   Owner().SetPosition(agent->NextPosition());
 #pragma once
 #include "engine/base/component.h"
 #include "engine/space/navigation.h"
@@ -56,9 +60,7 @@ class NavAgent final : public Component {
   Vector3 Velocity() const;
   void SetVelocity(Vector3 velocity);
   void Move(Vector3 offset);  // over the mesh, not beyond its edge
-  // How far others pushed it aside in this frame. NextPosition() has it; a body that goes its own way, as clips take
-  // it, adds it to that, or it sinks into others.
-  Vector3 Push() const;
+  Vector3 Push() const;       // how far others pushed it aside in this frame; NextPosition() has it already
 
   // It waits before a link that it does not cross by itself, until it has been carried to the end.
   bool IsOnLink() const;

@@ -27,7 +27,7 @@ NavAgent::Way::~Way() = default;
 NavPlace NavAgent::Way::OnMesh() const { return {corridor_->getFirstPoly(), place_}; }
 
 Vector3 NavAgent::Way::Place() const {
-  if (!std::exchange(heightIsOld_, false)) return place_;
+  if (!mesh_ || !std::exchange(heightIsOld_, false)) return place_;
   Vector3 onMesh = place_;
   mesh_->Query().closestPointOnPoly(corridor_->getFirstPoly(), &place_.x, &onMesh.x, nullptr);
   return place_ = NavMesh::OnGround({place_.x, onMesh.y, place_.z});

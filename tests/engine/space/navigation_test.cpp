@@ -171,6 +171,8 @@ TEST(NavAgents, OffTheMeshEverythingIsHarmlessAndTheWayBackIsFound) {
     agent->SetStopped(true), agent->ClearPath(), agent->SetVelocity({}), agent->SetNextPosition(West),
         agent->Move({1, 0, 0});
     agent->CompleteLink(), agent->SetStopped(false);
+    agent->NextPosition(), agent->SteeringTarget(), agent->Nearest(West, 1);
+    EXPECT_TRUE(agent->Blocked(East));
     NavPath path;
     EXPECT_FALSE(agent->FindPath(East, path));
     EXPECT_FALSE(agent->Warp({0, 0, 70}));
