@@ -103,7 +103,7 @@ TEST_F(Creatures, GetAheadAsFastAsConfigured) {
     animator->SetFloat("vel", 1);
     animator->SetFloat("pace", pace);
     float way = 0;
-    for (int i = 0; i < 500; ++i) game.Frame(), way += animator->RootPosition().z;
+    for (int i = 0; i < 500; ++i) game.Frame(), way += animator->RootMotion().z;
     EXPECT_NEAR(way / 10, pace, pace * 0.06f) << BodyOf(enemy);
     Destroy(body);
   }

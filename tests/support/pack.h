@@ -16,19 +16,17 @@ class PackMember final : public Component {
   static constexpr float Near = 1.8f;
 
   void OnUpdate() override {
-    const bool isNear = Distance(prey->Position(), Position()) < Near;
-    agent->SetStopped(isNear);
-    if (!isNear) agent->SetDestination(prey->Position());
+    isNear_ = Distance(prey->Position(), Position()) < (isNear_ ? 2 * Near : Near);
+    agent->SetStopped(isNear_);
+    if (!isNear_) agent->SetDestination(prey->Position());
     const Vector3 way = (agent->SteeringTarget() - Position()).Flat();
     if (way.SquaredLength() > 1e-4f)
       Owner().SetRotation(RotateTowards(Owner().Rotation(), Quaternion::Look(way), 360 * Time::Delta()));
-    pace_ = MoveTowards(pace_, isNear ? 0 : agent->speed, 14 * agent->speed * Time::Delta());
+    pace_ = MoveTowards(pace_, isNear_ ? 0 : agent->speed, 14 * agent->speed * Time::Delta());
     if (!isCarriedByClips) Owner().SetPosition(agent->NextPosition());
   }
   void OnAfterAnimation() override {
-    if (!isCarriedByClips) return;
-    agent->SetNextPosition(Position() + Owner().Forward() * pace_ * Time::Delta() + agent->Push());
-    Owner().SetPosition(agent->NextPosition());
+    if (isCarriedByClips) Owner().SetPosition(agent->Carry(Owner().Forward() * pace_ * Time::Delta()));
   }
 
   Ref<SceneObject> prey;
@@ -36,6 +34,7 @@ class PackMember final : public Component {
   bool isCarriedByClips = false;
 
  private:
+  bool isNear_ = false;
   float pace_ = 0;
 };
 

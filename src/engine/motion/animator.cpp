@@ -22,7 +22,7 @@ constexpr int None = AnimatorPlan::None;
 constexpr float FastestPlay = 100;
 constexpr float SlowestSteps = 0.5f, FastestSteps = 2.2f;  // how far steps may adapt to the body's pace
 constexpr double MostOwed = 0.5;                           // seconds that a figure may have to catch up
-constexpr int MostTurns = 200;   // states and events in one frame, should rules lead in a circle
+constexpr int MostTurns = 200;      // states and events in one frame, should rules lead in a circle
 constexpr double SwingStep = 0.01;  // of a clip, in seconds: so far a blade moves unwatched
 
 using Poses = std::vector<PartPose>;

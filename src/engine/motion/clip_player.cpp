@@ -33,7 +33,8 @@ void ClipPlayer::GoOn(double seconds) {
   seconds += std::exchange(owed_, 0);
   while (playing_ && speed > 0) {
     const Ref<AnimationClip> now = shown_;
-    const Playhead::Stop stop = playhead_.Advance(seconds, double{now->Length()} / speed, *now, Playhead::Pace::EventByEvent);
+    const Playhead::Stop stop =
+        playhead_.Advance(seconds, double{now->Length()} / speed, *now, Playhead::Pace::EventByEvent);
     if (stop == Playhead::Stop::Time) break;
     if (stop == Playhead::Stop::Wait) return void(owed_ = seconds);
     if (stop == Playhead::Stop::Event) {

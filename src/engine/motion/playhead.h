@@ -36,7 +36,7 @@ class Playhead {
 
   double at_ = 0;
   const AnimationClip* clip_ = nullptr;
-  size_t next_ = 0;  // event of the clip
+  size_t next_ = 0;                                    // event of the clip
   int64_t stepOfLastEvent_ = -1, stepOfArrival_ = -1;  // at the next event
   bool sameMoment_ = false;                            // no time has gone by since the last event
 };

@@ -40,8 +40,7 @@ class Passing {
     for (int i = 0; i < pieces; ++i) {
       Stop stop;
       const bool touches = Touch(from, body_);
-      if (!touches && Sweep(from, way, body_, stop)) return true;
-      if (touches && !std::exchange(together_, touches)) return true;
+      if (touches ? !together_ : Sweep(from, way, body_, stop)) return true;
       together_ = touches;
       from.center += way;
       for (size_t edge = 0; edge < from.edges.size(); ++edge)

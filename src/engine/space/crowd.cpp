@@ -143,41 +143,32 @@ void Crowd::Walk(const Walker& walker, float seconds) {
 
 // ---- making room ----
 
-// Where it gets without others. A body that goes a way of its own is taken to go on as it did.
-Vector3 Crowd::HeadedFor(const Walker& walker, float longestStep) {
-  const NavAgent::Way& way = *walker.agent->way_;
-  if (!walker.isCarried) return way.OnMesh().point;
-  const Vector3 step = (walker.start - way.start - way.push).Flat();
-  return step.Length() < longestStep ? walker.start + step : walker.start;
-}
-
 // Nobody stands in another, and nobody jumps to get out: a heap spreads at a walk.
 void Crowd::PushApart(float seconds) {
   constexpr int Passes = 3;
-  // In a frame. What a body of its own will do is only guessed.
-  constexpr float SlowestPace = 2, MostSteps = 1.9f, MostStepsOfItsOwn = 1.5f;
-  const auto longestStep = [&](const Walker& walker) {
-    const float steps = walker.agent->updatePosition ? MostSteps : MostStepsOfItsOwn;
-    return std::max(walker.agent->speed, SlowestPace) * seconds * steps;
-  };
   for (Walker& walker : walkers_) {
-    NavAgent::Way& way = *walker.agent->way_;
-    walker.isCarried = std::exchange(way.isCarried, false);
-    walker.place = walker.headed = HeadedFor(walker, longestStep(walker));
+    const NavAgent::Way& way = *walker.agent->way_;
+    // A body that is carried is taken to go on as it did.
+    walker.place = walker.headed = way.isCarried ? walker.start + way.carriedBy : way.OnMesh().point;
     walker.toGo = way.HasPath() ? Distance(walker.place, way.Destination()) : 0;
-    way.start = walker.start, way.push = {};
   }
   FindTouching();
   for (int pass = 0; pass < Passes; ++pass)
     for (const Pair& pair : touching_) Part(walkers_[pair.one], walkers_[pair.other], pair.share);
   for (const Walker& walker : walkers_) {
-    if (walker.place == walker.headed) continue;
-    const float most = std::max(longestStep(walker), Distance(walker.start, walker.headed));
     NavAgent::Way& way = *walker.agent->way_;
-    const Vector3 before = way.OnMesh().point;
-    way.Move((MoveTowards(walker.start, walker.place, most) - walker.headed).Flat());
-    way.push = (way.OnMesh().point - before).Flat();
+    way.push = (walker.place - walker.headed).Flat();
+    if (std::exchange(way.isCarried, false) || way.push.SquaredLength() == 0) continue;
+    way.push = WithoutAJump(*walker.agent, way.push, (walker.headed - walker.start).Flat(), seconds);
+    way.Move(way.push);
   }
+}
+
+// As much of a push as makes no jump, together with the step that it takes itself.
+Vector3 Crowd::WithoutAJump(const NavAgent& agent, Vector3 push, Vector3 ownStep, float seconds) {
+  constexpr float SlowestPace = 2, MostSteps = 1.9f;
+  const float longest = std::max(std::max(agent.speed, SlowestPace) * seconds * MostSteps, ownStep.Length());
+  return MoveTowards(Vector3{}, ownStep + push, longest) - ownStep;
 }
 
 // Whoever has farther to go makes more room, so that a pack around its prey stands firm; and those in the middle have

@@ -16,6 +16,7 @@ class Crowd {
 
   static void BindToObject(NavAgent& agent);
   static void PlaceObject(NavAgent& agent);
+  static Vector3 WithoutAJump(const NavAgent& agent, Vector3 push, Vector3 ownStep, float seconds);
 
  private:
   // Plans are limited by the work that they are, in polygons looked at: neither many nor long ones hold up a frame, and
@@ -28,8 +29,7 @@ class Crowd {
     Vector3 start;    // of this frame
     Vector3 wanted;   // velocity
     float aside = 0;  // to the right of that, -1 to 1
-    bool isCarried = false;
-    Vector3 headed;  // where it gets without others
+    Vector3 headed;   // where it gets without others
     Vector3 place;
     float toGo = 0;
   };
@@ -46,7 +46,6 @@ class Crowd {
   static void StepAside(Walker& walker, const Walker& other);
   static void Walk(const Walker& walker, float seconds);
   void PushApart(float seconds);
-  static Vector3 HeadedFor(const Walker& walker, float longestStep);
   void FindTouching();
   static void Part(Walker& a, Walker& b, float share);
 

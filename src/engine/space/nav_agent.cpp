@@ -1,6 +1,7 @@
 #include "engine/space/nav_agent.h"
 
 #include "engine/base/register.h"
+#include "engine/base/time.h"
 #include "engine/space/crowd.h"
 #include "engine/space/nav_way.h"
 
@@ -73,7 +74,13 @@ void NavAgent::SetNextPosition(Vector3 position) {
 Vector3 NavAgent::DesiredVelocity() const { return way_->Desired(); }
 Vector3 NavAgent::Velocity() const { return way_->velocity; }
 void NavAgent::SetVelocity(Vector3 velocity) { way_->velocity = velocity; }
-Vector3 NavAgent::Push() const { return way_->push; }
+Vector3 NavAgent::Carry(Vector3 way) {
+  const Vector3 here = Position(), offset = Vector3::Up() * baseOffset;
+  if (!IsOnMesh()) return here + way;
+  SetNextPosition(here - offset + way + Crowd::WithoutAJump(*this, way_->push, way.Flat(), Time::Delta()));
+  way_->carriedBy = way.Flat();
+  return NextPosition() + offset;
+}
 void NavAgent::Move(Vector3 offset) {
   if (!IsOnMesh()) return;
   way_->Move(offset);

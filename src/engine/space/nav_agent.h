@@ -1,9 +1,8 @@
 // Finds its way over the navigation mesh. It always walks on its own, simulated place; whether its object follows is
 // the caller's choice. Off the mesh, or switched off, every operation is harmless.
 //
-// A body that its clips carry takes the agent along, after animation, and lets others push it aside:
-//   agent->SetNextPosition(Position() + animator->RootMotion() + agent->Push());
-//   Owner().SetPosition(agent->NextPosition());
+// A body that its clips carry takes the agent along, in the step after animation:
+//   Owner().SetPosition(agent->Carry(animator->RootMotion()));
 #pragma once
 #include "engine/base/component.h"
 #include "engine/space/navigation.h"
@@ -60,7 +59,9 @@ class NavAgent final : public Component {
   Vector3 Velocity() const;
   void SetVelocity(Vector3 velocity);
   void Move(Vector3 offset);  // over the mesh, not beyond its edge
-  Vector3 Push() const;       // how far others pushed it aside in this frame; NextPosition() has it already
+  // Goes this far from where its object stands, and aside as others push it in this frame. Returns the object's new
+  // place.
+  Vector3 Carry(Vector3 way);
 
   // It waits before a link that it does not cross by itself, until it has been carried to the end.
   bool IsOnLink() const;

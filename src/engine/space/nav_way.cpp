@@ -55,7 +55,7 @@ bool NavAgent::Way::BindAnew(Vector3 point) {
 
 void NavAgent::Way::SetPlace(Vector3 point) {
   constexpr float Beside = 0.1f;
-  isCarried = true;
+  isCarried = true, carriedBy = {};
   if (onLink_) {
     const bool isOver = agent_.autoTraverseLinks && Distance(point.Flat(), linkEnd_.Flat()) < agent_.radius;
     if (!isOver && IsBesideLink(point)) return void(place_ = point);

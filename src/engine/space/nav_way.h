@@ -46,8 +46,9 @@ class NavAgent::Way {
   Vector3 velocity;
 
   // Kept for the crowd.
-  Vector3 start, push;     // its place when this frame began, and how far others pushed it since
-  bool isCarried = false;  // somebody set its place since
+  Vector3 push;            // by others, in this frame
+  bool isCarried = false;  // somebody set its place since the last frame,
+  Vector3 carriedBy;       // so much farther
 
  private:
   struct Corners {

@@ -85,7 +85,9 @@ void World::Change(const Collider& collider) {
 void World::Pass(const Collider& collider) {
   if (!collider.place_ || !bodies_[IndexOf(collider)].on) return;
   Solid solid;
-  if (collider.GetSolid(collider.Owner().WorldMatrix(), solid)) bodies_[IndexOf(collider)].passed.push_back(solid);
+  if (!collider.GetSolid(collider.Owner().WorldMatrix(), solid)) return;
+  bodies_[IndexOf(collider)].passed.push_back(solid);
+  Mark(IndexOf(collider), false);
 }
 
 void World::Mark(uint32_t index, bool placing) {

@@ -173,6 +173,7 @@ TEST(NavAgents, OffTheMeshEverythingIsHarmlessAndTheWayBackIsFound) {
     agent->CompleteLink(), agent->SetStopped(false);
     agent->NextPosition(), agent->SteeringTarget(), agent->Nearest(West, 1);
     EXPECT_TRUE(agent->Blocked(East));
+    EXPECT_EQ(agent->Carry({1, 0, 0}), agent->Position() + Vector3::Right());
     NavPath path;
     EXPECT_FALSE(agent->FindPath(East, path));
     EXPECT_FALSE(agent->Warp({0, 0, 70}));
