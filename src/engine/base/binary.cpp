@@ -45,10 +45,14 @@ void BinaryReader::RefuseCount(int32_t count) const {
 }
 
 void RefuseMembers(std::string_view record, size_t known, size_t found) {
-  throw BinaryError(Format("{0} has {1} members, not {2}", record, known, found));
+  const std::string reason = Format("{0} has {1} members, not {2}", record, known, found);
+  if (found > MostMembers) throw BinaryError(reason);  // no version writes that
+  throw NewerRecordError(reason);
 }
 void RefuseInside(std::string_view record, const BinaryError& error) {
-  throw BinaryError(Format("{0}: {1}", record, error.what()));
+  const std::string reason = Format("{0}: {1}", record, error.what());
+  if (dynamic_cast<const NewerRecordError*>(&error)) throw NewerRecordError(reason);
+  throw BinaryError(reason);
 }
 
 }  // namespace engine::detail

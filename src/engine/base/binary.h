@@ -30,12 +30,18 @@ class BinaryError : public std::runtime_error {
  public:
   using runtime_error::runtime_error;
 };
+// A later version of the game wrote it: a record has more members than this version knows.
+class NewerRecordError : public BinaryError {
+ public:
+  using BinaryError::BinaryError;
+};
 
 // Of a record, or of a Saved<> one that may be absent.
 template <class T>
 std::string ToBinary(const T& record);
 
-// A new record, or an absent one. Bytes behind it are ignored. Throws BinaryError, which names the record.
+// A new record, or an absent one. Bytes behind it are ignored. Throws BinaryError, which names the record; it is a
+// NewerRecordError only when all members that this version knows can be read.
 template <Described T>
 Saved<T> FromBinary(std::string_view bytes);
 
@@ -199,7 +205,7 @@ void MakeZero(T& value) {
 // The first `count` members from the bytes, the others zero.
 template <Described T>
 void ReadMembers(BinaryReader& in, T& out, size_t count) {
-  if (count > FieldCount<T>) RefuseMembers(T::DescribedName(), FieldCount<T>, count);
+  if (count > MostMembers) RefuseMembers(T::DescribedName(), FieldCount<T>, count);
   try {
     size_t next = 0;
     ForEachField(out, [&](std::string_view, auto& member) {
@@ -211,6 +217,7 @@ void ReadMembers(BinaryReader& in, T& out, size_t count) {
   } catch (const BinaryError& error) {
     RefuseInside(T::DescribedName(), error);
   }
+  if (count > FieldCount<T>) RefuseMembers(T::DescribedName(), FieldCount<T>, count);
 }
 
 template <AnyList T>

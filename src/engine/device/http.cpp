@@ -85,7 +85,7 @@ void Prepare(SharedTransfer& transfer) {
   Set(handle, CURLOPT_URL, request.address.c_str());
   Set(handle, CURLOPT_PROTOCOLS_STR, "http,https");
   Set(handle, CURLOPT_REDIR_PROTOCOLS_STR, request.address.starts_with("https:") ? "https" : "http,https");
-  Set(handle, CURLOPT_FOLLOWLOCATION, 1L);
+  Set(handle, CURLOPT_FOLLOWLOCATION, request.followsRedirects ? 1L : 0L);
   Set(handle, CURLOPT_MAXREDIRS, 5L);
   Set(handle, CURLOPT_NOSIGNAL, 1L);
   Set(handle, CURLOPT_TIMEOUT_MS, std::lround(std::clamp(request.timeoutSeconds, 0.001, 1e6) * 1000));
@@ -93,8 +93,13 @@ void Prepare(SharedTransfer& transfer) {
     Set(handle, CURLOPT_POST, 1L);
     Set(handle, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
     Set(handle, CURLOPT_POSTFIELDS, request.body.data());
+    // Over a kept connection that breaks the library would post a second time.
+    Set(handle, CURLOPT_FRESH_CONNECT, 1L);
     transfer->headers = curl_slist_append(transfer->headers, "Expect:");  // no round trip before a long body
   }
+  // Else the library adds one of its own.
+  if (std::ranges::find(request.headers, "Accept", &HttpHeader::name) == request.headers.end())
+    transfer->headers = curl_slist_append(transfer->headers, "Accept:");
   for (const HttpHeader& header : request.headers)
     transfer->headers = curl_slist_append(transfer->headers,
                                           (header.name + (header.value.empty() ? ";" : ": " + header.value)).c_str());

@@ -40,6 +40,7 @@ struct HttpRequest {
   std::vector<HttpHeader> headers{};  // a part of a file: {"Range", "bytes=300000-"}, answered by status 206
   std::string body{};                 // posted, also when it is empty
   double timeoutSeconds = 15;         // for the whole request
+  bool followsRedirects = true;       // its headers go along: not for requests that carry a key
 
   // Takes the body of a good answer piece by piece on the main thread. `head` has status and length.
   // An exception ends the request, and is its error.

@@ -84,6 +84,11 @@ void Set(std::string_view key, T value) {
 }  // namespace
 
 bool Preferences::Has(std::string_view key) { return All().contains(key); }
+std::vector<std::string> Preferences::Keys() {
+  std::vector<std::string> keys;
+  for (const auto& [key, value] : All()) keys.push_back(key);
+  return keys;
+}
 int32_t Preferences::GetInt(std::string_view key, int32_t otherwise) {
   const auto* value = Find<int32_t>(key);
   return value ? *value : otherwise;
@@ -101,6 +106,14 @@ void Preferences::SetInt(std::string_view key, int32_t value) { Set(key, value);
 void Preferences::SetFloat(std::string_view key, float value) { Set(key, value); }
 void Preferences::SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
 
+void Preferences::Rename(std::string_view key, std::string_view to) {
+  Values& values = All();
+  const auto found = values.find(key);
+  if (found == values.end() || key == to) return;
+  values.insert_or_assign(std::string(to), std::move(found->second));
+  values.erase(found);
+  kept->changed = true;
+}
 void Preferences::Remove(std::string_view key) {
   Values& values = All();
   const auto found = values.find(key);

@@ -6,12 +6,14 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 
 class Preferences {
  public:
   static bool Has(std::string_view key);
+  static std::vector<std::string> Keys();
   // `otherwise` when there is no such key, or when it holds another kind of value.
   static int32_t GetInt(std::string_view key, int32_t otherwise = 0);
   static float GetFloat(std::string_view key, float otherwise = 0);
@@ -20,6 +22,7 @@ class Preferences {
   static void SetInt(std::string_view key, int32_t value);
   static void SetFloat(std::string_view key, float value);
   static void SetText(std::string_view key, std::string_view value);
+  static void Rename(std::string_view key, std::string_view to);  // over what is there
   static void Remove(std::string_view key);
   static void RemoveAll();
 

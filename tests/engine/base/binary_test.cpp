@@ -123,7 +123,7 @@ TEST(Binary, RefusesBadDataWithTheRecordsName) {
       {ErrorOf<Coin>("03 01000000 01 01"), "Coin has 2 members, not 3"},
       {ErrorOf<Coin>("FA"), "Coin has 2 members, not 250"},
       {ErrorOf<Coin>("02 0100"), "Coin: the data ends too early"},
-      {ErrorOf<Purse>("02 FFFFFFFF 01000000 03"), "Purse: Coin has 2 members, not 3"},
+      {ErrorOf<Purse>("02 FFFFFFFF 01000000 03 01000000 01 01"), "Purse: Coin has 2 members, not 3"},
       {ErrorOf<Purse>("02 FFFFFFFF FFFFFF7F 02"), "Purse: a count of 2147483647 with 1 bytes left"},
       {ErrorOf<Purse>("02 FFFFFFFF FEFFFFFF 02"), "Purse: a count of -2 with 1 bytes left"},
       {ErrorOf<Purse>("01 00000080 01000000 61"), "Purse: the data ends too early"},
@@ -134,6 +134,17 @@ TEST(Binary, RefusesBadDataWithTheRecordsName) {
        "Numbers: a map has an absent key"},
   };
   for (const auto& [error, expected] : cases) EXPECT_EQ(error, expected);
+}
+
+TEST(Binary, TellsNewerDataFromDamagedData) {
+  EXPECT_THROW(FromBinary<Purse>(Bytes("02 FFFFFFFF 01000000 03 01000000 01 01")), NewerRecordError);
+  for (const char* damaged : {"03 0100", "FA 01000000 01"}) try {
+      FromBinary<Coin>(Bytes(damaged));
+      ADD_FAILURE() << damaged;
+    } catch (const NewerRecordError&) {
+      ADD_FAILURE() << damaged;
+    } catch (const BinaryError&) {
+    }
 }
 
 TEST(Json, OfRecordsKeepsAbsentEmptyAndFilledApart) {

@@ -1,6 +1,9 @@
 #include "engine/device/http.h"
 
+#include <arpa/inet.h>
 #include <gmock/gmock.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include "tests/support/local_server.h"
 #include "tests/support/stepped_game.h"
@@ -86,6 +89,62 @@ TEST_F(RealHttp, EveryOutcomeIsAResult) {
   EXPECT_FALSE(nobody.ok || nobody.body || nobody.error.empty());
 
   EXPECT_FALSE(Answer({.address = "/", .headers = {{"X-Key", "a\r\nX-Other: b"}}}).ok);
+}
+
+TEST_F(RealHttp, SendsNoHeaderOfItsOwnAndFollowsRedirectsOnlyWhereItMay) {
+  server_->Post("/accept", [](const httplib::Request& request, httplib::Response& response) {
+    response.set_content(request.has_header("Accept") ? request.get_header_value("Accept") : "none", "text/plain");
+  });
+  server_->Get("/moved", [](const httplib::Request&, httplib::Response& response) { response.set_redirect("/long"); });
+  EXPECT_EQ(Answer({.method = HttpRequest::Method::Post, .address = "/accept"}).Text(), "none");
+  EXPECT_EQ(
+      Answer({.method = HttpRequest::Method::Post, .address = "/accept", .headers = {{"Accept", "text/plain"}}}).Text(),
+      "text/plain");
+  EXPECT_EQ(Answer({.address = "/moved"}).Text(), LongBody);
+  EXPECT_EQ(Answer({.address = "/moved", .followsRedirects = false}).status, 302);
+}
+
+// Answers the first request and keeps the connection open; every later one breaks off without an answer.
+class BreakingServer {
+ public:
+  BreakingServer() : listening_(::socket(AF_INET, SOCK_STREAM, 0)) {
+    sockaddr_in address{.sin_family = AF_INET, .sin_addr = {.s_addr = ::htonl(INADDR_LOOPBACK)}};
+    socklen_t size = sizeof address;
+    EXPECT_EQ(::bind(listening_, reinterpret_cast<sockaddr*>(&address), size), 0);
+    ::getsockname(listening_, reinterpret_cast<sockaddr*>(&address), &size);
+    port_ = ::ntohs(address.sin_port);
+    ::listen(listening_, 8);
+    thread_ = std::thread([this] { Serve(); });
+  }
+  ~BreakingServer() {
+    ::shutdown(listening_, SHUT_RDWR);
+    thread_.join();
+    ::close(listening_);
+  }
+  std::string Address() const { return "http://127.0.0.1:" + std::to_string(port_); }
+  int Requests() const { return requests_; }
+
+ private:
+  void Serve() {
+    constexpr std::string_view Answer = "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok";
+    for (int connection; (connection = ::accept(listening_, nullptr, nullptr)) >= 0; ::close(connection)) {
+      char request[4096];
+      while (::recv(connection, request, sizeof request, 0) > 0)
+        if (++requests_ > 1 || ::send(connection, Answer.data(), Answer.size(), 0) < 0) break;
+    }
+  }
+  const int listening_;
+  int port_ = 0;
+  std::atomic<int> requests_ = 0;
+  std::thread thread_;
+};
+
+TEST_F(RealHttp, PostsOnlyOnceWhenTheConnectionBreaks) {
+  BreakingServer server;
+  address_ = server.Address();
+  EXPECT_EQ(Answer({.address = "/"}).Text(), "ok");
+  EXPECT_EQ(Answer({.method = HttpRequest::Method::Post, .address = "/"}).status, 0);
+  EXPECT_EQ(server.Requests(), 2);
 }
 
 TEST_F(RealHttp, TakesARangeInPieces) {
