@@ -10,9 +10,14 @@
 #include "engine/base/time.h"
 #include "engine/content/files.h"
 #include "engine/content/scenes.h"
+#include "engine/device/device.h"
 #include "engine/device/files.h"
 #include "engine/picture/window.h"
 #include "engine/sound/sound.h"
+#include "save/kept_saves.h"
+#ifndef LUMENFELL_FOR_PHONES
+#include "devserver/own_server.h"
+#endif
 
 namespace game {
 namespace {
@@ -34,9 +39,16 @@ int Run(const Options& options) {
   using Clock = std::chrono::steady_clock;
   for (const std::string& folder : options.content) engine::ContentFiles::AddFolder(folder);
   if (!options.data.empty()) engine::Files::SetFolder(options.data);
+  if (!options.restore.empty()) RestoreSave(options.restore);
   if (options.exportConfig) return GameConfigExporter().ExportConfig(ConfigAssets::Load()) ? 0 : 1;
   engine::Window::Open({.width = options.width, .height = options.height, .shown = !options.offscreen});
   engine::Loudspeaker::Open();
+
+  if (options.offline) engine::Deployment::Set("GameServer", "");
+#ifndef LUMENFELL_FOR_PHONES
+  std::optional<OwnServer> server;
+  if (!options.offline && engine::Deployment::Get("GameServer").empty()) server.emplace();
+#endif
 
   bool failed = false;
   engine::Start(LoadFirstScene(options.scene.empty() ? FirstScene : options.scene, failed));

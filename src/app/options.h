@@ -13,6 +13,8 @@ struct Options {
   std::string data;                  // where the game keeps its files
   std::vector<std::string> content;  // folders laid over content/
   std::string scene;                 // the one to start with
+  std::string restore;               // a save that was kept aside, to be played again
+  bool offline = false;              // without any game server
   bool exportConfig = false;         // only writes the balance, in the form in which the content server takes it
   int width = 540, height = 1200;
   bool help = false;

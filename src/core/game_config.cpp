@@ -18,6 +18,7 @@ std::string GameConfig::GetDeviceID() {
   return Preferences::GetText(DeviceIdKey);
 }
 
-bool GameConfig::NoInternet() { return !Device::IsOnline(); }
+// A game server on this very machine needs no network.
+bool GameConfig::NoInternet() { return !Device::IsOnline() && Deployment::Get("GameServerNeedsNetwork") != "no"; }
 
 }  // namespace game

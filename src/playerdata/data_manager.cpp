@@ -10,7 +10,9 @@
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/modes/data_manager_boss_raid.h"
 #include "playerdata/quests/data_manager_quests.h"
+#include "playerdata/save_preferences.h"
 #include "playerdata/saved_lists.h"
+#include "playerdata/server_copy.h"
 #include "playerdata/wallet/data_manager_chests.h"
 #include "save/game_setting_data.h"
 #include "save/local_database_manager.h"
@@ -143,6 +145,8 @@ bool DataManager::InitData() { return InitPlayerDataLocal(); }
 bool DataManager::InitPlayerDataLocal() {
   PlayerData = LocalDatabaseManager::LoadPlayerData();
   const bool hasSave = PlayerData != nullptr;
+  ServerCopy::Forget(PlayerData);
+  if (hasSave) SavePreferences::GiveTo(*PlayerData);
   ForgetPaidBossRaidSession();
   if (!hasSave) PlayerData = LocalDatabaseManager::CreateNewAcc();
   MapStateData = LocalDatabaseManager::LoadMapStateData();
@@ -162,6 +166,16 @@ void DataManager::ValidatePlayerData() {
   GameSettingData::InitData();
 }
 
+// Whoever awaits it may end before the answer comes: the callbacks keep what they write to.
+Task<DataManager::ServerSave> DataManager::FindServerSave() {
+  const auto found = std::make_shared<ServerSave>();
+  const auto onDone = [found](Saved<game::PlayerData> record) { *found = {record != nullptr, std::move(record)}; };
+  const auto onFail = [found](int64_t status) { found->IsKnown = status == NoSave; };
+  Task<> asking = GetPlayerData(onDone, onFail);
+  co_await asking;
+  co_return *found;
+}
+
 Task<> DataManager::GetPlayerData(std::function<void(Saved<game::PlayerData>)> onDone,
                                   std::function<void(int64_t status)> onFail) {
   if (GameConfig::NoInternet()) co_return;
@@ -173,14 +187,23 @@ Task<> DataManager::GetPlayerData(std::function<void(Saved<game::PlayerData>)> o
                                                                     std::move(onDone), std::move(onFail));
 }
 
+// The player went back to another state of the same account. A boss raid's ticket was paid from the one given up.
+static bool IsGivenUpFor(const PlayerData& chosen, const PlayerData& before) {
+  return ServerCopy::AreOfOneAccount(chosen, before) && !ServerCopy::AreCopies(chosen, before);
+}
+
 void DataManager::SetPlayerDataOverride(Saved<game::PlayerData> playerData, bool saveLocalData) {
+  const Saved<game::PlayerData> before = PlayerData;
   PlayerData = playerData ? std::move(playerData) : LocalDatabaseManager::CreateNewAcc();
+  if (PlayerData) SavePreferences::GiveTo(*PlayerData);
+  if (before && PlayerData && IsGivenUpFor(*PlayerData, *before)) ClearPendingBossRaidSession();
   ValidatePlayerData();
   if (saveLocalData) Start(LocalDatabaseManager::SavePlayerData(PlayerData));
 }
 
 void DataManager::InitializeResolvedPlayerData() {
   ValidatePlayerData();
+  ServerCopy::AskBeforeWriting();
   RecordUserLogin();
   InitChestRollSystem();
   TryRefreshFreeStatStateAfterInit();

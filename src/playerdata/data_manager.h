@@ -47,10 +47,15 @@ extern constinit Saved<game::FakeLeaderboardSaveData> FakeLeaderboardData;
 
 // ---- how a run begins, in this order ----
 bool InitData();  // true: this device has a save. Else there is a new account now; nothing is written
-// Asks the game's server for the player's save and calls one of the two. A record that is absent, or the status 404:
-// the server has none. Every other status is a failed load, and says nothing about what the server has. Neither is
+// Asks the game's server for the player's save and calls one of the two. The status 404: the server has none. Every
+// other one, and a record that is absent, is a failed load, and says nothing about what the server has. Neither is
 // called without a network or without a server, so go on after the await, not in a callback.
 Task<> GetPlayerData(std::function<void(Saved<game::PlayerData>)> onDone, std::function<void(int64_t status)> onFail);
+struct ServerSave {
+  bool IsKnown = false;            // the server said what it has
+  Saved<game::PlayerData> Record;  // absent then: nothing
+};
+Task<ServerSave> FindServerSave();  // the same as an answer
 // Makes it the live record; a new account's when it is absent.
 void SetPlayerDataOverride(Saved<game::PlayerData> playerData, bool saveLocalData);
 void InitializeResolvedPlayerData();  // once it is settled which record is played
@@ -59,7 +64,7 @@ bool InitPlayerDataLocal();
 void ValidatePlayerData();  // gives an older record what it lacks
 void ClearDataForRemoveAccount();
 
-// ---- saving: on this device, then on the game's server ----
+// ---- saving: on this device, then on the game's server, once it is settled which of two saves goes on there ----
 // A save stores what a turn of the game leaves behind, not what it is at the call. So a reward and its mark "claimed"
 // are stored together, whichever comes first, as long as no wait lies between them. Many saves in a turn cost as much
 // as one.

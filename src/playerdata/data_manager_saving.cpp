@@ -9,6 +9,7 @@
 #include "engine/device/preferences.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_time.h"
+#include "playerdata/server_copy.h"
 #include "playerdata/shared_work.h"
 #include "save/local_database_manager.h"
 #include "save/player_json.h"
@@ -132,6 +133,8 @@ Task<> SavePlayerDataToServer() {
   if (!DataManager::PlayerData) co_return;
   OweServerSave(true);  // until the server has it: the app may end before
   if (GameConfig::NoInternet()) co_return;
+  const bool mayBeReplaced = co_await ServerCopy::MayBeReplaced();
+  if (!mayBeReplaced || !DataManager::PlayerData) co_return;
   std::string json = ToJson(*DataManager::PlayerData);
   Task<bool> sending =
       SessionManager::IsActive() ? SendUnderAccount(std::move(json)) : SendUnderDevice(std::move(json));

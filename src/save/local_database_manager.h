@@ -5,8 +5,10 @@
 //
 // Save...      in the background, the record as it is when its turn comes. A failure is reported, not thrown.
 // TryCache...  at once, for pause and quit and what must not be lost. False when it failed: then the change is still
-// unsaved. Load...      the file, or else its backup; absent when there is none that can be read. A record that is
-// absent is never written.
+//              unsaved.
+// Load...      the file, or else its backup; absent when there is none that can be read. Throws NewerRecordError for a
+//              save of a later version of the game, which must not be played over.
+// A record that is absent is never written.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/saved.h"

@@ -13,7 +13,10 @@ constexpr JsonReading ServerJson{.null = JsonReading::Null::Empties, .ignoreCase
 
 using engine::ToJson;  // of everything else
 std::string ToJson(const PlayerData& player);
-// Absent when the text is empty or says "null". Throws JsonError, which names the place, when it is no such record.
+
+// Every record that comes from outside is read here. Absent when the text is empty or says "null". Throws JsonError,
+// which shows nothing of the content, when it is no player: a server in trouble also answers in JSON.
 Saved<PlayerData> PlayerFromJson(std::string_view text);
+Saved<PlayerData> TryPlayerFromJson(std::string_view text);  // absent then as well
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "engine/base/binary.h"
 #include "engine/base/log.h"
 #include "engine/device/files.h"
 
@@ -13,6 +14,7 @@ constexpr size_t LargestFile = 16 << 20;  // hundreds of times what years of pla
 std::string ReadChecked(const std::string& name) {
   std::string bytes = Files::Read(name);
   if (bytes.size() > LargestFile) throw std::runtime_error(Format("{0} is too large", name));
+  if (bytes.starts_with('\0')) throw std::runtime_error(Format("{0} has no content", name));  // lost with the power
   return bytes;
 }
 
@@ -69,6 +71,8 @@ void SaveFile::Load(const std::function<void(const std::string& bytes)>& decode)
     if (!Files::Has(name)) continue;
     try {
       return decode(ReadChecked(name));
+    } catch (const NewerRecordError&) {
+      throw;
     } catch (const std::exception&) {
       Log::Exception(Format("[LocalDatabaseManager] {0} cannot be read and is set aside", name));
     }

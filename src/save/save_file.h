@@ -27,7 +27,8 @@ class SaveFile {
   bool SaveNow(const void* record, const Encoder& encode, Backup backup = Backup::Renewed);
 
   // Hands over what the file holds, or else the backup, or else a temporary file that never got its place. What
-  // `decode` throws at is reported and set aside under another name. Not called when there is nothing.
+  // `decode` throws at is reported and set aside under another name. Not called when there is nothing. Throws
+  // NewerRecordError when a later version of the game wrote it: the file stays, and nobody may play over it.
   void Load(const std::function<void(const std::string& bytes)>& decode) const;
 
   // Whoever erases files takes the turn first. Saves that were asked for before are forgotten.

@@ -8,10 +8,10 @@
 #include "engine/base/per_run.h"
 #include "engine/base/time.h"
 #include "playerdata/data_manager.h"
-#include "save/records/player_data.h"
+#include "playerdata/server_copy.h"
+#include "save/player_json.h"
 #include "server/account_steps.h"
 #include "server/request_response_handler.h"
-#include "server/requests.h"
 #include "server/session_manager.h"
 #include "services/tracking_service.h"
 
@@ -106,6 +106,8 @@ Task<AccountLinkResult> AccountLinkManager::LinkWithExternalIdAsync(ExternalAuth
                                                                     std::string externalId, bool force) {
   if (externalId.empty()) co_return Only(AccountLinkStatus::AuthCanceled);
   co_await DataManager::SavePlayerData();  // the server ties the save that it has
+  if (!ServerCopy::IsSettled())            // which may be another one
+    co_return AccountLinkResult{.Status = AccountLinkStatus::NetworkError, .ExternalId = externalId};
   const auto answer = co_await RequestResponseHandler::ExternalLinkAsync(provider, externalId, force);
   AccountLinkResult result{.ExternalId = externalId, .HttpStatusCode = static_cast<int>(answer.Status)};
   if (answer.Status == 204) {
@@ -119,6 +121,11 @@ Task<AccountLinkResult> AccountLinkManager::LinkWithExternalIdAsync(ExternalAuth
     result.Status = Failed(answer.Status).Status;
   }
   co_return result;
+}
+
+Task<> AccountLinkManager::TakeSession() {
+  if (!SessionManager::IsActive()) co_return;
+  co_await SignInWithExternalIdAsync(*SessionManager::LinkedProvider(), SessionManager::LinkedExternalId());
 }
 
 Task<AccountLinkResult> AccountLinkManager::UnlinkAsync(ExternalAuthProvider provider) {
@@ -139,19 +146,23 @@ void AccountLinkManager::EndLocalLink(ExternalAuthProvider provider) {
 // ---- the server's record in place of the live one ----
 
 bool AccountLinkManager::ApplyRemotePlayerData(const std::string& serverJson) {
-  const Saved<PlayerData> player = TryRead<PlayerData>(serverJson);
-  if (!player) return false;
+  const Saved<PlayerData> player = TryPlayerFromJson(serverJson);
+  if (player) PlayServersRecord(player);
+  return player != nullptr;
+}
+
+void AccountLinkManager::PlayServersRecord(Saved<PlayerData> player) {
   if (SessionManager::IsActive())
     NoteLink(*player, *SessionManager::LinkedProvider(), SessionManager::LinkedExternalId());
-  DataManager::SetPlayerDataOverride(player, true);
+  DataManager::SetPlayerDataOverride(std::move(player), true);
+  ServerCopy::Settle();
   AskForRestart();
-  return true;
 }
 
 void AccountLinkManager::QuitGame() { Loop::Quit(); }
 
 std::optional<RemotePlayerSummary> AccountLinkManager::PeekRemoteSummary(const std::string& remoteJson) {
-  const Saved<PlayerData> player = TryRead<PlayerData>(remoteJson);
+  const Saved<PlayerData> player = TryPlayerFromJson(remoteJson);
   if (!player) return std::nullopt;
   return RemotePlayerSummary{player->MapStage, player->Gem, player->UpgradeStone, player->NickName};
 }

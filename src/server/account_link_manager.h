@@ -5,9 +5,12 @@
 #include <optional>
 #include <string>
 
+#include "engine/base/saved.h"
 #include "server/external_auth_provider.h"
 
 namespace game {
+
+struct PlayerData;
 
 enum class AccountLinkStatus {
   Success = 0,
@@ -51,10 +54,13 @@ class AccountLinkManager {
   static Task<AccountLinkResult> LinkWithExternalIdAsync(ExternalAuthProvider provider, std::string externalId,
                                                          bool force);
   static Task<AccountLinkResult> UnlinkAsync(ExternalAuthProvider provider);  // saves nothing
+  // The player said on this device which save goes on: an active session comes here, whichever device has it now.
+  static Task<> TakeSession();
 
   // The server's record becomes the live one and is stored here; then the player can only restart the game. False, and
   // nothing changes, when it is no player's record.
   static bool ApplyRemotePlayerData(const std::string& serverJson);
+  static void PlayServersRecord(Saved<PlayerData> player);  // the same with a record that was read already
   static void QuitGame();
 
   static std::optional<RemotePlayerSummary> PeekRemoteSummary(const std::string& remoteJson);

@@ -1,14 +1,11 @@
 #include "server/account_steps.h"
 
-#include "engine/base/format.h"
-#include "engine/base/log.h"
-#include "engine/base/records.h"
-#include "engine/base/time.h"
-#include "engine/device/files.h"
 #include "playerdata/data_manager.h"
+#include "playerdata/server_copy.h"
+#include "save/kept_saves.h"
 #include "save/local_database_manager.h"
+#include "save/player_json.h"
 #include "save/records/map_state_data.h"
-#include "save/records/player_data.h"
 #include "server/account_link_manager.h"
 #include "server/request_response_handler.h"
 #include "ui/layer_data.h"
@@ -40,29 +37,23 @@ WaitingOverlay::~WaitingOverlay() {
 
 Task<bool> SaveUnderAccount(ExternalAuthProvider provider, std::string externalId) {
   co_await DataManager::SavePlayerData();  // an older save that is still on its way arrives first
-  if (!DataManager::PlayerData) co_return false;
+  if (!DataManager::PlayerData || !ServerCopy::IsSettled()) co_return false;
   const int64_t status =
       co_await RequestResponseHandler::ExternalSaveAsync(provider, externalId, ToJson(*DataManager::PlayerData));
   co_return status == 200 || status == 204;
 }
 
-static void KeepFilesAside() {
-  const std::string folder = Format("kept/{0}/", Clock::UtcMilliseconds());
-  for (const std::string& name : Files::List()) {
-    try {
-      Files::Copy(name, folder + name);
-    } catch (const std::exception&) {
-      Log::Exception("[Account] a file could not be kept aside");
-    }
-  }
+static bool IsKeptAside() {
+  return LocalDatabaseManager::TryCachePlayerData(DataManager::PlayerData) && KeepSaveAside();
 }
 
 Task<> StartNewAccount(bool isSavedElsewhere) {
-  if (!isSavedElsewhere) KeepFilesAside();
+  if (!isSavedElsewhere && !IsKeptAside()) co_return TellPlayer("ui_unlink_failed");
   co_await LocalDatabaseManager::ResetAllData();
   DataManager::MapStateData = MapStateData{};
   DataManager::OneTimeEnemySaveData = OneTimeEnemySaveData{};
   DataManager::SetPlayerDataOverride(LocalDatabaseManager::CreateNewAcc(), true);
+  ServerCopy::Settle();
   co_await DataManager::SavePlayerData();
   AskForRestart();
 }

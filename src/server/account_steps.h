@@ -23,7 +23,8 @@ class WaitingOverlay {
 // Whether the account really holds the live record now.
 Task<bool> SaveUnderAccount(ExternalAuthProvider provider, std::string externalId);
 
-// Erases what this device holds and begins anew, with a new world too. What no account has is kept aside first.
+// Erases what this device holds and begins anew, with a new world too. What no account has is kept aside first; when
+// that can't be done, the player hears of it and everything stays.
 Task<> StartNewAccount(bool isSavedElsewhere);
 
 }  // namespace game

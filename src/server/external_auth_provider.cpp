@@ -66,4 +66,21 @@ Task<std::string> EditorAuthProvider::GetDisplayNameAsync() {
   co_return Preferences::GetText(Key()).empty() ? std::string() : std::string(NameOf(kind_)) + "Editor";
 }
 
+// ---- which of them ----
+
+std::shared_ptr<PlatformGamesService>& PlatformGamesService::OfDevice() {
+  static auto& service = *new std::shared_ptr<PlatformGamesService>();
+  return service;
+}
+
+std::shared_ptr<IExternalAuthProvider> AuthProviderOfDevice(ExternalAuthProvider kind) {
+  const std::shared_ptr<PlatformGamesService> service = PlatformGamesService::OfDevice();
+  if (service && kind == ExternalAuthProvider::Google) return std::make_shared<GooglePlayGamesAuthProvider>(service);
+#ifdef LUMENFELL_FOR_PHONES
+  return nullptr;
+#else
+  return std::make_shared<EditorAuthProvider>(kind);
+#endif
+}
+
 }  // namespace game

@@ -31,6 +31,9 @@ struct PlatformGamesService {
   virtual void ManuallyAuthenticate(OnAnswer onAnswer) = 0;
   virtual std::string GetUserId() = 0;
   virtual std::string GetUserDisplayName() = 0;
+
+  // A phone's build sets it before the game begins. Desktops have none.
+  static std::shared_ptr<PlatformGamesService>& OfDevice();
 };
 
 class GooglePlayGamesAuthProvider : public IExternalAuthProvider {
@@ -76,5 +79,8 @@ class EditorAuthProvider : public IExternalAuthProvider {
   std::string Key() const;
   const ExternalAuthProvider kind_;
 };
+
+// What players sign in with on this device; none when there is nothing.
+std::shared_ptr<IExternalAuthProvider> AuthProviderOfDevice(ExternalAuthProvider kind);
 
 }  // namespace game

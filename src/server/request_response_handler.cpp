@@ -4,7 +4,7 @@
 #include "engine/base/binary.h"
 #include "engine/base/log.h"
 #include "engine/device/device.h"
-#include "save/records/player_data.h"
+#include "save/player_json.h"
 #include "server/requests.h"
 #include "server/session_manager.h"
 
@@ -28,14 +28,9 @@ std::string PayloadBody(const std::string& deviceId, const std::string& json) {
 }
 
 // A compact post about some device, which may be another player's.
-HttpRequest PostAbout(std::string_view endpoint, const std::string& deviceId, const std::string& json) {
+HttpRequest PostAbout(std::string_view endpoint, const std::string& deviceId, const std::string& json, Wanted wanted) {
   const std::string sender = RequestResponseHandler::ResolveRequestDeviceId(deviceId);
-  return CompactPost(endpoint, PayloadBody(deviceId, json), sender);
-}
-HttpRequest PostAboutForJson(std::string_view endpoint, const std::string& deviceId, const std::string& json) {
-  HttpRequest request = PostAbout(endpoint, deviceId, json);
-  request.headers.push_back({"Accept", "application/json"});
-  return request;
+  return CompactPost(endpoint, PayloadBody(deviceId, json), sender, wanted);
 }
 
 std::string WhyNot(const HttpResponse& answer) {
@@ -95,11 +90,11 @@ Task<> RequestResponseHandler::MakeApiRequest(std::string endpoint, std::string 
                                               std::function<void(Saved<T>)> onDone,
                                               std::function<void(int64_t)> onFail) {
   if (!HasServer()) co_return;
-  const HttpResponse answer = co_await SendWebRequestAsync(PostAboutForJson(endpoint, deviceId, jsonData));
+  const HttpResponse answer = co_await SendWebRequestAsync(PostAbout(endpoint, deviceId, jsonData, Wanted::Json));
   if (!answer.ok) co_return Call(onFail, answer.status);
   Saved<T> record;
   try {
-    record = ReadAnswer<T>(answer.Text());
+    record = PlayerFromJson(answer.Text());
   } catch (const JsonError&) {
     co_return Call(onFail, Unreadable);
   }
@@ -114,10 +109,10 @@ template Task<> RequestResponseHandler::MakeApiRequest<PlayerData>(std::string, 
 Task<RequestResponseHandler::PlayerAnswer> RequestResponseHandler::GetPlayerDataAsync(std::string deviceId) {
   if (!HasServer()) co_return PlayerAnswer{.Error = NoServer};
   const HttpResponse answer =
-      co_await SendWebRequestAsync(PostAboutForJson("api/player/get", ResolveRequestDeviceId(deviceId), ""));
+      co_await SendWebRequestAsync(PostAbout("api/player/get", ResolveRequestDeviceId(deviceId), "", Wanted::Json));
   if (!answer.ok) co_return PlayerAnswer{.Status = answer.status, .Error = WhyNot(answer)};
   try {
-    co_return PlayerAnswer{.Ok = true, .Status = answer.status, .Data = ReadAnswer<PlayerData>(answer.Text())};
+    co_return PlayerAnswer{.Ok = true, .Status = answer.status, .Data = PlayerFromJson(answer.Text())};
   } catch (const JsonError& error) {
     co_return PlayerAnswer{.Status = Unreadable, .Error = error.what()};
   }
@@ -134,7 +129,7 @@ Task<RequestResponseHandler::PlayerAnswer> RequestResponseHandler::GetPlayerById
     co_return result;
   }
   try {
-    result.Data = ReadAnswer<PlayerData>(answer.Text());
+    result.Data = PlayerFromJson(answer.Text());
     result.Ok = result.Data != nullptr;
     if (!result.Ok) result.Error = "Response could not be deserialized to PlayerData.";
   } catch (const JsonError& error) {
@@ -146,7 +141,7 @@ Task<RequestResponseHandler::PlayerAnswer> RequestResponseHandler::GetPlayerById
 Task<int64_t> RequestResponseHandler::SaveToApiWithStatus(std::string endpoint, std::string deviceId,
                                                           std::string jsonData) {
   if (!HasServer()) co_return 0;
-  co_return (co_await SendWebRequestAsync(PostAbout(endpoint, deviceId, jsonData))).status;
+  co_return (co_await SendWebRequestAsync(PostAbout(endpoint, deviceId, jsonData, Wanted::Anything))).status;
 }
 
 Task<bool> RequestResponseHandler::SaveToApi(std::string endpoint, std::string deviceId, std::string jsonData) {

@@ -9,7 +9,8 @@ constexpr double Timeout = 15;
 constexpr const char* Json = "application/json";
 
 HttpRequest Request(HttpRequest::Method method, std::string_view path) {
-  HttpRequest request{.method = method, .address = ServerAddress().append(path), .timeoutSeconds = Timeout};
+  HttpRequest request{
+      .method = method, .address = ServerAddress().append(path), .timeoutSeconds = Timeout, .followsRedirects = false};
   request.headers.push_back({"X-API-Key", Deployment::Get("GameServerKey")});
   return request;
 }
@@ -22,10 +23,11 @@ std::string ServerAddress() {
   return address;
 }
 
-HttpRequest CompactPost(std::string_view path, std::string body, const std::string& deviceId) {
+HttpRequest CompactPost(std::string_view path, std::string body, const std::string& deviceId, Wanted wanted) {
   HttpRequest request = Request(HttpRequest::Method::Post, path);
   request.body = std::move(body);
   request.headers.push_back({"Content-Type", Deployment::Get("CompactMediaType", "application/x-lumenfell-record")});
+  if (wanted == Wanted::Json) request.headers.push_back({"Accept", Json});
   request.headers.push_back({"DeviceId", deviceId});
   return request;
 }

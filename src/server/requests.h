@@ -9,11 +9,15 @@
 
 namespace game {
 
+struct PlayerData;
+
 // Ends with a slash; empty when the game has no server.
 std::string ServerAddress();
 inline bool HasServer() { return !ServerAddress().empty(); }
 
-HttpRequest CompactPost(std::string_view path, std::string body, const std::string& deviceId);
+enum class Wanted { Anything, Json };
+HttpRequest CompactPost(std::string_view path, std::string body, const std::string& deviceId,
+                        Wanted wanted = Wanted::Anything);
 HttpRequest JsonPost(std::string_view path, std::string body);
 HttpRequest Query(std::string_view path);
 
@@ -21,6 +25,7 @@ HttpRequest Query(std::string_view path);
 // Throws JsonError when it is no such record.
 template <class T>
 Saved<T> ReadAnswer(std::string_view text, JsonReading::Null null = JsonReading::Null::Empties) {
+  static_assert(!std::is_same_v<T, PlayerData>, "PlayerFromJson reads players");
   if (text.empty()) return {};
   return FromJson<Saved<T>>(text, {.null = null, .ignoreCase = true});
 }

@@ -3,14 +3,12 @@
 #include "core/game_config.h"
 #include "engine/base/register.h"
 #include "playerdata/data_manager.h"
-#include "save/records/player_data.h"
+#include "save/player_json.h"
 #include "server/account_link_manager.h"
 #include "server/account_steps.h"
-#include "server/records/session_conflict_layer_data.h"
 #include "server/request_response_handler.h"
-#include "server/requests.h"
 #include "server/session_manager.h"
-#include "ui/layer_manager.h"
+#include "server/which_save.h"
 #include "ui/text_utility.h"
 
 COMPONENT(game::SessionKickedHandler)
@@ -23,7 +21,7 @@ Task<Saved<PlayerData>> FetchRecord(ExternalAuthProvider provider, std::string e
   if (GameConfig::NoInternet() || externalId.empty()) co_return Saved<PlayerData>();
   const WaitingOverlay waiting;
   const auto answer = co_await RequestResponseHandler::ExternalGetAsync(provider, externalId);
-  co_return answer.Status == 200 ? TryRead<PlayerData>(answer.Text.value_or("")) : Saved<PlayerData>();
+  co_return answer.Status == 200 ? TryPlayerFromJson(answer.Text.value_or("")) : Saved<PlayerData>();
 }
 
 // Signs in for one of the choices, which takes the session back. Says why when it cannot.
@@ -41,6 +39,7 @@ Task<AccountLinkResult> Reclaim(ExternalAuthProvider provider, const char* failu
 
 void SessionKickedHandler::OnCreated() {
   SessionManager::OnSessionKicked.Add(this, &SessionKickedHandler::OnSessionKicked);
+  if (const auto lost = SessionManager::LostSession()) OnSessionKicked(*lost->provider, lost->externalId);
 }
 void SessionKickedHandler::OnDestroyed() {
   SessionManager::OnSessionKicked.Remove(this, &SessionKickedHandler::OnSessionKicked);
@@ -52,18 +51,19 @@ void SessionKickedHandler::OnSessionKicked(ExternalAuthProvider provider, const 
   Start(AskPlayer(provider));
 }
 
+// Until the choice is carried out, a new start asks again.
 Task<> SessionKickedHandler::AskPlayer(ExternalAuthProvider provider) {
+  co_await ScreensAreSeen();
+  if (!SessionManager::IsActive()) SessionManager::ForgetLink(provider);  // the app may have ended before it was stored
   const Saved<PlayerData> fromServer = co_await FetchRecord(provider, lostExternalId_);
-  const auto screens = LayerManager::Instance();
-  if (!screens) co_return;
-  SessionConflictLayerData question{.Content = TextUtility::GetI2("ui_external_session_kicked_content"),
-                                    .LocalPlayerData = DataManager::PlayerData,
-                                    .ServerPlayerData = fromServer};
-  const Ref<SessionKickedHandler> self = this;
-  question.OnCancel = [=] { Start(self->CancelAndUnlink(provider)); };
-  question.OnOverwriteLocal = [=] { Start(self->OverwriteWithLocal(provider)); };
-  question.OnLoadFromServer = [=] { Start(self->LoadFromServer(provider)); };
-  screens->ShowSessionConflictLayer(question);
+  const WhichSave choice = co_await AskWhichSave(DataManager::PlayerData, fromServer,
+                                                 TextUtility::GetI2("ui_external_session_kicked_content"));
+  switch (choice) {
+    case WhichSave::Local: co_await OverwriteWithLocal(provider); break;
+    case WhichSave::Server: co_await LoadFromServer(provider); break;
+    case WhichSave::Neither: co_await CancelAndUnlink(provider); break;
+  }
+  if (!isAsking_) SessionManager::ForgetLostSession();
 }
 
 Task<> SessionKickedHandler::LoadFromServer(ExternalAuthProvider provider) {

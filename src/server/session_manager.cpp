@@ -8,55 +8,74 @@
 namespace game {
 namespace {
 
-constexpr const char* ProviderKey = "ActiveSessionProvider_FN";
-constexpr const char* ExternalIdKey = "ActiveSessionExternalId_FN";
+using Session = SessionManager::Session;
 
-struct Session {
-  std::optional<ExternalAuthProvider> provider;
-  std::string externalId;
+// Where a session is remembered across runs.
+struct Place {
+  const char *provider, *externalId;
+
+  Session Read() const {
+    Session session{.externalId = Preferences::GetText(externalId)};
+    const int number = Preferences::GetInt(provider, -1);
+    if (number >= 0) session.provider = static_cast<ExternalAuthProvider>(number);
+    return session;
+  }
+  void Write(const Session& session) const {
+    Preferences::SetInt(provider, static_cast<int>(*session.provider));
+    Preferences::SetText(externalId, session.externalId);
+  }
+  void Clear() const {
+    Preferences::Remove(provider);
+    Preferences::Remove(externalId);
+  }
 };
-PerRun<Session> session;
+constexpr Place Active{"ActiveSessionProvider_FN", "ActiveSessionExternalId_FN"};
+constexpr Place Lost{"LostSessionProvider", "LostSessionExternalId"};
 
-void ForgetExternalId(ExternalAuthProvider provider) {
-  if (!DataManager::PlayerData) return;
-  (provider == ExternalAuthProvider::Google ? DataManager::PlayerData->GoogleId
-                                            : DataManager::PlayerData->GameCenterId) = {};
-}
+PerRun<Session> session;
 
 }  // namespace
 
-void SessionManager::Restore() {
-  if (!Preferences::Has(ExternalIdKey)) return;
-  session->externalId = Preferences::GetText(ExternalIdKey);
-  const int provider = Preferences::GetInt(ProviderKey, -1);
-  session->provider.reset();
-  if (provider >= 0) session->provider = static_cast<ExternalAuthProvider>(provider);
-}
+void SessionManager::Restore() { *session = Active.Read(); }
 
 void SessionManager::EnableSession(ExternalAuthProvider provider, const std::string& externalId) {
   *session = {provider, externalId};
-  Preferences::SetInt(ProviderKey, static_cast<int>(provider));
-  Preferences::SetText(ExternalIdKey, externalId);
+  Active.Write(*session), Lost.Clear();
   Preferences::Flush();
 }
 
 void SessionManager::Clear() {
   *session = {};
-  Preferences::Remove(ProviderKey);
-  Preferences::Remove(ExternalIdKey);
+  Active.Clear();
   Preferences::Flush();
 }
 
 void SessionManager::HandleSessionKicked() {
   if (!IsActive()) return;
   const Session lost = *session;
-  ForgetExternalId(*lost.provider);
+  ForgetLink(*lost.provider);
+  Lost.Write(lost);
   Clear();
   try {
     OnSessionKicked(*lost.provider, lost.externalId);
   } catch (...) {
     Log::Exception("[SessionManager] a listener failed");
   }
+}
+
+void SessionManager::ForgetLink(ExternalAuthProvider provider) {
+  if (!DataManager::PlayerData) return;
+  (provider == ExternalAuthProvider::Google ? DataManager::PlayerData->GoogleId
+                                            : DataManager::PlayerData->GameCenterId) = {};
+}
+
+std::optional<Session> SessionManager::LostSession() {
+  Session lost = Lost.Read();
+  return lost.provider ? std::optional(std::move(lost)) : std::nullopt;
+}
+void SessionManager::ForgetLostSession() {
+  Lost.Clear();
+  Preferences::Flush();
 }
 
 bool SessionManager::IsActive() { return session->provider && !session->externalId.empty(); }

@@ -16,6 +16,15 @@ class SessionManager {
   static void Clear();
   // Another device took it over: ends it here and tells OnSessionKicked.
   static void HandleSessionKicked();
+  static void ForgetLink(ExternalAuthProvider provider);  // in the live record
+
+  struct Session {
+    std::optional<ExternalAuthProvider> provider;
+    std::string externalId;
+  };
+  // The one that was taken over last, also in an earlier run, as long as the player hasn't said how to go on.
+  static std::optional<Session> LostSession();
+  static void ForgetLostSession();
 
   static bool IsActive();
   static std::optional<ExternalAuthProvider> LinkedProvider();

@@ -3,11 +3,10 @@
 #include "core/game_config.h"
 #include "engine/base/register.h"
 #include "playerdata/data_manager.h"
-#include "save/records/player_data.h"
+#include "save/player_json.h"
 #include "server/account_steps.h"
-#include "server/records/session_conflict_layer_data.h"
-#include "server/requests.h"
 #include "server/session_manager.h"
+#include "server/which_save.h"
 #include "services/tracking_service.h"
 #include "ui/layer_data.h"
 #include "ui/layer_manager.h"
@@ -59,7 +58,7 @@ Task<> SettingExternalAccountButton::Link() {
       break;
     case AccountLinkStatus::Conflict:
       conflictExternalId_ = result.ExternalId;
-      ShowConflictLayer(result.ConflictRemotePlayerJson);
+      co_await ShowConflictLayer(result.ConflictRemotePlayerJson);
       break;
     case AccountLinkStatus::AuthCanceled: break;
     case AccountLinkStatus::AuthUnavailable: TellPlayer("ui_authentication_unavailable"); break;
@@ -68,22 +67,17 @@ Task<> SettingExternalAccountButton::Link() {
   RefreshState();
 }
 
-void SettingExternalAccountButton::ShowConflictLayer(const std::string& conflictJson) {
-  Saved<PlayerData> serverPlayer;  // absent when the account holds nothing yet
+Task<> SettingExternalAccountButton::ShowConflictLayer(std::string conflictJson) {
+  Saved<PlayerData> onServer;  // absent when the account holds nothing yet
   try {
-    serverPlayer = ReadAnswer<PlayerData>(conflictJson);
+    onServer = PlayerFromJson(conflictJson);
   } catch (const JsonError&) {
-    return TellPlayer("ui_link_failed");  // nobody can weigh what cannot be read
+    co_return TellPlayer("ui_link_failed");  // nobody can weigh what cannot be read
   }
-  const auto screens = LayerManager::Instance();
-  if (!screens) return;
-  const Ref<SettingExternalAccountButton> self = this;
-  SessionConflictLayerData question{.Content = TextUtility::GetI2("ui_external_session_load_content"),
-                                    .LocalPlayerData = DataManager::PlayerData,
-                                    .ServerPlayerData = serverPlayer};
-  question.OnOverwriteLocal = [=] { Start(self->ForceLinkKeepLocal()); };
-  question.OnLoadFromServer = [=] { Start(self->ForceLinkLoadServer()); };
-  screens->ShowSessionConflictLayer(question);
+  const WhichSave choice =
+      co_await AskWhichSave(DataManager::PlayerData, onServer, TextUtility::GetI2("ui_external_session_load_content"));
+  if (choice == WhichSave::Local) co_await ForceLinkKeepLocal();
+  if (choice == WhichSave::Server) co_await ForceLinkLoadServer();
 }
 
 Task<> SettingExternalAccountButton::ForceLinkKeepLocal() {

@@ -13,7 +13,7 @@ class SettingExternalAccountButton : public ButtonBase {
   void RefreshState();
 
   // The account holds another save: the player says which of the two goes on.
-  void ShowConflictLayer(const std::string& conflictJson);
+  Task<> ShowConflictLayer(std::string conflictJson);
   Task<> ForceLinkKeepLocal();
   Task<> ForceLinkLoadServer();
   // This device begins anew; the account keeps the save.

@@ -1,5 +1,5 @@
 // Asked at the start when this device and the server hold two saves that went different ways. It stands in the first
-// scene, outside the stack of screens: whoever asks switches it on.
+// scene, outside the stack of screens and above the loading picture.
 #pragma once
 #include "core/mono_pool.h"
 #include "server/select_account_item.h"
@@ -11,6 +11,8 @@ class UISelectAccountLayer : public LayerBase {
  public:
   // The live record and the server's, side by side. The chosen one is live when `onSelected` runs.
   void InitData(Saved<PlayerData> serverPlayerData, std::function<void()> onSelected);
+  // Shows itself and ends, once the player has chosen.
+  Task<> Ask(Saved<PlayerData> serverPlayerData);
   void HideThis() { Owner().SetActive(false); }
 
  private:

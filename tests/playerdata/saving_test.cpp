@@ -119,7 +119,8 @@ TEST(Saving, TheServerIsOwedWhatWasOnItsWayWhenTheAppEnded) {
 TEST(Saving, TheServersNameForTheAccountIsTaken) {
   PlayerGame game;
   game.Servers().On(Save, {});
-  game.Servers().On("api/player/get", {.body = R"({"AccountId": "a-17", "Gem": 900})"});
+  game.Servers().On("api/player/get",
+                    {.body = R"({"DeviceId": "a", "UpdatedAt": 1, "AccountId": "a-17", "Gem": 900})"});
   SaveWithGems(game, 5);
   game.Run(1);
   EXPECT_EQ(game.Player().AccountId, "a-17");

@@ -61,12 +61,17 @@ TEST(Start, OnlyTheServersOwnWordMeansThatThereIsNoSave) {
     ScriptedHttp::Answer fromAccount, fromDevice;
     const char* learned;
   };
-  const ScriptedHttp::Answer save{.body = R"({"Gem": 7})"}, other{.body = R"({"Gem": 8})"}, fails{.status = 500};
+  const auto saveWith = [](int gems) {
+    return ScriptedHttp::Answer{.body = ToJson(PlayerData{.DeviceId = "a", .Gem = gems, .UpdatedAt = 1})};
+  };
+  const ScriptedHttp::Answer save = saveWith(7), other = saveWith(8), fails{.status = 500};
+  const ScriptedHttp::Answer maintenance{.body = R"({"error":"maintenance"})"};
   const ScriptedHttp::Answer empty{}, none{.status = 404}, silent{.status = 0}, rubbish{.body = "<html>"};
   for (const Case& each :
        {Case{save, other, "save 7"}, Case{none, other, "save 8"}, Case{empty, other, "save 8"},
         Case{none, none, "status 404"}, Case{fails, other, "status 500"}, Case{silent, other, "status 0"},
-        Case{{.status = 401}, other, "status 401"}, Case{rubbish, other, "status 500"}}) {
+        Case{{.status = 401}, other, "status 401"}, Case{rubbish, other, "status 500"},
+        Case{maintenance, other, "status 500"}, Case{none, maintenance, "status 400"}}) {
     PlayerGame game;
     SessionManager::EnableSession(ExternalAuthProvider::Google, "g1");
     game.Servers().On(Get, each.fromDevice);

@@ -3,7 +3,11 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <fstream>
+
 #include "engine/base/binary.h"
+#include "save/kept_saves.h"
 #include "save/records/chest_roll_save_data.h"
 #include "save/records/map_state_data.h"
 #include "save/records/player_data.h"
@@ -66,7 +70,7 @@ TEST_F(SaveStore, FallsBackToWhatCanBeReadAndKeepsTheRest) {
   EXPECT_EQ(Loaded(), 1);  // without a main file too
   EXPECT_TRUE(game.TakeProblems().empty());
 
-  Files::Write(Main, "\x3A");  // of a newer version: one more member
+  Files::Write(Main, std::string(100, '\0'));  // the power went before the content was there
   Files::Write(Backup, "");
   Files::Write(Temporary, ToBinary(PlayerWith(5)));
   EXPECT_EQ(Loaded(), 5);
@@ -76,8 +80,36 @@ TEST_F(SaveStore, FallsBackToWhatCanBeReadAndKeepsTheRest) {
 
   for (int gems : {6, 7, 8}) Save(PlayerWith(gems));  // nothing that was set aside is overwritten
   EXPECT_EQ(Files::Read("playerData.dat.damaged").size(), 100u);
-  EXPECT_EQ(Files::Read("playerData.dat.damaged2"), "\x3A");
+  EXPECT_EQ(Files::Read("playerData.dat.damaged2").size(), 100u);
   EXPECT_EQ(Files::Read("playerData_FN.dat.tmp.damaged"), "rubbish");
+}
+
+TEST_F(SaveStore, ASaveOfANewerVersionStaysForIt) {
+  Save(PlayerWith(1));
+  Save(PlayerWith(2));
+  std::string newer = ToBinary(PlayerData{.Gem = 3}) + "what this version doesn't know";
+  ++newer[0];
+  Files::Write(Main, newer);
+  EXPECT_THROW(Manager::LoadPlayerData(), NewerRecordError);
+  EXPECT_EQ(Files::Read(Main), newer);
+}
+
+TEST_F(SaveStore, WhatIsKeptAsideCanBePlayedAgain) {
+  const std::filesystem::path outside = std::filesystem::path(testing::TempDir()) / "kept_aside";
+  std::filesystem::create_directories(outside);
+  std::ofstream(outside / "playerData.dat", std::ios::binary) << ToBinary(PlayerData{.Gem = 7});
+  std::ofstream(outside / "mapStateData.dat", std::ios::binary)
+      << ToBinary(MapStateData{.DailySpawnResetDateTicks = 7});
+  std::ofstream(outside / "rubbish", std::ios::binary) << "rubbish";
+  Save(PlayerWith(1));
+  EXPECT_ANY_THROW(RestoreSave(outside / "rubbish"));
+  EXPECT_ANY_THROW(RestoreSave(outside / "nothing"));
+  EXPECT_EQ(Loaded(), 1);
+  RestoreSave(outside / "playerData.dat");
+  EXPECT_EQ(Loaded(), 7);
+  EXPECT_EQ(Manager::LoadMapStateData()->DailySpawnResetDateTicks, 7);
+  EXPECT_THAT(game.Disk().AllNames(), testing::Contains(testing::MatchesRegex("kept/.*/playerData.dat")));
+  std::filesystem::remove_all(outside);
 }
 
 TEST_F(SaveStore, WritesTheRecordAsItIsWhenItsTurnComes) {

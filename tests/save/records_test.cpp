@@ -117,13 +117,15 @@ TEST(PlayerData, OfAnOlderFileLacksItsLastMembers) {
 }
 
 TEST(PlayerData, SpeaksTheJsonOfTheServer) {
-  PlayerData player{.MapStage = 3,
+  PlayerData player{.DeviceId = "a",
+                    .MapStage = 3,
                     .GoogleLinkedAtUnixMs = 1'700'000'000'123,
-                    .BossRespawnCooldowns = {{12, 638'000'000'000'000'001}}};
+                    .BossRespawnCooldowns = {{12, 638'000'000'000'000'001}},
+                    .UpdatedAt = 1};
   player.OwnedWeapons = {OwnedWeapon{.EquipmentId = 111, .InstanceID = "0a1b2c3d"}};
   player.PlayerStats = {PlayerStat{.StatType = StatType::CritChance, .Value = 0.1f}};
   const std::string json = ToJson(player);
-  EXPECT_THAT(json, StartsWith(R"({"DeviceId":null,"CreateTimeString":null,"NickName":null,"MapStage":3,)"));
+  EXPECT_THAT(json, StartsWith(R"({"DeviceId":"a","CreateTimeString":null,"NickName":null,"MapStage":3,)"));
   for (const char* part :
        {R"("googleId":null)", R"("googleLinkedAt":1700000000123)", R"("gameCenterUnlinkedAt":0)",
         R"("OwnedWeapons":[{"EquipmentId":111,"InstanceID":"0a1b2c3d"}])",
@@ -136,7 +138,7 @@ TEST(PlayerData, SpeaksTheJsonOfTheServer) {
 
 TEST(PlayerData, FromJsonKeepsTheDefaultsOfWhatIsMissing) {
   const auto player = *PlayerFromJson(
-      R"({"nickname":"Ann","UnknownThing":{"a":[1]},"TowerModeData":{"Tickets":4},"AdsData":null,"PetSaveData":{}})");
+      R"({"deviceId":"a","updatedAt":1,"nickname":"Ann","UnknownThing":{"a":[1]},"TowerModeData":{"Tickets":4},"AdsData":null,"PetSaveData":{}})");
   EXPECT_EQ(player.NickName, "Ann");
   EXPECT_EQ(player.MapStage, 1);
   EXPECT_EQ(player.TowerModeData->Tickets, 4);
@@ -149,7 +151,8 @@ TEST(PlayerData, FromJsonIsRefusedWithItsPlaceButWithoutItsContent) {
   EXPECT_FALSE(PlayerFromJson(""));
   EXPECT_FALSE(PlayerFromJson("null"));
   for (const char* text :
-       {R"({"AccountId":12345})", R"({"AccountId":{"id":12345}})", R"({"Gem":"12345"})", "[12345]", "{12345"}) {
+       {R"({"AccountId":12345})", R"({"error":"12345"})", R"({"DeviceId":"12345"})", R"({"UpdatedAt":12345})",
+        R"({"AccountId":{"id":12345}})", R"({"Gem":"12345"})", "[12345]", "{12345"}) {
     try {
       PlayerFromJson(text);
       ADD_FAILURE() << text;

@@ -2,12 +2,15 @@
 // server.
 #include <gmock/gmock.h>
 
+#include "engine/base/binary.h"
 #include "engine/content/templates.h"
 #include "engine/device/preferences.h"
 #include "engine/picture/window.h"
 #include "engine/screen/button.h"
 #include "engine/screen/text.h"
 #include "playerdata/data_manager.h"
+#include "playerdata/server_copy.h"
+#include "save/local_database_manager.h"
 #include "save/records/map_state_data.h"
 #include "server/session_kicked_handler.h"
 #include "server/session_manager.h"
@@ -35,7 +38,8 @@ class Accounts : public testing::Test {
     Instantiate(Templates::Get("managers/screens"));
     AccountLinkManager::Register(std::make_shared<EditorAuthProvider>(Google), nullptr);
     Preferences::SetText("EditorExternalId_Google", "g");
-    DataManager::SetPlayerDataOverride(PlayerData{.MapStage = 5}, true);
+    DataManager::SetPlayerDataOverride(PlayerFromJson(SaveAt(5, "this player")), true);
+    ServerCopy::Settle();
     DataManager::MapStateData = MapStateData{.DailySpawnResetDateTicks = 7};
     button_ = SceneObject::Make("button")->Add<SettingExternalAccountButton>();
     SceneObject::Make("handler")->Add<SessionKickedHandler>();
@@ -80,8 +84,8 @@ class Accounts : public testing::Test {
 
   // ---- what there is ----
   GameServer::Account& Account() { return server_.accounts[{Google, "g"}]; }
-  void HoldOtherSave() { Account() = {R"({"MapStage":9})", "other device"}; }
-  static int StageOf(const std::string& json) { return json.empty() ? 0 : FromJson<PlayerData>(json).MapStage; }
+  void HoldOtherSave() { Account() = {SaveAt(9), "other device"}; }
+  static int StageOf(const std::string& json) { return json.empty() ? 0 : PlayerFromJson(json)->MapStage; }
   int AccountStage() { return StageOf(Account().player); }
   static int LocalStage() { return DataManager::PlayerData->MapStage; }
   void BeTakenOver() {
@@ -200,7 +204,7 @@ TEST_F(Accounts, AfterATakeoverTheServersSaveCanBePlayed) {
 }
 
 TEST_F(Accounts, AServersSaveThatCannotBeReadChangesNothing) {
-  for (const char* unreadable : {"", "null", "<html>", R"({"MapStage":"?"})"}) {
+  for (const char* unreadable : {"", "null", "<html>", R"({"MapStage":"?"})", R"({"error":"maintenance"})"}) {
     BeTakenOver();
     Account().player = unreadable;
     Choose("Panel/Server");
@@ -235,6 +239,23 @@ TEST_F(Accounts, AfterATakeoverTheAccountCanBeLeftToTheOtherDevice) {
   EXPECT_EQ(AccountStage(), 9);
   EXPECT_EQ(Account().holder, "other device");
   EXPECT_TRUE(IsKeptAside()) << "the account holds another save";
+}
+
+TEST_F(Accounts, ASaveThatCanNeitherBeSentNorKeptAsideIsNotErased) {
+  PressButton();
+  Told();
+  server_.TroubleAlways(Trouble::Fails);
+  game_.Disk().onChange = [](std::string_view change, const std::string&) {
+    if (change != "remove") throw std::runtime_error("disk full");
+  };
+  PressButton();
+  Click(LayerType::Confirmation, "Panel/Buttons/Yes");
+  EXPECT_EQ(Told(), Say("ui_unlink_failed"));
+  EXPECT_FALSE(MustRestart());
+  EXPECT_EQ(LocalStage(), 5);
+  game_.Disk().onChange = {};
+  EXPECT_EQ(LocalDatabaseManager::LoadPlayerData()->MapStage, 5);
+  game_.TakeProblems();
 }
 
 TEST_F(Accounts, OfflineTheAnswerIsThatThereIsNoNetwork) {

@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <iostream>
 
+#include "engine/base/binary.h"
 #include "engine/content/templates.h"
 #include "engine/picture/window.h"
 #include "engine/screen/button.h"
@@ -16,6 +17,7 @@
 #include "save/player_json.h"
 #include "server/session_manager.h"
 #include "server/setting_external_account_button.h"
+#include "server/ui_select_account_layer.h"
 #include "tests/support/game_server.h"
 #include "tests/support/stepped_game.h"
 #include "ui/layer_manager.h"
@@ -35,10 +37,11 @@ class DeviceGame {
   }
 
   void Do(const std::string& command) {
-    game_.Pass(100);  // longer than it takes for two saves to count as different
     std::istringstream words(command);
+    double now;
     std::string verb, object;
-    words >> verb >> object;
+    words >> now >> verb >> object;
+    game_.Pass(now - std::exchange(now_, now));
     if (verb == "reset") Reset();
     if (verb == "restart") Restart();
     if (verb == "play") Play(std::stoi(object));
@@ -73,30 +76,31 @@ class DeviceGame {
     Instantiate(Templates::Get("managers/run"));
     Instantiate(Templates::Get("managers/screens"));
     button_ = SceneObject::Make("button")->Add<SettingExternalAccountButton>();
-    DataManager::InitData();
+    const auto question = Instantiate(Templates::Get<UISelectAccountLayer>("screens/SelectAccount"));
+    question->Owner().SetActive(false);
+    const bool hasLocalFile = DataManager::InitData();
     SessionManager::Restore();
     AccountLinkManager::Register(std::make_shared<EditorAuthProvider>(ExternalAuthProvider::Google), nullptr);
     Preferences::SetText("EditorExternalId_Google", "one player");  // signs in as the same one on every device
-    Start(ChooseSaveToPlay());
+    Start(ChooseSaveToPlay(hasLocalFile, question));
+    Settle();
+    AnswerAtStart(*question);
     Settle();
   }
 
-  // As the first scene does it. Asked which save goes on, this player takes the one of this device.
-  static Task<> ChooseSaveToPlay() {
-    Saved<PlayerData> server;
-    bool hasAnswered = false;
-    const std::function<void(Saved<PlayerData>)> onDone = [&](Saved<PlayerData> player) {
-      server = player, hasAnswered = true;
-    };
-    const std::function<void(int64_t)> onFail = [&](int64_t status) { hasAnswered = status == 404; };
-    co_await DataManager::GetPlayerData(onDone, onFail);
-    const SaveChoice choice = ChooseSave({.serverAnswered = hasAnswered,
-                                          .hasLocalFile = Files::Has("playerData.dat"),
-                                          .local = DataManager::PlayerData.get(),
-                                          .server = server.get()});
-    if (choice == SaveChoice::Server) DataManager::SetPlayerDataOverride(server, true);
+  static Task<> ChooseSaveToPlay(bool hasLocalFile, Ref<UISelectAccountLayer> question) {
+    co_await FindSaveToPlay(hasLocalFile, question);
     DataManager::InitializeResolvedPlayerData();
     co_await DataManager::FlushPendingServerSaveAsync();
+  }
+  // Asked at the start which save goes on, this player takes the one that came further.
+  static void AnswerAtStart(const UISelectAccountLayer& question) {
+    if (!question.Owner().IsActive()) return;
+    const auto cards = question.Owner().GetAllInChildren<SelectAccountItem>();
+    const auto stageOn = [](const auto& card) {
+      return card->Owner().FindChild("Level")->template Get<Text>()->GetText();
+    };
+    (*std::ranges::max_element(cards, {}, stageOn))->OnSelectAccount();
   }
 
   void Restart() {
@@ -128,18 +132,19 @@ class DeviceGame {
     }
   }
 
-  int KeptAside() const {
-    int stage = 0;
+  std::vector<int> KeptAside() const {
+    std::vector<int> stages;
     const std::filesystem::path kept = folder_ + "/kept";
-    if (!std::filesystem::exists(kept)) return 0;
+    if (!std::filesystem::exists(kept)) return stages;
     for (const auto& folder : std::filesystem::directory_iterator(kept)) {
       const std::string name = "kept/" + folder.path().filename().string() + "/playerData.dat";
-      if (Files::Has(name)) stage = std::max(stage, FromBinary<PlayerData>(Files::Read(name))->MapStage);
+      if (Files::Has(name)) stages.push_back(FromBinary<PlayerData>(Files::Read(name))->MapStage);
     }
-    return stage;
+    return stages;
   }
 
   const std::string folder_;
+  double now_ = 0;  // on the clock that all devices share
   SteppedGame game_;
   Ref<SettingExternalAccountButton> button_;
 };
@@ -190,7 +195,9 @@ DeviceProcess::~DeviceProcess() {
 }
 
 const DeviceState& DeviceProcess::Do(const std::string& command) {
-  std::fprintf(commands_, "%s\n", command.c_str());
+  static int now = 0;
+  now += 100;  // longer than it takes for two saves to count as different
+  std::fprintf(commands_, "%d %s\n", now, command.c_str());
   std::fflush(commands_);
   char* line = nullptr;
   size_t room = 0;

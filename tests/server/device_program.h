@@ -2,6 +2,7 @@
 // tests/server/main.cpp starts it; DeviceProcess is the other end.
 #pragma once
 #include <string>
+#include <vector>
 
 #include "engine/base/records.h"
 
@@ -14,8 +15,8 @@ struct DeviceState {
   bool MustRestart = false;
   std::string Told;  // the message on the screen
   bool HasSession = false;
-  bool OwesSave = false;  // the server lacks something
-  int KeptAside = 0;      // the stage of a save that was put aside; 0: none
+  bool OwesSave = false;       // the server lacks something
+  std::vector<int> KeptAside;  // the stages of saves that were put aside
   DESCRIBE(DeviceState, Stage, IsAsked, MustRestart, Told, HasSession, OwesSave, KeptAside)
 };
 

@@ -51,7 +51,7 @@ TEST_F(Requests, HaveTheHeadersOfTheirKind) {
 
   Result(Server::GetPlayerDataAsync(" other "));
   EXPECT_EQ(LastHead(), "POST https://game.test/api/player/get X-API-Key:the-key" + compact +
-                            " DeviceId:other Accept:application/json");
+                            " Accept:application/json DeviceId:other");
   Result(Server::GetPlayerDataAsync("  "));
   EXPECT_THAT(LastHead(), testing::HasSubstr("DeviceId:device-1"));
 
@@ -93,11 +93,12 @@ TEST_F(Requests, TellEveryAnswerApart) {
     int64_t status;
     int stage;  // of the record; 0 without one
   };
-  for (const Case& each : std::vector<Case>{{{.body = R"({"mapstage":3})"}, true, 200, 3},
+  for (const Case& each : std::vector<Case>{{{.body = R"({"deviceid":"a","updatedat":1,"mapstage":3})"}, true, 200, 3},
                                             {{.body = ""}, true, 200, 0},
                                             {{.body = "null"}, true, 200, 0},
                                             {{.body = "<html>"}, false, 400, 0},
                                             {{.body = R"({"MapStage":null})"}, false, 400, 0},
+                                            {{.body = R"({"error":"maintenance"})"}, false, 400, 0},
                                             {{.status = 404, .body = "who?"}, false, 404, 0},
                                             {{.status = 0}, false, 0, 0},
                                             {{.body = "{}", .afterSeconds = 15.5}, false, 0, 0}}) {
@@ -135,12 +136,13 @@ TEST_F(Requests, RunExactlyOneOfTheTwoCallbacks) {
     game_.Run(0.1);
     return notes;
   };
-  EXPECT_THAT(notesFor({.body = R"({"MapStage":3})"}, false), ElementsAre("stage 3", "end"));
+  const std::string save = R"({"DeviceId":"a","UpdatedAt":1,"MapStage":3})";
+  EXPECT_THAT(notesFor({.body = save}, false), ElementsAre("stage 3", "end"));
   EXPECT_THAT(notesFor({.body = ""}, false), ElementsAre("nothing", "end"));
   EXPECT_THAT(notesFor({.body = "?"}, false), ElementsAre("failed 400", "end"));
   EXPECT_THAT(notesFor({.status = 503}, false), ElementsAre("failed 503", "end"));
   EXPECT_TRUE(game_.Problems().empty());
-  EXPECT_THAT(notesFor({.body = R"({"MapStage":3})"}, true), ElementsAre("stage 3", "end"));
+  EXPECT_THAT(notesFor({.body = save}, true), ElementsAre("stage 3", "end"));
   EXPECT_EQ(game_.TakeProblems().size(), 1u);
   Deployment::Set("GameServer", "");
   EXPECT_THAT(notesFor({.body = "{}"}, false), ElementsAre("end")) << "the game has no server";

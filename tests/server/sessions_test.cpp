@@ -55,6 +55,10 @@ TEST(Sessions, ATakeoverEndsTheSessionAndIsToldOnce) {
   EXPECT_EQ(DataManager::PlayerData->GoogleLinkedAtUnixMs, 5);
   EXPECT_FALSE(Preferences::Has("ActiveSessionExternalId_FN"));
   EXPECT_EQ(game.TakeProblems().size(), 1u) << "the listener's failure is logged";
+  game.Kill();
+  EXPECT_EQ(SessionManager::LostSession()->externalId, "g1") << "nobody has said how to go on";
+  SessionManager::EnableSession(Google, "g2");
+  EXPECT_FALSE(SessionManager::LostSession());
 }
 
 // ---- signing in ----

@@ -1,6 +1,6 @@
 // One player on two devices, each a process of its own. Whatever single request fails, and however, the save that the
 // player chose goes on, and what was not chosen by anybody is still somewhere.
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <cstdlib>
 
@@ -71,15 +71,19 @@ class TwoDevices {
     device.Do("press");
     Settle(device, choice);
   }
-  // What the server lacks it gets at the next start, or at the one after that.
+  // Whoever comes back after the other device was played goes on with what it did there. What the server lacks it gets
+  // at the next start, or at the one after that.
   static void Return(DeviceProcess& device) {
-    if (device.Do("restart").OwesSave) device.Do("restart");
+    if (device.Do("restart").IsAsked) Settle(device, "server");
+    if (device.State().OwesSave) device.Do("restart");
   }
   static void Expect(const DeviceProcess& device, const std::string& choice, int stage, int givenUp) {
     const DeviceState& state = device.State();
     EXPECT_EQ(state.Stage, stage);
     EXPECT_FALSE(state.OwesSave);
-    EXPECT_EQ(state.KeptAside, choice == "cancel" ? givenUp : 0);
+    if (choice == "server" || choice == "cancel") {
+      EXPECT_THAT(state.KeptAside, testing::Contains(givenUp));
+    }
   }
 
   GameServer server_;
@@ -103,6 +107,6 @@ TEST_P(Stories, EndWellWithTheServerFailingAtEveryRequestInTurn) {
 }
 
 INSTANTIATE_TEST_SUITE_P(TwoDevices, Stories,
-                         testing::Values(Story{"server", "local", 7, 8, 8}, Story{"local", "server", 6, 6, 6},
+                         testing::Values(Story{"server", "local", 8, 8, 8}, Story{"local", "server", 6, 6, 6},
                                          Story{"local", "cancel", 6, 1, 6}, Story{"cancel", "", 1, 8, 8}),
                          [](const auto& story) { return story.param.firstChooses + "_" + story.param.secondChooses; });

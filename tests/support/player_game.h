@@ -14,6 +14,7 @@
 #include "engine/base/binary.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_time.h"
+#include "playerdata/server_copy.h"
 #include "save/player_json.h"
 #include "save/records/map_state_data.h"
 #include "server/records/payloads.h"
@@ -91,6 +92,7 @@ class PlayerGame : public SteppedGame {
     MakeConfig(config_);
     TrackingService::AddProvider(std::make_shared<Notes>(tracked));
     DataManager::InitData();
+    ServerCopy::Settle();
     if (knowsTime) DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
     Disk().onChange = [writes = writes_](std::string_view change, const std::string& name) {
       if (change == "replace" && name == "playerData.dat") ++*writes;

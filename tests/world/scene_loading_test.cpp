@@ -3,12 +3,10 @@
 
 #include "engine/base/register.h"
 #include "engine/content/scenes.h"
-#include "save/records/player_data.h"
 #include "tests/support/made_object.h"
 #include "tests/support/shelf.h"
 #include "tests/support/stepped_engine.h"
 #include "world/start_up/map_scene_load_manager.h"
-#include "world/start_up/save_choice.h"
 #include "world/start_up/scene_loader.h"
 
 using namespace game;
@@ -135,26 +133,4 @@ TEST_F(SceneLoading, AFailureOnTheWayLeavesNothingHalfBuilt) {
   SceneLoader::LoadScene(Noted("Beach"));
   EXPECT_TRUE(engine.RunUntil([&] { return notes.size() == 2; }, 5));
   EXPECT_EQ(notes.back(), "Beach finished");
-}
-
-TEST(StartUp, ChoosesTheSaveToPlay) {
-  const PlayerData local{.UpdatedAt = 1'000'000};
-  PlayerData nearServer{.UpdatedAt = 1'060'000}, farServer{.UpdatedAt = 1'060'001}, olderServer{.UpdatedAt = 999'000};
-  struct Case {
-    FoundSaves found;
-    SaveChoice choice;
-  };
-  const Case cases[] = {
-      {{true, true, &local, &nearServer}, SaveChoice::Server},
-      {{true, true, &local, &olderServer}, SaveChoice::Local},
-      {{true, true, &local, &local}, SaveChoice::Local},
-      {{true, true, &local, &farServer}, SaveChoice::AskPlayer},
-      {{true, true, &local, &farServer, false}, SaveChoice::Local},
-      {{true, true, &local, nullptr}, SaveChoice::Local},
-      {{true, false, &local, &farServer}, SaveChoice::Server},  // the local one was made up just now
-      {{true, false, &local, nullptr}, SaveChoice::NewAccount},
-      {{false, true, &local, nullptr}, SaveChoice::Keep},
-      {{false, false, &local, nullptr}, SaveChoice::Local},
-  };
-  for (const Case& c : cases) EXPECT_EQ(ChooseSave(c.found), c.choice);
 }

@@ -5,14 +5,13 @@
 #include "core/game_config.h"
 #include "core/game_events.h"
 #include "core/sound_manager.h"
+#include "engine/base/binary.h"
 #include "engine/base/log.h"
-#include "engine/base/per_run.h"
 #include "engine/base/register.h"
 #include "engine/device/preferences.h"
 #include "engine/screen/canvas.h"
 #include "playerdata/data_manager.h"
 #include "progression/tutorials/tutorial_manager.h"
-#include "save/local_database_manager.h"
 #include "save/records/player_data.h"
 #include "server/account_link_manager.h"
 #include "server/session_manager.h"
@@ -20,7 +19,6 @@
 #include "services/services_at_start.h"
 #include "services/tracking_service.h"
 #include "ui/layer_manager.h"
-#include "ui/text_utility.h"
 #include "ui/ui_utility.h"
 #include "world/gameplay_manager.h"
 #include "world/loading/ui_loading_layer.h"
@@ -36,8 +34,6 @@ namespace {
 
 constexpr float BaseProgress = 0.1f, MainSceneWeight = 0.1f, GameplaySceneWeight = 0.1f, StartMapWeight = 0.7f;
 
-PerRun<Saved<PlayerData>> serverPlayerData;
-
 // The game's own screens come with the main scene, before there is a game.
 void ShowScreens(bool shown) {
   if (const auto layers = LayerManager::Instance())
@@ -46,21 +42,21 @@ void ShowScreens(bool shown) {
 
 }  // namespace
 
-Saved<PlayerData>& DownloadDataManager::ServerPlayerData() { return *serverPlayerData; }
-
 Task<> DownloadDataManager::Run(Step step) {
-  std::string failure;
+  std::string failure, told = "ui_start_failed";
   try {
     co_await (this->*step)();
     co_return;
   } catch (const Cancelled&) {
     throw;
+  } catch (const NewerRecordError& error) {  // the save waits for the version that wrote it
+    failure = error.what(), told = "ui_forceupdate";
   } catch (const std::exception& error) {
     failure = error.what();
   }
   Log::Error("[DownloadDataManager] the start failed: {0}", failure);
   const Ref<DownloadDataManager> self(this);
-  UILoadingLayer::ShowError(TextUtility::GetI2("ui_start_failed"), [self, step] {
+  UILoadingLayer::ShowError(told, [self, step] {
     if (self) self->Try(step);
   });
 }
@@ -68,61 +64,14 @@ Task<> DownloadDataManager::Run(Step step) {
 // ---- which save ----
 
 Task<> DownloadDataManager::FindSave() {
-  ServerPlayerData() = nullptr;
-  isNewAccount_ = serverAnswered_ = false;
   SetProgress(0);
   const bool hasLocalFile = DataManager::InitData();
   SessionManager::Restore();
-  AccountLinkManager::Register(std::make_shared<EditorAuthProvider>(ExternalAuthProvider::Google), nullptr);
+  AccountLinkManager::Register(AuthProviderOfDevice(ExternalAuthProvider::Google), nullptr);
   AnalyticsManager::StartAnalyticsInit();
   SetProgress(BaseProgress);
-
-  const bool isOnline = !GameConfig::NoInternet();
-  if (isOnline) {
-    AdsManager::Initialize();
-    co_await AskServer();
-  } else if (!hasLocalFile) {
-    isNewAccount_ = true;
-  }
-  Resolve(ChooseSave({.serverAnswered = serverAnswered_,
-                      .hasLocalFile = hasLocalFile,
-                      .local = DataManager::PlayerData.get(),
-                      .server = ServerPlayerData().get(),
-                      .canAsk = selectAccountLayer != nullptr}));
-}
-
-Task<> DownloadDataManager::AskServer() {
-  constexpr int64_t NoSuchPlayer = 404;
-  const Ref<DownloadDataManager> self(this);
-  const auto onDone = [self](Saved<PlayerData> record) {
-    ServerPlayerData() = std::move(record);
-    if (self) self->serverAnswered_ = true;
-  };
-  const auto onFail = [self](int64_t status) {
-    if (self && status == NoSuchPlayer) self->serverAnswered_ = true;
-  };
-  Task<> answer = DataManager::GetPlayerData(onDone, onFail);
-  co_await answer;
-}
-
-void DownloadDataManager::Resolve(SaveChoice choice) {
-  switch (choice) {
-    case SaveChoice::Keep: break;
-    case SaveChoice::Local: DataManager::SetPlayerDataOverride(DataManager::PlayerData, true); break;
-    case SaveChoice::Server: DataManager::SetPlayerDataOverride(ServerPlayerData(), true); break;
-    case SaveChoice::NewAccount:
-      isNewAccount_ = true;
-      DataManager::SetPlayerDataOverride(LocalDatabaseManager::CreateNewAcc(), true);
-      break;
-    case SaveChoice::AskPlayer: {
-      const Ref<DownloadDataManager> self(this);
-      selectAccountLayer->Owner().SetActive(true);
-      selectAccountLayer->InitData(ServerPlayerData(), [self] {
-        if (self) self->EnterGame();
-      });
-      return;
-    }
-  }
+  if (!GameConfig::NoInternet()) AdsManager::Initialize();
+  isNewAccount_ = co_await FindSaveToPlay(hasLocalFile, selectAccountLayer);
   EnterGame();
 }
 

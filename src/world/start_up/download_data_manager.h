@@ -3,20 +3,15 @@
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/component.h"
-#include "engine/base/saved.h"
 
 namespace game {
 
 class MapSceneLoadManager;
 class UISelectAccountLayer;
 class UISelectCharacterLayer;
-struct PlayerData;
-enum class SaveChoice;
 
 class DownloadDataManager final : public Component {
  public:
-  static Saved<PlayerData>& ServerPlayerData();  // what the server has, for the screen that asks which save to play
-
   void OnStarted() override { Try(&DownloadDataManager::FindSave); }
 
  private:
@@ -25,8 +20,6 @@ class DownloadDataManager final : public Component {
   Task<> Run(Step step);  // shows a failure, with a way to run it again
 
   Task<> FindSave();
-  Task<> AskServer();
-  void Resolve(SaveChoice choice);
   void EnterGame();
 
   Task<> LoadGameScenes();
@@ -44,7 +37,7 @@ class DownloadDataManager final : public Component {
   DESCRIBE(DownloadDataManager, selectAccountLayer, selectCharacterLayer, mapSceneLoadManager, startMapName)
 
   float mainSceneProgress_ = 0, gameplaySceneProgress_ = 0, startMapProgress_ = 0, shownProgress_ = -1;
-  bool isNewAccount_ = false, serverAnswered_ = false;
+  bool isNewAccount_ = false;
 };
 
 }  // namespace game

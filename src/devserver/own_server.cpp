@@ -1,0 +1,36 @@
+#include "devserver/own_server.h"
+
+#include <stdexcept>
+
+#include "config/config_holder.h"
+#include "devserver/rivals.h"
+#include "engine/base/random.h"
+#include "engine/device/device.h"
+
+namespace game {
+
+OwnServer::OwnServer() : http_([this](const DevServer::Request& request) { return server_.Reply(request); }) {
+  const auto lock = server_.Lock();
+  file_.Load([this](const std::string& bytes) { server_.FromBytes(bytes); });
+  server_.key = Random::Identifier();
+  server_.onChange = [this] { Store(); };
+  Deployment::Set("GameServer", http_.Address());
+  Deployment::Set("GameServerKey", server_.key);
+  Deployment::Set("GameServerNeedsNetwork", "no");
+  Start(InviteRivals(server_));
+}
+
+void OwnServer::Store() {
+  const bool isStored = file_.SaveNow(&server_, [this] { return server_.ToBytes(); });
+  if (!isStored) throw std::runtime_error("the server has no room");
+}
+
+Task<> OwnServer::InviteRivals(DevServer& server) {
+  const auto isConfigured = [] { return ConfigHolder::Instance() != nullptr; };
+  co_await Until(isConfigured);
+  std::map<std::string, std::string> rivals = MakeRivals();
+  const auto lock = server.Lock();
+  server.rivals = std::move(rivals);
+}
+
+}  // namespace game

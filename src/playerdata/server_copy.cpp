@@ -1,0 +1,78 @@
+#include "playerdata/server_copy.h"
+
+#include <cstdlib>
+
+#include "engine/base/per_run.h"
+#include "playerdata/data_manager.h"
+#include "save/records/player_data.h"
+#include "server/account_link_manager.h"
+#include "server/which_save.h"
+#include "ui/text_utility.h"
+
+namespace game {
+namespace {
+
+constexpr int64_t CopiesMostApart = 60'000;  // milliseconds
+
+enum class State {
+  Undecided,  // the run is still finding out which save is played
+  Unread,     // the server didn't say what it has
+  Disputed,   // it has another save, and the player is asked
+  Settled,
+};
+struct Copy {
+  State state = State::Undecided;
+  int64_t loadedAt = 0;  // how new the record was with which this run began
+};
+PerRun<Copy> copy;
+
+// Nobody else writes to the copy of a device, and an account's only who has its session. So an older one is where this
+// device came from. It may be a little ahead when the app ended while it was saving.
+bool ComesFromHere(const PlayerData& onServer) {
+  const Saved<PlayerData>& live = DataManager::PlayerData;
+  return live && ServerCopy::AreOfOneAccount(onServer, *live) && onServer.UpdatedAt <= copy->loadedAt + CopiesMostApart;
+}
+
+Task<> AskPlayer(Saved<PlayerData> onServer) {
+  const WhichSave choice =
+      co_await AskWhichSave(DataManager::PlayerData, onServer, TextUtility::GetI2("ui_external_session_load_content"));
+  if (choice == WhichSave::Neither) co_return;  // the next start asks again
+  co_await AccountLinkManager::TakeSession();
+  if (choice == WhichSave::Server) co_return AccountLinkManager::PlayServersRecord(onServer);
+  ServerCopy::Settle();
+  DataManager::SaveData();
+}
+
+Task<> Read() {
+  const DataManager::ServerSave found = co_await DataManager::FindServerSave();
+  if (copy->state != State::Unread || !found.IsKnown) co_return;
+  if (!found.Record || ComesFromHere(*found.Record)) co_return ServerCopy::Settle();
+  copy->state = State::Disputed;
+  Start(AskPlayer(found.Record));
+}
+
+}  // namespace
+
+void ServerCopy::Forget(const Saved<PlayerData>& loaded) { *copy = {.loadedAt = loaded ? loaded->UpdatedAt : 0}; }
+void ServerCopy::Settle() { copy->state = State::Settled; }
+void ServerCopy::AskBeforeWriting() {
+  if (copy->state == State::Undecided) copy->state = State::Unread;
+}
+
+bool ServerCopy::IsSettled() { return copy->state == State::Settled; }
+
+Task<bool> ServerCopy::MayBeReplaced() {
+  if (copy->state == State::Unread) co_await Read();
+  co_return IsSettled();
+}
+
+// A new account may be made within a minute of the server's save; but never in the same second.
+bool ServerCopy::AreOfOneAccount(const PlayerData& a, const PlayerData& b) {
+  return a.CreateTimeString == b.CreateTimeString;
+}
+
+bool ServerCopy::AreCopies(const PlayerData& a, const PlayerData& b) {
+  return AreOfOneAccount(a, b) && std::abs(a.UpdatedAt - b.UpdatedAt) <= CopiesMostApart;
+}
+
+}  // namespace game

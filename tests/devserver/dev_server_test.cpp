@@ -1,0 +1,128 @@
+// The server that the game brings along, and that other tests rely on, over real HTTP.
+#include <gmock/gmock.h>
+
+#include "core/game_config.h"
+#include "devserver/own_server.h"
+#include "server/request_response_handler.h"
+#include "tests/support/game_server.h"
+#include "tests/support/results.h"
+#include "tests/support/test_config.h"
+
+using namespace game;
+using Server = RequestResponseHandler;
+
+namespace {
+
+constexpr auto Google = ExternalAuthProvider::Google;
+
+class ServerOfTests : public testing::Test {
+ protected:
+  ServerOfTests() {
+    game_.UseNetwork();
+    server_.Serve();
+  }
+  void BeDevice(const char* identity) { Preferences::SetText("device_id", identity); }
+  int64_t SaveUnderAccount(const std::string& json) {
+    return ResultOf(game_, Server::ExternalSaveAsync(Google, "g", json));
+  }
+  int64_t Save(const std::string& json) {
+    return ResultOf(game_, Server::SaveToApiWithStatus("api/player/save", "", json));
+  }
+
+  SteppedGame game_;
+  GameServer server_;
+};
+
+}  // namespace
+
+TEST_F(ServerOfTests, KeepsPlayers) {
+  const std::string ann = ToJson(PlayerData{.DeviceId = "a", .NickName = "Ann", .MapStage = 3, .UpdatedAt = 1});
+  EXPECT_EQ(ResultOf(game_, Server::GetPlayerDataAsync("")).Status, 404);
+  EXPECT_EQ(ResultOf(game_, Server::SaveToApiWithStatus("api/player/save", "a", ann)), 200);
+  const auto player = ResultOf(game_, Server::GetPlayerDataAsync("a"));
+  EXPECT_EQ(player.Data->MapStage, 3);
+  EXPECT_EQ(ResultOf(game_, Server::GetPlayerByIdAsync(player.Data->AccountId)).Data->MapStage, 3);
+  EXPECT_THAT(ResultOf(game_, Server::FindByNicknameAsync("Ann")), testing::ElementsAre(player.Data->AccountId));
+  EXPECT_EQ(ResultOf(game_, Server::GetLeaderboardTowerAsync())->Entries.at(0)->DisplayName, "Ann");
+  EXPECT_EQ(ResultOf(game_, Server::GetServerTimeAsync())->Epoch, server_.epoch);
+}
+
+TEST_F(ServerOfTests, LetsOneDeviceAtATimeSaveUnderAnAccount) {
+  BeDevice("a");
+  Save(SaveAt(3));
+  EXPECT_EQ(ResultOf(game_, Server::ExternalSignInAsync(Google, "g")).Status, 404);
+  EXPECT_EQ(ResultOf(game_, Server::ExternalLinkAsync(Google, "g", false)).Status, 204);
+  EXPECT_EQ(SaveUnderAccount(SaveAt(4)), 200);
+  BeDevice("b");
+  EXPECT_EQ(SaveUnderAccount(SaveAt(1)), 401);
+  const auto conflict = ResultOf(game_, Server::ExternalLinkAsync(Google, "g", false));
+  EXPECT_EQ(conflict.Status, 409);
+  EXPECT_EQ(conflict.Text, SaveAt(4));
+  EXPECT_EQ(ResultOf(game_, Server::ExternalSignInAsync(Google, "g")).Text, SaveAt(4));
+  EXPECT_EQ(SaveUnderAccount(SaveAt(5)), 200);
+  BeDevice("a");
+  EXPECT_EQ(SaveUnderAccount(SaveAt(1)), 401);
+}
+
+TEST_F(ServerOfTests, GetsIntoTroubleWhenTold) {
+  using Trouble = GameServer::Trouble;
+  server_.TroubleAt(2, Trouble::Fails);
+  EXPECT_EQ(Save(SaveAt(1)), 200);
+  EXPECT_EQ(Save(SaveAt(1)), 500);
+  EXPECT_EQ(Save(SaveAt(1)), 200);
+  server_.players.clear();
+  server_.TroubleAt(1, Trouble::Silent);
+  EXPECT_EQ(Save(SaveAt(1)), 0);
+  EXPECT_TRUE(server_.players.empty());
+  server_.TroubleAt(1, Trouble::LosesAnswer);
+  EXPECT_EQ(Save(SaveAt(1)), 0);
+  EXPECT_EQ(server_.players.size(), 1u);
+  server_.TroubleAlways(Trouble::Rubbish);
+  EXPECT_EQ(ResultOf(game_, Server::GetLeaderboardTowerAsync()), nullptr);
+}
+
+// ---- the one that the game starts by itself ----
+
+TEST(OwnServer, WorksWithoutANetworkAndRemembersItsPlayers) {
+  SteppedGame game;
+  game.UseNetwork();
+  game.Phone().isOnline = false;
+  EXPECT_TRUE(GameConfig::NoInternet());
+  for (int stage = 1; stage <= 2; ++stage) {
+    const OwnServer server;
+    EXPECT_FALSE(GameConfig::NoInternet());
+    EXPECT_NEAR(static_cast<double>(ResultOf(game, Server::GetServerTimeAsync())->Epoch), std::time(nullptr), 5);
+    const auto before = ResultOf(game, Server::GetPlayerDataAsync(""));
+    EXPECT_EQ(before.Data ? before.Data->MapStage : 0, stage - 1);
+    EXPECT_TRUE(ResultOf(game, Server::SaveToApi("api/player/save", "device-1", SaveAt(stage))));
+    game.Kill();
+  }
+}
+
+TEST(OwnServer, ClaimsNothingStoredThatIsNot) {
+  SteppedGame game;
+  game.UseNetwork();
+  const OwnServer server;
+  game.Disk().onChange = [](std::string_view, const std::string&) { throw std::runtime_error("disk full"); };
+  EXPECT_FALSE(ResultOf(game, Server::SaveToApi("api/player/save", "", SaveAt(1))));
+}
+
+TEST(OwnServer, HasRivalsOnEveryBoard) {
+  SteppedGame game;
+  game.UseNetwork();
+  const OwnServer server;
+  MakeConfig(R"({"WeaponConfigs": [{"Id": 111}, {"Id": 112}, {"Id": 113}]})");
+  game.Frame();
+  const PlayerData me{.DeviceId = "me", .TowerModeData = TowerModeData{.CurrentFloor = 50}, .UpdatedAt = 1};
+  ResultOf(game, Server::SaveToApi("api/player/save", "", ToJson(me)));
+  const auto tower = ResultOf(game, Server::GetLeaderboardTowerAsync());
+  EXPECT_GT(tower->Entries.size(), 10u);
+  EXPECT_GT(tower->Entries.front()->Score, 50);
+  EXPECT_LT(tower->Entries.back()->Score, 50);
+  EXPECT_GT(ResultOf(game, Server::GetLeaderboardBossRaidSeasonAsync())->Entries.size(), 10u);
+  const auto arena = ResultOf(game, Server::GetLeaderboardArenaAsync(3, 2));
+  ASSERT_GT(arena->Entries.size(), 10u);
+  const auto best = ResultOf(game, Server::GetPlayerDataAsync(arena->Entries.front()->DeviceId)).Data;
+  EXPECT_EQ(best->NickName, arena->Entries.front()->DisplayName);
+  EXPECT_EQ(best->SlotEquipments.front()->EquipmentId, 113);
+}
