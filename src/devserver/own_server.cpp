@@ -26,7 +26,7 @@ void OwnServer::Store() {
 }
 
 Task<> OwnServer::InviteRivals(DevServer& server) {
-  const auto isConfigured = [] { return ConfigHolder::Instance() != nullptr; };
+  const auto isConfigured = [] { return !Config().GetWeaponConfigs().empty(); };
   co_await Until(isConfigured);
   std::map<std::string, std::string> rivals = MakeRivals();
   const auto lock = server.Lock();

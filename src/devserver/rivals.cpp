@@ -20,9 +20,8 @@ constexpr int HighestFloor = 80, CharacterCount = 6, WeaponSlots = 4;
 
 // `progress` is 0 for who has just begun, 1 for the strongest.
 void Arm(PlayerData& rival, float progress) {
-  const auto config = ConfigHolder::Instance();
-  if (!config || config->GetWeaponConfigs().empty()) return;
-  const auto& weapons = config->GetWeaponConfigs();
+  const std::vector<WeaponConfig>& weapons = Config().GetWeaponConfigs();
+  if (weapons.empty()) return;
   const auto best = static_cast<size_t>(progress * static_cast<float>(weapons.size() - 1));
   rival.OwnedWeapons = Empty, rival.SlotEquipments = Empty;
   for (int slot = 1; slot <= 1 + static_cast<int>(progress * (WeaponSlots - 1)); ++slot) {

@@ -4,6 +4,7 @@
 
 #include "engine/base/per_run.h"
 #include "playerdata/data_manager.h"
+#include "playerdata/data_manager_time.h"
 #include "save/records/player_data.h"
 #include "server/account_link_manager.h"
 #include "server/which_save.h"
@@ -46,6 +47,7 @@ Task<> AskPlayer(Saved<PlayerData> onServer) {
 Task<> Read() {
   const DataManager::ServerSave found = co_await DataManager::FindServerSave();
   if (copy->state != State::Unread || !found.IsKnown) co_return;
+  if (!DataManager::HasServerTimeSnapshot()) Start(DataManager::RefreshServerTimeAsync(false));
   if (!found.Record || ComesFromHere(*found.Record)) co_return ServerCopy::Settle();
   copy->state = State::Disputed;
   Start(AskPlayer(found.Record));

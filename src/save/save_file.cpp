@@ -71,8 +71,8 @@ void SaveFile::Load(const std::function<void(const std::string& bytes)>& decode)
     if (!Files::Has(name)) continue;
     try {
       return decode(ReadChecked(name));
-    } catch (const NewerRecordError&) {
-      throw;
+    } catch (const NewerRecordError& error) {
+      throw NewerRecordError(Format("{0} is of a newer version of the game: {1}", name, error.what()));
     } catch (const std::exception&) {
       Log::Exception(Format("[LocalDatabaseManager] {0} cannot be read and is set aside", name));
     }

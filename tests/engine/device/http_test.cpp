@@ -2,6 +2,7 @@
 
 #include <arpa/inet.h>
 #include <gmock/gmock.h>
+#include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -114,12 +115,15 @@ class BreakingServer {
     ::getsockname(listening_, reinterpret_cast<sockaddr*>(&address), &size);
     port_ = ::ntohs(address.sin_port);
     ::listen(listening_, 8);
-    thread_ = std::thread([this] { Serve(); });
+    places_.push_back({.fd = listening_, .events = POLLIN});
+    thread_ = std::thread([this] {
+      while (!ending_) Serve();
+    });
   }
   ~BreakingServer() {
-    ::shutdown(listening_, SHUT_RDWR);
+    ending_ = true;
     thread_.join();
-    ::close(listening_);
+    for (const pollfd& place : places_) ::close(place.fd);
   }
   std::string Address() const { return "http://127.0.0.1:" + std::to_string(port_); }
   int Requests() const { return requests_; }
@@ -127,15 +131,22 @@ class BreakingServer {
  private:
   void Serve() {
     constexpr std::string_view Answer = "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok";
-    for (int connection; (connection = ::accept(listening_, nullptr, nullptr)) >= 0; ::close(connection)) {
+    ::poll(places_.data(), places_.size(), 10);
+    for (size_t i = places_.size(); i-- > 1;) {
+      if (!places_[i].revents) continue;
       char request[4096];
-      while (::recv(connection, request, sizeof request, 0) > 0)
-        if (++requests_ > 1 || ::send(connection, Answer.data(), Answer.size(), 0) < 0) break;
+      const bool isRequest = ::recv(places_[i].fd, request, sizeof request, 0) > 0;
+      if (isRequest && ++requests_ == 1 && ::send(places_[i].fd, Answer.data(), Answer.size(), 0) > 0) continue;
+      ::close(places_[i].fd);
+      places_.erase(places_.begin() + static_cast<std::ptrdiff_t>(i));
     }
+    if (places_[0].revents) places_.push_back({.fd = ::accept(listening_, nullptr, nullptr), .events = POLLIN});
   }
   const int listening_;
   int port_ = 0;
+  std::vector<pollfd> places_;
   std::atomic<int> requests_ = 0;
+  std::atomic<bool> ending_ = false;
   std::thread thread_;
 };
 
