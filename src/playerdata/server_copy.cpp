@@ -68,7 +68,7 @@ Task<bool> ServerCopy::MayBeReplaced() {
   co_return IsSettled();
 }
 
-// A new account may be made within a minute of the server's save; but never in the same second.
+// A new account may be made within a minute of the server's save: what tells them apart is when they began.
 bool ServerCopy::AreOfOneAccount(const PlayerData& a, const PlayerData& b) {
   return a.CreateTimeString == b.CreateTimeString;
 }

@@ -8,6 +8,7 @@
 #include "save/records/player_data.h"
 #include "server/records/session_conflict_layer_data.h"
 #include "server/ui_select_account_layer.h"
+#include "tests/support/made_object.h"
 #include "tests/support/stepped_game.h"
 #include "ui/layer_manager.h"
 
@@ -48,7 +49,9 @@ TEST(Cards, ShowASaveAndMakeTheChosenOneLive) {
   SteppedGame game;
   const PhoneScreen phone;
   DataManager::PlayerData = Veteran;
-  const auto screen = Instantiate(Templates::Get<UISelectAccountLayer>("screens/SelectAccount"));
+  const auto canvas =
+      MakeObject(R"({"components": {"RectTransform": {"place": "fill"}, "Canvas": {}, "CustomCanvasScaler": {}}})");
+  const auto screen = Instantiate(Templates::Get<UISelectAccountLayer>("screens/SelectAccount"), canvas);
   int continued = 0;
   screen->InitData(nullptr, [&] { continued = DataManager::PlayerData->MapStage; });
   Show(game, "select_account");

@@ -19,15 +19,18 @@ SaveChoice ChooseSave(bool hasLocalFile, const PlayerData& local, const PlayerDa
 Task<bool> FindSaveToPlay(bool hasLocalFile, Ref<UISelectAccountLayer> question) {
   const bool isOffline = GameConfig::NoInternet();
   const DataManager::ServerSave found = co_await DataManager::FindServerSave();
-  const SaveChoice choice = ChooseSave(hasLocalFile, *DataManager::PlayerData, found.Record.get());
-  const bool canAsk = choice == SaveChoice::AskPlayer && question;
-  if (canAsk) {
-    co_await question->Ask(found.Record);
-    co_await AccountLinkManager::TakeSession();
-  } else {
-    DataManager::SetPlayerDataOverride(choice == SaveChoice::Server ? found.Record : DataManager::PlayerData, true);
+  bool isSettled = found.IsKnown;
+  switch (ChooseSave(hasLocalFile, *DataManager::PlayerData, found.Record.get())) {
+    case SaveChoice::Local: DataManager::SetPlayerDataOverride(DataManager::PlayerData, true); break;
+    case SaveChoice::Server: DataManager::SetPlayerDataOverride(found.Record, true); break;
+    case SaveChoice::AskPlayer:
+      if (question) {
+        co_await question->Ask(found.Record);
+        co_await AccountLinkManager::TakeSession();
+      } else {
+        isSettled = false;  // it is asked in the game, before the first save is sent
+      }
   }
-  const bool isSettled = found.IsKnown && (canAsk || choice != SaveChoice::AskPlayer);
   if (isSettled) ServerCopy::Settle();
   co_return !hasLocalFile && !found.Record && (found.IsKnown || isOffline);
 }
