@@ -33,22 +33,24 @@ std::string ReadOutside(const std::filesystem::path& path) {
 }  // namespace
 
 bool KeepSaveAside() {
-  std::vector<std::pair<std::string, std::string>> moved;  // from, to
+  const std::string folder = NewFolder();
+  std::vector<std::string> moved;
   try {
-    const std::string folder = NewFolder();
     for (const std::string& name : Files::List()) {
       Files::Rename(name, folder + name);  // needs no room on a full disk
-      moved.emplace_back(name, folder + name);
+      moved.push_back(name);
     }
     return true;
   } catch (const std::exception&) {
     Log::Exception("[Save] nothing could be kept aside");
   }
-  for (const auto& [from, to] : moved) try {
-      Files::Rename(to, from);
+  for (const std::string& name : moved) {
+    try {
+      Files::Rename(folder + name, name);
     } catch (const std::exception&) {
-      Log::Exception(Format("[Save] {0} is now {1}", from, to));
+      Log::Exception(Format("[Save] {0} lies in {1} now", name, folder));
     }
+  }
   return false;
 }
 

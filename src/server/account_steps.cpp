@@ -43,12 +43,13 @@ Task<bool> SaveUnderAccount(ExternalAuthProvider provider, std::string externalI
   co_return status == 200 || status == 204;
 }
 
-static bool IsKeptAside() {
+// The files may be older than what is played.
+static bool KeepAllAside() {
   return LocalDatabaseManager::TryCachePlayerData(DataManager::PlayerData) && KeepSaveAside();
 }
 
 Task<> StartNewAccount(bool isSavedElsewhere) {
-  if (!isSavedElsewhere && !IsKeptAside()) co_return TellPlayer("ui_unlink_failed");
+  if (!isSavedElsewhere && !KeepAllAside()) co_return TellPlayer("ui_unlink_failed");
   co_await LocalDatabaseManager::ResetAllData();
   DataManager::MapStateData = MapStateData{};
   DataManager::OneTimeEnemySaveData = OneTimeEnemySaveData{};

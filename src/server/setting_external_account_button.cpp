@@ -8,8 +8,7 @@
 #include "server/session_manager.h"
 #include "server/which_save.h"
 #include "services/tracking_service.h"
-#include "ui/layer_data.h"
-#include "ui/layer_manager.h"
+#include "ui/ask.h"
 #include "ui/text_utility.h"
 
 COMPONENT(game::SettingExternalAccountButton)
@@ -35,7 +34,7 @@ void SettingExternalAccountButton::RefreshState() {
 void SettingExternalAccountButton::OnButtonClicked() {
   if (GameConfig::NoInternet()) return TellPlayer("ui_no_internet");
   if (!AccountLinkManager::IsLinkedLocally(_provider)) return Start(Link());
-  AskToUnlink();
+  Start(AskToUnlink());
   RefreshState();
 }
 
@@ -107,11 +106,9 @@ Task<> SettingExternalAccountButton::ForceLinkLoadServer() {
 
 // ---- unlinking ----
 
-void SettingExternalAccountButton::AskToUnlink() {
-  const auto screens = LayerManager::Instance();
-  if (!screens) return;
-  const Ref<SettingExternalAccountButton> self = this;
-  screens->ShowConfirmationLayer({.Content = "ui_unlink_noti", .OnYes = [=] { Start(self->DoUnlink()); }});
+Task<> SettingExternalAccountButton::AskToUnlink() {
+  const bool isSure = co_await Ask("ui_unlink_noti", EndOf(*this));
+  if (isSure) co_await DoUnlink();
 }
 
 Task<> SettingExternalAccountButton::DoUnlink() {

@@ -21,7 +21,7 @@ class SettingExternalAccountButton : public ButtonBase {
 
  private:
   Task<> Link();
-  void AskToUnlink();
+  Task<> AskToUnlink();
   void Track(const char* event) const;
 
   ExternalAuthProvider _provider = ExternalAuthProvider::Google;

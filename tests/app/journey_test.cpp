@@ -10,6 +10,7 @@
 #include "engine/screen/button.h"
 #include "player/player_instance.h"
 #include "playerdata/data_manager.h"
+#include "playerdata/data_manager_time.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "server/session_manager.h"
 #include "server/setting_external_account_button.h"
@@ -188,6 +189,7 @@ TEST_F(Journey, FromAFirstStartWithoutANetworkToAnotherPhoneAndBack) {
   game_.Phone().isOnline = true;
   WaitForServer();
   EXPECT_EQ(server_.Player("first")->Gem, 100);
+  EXPECT_TRUE(DataManager::HasServerTimeSnapshot());
   Link();
   EXPECT_THAT(asked_, testing::ElementsAre());
 

@@ -84,8 +84,7 @@ class DeviceGame {
     Preferences::SetText("EditorExternalId_Google", "one player");  // signs in as the same one on every device
     Start(ChooseSaveToPlay(hasLocalFile, question));
     Settle();
-    AnswerAtStart(*question);
-    Settle();
+    if (question->Owner().IsActive()) AnswerAtStart(*question);
   }
 
   static Task<> ChooseSaveToPlay(bool hasLocalFile, Ref<UISelectAccountLayer> question) {
@@ -94,13 +93,13 @@ class DeviceGame {
     co_await DataManager::FlushPendingServerSaveAsync();
   }
   // Asked at the start which save goes on, this player takes the one that came further.
-  static void AnswerAtStart(const UISelectAccountLayer& question) {
-    if (!question.Owner().IsActive()) return;
+  void AnswerAtStart(const UISelectAccountLayer& question) {
     const auto cards = question.Owner().GetAllInChildren<SelectAccountItem>();
     const auto stageOn = [](const auto& card) {
       return card->Owner().FindChild("Level")->template Get<Text>()->GetText();
     };
     (*std::ranges::max_element(cards, {}, stageOn))->OnSelectAccount();
+    Settle();
   }
 
   void Restart() {
