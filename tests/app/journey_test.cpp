@@ -133,7 +133,11 @@ class Journey : public testing::Test {
   void ChooseTheBetter(const char* where, const Ref<SceneObject>& one, const Ref<SceneObject>& other) {
     asked_.push_back(where);
     Keep(where);
-    game_.Run(ponders_);
+    if (ponders_ > 0) {
+      const int before = GemsOfAccount();
+      game_.Run(ponders_);
+      EXPECT_EQ(GemsOfAccount(), before) << "nothing is sent until the player has chosen";
+    }
     Tap(GemsOn(one) >= GemsOn(other) ? one : other);
   }
 
