@@ -4,9 +4,9 @@
 //   co_await LocalDatabaseManager::SavePlayerData(player);   // or Start(...): nobody needs to wait
 //
 // Save...      in the background, the record as it is when its turn comes. A failure is reported, not thrown.
-// TryCache...  at once, for pause and quit and what must not be lost. False when it failed: then the change is still
-// unsaved. Load...      the file, or else its backup; absent when there is none that can be read. A record that is
-// absent is never written.
+// TryCache...  at once, for pause and quit and what must not be lost. False when it failed: then it is still unsaved.
+// Load...      the file, or else its backup; absent when there is none that can be read.
+// A record that is absent is never written.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/saved.h"

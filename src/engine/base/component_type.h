@@ -18,8 +18,7 @@ struct JsonReading;
 
 // Steps for which only the components that have them are called.
 enum class Step : uint8_t { Update, LateUpdate, PhysicsStep, AfterAnimation, Started, Contact, AppEvent };
-constexpr size_t StepListCount =
-    4;  // the first four are called every time for everybody: each type keeps lists of them
+constexpr size_t StepListCount = 4;  // the first four are called in every frame: each type keeps lists of them
 
 // An argument of an operation that content calls by name.
 struct CallArgument;

@@ -35,11 +35,8 @@ class Links;
 // How a document is to be read. Where null keeps a value, a null in a list of records is left out.
 struct JsonReading {
   enum class Unknown { Skipped, Refused };
-  enum class Null {
-    KeepsValue,
-    Empties,
-    Refused
-  };  // Empties: texts, lists, maps and records; elsewhere null is refused
+  // Empties: texts, lists, maps and records; elsewhere null is refused.
+  enum class Null { KeepsValue, Empties, Refused };
 
   Unknown unknownMembers = Unknown::Skipped;
   Null null = Null::KeepsValue;
