@@ -1,5 +1,6 @@
 #include <chrono>
 #include <cstdio>
+#include <cstdlib>
 #include <exception>
 #include <thread>
 
@@ -58,14 +59,18 @@ int Run(const Options& options) {
     const auto now = Clock::now();
     engine::Loop::RunFrame(std::chrono::duration<double>(now - last).count());
     last = now;
+    if (options.times && engine::Time::Frame() % (4 * engine::FrameTimes::Frames) == 0)
+      std::puts(engine::FrameTimes::Table().c_str());
     std::this_thread::sleep_until(now + std::chrono::duration<double>(1.0 / engine::Time::TargetFrameRate()));
     if (options.seconds && std::chrono::duration<double>(now - start).count() >= *options.seconds) engine::Loop::Quit();
   }
   if (!options.shot.empty()) engine::Window::SavePicture(options.shot);
-  engine::App::End();
+  if (options.times) std::puts(engine::FrameTimes::Table().c_str());
+  const bool allEnded = engine::App::End();
   engine::Loudspeaker::Close();
   engine::Window::Close();
-  return failed ? 1 : 0;
+  if (!allEnded) std::_Exit(failed);
+  return failed;
 }
 
 }  // namespace

@@ -41,6 +41,8 @@ const std::vector<Option>& AllOptions() {
          if (std::sscanf(v.c_str(), "%5dx%5d", &o.width, &o.height) != 2 || o.width < 100 || o.height < 100)
            throw std::invalid_argument("\"" + v + "\" is no size like 540x1200");
        }},
+      {"--times", "", "prints what each stage of the frame takes, every few seconds",
+       [](Options& o, const std::string&) { o.times = true; }},
       {"--help", "", "lists the options", [](Options& o, const std::string&) { o.help = true; }},
   };
   return all;

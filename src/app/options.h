@@ -17,6 +17,7 @@ struct Options {
   bool offline = false;              // without any game server
   bool exportConfig = false;         // only writes the balance, in the form in which the content server takes it
   int width = 540, height = 1200;
+  bool times = false;  // prints what the stages of the frame take
   bool help = false;
 
   static const char* Help();

@@ -27,7 +27,7 @@ namespace {
 
 // What a file may name: the records that a remote document may replace, and the assets that it may not.
 struct ConfigFile : GameConfigWrapper, ConfigAssets {
-  static constexpr auto Fields() { return std::tuple_cat(GameConfigWrapper::Fields(), ConfigAssets::Fields()); }
+  static constexpr auto Fields() { return Join(GameConfigWrapper::Fields(), ConfigAssets::Fields()); }
 };
 
 void ReadFile(const JsonDocument& document, ConfigFile& file) {

@@ -41,11 +41,9 @@ void ConfigHolder::ApplyRemoteData(GameConfigWrapper remoteData) {
   KeepLastOfEach(remoteData.WeaponConfigs, &WeaponConfig::Id);
   KeepLastOfEach(remoteData.ArmorConfigs, &ArmorConfig::Id);
   KeepLastOfEach(remoteData.StatProductList, &StatProduct::PackID);
-  std::apply(
-      [&](const auto&... field) {
-        ((remoteData.*field.member ? void(remote_.*field.member = remoteData.*field.member) : void()), ...);
-      },
-      GameConfigWrapper::Fields());
+  GameConfigWrapper::Fields().Apply([&](const auto&... field) {
+    ((remoteData.*field.member ? void(remote_.*field.member = remoteData.*field.member) : void()), ...);
+  });
   applied_.push_back(std::move(remoteData));
 }
 

@@ -34,11 +34,7 @@ class ActionSealed {
   // Calls those that are here now; changes made meanwhile count from the next time.
   void Invoke(Arguments... arguments) const {
     for (const Handler& handler : std::vector(handlers_)) {
-      if (!handler.CanCall()) continue;
-      try {
-        handler(arguments...);
-      } catch (...) {  // the others still run, and the caller is not concerned
-      }
+      if (handler.CanCall()) handler.CallGuarded(arguments...);
     }
   }
   // The same at the next pass of waiting work. The list must live until then.

@@ -11,8 +11,8 @@
 
 namespace game {
 
-// Whole seconds convert by themselves: FormatTime(90min, ...). Moments are apart by TimeSpan(later.ticks -
-// earlier.ticks).
+// Whole seconds convert by themselves: FormatTime(90min, ...). Moments are apart by
+// TimeSpan(later.ticks - earlier.ticks).
 using TimeSpan = std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>;
 
 enum class TimeDisplayFormat {

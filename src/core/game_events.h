@@ -4,8 +4,7 @@
 //   GameEvents::OnGemChange.Add(this, &ShopItem::Refresh);    // adding twice calls twice
 //   GameEvents::OnGemChange();
 //
-// A failing listener stops those behind it and reaches the raiser. Only OnLanguageChanged shields its listeners from
-// one another.
+// A failing listener stops nobody: its failure is logged.
 #pragma once
 #include <string>
 

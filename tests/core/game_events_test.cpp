@@ -29,7 +29,7 @@ std::string TakeCalls() { return std::exchange(calls, {}); }
 }  // namespace
 COMPONENT(Listener)
 
-TEST(GameEvents, CallInOrderUntilOneFailsAndForgetListenersWithTheRun) {
+TEST(GameEvents, CallInOrderPastFailuresAndForgetListenersWithTheRun) {
   SteppedEngine engine;
   const auto a = Make("a"), b = Make("b"), c = Make("c");
   GameEvents::OnGemChange();  // nobody listens
@@ -42,8 +42,8 @@ TEST(GameEvents, CallInOrderUntilOneFailsAndForgetListenersWithTheRun) {
   GameEvents::OnGemChange.Remove(a.Get(), &Listener::OnGems);
   GameEvents::OnGemChange.Add(c.Get(), &Listener::FailOnGems);
   GameEvents::OnGemChange.Add(c.Get(), &Listener::OnGems);
-  EXPECT_THROW(GameEvents::OnGemChange(), std::runtime_error);
-  EXPECT_EQ(TakeCalls(), "ab");
+  GameEvents::OnGemChange();
+  EXPECT_EQ(TakeCalls(), "abc");
   ResetRun();
   GameEvents::OnGemChange();
   EXPECT_EQ(TakeCalls(), "");

@@ -1,5 +1,6 @@
 // Files in memory, with a place to make them fail.
 #pragma once
+#include <algorithm>
 #include <functional>
 #include <map>
 #include <mutex>
@@ -19,6 +20,10 @@ class MemoryFiles : public Files::Store {
     const std::lock_guard lock(mutex_);
     return files_.contains(name);
   }
+  int64_t Size(const std::string& name) override {
+    const std::lock_guard lock(mutex_);
+    return files_.contains(name) ? static_cast<int64_t>(files_[name].size()) : 0;
+  }
   std::string Read(const std::string& name) override {
     const std::lock_guard lock(mutex_);
     return Existing(name);
@@ -27,6 +32,14 @@ class MemoryFiles : public Files::Store {
     Announce("write", name);
     const std::lock_guard lock(mutex_);
     files_[name] = bytes;
+  }
+  void WriteAt(const std::string& name, int64_t offset, std::string_view bytes) override {
+    Announce("write", name);
+    const std::lock_guard lock(mutex_);
+    std::string& file = files_[name];
+    const auto start = static_cast<size_t>(offset);
+    file.resize(std::max(file.size(), start + bytes.size()));
+    file.replace(start, bytes.size(), bytes);
   }
   void Replace(const std::string& next, const std::string& main, const std::string& backup) override {
     Announce("replace", main);

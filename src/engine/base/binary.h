@@ -2,10 +2,10 @@
 //
 //   record              one byte: how many members follow, 255 when it is absent; then the members in their order
 //   number, enumeration little-endian; a flag is one byte; nothing is aligned
-//   text                int32: 0 when empty, -1 when absent, else ~(bytes); int32: its length in UTF-16; its bytes in
-//   UTF-8 list, map           int32: how many, -1 when absent; then the elements, or each key followed by its value.
-//   Pairs of numbers
-//                       lie as in a C struct: map<int32, int64> takes 16 bytes an entry
+//   text                int32: 0 when empty, -1 when absent, else ~(bytes); int32: its length in UTF-16;
+//                       then its bytes in UTF-8
+//   list, map           int32: how many, -1 when absent; then the elements, or each key followed by its value.
+//                       Pairs of numbers lie as in a C struct: map<int32, int64> takes 16 bytes an entry
 //
 // There are no names, so a record may only grow at its end. An older, shorter one reads with zero or absent values for
 // what it lacks, whatever the constructor gives; a longer one is refused.

@@ -23,6 +23,7 @@ Routine Component::StartRoutine(Task<> task) {
   std::erase_if(routines_, [](const OwnedRoutine& old) { return old.task.IsDone(); });
   routine.owner_ = Ref<Component>(this);
   routine.number_ = ++lastNumber;
+  task.MarkAsRoutine();
   routines_.push_back({routine.number_, std::move(task)});
   return routine;
 }

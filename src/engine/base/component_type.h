@@ -18,11 +18,11 @@ struct JsonReading;
 
 // Steps for which only the components that have them are called.
 enum class Step : uint8_t { Update, LateUpdate, PhysicsStep, AfterAnimation, Started, Contact, AppEvent };
-constexpr size_t StepListCount =
-    4;  // the first four are called every time for everybody: each type keeps lists of them
+constexpr size_t StepListCount = 4;  // the first four are called in every frame: each type keeps lists of them
 
-// An argument of an operation that content calls by name.
+// What an operation that content calls by name is given.
 struct CallArgument;
+enum class ArgumentKind : uint8_t { None, Flag, Whole, Number, Text, Other };  // content can't write others
 
 // What can be done with the values of one kind of field. Shared by all fields of that kind.
 struct FieldKind {
@@ -44,6 +44,8 @@ struct ComponentOperation {
   std::string_view name;
   Method method;
   void (*call)(Component&, const Method& method, const CallArgument& argument);
+  ArgumentKind argument;
+  const std::type_info* argumentType;  // null without one
 };
 
 struct ComponentType {

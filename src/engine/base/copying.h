@@ -19,11 +19,9 @@ constexpr bool MayHoldReferences() {
   else if constexpr (IsKind<T, std::vector> || IsArray<T>)
     return MayHoldReferences<typename T::value_type>();
   else if constexpr (Described<T>)
-    return std::apply(
-        [](const auto&... field) {
-          return (MayHoldReferences<typename std::remove_cvref_t<decltype(field)>::Type>() || ...);
-        },
-        T::Fields());
+    return T::Fields().Apply([](const auto&... field) {
+      return (MayHoldReferences<typename std::remove_cvref_t<decltype(field)>::Type>() || ...);
+    });
   else
     return !std::is_trivially_copyable_v<T>;
 }
@@ -43,7 +41,7 @@ class Copying {
     } else if constexpr (requires { to.CopyFrom(from, *this); }) {
       to.CopyFrom(from, *this);
     } else if constexpr (Described<T> && MayHoldReferences<T>()) {
-      std::apply([&](const auto&... field) { (Field(from.*field.member, to.*field.member), ...); }, T::Fields());
+      T::Fields().Apply([&](const auto&... field) { (Field(from.*field.member, to.*field.member), ...); });
     } else {
       to = from;
     }

@@ -23,7 +23,6 @@
 #include <concepts>
 #include <initializer_list>
 #include <string_view>
-#include <tuple>
 #include <type_traits>
 #include <utility>
 
@@ -38,6 +37,52 @@
 #define ENGINE_FOR_EACH_AGAIN() ENGINE_FOR_EACH_STEP
 
 namespace engine {
+
+// What the lists below are made of: as a std::tuple, but cheap to compile, however long it is.
+namespace detail {
+template <size_t I, class T>
+struct MemberItem {
+  T value;
+};
+template <class Places, class... T>
+struct MemberItems;
+template <size_t... I, class... T>
+struct MemberItems<std::index_sequence<I...>, T...> : MemberItem<I, T>... {
+  // call(all of them)
+  template <class Call>
+  constexpr decltype(auto) Apply(Call&& call) {
+    return call(MemberItem<I, T>::value...);
+  }
+  template <class Call>
+  constexpr decltype(auto) Apply(Call&& call) const {
+    return call(MemberItem<I, T>::value...);
+  }
+};
+template <size_t I, class T>
+constexpr const T& ItemOf(const MemberItem<I, T>& item) {
+  return item.value;
+}
+}  // namespace detail
+
+template <class... T>
+struct MemberList : detail::MemberItems<std::index_sequence_for<T...>, T...> {
+  static constexpr size_t Size = sizeof...(T);
+};
+template <class... T>
+constexpr MemberList<T...> MakeMembers(T... items) {
+  return {{{items}...}};
+}
+template <class... A, class... B>
+constexpr MemberList<A..., B...> Join(const MemberList<A...>& a, const MemberList<B...>& b) {
+  return a.Apply([&](const auto&... first) {
+    return b.Apply([&](const auto&... second) { return MakeMembers(first..., second...); });
+  });
+}
+// Some of them, in the order of their places.
+template <size_t... I, class... T>
+constexpr auto Pick(const MemberList<T...>& list) {
+  return MakeMembers(detail::ItemOf<I>(list)...);
+}
 
 template <class Owner, class T>
 struct Field {
@@ -81,21 +126,21 @@ constexpr void ForEachField(T& record, Visitor&& visit) {
     auto&& member = MemberOf(record, field);
     visit(field.name, member);
   };
-  std::apply([&](const auto&... field) { (visitField(field), ...); }, std::remove_const_t<T>::Fields());
+  std::remove_const_t<T>::Fields().Apply([&](const auto&... field) { (visitField(field), ...); });
 }
 
 template <Described T>
-constexpr size_t FieldCount = std::tuple_size_v<decltype(std::remove_cvref_t<T>::Fields())>;
+constexpr size_t FieldCount = decltype(std::remove_cvref_t<T>::Fields())::Size;
 
 // The same members, some under other names.
 template <class... Fields>
-constexpr auto Renamed(std::tuple<Fields...> fields,
+constexpr auto Renamed(MemberList<Fields...> fields,
                        std::initializer_list<std::pair<std::string_view, std::string_view>> names) {
   const auto rename = [&](auto& field) {
     for (const auto& [from, to] : names)
       if (field.name == from) return void(field.name = to);
   };
-  std::apply([&](auto&... field) { (rename(field), ...); }, fields);
+  fields.Apply([&](auto&... field) { (rename(field), ...); });
   return fields;
 }
 
@@ -122,31 +167,31 @@ constexpr std::string_view NameOf(T value) {
 
 // The lists are templates: a file that includes them pays only for those that it asks for. So a class inside a function
 // can't have one; it belongs into the file's unnamed namespace.
-#define DESCRIBE(Type, ...)                                           \
- public:                                                              \
-  static constexpr std::string_view DescribedName() { return #Type; } \
-  template <class Self = Type>                                        \
-  static constexpr auto Fields() {                                    \
-    return std::tuple{ENGINE_FOR_EACH(ENGINE_FIELD, __VA_ARGS__)};    \
+#define DESCRIBE(Type, ...)                                                   \
+ public:                                                                      \
+  static constexpr std::string_view DescribedName() { return #Type; }         \
+  template <class Self = Type>                                                \
+  static constexpr auto Fields() {                                            \
+    return ::engine::MakeMembers(ENGINE_FOR_EACH(ENGINE_FIELD, __VA_ARGS__)); \
   }
-#define DESCRIBE_MORE(Type, Base, ...)                                                             \
- public:                                                                                           \
-  static constexpr std::string_view DescribedName() { return #Type; }                              \
-  template <class Self = Type>                                                                     \
-  static constexpr auto Fields() {                                                                 \
-    return std::tuple_cat(Base::Fields(), std::tuple{ENGINE_FOR_EACH(ENGINE_FIELD, __VA_ARGS__)}); \
+#define DESCRIBE_MORE(Type, Base, ...)                                                                        \
+ public:                                                                                                      \
+  static constexpr std::string_view DescribedName() { return #Type; }                                         \
+  template <class Self = Type>                                                                                \
+  static constexpr auto Fields() {                                                                            \
+    return ::engine::Join(Base::Fields(), ::engine::MakeMembers(ENGINE_FOR_EACH(ENGINE_FIELD, __VA_ARGS__))); \
   }
-#define CALLABLE(Type, ...)                                         \
- public:                                                            \
-  template <class Self = Type>                                      \
-  static constexpr auto Methods() {                                 \
-    return std::tuple{ENGINE_FOR_EACH(ENGINE_METHOD, __VA_ARGS__)}; \
+#define CALLABLE(Type, ...)                                                    \
+ public:                                                                       \
+  template <class Self = Type>                                                 \
+  static constexpr auto Methods() {                                            \
+    return ::engine::MakeMembers(ENGINE_FOR_EACH(ENGINE_METHOD, __VA_ARGS__)); \
   }
-#define CALLABLE_MORE(Type, Base, ...)                                                               \
- public:                                                                                             \
-  template <class Self = Type>                                                                       \
-  static constexpr auto Methods() {                                                                  \
-    return std::tuple_cat(Base::Methods(), std::tuple{ENGINE_FOR_EACH(ENGINE_METHOD, __VA_ARGS__)}); \
+#define CALLABLE_MORE(Type, Base, ...)                                                                          \
+ public:                                                                                                        \
+  template <class Self = Type>                                                                                  \
+  static constexpr auto Methods() {                                                                             \
+    return ::engine::Join(Base::Methods(), ::engine::MakeMembers(ENGINE_FOR_EACH(ENGINE_METHOD, __VA_ARGS__))); \
   }
 #define DESCRIBE_ENUM(Type, ...)                                       \
   template <std::same_as<Type> Self>                                   \

@@ -3,15 +3,16 @@
 //   Event<int> scored;
 //   scored.Add(this, &Board::OnScored);      // adding twice calls twice
 //   scored.Remove(this, &Board::OnScored);   // takes the last equal one; harmless when absent
-//   scored(5);                               // walks the list as it is now; an exception stops the rest and reaches
-//   the raiser
+//   scored(5);                               // walks the list as it is now
 //
-// Handlers of an object that was destroyed are skipped.
+// Handlers of an object that was destroyed are skipped. One that fails stops nobody: its failure is logged with the name
+// of its owner.
 #pragma once
 #include <array>
 #include <cstring>
 #include <functional>
 #include <memory>
+#include <typeinfo>
 #include <utility>
 #include <vector>
 
@@ -19,133 +20,154 @@
 
 namespace engine {
 
+// What handlers of all kinds of arguments have in common, so that their lists are compiled once.
+class AnyHandler {
+ public:
+  bool CanCall() const { return call_ && (!life_ || life_.IsLive()); }
+  bool operator==(const AnyHandler& other) const {
+    return target_ == other.target_ && life_ == other.life_ && method_ == other.method_;
+  }
+  void ReportFailure() const;  // of the exception being handled, with the owner's name
+
+ protected:
+  template <class Function>
+  void Keep(Function function) {
+    static_assert(sizeof function <= sizeof method_);
+    std::memcpy(method_.data(), &function, sizeof function);
+  }
+  template <class Function>
+  Function Kept() const {
+    Function function;
+    std::memcpy(&function, method_.data(), sizeof function);
+    return function;
+  }
+
+  void (*call_)() = nullptr;  // really takes the handler and the arguments
+  void* target_ = nullptr;
+  Identity life_;  // of an owner that can end
+  const std::type_info* kind_ = nullptr;
+  std::array<uintptr_t, 2> method_{};
+  std::shared_ptr<void> closure_;
+};
+
 // An object's method, a free function, or a closure owned by an object. Equal when object and method are equal;
 // closures of one owner are told apart by their key.
 template <class... Arguments>
-class Handler {
+class Handler : public AnyHandler {
  public:
   Handler() = default;
   template <class Owner, class Class>
   Handler(Owner* owner, void (Class::*method)(Arguments...)) {
-    Class* target = owner;
+    Class* const target = owner;
     target_ = target;
-    if constexpr (std::derived_from<Owner, Object>) life_ = owner->GetIdentity(), owned_ = true;
-    static_assert(sizeof method <= sizeof method_);
-    std::memcpy(method_.data(), &method, sizeof method);
-    call_ = [](const Handler& self, Arguments... arguments) {
-      void (Class::*method)(Arguments...);
-      std::memcpy(&method, self.method_.data(), sizeof method);
+    kind_ = &typeid(Owner);
+    if constexpr (std::derived_from<Owner, Object>) life_ = owner->GetIdentity();
+    Keep(method);
+    SetCall([](const Handler& self, Arguments... arguments) {
+      const auto method = self.template Kept<void (Class::*)(Arguments...)>();
       (static_cast<Class*>(self.target_)->*method)(std::forward<Arguments>(arguments)...);
-    };
+    });
   }
   Handler(void (*function)(Arguments...)) {
-    std::memcpy(method_.data(), &function, sizeof function);
-    call_ = [](const Handler& self, Arguments... arguments) {
-      void (*function)(Arguments...);
-      std::memcpy(&function, self.method_.data(), sizeof function);
-      function(std::forward<Arguments>(arguments)...);
-    };
+    Keep(function);
+    SetCall([](const Handler& self, Arguments... arguments) {
+      self.template Kept<void (*)(Arguments...)>()(std::forward<Arguments>(arguments)...);
+    });
   }
-  Handler(Object* owner, uintptr_t key, std::function<void(Arguments...)> closure)
-      : target_(owner), closure_(std::make_shared<std::function<void(Arguments...)>>(std::move(closure))) {
-    if (owner) life_ = owner->GetIdentity(), owned_ = true;
+  Handler(Object* owner, uintptr_t key, std::function<void(Arguments...)> closure) {
+    target_ = owner;
+    if (owner) life_ = owner->GetIdentity();
     method_ = {key, ~uintptr_t{0}};
-    call_ = [](const Handler& self, Arguments... arguments) {
-      (*self.closure_)(std::forward<Arguments>(arguments)...);
-    };
+    closure_ = std::make_shared<std::function<void(Arguments...)>>(std::move(closure));
+    SetCall([](const Handler& self, Arguments... arguments) {
+      (*static_cast<std::function<void(Arguments...)>*>(self.closure_.get()))(std::forward<Arguments>(arguments)...);
+    });
   }
 
-  void operator()(Arguments... arguments) const { call_(*this, std::forward<Arguments>(arguments)...); }
-  bool CanCall() const { return call_ && (!owned_ || life_.IsLive()); }
-  bool operator==(const Handler& other) const {
-    return target_ == other.target_ && life_ == other.life_ && method_ == other.method_;
+  void operator()(Arguments... arguments) const {
+    reinterpret_cast<Call>(call_)(*this, std::forward<Arguments>(arguments)...);
   }
-
- private:
-  void (*call_)(const Handler&, Arguments...) = nullptr;
-  void* target_ = nullptr;
-  Identity life_;
-  bool owned_ = false;
-  std::array<uintptr_t, 2> method_{};
-  std::shared_ptr<std::function<void(Arguments...)>> closure_;
-};
-
-template <class... Arguments>
-class Event {
- public:
-  using Handler = engine::Handler<Arguments...>;
-
-  Event() = default;
-  Event(const Event&) {}  // a copied object starts without listeners
-  Event& operator=(const Event&) { return *this; }
-  ~Event() { Release(list_); }
-
-  template <class Owner, class Class>
-  void Add(Owner* owner, void (Class::*method)(Arguments...)) {
-    Add(Handler(owner, method));
-  }
-  void Add(void (*function)(Arguments...)) { Add(Handler(function)); }
-  // A closure that lives as long as its owner, or until it is removed by its key.
-  void Add(Object* owner, std::function<void(Arguments...)> closure, uintptr_t key = 0) {
-    Add(Handler(owner, key, std::move(closure)));
-  }
-  void Add(Handler handler) {
-    auto& handlers = Change();
-    std::erase_if(handlers, [](const Handler& old) { return !old.CanCall(); });
-    handlers.push_back(std::move(handler));
-  }
-
-  template <class Owner, class Class>
-  void Remove(Owner* owner, void (Class::*method)(Arguments...)) {
-    Remove(Handler(owner, method));
-  }
-  void Remove(void (*function)(Arguments...)) { Remove(Handler(function)); }
-  void Remove(Object* owner, uintptr_t key) { Remove(Handler(owner, key, {})); }
-  void Remove(const Handler& handler) {
-    if (!list_) return;
-    for (size_t i = list_->handlers.size(); i-- > 0;) {
-      if (!(list_->handlers[i] == handler)) continue;
-      auto& handlers = Change();
-      handlers.erase(handlers.begin() + static_cast<ptrdiff_t>(i));
-      return;
+  // A failure is logged and goes no further. For whoever tells several listeners.
+  void CallGuarded(Arguments... arguments) const noexcept {
+    try {
+      (*this)(std::forward<Arguments>(arguments)...);
+    } catch (...) {
+      ReportFailure();
     }
   }
 
-  void Assign(Handler only) { Clear(), Add(std::move(only)); }
-  void Clear() { Release(std::exchange(list_, nullptr)); }
-  bool IsEmpty() const { return !list_ || list_->handlers.empty(); }
-
-  void operator()(Arguments... arguments) const {
-    if (!list_) return;
-    const Hold asItWas(list_);
-    for (const Handler& handler : asItWas.list->handlers)
-      if (handler.CanCall()) handler(arguments...);
-  }
-
  private:
+  using Call = void (*)(const Handler&, Arguments...);
+  void SetCall(Call call) { call_ = reinterpret_cast<void (*)()>(call); }
+};
+
+class AnyEvent {
+ public:
+  AnyEvent() = default;
+  AnyEvent(const AnyEvent&) {}  // a copied object starts without listeners
+  AnyEvent& operator=(const AnyEvent&) { return *this; }
+  ~AnyEvent() { Clear(); }
+
+  void Clear() { Release(std::exchange(list_, nullptr)); }
+  bool IsEmpty() const;
+
+ protected:
   struct List {
-    std::vector<Handler> handlers;
+    std::vector<AnyHandler> handlers;
     uint32_t holders = 1;
   };
+  // Keeps a list that is being walked as it is.
   struct Hold {
     explicit Hold(List* held) : list(held) { ++list->holders; }
     ~Hold() { Release(list); }
     Hold(const Hold&) = delete;
     List* list;
   };
+  void AddHandler(AnyHandler handler);
+  void RemoveHandler(const AnyHandler& handler);
   static void Release(List* list) {
-    if (list && --list->holders == 0) delete list;
+    if (list && --list->holders == 0) Delete(list);
   }
-  // The handlers, for changing: a list that is being walked stays as it was.
-  std::vector<Handler>& Change() {
-    if (!list_) list_ = new List;
-    if (list_->holders > 1) {
-      auto* changed = new List{list_->handlers, 1};
-      Release(std::exchange(list_, changed));
-    }
-    return list_->handlers;
-  }
+
   List* list_ = nullptr;
+
+ private:
+  static void Delete(List* list);
+  std::vector<AnyHandler>& Change();
+};
+
+template <class... Arguments>
+class Event : public AnyEvent {
+ public:
+  using Handler = engine::Handler<Arguments...>;
+
+  template <class Owner, class Class>
+  void Add(Owner* owner, void (Class::*method)(Arguments...)) {
+    AddHandler(Handler(owner, method));
+  }
+  void Add(void (*function)(Arguments...)) { AddHandler(Handler(function)); }
+  // A closure that lives as long as its owner, or until it is removed by its key.
+  void Add(Object* owner, std::function<void(Arguments...)> closure, uintptr_t key = 0) {
+    AddHandler(Handler(owner, key, std::move(closure)));
+  }
+  void Add(Handler handler) { AddHandler(std::move(handler)); }
+
+  template <class Owner, class Class>
+  void Remove(Owner* owner, void (Class::*method)(Arguments...)) {
+    RemoveHandler(Handler(owner, method));
+  }
+  void Remove(void (*function)(Arguments...)) { RemoveHandler(Handler(function)); }
+  void Remove(Object* owner, uintptr_t key) { RemoveHandler(Handler(owner, key, {})); }
+  void Remove(const Handler& handler) { RemoveHandler(handler); }
+
+  void Assign(Handler only) { Clear(), Add(std::move(only)); }
+
+  void operator()(Arguments... arguments) const {
+    if (!list_) return;
+    const Hold asItWas(list_);
+    for (const AnyHandler& handler : asItWas.list->handlers)
+      if (handler.CanCall()) static_cast<const Handler&>(handler).CallGuarded(arguments...);
+  }
 };
 
 }  // namespace engine

@@ -5,7 +5,6 @@
 #include <cmath>
 
 #include "engine/base/log.h"
-#include "engine/base/time.h"
 
 namespace engine {
 namespace {
@@ -65,18 +64,21 @@ struct Decimal {
     return index >= 0 && index < static_cast<int>(digits.size()) ? digits[static_cast<size_t>(index)] : '0';
   }
 
-  std::string Write(int leastWhole, int leastDecimals, int mostDecimals, bool groups) const {
+  // With groups when there is a form for them.
+  std::string Write(int leastWhole, int leastDecimals, int mostDecimals, std::string_view decimalMark,
+                    const NumberForm* groups) const {
     Decimal rounded = *this;
     rounded.RoundTo(mostDecimals);
     std::string out;
     if (rounded.negative && !rounded.digits.empty()) out += '-';
     for (int place = std::max(rounded.point, leastWhole) - 1; place >= 0; --place) {
       out += rounded.DigitAt(place);
-      if (groups && place > 0 && place % 3 == 0) out += ',';
+      if (groups && place >= groups->firstGroup && (place - groups->firstGroup) % groups->furtherGroups == 0)
+        out += groups->groupMark;
     }
     const int decimals =
         std::clamp(static_cast<int>(rounded.digits.size()) - rounded.point, leastDecimals, mostDecimals);
-    if (decimals > 0) out += '.';
+    if (decimals > 0) out += decimalMark;
     for (int place = -1; place >= -decimals; --place) out += rounded.DigitAt(place);
     return out;
   }
@@ -85,7 +87,7 @@ struct Decimal {
 constexpr int AllDecimals = 400;
 
 // "#,##0.##": how many digits must and may stand on each side of the point; what surrounds the picture is copied.
-bool WritePicture(std::string& out, const Decimal& number, std::string_view picture) {
+bool WritePicture(std::string& out, const Decimal& number, std::string_view picture, const NumberForm& form) {
   const size_t first = picture.find_first_of("0#.");
   if (first == picture.npos) return false;
   const size_t last = picture.find_last_of("0#.") + 1;
@@ -96,112 +98,54 @@ bool WritePicture(std::string& out, const Decimal& number, std::string_view pict
   out += picture.substr(0, first);
   out += number.Write(static_cast<int>(std::ranges::count(whole, '0')),
                       static_cast<int>(std::ranges::count(decimals, '0')), static_cast<int>(decimals.size()),
-                      whole.find(',') != whole.npos);
+                      form.decimalMark, whole.find(',') != whole.npos ? &form : nullptr);
   out += picture.substr(last);
   return true;
 }
 
-bool WriteNumber(std::string& out, const Decimal& number, std::string_view how, bool isWhole) {
-  if (how.empty()) {
-    out += number.Write(1, 0, AllDecimals, false);
+bool WriteNumber(std::string& out, const Decimal& number, std::string_view how, bool isWhole, const NumberForm& form) {
+  const auto write = [&](const Decimal& value, int leastWhole, int leastDecimals, int mostDecimals, bool groups) {
+    out += value.Write(leastWhole, leastDecimals, mostDecimals, form.decimalMark, groups ? &form : nullptr);
     return true;
-  }
+  };
+  if (how.empty()) return write(number, 1, 0, AllDecimals, false);
   int size = -1;
   const bool plain = std::isalpha(static_cast<unsigned char>(how[0])) &&
                      std::from_chars(how.data() + 1, how.data() + how.size(), size).ptr == how.data() + how.size();
-  if (!plain) return WritePicture(out, number, how);
+  if (!plain) return WritePicture(out, number, how, form);
   const int decimals = size < 0 ? 2 : size;
-  switch (how[0]) {
-    case 'D':
-    case 'd':
-      if (!isWhole) return false;
-      out += number.Write(std::max(size, 1), 0, 0, false);
-      return true;
-    case 'N':
-    case 'n': out += number.Write(1, decimals, decimals, true); return true;
-    case 'F':
-    case 'f': out += number.Write(1, decimals, decimals, false); return true;
-    case 'P':
-    case 'p': {
+  switch (std::toupper(static_cast<unsigned char>(how[0]))) {
+    case 'D': return isWhole && write(number, std::max(size, 1), 0, 0, false);
+    case 'N': return write(number, 1, decimals, decimals, true);
+    case 'F': return write(number, 1, decimals, decimals, false);
+    case 'G':
+    case 'R': return write(number, 1, 0, AllDecimals, false);
+    case 'P': {
       Decimal percent = number;
       if (!percent.digits.empty()) percent.point += 2;
-      out += percent.Write(1, decimals, decimals, true) + "%";
-      return true;
+      return write(percent, 1, decimals, decimals, true) && (out += '%', true);
     }
-    case 'G':
-    case 'g':
-    case 'R':
-    case 'r': out += number.Write(1, 0, AllDecimals, false); return true;
     default: return false;
   }
 }
 
-struct CalendarTime {
-  int year, month, day, hour, minute, second, millisecond;
-};
-
-CalendarTime ToCalendar(Moment moment) {
-  const int64_t seconds = moment.ticks / TicksPerSecond;
-  const int64_t days = seconds / 86400 - 719162 + 719468;  // since 0000-03-01
-  const int inDay = static_cast<int>(seconds % 86400);
-  const int64_t era = days / 146097, dayOfEra = days % 146097;
-  const int64_t yearOfEra = (dayOfEra - dayOfEra / 1460 + dayOfEra / 36524 - dayOfEra / 146096) / 365;
-  const int64_t dayOfYear = dayOfEra - (365 * yearOfEra + yearOfEra / 4 - yearOfEra / 100);
-  const int64_t monthFromMarch = (5 * dayOfYear + 2) / 153;
-  const int month = static_cast<int>(monthFromMarch < 10 ? monthFromMarch + 3 : monthFromMarch - 9);
-  return {static_cast<int>(yearOfEra + era * 400 + (month <= 2)),
-          month,
-          static_cast<int>(dayOfYear - (153 * monthFromMarch + 2) / 5 + 1),
-          inDay / 3600,
-          inDay / 60 % 60,
-          inDay % 60,
-          static_cast<int>(moment.ticks / 10'000 % 1000)};
+// The names of what is no number.
+template <class Real>
+bool WriteReal(std::string& out, Real value, std::string_view how, const NumberForm& form) {
+  if (std::isfinite(value)) return WriteNumber(out, Decimal::Of(value), how, false, form);
+  out += std::isnan(value) ? "NaN" : value > 0 ? "∞" : "-∞";
+  return true;
 }
 
-void WriteMoment(std::string& out, Moment moment, std::string_view how) {
-  if (how.empty()) how = "yyyy-MM-dd HH:mm:ss";
-  const CalendarTime time = ToCalendar(moment);
-  for (size_t i = 0; i < how.size();) {
-    const size_t length = std::min(how.find_first_not_of(how[i], i), how.size()) - i;
-    int value = -1;
-    switch (how[i]) {
-      case 'y': value = length == 2 ? time.year % 100 : time.year; break;
-      case 'M': value = time.month; break;
-      case 'd': value = time.day; break;
-      case 'H': value = time.hour; break;
-      case 'h': value = (time.hour + 11) % 12 + 1; break;
-      case 'm': value = time.minute; break;
-      case 's': value = time.second; break;
-      case 'f': value = time.millisecond; break;
-      default: break;
-    }
-    if (value < 0) {
-      out += how.substr(i, length);
-    } else {
-      const std::string digits = std::to_string(value);
-      if (digits.size() < length) out.append(length - digits.size(), '0');
-      out += digits;
-    }
-    i += length;
-  }
-}
-
-bool WriteArgument(std::string& out, const FormatArgument::Value& value, std::string_view how) {
+bool WriteArgument(std::string& out, const FormatArgument::Value& value, std::string_view how, const NumberForm& form) {
   if (const auto* text = std::get_if<std::string_view>(&value)) return out += *text, true;
   if (const auto* flag = std::get_if<bool>(&value)) return out += *flag ? "True" : "False", true;
-  if (const auto* moment = std::get_if<Moment>(&value)) return WriteMoment(out, *moment, how), true;
-  if (const auto* real = std::get_if<float>(&value))
-    return std::isfinite(*real) ? WriteNumber(out, Decimal::Of(*real), how, false)
-                                : (out += std::isnan(*real) ? "NaN"
-                                          : *real > 0       ? "∞"
-                                                            : "-∞",
-                                   true);
-  if (const auto* real = std::get_if<double>(&value))
-    return std::isfinite(*real) ? WriteNumber(out, Decimal::Of(*real), how, false)
-                                : (out += std::isnan(*real) ? "NaN"
-                                          : *real > 0       ? "∞"
-                                                            : "-∞",
-                                   true);
+  if (const auto* moment = std::get_if<Moment>(&value)) {
+    WriteMoment(out, *moment, how.empty() ? "yyyy-MM-dd HH:mm:ss" : how == "d" ? form.date : how);
+    return true;
+  }
+  if (const auto* real = std::get_if<float>(&value)) return WriteReal(out, *real, how, form);
+  if (const auto* real = std::get_if<double>(&value)) return WriteReal(out, *real, how, form);
   const auto* whole = std::get_if<int64_t>(&value);
   const bool negative = whole && *whole < 0;
   const uint64_t size = whole ? (negative ? 0 - static_cast<uint64_t>(*whole) : static_cast<uint64_t>(*whole))
@@ -216,12 +160,13 @@ bool WriteArgument(std::string& out, const FormatArgument::Value& value, std::st
     for (const char c : text) out += how[0] == 'X' ? static_cast<char>(std::toupper(c)) : c;
     return true;
   }
-  return WriteNumber(out, Decimal::OfWhole(size, negative), how, true);
+  return WriteNumber(out, Decimal::OfWhole(size, negative), how, true, form);
 }
 
 }  // namespace
 
-bool TryFormatAll(std::string& result, std::string_view text, std::span<const FormatArgument> arguments) {
+bool TryFormatAll(std::string& result, std::string_view text, std::span<const FormatArgument> arguments,
+                  const NumberForm& form) {
   result.clear();
   size_t nextArgument = 0;
   for (size_t i = 0; i < text.size(); ++i) {
@@ -243,15 +188,15 @@ bool TryFormatAll(std::string& result, std::string_view text, std::span<const Fo
       return false;
     if (number >= arguments.size()) return false;
     const std::string_view how = colon < place.size() ? place.substr(colon + 1) : std::string_view();
-    if (!WriteArgument(result, arguments[number].Get(), how)) return false;
+    if (!WriteArgument(result, arguments[number].Get(), how, form)) return false;
     i = end;
   }
   return true;
 }
 
-std::string FormatAll(std::string_view text, std::span<const FormatArgument> arguments) {
+std::string FormatAll(std::string_view text, std::span<const FormatArgument> arguments, const NumberForm& form) {
   std::string result;
-  if (TryFormatAll(result, text, arguments)) return result;
+  if (TryFormatAll(result, text, arguments, form)) return result;
   Log::Write(Log::Level::Error, std::string("[Format] a text cannot be filled: ").append(text));
   return std::string(text);
 }

@@ -1,8 +1,11 @@
 // Texts with places for arguments: Format("{0} of {1:N0} ({2:0.##})", 3, 1200, 0.5f) gives "3 of 1,200 (0.5)".
 //
 // {} takes the next argument. After the colon: D2 (digits), N0 (groups of thousands), F1 (decimals), X8, G, or a
-// picture such as 0.##, 00, #,##0.0, and for moments HH:mm:ss, yyyy-MM-dd. {{ and }} stand for braces. Numbers are
-// written the same on every device. A bad text is written unfilled and reported; it never fails.
+// picture such as 0.##, 00, #,##0.0, and for moments d (the date), HH:mm:ss, yyyy-MM-ddTHH:mm:ss.fffffffzzz. {{ and }}
+// stand for braces. A bad text is written unfilled and reported; it never fails.
+//
+// Numbers and dates are written the same on every device. What players read is written in the form of their language:
+// see FormatLocal in engine/text/local_format.h.
 #pragma once
 #include <cstdint>
 #include <initializer_list>
@@ -12,10 +15,15 @@
 #include <type_traits>
 #include <variant>
 
+#include "engine/base/moment.h"
+
 namespace engine {
 
-struct Moment {  // a time of the calendar, in ticks of 100 ns since 0001-01-01
-  int64_t ticks = 0;
+// The marks of a language.
+struct NumberForm {
+  std::string_view decimalMark = ".", groupMark = ",";
+  int firstGroup = 3, furtherGroups = 3;  // 3 and 2: 12,34,567
+  std::string_view date = "yyyy-MM-dd";
 };
 
 class FormatArgument {
@@ -43,9 +51,10 @@ class FormatArgument {
   Value value_;
 };
 
-std::string FormatAll(std::string_view text, std::span<const FormatArgument> arguments);
+std::string FormatAll(std::string_view text, std::span<const FormatArgument> arguments, const NumberForm& form = {});
 // Empty when the text asks for an argument that is not there, or is not well formed.
-bool TryFormatAll(std::string& result, std::string_view text, std::span<const FormatArgument> arguments);
+bool TryFormatAll(std::string& result, std::string_view text, std::span<const FormatArgument> arguments,
+                  const NumberForm& form = {});
 
 template <class... Arguments>
 std::string Format(std::string_view text, const Arguments&... arguments) {

@@ -5,6 +5,7 @@
 #include <atomic>
 
 #include "engine/base/format.h"
+#include "engine/base/json_mistake.h"
 #include "engine/base/json_write.h"
 
 namespace engine {
@@ -124,7 +125,10 @@ JsonDocument JsonDocument::Parse(std::string_view text, Comments comments) {
   own = text;
   if (comments == Comments::Allowed) BlankComments(own);
   const auto error = parsed->parser.parse(own.data(), own.size(), false).get(parsed->root);
-  if (error) throw JsonError(Format(": not readable as JSON: {0}", simdjson::error_message(error)));
+  if (error) {
+    const std::string mistake = FindJsonMistake(own);
+    throw JsonError(Format(": not readable as JSON: {0}", mistake.empty() ? simdjson::error_message(error) : mistake));
+  }
   return JsonDocument(std::move(parsed));
 }
 

@@ -295,24 +295,26 @@ void Life::SleepTree(SceneObject& root) {
   }
 }
 
-void Life::End(Component& component) {
-  if (std::exchange(component.ending_, true)) return;
+bool Life::End(Component& component) {
+  if (std::exchange(component.ending_, true)) return false;
   component.StopRoutines();
   SetRunning(component, false);
   if (component.created_) Guarded(component, "destroyed", [&] { component.OnDestroyed(); });
   CancelEndOf(component);
   LeaveType(component);
   component.EndLife();
+  return true;
 }
 
-void Life::EndTree(SceneObject& object) {
-  object.ending_ = true;
-  for (size_t i = 0; i < object.components_.size(); ++i) End(*object.components_[i]);
-  for (size_t i = 0; i < object.children_.size(); ++i) EndTree(*object.children_[i]);
+// Ends what still lives here; false when there was nothing.
+bool Life::EndTree(SceneObject& object) {
+  bool any = !std::exchange(object.ending_, true);
+  for (size_t i = 0; i < object.components_.size(); ++i) any |= End(*object.components_[i]);
+  for (size_t i = 0; i < object.children_.size(); ++i) any |= EndTree(*object.children_[i]);
+  return CancelEndOf(object) || any;
 }
 
 void Life::Free(SceneObject& object) {
-  CancelEndOf(object);
   object.EndLife();
   for (Component* component : object.components_) Graveyard::Bury(component);
   for (SceneObject* child : object.children_) Free(*child);
@@ -322,7 +324,8 @@ void Life::Free(SceneObject& object) {
 void Life::End(SceneObject& object) {
   if (object.ending_) return;
   SleepTree(object);
-  EndTree(object);
+  while (EndTree(object)) {  // until last steps put nothing more here
+  }
   object.Detach();
   Free(object);
 }

@@ -16,7 +16,7 @@ class Life {
   static void SleepTree(SceneObject& root);
   static void SetRunning(Component& component, bool running);
   static void End(SceneObject& object);
-  static void End(Component& component);
+  static bool End(Component& component);  // false when it is ending already
   // Trees that belong to no scene yet: templates, and scenes that are being built.
   static SceneObject* Copy(SceneObject& original);
   static SceneObject* MakeShape(std::string name) { return new SceneObject(std::move(name)); }
@@ -38,7 +38,7 @@ class Life {
   static void Collect(SceneObject& object, std::vector<Component*>& found);
   static void Wake(std::vector<Component*>& components);
   static void MarkAsleep(SceneObject& object, std::vector<Component*>& running);
-  static void EndTree(SceneObject& object);
+  static bool EndTree(SceneObject& object);
   static void Free(SceneObject& object);
   static SceneObject* CopyShape(SceneObject& original);
   static void CopyFieldsOfTree(SceneObject& original, const Copying& copying);

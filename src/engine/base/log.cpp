@@ -26,8 +26,11 @@ void Log::Write(Level level, std::string_view line) {
 
 void Log::Exception(std::string_view doing, const Object* context) {
   std::string line(doing);
-  const auto* component = dynamic_cast<const Component*>(context);
-  if (component && component->IsLive()) line.append(" on \"").append(component->Owner().Name()).append("\"");
+  if (context && context->IsLive()) {
+    const auto* const component = dynamic_cast<const Component*>(context);
+    const auto* const owner = component ? &component->Owner() : dynamic_cast<const SceneObject*>(context);
+    if (owner) line.append(" on \"").append(owner->Name()).append("\"");
+  }
   try {
     throw;
   } catch (const std::exception& error) {

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <array>
 #include <chrono>
+#include <cstdio>
 #include <ctime>
+#include <numeric>
 #include <thread>
 #include <vector>
 
@@ -61,10 +63,45 @@ struct Part {
 void AddInOrder(std::vector<Part>& parts, Part part) {
   parts.insert(std::ranges::upper_bound(parts, part.order, {}, &Part::order), part);
 }
+constexpr size_t Stages = static_cast<size_t>(Stage::Count);
 std::vector<Part>& PartsOf(Stage stage) {
-  static auto& parts = *new std::array<std::vector<Part>, static_cast<size_t>(Stage::Count)>;
+  static auto& parts = *new std::array<std::vector<Part>, Stages>;
   return parts[static_cast<size_t>(stage)];
 }
+
+// The times of the latest frames. The clock is read once a stage: each ends where the next one begins.
+class StopWatch {
+ public:
+  void BeginFrame() {
+    present_ = (present_ + 1) % FrameTimes::Frames;
+    frames_ = std::min(frames_ + 1, FrameTimes::Frames);
+    rows_[static_cast<size_t>(present_)] = {};
+    mark_ = Now::now();
+  }
+  void End(Stage stage) {
+    const Now::time_point now = Now::now();
+    const std::chrono::duration<float, std::milli> passed = now - std::exchange(mark_, now);
+    rows_[static_cast<size_t>(present_)][static_cast<size_t>(stage)] += passed.count();
+  }
+  template <class Cost>
+  FrameTimes Sum(Cost cost) const {
+    FrameTimes result;
+    if (frames_ == 0) return result;
+    for (size_t i = 0; i < static_cast<size_t>(frames_); ++i) {
+      result.average += cost(rows_[i]) / static_cast<float>(frames_);
+      result.worst = std::max(result.worst, cost(rows_[i]));
+    }
+    result.last = cost(rows_[static_cast<size_t>(present_)]);
+    return result;
+  }
+
+ private:
+  using Now = std::chrono::steady_clock;
+  std::array<std::array<float, Stages>, FrameTimes::Frames> rows_{};
+  int present_ = -1, frames_ = 0;
+  Now::time_point mark_;
+};
+PerRun<StopWatch> watch;
 
 void Run(Stage stage) {
   for (const Part& part : PartsOf(stage)) {
@@ -74,6 +111,7 @@ void Run(Stage stage) {
       Log::Exception("a part of the frame failed");
     }
   }
+  watch->End(stage);
 }
 
 }  // namespace
@@ -113,6 +151,7 @@ void Loop::RunFrame(double realSeconds) {
   c.now += c.delta;
   c.unscaledNow += c.unscaledDelta;
 
+  watch->BeginFrame();
   Run(Stage::Input);
   const float frameDelta = c.delta;
   for (c.owedPhysics += frameDelta; c.owedPhysics >= c.fixedStep - 1e-6; c.owedPhysics -= c.fixedStep) {
@@ -123,6 +162,26 @@ void Loop::RunFrame(double realSeconds) {
   const Stage end = c.drawing ? Stage::Count : Stage::Draw;
   for (Stage stage = Stage::Navigation; stage != end; stage = static_cast<Stage>(static_cast<int>(stage) + 1))
     Run(stage);
+}
+
+FrameTimes FrameTimes::Of(Stage stage) {
+  return watch->Sum([stage](const auto& row) { return row[static_cast<size_t>(stage)]; });
+}
+FrameTimes FrameTimes::OfWhole() {
+  return watch->Sum([](const auto& row) { return std::accumulate(row.begin(), row.end(), 0.0f); });
+}
+
+std::string FrameTimes::Table() {
+  std::string lines = "milliseconds     last average   worst\n";
+  const auto add = [&](std::string_view name, const FrameTimes& times) {
+    char line[64];
+    std::snprintf(line, sizeof line, "%-14.*s%7.2f %7.2f %7.2f\n", static_cast<int>(name.size()), name.data(),
+                  double{times.last}, double{times.average}, double{times.worst});
+    lines += line;
+  };
+  for (const auto& [name, stage] : EnumNames(Stage{})) add(name, Of(stage));
+  add("whole frame", OfWhole());
+  return lines;
 }
 
 void Loop::SetDrawing(bool on) { clocks->drawing = on; }
@@ -178,12 +237,13 @@ void App::SetFocus(bool focused) {
 void App::WaitAtEndFor(bool (*isBusy)()) { BusyAtEnd().push_back(isBusy); }
 void App::SaveAtPauseAndEnd(void (*save)(), int order) { AddInOrder(Savers(), {order, save}); }
 
-void App::End() {
+bool App::End() {
+  using Now = std::chrono::steady_clock;
   constexpr auto MostPatience = std::chrono::seconds(5);
   TellAll("app quit", [](Component& component) { component.OnAppQuit(); });
-  const auto giveUp = std::chrono::steady_clock::now() + MostPatience;
+  const auto giveUp = Now::now() + MostPatience;
   while (std::ranges::any_of(BusyAtEnd(), [](auto isBusy) { return isBusy(); })) {
-    if (std::chrono::steady_clock::now() > giveUp) {
+    if (Now::now() > giveUp) {
       Log::Error("[App] ended while work was still under way");
       break;
     }
@@ -192,7 +252,7 @@ void App::End() {
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
   SaveAll();
-  ResetRun();
+  return ResetRun(std::max(std::chrono::duration<double>(giveUp - Now::now()).count(), 0.0));
 }
 
 }  // namespace engine

@@ -1,8 +1,10 @@
 // The frame: always the same stages in the same order. Each part of the engine joins the stages that it needs.
 #pragma once
+#include <concepts>
 #include <cstdint>
+#include <string>
 
-#include "engine/base/event.h"
+#include "engine/base/describe.h"
 
 namespace engine {
 
@@ -21,6 +23,8 @@ enum class Stage : uint8_t {
   Draw,
   Count
 };
+DESCRIBE_ENUM(Stage, Input, Physics, Navigation, Started, Update, Waiting, Animation, AfterAnimation, LateUpdate,
+              Layout, Free, Draw)
 
 class Loop {
  public:
@@ -40,12 +44,23 @@ class Loop {
   static bool IsQuitting();
 };
 
+// What the latest frames cost, in milliseconds of this device.
+struct FrameTimes {
+  static constexpr int Frames = 120;  // over so many
+  float last = 0, average = 0, worst = 0;
+
+  static FrameTimes Of(Stage stage);  // all physics steps of a frame together
+  static FrameTimes OfWhole();
+  static std::string Table();  // of all stages, for developers
+};
+
 // The app as a whole. Components hear of these by their steps; these are for what is no component.
 struct App {
   static void SetPaused(bool paused);  // in the background: saves what must last
   static void SetFocus(bool focused);
-  // Tells everybody, waits a few seconds at most for work that must end (writes of files), then ends all scenes.
-  static void End();
+  // Tells everybody, waits a few seconds at most for work that must end (writes of files), then ends all scenes. False
+  // when a worker is busy even then: leave by std::_Exit, since it still uses what a return from main would take away.
+  static bool End();
   // Asked at the end until it answers false or the time is over.
   static void WaitAtEndFor(bool (*isBusy)());
   // Runs after everybody heard that the app pauses, and last of all at its end; lower orders first.

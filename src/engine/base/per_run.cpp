@@ -15,14 +15,15 @@ static std::vector<RunState*>& States() {
 
 RunState::RunState() { States().push_back(this); }
 
-void ResetRun() {
-  WaitForWorkers();
+bool ResetRun(double mostSeconds) {
+  const bool workersEnded = WaitForWorkers(mostSeconds);
   CancelAllWaitingWork();
   Life::EndAllScenes();
   CancelAllWaitingWork();
   for (RunState* state : States()) state->Reset();
   RunPostedCalls();  // results for tasks that are gone
   Graveyard::Free();
+  return workersEnded;
 }
 
 }  // namespace engine

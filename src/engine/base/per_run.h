@@ -39,6 +39,7 @@ class PerRun final : RunState {
 };
 
 // Ends everything that lives: waiting work, scenes and objects, and all PerRun state. For tests, and for starting anew.
-void ResetRun();
+// Waits for workers at most that long; false when one is still busy.
+bool ResetRun(double mostSeconds = 3600);
 
 }  // namespace engine

@@ -4,7 +4,8 @@
 // std::shared_ptr and the Saved kinds of these, described types, references, and types that bring their own ReadJson
 // and WriteJson members. A member whose type says `static constexpr bool OutsideJson = true` is neither read nor
 // written. Where JSON has other names or another order than the list of members, the record says so:
-//   static constexpr auto JsonFields() { return Renamed(Fields(), {{"GoogleId", "googleId"}}); }
+//   template <class Self = Account>      // only who reads or writes it pays for the list
+//   static constexpr auto JsonFields() { return Renamed(Self::Fields(), {{"GoogleId", "googleId"}}); }
 #pragma once
 #include <array>
 #include <charconv>
@@ -35,11 +36,8 @@ class Links;
 // How a document is to be read. Where null keeps a value, a null in a list of records is left out.
 struct JsonReading {
   enum class Unknown { Skipped, Refused };
-  enum class Null {
-    KeepsValue,
-    Empties,
-    Refused
-  };  // Empties: texts, lists, maps and records; elsewhere null is refused
+  // Empties: texts, lists, maps and records; elsewhere null is refused.
+  enum class Null { KeepsValue, Empties, Refused };
 
   Unknown unknownMembers = Unknown::Skipped;
   Null null = Null::KeepsValue;
@@ -131,12 +129,12 @@ void ReadMembers(const JsonValue& value, void* record, std::span<const MemberRea
 
 template <class T, size_t I>
 void ReadMember([[maybe_unused]] const JsonValue& value, void* record, [[maybe_unused]] JsonReading& how) {
-  [[maybe_unused]] auto&& member = MemberOf(*static_cast<T*>(record), std::get<I>(JsonFieldsOf<T>));
+  [[maybe_unused]] auto&& member = MemberOf(*static_cast<T*>(record), ItemOf<I>(JsonFieldsOf<T>));
   if constexpr (!StaysOutsideJson<std::remove_cvref_t<decltype(member)>>) ReadJson(value, member, how);
 }
 template <class T, size_t... I>
 constexpr auto MemberReaders(std::index_sequence<I...>) {
-  return std::array<MemberReader, sizeof...(I)>{MemberReader{std::get<I>(JsonFieldsOf<T>).name, &ReadMember<T, I>}...};
+  return std::array<MemberReader, sizeof...(I)>{MemberReader{ItemOf<I>(JsonFieldsOf<T>).name, &ReadMember<T, I>}...};
 }
 template <class T>
 void ReadRecord(const JsonValue& value, T& out, JsonReading& how) {
@@ -309,7 +307,7 @@ void WriteJson(std::string& out, const T& value) {
         WriteJson(out, member);
       }
     };
-    std::apply([&](const auto&... field) { (write(field), ...); }, JsonFieldsOf<T>);
+    JsonFieldsOf<T>.Apply([&](const auto&... field) { (write(field), ...); });
     out += '}';
   }
 }

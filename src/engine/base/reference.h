@@ -116,6 +116,7 @@ class Pin {
   ~Pin();
   Pin(const Pin&) = delete;
   Pin& operator=(const Pin&) = delete;
+  Object* Get() const { return object_; }
 
  private:
   Object* object_;

@@ -40,12 +40,13 @@ template <class Value>
 inline constexpr FieldKind KindOf{&ReadValue<Value>, &CopyValue<Value>};
 
 // The common kinds are compiled once, in register.cpp.
-#define ENGINE_COMMON_KINDS(DO)                                                                                  \
-  DO(bool)                                                                                                       \
-  DO(int)                                                                                                        \
-  DO(float) DO(std::string) DO(Vector2) DO(Vector3) DO(Color) DO(Ref<SceneObject>) DO(Ease) DO(Curve)            \
-      DO(std::vector<int>) DO(std::vector<float>) DO(std::vector<std::string>) DO(std::vector<Ref<SceneObject>>) \
-          DO(WiredEvent<>)
+#define ENGINE_COMMON_KINDS(DO)                                                                  \
+  DO(bool)                                                                                       \
+  DO(int)                                                                                        \
+  DO(float)                                                                                      \
+  DO(std::string)                                                                                \
+  DO(Vector2) DO(Vector3) DO(Color) DO(Ref<SceneObject>) DO(Ease) DO(Curve) DO(std::vector<int>) \
+      DO(std::vector<float>) DO(std::vector<std::string>) DO(std::vector<Ref<SceneObject>>) DO(WiredEvent<>)
 #define ENGINE_DECLARE_KIND(...)                                                      \
   extern template void ReadValue<__VA_ARGS__>(const JsonValue&, void*, JsonReading&); \
   extern template void CopyValue<__VA_ARGS__>(const void*, void*, const Copying&);
@@ -60,9 +61,25 @@ std::vector<ComponentField> ListFields(Component& any) {
       return {field.name, &KindOf<std::remove_reference_t<decltype(member)>>,
               reinterpret_cast<char*>(&member) - reinterpret_cast<char*>(&any)};
     };
-    return std::apply([&](const auto&... field) { return std::vector<ComponentField>{entry(field)...}; }, T::Fields());
+    return T::Fields().Apply([&](const auto&... field) { return std::vector<ComponentField>{entry(field)...}; });
   }
   return {};
+}
+
+template <class T>
+constexpr ArgumentKind KindOfArgument() {
+  if constexpr (std::is_same_v<T, bool>) return ArgumentKind::Flag;
+  if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) return ArgumentKind::Whole;
+  if constexpr (std::is_floating_point_v<T>) return ArgumentKind::Number;
+  if constexpr (std::is_same_v<T, std::string>) return ArgumentKind::Text;
+  return ArgumentKind::Other;
+}
+template <class Class, class Result>
+void TellArgument(ComponentOperation&, Result (Class::*)()) {}
+template <class Class, class Result, class Argument>
+void TellArgument(ComponentOperation& operation, Result (Class::*)(Argument)) {
+  operation.argument = KindOfArgument<std::remove_cvref_t<Argument>>();
+  operation.argumentType = &typeid(Argument);
 }
 
 template <class T, class Pointer>
@@ -76,12 +93,12 @@ template <class T>
 std::vector<ComponentOperation> ListOperations() {
   if constexpr (HasCallables<T>) {
     const auto entry = []<class Pointer>(const Method<Pointer>& method) {
-      ComponentOperation operation{method.name, {}, &CallMethod<T, Pointer>};
+      ComponentOperation operation{method.name, {}, &CallMethod<T, Pointer>, ArgumentKind::None, nullptr};
       std::memcpy(operation.method.data(), &method.pointer, sizeof method.pointer);
+      TellArgument(operation, method.pointer);
       return operation;
     };
-    return std::apply([&](const auto&... method) { return std::vector<ComponentOperation>{entry(method)...}; },
-                      T::Methods());
+    return T::Methods().Apply([&](const auto&... method) { return std::vector<ComponentOperation>{entry(method)...}; });
   }
   return {};
 }

@@ -33,8 +33,10 @@ std::span<Scene* const> Scene::Loaded() { return scenes->loaded; }
 
 Ref<Scene> Scene::Active() {
   if (!scenes->active) {
-    if (scenes->loaded.empty()) Make("Main")->Wake();
-    scenes->active = Ref<Scene>(scenes->loaded.front());
+    const auto canHold = [](Scene* scene) { return scene->awake_ && scenes->lasting != Ref<Scene>(scene); };
+    const auto found = std::ranges::find_if(scenes->loaded, canHold);
+    scenes->active = found != scenes->loaded.end() ? Ref<Scene>(*found) : Make("Main");
+    scenes->active->Wake();
   }
   return scenes->active;
 }
@@ -58,7 +60,11 @@ void Scene::Add(Ref<SceneObject> root) {
 
 void Scene::End() {
   if (!IsLive()) return;
-  while (!roots_.empty()) Destroy(Ref<SceneObject>(roots_.back()));
+  const auto lastLiving = [this] {  // one whose last step ends the scene is still here
+    const auto found = std::ranges::find(roots_.rbegin(), roots_.rend(), false, &SceneObject::ending_);
+    return found == roots_.rend() ? nullptr : *found;
+  };
+  while (SceneObject* const root = lastLiving()) Destroy(Ref<SceneObject>(root));
   std::erase(scenes->loaded, this);
   EndLife();
   Graveyard::Bury(this);

@@ -188,7 +188,7 @@ void Destroy(Ref<Component> component) {
   Component* const ending = component.Get();
   if (!ending) return;
   SceneObject& owner = ending->Owner();
-  Life::End(*ending);
+  if (!Life::End(*ending)) return;  // by its own last step
   owner.Drop(*ending);
   Graveyard::Bury(ending);
 }
@@ -197,6 +197,11 @@ void SceneObject::Drop(Component& component) {
   std::erase(components_, &component);
   std::erase(moveListeners_, &component);
   if (placer_ && CastTo<Placer>(&component) == placer_) placer_ = nullptr;
+}
+
+void SceneObject::DestroyChildren() {
+  const std::vector<Ref<SceneObject>> all(children_.begin(), children_.end());
+  for (const Ref<SceneObject>& child : all) Destroy(child);
 }
 
 static Task<> DestroyLater(Ref<SceneObject> object, float seconds) {

@@ -4,6 +4,7 @@
 #include <mutex>
 #include <unordered_map>
 
+#include "engine/base/component.h"
 #include "engine/base/log.h"
 #include "engine/base/per_run.h"
 #include "engine/base/time.h"
@@ -12,6 +13,16 @@
 namespace engine {
 
 // ---- cancelling ----
+
+detail::CancelState::CancelState(std::shared_ptr<CancelState> above)
+    : parent(std::move(above)), cancelled(parent && parent->cancelled) {
+  if (parent && !cancelled) JoinBefore(parent->hooks);
+}
+
+void detail::CancelState::OnCancelled() {
+  const auto self = shared_from_this();  // a waiter may drop the last token
+  Cancel();
+}
 
 void detail::CancelState::Cancel() {
   if (std::exchange(cancelled, true)) return;
@@ -22,24 +33,7 @@ void detail::CancelState::Cancel() {
   }
 }
 
-struct CancelSource::Link : detail::CancelHook {
-  explicit Link(std::shared_ptr<detail::CancelState> parent, std::weak_ptr<detail::CancelState> child)
-      : parent_(std::move(parent)), child_(std::move(child)) {
-    JoinBefore(parent_->hooks);
-  }
-  void OnCancelled() override {
-    if (const auto child = child_.lock()) child->Cancel();
-  }
-  std::shared_ptr<detail::CancelState> parent_;
-  std::weak_ptr<detail::CancelState> child_;
-};
-
-CancelSource::CancelSource(const CancelToken& parent) : CancelSource() {
-  if (parent.IsCancelled())
-    state_->cancelled = true;
-  else if (parent.state_)
-    link_ = std::make_shared<Link>(parent.state_, state_);
-}
+CancelSource::CancelSource(const CancelToken& parent) : state_(std::make_shared<detail::CancelState>(parent.state_)) {}
 
 void CancelSource::Cancel() {
   const auto state = state_;  // a waiter may replace this source
@@ -47,8 +41,7 @@ void CancelSource::Cancel() {
 }
 
 CancelToken CancelSource::Renew() {
-  const auto old = std::exchange(state_, std::make_shared<detail::CancelState>());
-  link_.reset();
+  const auto old = std::exchange(state_, std::make_shared<detail::CancelState>(state_->parent));
   const CancelToken token = Token();
   old->Cancel();
   return token;
@@ -65,18 +58,32 @@ CancelToken EndOf(Object& object) {
   return (*ends)[object.GetIdentity()].Token();
 }
 
-void CancelEndOf(Object& object) {
-  if (ends->empty()) return;
-  if (auto end = ends->extract(object.GetIdentity())) end.mapped().Cancel();
+bool CancelEndOf(Object& object) {
+  if (ends->empty()) return false;
+  auto end = ends->extract(object.GetIdentity());
+  if (!end) return false;
+  end.mapped().Cancel();
+  return true;
 }
 
 void detail::PromiseBase::Cancel() {
   PromiseBase* innermost = this;
   while (innermost->child) innermost = innermost->child;
-  if (innermost->wait)
-    innermost->wait->Cancel();
-  else
-    innermost->cancelNext = true;
+  if (innermost->wait) return innermost->wait->Cancel();
+  for (PromiseBase* running = this; running; running = running->child) running->cancelNext = true;
+}
+
+void detail::PromiseBase::ReportFailure() noexcept {
+  if (!failure) return;
+  auto* const component = dynamic_cast<Component*>(pin.Get());
+  try {
+    std::rethrow_exception(std::exchange(failure, nullptr));
+  } catch (...) {
+    if (component)
+      engine::ReportFailure(*component, "task");
+    else
+      Log::Exception("a task failed");
+  }
 }
 
 // ---- memory of coroutines: kept by size, since the same few are made again and again ----
@@ -103,15 +110,6 @@ void detail::PromiseBase::operator delete(void* memory, size_t size) {
   const size_t kind = (size + Grain - 1) / Grain;
   if (kind >= KeptSizes) return ::operator delete(memory);
   spares[kind] = new (memory) Spare{spares[kind]};
-}
-
-void detail::ReportUnobserved(std::exception_ptr failure) {
-  try {
-    std::rethrow_exception(failure);
-  } catch (const Cancelled&) {
-  } catch (...) {
-    Log::Exception("a task failed", nullptr);
-  }
 }
 
 // ---- waits ----

@@ -60,10 +60,14 @@ struct CancelHook : Links2 {
   ~CancelHook() = default;
 };
 
-struct CancelState {
-  bool cancelled = false;
-  Links2 hooks;
+struct CancelState final : CancelHook, std::enable_shared_from_this<CancelState> {
+  explicit CancelState(std::shared_ptr<CancelState> parent);
   void Cancel();
+  void OnCancelled() override;
+
+  const std::shared_ptr<CancelState> parent;  // whose end is this one's too
+  bool cancelled;
+  Links2 hooks;
 };
 
 }  // namespace detail
@@ -86,7 +90,7 @@ class CancelToken {
 
 class CancelSource {
  public:
-  CancelSource() : state_(std::make_shared<detail::CancelState>()) {}
+  CancelSource() : CancelSource(CancelToken()) {}
   explicit CancelSource(const CancelToken& parent);  // is cancelled with its parent too
   CancelSource(CancelSource&&) = default;
   CancelSource& operator=(CancelSource&&) = default;
@@ -95,18 +99,16 @@ class CancelSource {
   void Cancel();
   bool IsCancelled() const { return state_->cancelled; }
   CancelToken Token() const { return CancelToken(state_); }
-  // Cancels what is under way and starts anew.
+  // Cancels what is under way and starts anew, with the same parent.
   CancelToken Renew();
 
  private:
-  struct Link;
   std::shared_ptr<detail::CancelState> state_;
-  std::shared_ptr<Link> link_;
 };
 
 // A token that is cancelled when the scene object or component is destroyed.
 CancelToken EndOf(Object& object);
-void CancelEndOf(Object& object);
+bool CancelEndOf(Object& object);  // false when nobody asked for it
 
 class Wait;
 
@@ -118,12 +120,14 @@ struct PromiseBase {
   Wait* wait = nullptr;          // or the wait that holds it up
   std::exception_ptr failure;
   bool alone = false;       // nobody refers to the task any more
+  bool isRoutine = false;   // nobody will await it: a failure is told at once
   bool cancelNext = false;  // was cancelled while it ran: its next wait gives up
   Pin pin;
 
   PromiseBase() : pin(nullptr) {}
   explicit PromiseBase(Object* pinned) : pin(pinned) {}
   void Cancel();
+  void ReportFailure() noexcept;  // to the log, when there is one that nobody saw
   void unhandled_exception() { failure = std::current_exception(); }
   std::suspend_never initial_suspend() noexcept { return {}; }
 
@@ -139,13 +143,10 @@ struct PromiseBase {
   }
 };
 
-void ReportUnobserved(std::exception_ptr failure);
-
 template <class Promise>
 void Discard(std::coroutine_handle<Promise> coroutine) {
-  const std::exception_ptr failure = std::move(coroutine.promise().failure);
+  coroutine.promise().ReportFailure();
   coroutine.destroy();
-  if (failure) ReportUnobserved(failure);
 }
 
 struct HandOver {
@@ -153,6 +154,7 @@ struct HandOver {
   template <class Promise>
   std::coroutine_handle<> await_suspend(std::coroutine_handle<Promise> done) noexcept {
     const std::coroutine_handle<> next = done.promise().awaiter;
+    if (done.promise().isRoutine) done.promise().ReportFailure();
     if (done.promise().alone) Discard(done);
     return next ? next : std::noop_coroutine();
   }
@@ -207,9 +209,13 @@ class [[nodiscard]] Task {
     else
       coroutine.promise().alone = true;
   }
-  // Unwinds it from its present wait, inside the call.
+  // Unwinds it from its present wait, inside the call, with all tasks that it awaits. What runs right now ends at its
+  // next wait.
   void Cancel() {
     if (!IsDone()) coroutine_.promise().Cancel();
+  }
+  void MarkAsRoutine() {
+    if (!IsDone()) coroutine_.promise().isRoutine = true;
   }
 
   bool await_ready() const { return IsDone(); }
@@ -218,7 +224,7 @@ class [[nodiscard]] Task {
     awaiting_ = &awaiter.promise();
     awaiting_->child = &coroutine_.promise();
     coroutine_.promise().awaiter = awaiter;
-    if (std::exchange(awaiting_->cancelNext, false)) coroutine_.promise().cancelNext = true;
+    if (std::exchange(awaiting_->cancelNext, false)) coroutine_.promise().Cancel();  // which may end this awaiter too
   }
   T await_resume() {
     if (awaiting_) awaiting_->child = nullptr;

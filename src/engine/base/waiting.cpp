@@ -43,13 +43,22 @@ void AsyncLock::Free() {
 
 Task<> All(std::vector<Task<>> tasks) {
   std::exception_ptr failure;
+  bool cancelled = false;
   for (Task<>& task : tasks) {
     try {
       co_await task;
+    } catch (const Cancelled&) {
+      cancelled = true;
     } catch (...) {
-      if (!failure) failure = std::current_exception();
+      if (failure || cancelled)
+        Log::Exception("one of several tasks failed");
+      else
+        failure = std::current_exception();
     }
+    if (cancelled)
+      for (Task<>& other : tasks) other.Cancel();
   }
+  if (cancelled) throw Cancelled{};
   if (failure) std::rethrow_exception(failure);
 }
 
@@ -82,9 +91,10 @@ class Workers {
     hasWork_.notify_one();
   }
 
-  void WaitForAll() {
+  bool WaitForAll(double mostSeconds) {
     std::unique_lock lock(mutex_);
-    idle_.wait(lock, [this] { return queue_.empty() && busy_ == 0; });
+    return idle_.wait_for(lock, std::chrono::duration<double>(mostSeconds),
+                          [this] { return queue_.empty() && busy_ == 0; });
   }
 
   size_t Count() const { return threads_.size(); }
@@ -146,9 +156,7 @@ void RunPostedCalls() {
 
 void PostToWorker(std::function<void()> work) { AllWorkers().Add(std::move(work)); }
 size_t WorkerCount() { return AllWorkers().Count(); }
-void WaitForWorkers() {
-  if (startedWorkers) startedWorkers->WaitForAll();
-}
+bool WaitForWorkers(double mostSeconds) { return !startedWorkers || startedWorkers->WaitForAll(mostSeconds); }
 
 void ParallelFor(size_t count, size_t pieceSize, const std::function<void(size_t, size_t)>& range) {
   const size_t pieces = (count + pieceSize - 1) / pieceSize;

@@ -71,10 +71,10 @@ class AsyncLock {
   WaitList waits_;
 };
 
-// All start inside the call; the first failure reaches the caller after all have ended.
+// Ends when all have ended; the first failure then reaches the caller. When one is cancelled, all are, and the caller.
 Task<> All(std::vector<Task<>> tasks);
 
-// The task's result, or none when the time is over; the late result is dropped.
+// The task's result, or none when the time is over; the late result is dropped. Cancelling ends the task too.
 template <class T>
 Task<std::optional<T>> Within(Task<T> task, double realSeconds) {
   struct Race {
@@ -83,19 +83,25 @@ Task<std::optional<T>> Within(Task<T> task, double realSeconds) {
     std::exception_ptr failure;
   };
   const auto race = std::make_shared<Race>();
-  Start([](std::shared_ptr<Race> race, Task<T> task) -> Task<> {
+  Task<> work = [](std::shared_ptr<Race> race, Task<T> task) -> Task<> {
     try {
       race->result.emplace(co_await task);
     } catch (...) {
       race->failure = std::current_exception();
     }
     race->over.Complete();
-  }(race, std::move(task)));
-  Start([](std::shared_ptr<Race> race, double seconds) -> Task<> {
+  }(race, std::move(task));
+  Task<> patience = [](std::shared_ptr<Race> race, double seconds) -> Task<> {
     co_await RealSeconds(seconds);
     race->over.Complete();
-  }(race, realSeconds));
-  co_await race->over.Happened();
+  }(race, realSeconds);
+  try {
+    co_await race->over.Happened();
+  } catch (const Cancelled&) {
+    work.Cancel(), patience.Cancel();
+    throw;
+  }
+  patience.Cancel();
   if (race->failure) std::rethrow_exception(race->failure);
   co_return std::move(race->result);
 }
@@ -109,7 +115,7 @@ void RunPostedCalls();
 // The pool of workers: as many as the device has spare cores.
 void PostToWorker(std::function<void()> work);
 size_t WorkerCount();
-void WaitForWorkers();  // until none has work; for the end of a run
+bool WaitForWorkers(double mostSeconds = 3600);  // until none has work; false when the time is over
 
 // Runs `work` on a worker and resumes with its result on the main thread; an exception comes along.
 //   const auto read = [path] { return ReadFile(path); };

@@ -41,11 +41,40 @@ void WiredCall::ReadJson(const JsonValue& value, JsonReading& how) {
     }
   }
   if (!target) throw JsonError(": a call needs a target");
-  for (const Component* candidate : target->Components()) {
+  if (!FindComponent()) throw JsonError(": \"" + target->Name() + "\" has no operation \"" + operation + "\"");
+}
+
+Component* WiredCall::FindComponent() const {
+  for (Component* candidate : target->Components()) {
     const ComponentType& type = candidate->GetType();
-    if ((component.empty() || type.name == component) && type.FindOperation(operation)) return;
+    if ((component.empty() || type.name == component) && type.FindOperation(operation)) return candidate;
   }
-  throw JsonError(": \"" + target->Name() + "\" has no operation \"" + operation + "\"");
+  return nullptr;
+}
+
+static bool Fits(const CallArgument& constant, ArgumentKind kind) {
+  switch (kind) {
+    case ArgumentKind::Flag: return std::holds_alternative<bool>(constant.value);
+    case ArgumentKind::Text: return std::holds_alternative<std::string>(constant.value);
+    case ArgumentKind::Number: return std::holds_alternative<double>(constant.value);
+    case ArgumentKind::Whole: {
+      const double* const number = std::get_if<double>(&constant.value);
+      return number && *number == std::trunc(*number);
+    }
+    default: return false;
+  }
+}
+
+void WiredCall::CheckArgument(const std::type_info* own) const {
+  constexpr const char* Names[] = {"nothing",  "true or false", "a whole number",
+                                   "a number", "a text",        "what only code can give"};
+  const ComponentOperation& found = *FindComponent()->GetType().FindOperation(operation);
+  const bool hasConstant = !std::holds_alternative<std::monostate>(with.value);
+  const bool fits =
+      hasConstant ? Fits(with, found.argument) : !found.argumentType || (own && *own == *found.argumentType);
+  if (!fits)
+    throw JsonError(Format(": \"{0}\" takes {1}, and {2}", operation, Names[static_cast<int>(found.argument)],
+                           hasConstant ? "\"with\" gives another kind" : "neither \"with\" nor the event gives that"));
 }
 
 void WiredCall::CopyFrom(const WiredCall& from, const Copying& copying) {
@@ -55,12 +84,10 @@ void WiredCall::CopyFrom(const WiredCall& from, const Copying& copying) {
 
 void WiredCall::Call(const CallArgument& own) const {
   if (!target) return;
-  const CallArgument& argument = std::holds_alternative<std::monostate>(with.value) ? own : with;
-  const auto components = target->Components();
-  for (size_t i = 0; i < components.size(); ++i)
-    if ((component.empty() || components[i]->GetType().name == component) &&
-        CallByName(*components[i], operation, argument))
-      return;
+  Component* const called = FindComponent();
+  if (!called) return;
+  Guarded(*called, operation.c_str(),
+          [&] { CallByName(*called, operation, std::holds_alternative<std::monostate>(with.value) ? own : with); });
 }
 
 }  // namespace engine

@@ -11,6 +11,7 @@
 
 #include "engine/base/component.h"
 #include "engine/base/event.h"
+#include "engine/base/numbers.h"
 #include "engine/base/records.h"
 
 namespace engine {
@@ -35,7 +36,11 @@ std::remove_cvref_t<T> Unpack(const CallArgument& argument) {
   }
   if constexpr (std::is_same_v<Value, bool>)
     return std::get<bool>(argument.value);
-  else if constexpr (std::is_arithmetic_v<Value> || std::is_enum_v<Value>)
+  else if constexpr (std::is_enum_v<Value>)
+    return static_cast<Value>(Saturate<std::underlying_type_t<Value>>(std::get<double>(argument.value)));
+  else if constexpr (std::is_integral_v<Value>)
+    return Saturate<Value>(std::get<double>(argument.value));
+  else if constexpr (std::is_floating_point_v<Value>)
     return static_cast<Value>(std::get<double>(argument.value));
   else if constexpr (std::is_same_v<Value, std::string>)
     return std::get<std::string>(argument.value);
@@ -66,8 +71,13 @@ struct WiredCall {
   CallArgument with;  // without a constant: the event's own argument
 
   void ReadJson(const JsonValue& value, JsonReading& how);
+  // Throws JsonError when the operation can't be called with the constant, or else with what the event tells.
+  void CheckArgument(const std::type_info* own) const;
   void CopyFrom(const WiredCall& from, const Copying& copying);
-  void Call(const CallArgument& own) const;
+  void Call(const CallArgument& own) const;  // a failure is logged and goes no further
+
+ private:
+  Component* FindComponent() const;  // the first one that has the operation
 };
 
 template <class... Arguments>
@@ -89,12 +99,17 @@ class WiredEvent {
     if (!calls_.empty()) {
       CallArgument own;
       ((own.value = static_cast<const void*>(&arguments), own.kind = &typeid(arguments)), ...);
-      for (const WiredCall& call : std::vector<WiredCall>(calls_)) call.Call(own);
+      for (const WiredCall& call : calls_) call.Call(own);  // they never change after content was read
     }
     listeners_(arguments...);
   }
 
-  void ReadJson(const JsonValue& value, JsonReading& how) { engine::ReadJson(value, calls_, how); }
+  void ReadJson(const JsonValue& value, JsonReading& how) {
+    engine::ReadJson(value, calls_, how);
+    const std::type_info* own = nullptr;
+    ((own = &typeid(Arguments)), ...);
+    for (const WiredCall& call : calls_) call.CheckArgument(own);
+  }
   void CopyFrom(const WiredEvent& from, const Copying& copying) {
     calls_.resize(from.calls_.size());
     for (size_t i = 0; i < calls_.size(); ++i) calls_[i].CopyFrom(from.calls_[i], copying);

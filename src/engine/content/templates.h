@@ -10,8 +10,7 @@
 //       "SoundUIElement": null,                           // takes away what the other template has
 //       "Picture#2": {}                                   // a second one of the same class
 //     },
-//     "children": [{"name": "Label", ...}]                // one with an inherited child's name, or path, changes that
-//     child
+//     "children": [{"name": "Label", ...}]                // an inherited child's name, or path, changes that one
 //   }
 //
 // References: "#Name" the only object of that name in the file, "#Panel/Title" a path from the root, "." the own

@@ -33,6 +33,7 @@ class OpenFile {
   }
   OpenFile(const OpenFile&) = delete;
   bool IsOpen() const { return handle_ >= 0; }
+  bool MoveTo(int64_t offset) { return ::lseek(handle_, offset, SEEK_SET) >= 0; }
   bool WriteAll(std::string_view bytes) {
     while (!bytes.empty()) {
       const ssize_t written = ::write(handle_, bytes.data(), bytes.size());
@@ -83,6 +84,12 @@ class DeviceStore : public Files::Store {
     return fs::is_regular_file(PathOf(name), ignored);
   }
 
+  int64_t Size(const std::string& name) override {
+    std::error_code absent;
+    const auto size = fs::file_size(PathOf(name), absent);
+    return absent ? 0 : static_cast<int64_t>(size);
+  }
+
   std::string Read(const std::string& name) override {
     OpenFile file(PathOf(name), O_RDONLY);
     std::string bytes;
@@ -101,6 +108,12 @@ class DeviceStore : public Files::Store {
       Fail("cannot write", name);
     }
     Move(next, PathOf(name), name);
+  }
+
+  void WriteAt(const std::string& name, int64_t offset, std::string_view bytes) override {
+    MakeFolderOf(name);
+    OpenFile file(PathOf(name), O_WRONLY | O_CREAT);
+    if (!file.IsOpen() || !file.MoveTo(offset) || !file.WriteAll(bytes) || !file.Close()) Fail("cannot write", name);
   }
 
   void Replace(const std::string& next, const std::string& main, const std::string& backup) override {
@@ -188,7 +201,11 @@ struct UnderWay {
 
 bool Files::Has(std::string_view name) { return TheStore()->Has(Checked(name)); }
 std::string Files::Read(std::string_view name) { return TheStore()->Read(Checked(name)); }
+int64_t Files::Size(std::string_view name) { return TheStore()->Size(Checked(name)); }
 void Files::Write(std::string_view name, std::string_view bytes) { TheStore()->Write(Checked(name), bytes); }
+void Files::WriteAt(std::string_view name, int64_t offset, std::string_view bytes) {
+  TheStore()->WriteAt(Checked(name), offset, bytes);
+}
 
 Task<> Files::WriteInBackground(std::string name, std::string bytes) {
   const UnderWay underWay;

@@ -1,6 +1,7 @@
 // What the game keeps on this device, in a folder of its own. Names may have sub-folders: "downloads/map_2.bin".
 // A failure throws and names the file.
 #pragma once
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -13,10 +14,13 @@ namespace engine {
 class Files {
  public:
   static bool Has(std::string_view name);
+  static int64_t Size(std::string_view name);  // in bytes; 0 when there is none
   static std::string Read(std::string_view name);
   // The file has all of it or stays as it was, also when the app is killed meanwhile.
   static void Write(std::string_view name, std::string_view bytes);
-  // The same off the main thread. The app's end waits for it, and for what its caller does right after it.
+  // Puts bytes into a file that grows piece by piece, as downloads do: what came before a failure or the app's end stays.
+  static void WriteAt(std::string_view name, int64_t offset, std::string_view bytes);
+  // As Write, off the main thread. The app's end waits for it, and for what its caller does right after it.
   static Task<> WriteInBackground(std::string name, std::string bytes);
 
   // `next` becomes `main`, and what `main` was becomes `backup`. There is a whole `main` at every moment.
@@ -25,8 +29,8 @@ class Files {
   static void Rename(std::string_view from, std::string_view to);  // over what is there
   static void Copy(std::string_view from, std::string_view to);    // over what is there
   static void Remove(std::string_view name);                       // harmless when there is none
-  static std::vector<std::string> List(
-      std::string_view folder = {});  // the files directly in it, sorted, with its name
+  // The files directly in the folder, sorted, with its name.
+  static std::vector<std::string> List(std::string_view folder = {});
 
   // Makes sure that it outlasts a loss of power. Slow: for the last write at pause and quit.
   static void Settle(std::string_view name);
@@ -42,8 +46,10 @@ class Files {
 struct Files::Store {
   virtual ~Store() = default;
   virtual bool Has(const std::string& name) = 0;
+  virtual int64_t Size(const std::string& name) = 0;
   virtual std::string Read(const std::string& name) = 0;
   virtual void Write(const std::string& name, std::string_view bytes) = 0;
+  virtual void WriteAt(const std::string& name, int64_t offset, std::string_view bytes) = 0;
   virtual void Replace(const std::string& next, const std::string& main, const std::string& backup) = 0;
   virtual void Rename(const std::string& from, const std::string& to) = 0;
   virtual void Copy(const std::string& from, const std::string& to) = 0;

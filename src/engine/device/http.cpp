@@ -289,14 +289,14 @@ void Http::SetTransport(std::shared_ptr<Transport> transport) {
 
 std::shared_ptr<Http::Transport> Http::Network() { return std::make_shared<NetworkTransport>(); }
 
-std::string Http::FormEscape(std::string_view value) {
+static std::string Escape(std::string_view value, std::string_view blank) {
   constexpr std::string_view Plain = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_.~";
   constexpr char Digits[] = "0123456789ABCDEF";
   std::string escaped;
   for (const char c : value) {
     const auto byte = static_cast<unsigned char>(c);
     if (c == ' ')
-      escaped += '+';
+      escaped += blank;
     else if (Plain.find(c) != std::string_view::npos)
       escaped += c;
     else
@@ -304,5 +304,7 @@ std::string Http::FormEscape(std::string_view value) {
   }
   return escaped;
 }
+std::string Http::FormEscape(std::string_view value) { return Escape(value, "+"); }
+std::string Http::UriEscape(std::string_view value) { return Escape(value, "%20"); }
 
 }  // namespace engine

@@ -53,6 +53,8 @@ class Http {
 
   // A value inside the query of an address: UTF-8, "a b&c" becomes "a+b%26c".
   static std::string FormEscape(std::string_view value);
+  // The same for addresses that know no forms, such as mailto: "a b&c" becomes "a%20b%26c".
+  static std::string UriEscape(std::string_view value);
 
   struct Transport {
     virtual ~Transport() = default;

@@ -9,8 +9,7 @@
 //       "Sleep": {"clip": "biped/sleep", "when": "Sleep"}
 //     },
 //     "reactions": {"Hit": "biped/hit"},            // trigger and clip: played on top of any state, which goes on
-//     "size": {"part": "Hips", "height": 0.5}       // the figure that the clips were drawn for: how high this part
-//     rests
+//     "size": {"part": "Hips", "height": 0.5}       // the figure of the clips: how high this part of it rests
 //   }
 //
 // The figure begins in the first state and returns to it when another one ends. When several states are called for, the
@@ -23,9 +22,8 @@
 //                                              the steps keep up with it, and feet don't slide
 //   "fade": 0.3                                seconds from the pose before to this one; 0.12 unless told
 //   "on": "Attack"                             a trigger that calls for it, whatever plays; or a list of them
-//   "when": "Sleep"                            calls for it while the first state plays, and ends it when it no longer
-//   holds;
-//                                              also "!Sleep", "vel < 0.1"
+//   "when": "Sleep"                            calls for it while the first state plays, and ends it when it no
+//                                              longer holds; also "!Sleep", "vel < 0.1"
 //   "during": "vel < 0.1"                      only ends it, and keeps its trigger waiting
 //   "from": ["Dash"]                           it can be called for only while one of these plays
 //   "until": "StopDashing", "next": "DashEnd"  a trigger that ends it, and what comes then or at its own end

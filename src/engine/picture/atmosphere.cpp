@@ -29,9 +29,8 @@ Vector3 Daylight::SunDirection() const {
 
 Daylight Daylight::Between(const Daylight& from, const Daylight& to, float part) {
   Daylight result = from;
-  std::apply(
-      [&](const auto&... field) { ((result.*field.member = Lerp(from.*field.member, to.*field.member, part)), ...); },
-      Fields());
+  Fields().Apply(
+      [&](const auto&... field) { ((result.*field.member = Lerp(from.*field.member, to.*field.member, part)), ...); });
   result.sunHeading = from.sunHeading + AngleDifference(from.sunHeading, to.sunHeading) * std::clamp(part, 0.0f, 1.0f);
   return result;
 }

@@ -16,8 +16,8 @@ class Atmosphere;
 class RenderTarget;
 class Texture;
 
-// What a camera draws for others to show. Both sides name it alike: "podium", or with its size in pixels "podium
-// 512x768".
+// What a camera draws for others to show. Both sides name it alike: "podium", or with its size in pixels
+// "podium 512x768".
 class CameraPicture final : public Asset {
  public:
   static Ref<CameraPicture> Load(std::string_view address);

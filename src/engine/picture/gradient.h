@@ -1,5 +1,5 @@
-// Colours along a way from 0 to 1. In content one colour, or colours with their places: [[0, "#ffd36b"], [1,
-// "#ff5a0000"]].
+// Colours along a way from 0 to 1. In content one colour, or colours with their places:
+//   [[0, "#ffd36b"], [1, "#ff5a0000"]]
 #pragma once
 #include <vector>
 

@@ -1,8 +1,8 @@
 // Shapes to draw. Simple solids fill a cube of side 1 around the origin; numbers after the name change their form:
 //   "box"  "roundBox 0.2"  "sphere"  "capsule 2"  "cylinder 8 0.6"  "cone 6"  "wedge"  "disc"  "ring 0.8"  "rock 3" ...
 // Anything else is a model in content/meshes/, put together from solids or from points:
-//   {"solids": [{"mesh": "cylinder 7 0.6", "place": [0, 1, 0], "turn": [0, 0, 5], "size": [0.4, 2, 0.4], "color":
-//   "#7a5230"}]}
+//   {"solids": [{"mesh": "cylinder 7 0.6", "color": "#7a5230",
+//                "place": [0, 1, 0], "turn": [0, 0, 5], "size": [0.4, 2, 0.4]}]}
 // A model is drawn at once, wherever it stands: use it for scenery, and solids of their own for what moves or changes
 // colour.
 #pragma once

@@ -123,8 +123,8 @@ class ParticleEffect final : public Translucent {
 
  public:
   static constexpr auto Methods() {
-    return std::tuple{Method{"Play", &ParticleEffect::PlayAll}, Method{"Stop", &ParticleEffect::StopAll},
-                      Method{"Restart", &ParticleEffect::RestartAll}};
+    return MakeMembers(Method{"Play", &ParticleEffect::PlayAll}, Method{"Stop", &ParticleEffect::StopAll},
+                       Method{"Restart", &ParticleEffect::RestartAll});
   }
 
  private:

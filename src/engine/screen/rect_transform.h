@@ -2,8 +2,7 @@
 // stretches.
 //
 //   "RectTransform": {"place": "top", "anchoredPosition": [0, -40], "sizeDelta": [600, 120]}
-//   "RectTransform": {"place": "fill", "margins": [20, 20, 20, 20]}      // left, top, right, bottom, where it
-//   stretches
+//   "RectTransform": {"place": "fill", "margins": [20, 20, 20, 20]}   // left, top, right, bottom, where it stretches
 //
 // It decides its object's local position. Code may also place the object itself: the anchored position then follows.
 // y grows upwards. Positions and sizes are up to date at every moment, also on templates and switched off objects;

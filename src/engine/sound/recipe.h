@@ -6,8 +6,8 @@
 // Pitches are notes or numbers of Hertz. Music has melodies: a tone that is played at every note. One word is one step,
 // "." is a rest, "C4+E4" sounds together, and "|" helps the eye.
 //
-//   {"step": 0.25, "room": 0.4, "wraps": true, "melodies": [{"wave": "Harp", "length": 2, "notes": ["C4 . G4 . | E5 . .
-//   ."]}]}
+//   {"step": 0.25, "room": 0.4, "wraps": true,
+//    "melodies": [{"wave": "Harp", "length": 2, "notes": ["C4 . G4 . | E5 . . ."]}]}
 //
 // {"from": "hit", "tune": 1.1} is another sound, a little higher.
 #pragma once

@@ -14,9 +14,9 @@ struct EssenceHuntSaveData {
   DESCRIBE(EssenceHuntSaveData, Tickets, LastTicketResetDayIndex, GameDifficultiesCompleted, RepeatSweepDailyUsed)
 
   // The game server knows the difficulties first.
+  template <class Self = EssenceHuntSaveData>
   static constexpr auto JsonFields() {
-    const auto [tickets, day, difficulties, sweeps] = Fields();
-    return std::tuple{difficulties, tickets, day, sweeps};
+    return Pick<2, 0, 1, 3>(Self::Fields());
   }
 };
 

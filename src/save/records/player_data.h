@@ -94,13 +94,14 @@ struct PlayerData {
            SkipAdsTicketCount, LastLoginUnixTime, BossRaidData, UpdatedAt, LastWeeklyLoginQuestDayIndex, ArenaSaveData,
            TimedOfferStates, AdsData)
 
+  template <class Self = PlayerData>
   static constexpr auto JsonFields() {
-    return Renamed(Fields(), {{"GoogleId", "googleId"},
-                              {"GameCenterId", "gameCenterId"},
-                              {"GoogleLinkedAtUnixMs", "googleLinkedAt"},
-                              {"GameCenterLinkedAtUnixMs", "gameCenterLinkedAt"},
-                              {"GoogleUnlinkedAtUnixMs", "googleUnlinkedAt"},
-                              {"GameCenterUnlinkedAtUnixMs", "gameCenterUnlinkedAt"}});
+    return Renamed(Self::Fields(), {{"GoogleId", "googleId"},
+                                    {"GameCenterId", "gameCenterId"},
+                                    {"GoogleLinkedAtUnixMs", "googleLinkedAt"},
+                                    {"GameCenterLinkedAtUnixMs", "gameCenterLinkedAt"},
+                                    {"GoogleUnlinkedAtUnixMs", "googleUnlinkedAt"},
+                                    {"GameCenterUnlinkedAtUnixMs", "gameCenterUnlinkedAt"}});
   }
 };
 

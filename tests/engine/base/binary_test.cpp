@@ -29,7 +29,10 @@ struct Purse {
   Saved<Coin> Lucky = Coin{};
   int Sum() const { return static_cast<int>(Coins.size()); }
   DESCRIBE(Purse, Owner, Coins, Lucky, Sum)
-  static constexpr auto JsonFields() { return Renamed(Fields(), {{"Owner", "ownerName"}}); }
+  template <class Self = Purse>
+  static constexpr auto JsonFields() {
+    return Renamed(Self::Fields(), {{"Owner", "ownerName"}});
+  }
 };
 struct Numbers {
   bool Flag = false;
@@ -169,7 +172,12 @@ TEST(Json, OfRecordsNamesThePlaceOfAnError) {
   const std::pair<std::string, std::string> cases[] = {
       {R"({"lucky":{"Value":null}})", "Purse.lucky.Value: a whole number was expected, not null"},
       {R"({"coins":[{"Value":3000000000}]})", "Purse.coins[0].Value: the number 3000000000 is out of range"},
-      {"{", "Purse: not readable as JSON"},
+      {"{\"lucky\": {},\n \"Sum\" 2}", "Purse: not readable as JSON: line 2, column 8: \":\" was expected"},
+      {"{\"a\": [1, 2}", "Purse: not readable as JSON: line 1, column 12: \",\" or \"]\" was expected"},
+      {"{\"a\": \"b\n}", "Purse: not readable as JSON: line 1, column 7: a text that ends in its line was expected"},
+      {"{\"a\": True}", "Purse: not readable as JSON: line 1, column 7: a value was expected"},
+      {"{} {}", "Purse: not readable as JSON: line 1, column 4: the end was expected"},
+      {"{\"a\": \"\xff\"}", "Purse: not readable as JSON: The input is not valid UTF-8"},
   };
   for (const auto& [text, expected] : cases) {
     try {

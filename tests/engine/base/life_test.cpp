@@ -53,7 +53,15 @@ class Trap : public Component {
   void OnUpdate() override { throw std::runtime_error("snap"); }
 };
 
+// Does something rash in its last step.
+class Ghost : public Component {
+ public:
+  void OnDestroyed() override { farewell(*this); }
+  std::function<void(Ghost&)> farewell = [](Ghost&) {};
+};
+
 }  // namespace
+COMPONENT(Ghost)
 COMPONENT(Wolf)
 COMPONENT(Den)
 COMPONENT(Trap)
@@ -134,6 +142,58 @@ TEST(Life, AFailingComponentIsNamedAndTheOthersGoOn) {
   ASSERT_EQ(engine.Problems().size(), 1u);
   EXPECT_NE(engine.Problems()[0].find("Trap"), std::string::npos);
   EXPECT_NE(engine.Problems()[0].find("snap"), std::string::npos);
+}
+
+TEST(Life, LastStepsMayDoWhatTheyLike) {
+  SteppedEngine engine;
+  const auto outside = SceneObject::Make("outside");
+  const std::pair<const char*, std::function<void(Ghost&)>> farewells[] = {
+      {"makes an object below one that has ended",
+       [](Ghost& ghost) { SceneObject::Make("late", ghost.Owner().Parent()->Child(0))->Add<Wolf>(); }},
+      {"moves a living one there",
+       [&](Ghost& ghost) {
+         const auto moved = SceneObject::Make("moved", outside);
+         moved->Add<Wolf>();
+         moved->SetParent(ghost.Owner().Parent()->Child(0));
+       }},
+      {"destroys itself", [](Ghost& ghost) { Destroy(Ref<Component>(ghost)); }},
+      {"destroys its tree", [](Ghost& ghost) { Destroy(ghost.Owner().Parent()); }},
+      {"ends its scene", [](Ghost& ghost) { ghost.Owner().GetScene()->End(); }},
+  };
+  for (const auto& [what, farewell] : farewells) {
+    const auto scene = Scene::Make("haunted");
+    scene->Wake();
+    const auto root = SceneObject::Make("root");
+    scene->Add(root);
+    SceneObject::Make("first", root)->Add<Wolf>();
+    const auto last = SceneObject::Make("last", root);
+    last->Add<Ghost>()->farewell = farewell;
+    last->Add<Wolf>();
+    Destroy(root);
+    engine.Frame();
+    EXPECT_TRUE(FindAll<Component>(Search::WithInactive).empty()) << what;
+    scene.Get() ? scene->End() : void();
+  }
+  EXPECT_TRUE(engine.Problems().empty());
+}
+
+TEST(Scenes, NewObjectsGoWhereTheyLive) {
+  SteppedEngine engine;
+  KeepAcrossScenes(SceneObject::Make("manager"));
+  const auto held = Scene::Make("held");
+  Scene::Active()->End();
+  const auto object = SceneObject::Make("new");
+  EXPECT_TRUE(object->IsActiveInScene());
+  EXPECT_NE(object->GetScene(), held);
+  EXPECT_NE(object->GetScene()->Name(), "Lasting");
+}
+
+TEST(Family, DestroyChildrenLeavesNone) {
+  SteppedEngine engine;
+  const auto list = SceneObject::Make("list");
+  for (int i = 0; i < 6; ++i) SceneObject::Make("row", list);
+  list->DestroyChildren();
+  EXPECT_TRUE(list->Children().empty());
 }
 
 TEST(Copying, ReferencesInsideTheTreePointIntoTheCopyAndOthersStay) {

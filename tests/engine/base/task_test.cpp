@@ -92,6 +92,77 @@ TEST(Routines, EndWithTheirObjectsActivityButNotWithTheComponent) {
   routine.Stop();
 }
 
+namespace {
+
+// Routines that are switched off by what they do themselves.
+class Sentry : public Component {
+ public:
+  Task<> Note(std::string note, float seconds = 0.1f) {
+    co_await Seconds(seconds);
+    Runner::notes.push_back(note);
+  }
+  Task<> FallAsleep() {
+    co_await NextFrame();
+    Owner().SetActive(false);
+  }
+  Task<int> Count() {
+    co_await Seconds(0.1f);
+    Runner::notes.push_back("counted");
+    co_return 1;
+  }
+
+  Task<> EndedByWhatItAwaits() {
+    co_await FallAsleep();
+    co_await Note("wrong");
+  }
+  Task<> AwaitsAfterItsEnd() {
+    co_await NextFrame();
+    Owner().SetActive(false);
+    co_await Note("wrong");
+  }
+  Task<> AwaitsSeveral() {
+    std::vector<Task<>> all;
+    for (const char* name : {"a", "b", "c"}) all.push_back(Note(name, 1));
+    all.push_back(FallAsleep());
+    co_await All(std::move(all));
+    Runner::notes.push_back("wrong");
+  }
+  Task<> AwaitsWithPatience() {
+    Start(FallAsleep());
+    co_await Within(Count(), 5);
+    Runner::notes.push_back("wrong");
+  }
+  Task<> Stumbles() {
+    co_await NextFrame();
+    throw std::runtime_error("a root");
+  }
+};
+
+}  // namespace
+COMPONENT(Sentry)
+
+TEST(Routines, EndWholeWhateverSwitchesTheirObjectOff) {
+  SteppedEngine engine;
+  TakeNotes();
+  for (const auto routine : {&Sentry::EndedByWhatItAwaits, &Sentry::AwaitsAfterItsEnd, &Sentry::AwaitsSeveral,
+                             &Sentry::AwaitsWithPatience}) {
+    const auto sentry = SceneObject::Make("s")->Add<Sentry>();
+    sentry->StartRoutine((sentry.Get()->*routine)());
+    engine.Run(2);
+    EXPECT_FALSE(sentry->Owner().IsActive());
+    EXPECT_EQ(TakeNotes(), Notes());
+  }
+  EXPECT_TRUE(engine.Problems().empty());
+}
+
+TEST(Routines, TellOfTheirFailureAtOnce) {
+  SteppedEngine engine;
+  const auto sentry = SceneObject::Make("Gate")->Add<Sentry>();
+  sentry->StartRoutine(sentry->Stumbles());
+  engine.Run(0.1);
+  EXPECT_EQ(engine.Problems(), (Notes{"[Sentry] task failed on \"Gate\": a root"}));
+}
+
 static Task<> TakeTurn(AsyncLock& lock, int number, std::vector<int>& order) {
   const auto turn = co_await lock.Take();
   order.push_back(number);
@@ -150,6 +221,18 @@ TEST(Cancelling, ReachesLinkedSourcesAndTheEndOfAnObject) {
   EXPECT_TRUE(linked.IsCancelled());
 }
 
+TEST(Cancelling, ALinkHoldsThroughRenewingAndWithoutItsSource) {
+  CancelSource parent;
+  CancelSource renewed(parent.Token());
+  const CancelToken first = renewed.Renew(), left = CancelSource(parent.Token()).Token();
+  const CancelToken second = renewed.Renew();
+  EXPECT_TRUE(first.IsCancelled());
+  EXPECT_FALSE(second.IsCancelled() || left.IsCancelled());
+  parent.Cancel();
+  EXPECT_TRUE(second.IsCancelled() && left.IsCancelled());
+  EXPECT_TRUE(renewed.Renew().IsCancelled());
+}
+
 static Task<> Store(bool& stored, bool& unwound) {
   struct Farewell {
     bool& said;
@@ -167,6 +250,15 @@ TEST(Waiting, EndsWithTheRunAlsoForWorkers) {
   ResetRun();  // the answer comes too late
   EXPECT_TRUE(unwound);
   EXPECT_FALSE(stored);
+}
+
+TEST(Waiting, ABusyWorkerHoldsTheEndOnlySoLong) {
+  SteppedEngine engine;
+  std::atomic<bool> mayEnd = false;
+  PostToWorker([&] { mayEnd.wait(false); });
+  EXPECT_FALSE(ResetRun(0.01));
+  mayEnd = true, mayEnd.notify_all();
+  EXPECT_TRUE(ResetRun());
 }
 
 TEST(Tweens, RunLegsEndWithTheirOwnerAndCancelInPlace) {

@@ -26,8 +26,28 @@ TEST(Format, FillsPlacesAsTranslatorsWriteThem) {
       {Format("{0} {1:X4} {2:P0}", std::numeric_limits<int64_t>::min(), 255, 0.256), "-9223372036854775808 00FF 26%"},
       {Format("{0:yyyy-MM-dd HH:mm:ss}", Moment{UnixEpochTicks + 951'782'400 * TicksPerSecond}), "2000-02-29 00:00:00"},
       {Format("{0:yyyy-MM-dd}", Moment{0}), "0001-01-01"},
+      {Format("{0:ss.fffffff|fff}", Moment{1'234'567}), "00.1234567|123"},
   };
   for (const Case& c : cases) EXPECT_EQ(c.text, c.expected);
+}
+
+TEST(Format, MomentsAreReadAsTheyWereWritten) {
+  const auto rewritten = [](std::string_view text) {
+    const std::optional<Moment> read = ReadMoment(text);
+    return read ? Format("{0:yyyy-MM-ddTHH:mm:ss.fffffffzzz}", *read) : "none";
+  };
+  const std::pair<std::string_view, std::string_view> cases[] = {
+      {"2026-03-01T12:30:05.0234567+07:00", "2026-03-01T12:30:05.0234567+07:00"},
+      {"2024-02-29T23:59:59.9999999-03:30", "2024-02-29T23:59:59.9999999-03:30"},
+      {"2026-03-01T12:30:05Z", "2026-03-01T12:30:05.0000000+00:00"},
+      {"2026-03-01", "2026-03-01T00:00:00.0000000+00:00"},
+      {"2026-02-29", "none"},
+      {"2026-03-01T12", "none"},
+      {"2026-03-01T12:30:05+7", "none"},
+      {"soon", "none"},
+      {"", "none"},
+  };
+  for (const auto& [text, expected] : cases) EXPECT_EQ(rewritten(text), expected) << text;
 }
 
 TEST(Format, ABadTextIsShownUnfilledAndReported) {
@@ -76,6 +96,10 @@ TEST(Curves, HoldRepeatAndSwing) {
 }
 
 namespace {
+struct Grumbler : Object {
+  void Hear(int value) { throw std::runtime_error("not " + std::to_string(value)); }
+  static void Refuse(int) { throw std::runtime_error("never"); }
+};
 struct Scorer {
   void First() { order += 'a', event->Remove(this, &Scorer::Second); }
   void Second() { order += 'b'; }
@@ -101,7 +125,7 @@ TEST(Events, WalkTheListAsItWasAndRemoveTheLastEqualHandler) {
   EXPECT_EQ(scorer.order, "ac");
 }
 
-TEST(Events, SkipHandlersWhoseObjectIsGoneAndLetFailuresThrough) {
+TEST(Events, SkipHandlersWhoseObjectIsGoneAndNameThoseThatFail) {
   SteppedEngine engine;
   Event<int> event;
   int sum = 0;
@@ -111,12 +135,14 @@ TEST(Events, SkipHandlersWhoseObjectIsGoneAndLetFailuresThrough) {
   Destroy(owner);
   event(2);
   EXPECT_EQ(sum, 2);
-  const auto other = SceneObject::Make("p");
-  event.Add(other.Get(), [](int) { throw std::runtime_error("no"); });
-  event.Add(
-      other.Get(), [&](int value) { sum += value; }, 1);
-  EXPECT_THROW(event(5), std::runtime_error);
-  EXPECT_EQ(sum, 2);
+  Grumbler grumbler;
+  event.Add(&grumbler, &Grumbler::Hear);
+  event.Add(&Grumbler::Refuse);
+  event.Add(&grumbler, [&](int value) { sum += value; });
+  event(5);
+  EXPECT_EQ(sum, 7);
+  EXPECT_EQ(engine.Problems(),
+            (std::vector<std::string>{"[Grumbler] listener failed: not 5", "a listener failed: never"}));
 }
 
 TEST(Turns, FollowTheHandOfTheWorld) {

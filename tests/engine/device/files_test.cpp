@@ -73,6 +73,20 @@ TEST_F(DeviceFiles, FoldersAreMadeAsNeededAndListedOneByOne) {
   EXPECT_FALSE(Files::Has("maps/c"));
 }
 
+TEST_F(DeviceFiles, GrowPieceByPieceAndGoOnWhereTheyStopped) {
+  const auto download = [] {
+    EXPECT_EQ(Files::Size("downloads/map"), 0);
+    Files::WriteAt("downloads/map", 0, "one ");
+    Files::WriteAt("downloads/map", Files::Size("downloads/map"), "two");
+    Files::WriteAt("downloads/map", 4, "TWO");
+    EXPECT_EQ(Files::Size("downloads/map"), 7);
+    EXPECT_EQ(Files::Read("downloads/map"), "one TWO");
+  };
+  download();
+  const SteppedGame game;  // whose files lie in memory
+  download();
+}
+
 TEST_F(DeviceFiles, FailuresNameTheFileAndNoNameLeadsOutOfTheFolder) {
   try {
     Files::Read("absent.dat");

@@ -201,4 +201,5 @@ TEST_F(RealHttp, ManyAtOnceAndEndedOnes) {
 
 TEST(Http, EscapesValuesForTheQueryOfAnAddress) {
   EXPECT_EQ(Http::FormEscape("a b&c=d/é+~_-.9"), "a+b%26c%3Dd%2F%C3%A9%2B~_-.9");
+  EXPECT_EQ(Http::UriEscape("a b&c\n"), "a%20b%26c%0A");
 }
