@@ -7,7 +7,6 @@
 #include "config/records/pets.h"
 #include "config/records/relics.h"
 #include "core/game_events.h"
-#include "engine/base/log.h"
 #include "engine/base/numbers.h"
 #include "playerdata/collection/data_manager_pets.h"
 #include "playerdata/collection/data_manager_relics.h"
@@ -98,27 +97,17 @@ bool RaiseStat(const RewardItem& reward, StatType stat) {
   return true;
 }
 
-// A listener that fails must not cost the player the rewards behind this one.
-bool GrantGuarded(const RewardItem& reward, const std::string& source) {
-  try {
-    return TryClaimReward(reward, source);
-  } catch (const std::exception&) {
-    Log::Exception("[DataManager] a listener failed at a reward");
-    return true;
-  }
-}
-
 }  // namespace
 
 void DataManager::ClaimRewards(std::span<const RewardItem> rewardItems, const std::string& source) {
   if (!PlayerData) return;
   bool isGranted = false;
-  for (const RewardItem& reward : rewardItems) isGranted |= GrantGuarded(reward, source);
+  for (const RewardItem& reward : rewardItems) isGranted |= TryClaimReward(reward, source);
   if (isGranted) SaveData();
 }
 
 void DataManager::ClaimReward(const RewardItem& rewardItem, const std::string& source, bool saveCooldown) {
-  if (!PlayerData || !GrantGuarded(rewardItem, source)) return;
+  if (!PlayerData || !TryClaimReward(rewardItem, source)) return;
   if (saveCooldown) {
     SavePlayerDataByCooldown();
   } else {
