@@ -21,8 +21,9 @@
 #include "player/camera/gameplay_camera.h"
 #include "player/gameplay_event_manager.h"
 #include "player/movement/steering.h"
-#include "player/parts.h"
 #include "player/player_instance.h"
+#include "player/weapons/combo/player_combat_controller.h"
+#include "player/weapons/loadout/player_weapon_loadout_controller.h"
 
 COMPONENT(game::PlayerCharacterPureMovementController)
 
