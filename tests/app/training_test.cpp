@@ -13,8 +13,12 @@
 #include "engine/picture/window.h"
 #include "engine/screen/canvas.h"
 #include "player/camera/gameplay_camera.h"
+#include "player/movement/player_character_pure_movement_controller.h"
+#include "player/player_animation_handler.h"
 #include "player/player_instance.h"
+#include "player/weapons/auto_attack/player_auto_attack_controller.h"
 #include "player/weapons/combo/player_combat_controller.h"
+#include "player/weapons/player_weapon_instance.h"
 #include "tests/support/stepped_engine.h"
 
 using namespace game;
@@ -44,9 +48,54 @@ class Training : public testing::Test {
   Ref<PlayerInstance> hero;
 };
 
+// Counts the blows of a weapon, and those that met something.
+struct Tally {
+  explicit Tally(const Ref<PlayerWeaponInstance>& weapon) {
+    weapon->AttackExecuted.Add(&*weapon, [this](const WeaponAttackEventData&) { ++blows, hasMet = false; });
+    weapon->AttackHitEnemy.Add(&*weapon, [this](const WeaponHitEventData&) { landed += !std::exchange(hasMet, true); });
+  }
+  int blows = 0, landed = 0;
+  bool hasMet = false;
+};
+
 }  // namespace
 
-// PICTURES=/tmp KINDS="Sword Hammer" build/test_app --gtest_filter=Training.Films   leaves moments of their attacks there.
+// At the end of each weapon's reach, whatever the hero looked at before.
+TEST_F(Training, EveryBlowMeetsItsTarget) {
+  using enum WeaponType;
+  Enter();
+  for (const auto& dummy : FindAll<TrainingDummy>()) dummy->Owner().SetActive(dummy->Owner().Name() == "Dummy4");
+  const auto dummy = FindFirst<TrainingDummy>();
+  dummy->Get<TrainingMind>()->knockBackForce = 0;
+  hero->AnimationHandler->EnableSleep(false);
+  for (const WeaponType kind : {Sword, DualBlades, Axe, Hammer, Scythe, Gauntlet, Javelin, Katana, Stick})
+    for (const float speed : {1.0f, 1.7f, 2.5f, 4.0f})
+      for (const int framesPerSecond : {15, 24, 30, 45, 60})
+        for (const float turned : {0.0f, 180.0f}) {
+          SCOPED_TRACE(Format("{0}, speed {1}, {2} frames a second, turned by {3}", NameOf(kind), speed,
+                              framesPerSecond, turned));
+          const auto run = [&](double seconds) {
+            for (double passed = 0; passed < seconds; passed += 1.0 / framesPerSecond)
+              engine.Frame(1.0 / framesPerSecond);
+          };
+          yard->Reset();
+          yard->Choose(kind);
+          hero->Stats->SetBaseValue(StatType::AttackSpeed, speed);
+          const Tally tally(yard->Hold());
+          const float radius = 0.4f, distance = hero->Loadout->GetCurrentMainWeaponRange() + radius - 0.05f;
+          hero->MovementController->TeleportTo(dummy->Position() - Vector3{0, 0, distance},
+                                               Quaternion::Euler(0, turned, 0));
+          run(turned == 0 ? 3 : 0.4);
+          hero->AutoAttackController->SetAutoCombatState(false);
+          run(1);
+          hero->AutoAttackController->SetAutoCombatState(true);
+          EXPECT_GE(tally.blows, turned == 0 ? 3 : 1);
+          EXPECT_EQ(tally.landed, tally.blows);
+        }
+}
+
+// PICTURES=/tmp KINDS="Sword Hammer" build/test_app --gtest_filter=Training.Films   leaves moments of their attacks
+// there.
 TEST_F(Training, Films) {
   const char *const folder = std::getenv("PICTURES"), *const kinds = std::getenv("KINDS");
   if (!folder || !kinds) GTEST_SKIP();
@@ -67,6 +116,7 @@ TEST_F(Training, Films) {
     for (const auto& [kind, value] : EnumNames(WeaponType{}))
       if (kind == name) yard->Choose(value);
     std::getenv("FLOAT") ? yard->Float() : yard->Hold();
+    engine.Run(number("LATER", 0));
     EXPECT_TRUE(engine.RunUntil([&] { return hero->CombatController->IsPerformingAttack(); }, 5));
     EXPECT_THAT(engine.TakeProblems(), testing::IsEmpty());
     for (int moment = 0; moment < moments; ++moment) {

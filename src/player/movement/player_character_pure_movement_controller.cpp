@@ -133,8 +133,9 @@ float PlayerCharacterPureMovementController::StridePace() const {
 void PlayerCharacterPureMovementController::ApplyFacingOverrideDirection(Vector3 direction) {
   facingOverrideDirection_ = Steering::Facing(direction);
 }
-void PlayerCharacterPureMovementController::LockFacingDirection(Vector3 direction) {
+void PlayerCharacterPureMovementController::LockFacingDirection(Vector3 direction, float haste) {
   lockedFacingDirection_ = Steering::Facing(direction);
+  facingHaste_ = haste;
 }
 
 // ---- every frame ----
@@ -158,8 +159,9 @@ void PlayerCharacterPureMovementController::Fall() {
 
 void PlayerCharacterPureMovementController::TurnTowards(Vector3 direction) {
   if (IsDirection(facingOverrideDirection_)) direction = facingOverrideDirection_;
-  if (IsDirection(lockedFacingDirection_)) direction = lockedFacingDirection_;
-  Steering::TurnTowards(Owner(), direction, rotationSpeed * Time::Delta());
+  const bool isLocked = IsDirection(lockedFacingDirection_);
+  if (isLocked) direction = lockedFacingDirection_;
+  Steering::TurnTowards(Owner(), direction, rotationSpeed * (isLocked ? facingHaste_ : 1) * Time::Delta());
 }
 
 void PlayerCharacterPureMovementController::Walk(Vector3 direction) {

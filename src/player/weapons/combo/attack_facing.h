@@ -12,7 +12,8 @@ class AttackFacing {
  public:
   using Movement = Ref<PlayerCharacterPureMovementController>;
 
-  void Begin(AttackRotationMode mode, const SceneObject& body, const Ref<SceneObject>& target);
+  // The quicker it strikes, the quicker it has to look there.
+  void Begin(AttackRotationMode mode, const SceneObject& body, const Ref<SceneObject>& target, float attackSpeed);
   void Apply(const SceneObject& body, const Ref<SceneObject>& target, const Movement& movement);  // every frame
   void Retarget(const SceneObject& body, const Ref<SceneObject>& target, const Movement& movement);
   void End(const Movement& movement);
@@ -21,6 +22,7 @@ class AttackFacing {
   AttackRotationMode mode_ = AttackRotationMode::NoLock;
   Ref<SceneObject> followed_;  // by a lock on a target
   Vector3 direction_;          // of the lock; zero for none
+  float haste_ = 1;
 };
 
 }  // namespace game

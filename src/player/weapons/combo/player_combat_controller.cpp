@@ -154,7 +154,7 @@ bool PlayerCombatController::Begin(const Entry& entry, const Entry& animated, co
   setup_ = &FindSetup();
   if (!animated || !animated->IsSkill) chain_.Begin();
   PlayClip();
-  facing_.Begin(ModeOf(*setup_), Owner(), PlaceOf(target, Owner()));
+  facing_.Begin(ModeOf(*setup_), Owner(), PlaceOf(target, Owner()), AttackSpeed());
   Face();
   if (const auto& circle = ThisPlayer->AttackRangeVisualizer) circle->NotifyAttackActivity();
   return true;
