@@ -22,7 +22,7 @@ void PlayerLoader::OnChecked() {
 
 void PlayerLoader::OnCreated() {
   if (_useTestStats) LoadStats(_testStats);
-  GameEvents::OnPlayerRewardStat.Add(this, &PlayerLoader::OnPlayerRewardStat);
+  if (thisPlayer && thisPlayer->Primary) GameEvents::OnPlayerRewardStat.Add(this, &PlayerLoader::OnPlayerRewardStat);
 }
 void PlayerLoader::OnDestroyed() { GameEvents::OnPlayerRewardStat.Remove(this, &PlayerLoader::OnPlayerRewardStat); }
 

@@ -13,9 +13,11 @@
 #include "engine/picture/window.h"
 #include "engine/screen/canvas.h"
 #include "player/camera/gameplay_camera.h"
+#include "player/health/player_health.h"
 #include "player/movement/player_character_pure_movement_controller.h"
 #include "player/player_animation_handler.h"
 #include "player/player_instance.h"
+#include "player/player_registry.h"
 #include "player/weapons/auto_attack/player_auto_attack_controller.h"
 #include "player/weapons/combo/player_combat_controller.h"
 #include "player/weapons/player_weapon_instance.h"
@@ -92,6 +94,23 @@ TEST_F(Training, EveryBlowMeetsItsTarget) {
           EXPECT_GE(tally.blows, turned == 0 ? 3 : 1);
           EXPECT_EQ(tally.landed, tally.blows);
         }
+}
+
+TEST_F(Training, TwoHeroesStrikeOneAnother) {
+  Enter();
+  for (const auto& dummy : FindAll<TrainingDummy>()) dummy->Owner().SetActive(false);
+  yard->Hold();
+  yard->Duel();
+  const auto rival = PlayerRegistry::AllPlayers().back();
+  EXPECT_NE(rival, hero);
+  hero->MovementController->TeleportTo(rival->Position() + Vector3{0, 0, 2});
+  engine.Run(2);
+  for (const auto& fighter : {hero, rival}) {
+    EXPECT_LT(fighter->Health->GetCurrentHealth(), fighter->Health->GetMaxHealth()) << fighter->Owner().Name();
+  }
+  yard->Duel();
+  EXPECT_FALSE(rival);
+  EXPECT_THAT(engine.TakeProblems(), testing::IsEmpty());
 }
 
 // PICTURES=/tmp KINDS="Sword Hammer" build/test_app --gtest_filter=Training.Films   leaves moments of their attacks
