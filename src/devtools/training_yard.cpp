@@ -79,7 +79,8 @@ void TrainingSparks::Flash(float strength) {
 
 void TrainingYard::OnStarted() {
   ListWeapons();
-  ShowChoice();
+  Choose(WeaponType::Sword);
+  Hold();
 }
 
 // The game's own weapons first; the yard's fill the gaps.
@@ -132,8 +133,6 @@ void TrainingYard::NextSpeed() {
   hero->Stats->SetBaseValue(StatType::AttackSpeed, static_cast<float>(speed_));
   ShowChoice();
 }
-
-Ref<PlayerWeaponInstance> TrainingYard::Wear(WeaponMountMode mountMode) { return Give(*hero, mountMode); }
 
 Ref<PlayerWeaponInstance> TrainingYard::Give(PlayerInstance& wearer, WeaponMountMode mountMode) {
   const auto weapon = std::make_shared<WeaponRuntimeData>();

@@ -86,8 +86,9 @@ class TrainingYard final : public Component {
   void SetLevel(int level) { level_ = level, ShowChoice(); }
 
   // ---- what is done with it ----
-  Ref<PlayerWeaponInstance> Hold() { return Wear(WeaponMountMode::MainEquipped); }
-  Ref<PlayerWeaponInstance> Float() { return Wear(WeaponMountMode::FloatingEquipped); }
+  Ref<PlayerWeaponInstance> Hold() { return Give(*hero, WeaponMountMode::MainEquipped); }
+  Ref<PlayerWeaponInstance> Float() { return Give(*hero, WeaponMountMode::FloatingEquipped); }
+  Ref<PlayerWeaponInstance> Give(PlayerInstance& wearer, WeaponMountMode mountMode);
   void Reset();  // bare hands, and all dummies whole
   void Duel();   // with a hero who holds the same; again: it leaves
 
@@ -101,8 +102,6 @@ class TrainingYard final : public Component {
   };
   void ListWeapons();
   void ShowChoice();
-  Ref<PlayerWeaponInstance> Wear(WeaponMountMode mountMode);
-  Ref<PlayerWeaponInstance> Give(PlayerInstance& hero, WeaponMountMode mountMode);
   void OnHit(const WeaponHitEventData& hit);
 
   // As buttons call them.

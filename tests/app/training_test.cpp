@@ -9,11 +9,13 @@
 #include "devtools/training_yard.h"
 #include "engine/content/files.h"
 #include "engine/content/scenes.h"
+#include "engine/content/templates.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/window.h"
 #include "engine/screen/canvas.h"
 #include "player/camera/gameplay_camera.h"
 #include "player/health/player_health.h"
+#include "player/health/player_health_ui.h"
 #include "player/movement/player_character_pure_movement_controller.h"
 #include "player/player_animation_handler.h"
 #include "player/player_instance.h"
@@ -42,6 +44,7 @@ class Training : public testing::Test {
     EXPECT_TRUE(engine.RunUntil([&] { return scene->Progress() == 1; }));
     engine.Run(0.1);
     yard = FindFirst<TrainingYard>();
+    yard->Reset();
     hero = PlayerInstance::Instance();
   }
 
@@ -113,6 +116,44 @@ TEST_F(Training, TwoHeroesStrikeOneAnother) {
   EXPECT_THAT(engine.TakeProblems(), testing::IsEmpty());
 }
 
+// PICTURES=/tmp build/test_app --gtest_filter=Training.Heroes   leaves a picture of a hero with each kind of weapon, as
+// the player sees them: standing and running, in the hands and floating.
+TEST_F(Training, Heroes) {
+  const char* const folder = std::getenv("PICTURES");
+  if (!folder) GTEST_SKIP();
+  constexpr const char* Names[] = {"samurai", "barbarian", "assassin", "scarf", "solenne", "wrenna"};
+  Window::Open({.width = 1500, .height = 1000, .shown = false});
+  Enter();
+  for (const auto& dummy : FindAll<TrainingDummy>()) dummy->Owner().SetActive(false);
+  FindFirst<CanvasScaler>()->Owner().SetActive(false);
+  std::vector<Ref<PlayerInstance>> heroes;
+  for (const auto& [name, kind] : EnumNames(WeaponType{})) {
+    if (!yard->Choose(kind)) continue;
+    for (int row = 0; row < 3; ++row) {
+      const size_t number = heroes.size() / 3;
+      const Vector3 place{1.7f * static_cast<float>(number % 8) - 6, 0,
+                          2.2f * static_cast<float>(row + 3 * (number / 8)) - 5.5f};
+      const auto wearer =
+          Instantiate(Templates::Get(Format("characters/{0}", Names[number % 6])), place, {})->Get<PlayerInstance>();
+      wearer->AutoAttackController->SetAutoCombatState(false);
+      wearer->HealthUI->Owner().SetActive(false);
+      yard->Give(*wearer, row == 2 ? WeaponMountMode::FloatingEquipped : WeaponMountMode::MainEquipped);
+      wearer->MovementController->ApplyExternalMoveDirection({0, 0, row == 1 ? 0.2f : 0.0f});
+      heroes.push_back(wearer);
+    }
+  }
+  hero->Owner().SetActive(false);
+  const auto camera = Camera::Main();
+  camera->Get<GameplayCamera>()->SetEnabled(false);
+  engine.Run(0.9);
+  camera->fieldOfView = 32;
+  camera->Owner().SetPosition({0, 16, -18});
+  camera->Owner().LookAt({0, 0, 0.7f});
+  Loop::SetDrawing(true);
+  engine.Frame();
+  Window::SavePicture(Format("{0}/heroes.png", folder));
+}
+
 // PICTURES=/tmp KINDS="Sword Hammer" build/test_app --gtest_filter=Training.Films   leaves moments of their attacks
 // there.
 TEST_F(Training, Films) {
@@ -140,7 +181,8 @@ TEST_F(Training, Films) {
     EXPECT_THAT(engine.TakeProblems(), testing::IsEmpty());
     for (int moment = 0; moment < moments; ++moment) {
       const Vector3 goal = hero->Position() + Vector3{0, 0.7f, 0.8f};
-      camera->Owner().SetPosition(goal + Vector3{0, 0.68f, -0.73f} * static_cast<float>(far));
+      const Quaternion around = Quaternion::Euler(0, static_cast<float>(number("TURN", 0)), 0);
+      camera->Owner().SetPosition(goal + around * Vector3{0, 0.68f, -0.73f} * static_cast<float>(far));
       camera->Owner().LookAt(goal);
       for (double passed = 0; passed < step - 0.005; passed += 0.02) {
         Loop::SetDrawing(passed + 0.02 >= step - 0.005);
