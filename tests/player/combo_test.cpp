@@ -3,6 +3,7 @@
 #include "enemies/enemy_hurtbox.h"
 #include "engine/content/templates.h"
 #include "engine/motion/animator.h"
+#include "engine/space/navigation.h"
 #include "player/movement/player_character_pure_movement_controller.h"
 #include "player/player_animation_handler.h"
 #include "player/weapons/auto_attack/player_auto_attack_controller.h"
@@ -10,6 +11,7 @@
 #include "player/weapons/loadout/player_weapon_loadout_controller.h"
 #include "player/weapons/player_weapon_instance.h"
 #include "tests/player/hero_fixture.h"
+#include "tests/support/allocations.h"
 
 using namespace game;
 using testing::ElementsAre;
@@ -154,6 +156,18 @@ TEST_F(ComboTest, WhatEndsABlowEarlyLeavesNothingOpen) {
     engine.Run(0.1);
     EXPECT_THAT(hits, ElementsAre());
   }
+}
+
+TEST_F(ComboTest, AFightAllocatesNothing) {
+  for (const float x : {-1.0f, 0.0f, 1.0f}) MakeTarget({x, 0, 1.5f})->SetOverrideHealth(1e9f);
+  hits.reserve(1000);
+  hero->PlayerAnimator()->SetEnabled(true);
+  hero->AutoAttackController->SetAutoCombatState(true);
+  Navigation::BuildNow();
+  engine.Run(6);
+  const Allocations allocations;
+  engine.Run(4);
+  EXPECT_EQ(allocations.Count(), 0);
 }
 
 TEST_F(ComboTest, NoBlowBeginsWithoutAWeaponOrATarget) {
