@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <sstream>
 
+#include "combat/records/weapon_runtime_data.h"
 #include "combat/stats/character_stats.h"
 #include "devtools/training_yard.h"
 #include "engine/content/files.h"
@@ -97,6 +98,20 @@ TEST_F(Training, EveryBlowMeetsItsTarget) {
           EXPECT_GE(tally.blows, turned == 0 ? 3 : 1);
           EXPECT_EQ(tally.landed, tally.blows);
         }
+}
+
+// All estimates of damage count on it.
+TEST_F(Training, BladesStrikeAsOftenAsTheirConfigurationSays) {
+  Enter();
+  for (const auto& dummy : FindAll<TrainingDummy>()) dummy->Get<TrainingMind>()->knockBackForce = 0;
+  for (const WeaponType kind : {WeaponType::Sword, WeaponType::Hammer}) {
+    yard->Reset();
+    yard->Choose(kind);
+    const Tally tally(yard->Hold());
+    engine.Run(20);
+    const float wanted = hero->Loadout->CurrentMainWeapon->RuntimeData->Config->WeaponStat.AttackSpeed;
+    EXPECT_NEAR(static_cast<float>(tally.blows) / 20, wanted, 0.1f * wanted) << NameOf(kind);
+  }
 }
 
 TEST_F(Training, TwoHeroesStrikeOneAnother) {

@@ -14,7 +14,7 @@ class Weapon:
         self.names, self.held, self.floating, self.skill = names, held, floating, skill
 
 
-MELEE = {"WeaponAttackType": "Melee", "KnockBackForce": 0.6}
+MELEE = {"WeaponAttackType": "Melee", "KnockBackForce": 0.6, "Cooldown": 0.3}  # the clips set the pace
 SHOT = {"WeaponAttackType": "Projectile", "KnockBackForce": 0.3, "ProjectilePierce": 1, "ProjectileSpeed": 16, "ProjectileLifetime": 2}
 ZONE = {"WeaponAttackType": "AreaDamageSpawner", "KnockBackForce": 0.2, "AreaRadius": 2, "ProjectilePierce": 1, "ProjectileLifetime": 0.6}
 
