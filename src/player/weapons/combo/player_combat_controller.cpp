@@ -152,7 +152,9 @@ bool PlayerCombatController::Begin(const Entry& entry, const Entry& animated, co
   entry_ = entry, animated_ = animated, target_ = target;
   attack_ = MainWeapon()->GetAttackDefinition(WeaponMountMode::MainEquipped, chain_.Step());
   setup_ = &FindSetup();
-  if (!animated || !animated->IsSkill) chain_.Begin();
+  if (blows && CombatSharedAttributes::IsMeleeAttack(PlayedAttack()))
+    blows->SetLocalScale(Vector3::One() * (PlayedAttack().Range / blowsReach));
+  if (!PlaysSkill()) chain_.Begin();
   PlayClip();
   facing_.Begin(ModeOf(*setup_), Owner(), PlaceOf(target, Owner()), AttackSpeed());
   Face();
@@ -176,7 +178,7 @@ const PlayerAttackTriggers& PlayerCombatController::FindSetup() const {
                                                                      {WeaponType::Javelin, &Self::javelinAttacks},
                                                                      {WeaponType::Katana, &Self::katanaAttacks},
                                                                      {WeaponType::Stick, &Self::stickAttacks}};
-  if (animated_ && animated_->IsSkill) {
+  if (PlaysSkill()) {
     const auto found =
         std::ranges::find(allSkillSetups, animated_->Attack->WeaponAttackType, &PlayerAttackTriggers::attackType);
     return found != allSkillSetups.end() ? *found : NoSetup;
@@ -193,8 +195,7 @@ void PlayerCombatController::PlayClip() const {
   if (!animator) return;
   for (const AnimatorParameter step : stepTriggers_) animator->ResetTrigger(step);
   animator->ResetTrigger(skillTrigger_);
-  const bool isSkill = animated_ && animated_->IsSkill;
-  animator->SetTrigger(isSkill ? skillTrigger_ : stepTriggers_[static_cast<size_t>(chain_.Step())]);
+  animator->SetTrigger(PlaysSkill() ? skillTrigger_ : stepTriggers_[static_cast<size_t>(chain_.Step())]);
 }
 
 // ---- an attack ends ----
@@ -299,14 +300,14 @@ void PlayerCombatController::OnHit(Ref<Collider> touched, Vector3 where, Hitbox&
 
 void PlayerCombatController::Strike(const CachedDamageTarget& target, Vector3 where) {
   const AutoAttackDefinition& attack = PlayedAttack();
-  const bool isSkill = animated_ && animated_->IsSkill, isFirst = struck_.size() == 1;
-  const PlayerBlow blow{
-      .attacker = ThisPlayer,
-      .payload = CombatSharedAttributes::GeneratePlayerAttackPayload(ThisPlayer->Stats, MainWeapon().get(), isSkill),
-      .from = Position(),
-      .knockBackForce = attack.CauseKnockBack ? attack.KnockBackForce : 0,
-      .weapon = ThisPlayer->Loadout->CurrentMainWeapon->Instance,
-      .attackType = attack.WeaponAttackType};
+  const bool isFirst = struck_.size() == 1;
+  const PlayerBlow blow{.attacker = ThisPlayer,
+                        .payload = CombatSharedAttributes::GeneratePlayerAttackPayload(
+                            ThisPlayer->Stats, MainWeapon().get(), PlaysSkill()),
+                        .from = Position(),
+                        .knockBackForce = attack.CauseKnockBack ? attack.KnockBackForce : 0,
+                        .weapon = ThisPlayer->Loadout->CurrentMainWeapon->Instance,
+                        .attackType = attack.WeaponAttackType};
   const DamageResult result = blow.Land(target, where);
   if (result.FinalDamage > 0 && isFirst && isPerformingAttack_) HoldBlade(bladeHold);
 }

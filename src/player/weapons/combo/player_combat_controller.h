@@ -63,6 +63,7 @@ class PlayerCombatController : public Component {
   bool Begin(const Entry& entry, const Entry& animated, const Ref<IDamageable>& wanted);
   const PlayerAttackTriggers& FindSetup() const;
   const AutoAttackDefinition& PlayedAttack() const { return animated_ ? *animated_->Attack : *attack_; }
+  bool PlaysSkill() const { return animated_ && animated_->IsSkill; }
   void PlayClip() const;
   void Forget();
   Ref<IDamageable> TargetOr(const Ref<IDamageable>& wanted) const;
@@ -80,14 +81,16 @@ class PlayerCombatController : public Component {
       gunAttacks, dualBladesAttacks, bookAttacks, axeAttacks, scytheAttacks, gauntletAttacks, javelinAttacks,
       katanaAttacks, stickAttacks;
   std::vector<PlayerAttackTriggers> allSkillSetups;  // by their kind of attack
-  float comboCooldownAfterFullChain = 1;             // seconds, as all of these
-  float comboStepDelay = 0;                          // the main weapon's own, once there is one
-  float comboWindow = 0.4f;                          // as well
-  float bladeHold = 0.06f;                           // how long a blade stops in what it meets first
+  Ref<SceneObject> blows;                 // their hitboxes and effects, which grow with the reach of an attack
+  float blowsReach = 1;                   // for which they were made
+  float comboCooldownAfterFullChain = 1;  // seconds, as all of these
+  float comboStepDelay = 0;               // the main weapon's own, once there is one
+  float comboWindow = 0.4f;               // as well
+  float bladeHold = 0.06f;                // how long a blade stops in what it meets first
   DESCRIBE(PlayerCombatController, ThisPlayer, hittableLayers, cuttableLayers, defaultSwordAttacks, defaultBowAttacks,
            defaultHammerAttacks, defaultStaffAttacks, gunAttacks, dualBladesAttacks, bookAttacks, axeAttacks,
-           scytheAttacks, gauntletAttacks, javelinAttacks, katanaAttacks, stickAttacks, allSkillSetups,
-           comboCooldownAfterFullChain, comboStepDelay, comboWindow, bladeHold)
+           scytheAttacks, gauntletAttacks, javelinAttacks, katanaAttacks, stickAttacks, allSkillSetups, blows,
+           blowsReach, comboCooldownAfterFullChain, comboStepDelay, comboWindow, bladeHold)
 
   ComboChain chain_;
   std::vector<AnimatorParameter> stepTriggers_;
