@@ -1,8 +1,10 @@
 #include "player/weapons/loadout/player_weapon_loadout_controller.h"
 
+#include "collection/pets/pet_controller.h"
 #include "combat/hits/damage_calculator.h"
 #include "combat/records/weapon_runtime_data.h"
 #include "core/game_events.h"
+#include "engine/content/files.h"
 #include "engine/content/templates.h"
 #include "player/weapons/player_weapon_instance.h"
 #include "playerdata/data_manager.h"
@@ -26,6 +28,9 @@ constexpr const char* Equipment = R"({
     {"WeaponId": 3, "WeaponInstance": "weapons/gun"}, {"WeaponId": 4}]},
   "ArmorConfigs": [{"Id": 5, "LevelBonusRatio": 1, "DefenseBonus": {"StatType": "StrikeDefense", "ModifierType": "Flat", "Value": 10},
     "StatBonuses": [{"StatType": "MaxHealth", "ModifierType": "PercentAdd", "Value": 0.5}]}],
+  "PetMappingSO": {"PetMappings": [{"Id": 1, "PetController": "yard/pet"}]},
+  "PetSystemConfig": {"StatScaleConfig": {"LevelBonusRatio": 1, "BalanceParamA": 0},
+    "PetConfigs": [{"Id": 1, "StatBonuses": [{"StatType": "MaxHealth", "ModifierType": "Flat", "Value": 10}]}]},
   "RelicSystemConfig": {
     "RelicStatScaleConfig": {"LevelBonusRatio": 1, "BalanceParamA": 0},
     "RelicConfigs": [
@@ -160,6 +165,26 @@ TEST_F(LoadoutTest, RelicsGrowAloneAndWithTheirSet) {
     hero->Loadout->ApplyAllRelicModifiers(owned);
     EXPECT_EQ(hero->Stats->GetStat(StatType::MaxHealth), 100 + bonus);
   }
+}
+
+TEST_F(LoadoutTest, APetIsThereAndHelpsUntilItIsSentAway) {
+  ContentFiles::SetFolders({"content", "tests/content"});
+  PlayerData player;
+  player.PetSaveData->OwnPets = {PetData{.PetID = 1, .Level = 2}};
+  DataManager::PlayerData = player;
+  const float bare = hero->Stats->GetStat(StatType::MaxHealth);
+  GameEvents::OnPetEquiped(1, 3);
+  GameEvents::OnPetEquiped(1, 3);
+  const auto pet = FindFirst<PetController>();
+  ASSERT_TRUE(pet);
+  EXPECT_LT(Distance(pet->Position(), hero->Position()), 2.1f);
+  EXPECT_EQ(hero->Stats->GetStat(StatType::MaxHealth), bare + 40);
+  GameEvents::OnPetUpgraded(1, 3);
+  EXPECT_EQ(hero->Stats->GetStat(StatType::MaxHealth), bare + 80);
+  GameEvents::OnPetUnEquiped(3, 1);
+  EXPECT_EQ(hero->Stats->GetStat(StatType::MaxHealth), bare);
+  EXPECT_FALSE(pet->Owner().IsActiveInScene());
+  ContentFiles::SetFolders({"content"});
 }
 
 TEST_F(LoadoutTest, OnlyThePlayersOwnCharacterFollowsThePlayer) {
