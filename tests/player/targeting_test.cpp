@@ -3,6 +3,7 @@
 #include "enemies/enemy_hurtbox.h"
 #include "player/health/player_hurtbox.h"
 #include "player/parts.h"
+#include "player/weapons/targeting/forward_laser_impact_raycaster.h"
 #include "tests/player/hero_fixture.h"
 #include "tests/support/author.h"
 
@@ -93,4 +94,19 @@ TEST_F(TargetingTest, ChanceTakesEachTargetOnce) {
     firsts.insert(NamesOf(one).front());
   }
   EXPECT_EQ(firsts.size(), 3u);
+}
+
+TEST_F(HeroTest, ALaserEndsWhereItMeetsSomething) {
+  const auto laser = SceneObject::Make("laser")->Add<ForwardLaserImpactRaycaster>();
+  laser->Owner().SetPosition({0, 1, 0});
+  Author(*laser, R"({"maxDistance": 20, "originForwardOffset": 0.5})");
+  const auto wall = engine::MakeBox("wall", {0, 1, 5.5f}, {3, 3, 1});
+  laser->Play();
+  engine.Frame();
+  EXPECT_TRUE(laser->HasHit());
+  EXPECT_FLOAT_EQ(laser->Endpoint.z, 5);
+  wall->SetTrigger(true);
+  engine.Frame();
+  EXPECT_FALSE(laser->HasHit());
+  EXPECT_FLOAT_EQ(laser->Endpoint.z, 20.5f);
 }

@@ -106,7 +106,7 @@ class PlayerCharacterPureMovementController : public Component, public IStaggera
 
   float moveSpeed = 5;
   Vector3 externalMoveDirection_, facingOverrideDirection_, lockedFacingDirection_;  // zero: none
-  float facingHaste_ = 1;  // of the lock
+  float facingHaste_ = 1;                                                            // of the lock
   Vector3 stride_;  // what its feet do, in units a second
   float verticalVelocity_ = 0;
   bool staggered_ = false;
