@@ -1,7 +1,7 @@
 #include "combat/stats/character_stats.h"
 #include "config/config_holder.h"
 #include "core/infinity_helper.h"
-#include "player/parts.h"
+#include "player/weapons/loadout/player_weapon_loadout_controller.h"
 #include "save/records/equipment.h"
 #include "save/records/pet_save_data.h"
 

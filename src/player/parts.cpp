@@ -2,11 +2,8 @@
 
 #include "engine/base/register.h"
 
-COMPONENT(game::PlayerWeaponLoadoutController)
-COMPONENT(game::PlayerCombatController)
-COMPONENT(game::PlayerAutoAttackController)
-COMPONENT(game::PlayerTargetingSystem)
 COMPONENT(game::PlayerAttackRangeVisualizer)
+COMPONENT(game::CuttableObject)
 COMPONENT(game::PlayerIdleFarmController)
 COMPONENT(game::PlayerCameraOcclusion)
 COMPONENT(game::PlayerEffectHandler)

@@ -15,6 +15,8 @@
 #include "player/movement/player_character_pure_movement_controller.h"
 #include "player/parts.h"
 #include "player/player_instance.h"
+#include "player/weapons/combo/player_combat_controller.h"
+#include "player/weapons/loadout/player_weapon_loadout_controller.h"
 
 COMPONENT(game::PlayerAnimationHandler)
 
@@ -138,7 +140,7 @@ void PlayerAnimationHandler::ShowAttackSpeed() {
 
 void PlayerAnimationHandler::WatchSleep() {
   const auto combat = ThisPlayer ? ThisPlayer->CombatController : nullptr;
-  if (IsCurrentlyMoving() || (combat && combat->IsPerformingAttack)) return WakeUp();
+  if (IsCurrentlyMoving() || (combat && combat->IsPerformingAttack())) return WakeUp();
   if (!allowToSleep) return;
   idleTimer_ += Time::Delta();
   if (idleTimer_ >= idleDurationToSleep && !sleepAnimationOn_) FallAsleep();

@@ -23,6 +23,10 @@
 #include "player/player_loader.h"
 #include "player/player_registry.h"
 #include "player/player_tutorial_controller.h"
+#include "player/weapons/auto_attack/player_auto_attack_controller.h"
+#include "player/weapons/combo/player_combat_controller.h"
+#include "player/weapons/loadout/player_weapon_loadout_controller.h"
+#include "player/weapons/targeting/player_targeting_system.h"
 #include "playerdata/quests/data_manager_tutorials.h"
 #include "world/gameplay_manager.h"
 

@@ -4,8 +4,8 @@
 #include "core/game_events.h"
 #include "core/infinity_helper.h"
 #include "engine/base/register.h"
-#include "player/parts.h"
 #include "player/player_instance.h"
+#include "player/weapons/loadout/player_weapon_loadout_controller.h"
 #include "playerdata/collection/data_manager_pets.h"
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
@@ -22,7 +22,7 @@ void PlayerLoader::OnChecked() {
 
 void PlayerLoader::OnCreated() {
   if (_useTestStats) LoadStats(_testStats);
-  GameEvents::OnPlayerRewardStat.Add(this, &PlayerLoader::OnPlayerRewardStat);
+  if (thisPlayer && thisPlayer->Primary) GameEvents::OnPlayerRewardStat.Add(this, &PlayerLoader::OnPlayerRewardStat);
 }
 void PlayerLoader::OnDestroyed() { GameEvents::OnPlayerRewardStat.Remove(this, &PlayerLoader::OnPlayerRewardStat); }
 

@@ -118,7 +118,7 @@ TEST(Figures, EveryAttackEnds) {
 // A weapon whose attack has no clip, or never ends, would block its fighter for good.
 TEST(Figures, EveryCallForAnAttackIsAnswered) {
   std::vector<std::pair<std::string, std::string>> calls;
-  for (const int weapon : {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 13, 15}) {
+  for (int weapon = 1; weapon <= 16; ++weapon) {
     for (int step = 0; step < 4; ++step) calls.emplace_back("hero", Format("Attack_{0}_{1}", weapon, step));
     calls.emplace_back("hero", Format("Skill_{0}", weapon));
   }

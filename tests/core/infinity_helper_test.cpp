@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
-#include "player/parts.h"
+#include "player/weapons/loadout/player_weapon_loadout_controller.h"
 #include "save/records/equipment.h"
 #include "tests/support/stepped_engine.h"
 #include "tests/support/test_config.h"

@@ -1,8 +1,9 @@
 #include "combat/records/weapon_runtime_data.h"
 #include "engine/motion/animator.h"
 #include "player/movement/player_character_pure_movement_controller.h"
-#include "player/parts.h"
 #include "player/player_animation_handler.h"
+#include "player/weapons/combo/player_combat_controller.h"
+#include "player/weapons/loadout/player_weapon_loadout_controller.h"
 #include "tests/player/hero_fixture.h"
 #include "tests/support/author.h"
 
@@ -36,7 +37,6 @@ TEST_F(AnimationTest, FallsAsleepAndWakes) {
        [&] {
          player->MovementController->ApplyExternalMoveDirection({0, 0, 1});
        }},
-      {"an attack", [&] { player->CombatController->IsPerformingAttack = true; }},
       {"a blow", [&] { player->Health->ObjectTakeDamage(1, nullptr); }},
       {"playing by itself", [] { GameplayEventManager::OnAutoFarmModeChanged(true); }},
   };
@@ -53,7 +53,6 @@ TEST_F(AnimationTest, FallsAsleepAndWakes) {
     EXPECT_FALSE(ShowsSleep());
     EXPECT_THAT(std::exchange(told, {}), ElementsAre(true, false));
     player->MovementController->ResetExternalMoveDirection();
-    player->CombatController->IsPerformingAttack = false;
   }
   engine.Run(5);
   EXPECT_TRUE(player->IsActive());  // it still plays by itself

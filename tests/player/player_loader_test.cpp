@@ -1,7 +1,7 @@
 #include "player/player_loader.h"
 
 #include "engine/base/register.h"
-#include "player/parts.h"
+#include "player/weapons/loadout/player_weapon_loadout_controller.h"
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
 #include "tests/player/hero_fixture.h"

@@ -14,7 +14,7 @@ class Weapon:
         self.names, self.held, self.floating, self.skill = names, held, floating, skill
 
 
-MELEE = {"WeaponAttackType": "Melee", "KnockBackForce": 0.6}
+MELEE = {"WeaponAttackType": "Melee", "KnockBackForce": 0.6, "Cooldown": 0.3}  # the clips set the pace
 SHOT = {"WeaponAttackType": "Projectile", "KnockBackForce": 0.3, "ProjectilePierce": 1, "ProjectileSpeed": 16, "ProjectileLifetime": 2}
 ZONE = {"WeaponAttackType": "AreaDamageSpawner", "KnockBackForce": 0.2, "AreaRadius": 2, "ProjectilePierce": 1, "ProjectileLifetime": 0.6}
 
@@ -40,6 +40,10 @@ ARMOR_BONUSES = [("MaxHealth", "PercentAdd", 0.02, 1), ("HealthRegen", "PercentA
 ARMORS = [("Helmet", 0.8), ("Chestplate", 1.2)]  # the second digit of an identifier, from 1
 ARMOR_STUFF = {"Strike": "Padded", "Pierce": "Scaled", "Slash": "Ringed", "Magic": "Warded"}
 ARMOR_QUALITY = ["Worn", "Sturdy", "Fine", "Noble", "Royal", "Prismatic"]
+
+# How long a kind's blows last on average (content/clips/biped), with the moment for which a blade stops in what it meets.
+# What is left of the time between two is a pause.
+BLOWS = {"Sword": 0.57, "Bow": 0.5, "Staff": 0.8, "Hammer": 0.6}
 
 
 def identifier(element, kind, rarity):
@@ -76,6 +80,7 @@ def weapon_definitions():
         for rarity in range(6):
             yield {
                 "WeaponId": identifier(weapon.element, 1, rarity), "WeaponInstance": f"weapons/{weapon.kind.lower()}",
+                "AttackRate": round(max(1 - BLOWS[weapon.kind] * HITS_A_SECOND * weapon.speed, 0), 2),
                 "EquippedAttacks": weapon.held, "FloatingAttacks": [weapon.floating],
                 "SkillAttack": weapon.skill if rarity >= 3 else {}}
 

@@ -8,6 +8,7 @@
 #include "combat/records/weapon_runtime_data.h"
 #include "combat/stats/stat_stack.h"
 #include "config/config_holder.h"
+#include "config/records/relics.h"
 #include "core/infinity_helper.h"
 #include "engine/base/numbers.h"
 #include "engine/base/per_run.h"
@@ -80,6 +81,18 @@ float GrowthOfEquipment() {
 
 float Grow(float base, int level, float balance, float ratio) {
   return level < 2 ? base : static_cast<float>(DamageCalculator::CalculateDamageFast(level, base, balance, ratio));
+}
+
+// Of a pet or a relic. What skills deal grows by the rows of single levels alone.
+template <class Scale>
+float GrowBonus(StatType stat, float value, int level, const std::vector<LevelStatBonus>& ofLevels,
+                const std::optional<Scale>& scale) {
+  constexpr float UsualRatio = 0.1f;
+  if (stat != StatType::SkillDamage)
+    value = Grow(value, level, scale ? scale->BalanceParamA : DamageCalculator::BalanceParam,
+                 scale ? scale->LevelBonusRatio : UsualRatio);
+  return Apply(value, ofLevels, stat,
+               [&](const LevelStatBonus& bonus) { return bonus.Level <= level ? &bonus.StatBonus : nullptr; });
 }
 
 float FinalStat(const SavedFighter& fighter, StatType stat, const DamageCalculator::Database& definitions) {
@@ -210,15 +223,12 @@ float DamageCalculator::GetArmorDefense(const ArmorConfig& armor, int level) {
 }
 
 float DamageCalculator::CalculateFinalPetStatBonus(StatType stat, float value, const PetConfig& pet, int level) {
-  if (stat != StatType::SkillDamage) {
-    const PetSystemConfig* pets = Config().GetPetSystemConfig();
-    const PetStatScaleConfig scale = pets && pets->StatScaleConfig
-                                         ? *pets->StatScaleConfig
-                                         : PetStatScaleConfig{.LevelBonusRatio = 0.1f, .BalanceParamA = 0.5f};
-    value = Grow(value, level, scale.BalanceParamA, scale.LevelBonusRatio);
-  }
-  return Apply(value, pet.LevelStatBonuses, stat,
-               [&](const LevelStatBonus& bonus) { return bonus.Level <= level ? &bonus.StatBonus : nullptr; });
+  const PetSystemConfig* const pets = Config().GetPetSystemConfig();
+  return GrowBonus(stat, value, level, pet.LevelStatBonuses, pets ? pets->StatScaleConfig : std::nullopt);
+}
+float DamageCalculator::CalculateFinalRelicStatBonus(StatType stat, float value, const RelicConfig& relic, int level) {
+  const RelicSystemConfig* const relics = Config().GetRelicSystemConfig();
+  return GrowBonus(stat, value, level, relic.LevelStatBonuses, relics ? relics->RelicStatScaleConfig : std::nullopt);
 }
 
 float DamageCalculator::ApplyBonuses(float value, std::span<const EquipmentStatBonus> bonuses, StatType stat) {

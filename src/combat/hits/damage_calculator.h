@@ -16,6 +16,7 @@ namespace game {
 struct ArenaOpponentData;
 struct EquippedWeaponRuntime;
 struct PlayerData;
+struct RelicConfig;
 
 class DamageCalculator {
  public:
@@ -28,6 +29,7 @@ class DamageCalculator {
   static float GetWeaponDamage(const WeaponConfig& weapon, int level);
   static float GetArmorDefense(const ArmorConfig& armor, int level);
   static float CalculateFinalPetStatBonus(StatType stat, float value, const PetConfig& pet, int level);
+  static float CalculateFinalRelicStatBonus(StatType stat, float value, const RelicConfig& relic, int level);
   // What a weapon's own bonuses make of one of its owner's stats.
   static float ApplyWeaponStatBonuses(float baseValue, const WeaponConfig& config, StatType targetStatType);
   // The same for any list: the last override wins; else products and flat amounts in their order, then all percentages.

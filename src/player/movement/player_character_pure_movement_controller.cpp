@@ -21,8 +21,9 @@
 #include "player/camera/gameplay_camera.h"
 #include "player/gameplay_event_manager.h"
 #include "player/movement/steering.h"
-#include "player/parts.h"
 #include "player/player_instance.h"
+#include "player/weapons/combo/player_combat_controller.h"
+#include "player/weapons/loadout/player_weapon_loadout_controller.h"
 
 COMPONENT(game::PlayerCharacterPureMovementController)
 
@@ -132,8 +133,9 @@ float PlayerCharacterPureMovementController::StridePace() const {
 void PlayerCharacterPureMovementController::ApplyFacingOverrideDirection(Vector3 direction) {
   facingOverrideDirection_ = Steering::Facing(direction);
 }
-void PlayerCharacterPureMovementController::LockFacingDirection(Vector3 direction) {
+void PlayerCharacterPureMovementController::LockFacingDirection(Vector3 direction, float haste) {
   lockedFacingDirection_ = Steering::Facing(direction);
+  facingHaste_ = haste;
 }
 
 // ---- every frame ----
@@ -157,8 +159,9 @@ void PlayerCharacterPureMovementController::Fall() {
 
 void PlayerCharacterPureMovementController::TurnTowards(Vector3 direction) {
   if (IsDirection(facingOverrideDirection_)) direction = facingOverrideDirection_;
-  if (IsDirection(lockedFacingDirection_)) direction = lockedFacingDirection_;
-  Steering::TurnTowards(Owner(), direction, rotationSpeed * Time::Delta());
+  const bool isLocked = IsDirection(lockedFacingDirection_);
+  if (isLocked) direction = lockedFacingDirection_;
+  Steering::TurnTowards(Owner(), direction, rotationSpeed * (isLocked ? facingHaste_ : 1) * Time::Delta());
 }
 
 void PlayerCharacterPureMovementController::Walk(Vector3 direction) {

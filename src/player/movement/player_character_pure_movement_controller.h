@@ -38,7 +38,7 @@ class PlayerCharacterPureMovementController : public Component, public IStaggera
   // ---- where it looks: a locked direction wins over an overriding one, and both over the way it goes ----
   void ApplyFacingOverrideDirection(Vector3 direction);  // no direction: ends it
   void ResetFacingOverride() { facingOverrideDirection_ = {}; }
-  void LockFacingDirection(Vector3 direction);
+  void LockFacingDirection(Vector3 direction, float haste = 1);  // haste: how much quicker it turns there than usual
   void UnlockFacingDirection() { lockedFacingDirection_ = {}; }
 
   // ---- what others do to it ----
@@ -106,6 +106,7 @@ class PlayerCharacterPureMovementController : public Component, public IStaggera
 
   float moveSpeed = 5;
   Vector3 externalMoveDirection_, facingOverrideDirection_, lockedFacingDirection_;  // zero: none
+  float facingHaste_ = 1;                                                            // of the lock
   Vector3 stride_;  // what its feet do, in units a second
   float verticalVelocity_ = 0;
   bool staggered_ = false;

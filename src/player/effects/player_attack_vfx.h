@@ -1,0 +1,32 @@
+// One effect of an attack. It can be let go when it plays: then it begins where the attacker is, and stays there.
+#pragma once
+#include "core/prelude.h"
+#include "engine/base/component.h"
+
+namespace engine {
+class ParticleEffect;
+}
+
+namespace game {
+
+class PlayerAttackVFX : public Component {
+ public:
+  void Play();                     // anew, from its place on the attacker
+  void Stop(bool forced = false);  // forced: what is in the air goes at once
+  void Detach();
+  void ResetPosition();
+  Ref<ParticleEffect> Vfx() const { return vfx; }
+
+  void OnCreated() override;
+
+ private:
+  Ref<ParticleEffect> vfx;  // none: that of its object
+  bool detachOnPlay = false;
+  Ref<SceneObject> vfxParent;  // none: the parent
+  DESCRIBE(PlayerAttackVFX, vfx, detachOnPlay, vfxParent)
+
+  Vector3 restPosition_, restScale_;
+  Quaternion restRotation_;
+};
+
+}  // namespace game

@@ -1,0 +1,324 @@
+#include "player/weapons/combo/player_combat_controller.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "combat/hits/combat_shared_attributes.h"
+#include "combat/records/weapon_runtime_data.h"
+#include "combat/stats/character_stats.h"
+#include "engine/base/numbers.h"
+#include "engine/base/register.h"
+#include "engine/base/time.h"
+#include "engine/motion/animator.h"
+#include "engine/space/collider.h"
+#include "player/effects/player_attack_vfx.h"
+#include "player/gameplay_event_manager.h"
+#include "player/movement/player_character_pure_movement_controller.h"
+#include "player/parts.h"
+#include "player/player_animation_handler.h"
+#include "player/player_instance.h"
+#include "player/weapons/auto_attack/player_auto_attack_controller.h"
+#include "player/weapons/loadout/player_weapon_loadout_controller.h"
+#include "player/weapons/player_blow.h"
+#include "player/weapons/player_hitbox.h"
+#include "player/weapons/player_weapon_instance.h"
+#include "player/weapons/targeting/player_targeting_system.h"
+
+COMPONENT(game::PlayerCombatController)
+
+namespace game {
+namespace {
+
+const PlayerAttackTriggers NoSetup{.rotationMode = AttackRotationMode::NoLock};
+
+AttackRotationMode ModeOf(const PlayerAttackTriggers& setup) {
+  if (setup.rotationMode != AttackRotationMode::UseLegacy) return setup.rotationMode;
+  return setup.lockRotationDuringAttack ? AttackRotationMode::LockTargetRotation : AttackRotationMode::NoLock;
+}
+
+template <class Effects>
+void Play(const Effects& effects) {
+  for (const auto& effect : effects)
+    if (effect) effect->Play();
+}
+template <class Effects>
+void Stop(const Effects& effects) {
+  for (const auto& effect : effects)
+    if (effect) effect->Stop();
+}
+
+void Close(const PlayerAttackTriggers& setup) {
+  for (const Ref<PlayerHitbox>& hitbox : setup.hitboxes)
+    if (hitbox) hitbox->Deactivate();
+}
+
+bool CanBeStruck(const Ref<IDamageable>& target) {
+  return target && !target->IsDead() && target->IsBehaviourActive() && target->IsDamageable();
+}
+
+Ref<SceneObject> PlaceOf(const Ref<IDamageable>& target, SceneObject& seenFrom) {
+  if (!target) return {};
+  return target->MultipleLockTargetPosition() ? target->GetNearestTargetLockPos(seenFrom) : target->Transform();
+}
+
+}  // namespace
+
+// ---- its life ----
+
+void PlayerCombatController::OnCreated() {
+  if (!ThisPlayer) ThisPlayer = Get<PlayerInstance>();
+  setup_ = &NoSetup;
+  struck_.reserve(64);
+  if (ThisPlayer && ThisPlayer->Loadout)
+    ThisPlayer->Loadout->LoadoutChanged.Add(this, &PlayerCombatController::TakeUpWeapon);
+  GameplayEventManager::OnPlayerDeath.Add(this, &PlayerCombatController::OnPlayerDeath);
+}
+
+void PlayerCombatController::OnDestroyed() {
+  GameplayEventManager::OnPlayerDeath.Remove(this, &PlayerCombatController::OnPlayerDeath);
+}
+
+void PlayerCombatController::OnPlayerDeath(Ref<PlayerInstance> player) {
+  if (player == ThisPlayer) ResetCombatRuntimeState();
+}
+
+void PlayerCombatController::OnUpdate() {
+  chain_.Advance(Time::Delta());
+  if (heldUntil_ > 0 && Time::Now() >= heldUntil_) HoldBlade(0);
+  if (isPerformingAttack_) Face();
+}
+
+// ---- the weapon ----
+
+std::shared_ptr<WeaponRuntimeData> PlayerCombatController::MainWeapon() const {
+  const auto weapon = ThisPlayer && ThisPlayer->Loadout ? ThisPlayer->Loadout->CurrentMainWeapon : nullptr;
+  return weapon ? weapon->RuntimeData : nullptr;
+}
+
+void PlayerCombatController::TakeUpWeapon() {
+  constexpr float LeastWindow = 0.35f;
+  const auto weapon = MainWeapon();
+  const int steps = weapon ? weapon->GetMaxAttackIndex(WeaponMountMode::MainEquipped) : 0;
+  chain_.Forge(steps);
+  Forget();
+  comboStepDelay = weapon ? weapon->GetAttackRate() : 0;
+  if (steps == 0) return;
+  comboWindow = LeastWindow + std::max(comboStepDelay, 0.0f);
+
+  const auto trigger = [&](int step, bool isSkill) {
+    return CombatSharedAttributes::GetAnimationTriggerForWeapon(weapon->Config->WeaponType, step, isSkill);
+  };
+  stepTriggers_.clear();
+  for (int step = 0; step < steps; ++step) stepTriggers_.emplace_back(trigger(step, false));
+  skillTrigger_ = trigger(0, true);
+}
+
+float PlayerCombatController::AttackSpeed() const {
+  return ThisPlayer && ThisPlayer->Stats ? ThisPlayer->Stats->GetStat(StatType::AttackSpeed) : 1;
+}
+
+float PlayerCombatController::AttackInterval() const {
+  constexpr float LeastSpeed = 1.25f;
+  return attack_ ? attack_->Cooldown / std::max(AttackSpeed(), LeastSpeed) : 0;
+}
+
+// ---- an attack begins ----
+
+bool PlayerCombatController::CanBeginAttack() const { return !isPerformingAttack_ && chain_.IsReady(AttackInterval()); }
+
+bool PlayerCombatController::IsCurrentMainComboAttack(const std::shared_ptr<AutoAttackDefinition>& attack) const {
+  const auto weapon = MainWeapon();
+  return attack && weapon && attack == weapon->GetAttackDefinition(WeaponMountMode::MainEquipped, chain_.Step());
+}
+
+bool PlayerCombatController::TryBeginManualAttack() { return Begin(nullptr, nullptr, nullptr); }
+bool PlayerCombatController::TryBeginAutoAttack(const Entry& entry) { return Begin(entry, nullptr, nullptr); }
+
+bool PlayerCombatController::TryBeginAnimatedRuntimeAttack(const Entry& entry, const Ref<IDamageable>& target) {
+  const bool isGesture =
+      entry && entry->Attack && entry->Attack->RequiresAnimation && entry->Group == WeaponRuntimeGroup::MainWeapon;
+  if (!isGesture || !Begin(entry, entry, target)) return false;
+  if (const auto& schedule = ThisPlayer->AutoAttackController) schedule->NotifyWeaponAttackStartTriggered(entry);
+  return true;
+}
+
+bool PlayerCombatController::Begin(const Entry& entry, const Entry& animated, const Ref<IDamageable>& wanted) {
+  const auto animation = ThisPlayer ? ThisPlayer->AnimationHandler : nullptr;
+  if (!CanBeginAttack() || (animation && !animation->AnimatorReady)) return false;
+  const Ref<IDamageable> target = TargetOr(wanted);
+  if (!target) return false;
+
+  isPerformingAttack_ = true;
+  entry_ = entry, animated_ = animated, target_ = target;
+  attack_ = MainWeapon()->GetAttackDefinition(WeaponMountMode::MainEquipped, chain_.Step());
+  setup_ = &FindSetup();
+  if (blows && CombatSharedAttributes::IsMeleeAttack(PlayedAttack()))
+    blows->SetLocalScale(Vector3::One() * (PlayedAttack().Range / blowsReach));
+  if (!PlaysSkill()) chain_.Begin();
+  PlayClip();
+  facing_.Begin(ModeOf(*setup_), Owner(), PlaceOf(target, Owner()), AttackSpeed());
+  Face();
+  if (const auto& circle = ThisPlayer->AttackRangeVisualizer) circle->NotifyAttackActivity();
+  return true;
+}
+
+const PlayerAttackTriggers& PlayerCombatController::FindSetup() const {
+  using Self = PlayerCombatController;
+  using Setups = std::vector<PlayerAttackTriggers>;
+  constexpr std::pair<WeaponType, Setups Self::*> SetupsOfKinds[] = {{WeaponType::Sword, &Self::defaultSwordAttacks},
+                                                                     {WeaponType::Bow, &Self::defaultBowAttacks},
+                                                                     {WeaponType::Staff, &Self::defaultStaffAttacks},
+                                                                     {WeaponType::DualBlades, &Self::dualBladesAttacks},
+                                                                     {WeaponType::Axe, &Self::axeAttacks},
+                                                                     {WeaponType::Gun, &Self::gunAttacks},
+                                                                     {WeaponType::Hammer, &Self::defaultHammerAttacks},
+                                                                     {WeaponType::Book, &Self::bookAttacks},
+                                                                     {WeaponType::Scythe, &Self::scytheAttacks},
+                                                                     {WeaponType::Gauntlet, &Self::gauntletAttacks},
+                                                                     {WeaponType::Javelin, &Self::javelinAttacks},
+                                                                     {WeaponType::Katana, &Self::katanaAttacks},
+                                                                     {WeaponType::Stick, &Self::stickAttacks}};
+  if (PlaysSkill()) {
+    const auto found =
+        std::ranges::find(allSkillSetups, animated_->Attack->WeaponAttackType, &PlayerAttackTriggers::attackType);
+    return found != allSkillSetups.end() ? *found : NoSetup;
+  }
+  const auto step = static_cast<size_t>(chain_.Step());
+  for (const auto& [kind, setups] : SetupsOfKinds)
+    if (kind == MainWeapon()->Config->WeaponType && step < (this->*setups).size()) return (this->*setups)[step];
+  return NoSetup;
+}
+
+// Triggers that were called and not yet used would play later.
+void PlayerCombatController::PlayClip() const {
+  const auto animator = ThisPlayer->PlayerAnimator();
+  if (!animator) return;
+  for (const AnimatorParameter step : stepTriggers_) animator->ResetTrigger(step);
+  animator->ResetTrigger(skillTrigger_);
+  animator->SetTrigger(PlaysSkill() ? skillTrigger_ : stepTriggers_[static_cast<size_t>(chain_.Step())]);
+}
+
+// ---- an attack ends ----
+
+void PlayerCombatController::CompleteCurrentAttack(bool allowComboCooldown) {
+  if (!isPerformingAttack_) return;
+  chain_.End(allowComboCooldown,
+             {DivideOrZero(comboCooldownAfterFullChain, AttackSpeed()), comboStepDelay, std::max(comboWindow, 0.0f)});
+  Forget();
+}
+
+void PlayerCombatController::ResetCombatRuntimeState() {
+  chain_.Reset();
+  Forget();
+}
+
+void PlayerCombatController::Forget() {
+  Close(*setup_);
+  HoldBlade(0);
+  isPerformingAttack_ = isLetGo_ = false;
+  entry_ = animated_ = nullptr;
+  target_ = nullptr;
+  struck_.clear();
+  if (ThisPlayer) facing_.End(ThisPlayer->MovementController);
+}
+
+// ---- whom it strikes, and where it looks ----
+
+Ref<IDamageable> PlayerCombatController::TargetOr(const Ref<IDamageable>& wanted) const {
+  if (CanBeStruck(wanted)) return wanted;
+  return ThisPlayer && ThisPlayer->TargetingSystem ? ThisPlayer->TargetingSystem->TryGetClosestTarget(INFINITY)
+                                                   : nullptr;
+}
+
+void PlayerCombatController::Face() {
+  const auto movement = ThisPlayer->MovementController;
+  if (!movement) return;
+  if (DisableAutoAttackFacing) return movement->ResetFacingOverride();
+  target_ = TargetOr(target_);
+  facing_.Apply(Owner(), PlaceOf(target_, Owner()), movement);
+}
+
+void PlayerCombatController::UpdateLockedFacingTarget(const Ref<SceneObject>& target) {
+  facing_.Retarget(Owner(), target, ThisPlayer->MovementController);
+}
+
+// ---- events of its clips ----
+
+void PlayerCombatController::OnAttackStartEvent() {
+  if (isPerformingAttack_) Play(setup_->startEffects);
+}
+
+void PlayerCombatController::OnAttackHitEvent() {
+  if (!isPerformingAttack_ || LetGoOfPayload() || !CombatSharedAttributes::IsMeleeAttack(PlayedAttack())) return;
+  Play(setup_->hitEffects);
+  OnCurrentMeleeAttackCheckHitbox();
+  if (const auto& schedule = ThisPlayer->AutoAttackController) schedule->NotifyWeaponAttackExecuteTriggered(entry_);
+}
+
+bool PlayerCombatController::LetGoOfPayload() {
+  const auto& schedule = ThisPlayer->AutoAttackController;
+  if (!animated_ || isLetGo_ || !schedule) return false;
+  return isLetGo_ = schedule->TryExecuteRuntimeAttackPayload(animated_, TargetOr(target_));
+}
+
+void PlayerCombatController::OnCurrentMeleeAttackCheckHitbox() {
+  if (!isPerformingAttack_) return;
+  struck_.clear();
+  for (const Ref<PlayerHitbox>& hitbox : setup_->hitboxes) {
+    if (!hitbox) continue;
+    hitbox->SetOwner(ThisPlayer);
+    hitbox->Activate({this, &PlayerCombatController::OnHit});
+  }
+}
+
+void PlayerCombatController::OnCurrentMeleeAttackStopCheckHitbox() { Close(*setup_); }
+
+void PlayerCombatController::OnAttackEndEvent() {
+  if (!isPerformingAttack_) return;
+  Stop(setup_->hitEffects);
+  Stop(setup_->startEffects);
+  Play(setup_->endEffects);
+  CompleteCurrentAttack(chain_.IsOver());
+}
+
+// ---- hits ----
+
+void PlayerCombatController::OnHit(Ref<Collider> touched, Vector3 where, Hitbox&) {
+  if (!isPerformingAttack_) return;
+  const int layer = touched->Owner().Layer();
+  if (cuttableLayers.Has(layer)) {
+    if (const auto cuttable = touched->Get<CuttableObject>()) cuttable->Cut();
+    return;
+  }
+  if (!hittableLayers.Has(layer)) return;
+  const CachedDamageTarget target = CombatSharedAttributes::TryResolveDamageTarget(touched);
+  const Identity who = target.Target.GetIdentity();
+  if (!target.IsResolved || std::ranges::find(struck_, who) != struck_.end()) return;
+  struck_.push_back(who);
+  Strike(target, where);
+}
+
+void PlayerCombatController::Strike(const CachedDamageTarget& target, Vector3 where) {
+  const AutoAttackDefinition& attack = PlayedAttack();
+  const bool isFirst = struck_.size() == 1;
+  const PlayerBlow blow{.attacker = ThisPlayer,
+                        .payload = CombatSharedAttributes::GeneratePlayerAttackPayload(
+                            ThisPlayer->Stats, MainWeapon().get(), PlaysSkill()),
+                        .from = Position(),
+                        .knockBackForce = attack.CauseKnockBack ? attack.KnockBackForce : 0,
+                        .weapon = ThisPlayer->Loadout->CurrentMainWeapon->Instance,
+                        .attackType = attack.WeaponAttackType};
+  const DamageResult result = blow.Land(target, where);
+  if (result.FinalDamage > 0 && isFirst && isPerformingAttack_) HoldBlade(bladeHold);
+}
+
+// It has met something: for a moment it goes no further.
+void PlayerCombatController::HoldBlade(float seconds) {
+  constexpr float Creeping = 0.05f;
+  const auto animator = ThisPlayer ? ThisPlayer->PlayerAnimator() : nullptr;
+  if (!animator || (seconds <= 0 && heldUntil_ == 0)) return;
+  heldUntil_ = seconds > 0 ? Time::Now() + seconds / std::max(AttackSpeed(), 1.0f) : 0;
+  animator->speed = seconds > 0 ? Creeping : 1;
+}
+
+}  // namespace game

@@ -1,0 +1,43 @@
+#include "player/weapons/floating/attachment_follower.h"
+
+#include <cmath>
+
+#include "combat/hits/combat_shared_attributes.h"
+#include "engine/base/register.h"
+#include "engine/base/time.h"
+#include "engine/motion/animator.h"
+
+COMPONENT(game::AttachmentFollower)
+
+namespace game {
+
+void AttachmentFollower::OnCreated() {
+  if (!animator) animator = GetInChildren<Animator>(Search::WithInactive);
+}
+
+void AttachmentFollower::SnapToFollowTarget() {
+  if (followTarget_) Owner().SetPlace(followTarget_->Position(), followTarget_->Rotation());
+}
+
+void AttachmentFollower::OnLateUpdate() {
+  if (!followTarget_) return;
+  const auto part = [](float sharpness) { return 1 - std::exp(-sharpness * Time::Delta()); };
+  Owner().SetPosition(Lerp(Position(), followTarget_->Position(), part(followSharpness)));
+  Owner().SetRotation(Slerp(Owner().Rotation(), followTarget_->Rotation(), part(rotationSharpness)));
+}
+
+void AttachmentFollower::SetEnable(bool enable) {
+  SetEnabled(enable);
+  SetAnimatorEnabled(enable);
+}
+
+void AttachmentFollower::SetAnimatorEnabled(bool enabled) {
+  if (animator) animator->SetEnabled(enabled);
+}
+
+bool AttachmentFollower::TriggerRemoteSkillAnimation(bool) {
+  if (animator) animator->SetTrigger(PlayerAnimationHash::MeleeRemoteSkill);
+  return true;
+}
+
+}  // namespace game

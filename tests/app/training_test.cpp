@@ -1,0 +1,210 @@
+// The training yard of ./play --content tests/content --scene Training: a hero strikes dummies.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <sstream>
+
+#include "combat/records/weapon_runtime_data.h"
+#include "combat/stats/character_stats.h"
+#include "devtools/training_yard.h"
+#include "engine/content/files.h"
+#include "engine/content/scenes.h"
+#include "engine/content/templates.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/window.h"
+#include "engine/screen/canvas.h"
+#include "player/camera/gameplay_camera.h"
+#include "player/health/player_health.h"
+#include "player/health/player_health_ui.h"
+#include "player/movement/player_character_pure_movement_controller.h"
+#include "player/player_animation_handler.h"
+#include "player/player_instance.h"
+#include "player/player_registry.h"
+#include "player/weapons/auto_attack/player_auto_attack_controller.h"
+#include "player/weapons/combo/player_combat_controller.h"
+#include "player/weapons/player_weapon_instance.h"
+#include "tests/support/stepped_engine.h"
+
+using namespace game;
+
+namespace {
+
+class Training : public testing::Test {
+ protected:
+  Training() {
+    ContentFiles::SetFolders({"content", "tests/content"});
+    Loop::SetDrawing(false);
+  }
+  ~Training() override {
+    ContentFiles::SetFolders({"content"});
+    Loop::SetDrawing(true);
+  }
+  void Enter() {
+    const auto scene = Scenes::Load("Training");
+    EXPECT_TRUE(engine.RunUntil([&] { return scene->Progress() == 1; }));
+    engine.Run(0.1);
+    yard = FindFirst<TrainingYard>();
+    yard->Reset();
+    hero = PlayerInstance::Instance();
+  }
+
+  engine::SteppedEngine engine;
+  Ref<TrainingYard> yard;
+  Ref<PlayerInstance> hero;
+};
+
+// Counts the blows of a weapon, and those that met something.
+struct Tally {
+  explicit Tally(const Ref<PlayerWeaponInstance>& weapon) {
+    weapon->AttackExecuted.Add(&*weapon, [this](const WeaponAttackEventData&) { ++blows, hasMet = false; });
+    weapon->AttackHitEnemy.Add(&*weapon, [this](const WeaponHitEventData&) { landed += !std::exchange(hasMet, true); });
+  }
+  int blows = 0, landed = 0;
+  bool hasMet = false;
+};
+
+}  // namespace
+
+// At the end of each weapon's reach, whatever the hero looked at before.
+TEST_F(Training, EveryBlowMeetsItsTarget) {
+  using enum WeaponType;
+  Enter();
+  for (const auto& dummy : FindAll<TrainingDummy>()) dummy->Owner().SetActive(dummy->Owner().Name() == "Dummy4");
+  const auto dummy = FindFirst<TrainingDummy>();
+  dummy->Get<TrainingMind>()->knockBackForce = 0;
+  hero->AnimationHandler->EnableSleep(false);
+  for (const WeaponType kind : {Sword, DualBlades, Axe, Hammer, Scythe, Gauntlet, Javelin, Katana, Stick})
+    for (const float speed : {1.0f, 1.7f, 2.5f, 4.0f})
+      for (const int framesPerSecond : {15, 24, 30, 45, 60})
+        for (const float turned : {0.0f, 180.0f}) {
+          SCOPED_TRACE(Format("{0}, speed {1}, {2} frames a second, turned by {3}", NameOf(kind), speed,
+                              framesPerSecond, turned));
+          const auto run = [&](double seconds) {
+            for (double passed = 0; passed < seconds; passed += 1.0 / framesPerSecond)
+              engine.Frame(1.0 / framesPerSecond);
+          };
+          yard->Reset();
+          yard->Choose(kind);
+          hero->Stats->SetBaseValue(StatType::AttackSpeed, speed);
+          const Tally tally(yard->Hold());
+          const float radius = 0.4f, distance = hero->Loadout->GetCurrentMainWeaponRange() + radius - 0.05f;
+          hero->MovementController->TeleportTo(dummy->Position() - Vector3{0, 0, distance},
+                                               Quaternion::Euler(0, turned, 0));
+          run(turned == 0 ? 3 : 0.4);
+          hero->AutoAttackController->SetAutoCombatState(false);
+          run(1);
+          hero->AutoAttackController->SetAutoCombatState(true);
+          EXPECT_GE(tally.blows, turned == 0 ? 3 : 1);
+          EXPECT_EQ(tally.landed, tally.blows);
+        }
+}
+
+// All estimates of damage count on it.
+TEST_F(Training, BladesStrikeAsOftenAsTheirConfigurationSays) {
+  Enter();
+  for (const auto& dummy : FindAll<TrainingDummy>()) dummy->Get<TrainingMind>()->knockBackForce = 0;
+  for (const WeaponType kind : {WeaponType::Sword, WeaponType::Hammer}) {
+    yard->Reset();
+    yard->Choose(kind);
+    const Tally tally(yard->Hold());
+    engine.Run(20);
+    const float wanted = hero->Loadout->CurrentMainWeapon->RuntimeData->Config->WeaponStat.AttackSpeed;
+    EXPECT_NEAR(static_cast<float>(tally.blows) / 20, wanted, 0.1f * wanted) << NameOf(kind);
+  }
+}
+
+TEST_F(Training, TwoHeroesStrikeOneAnother) {
+  Enter();
+  for (const auto& dummy : FindAll<TrainingDummy>()) dummy->Owner().SetActive(false);
+  yard->Hold();
+  yard->Duel();
+  const auto rival = PlayerRegistry::AllPlayers().back();
+  EXPECT_NE(rival, hero);
+  hero->MovementController->TeleportTo(rival->Position() + Vector3{0, 0, 2});
+  engine.Run(2);
+  for (const auto& fighter : {hero, rival}) {
+    EXPECT_LT(fighter->Health->GetCurrentHealth(), fighter->Health->GetMaxHealth()) << fighter->Owner().Name();
+  }
+  yard->Duel();
+  EXPECT_FALSE(rival);
+  EXPECT_THAT(engine.TakeProblems(), testing::IsEmpty());
+}
+
+// PICTURES=/tmp build/test_app --gtest_filter=Training.Heroes   leaves a picture of a hero with each kind of weapon, as
+// the player sees them: standing and running, in the hands and floating.
+TEST_F(Training, Heroes) {
+  const char* const folder = std::getenv("PICTURES");
+  if (!folder) GTEST_SKIP();
+  constexpr const char* Names[] = {"samurai", "barbarian", "assassin", "scarf", "solenne", "wrenna"};
+  Window::Open({.width = 1500, .height = 1000, .shown = false});
+  Enter();
+  for (const auto& dummy : FindAll<TrainingDummy>()) dummy->Owner().SetActive(false);
+  FindFirst<CanvasScaler>()->Owner().SetActive(false);
+  std::vector<Ref<PlayerInstance>> heroes;
+  for (const auto& [name, kind] : EnumNames(WeaponType{})) {
+    if (!yard->Choose(kind)) continue;
+    for (int row = 0; row < 3; ++row) {
+      const size_t number = heroes.size() / 3;
+      const Vector3 place{1.7f * static_cast<float>(number % 8) - 6, 0,
+                          2.2f * static_cast<float>(row + 3 * (number / 8)) - 5.5f};
+      const auto wearer =
+          Instantiate(Templates::Get(Format("characters/{0}", Names[number % 6])), place, {})->Get<PlayerInstance>();
+      wearer->AutoAttackController->SetAutoCombatState(false);
+      wearer->HealthUI->Owner().SetActive(false);
+      yard->Give(*wearer, row == 2 ? WeaponMountMode::FloatingEquipped : WeaponMountMode::MainEquipped);
+      wearer->MovementController->ApplyExternalMoveDirection({0, 0, row == 1 ? 0.2f : 0.0f});
+      heroes.push_back(wearer);
+    }
+  }
+  hero->Owner().SetActive(false);
+  const auto camera = Camera::Main();
+  camera->Get<GameplayCamera>()->SetEnabled(false);
+  engine.Run(0.9);
+  camera->fieldOfView = 32;
+  camera->Owner().SetPosition({0, 16, -18});
+  camera->Owner().LookAt({0, 0, 0.7f});
+  Loop::SetDrawing(true);
+  engine.Frame();
+  Window::SavePicture(Format("{0}/heroes.png", folder));
+}
+
+// PICTURES=/tmp KINDS="Sword Hammer" build/test_app --gtest_filter=Training.Films   leaves moments of their attacks
+// there.
+TEST_F(Training, Films) {
+  const char *const folder = std::getenv("PICTURES"), *const kinds = std::getenv("KINDS");
+  if (!folder || !kinds) GTEST_SKIP();
+  const auto number = [](const char* name, double usual) {
+    const char* const text = std::getenv(name);
+    return text ? std::atof(text) : usual;
+  };
+  const double step = number("STEP", 0.04), far = number("FAR", 7);
+  const int moments = static_cast<int>(number("MOMENTS", 24));
+  Window::Open({.width = 420, .height = 380, .shown = false});
+  Enter();
+  const auto camera = Camera::Main();
+  camera->Get<GameplayCamera>()->SetEnabled(false);
+  FindFirst<CanvasScaler>()->Owner().SetActive(false);
+  std::istringstream words(kinds);
+  for (std::string name; words >> name;) {
+    yard->Reset();
+    for (const auto& [kind, value] : EnumNames(WeaponType{}))
+      if (kind == name) yard->Choose(value);
+    std::getenv("FLOAT") ? yard->Float() : yard->Hold();
+    engine.Run(number("LATER", 0));
+    EXPECT_TRUE(engine.RunUntil([&] { return hero->CombatController->IsPerformingAttack(); }, 5));
+    EXPECT_THAT(engine.TakeProblems(), testing::IsEmpty());
+    for (int moment = 0; moment < moments; ++moment) {
+      const Vector3 goal = hero->Position() + Vector3{0, 0.7f, 0.8f};
+      const Quaternion around = Quaternion::Euler(0, static_cast<float>(number("TURN", 0)), 0);
+      camera->Owner().SetPosition(goal + around * Vector3{0, 0.68f, -0.73f} * static_cast<float>(far));
+      camera->Owner().LookAt(goal);
+      for (double passed = 0; passed < step - 0.005; passed += 0.02) {
+        Loop::SetDrawing(passed + 0.02 >= step - 0.005);
+        engine.Frame();
+      }
+      Window::SavePicture(Format("{0}/{1}_{2:D2}.png", folder, name, moment));
+      Loop::SetDrawing(false);
+    }
+  }
+}
