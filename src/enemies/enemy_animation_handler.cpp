@@ -1,6 +1,8 @@
 #include "enemies/enemy_animation_handler.h"
 
 #include "combat/hits/combat_shared_attributes.h"
+#include "enemies/enemy_animation_event_bridge.h"
+#include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/motion/animator.h"
 
@@ -12,12 +14,14 @@ using Names = EnemyAnimationHash;
 
 void EnemyAnimationHandler::OnCreated() {
   if (!animator) animator = GetInChildren<Animator>(Search::WithInactive);
+  // An attack whose end nobody hears would keep it busy for good.
+  if (animator) animator->Owner().GetOrAdd<EnemyAnimationEventBridge>();
 }
 
 void EnemyAnimationHandler::ResetAnimatorState() {
   if (!animator) return;
   animator->Rebind();
-  animator->Update(0);
+  animator->Update(Random::Value());  // so that nobody breathes in step
 }
 
 void EnemyAnimationHandler::TriggerDeath() {
@@ -31,6 +35,9 @@ void EnemyAnimationHandler::TriggerDisappear() {
 }
 void EnemyAnimationHandler::TriggerTakeDamage() {
   if (animator) animator->SetTrigger(Names::TakeDamage);
+}
+void EnemyAnimationHandler::TriggerNotice() {
+  if (animator) animator->SetTrigger("Notice");
 }
 void EnemyAnimationHandler::TriggerAttack(const std::string& triggerName) {
   if (animator) animator->SetTrigger(triggerName.empty() ? std::string_view(Names::DefaultAttack) : triggerName);

@@ -17,6 +17,7 @@ class EnemyAnimationHandler : public Component {
   void TriggerDeath();
   void TriggerDisappear();
   void TriggerTakeDamage();
+  void TriggerNotice();                                     // of somebody; it goes on with what it does
   void TriggerAttack(const std::string& triggerName = {});  // none: the usual one
   void SetCastSkillSpeed(float speed);                      // of its attacks; 1: as they are
 

@@ -45,7 +45,8 @@ class EnemyBase : public Component, public IDamageable, public IDamageSource {
   void AssignSpawner(Ref<IEnemySpawner> spawner);
   virtual void Initialize();  // whole and ready; bosses call it for parts that come back
   void Die();
-  void DespawnWithoutDeath();  // it escapes
+  void DespawnWithoutDeath();                     // it escapes
+  virtual void OnDisappearAnimationFinished() {}  // of an escape
   void SetPauseEnemy(bool pause);
 
   // ---- health ----
@@ -63,6 +64,7 @@ class EnemyBase : public Component, public IDamageable, public IDamageSource {
   void ObjectTakeDamage(float damage, Ref<IDamageSource> attacker) override;  // armour is taken off already
   void ApplyKnockBack(Vector3 sourcePosition, float multiplier);              // of its own force
   bool IsDead() override { return isDead_; }
+  bool IsAlive() const { return !isDead_ && !isAwaitingLife_; }  // and has shown up
   bool IsDamageable() override { return !ignoreDamage && !isAwaitingLife_; }
   void SetDamageable(bool damageable) { ignoreDamage = !damageable; }
   bool IsBehaviourActive() override { return isBehaviourActive_; }

@@ -12,6 +12,7 @@ class EnemyEffectsHandler : public Component {
   virtual void StopHitFlash() = 0;
   virtual void PlayPreSpawnVFX() = 0;
   virtual void SetEnemyRenderersVisiblity(bool visible) = 0;
+  virtual void CheckPlayIdleAudio() {}  // its mind is idle, and lets itself be heard now and then
 };
 
 }  // namespace game

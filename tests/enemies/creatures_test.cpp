@@ -7,6 +7,7 @@
 
 #include "config/assets/world_assets.h"
 #include "config/config_holder.h"
+#include "enemies/enemy_animation_event_bridge.h"
 #include "enemies/enemy_animation_handler.h"
 #include "enemies/enemy_base.h"
 #include "engine/base/register.h"
@@ -75,6 +76,7 @@ TEST_F(Creatures, AllEnemiesButBossesCanDoWhatTheirConfigurationAsksFor) {
     EXPECT_GT(enemy->DamageNotifierPosition()->Position().y, enemy->PivotTransform()->Position().y);
 
     const auto animator = enemy->GetInChildren<Animator>();
+    Destroy(Ref<Component>(animator->Owner().Get<EnemyAnimationEventBridge>()));
     const auto listener = animator->Owner().Add<Listener>();
     for (const std::string& attack : AttacksOf(data)) {
       listener->heard.clear();

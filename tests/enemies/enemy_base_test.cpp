@@ -5,10 +5,10 @@
 #include "enemies/attacks/enemy_hitbox.h"
 #include "enemies/enemy_registry.h"
 #include "enemies/mind/enemy_state_machine.h"
-#include "enemies/spawning/enemy_spawner.h"
 #include "engine/base/register.h"
 #include "player/gameplay_event_manager.h"
 #include "player/player_instance.h"
+#include "tests/enemies/camp.h"
 #include "tests/engine/space/space_fixture.h"
 #include "tests/support/author.h"
 #include "tests/support/made_enemy.h"
@@ -21,19 +21,6 @@ using namespace game;
 using testing::ElementsAre;
 
 namespace {
-
-// Takes back what it brought, and notes when.
-class Camp : public Component, public IEnemySpawner {
- public:
-  void DespawnEnemy(Ref<EnemyBase> enemy) override {
-    notes.push_back("gone");
-    enemy->Owner().SetActive(false);
-  }
-  void HandleEnemyDisappear(Ref<EnemyBase>) override { notes.push_back("escaped"); }
-  void UpdateEnemySavedState(Ref<EnemyBase>) override { notes.push_back("saved"); }
-  std::vector<std::string> Take() { return std::exchange(notes, {}); }
-  std::vector<std::string> notes;
-};
 
 class NotedState : public EnemyStateBehaviour {
  public:
@@ -53,7 +40,7 @@ class NotedState : public EnemyStateBehaviour {
 };
 
 }  // namespace
-COMPONENT(Camp)
+COMPONENT(game::Camp)
 
 namespace {
 

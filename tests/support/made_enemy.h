@@ -7,15 +7,19 @@
 #include "enemies/enemy_base.h"
 #include "enemies/mind/enemy_ai.h"
 #include "enemies/movement/enemy_movement.h"
+#include "engine/motion/animator.h"
+#include "engine/space/nav_agent.h"
 
 namespace game {
 
 class NotedMind : public EnemyAI {
  public:
+  void OnCreated() override {}
+  void OnEnabled() override {}
+  void OnDisabled() override {}
   void ResetAI() override {}
   void OnProvokedByAttack(Ref<IDamageSource>) override { ++provocations; }
   void ForceDetectPlayer(Ref<SceneObject> player) override { seen = player; }
-  float GetCurrentLosePlayerDistance() override { return losePlayerDistance; }
   int provocations = 0;
   Ref<SceneObject> seen;
 };

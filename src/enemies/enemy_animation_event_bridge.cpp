@@ -1,0 +1,42 @@
+#include "enemies/enemy_animation_event_bridge.h"
+
+#include "enemies/attacks/enemy_combat.h"
+#include "enemies/enemy_base.h"
+#include "enemies/movement/enemy_movement.h"
+#include "engine/base/register.h"
+
+COMPONENT(game::EnemyAnimationEventBridge)
+
+namespace game {
+
+void EnemyAnimationEventBridge::OnCreated() {
+  const auto find = [this]<class... T>(Ref<T>&... parts) { ((parts = parts ? parts : GetInParents<T>()), ...); };
+  find(enemyBase, enemyMovement, enemyCombatController);
+}
+
+void EnemyAnimationEventBridge::OnAttackStartEvent() {
+  if (enemyCombatController) enemyCombatController->OnAttackStartEvent();
+}
+void EnemyAnimationEventBridge::OnAttackHitEvent() {
+  if (enemyCombatController) enemyCombatController->OnAttackHitEvent();
+}
+void EnemyAnimationEventBridge::OnCheckCurrentAttackHitBoxEvent() {
+  if (enemyCombatController) enemyCombatController->OnCurrentMeleeAttackCheckHit();
+}
+void EnemyAnimationEventBridge::OnStopCheckHitBoxEvent() {
+  if (enemyCombatController) enemyCombatController->OnAttackDoneCheckHitEvent();
+}
+void EnemyAnimationEventBridge::OnAttackEndEvent() {
+  if (enemyCombatController) enemyCombatController->OnAttackEndEvent();
+}
+void EnemyAnimationEventBridge::OnAllowToMove() {
+  if (enemyMovement) enemyMovement->AllowMovementFromAnimation();
+}
+void EnemyAnimationEventBridge::OnDisallowToMove() {
+  if (enemyMovement) enemyMovement->BlockMovementFromAnimation();
+}
+void EnemyAnimationEventBridge::OnDisappearEvent() {
+  if (enemyBase) enemyBase->OnDisappearAnimationFinished();
+}
+
+}  // namespace game

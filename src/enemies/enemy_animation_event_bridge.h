@@ -1,0 +1,36 @@
+// Hears the events of an enemy's clips, on the animated figure, and tells the enemy's parts. Bosses have events of
+// their own besides.
+#pragma once
+#include "core/prelude.h"
+#include "engine/base/component.h"
+
+namespace game {
+
+class EnemyBase;
+class EnemyCombat;
+class EnemyMovement;
+
+class EnemyAnimationEventBridge : public Component {
+ public:
+  virtual void OnAttackStartEvent();
+  virtual void OnAttackHitEvent();
+  virtual void OnCheckCurrentAttackHitBoxEvent();  // another blow of the same attack
+  virtual void OnStopCheckHitBoxEvent();
+  virtual void OnAttackEndEvent();
+  virtual void OnAllowToMove();
+  virtual void OnDisallowToMove();
+  virtual void OnDisappearEvent();
+
+  void OnCreated() override;
+
+ protected:
+  // What is empty is found above.
+  Ref<EnemyBase> enemyBase;
+  Ref<EnemyMovement> enemyMovement;
+  Ref<EnemyCombat> enemyCombatController;
+  DESCRIBE(EnemyAnimationEventBridge, enemyBase, enemyMovement, enemyCombatController)
+  CALLABLE(EnemyAnimationEventBridge, OnAttackStartEvent, OnAttackHitEvent, OnCheckCurrentAttackHitBoxEvent,
+           OnStopCheckHitBoxEvent, OnAttackEndEvent, OnAllowToMove, OnDisallowToMove, OnDisappearEvent)
+};
+
+}  // namespace game

@@ -1,0 +1,92 @@
+#include "enemies/mind/enemy_detection.h"
+
+#include <algorithm>
+
+#include "combat/line_of_sight.h"
+#include "enemies/enemy_base.h"
+#include "enemies/mind/enemy_ai.h"
+#include "engine/base/random.h"
+#include "engine/base/register.h"
+#include "engine/base/time.h"
+#include "player/player_instance.h"
+
+COMPONENT(game::EnemyDetection)
+
+namespace game {
+
+void EnemyDetection::OnCreated() {
+  enemy_ = Get<EnemyBase>();
+  mind_ = Get<EnemyAI>();
+}
+
+// ---- when ----
+
+void EnemyDetection::ProcessScheduledUpdate(double now) {
+  if (now < nextCheckTime_ || !enemy_->IsBehaviourActive()) return;
+  if (!isPaused_) CheckForPlayer();
+  ScheduleNextCheck(false);
+}
+
+void EnemyDetection::ScheduleNextCheck(bool atRandom) {
+  constexpr float Shortest = 0.02f;
+  const float usual = detectedPlayer_ ? mind_->detectedPlayerCheckInterval : mind_->idleDetectionInterval;
+  const float delay = std::max(usual, Shortest);
+  nextCheckTime_ = Time::Now() + double{atRandom ? Random::Between(0.0f, delay) : delay};
+}
+
+void EnemyDetection::ResetDetection() {
+  detectedPlayer_ = nullptr;
+  ScheduleNextCheck(true);
+}
+
+// ---- whom ----
+
+void EnemyDetection::CheckForPlayer() {
+  const auto player = PlayerInstance::Instance();
+  if (detectedPlayer_) {
+    if (!player || !CanStillSee(*player)) LosePlayer();
+  } else if (player && player->IsActive() && mind_->AllowsActiveDetection() && CanSee(*player)) {
+    Accept(player->Transform());
+  }
+}
+
+bool EnemyDetection::CanSee(const PlayerInstance& player) const {
+  return mind_->playerLayer.Has(player.Owner().Layer()) &&
+         Distance(player.Position(), Position()) <= mind_->detectionRadius && IsOnSameHeight(player) &&
+         HasLineOfSightTo(player);
+}
+
+// Nobody loses sight of whom it strikes.
+bool EnemyDetection::CanStillSee(const PlayerInstance& player) const {
+  if (mind_->IsPerformingAttack()) return true;
+  return player.IsActive() && Distance(player.Position(), Position()) <= mind_->GetCurrentLosePlayerDistance() &&
+         IsOnSameHeight(player) && HasLineOfSightTo(player);
+}
+
+bool EnemyDetection::IsOnSameHeight(const PlayerInstance& player) const {
+  return std::abs(player.Position().y - Position().y) <= maxVerticalOffset;
+}
+
+bool EnemyDetection::HasLineOfSightTo(const PlayerInstance& player) const {
+  return enemy_->ignoreSightChecker ||
+         CombatLineOfSightUtility::HasLineOfSightBetweenPoints(
+             enemy_->PivotTransform()->Position(), player.SightPosition()->Position(), mind_->obstacleLayers);
+}
+
+void EnemyDetection::ForceDetectPlayer(const Ref<SceneObject>& player) {
+  const auto primary = PlayerInstance::Instance();
+  if (detectedPlayer_ || !mind_->AllowsPassiveDetection() || !primary || !HasLineOfSightTo(*primary)) return;
+  Accept(player);
+}
+
+void EnemyDetection::Accept(const Ref<SceneObject>& player) {
+  detectedPlayer_ = player;
+  mind_->HandlePlayerDetected(player);
+}
+
+void EnemyDetection::LosePlayer() {
+  detectedPlayer_ = nullptr;
+  mind_->HandlePlayerLost();
+}
+
+}  // namespace game
