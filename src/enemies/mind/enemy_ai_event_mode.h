@@ -1,0 +1,23 @@
+// Comes for the player from wherever it is, and never goes home: for game modes that send waves. It needs no eyes.
+#pragma once
+#include "enemies/mind/enemy_ai.h"
+
+namespace game {
+
+class EnemyAIEventMode final : public EnemyAI {
+ public:
+  void HandlePlayerDetected(Ref<SceneObject>) override {}
+  void HandlePlayerLost() override {}
+  bool CanChaseTarget(const Ref<SceneObject>& target) const override { return target != nullptr; }
+  bool CanAttackAtThisRange() const override;  // also without seeing it
+  bool IsChasingDuringAttack() const override { return false; }
+  bool IsOutsideActiveArea() const override { return false; }
+
+  void OnChecked() override;
+
+ protected:
+  void RegisterStates(EnemyStateMachine& machine) override;
+  void Think() override;
+};
+
+}  // namespace game
