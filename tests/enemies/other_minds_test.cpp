@@ -1,0 +1,68 @@
+#include "enemies/coward_enemy.h"
+#include "player/health/player_health.h"
+#include "tests/enemies/hunting_ground.h"
+
+namespace game {
+namespace {
+
+using enum EnemyState;
+using testing::ElementsAre;
+
+using OtherMinds = HuntingGround;
+
+TEST_F(OtherMinds, ACowardRunsAndIsGone) {
+  const auto thief = Spawn({0, 0, 3}, "enemies/sand_imp");
+  engine.Run(1);
+  EXPECT_EQ(thief->GetCurrentState(), Flee);
+  EXPECT_GT(thief->Position().z, 4);
+  EXPECT_NEAR(thief->Position().x, 0, 2);
+  const float usual = thief->ChaseSpeed();
+  Strike(thief);
+  EXPECT_GT(thief->ChaseSpeed(), usual * 1.5f);
+  engine.Run(1);
+  Strike(thief);
+  engine.Run(0.6);
+  EXPECT_EQ(thief->ChaseSpeed(), usual) << "one fright at a time";
+  const float health = thief->CurrentHealth();
+  thief->ObjectTakeDamage(10, {});
+  EXPECT_EQ(thief->CurrentHealth(), health) << "nobody did that";
+  engine.Run(8);
+  EXPECT_THAT(camp->Take(), ElementsAre("escaped", "gone"));
+  EXPECT_FALSE(thief->IsDead());
+}
+
+TEST_F(OtherMinds, ACowardCalmsDownWhenNobodyFollows) {
+  const auto thief = Spawn({0, 0, 3}, "enemies/sand_imp");
+  thief->enemyAI->detectionRadius = 6;
+  ASSERT_TRUE(engine.RunUntil([&] { return thief->GetCurrentState() == Flee; }, 1));
+  ASSERT_TRUE(engine.RunUntil([&] { return thief->GetCurrentState() == Patrol; }, 6));
+  EXPECT_GT(ToHero(thief), 6);
+}
+
+TEST_F(OtherMinds, AWallMindsNobody) {
+  const auto wall = Spawn({0, 0, 2}, "hunt/thicket");
+  Strike(wall);
+  engine.Run(1);
+  EXPECT_EQ(wall->GetCurrentState(), Idle);
+  EXPECT_FALSE(wall->playerTransform);
+  EXPECT_EQ(wall->Position(), (Vector3{0, 0, 2}));
+}
+
+TEST_F(OtherMinds, RaidersComeFromAnywhereWhileThePlayerLives) {
+  const auto raider = Spawn({0, 0, 45}, "hunt/raider");
+  engine.Run(1);
+  EXPECT_EQ(raider->GetCurrentState(), Chase);
+  EXPECT_LT(raider->Position().z, 44);
+  PutHero(raider->Position() + Vector3{0, 0, -3});
+  ASSERT_TRUE(engine.RunUntil([&] { return FightOf(raider).IsPerformingAttack(); }, 4));
+  hero->ChangeState(PlayerCharacterState::Dead);
+  engine.Run(1);
+  EXPECT_EQ(raider->GetCurrentState(), Idle);
+  hero->ChangeState(PlayerCharacterState::Active);
+  PutHero({40, 0, 0});
+  engine.Run(1);
+  EXPECT_EQ(raider->GetCurrentState(), Chase);
+}
+
+}  // namespace
+}  // namespace game
