@@ -19,7 +19,6 @@
 #include "player/weapons/player_weapon_instance.h"
 
 COMPONENT(game::TrainingDummy)
-COMPONENT(game::TrainingMind)
 COMPONENT(game::TrainingSparks)
 COMPONENT(game::TrainingYard)
 

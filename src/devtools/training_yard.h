@@ -8,7 +8,6 @@
 #include "combat/records/combat_runtime.h"
 #include "config/assets/equipment_assets.h"
 #include "enemies/enemy_effects_handler.h"
-#include "enemies/mind/enemy_ai.h"
 #include "enemies/movement/enemy_movement.h"
 #include "player/weapons/loadout/player_weapon_loadout_controller.h"
 
@@ -41,15 +40,6 @@ class TrainingDummy final : public EnemyMovement {
   int blows_ = 0;
   float damage_ = 0;
   double since_ = 0;
-};
-
-// Has nothing in mind, but is light enough to be thrown back.
-class TrainingMind final : public EnemyAI {
- public:
-  void ResetAI() override {}
-  void OnProvokedByAttack(Ref<IDamageSource>) override {}
-  void ForceDetectPlayer(Ref<SceneObject>) override {}
-  float GetCurrentLosePlayerDistance() override { return 0; }
 };
 
 // Sparks fly where it is struck, and it flashes.

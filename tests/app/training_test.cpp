@@ -8,6 +8,7 @@
 #include "combat/records/weapon_runtime_data.h"
 #include "combat/stats/character_stats.h"
 #include "devtools/training_yard.h"
+#include "enemies/mind/enemy_ai.h"
 #include "engine/content/files.h"
 #include "engine/content/scenes.h"
 #include "engine/content/templates.h"
@@ -72,7 +73,7 @@ TEST_F(Training, EveryBlowMeetsItsTarget) {
   Enter();
   for (const auto& dummy : FindAll<TrainingDummy>()) dummy->Owner().SetActive(dummy->Owner().Name() == "Dummy4");
   const auto dummy = FindFirst<TrainingDummy>();
-  dummy->Get<TrainingMind>()->knockBackForce = 0;
+  dummy->Get<EnemyAI>()->knockBackForce = 0;
   hero->AnimationHandler->EnableSleep(false);
   for (const WeaponType kind : {Sword, DualBlades, Axe, Hammer, Scythe, Gauntlet, Javelin, Katana, Stick})
     for (const float speed : {1.0f, 1.7f, 2.5f, 4.0f})
@@ -103,7 +104,7 @@ TEST_F(Training, EveryBlowMeetsItsTarget) {
 // All estimates of damage count on it.
 TEST_F(Training, BladesStrikeAsOftenAsTheirConfigurationSays) {
   Enter();
-  for (const auto& dummy : FindAll<TrainingDummy>()) dummy->Get<TrainingMind>()->knockBackForce = 0;
+  for (const auto& dummy : FindAll<TrainingDummy>()) dummy->Get<EnemyAI>()->knockBackForce = 0;
   for (const WeaponType kind : {WeaponType::Sword, WeaponType::Hammer}) {
     yard->Reset();
     yard->Choose(kind);

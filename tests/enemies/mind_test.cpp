@@ -187,6 +187,8 @@ TEST_F(Mind, RestsWhileItIsFarAndDiesInSight) {
   EXPECT_TRUE(sight->IsVisible()) << "its end is seen";
   sight->SetVisible(false), sight->SetVisible(true);
   EXPECT_FALSE(sight->IsVisible()) << "but not twice";
+  engine.Run(2);
+  EXPECT_THAT(camp->Take(), ElementsAre("gone"));
 }
 
 }  // namespace
