@@ -128,7 +128,7 @@ void AudioSource::OnDisabled() {
 
 void AudioSource::Play() {
   Voice* const voice = FindLong(*this);
-  if (voice && voice->paused) return Resume();
+  if (voice && voice->paused && voice->clip == clip) return Resume();
   OnDisabled();
   if (clip && IsRunning()) Begin({.source = this, .clip = clip});
 }

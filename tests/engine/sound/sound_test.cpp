@@ -97,13 +97,17 @@ TEST_F(Sounds, ASourcePlaysByTheGamesClock) {
   source->Owner().SetActive(false);
   source->Owner().SetActive(true);
   EXPECT_TRUE(source->IsPlaying());  // the short one
+  source->Pause();
+  source->clip = SoundClip::Load("high_tone");
+  source->Play();  // another one begins
+  EXPECT_THAT(heard, ElementsAre("tone", "tone", "high_tone", "high_tone"));
   source->Stop();
   EXPECT_FALSE(source->IsPlaying());
   source->clip = nullptr;
   source->Play();
   source->PlayOneShot(nullptr);
   EXPECT_FALSE(source->IsPlaying());
-  EXPECT_THAT(heard, ElementsAre("tone", "tone", "high_tone"));
+  EXPECT_EQ(heard.size(), 4u);
 }
 
 TEST_F(Sounds, MixerLevelsLastAndAreGains) {
