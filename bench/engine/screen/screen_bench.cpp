@@ -1,17 +1,25 @@
 // What screens cost a frame: one that is seen, and those that wait behind it.
 #include <benchmark/benchmark.h>
 
-#include <chrono>
+#include <unistd.h>
 
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/base/format.h"
 #include "engine/base/loop.h"
 #include "engine/base/per_run.h"
 #include "engine/base/scene.h"
+#include "engine/content/files.h"
 #include "engine/content/templates.h"
 #include "engine/picture/gpu.h"
 #include "engine/picture/window.h"
 #include "engine/screen/canvas.h"
+#include "engine/screen/image.h"
 #include "engine/screen/text.h"
 #include "engine/text/fonts.h"
+#include "engine/text/unicode.h"
 
 namespace engine {
 namespace {
@@ -53,23 +61,30 @@ void Close() {
   Window::Close();
 }
 
+template <class Call>
+double SecondsFor(Call&& call) {
+  const auto start = std::chrono::steady_clock::now();
+  call();
+  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
 // The quickest of many: what else runs on the machine only makes them slower.
-double FrameTime(Text& counter) {
+template <class Call>
+double LeastSeconds(int times, Call&& call) {
   double least = 1;
-  for (int i = 0; i < 100; ++i) {
-    counter.SetText(std::to_string(i));
-    const auto start = std::chrono::steady_clock::now();
-    Loop::RunFrame(1.0 / 60);
-    least = std::min(least, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
-  }
+  for (int i = 0; i < times; ++i) least = std::min(least, SecondsFor([&] { call(i); }));
   return least;
 }
 
-// Screens stay alive while hidden: faded out and moved aside, as the game parks them. Without drawing, which would only
-// blur the difference, next to a visible screen on which a counter runs.
-void HiddenScreens(benchmark::State& state) {
-  Open(false);
-  const Ref<Text> counter = AddScreen(300, 1000)->GetAllInChildren<Text>()[3];
+// Ends a benchmark that found one side too dear beside the other.
+void Compare(benchmark::State& state, double with, double without, double most, const char* complaint) {
+  state.counters["ratio"] = with / without;
+  if (with / without > most) state.SkipWithError((std::string(complaint) + std::to_string(with / without)).c_str());
+}
+
+// Screens stay alive while hidden: faded out and moved aside, as the game parks them. What one does costs as much with
+// them as without. Nothing is drawn, which would only blur the difference.
+template <class Call>
+void WithHiddenScreens(benchmark::State& state, double most, const char* complaint, Call&& call) {
   std::vector<Ref<SceneObject>> hidden;
   for (int i = 0; i < Hidden; ++i) {
     hidden.push_back(AddScreen(150, i * 10));
@@ -79,15 +94,104 @@ void HiddenScreens(benchmark::State& state) {
   double with = 1, without = 1;
   for (auto _ : state) {
     for (const auto& screen : hidden) screen->SetActive(true);
-    with = std::min(with, FrameTime(*counter));
+    with = std::min(with, LeastSeconds(100, call));
     for (const auto& screen : hidden) screen->SetActive(false);
-    without = std::min(without, FrameTime(*counter));
+    without = std::min(without, LeastSeconds(100, call));
   }
-  state.counters["ratio"] = with / without;
-  if (with / without > 1.1) state.SkipWithError("hidden screens cost more than a tenth of the visible one");
+  Compare(state, with, without, most, complaint);
+}
+
+void HiddenScreens(benchmark::State& state) {
+  Open(false);
+  const Ref<Text> counter = AddScreen(300, 1000)->GetAllInChildren<Text>()[3];
+  WithHiddenScreens(state, 1.1, "a frame, beside one without hidden screens: ", [&](int i) {
+    counter->SetText(std::to_string(i));
+    Loop::RunFrame(1.0 / 60);
+  });
   Close();
 }
 BENCHMARK(HiddenScreens)->Unit(benchmark::kMillisecond)->Iterations(20);
+
+// Steering sends such events in every frame.
+void TouchBeforeHiddenScreens(benchmark::State& state) {
+  Open(false);
+  AddScreen(150, 1000);
+  Loop::RunFrame(1.0 / 60);
+  Window::Touched()({TouchEvent::Phase::Pressed, 0, {270, 600}});
+  WithHiddenScreens(state, 1.5, "a touch, beside one without hidden screens: ", [&](int i) {
+    Window::Touched()({TouchEvent::Phase::Moved, 0, {270, 600 + static_cast<float>(i % 2)}});
+  });
+  Close();
+}
+BENCHMARK(TouchBeforeHiddenScreens)->Unit(benchmark::kMillisecond)->Iterations(20);
+
+// ---- new icons ----
+
+// Characters of the colour font, or photos, each seen for the first time.
+class IconSupply {
+ public:
+  explicit IconSupply(bool photos) : photos_(photos) {
+    std::filesystem::create_directories(folder_ / "templates/photos");
+    ContentFiles::SetFolders({"content", "tests/content", folder_.string()});
+  }
+  ~IconSupply() {
+    ContentFiles::SetFolders({"content"});
+    std::filesystem::remove_all(folder_);
+  }
+  std::vector<Ref<Sprite>> Take(size_t count) {
+    std::vector<Ref<Sprite>> result;
+    while (result.size() < count) result.push_back(photos_ ? Photo() : Emoji());
+    return result;
+  }
+
+ private:
+  Ref<Sprite> Emoji() {
+    while (true)
+      if (const std::string emoji = Encode(std::u32string(1, next_++)); HasEmoji(emoji)) return Sprite::Load(emoji);
+  }
+  Ref<Sprite> Photo() {
+    const std::string name = Format("photos/{0}", int{next_++});
+    std::ofstream(folder_ / "templates" / (name + ".json")) << R"({"from": "photos/corner"})";
+    return Sprite::Load(name + " 192x192");
+  }
+  const std::filesystem::path folder_ = std::filesystem::temp_directory_path() / Format("icons{0}", getpid());
+  bool photos_;
+  int next_ = 0x1F400;  // animals, food, things
+};
+
+// Thirty cells get pictures that were never seen before. None of the frames until all are there may cost more than
+// twice as much as one with known pictures.
+void NewIcons(benchmark::State& state) {
+  constexpr size_t Count = 30, Frames = 20;
+  Open(true);
+  IconSupply supply(state.range(0));
+  const Ref<SceneObject> screen = AddScreen(150, 0);
+  std::vector<Ref<Image>> cells;
+  for (size_t i = 0; i < Count; ++i) {
+    const Ref<SceneObject> cell = SceneObject::Make("Cell", screen);
+    cell->Add<RectTransform>()->SetAnchoredPosition(
+        {static_cast<float>(i % 6) * 150 - 375, static_cast<float>(i / 6) * 150 - 300});
+    cells.push_back(cell->Add<Image>());
+  }
+  const auto show = [&](const std::vector<Ref<Sprite>>& sprites) {
+    for (size_t i = 0; i < Count; ++i) cells[i]->SetSprite(sprites[i]);
+    Loop::RunFrame(1.0 / 60);
+  };
+  std::vector<Ref<Sprite>> before = supply.Take(Count);
+  for (size_t i = 0; i < Frames; ++i) show(before);
+
+  std::vector<double> fresh(Frames, 1);  // by the frame since they came
+  double known = 1;
+  for (auto _ : state) {
+    const std::vector<Ref<Sprite>> now = supply.Take(Count);
+    for (double& least : fresh) least = std::min(least, SecondsFor([&] { show(now); }));
+    for (int i = 0; i < 5; ++i) known = std::min(known, SecondsFor([&] { show(i % 2 ? now : before); }));
+    before = now;
+  }
+  Compare(state, std::ranges::max(fresh), known, 2, "a frame with new icons, beside one with known ones: ");
+  Close();
+}
+BENCHMARK(NewIcons)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(8);
 
 // Nothing changes: the card draws again what it has.
 void VisibleScreen(benchmark::State& state) {

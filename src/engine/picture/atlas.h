@@ -17,12 +17,19 @@ class Atlas {
   struct Place {
     size_t page = 0;
     int x = 0, y = 0;
+    uint32_t version = 0;  // of the page
   };
-  // Rows from the top without gaps. When all pages are full, everything is thrown out and the version grows.
-  Place Add(int width, int height, const uint8_t* pixels);
-  uint32_t Version();  // places of an older version are void
+  // Room for a picture, empty until it is written. When all pages are full, the one that was not used for the longest
+  // time is emptied.
+  Place Reserve(int width, int height);
+  void Write(const Place& place, int width, int height, const uint8_t* pixels);  // rows from the top without gaps
+  void Take(const Place& place, RenderTarget& drawn);
+  Place Add(int width, int height, const uint8_t* pixels);  // both at once
+
+  bool Has(const Place& place);  // else its page was emptied since
+  uint32_t Version();            // grows when places became void
+  void MarkUsed(size_t page) { pages_[page].lastUse = ++uses_; }
   const Texture* Page(size_t number) const { return number < pages_.size() ? pages_[number].texture.get() : nullptr; }
-  size_t PageCount() const { return pages_.size(); }
 
  private:
   struct Shelf {
@@ -32,15 +39,18 @@ class Atlas {
     std::unique_ptr<Texture> texture;
     std::vector<Shelf> shelves;
     int filled = 0;
+    uint32_t version = 0;
+    uint64_t lastUse = 0;
   };
-  bool FindRoom(int width, int height, Place& place);
-  void Clear();
-  int BytesPerPixel() const { return kind_ == Texture::Kind::Color ? 4 : 1; }
+  static bool FindRoom(ThePage& page, int width, int height, Place& place);
+  size_t FreePage();
+  int AirAround() const;
 
   Texture::Kind kind_;
   size_t mostPages_;
   std::vector<ThePage> pages_;
   uint32_t version_ = 1;
+  uint64_t uses_ = 0;
 };
 
 }  // namespace engine

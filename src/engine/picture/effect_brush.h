@@ -14,6 +14,7 @@ class Texture;
 class EffectBrush {
  public:
   Vector3 eye, right, up, ahead;  // of the camera
+  void LookFrom(Vector3 place, Quaternion turn);
 
   // Corners go around. The texture's part: x to the second corner, y to the last.
   struct Piece {
@@ -24,14 +25,12 @@ class EffectBrush {
   };
   void Add(const Piece& piece);
 
- private:
-  friend class EffectPainter;
   struct Corner {
     Vector3 place;
     uint16_t part[2];
-    uint8_t color[4], kind[4];
+    uint8_t color[4], glow, unused[3];
   };
-  std::vector<Corner> corners_;
+  std::vector<Corner> corners;  // four a piece, of all that was painted so far
 };
 
 // Something flat and see-through.
@@ -40,10 +39,10 @@ class Translucent : public Renderer {
   int SortingOrder() const { return sortingOrder; }  // higher ones lie on top, whatever is nearer
   void SetSortingOrder(int value) { sortingOrder = value; }
 
- protected:
-  friend class EffectPainter;
   virtual void Paint(EffectBrush& brush) = 0;
   virtual const Texture* GetTexture() = 0;  // none: nothing to draw
+
+ protected:
   int sortingOrder = 0;
 };
 

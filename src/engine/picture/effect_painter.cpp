@@ -34,6 +34,11 @@ Tools& GetTools() {
 
 }  // namespace
 
+void EffectBrush::LookFrom(Vector3 place, Quaternion turn) {
+  eye = place;
+  right = turn * Vector3::Right(), up = turn * Vector3::Up(), ahead = turn * Vector3::Forward();
+}
+
 void EffectBrush::Add(const Piece& piece) {
   const Rect& part = piece.part;
   const float x[] = {part.x, part.x + part.width, part.x + part.width, part.x};
@@ -41,62 +46,30 @@ void EffectBrush::Add(const Piece& piece) {
   for (int i = 0; i < 4; ++i) {
     const Color& c = i == 0 || i == 3 ? piece.from : piece.to;
     const auto place = [](float at) { return static_cast<uint16_t>(std::clamp(at, 0.0f, 1.0f) * 65535); };
-    corners_.push_back({piece.corners[i],
-                        {place(x[i]), place(y[i])},
-                        {Byte(c.r), Byte(c.g), Byte(c.b), Byte(c.a)},
-                        {Byte(piece.glow), 0, 0, 0}});
+    corners.push_back(
+        {piece.corners[i], {place(x[i]), place(y[i])}, {Byte(c.r), Byte(c.g), Byte(c.b), Byte(c.a)}, Byte(piece.glow)});
   }
 }
 
 Shader& EffectPainter::GetShader() { return GetTools().shader; }
 
-void EffectPainter::Add(Translucent& effect) {
-  Tools& tools = GetTools();
-  const Texture* const texture = effect.GetTexture();
-  const auto first = static_cast<uint32_t>(tools.brush.corners_.size());
-  if (texture) effect.Paint(tools.brush);
-  const auto last = static_cast<uint32_t>(tools.brush.corners_.size());
-  const float far = Dot(effect.Owner().Position() - tools.brush.eye, tools.brush.ahead);
-  if (last > first) tools.parts.push_back({effect.SortingOrder(), texture, far, first, last});
-}
-
-void EffectPainter::Begin(Vector3 eye, Quaternion turn) {
-  Tools& tools = GetTools();
-  tools.brush.eye = eye;
-  tools.brush.right = turn * Vector3::Right(), tools.brush.up = turn * Vector3::Up(),
-  tools.brush.ahead = turn * Vector3::Forward();
-  tools.brush.corners_.clear(), tools.parts.clear();
-}
-
-// What stands on or below a screen's rectangle is drawn with that screen.
 static bool IsOnScreen(const SceneObject& object) {
   if (object.GetPlacer()) return true;
   const Ref<SceneObject> parent = object.Parent();
   return parent && IsOnScreen(*parent);
 }
 
-void EffectPainter::Draw(const Camera& camera) {
-  Begin(camera.Owner().Position(), camera.Owner().Rotation());
-  VisitAll<Translucent>(Search::Active, [&](Translucent* effect) {
-    if (effect->IsDrawn() && camera.layers.Has(effect->Owner().Layer()) && effect->GetTexture() &&
-        !IsOnScreen(effect->Owner()))
-      Add(*effect);
-    return false;
-  });
-  DrawParts(true);
+static void Add(Tools& tools, Translucent& effect) {
+  const Texture* const texture = effect.GetTexture();
+  const auto first = static_cast<uint32_t>(tools.brush.corners.size());
+  if (texture) effect.Paint(tools.brush);
+  const auto last = static_cast<uint32_t>(tools.brush.corners.size());
+  const float far = Dot(effect.Owner().Position() - tools.brush.eye, tools.brush.ahead);
+  if (last > first) tools.parts.push_back({effect.SortingOrder(), texture, far, first, last});
 }
 
-void EffectPainter::DrawFlat(std::span<Translucent* const> effects, const Matrix& toClip) {
-  Begin({0, 0, -1e6f}, {});  // from so far that all is seen straight on
-  for (Translucent* effect : effects)
-    if (effect->IsRunning()) Add(*effect);
-  GetShader().Set("toClip", toClip);
-  GetShader().Set("haze", Color{0, 0, 0, 0});
-  DrawParts(false);
-}
-
-void EffectPainter::DrawParts(bool testsDepth) {
-  auto& [brush, parts, indices, shader, buffer] = GetTools();
+static void DrawParts(Tools& tools) {
+  auto& [brush, parts, indices, shader, buffer] = tools;
   if (parts.empty()) return;
   // Few calls matter more than the order of what hardly covers anything.
   std::ranges::stable_sort(parts, {}, [](const Part& part) { return std::tuple(part.order, part.texture, -part.far); });
@@ -104,10 +77,10 @@ void EffectPainter::DrawParts(bool testsDepth) {
   for (const Part& part : parts)
     for (uint32_t corner = part.first; corner < part.last; corner += 4)
       indices.insert(indices.end(), {corner, corner + 1, corner + 2, corner, corner + 2, corner + 3});
-  buffer.SetVertices(brush.corners_);
+  buffer.SetVertices(brush.corners);
   buffer.SetIndices(indices);
 
-  DrawCall call{.shader = &shader, .vertices = &buffer, .blend = Blend::Premultiplied, .testsDepth = testsDepth};
+  DrawCall call{.shader = &shader, .vertices = &buffer, .blend = Blend::Premultiplied, .testsDepth = true};
   call.first = 0, call.count = 0;
   for (size_t i = 0; i < parts.size(); ++i) {
     call.count += (parts[i].last - parts[i].first) / 4 * 6;
@@ -116,6 +89,19 @@ void EffectPainter::DrawParts(bool testsDepth) {
     Gpu::Draw(call);
     call.first += call.count, call.count = 0;
   }
+}
+
+void EffectPainter::Draw(const Camera& camera) {
+  Tools& tools = GetTools();
+  tools.brush.LookFrom(camera.Owner().Position(), camera.Owner().Rotation());
+  tools.brush.corners.clear(), tools.parts.clear();
+  VisitAll<Translucent>(Search::Active, [&](Translucent* effect) {
+    if (effect->IsDrawn() && camera.layers.Has(effect->Owner().Layer()) && effect->GetTexture() &&
+        !IsOnScreen(effect->Owner()))
+      Add(tools, *effect);
+    return false;
+  });
+  DrawParts(tools);
 }
 
 }  // namespace engine

@@ -90,7 +90,7 @@ struct Shader::Program {
     }
     if (failed) return;
     glUseProgram(told.program = number);
-    for (int i = 0; i < 4; ++i) glUniform1i(glGetUniformLocation(number, ("texture" + std::to_string(i)).c_str()), i);
+    for (int i = 0; i < 8; ++i) glUniform1i(glGetUniformLocation(number, ("texture" + std::to_string(i)).c_str()), i);
     for (Value& value : values) value.place = -1, value.changed = true;
   }
 
@@ -232,6 +232,61 @@ void Texture::SendWaiting() const {
   waiting_.clear();
 }
 
+// Two frames beside those of the targets, to draw and to read single textures.
+struct CopyFrames {
+  uint32_t from = 0, to = 0, window = 0;
+
+  static CopyFrames& Bind() {
+    static CopyFrames frames;
+    if (std::exchange(frames.window, openWindow) != openWindow)
+      glGenFramebuffers(1, &frames.from), glGenFramebuffers(1, &frames.to);
+    glDisable(GL_SCISSOR_TEST);
+    told.scissor.reset();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, frames.from);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frames.to);
+    return frames;
+  }
+  static void Hold(GLenum frame, uint32_t texture, int copy) {
+    glFramebufferTexture2D(frame, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, copy);
+  }
+};
+
+void Texture::Clear() {
+  waiting_.clear();
+  if (!openWindow) return;
+  if (IsLost()) Make();
+  CopyFrames::Bind();
+  glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+  told.writesColor = 1;
+  glClearColor(0, 0, 0, 0);
+  for (int copy = 0; copy <= options_.smallCopies; ++copy) {
+    CopyFrames::Hold(GL_DRAW_FRAMEBUFFER, name_, copy);
+    glClear(GL_COLOR_BUFFER_BIT);
+  }
+  Gpu::BindTarget();
+}
+
+void Texture::Take(RenderTarget& from, int x, int y, int air) {
+  if (!openWindow || from.window_ != openWindow) return;
+  if (IsLost()) Make();
+  const int width = from.Width(), height = from.Height();
+  Gpu::Resolve(from);
+  CopyFrames::Bind();
+  CopyFrames::Hold(GL_READ_FRAMEBUFFER, from.picture_.name_, 0);
+  CopyFrames::Hold(GL_DRAW_FRAMEBUFFER, name_, 0);
+  glBlitFramebuffer(0, 0, width, height, x, y + height, x + width, y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  const int grid = 1 << options_.smallCopies;
+  const auto onGrid = [&](int length) { return (length + 2 * air + grid - 1) / grid * grid; };
+  int left = x - air, low = y - air, right = left + onGrid(width), high = low + onGrid(height);
+  for (int copy = 1; copy <= options_.smallCopies; ++copy) {
+    CopyFrames::Hold(GL_READ_FRAMEBUFFER, name_, copy - 1);
+    CopyFrames::Hold(GL_DRAW_FRAMEBUFFER, name_, copy);
+    glBlitFramebuffer(left, low, right, high, left / 2, low / 2, right / 2, high / 2, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    left /= 2, low /= 2, right /= 2, high /= 2;
+  }
+  Gpu::BindTarget();
+}
+
 void Texture::Shrink() {
   if (IsLost() || !options_.shrinks) return;
   SendWaiting();
@@ -285,24 +340,28 @@ void RenderTarget::Make() {
     Log::Error("[Gpu] no target of {0} x {1}", Width(), Height());
 }
 
-void Gpu::FinishTarget() {
-  if (!openWindow || !target || !target->smoothFrame_ || target->window_ != openWindow) return;
+void Gpu::Resolve(const RenderTarget& drawn) {
+  if (!openWindow || !drawn.smoothFrame_ || drawn.window_ != openWindow) return;
   glDisable(GL_SCISSOR_TEST);
   told.scissor.reset();
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, target->smoothFrame_);
-  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target->frame_);
-  glBlitFramebuffer(0, 0, target->Width(), target->Height(), 0, 0, target->Width(), target->Height(),
-                    GL_COLOR_BUFFER_BIT, GL_NEAREST);
-  glBindFramebuffer(GL_FRAMEBUFFER, target->smoothFrame_);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn.smoothFrame_);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, drawn.frame_);
+  glBlitFramebuffer(0, 0, drawn.Width(), drawn.Height(), 0, 0, drawn.Width(), drawn.Height(), GL_COLOR_BUFFER_BIT,
+                    GL_NEAREST);
+  BindTarget();
+}
+
+void Gpu::BindTarget() {
+  glBindFramebuffer(GL_FRAMEBUFFER, !target ? 0 : target->smoothFrame_ ? target->smoothFrame_ : target->frame_);
 }
 
 void Gpu::DrawTo(RenderTarget* wanted) {
   if (!wanted) wanted = ScreenTarget();
-  if (wanted != target) FinishTarget();
+  if (target && wanted != target) Resolve(*target);
   target = wanted;
   if (!openWindow) return;
   if (target && target->window_ != openWindow) target->Make();
-  glBindFramebuffer(GL_FRAMEBUFFER, !target ? 0 : target->smoothFrame_ ? target->smoothFrame_ : target->frame_);
+  BindTarget();
   const Vector2Int size = TargetSize();
   SetArea({0, 0, size.x, size.y});
 }
@@ -325,7 +384,7 @@ void Gpu::Clear(std::optional<Color> color, bool depth) {
 }
 
 void Gpu::ReadTarget(void* pixels) {
-  FinishTarget();
+  if (target) Resolve(*target);
   const Vector2Int size = TargetSize();
   glBindFramebuffer(GL_READ_FRAMEBUFFER, target ? target->frame_ : 0);
   glReadPixels(0, 0, size.x, size.y, GL_RGBA, GL_UNSIGNED_BYTE, pixels);

@@ -24,10 +24,11 @@
 
 namespace engine {
 
+class RenderTarget;
 class Texture;
 
 // Two small programs: one places the corners of triangles, one colours their pixels. GLSL ES 3.00 without the version
-// line; inputs stand at the locations of the buffer's fields, textures are the samplers texture0 to texture3.
+// line; inputs stand at the locations of the buffer's fields, textures are the samplers texture0 to texture7.
 class Shader {
  public:
   // Compiled when first drawn with; a mistake is logged once with its line, and nothing is drawn.
@@ -112,6 +113,10 @@ class Texture {
   void Write(const void* pixels) { Write(0, 0, width_, height_, pixels); }
   void Write(int x, int y, int width, int height, const void* pixels, int smallCopy = 0);
   void Shrink();
+  void Clear();  // all of it, smaller copies too, to nothing
+  // Copies what was drawn elsewhere, its upper row first, without waiting for the graphics card. The smaller copies get
+  // the `air` around it too.
+  void Take(RenderTarget& from, int x, int y, int air = 0);
   // Written before the present window was opened: it holds nothing.
   bool IsLost() const;
 
@@ -145,6 +150,7 @@ class RenderTarget {
 
  private:
   friend class Gpu;
+  friend class Texture;
   void Make();
   Texture picture_;
   Holds holds_;
@@ -169,7 +175,7 @@ struct DrawCall {
   Shader* shader = nullptr;
   const VertexBuffer* vertices = nullptr;
   const VertexBuffer* copies = nullptr;  // one entry for each copy; its fields follow those of the vertices
-  std::array<const Texture*, 4> textures = {};
+  std::array<const Texture*, 8> textures = {};
   Blend blend = Blend::None;
   Sides sides = Sides::Both;
   bool testsDepth = false, writesDepth = false, writesColor = true;
@@ -201,9 +207,11 @@ class Gpu {
   static const Counts& ThisFrame();
 
  private:
+  friend class Texture;
   friend class Window;
   static void BeginFrame();
-  static void FinishTarget();
+  static void BindTarget();
+  static void Resolve(const RenderTarget& drawn);  // smooths what was drawn, into its picture
   static void ReadTarget(void* pixels);
   static void ReadScreen(void* pixels);
   static void OnWindowOpened();

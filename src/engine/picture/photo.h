@@ -4,20 +4,20 @@
 //
 // Each is taken once, when it is first drawn, as its objects stand right after they were made.
 #pragma once
-#include <cstdint>
 #include <string>
-#include <string_view>
-#include <vector>
 
 #include "engine/base/math.h"
 
 namespace engine {
 
-struct Photo {
-  Vector2Int size;
-  std::vector<uint8_t> bytes;  // RGBA multiplied by alpha, rows from the top
+class CameraPicture;
+class RenderTarget;
 
-  static Photo Take(const std::string& address, Vector2Int size);
+struct Photo {
+  // What the camera of that template sees, on nothing; colours are multiplied by their alpha.
+  static void Take(const std::string& address, CameraPicture& film);
+  // On a film that serves until the next one is taken.
+  static RenderTarget& Take(const std::string& address, Vector2Int size);
 };
 
 }  // namespace engine

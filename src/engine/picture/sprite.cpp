@@ -7,6 +7,8 @@
 #include <optional>
 #include <stdexcept>
 
+#include "engine/base/log.h"
+#include "engine/base/loop.h"
 #include "engine/base/per_run.h"
 #include "engine/content/files.h"
 #include "engine/content/templates.h"
@@ -31,28 +33,75 @@ Atlas& SpriteAtlas() {
   return atlas;
 }
 
-// Painted when it is first drawn, and again when the atlas was emptied.
-class AtlasSprite : public Sprite {
+// Painted some time after it was first asked for: a screen that shows thirty new icons must not hold up the game.
+class PaintedSprite : public Sprite {
+ public:
+  virtual void PaintNow() = 0;
+  virtual int Effort() const { return 0; }  // in pictures of the colour font
+};
+
+struct Easel {
+  static constexpr int MostEffort = 8;  // in a frame
+  std::vector<Ref<PaintedSprite>> waiting;
+
+  static void Ask(PaintedSprite& sprite);
+  static void Paint();
+};
+PerRun<Easel> easel;
+
+void Easel::Ask(PaintedSprite& sprite) {
+  if (Gpu::IsThere()) easel->waiting.emplace_back(sprite);
+}
+
+void Easel::Paint() {
+  if (!Gpu::IsThere()) return;
+  auto& waiting = easel->waiting;
+  int effort = 0;
+  size_t done = 0;
+  for (; done < waiting.size() && effort < MostEffort; ++done) {  // photos may bring more
+    const Ref<PaintedSprite> sprite = waiting[done];
+    if (!sprite) continue;
+    effort += sprite->Effort();
+    try {
+      sprite->PaintNow();
+    } catch (const std::exception& error) {
+      Log::Error("[Sprite] {0}", error.what());
+    }
+  }
+  waiting.erase(waiting.begin(), waiting.begin() + static_cast<ptrdiff_t>(done));
+}
+const Loop::Joined painting(Stage::Draw, DrawOrder::Begin + 1, &Easel::Paint);
+
+// Has its room as soon as it is asked for, and another when its page was emptied.
+class AtlasSprite : public PaintedSprite {
  public:
   Place Find() final {
-    if (const uint32_t version = SpriteAtlas().Version(); version != version_) {
-      const Pixels pixels = Paint();
-      place_ = SpriteAtlas().Add(pixels.size.x, pixels.size.y, pixels.bytes.data());
-      version_ = SpriteAtlas().Version();
-      const float page = Atlas::PageSize;
-      part_ = {static_cast<float>(place_.x) / page, static_cast<float>(place_.y) / page,
-               static_cast<float>(pixels.size.x) / page, static_cast<float>(pixels.size.y) / page};
+    Atlas& atlas = SpriteAtlas();
+    const Vector2Int size = Extent();
+    if (!atlas.Has(place_)) {
+      place_ = atlas.Reserve(size.x, size.y);
+      Easel::Ask(*this);
     }
-    return {SpriteAtlas().Page(place_.page), part_};
+    atlas.MarkUsed(place_.page);
+    constexpr float Page = Atlas::PageSize;
+    return {atlas.Page(place_.page),
+            {static_cast<float>(place_.x) / Page, static_cast<float>(place_.y) / Page,
+             static_cast<float>(size.x) / Page, static_cast<float>(size.y) / Page}};
+  }
+  void PaintNow() final {
+    if (SpriteAtlas().Has(place_)) PaintInto(place_);
   }
 
  protected:
-  virtual Pixels Paint() const = 0;
+  virtual Vector2Int Extent() const = 0;
+  virtual void PaintInto(const Atlas::Place& place) const {
+    const Pixels pixels = Paint();
+    SpriteAtlas().Write(place, pixels.size.x, pixels.size.y, pixels.bytes.data());
+  }
+  virtual Pixels Paint() const { return {}; }
 
  private:
-  uint32_t version_ = 0;
   Atlas::Place place_;
-  Rect part_;
 };
 
 class ShapeSprite final : public AtlasSprite {
@@ -60,6 +109,7 @@ class ShapeSprite final : public AtlasSprite {
   ShapeSprite(const ShapePicture& shape, Color tint) : shape_(shape), tint_(tint) {}
   Vector2 Size() const override { return {static_cast<float>(shape_.size.x), static_cast<float>(shape_.size.y)}; }
   Vector4 Border() const override { return shape_.BorderOrCorner(); }
+  Vector2Int Extent() const override { return shape_.size; }
 
  private:
   Pixels Paint() const override { return {shape_.size, shape_.Paint(shape_.size, tint_)}; }
@@ -74,32 +124,45 @@ class EmojiSprite final : public AtlasSprite {
   EmojiSprite(std::string character, const ShapePicture* shape, Color tint)
       : character_(std::move(character)), shape_(shape), tint_(tint) {}
   Vector2 Size() const override { return {Side, Side}; }
+  Vector2Int Extent() const override { return {Side, Side}; }
+  int Effort() const override { return 1; }
 
  private:
   Pixels Paint() const override {
     Pixels result{{Side, Side},
                   shape_ ? shape_->Paint({Side, Side}, tint_) : std::vector<uint8_t>(size_t{Side} * Side * 4)};
     const EmojiPicture emoji = DrawEmoji(character_);
-    const float scale = shape_ ? 0.66f : 1;
-    for (int y = 0; y < Side; ++y)
-      for (int x = 0; x < Side; ++x) {
-        const Vector2 from{(static_cast<float>(x) + 0.5f - Side / 2.0f) / scale + static_cast<float>(emoji.width) / 2,
-                           (static_cast<float>(y) + 0.5f - Side / 2.0f) / scale + static_cast<float>(emoji.height) / 2};
-        PutOver(&result.bytes[static_cast<size_t>((y * Side + x) * 4)], emoji, from);
-      }
+    shape_ ? PutSmallerOver(result, emoji, 0.66f) : PutInMiddle(result, emoji);
     return result;
   }
-  static void PutOver(uint8_t* pixel, const EmojiPicture& emoji, Vector2 from) {
-    const float left = std::floor(from.x - 0.5f), top = std::floor(from.y - 0.5f);
-    const Vector2 part = from - Vector2{left + 0.5f, top + 0.5f};
-    const auto at = [&](int dx, int dy, int channel) {
-      const int x = static_cast<int>(left) + dx, y = static_cast<int>(top) + dy;
-      const bool inside = x >= 0 && y >= 0 && x < emoji.width && y < emoji.height;
-      return inside ? static_cast<float>(emoji.pixels[static_cast<size_t>((y * emoji.width + x) * 4 + channel)]) : 0.0f;
+  static void PutInMiddle(Pixels& under, const EmojiPicture& emoji) {
+    const int width = std::min(emoji.width, Side), height = std::min(emoji.height, Side);
+    const int left = (Side - width) / 2, top = (Side - height) / 2;
+    for (int y = 0; y < height; ++y)
+      std::copy_n(emoji.pixels.data() + y * emoji.width * 4, width * 4,
+                  under.bytes.data() + ((top + y) * Side + left) * 4);
+  }
+  static void PutSmallerOver(Pixels& under, const EmojiPicture& emoji, float scale) {
+    const auto from = [&](int at, int length) {
+      return (static_cast<float>(at) + 0.5f - Side / 2.0f) / scale + static_cast<float>(length) / 2 - 0.5f;
     };
+    const auto covers = [](float at, int length) { return at >= 0 && at < static_cast<float>(length - 1); };
+    for (int y = 0; y < Side; ++y) {
+      const float row = from(y, emoji.height);
+      if (!covers(row, emoji.height)) continue;
+      for (int x = 0; x < Side; ++x)
+        if (const float column = from(x, emoji.width); covers(column, emoji.width))
+          PutOver(&under.bytes[static_cast<size_t>((y * Side + x) * 4)], emoji, column, row);
+    }
+  }
+  // Between four pixels of the picture.
+  static void PutOver(uint8_t* pixel, const EmojiPicture& emoji, float column, float row) {
+    const int left = static_cast<int>(column), top = static_cast<int>(row), width = emoji.width * 4;
+    const float x = column - static_cast<float>(left), y = row - static_cast<float>(top);
+    const uint8_t* const from = emoji.pixels.data() + top * width + left * 4;
     const auto mixed = [&](int channel) {
-      return Lerp(Lerp(at(0, 0, channel), at(1, 0, channel), part.x),
-                  Lerp(at(0, 1, channel), at(1, 1, channel), part.x), part.y);
+      const uint8_t* const at = from + channel;
+      return Lerp(Lerp(at[0], at[4], x), Lerp(at[width], at[width + 4], x), y);
     };
     const float under = 1 - mixed(3) / 255;
     for (int channel = 0; channel < 4; ++channel)
@@ -114,6 +177,7 @@ class EmojiSprite final : public AtlasSprite {
 class WhiteSprite final : public AtlasSprite {
  public:
   Vector2 Size() const override { return {100, 100}; }
+  Vector2Int Extent() const override { return {4, 4}; }
 
  private:
   Pixels Paint() const override { return {{4, 4}, std::vector<uint8_t>(size_t{4} * 4 * 4, 255)}; }
@@ -152,6 +216,8 @@ class FileSprite final : public AtlasSprite {
  public:
   FileSprite(std::string path, Vector2Int size) : path_(std::move(path)), size_(size) {}
   Vector2 Size() const override { return {static_cast<float>(size_.x), static_cast<float>(size_.y)}; }
+  Vector2Int Extent() const override { return size_; }
+  int Effort() const override { return 1 + size_.x * size_.y / (EmojiSprite::Side * EmojiSprite::Side); }
 
  private:
   Pixels Paint() const override { return ReadPng(path_); }
@@ -183,18 +249,17 @@ class PhotoSprite final : public AtlasSprite {
  public:
   PhotoSprite(std::string address, Vector2Int size) : address_(std::move(address)), size_(size) {}
   Vector2 Size() const override { return {static_cast<float>(size_.x), static_cast<float>(size_.y)}; }
+  Vector2Int Extent() const override { return size_; }
+  int Effort() const override { return 4; }
+  void PaintInto(const Atlas::Place& place) const override { SpriteAtlas().Take(place, Photo::Take(address_, size_)); }
 
  private:
-  Pixels Paint() const override {
-    Photo photo = Photo::Take(address_, size_);
-    return {photo.size, std::move(photo.bytes)};
-  }
   std::string address_;
   Vector2Int size_;
 };
 
 // Taken anew when the window got another shape.
-class WindowPhotoSprite final : public Sprite {
+class WindowPhotoSprite final : public PaintedSprite {
  public:
   explicit WindowPhotoSprite(std::string address) : address_(std::move(address)) {}
   Vector2 Size() const override {
@@ -205,8 +270,11 @@ class WindowPhotoSprite final : public Sprite {
     const Vector2Int size = Window::Size();
     if (!texture_ || texture_->Width() != size.x || texture_->Height() != size.y)
       texture_ = std::make_unique<Texture>(size.x, size.y);
-    if (Gpu::IsThere() && texture_->IsLost()) texture_->Write(Photo::Take(address_, size).bytes.data());
+    if (texture_->IsLost()) Easel::Ask(*this);
     return {texture_.get()};
+  }
+  void PaintNow() override {
+    if (texture_->IsLost()) texture_->Take(Photo::Take(address_, {texture_->Width(), texture_->Height()}), 0, 0);
   }
 
  private:
@@ -268,6 +336,10 @@ Ref<Sprite> Sprite::Load(std::string_view address) {
 }
 
 Ref<Sprite> Sprite::White() { return Ref<Sprite>(*white); }
+void Sprite::MarkUsed(uint32_t sharedTextures) {
+  for (size_t i = 0; i < SharedTextures; ++i)
+    if (sharedTextures >> i & 1) SpriteAtlas().MarkUsed(i);
+}
 const Texture* Sprite::SharedTexture(size_t number) { return SpriteAtlas().Page(number); }
 uint32_t Sprite::PlacesVersion() { return SpriteAtlas().Version(); }
 

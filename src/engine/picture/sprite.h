@@ -30,11 +30,12 @@ class Sprite : public Asset {
     Rect part{0, 0, 1, 1};  // of the texture; its y grows as the texture's rows do, from the sprite's upper edge
   };
   // Where it lies now, for this frame's drawing. Colours are multiplied by their alpha: draw it with
-  // Blend::Premultiplied.
+  // Blend::Premultiplied. A picture of the colour font and a photo may take some frames to appear there.
   virtual Place Find() = 0;
-  // The textures that most sprites share; null before they are needed.
-  static constexpr size_t SharedTextures = 2;
+  // The textures that most sprites share; null before they are needed. What lies on one that nobody uses may go.
+  static constexpr size_t SharedTextures = 6;
   static const Texture* SharedTexture(size_t number);
+  static void MarkUsed(uint32_t sharedTextures);  // one bit each; Find does it too
   // Grows when sprites may have moved: what was kept of Find() is void.
   static uint32_t PlacesVersion();
 };

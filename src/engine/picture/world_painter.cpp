@@ -63,7 +63,7 @@ struct WorldPainter::Tools {
   Texture noise{256, 256, {.kind = Texture::Kind::Alpha, .edge = Texture::Edge::Repeat, .shrinks = true}};
 
   void Tell(const Camera& camera, const Daylight& light, const Matrix& toShadow);
-  std::array<const Texture*, 4> Textures() {
+  decltype(DrawCall::textures) Textures() {
     if (noise.IsLost()) MakeNoise(noise);
     return {&sunView.Picture(), &noise};
   }

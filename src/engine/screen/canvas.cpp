@@ -17,26 +17,41 @@ namespace engine {
 namespace {
 
 struct Grounds {
-  std::vector<Canvas*> running;
+  std::vector<Canvas*> running;  // on the window, and those that are parts of others
   std::vector<Canvas*> inOrder;
-  std::vector<const SceneObject*> tops;  // of all of them; while these stay the same, so does the order
-  bool orderChanged = true;
-  uint32_t families = 0;  // what the order was made for
+  std::vector<Canvas*> inWorld;
+  bool orderIsOld = true;
+  uint32_t version = 0;
 };
 PerRun<Grounds> grounds;
 
-// The later of two objects in the order of drawing is the one on top.
-bool IsDrawnBefore(const SceneObject& a, const SceneObject& b) {
-  std::vector<const SceneObject*> above;
-  for (const SceneObject* object = &a; object; object = object->Parent().Get()) above.push_back(object);
-  const SceneObject* under = nullptr;
-  for (const SceneObject* object = &b; object; under = object, object = object->Parent().Get()) {
-    const auto common = std::ranges::find(above, object);
-    if (common == above.end()) continue;
-    if (common == above.begin()) return true;  // a is above b, so it lies under it
-    return under && (*(common - 1))->SiblingIndex() < under->SiblingIndex();
+size_t DepthOf(const SceneObject& object) {
+  size_t depth = 0;
+  for (Ref<SceneObject> above = object.Parent(); above; above = above->Parent()) ++depth;
+  return depth;
+}
+
+// The later of two objects in the order of drawing is the one on top; what is above another lies under it.
+bool IsDrawnBefore(const SceneObject& first, const SceneObject& second) {
+  const SceneObject *a = &first, *b = &second;
+  size_t depthOfA = DepthOf(*a), depthOfB = DepthOf(*b);
+  const bool isAbove = depthOfA < depthOfB;
+  for (; depthOfA > depthOfB; --depthOfA) a = a->Parent().Get();
+  for (; depthOfB > depthOfA; --depthOfB) b = b->Parent().Get();
+  if (a == b) return isAbove;
+  for (; a->Parent() != b->Parent(); a = a->Parent().Get(), b = b->Parent().Get()) {
   }
-  return above.back()->GetIdentity().place < under->GetIdentity().place;
+  return a->Parent() ? a->SiblingIndex() < b->SiblingIndex() : a->GetIdentity().place < b->GetIdentity().place;
+}
+
+bool LiesUnder(const Canvas* a, const Canvas* b) {
+  if (a->SortingOrder() != b->SortingOrder()) return a->SortingOrder() < b->SortingOrder();
+  return a != b && IsDrawnBefore(a->Owner(), b->Owner());
+}
+
+Canvas* CanvasAbove(const SceneObject& object) {
+  const Ref<SceneObject> parent = object.Parent();
+  return parent ? parent->GetInParents<Canvas>().Get() : nullptr;
 }
 
 Vector2 WindowSize() { return {static_cast<float>(Window::Size().x), static_cast<float>(Window::Size().y)}; }
@@ -46,17 +61,22 @@ Vector2 WindowSize() { return {static_cast<float>(Window::Size().x), static_cast
 Canvas::Canvas() = default;
 Canvas::~Canvas() = default;
 
-// ---- order ----
+// ---- its place among others ----
+
+bool Canvas::IsInWorld() const {
+  for (const Canvas* canvas = this; canvas; canvas = CanvasAbove(canvas->Owner()))
+    if (canvas->inWorld) return true;
+  return false;
+}
 
 bool Canvas::IsDrawnAlone() const {
-  const Ref<SceneObject> parent = Owner().Parent();
-  return overrideSorting || inWorld || !parent || !parent->GetInParents<Canvas>();
+  const Canvas* const above = inWorld ? nullptr : CanvasAbove(Owner());
+  return !above || (overrideSorting && !above->IsInWorld());  // a sign in the world is a single thing
 }
 
 Canvas& Canvas::TopCanvas() {
   Canvas* top = this;
-  for (Ref<SceneObject> object = Owner().Parent(); object; object = object->Parent())
-    if (const Ref<Canvas> canvas = object->Get<Canvas>()) top = canvas.Get();
+  while (Canvas* const above = CanvasAbove(top->Owner())) top = above;
   return *top;
 }
 
@@ -68,68 +88,85 @@ Canvas* Canvas::GroundOf(const SceneObject& object) {
   return nullptr;
 }
 
-bool Canvas::IsInWorld() const { return const_cast<Canvas*>(this)->TopCanvas().inWorld; }
 Ref<Camera> Canvas::GetCamera() const { return IsInWorld() ? Camera::Main() : Ref<Camera>(); }
 
+void Canvas::NoteOrderChange() { grounds->orderIsOld = true, ++grounds->version; }
+uint32_t Canvas::GroundsVersion() { return grounds->version; }
+
 void Canvas::SetSortingOrder(int order) {
-  if (std::exchange(sortingOrder, order) != order) grounds->orderChanged = true;
+  if (std::exchange(sortingOrder, order) != order) NoteOrderChange();
 }
 void Canvas::SetOverridesSorting(bool overrides) {
   if (std::exchange(overrideSorting, overrides) == overrides) return;
-  grounds->orderChanged = true;
+  NoteOrderChange();
   NoteChange();
   if (RectTransform* const parent = RectTransform::Of(Owner())->ParentRect()) parent->MarkChanged();
 }
 
-const std::vector<Canvas*>& Canvas::InDrawOrder() {
-  uint32_t families = 0;
-  for (const SceneObject* top : grounds->tops) families += top->FamilyVersion();
-  if (!grounds->orderChanged && families == grounds->families) return grounds->inOrder;
-
-  grounds->orderChanged = false;
-  grounds->inOrder.clear(), grounds->tops.clear();
-  for (Canvas* canvas : grounds->running) {
-    if (canvas->IsDrawnAlone()) grounds->inOrder.push_back(canvas);
-    const SceneObject* const top = &canvas->TopCanvas().Owner();
-    if (std::ranges::find(grounds->tops, top) == grounds->tops.end()) grounds->tops.push_back(top);
-  }
-  std::ranges::sort(grounds->inOrder, [](const Canvas* a, const Canvas* b) {
-    if (a->sortingOrder != b->sortingOrder) return a->sortingOrder < b->sortingOrder;
-    return a != b && IsDrawnBefore(a->Owner(), b->Owner());
-  });
-  grounds->families = 0;
-  for (const SceneObject* top : grounds->tops) grounds->families += top->FamilyVersion();
-  return grounds->inOrder;
+std::span<Canvas* const> Canvas::OnWindow() {
+  auto& inOrder = grounds->inOrder;
+  if (!std::exchange(grounds->orderIsOld, false)) return inOrder;
+  inOrder.clear();
+  std::ranges::copy_if(grounds->running, std::back_inserter(inOrder), &Canvas::IsDrawnAlone);
+  if (!std::ranges::is_sorted(inOrder, LiesUnder)) std::ranges::sort(inOrder, LiesUnder);
+  return inOrder;
 }
 
-// ---- what can be seen ----
+std::span<Canvas* const> Canvas::InWorld() { return grounds->inWorld; }
+
+std::span<Canvas* const> Canvas::InWorldBefore(const Camera& camera) {
+  struct Seen {
+    float ahead;
+    Canvas* canvas;
+  };
+  static std::vector<Seen> seen;
+  static std::vector<Canvas*> result;
+  seen.clear(), result.clear();
+  for (Canvas* canvas : grounds->inWorld) {
+    if (!camera.layers.Has(canvas->Owner().Layer()) || !canvas->TakesPart()) continue;
+    const float ahead = camera.ToViewport(canvas->Position()).z;
+    if (ahead > camera.nearest && ahead < camera.farthest) seen.push_back({ahead, canvas});
+  }
+  std::ranges::sort(seen, [](const Seen& a, const Seen& b) {
+    return a.canvas->onTop != b.canvas->onTop ? b.canvas->onTop : a.ahead > b.ahead;
+  });
+  for (const Seen& one : seen) result.push_back(one.canvas);
+  return result;
+}
+
+// ---- whether it takes part ----
 
 bool Canvas::NoteChange() {
   changed_ = true;
   return IsDrawnAlone();
 }
 
-bool Canvas::IsVisible() {
-  alpha_ = IsRunning() ? CanvasGroup::AlphaOf(Owner()) : 0;
-  return seen_ = alpha_ > 0.002f && (inWorld ? IsBeforeCamera() : IsInWindow());
+float Canvas::Opacity() const { return CanvasGroup::AlphaOf(Owner()); }
+
+bool Canvas::TakesPart() const {
+  constexpr float Faint = 0.002f;
+  if (!IsRunning() || !(inWorld ? IsBeforeCamera() : IsInWindow())) return false;
+  return Opacity() > Faint || CanvasGroup::TakesTouches(Owner());
 }
 
 // Signs on other layers than the main camera's are for others to look at.
 bool Canvas::IsBeforeCamera() const {
   const Ref<Camera> camera = Camera::Main();
   if (!camera || !camera->layers.Has(Owner().Layer())) return true;
-  const Vector3 at = camera->ToViewport(Owner().Position());
+  const Vector3 at = camera->ToViewport(Position());
   return at.z > 0 && at.z < camera->farthest && at.x > -0.3f && at.x < 1.3f && at.y > -0.3f && at.y < 1.3f;
 }
 
-// Children may reach beyond the canvas by as much as its own size.
+// What lies on it may reach beyond it by as much as its own size.
 bool Canvas::IsInWindow() const {
-  const auto corners = RectTransform::Of(Owner())->WorldCorners();
-  const Vector3 size = corners[2] - corners[0];
-  const Vector2 window = WindowSize(), room{std::abs(size.x) / 2, std::abs(size.y) / 2};
-  const Vector3 center = (corners[0] + corners[2]) / 2;
-  return center.x + room.x * 2 >= 0 && center.x - room.x * 2 <= window.x && center.y + room.y * 2 >= 0 &&
-         center.y - room.y * 2 <= window.y;
+  if (!std::exchange(placeIsOld_, false)) return inWindow_;
+  const Rect r = RectTransform::Of(Owner())->LocalRect();
+  const Matrix& place = Owner().WorldMatrix();
+  const Vector3 a = place.Point({r.x, r.y, 0}), b = place.Point({r.x + r.width, r.y + r.height, 0});
+  const Vector2 window = WindowSize(), size{std::abs(b.x - a.x), std::abs(b.y - a.y)};
+  inWindow_ = std::max(a.x, b.x) + size.x >= 0 && std::min(a.x, b.x) - size.x <= window.x &&
+              std::max(a.y, b.y) + size.y >= 0 && std::min(a.y, b.y) - size.y <= window.y;
+  return inWindow_;
 }
 
 float Canvas::ScaleFactor() const { return std::abs(const_cast<Canvas*>(this)->TopCanvas().Owner().LocalScale().x); }
@@ -141,13 +178,15 @@ void Canvas::OnChecked() { Owner().GetOrAdd<RectTransform>(); }
 void Canvas::OnCreated() {
   const Ref<RectTransform> rect = Owner().GetOrAdd<RectTransform>();
   rect->canvas_ = this;
-  if (!inWorld && &TopCanvas() == this) {
-    Window::ShapeChanged().Add(this, &Canvas::CoverWindow);
-    CoverWindow();
+  if (!inWorld) Owner().ReportMovesTo(this);
+  if (!IsInWorld() && &TopCanvas() == this) {
+    Window::ShapeChanged().Add(this, &Canvas::FitToWindow);
+    FitToWindow();
   }
 }
 
-void Canvas::CoverWindow() {
+void Canvas::FitToWindow() {
+  if (IsInWorld() || &TopCanvas() != this) return;
   const Ref<CanvasScaler> scaler = Get<CanvasScaler>();
   const Vector2 window = WindowSize();
   const float scale = scaler ? scaler->ScaleFor(window) : 1;
@@ -160,15 +199,12 @@ void Canvas::CoverWindow() {
 }
 
 void Canvas::OnEnabled() {
-  grounds->running.push_back(this);
-  grounds->orderChanged = true;
+  (inWorld ? grounds->inWorld : grounds->running).push_back(this);
+  if (!inWorld) NoteOrderChange();
   RectTransform::Of(Owner())->MarkChanged();
 }
 void Canvas::OnDisabled() {
-  std::erase(grounds->running, this);
-  std::erase(grounds->inOrder, this);
-  std::erase(grounds->tops, &Owner());
-  grounds->orderChanged = true;
+  for (auto* list : {&grounds->running, &grounds->inOrder, &grounds->inWorld}) std::erase(*list, this);
   RectTransform::Of(Owner())->MarkChanged();
 }
 void Canvas::OnDestroyed() {
@@ -185,8 +221,7 @@ float CanvasScaler::ScaleFor(Vector2 window) const {
 }
 
 void CanvasScaler::Apply() {
-  if (const Ref<Canvas> canvas = Get<Canvas>(); canvas && &canvas->TopCanvas() == canvas.Get() && !canvas->IsInWorld())
-    canvas->CoverWindow();
+  if (const Ref<Canvas> canvas = Get<Canvas>()) canvas->FitToWindow();
 }
 
 // ---- groups ----

@@ -4,6 +4,7 @@
 // then it is drawn, and takes touches, by its own order. Canvases with a higher order lie on top.
 #pragma once
 #include <memory>
+#include <span>
 #include <vector>
 
 #include "engine/base/component.h"
@@ -13,9 +14,13 @@ namespace engine {
 
 class CanvasPicture;
 
-class Canvas final : public Component {
+class Canvas final : public Component, public SizeListener {
  public:
   static constexpr int CreationOrder = -900;
+
+  // Whether anybody could see or touch some of it now. Layout, painting, lists and touches leave all others alone.
+  bool TakesPart() const;
+  float Opacity() const;  // with all groups on it and above
 
   int SortingOrder() const { return sortingOrder; }
   void SetSortingOrder(int order);
@@ -23,16 +28,21 @@ class Canvas final : public Component {
   void SetOverridesSorting(bool overrides);
   // Stands in the world as an object among others, instead of lying on the window.
   bool IsInWorld() const;
+  bool IsDrawnAlone() const;  // else it is drawn as a part of the one above
 
   // For conversions between the screen and its elements: none for a canvas that lies on the window.
   Ref<Camera> GetCamera() const;
   Canvas& TopCanvas();                                 // the outermost one around it, or itself
   static Canvas* GroundOf(const SceneObject& object);  // with which an element is drawn; null outside any
+  static uint32_t GroundsVersion();                    // while it stays the same, so does the ground of every element
   float ScaleFactor() const;                           // pixels for each unit
-  bool IsDrawnAlone() const;                           // else it is drawn as a part of the one above
-  bool IsVisible();  // some of it can be seen: not switched off, faded out or outside the window
+  void FitToWindow();                                  // at once; by itself when the window or its scaler changes
 
-  static const std::vector<Canvas*>& InDrawOrder();  // those that are drawn by themselves, lowest first
+  // Those that are drawn by themselves, whether or not they take part.
+  static std::span<Canvas* const> OnWindow();  // the lowest first
+  static std::span<Canvas* const> InWorld();   // in no order
+  // What a camera sees of the latter: the farthest first, and those that are never hidden last.
+  static std::span<Canvas* const> InWorldBefore(const Camera& camera);
 
   Canvas();
   ~Canvas() override;
@@ -41,19 +51,17 @@ class Canvas final : public Component {
   void OnEnabled() override;
   void OnDisabled() override;
   void OnDestroyed() override;
+  void OnMoved() override { placeIsOld_ = true; }
+  void OnSizeChanged() override { placeIsOld_ = true; }
 
  private:
-  friend class RectTransform;
-  friend class Layout;
-  friend class CanvasPicture;
-  friend class ScreenPainter;
-  friend class CanvasScaler;
-  friend class TouchProbe;
-  friend class ScrollView;
-  bool NoteChange();  // true when nobody above needs to hear of it
+  friend class RectTransform;  // tells it of changes
+  friend class Layout;         // keeps there what waits
+  friend class ScreenPainter;  // and there what it drew
+  bool NoteChange();           // true when nobody above needs to hear of it
+  static void NoteOrderChange();
   bool IsInWindow() const;
   bool IsBeforeCamera() const;
-  void CoverWindow();
 
   int sortingOrder = 0;
   bool overrideSorting = false;
@@ -61,11 +69,11 @@ class Canvas final : public Component {
   bool onTop = false;    // there, it is never hidden behind something
   DESCRIBE(Canvas, sortingOrder, overrideSorting, inWorld, onTop)
 
-  bool changed_ = true;
-  bool seen_ = false;  // in this frame, and how opaque with all groups on it and above
-  float alpha_ = 1;
+  mutable bool placeIsOld_ = true, inWindow_ = false;
   std::vector<Ref<RectTransform>> waitingLayouts_;
-  std::unique_ptr<CanvasPicture> picture_;  // what was last drawn
+  bool changed_ = true;
+  float drawnOpacity_ = 0;  // in this frame; 0: it isn't drawn
+  std::unique_ptr<CanvasPicture> picture_;
 };
 
 // Fits a canvas to the window: lengths are given for a reference window and grow or shrink with the real one.

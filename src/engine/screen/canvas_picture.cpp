@@ -5,9 +5,8 @@
 #include <cmath>
 
 #include "engine/picture/atlas.h"
-#include "engine/picture/effect_brush.h"
-#include "engine/picture/effect_painter.h"
-#include "engine/picture/sprite.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/effect_pictures.h"
 #include "engine/screen/canvas.h"
 #include "engine/screen/glyphs.h"
 #include "engine/screen/image.h"
@@ -18,8 +17,8 @@ namespace {
 constexpr size_t MostClips = 24;  // in one draw call
 constexpr float Everywhere = 1e7f;
 
-// A vertex says where its colour comes from: the two pages of pictures, the letters, or a picture of its own; and which
-// mask it is seen through.
+// A vertex says where its colour comes from: a page of pictures, the letters, or a picture of its own; and which mask
+// it is seen through.
 constexpr char VertexStage[] = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 place;
@@ -47,10 +46,9 @@ void main() {
 })";
 
 constexpr char PixelStage[] = R"(
-uniform sampler2D texture0;  // pictures, colours multiplied by their alpha
-uniform sampler2D texture1;
-uniform sampler2D texture2;  // letters, as distances to their edge
-uniform sampler2D texture3;  // a picture of its own
+uniform sampler2D texture0, texture1, texture2, texture3, texture4, texture5;  // pictures, colours multiplied by alpha
+uniform sampler2D texture6;  // letters, as distances to their edge
+uniform sampler2D texture7;  // a picture of its own
 in vec2 uv;
 in vec4 tint;
 in vec2 inMask;
@@ -58,6 +56,15 @@ in vec4 inBounds;
 flat in vec4 look;
 flat in vec3 mask;
 out vec4 result;
+vec4 Picture() {
+  if (look.x < 0.5) return texture(texture0, uv);
+  if (look.x < 1.5) return texture(texture1, uv);
+  if (look.x < 2.5) return texture(texture2, uv);
+  if (look.x < 3.5) return texture(texture3, uv);
+  if (look.x < 4.5) return texture(texture4, uv);
+  if (look.x < 5.5) return texture(texture5, uv);
+  return texture(texture7, uv);
+}
 void main() {
   vec2 unit = fwidth(inMask);
   vec2 outside = abs(inMask) - mask.xy + mask.z;
@@ -66,19 +73,21 @@ void main() {
   if (min(min(inBounds.x, inBounds.y), min(inBounds.z, inBounds.w)) < 0.0) seen = 0.0;
   vec2 step = fwidth(uv) * 2048.0;
   vec4 color;
-  if (look.x > 1.5 && look.x < 2.5) {
+  if (look.x > 5.5 && look.x < 6.5) {
     // One pixel of the screen is as many levels of distance. The letter's edge lies at a half, further out for bold ones.
     float sharp = 1.0 / (max(max(step.x, step.y), 0.01) * (0.5 / 7.0) + look.z);
-    float cover = clamp((texture(texture2, uv).r - 0.502 + look.y * 0.5) * sharp + 0.5, 0.0, 1.0);
+    float cover = clamp((texture(texture6, uv).r - 0.502 + look.y * 0.5) * sharp + 0.5, 0.0, 1.0);
     color = vec4(tint.rgb, 1.0) * (tint.a * cover);
   } else {
-    vec4 picture = look.x < 0.5 ? texture(texture0, uv) : look.x < 1.5 ? texture(texture1, uv) : texture(texture3, uv);
+    vec4 picture = Picture();
     float grey = dot(picture.rgb, vec3(0.3, 0.55, 0.15)) * 0.8;
     picture.rgb = mix(picture.rgb, vec3(grey), look.y);
     color = picture * vec4(tint.rgb * tint.a, tint.a);
+    color.a *= 1.0 - look.z;  // what glows covers nothing
   }
   result = color * seen;
 })";
+static_assert(VertexSource::Letters == 6 && VertexSource::OwnPicture == 7);
 
 // Four corners make two triangles; all buffers share the pattern.
 std::span<const uint32_t> Triangles(size_t pieces) {
@@ -95,20 +104,40 @@ Shader& ScreenShader() {
   return shader;
 }
 
-std::initializer_list<Packing> ScreenFields() {
-  static constexpr std::initializer_list<Packing> fields{Packing::Float3, Packing::Short2, Packing::Color,
-                                                         Packing::Color};
-  return fields;
+void DrawBatch(const PieceList& list, size_t from, size_t end, const Texture* picture, bool testsDepth) {
+  DrawCall call{.shader = &ScreenShader(),
+                .vertices = &list.buffer,
+                .blend = Blend::Premultiplied,
+                .testsDepth = testsDepth,
+                .first = from * 6,
+                .count = (end - from) * 6};
+  for (size_t i = 0; i < Sprite::SharedTextures; ++i) call.textures[i] = Sprite::SharedTexture(i);
+  call.textures[VertexSource::Letters] = Glyphs::GetTexture();
+  call.textures[VertexSource::OwnPicture] = picture;
+  Gpu::Draw(call);
 }
 
-void DrawPieces(const VertexBuffer& buffer, size_t first, size_t end, const Texture* picture, bool testsDepth) {
-  Gpu::Draw({.shader = &ScreenShader(),
-             .vertices = &buffer,
-             .textures = {Sprite::SharedTexture(0), Sprite::SharedTexture(1), Glyphs::GetTexture(), picture},
-             .blend = Blend::Premultiplied,
-             .testsDepth = testsDepth,
-             .first = first * 6,
-             .count = (end - first) * 6});
+// An effect as it looks now, in the world's space. Empty when there is nothing of it.
+const ScreenMesh& MeshOf(Translucent& effect, EffectBrush& brush) {
+  static ScreenMesh& mesh = *new ScreenMesh;
+  mesh.corners.clear();
+  mesh.picture = nullptr;
+  const Texture* const texture = effect.IsDrawn() ? effect.GetTexture() : nullptr;
+  if (!texture) return mesh;
+  const uint8_t source = mesh.SourceOf(texture);
+  brush.corners.clear();
+  effect.Paint(brush);
+  for (const EffectBrush::Corner& corner : brush.corners)
+    mesh.corners.push_back({.position = corner.place,
+                            .u = corner.part[0],
+                            .v = corner.part[1],
+                            .r = corner.color[0],
+                            .g = corner.color[1],
+                            .b = corner.color[2],
+                            .a = corner.color[3],
+                            .source = source,
+                            .softness = corner.glow});
+  return mesh;
 }
 
 // The part of a rectangle's plane that lies around it, as left, bottom, right, top.
@@ -127,7 +156,33 @@ Vector4 BoundsOf(const Rect& r, const Frame& frame) {
 
 uint32_t AtlasVersion() { return Sprite::PlacesVersion() + Glyphs::Version() + Fonts::LanguageVersion(); }
 
-CanvasPicture::CanvasPicture() : buffer_(ScreenFields()) {}
+// ---- pieces ----
+
+PieceList::PieceList() : buffer({Packing::Float3, Packing::Short2, Packing::Color, Packing::Color}) { Clear(); }
+
+void PieceList::Clear() {
+  corners.clear();
+  batches.assign(1, {});
+  isSent = false;
+}
+
+uint8_t PieceList::ClipInBatch(size_t clip, const Texture* picture) {
+  Batch* batch = &batches.back();
+  const bool knowsMask = clip >= batch->firstClip && clip < batch->firstClip + MostClips;
+  const bool knowsPicture = !picture || !batch->picture || batch->picture == picture;
+  if (!knowsMask || !knowsPicture)
+    batch = &batches.emplace_back(Batch{Count(), knowsMask ? batch->firstClip : clip, nullptr});
+  if (picture) batch->picture = picture;
+  return static_cast<uint8_t>(clip - batch->firstClip);
+}
+
+void PieceList::Send() {
+  if (isSent && !buffer.IsLost()) return;
+  const bool hasTriangles = !buffer.IsLost() && buffer.IndexCount() >= Count() * 6;
+  buffer.SetVertices(corners);
+  if (!hasTriangles) buffer.SetIndices(Triangles(std::max<size_t>(Count(), 64)));
+  isSent = true;
+}
 
 bool CanvasPicture::IsCurrent(const Canvas& canvas) const {
   return family_ == canvas.Owner().FamilyVersion() && atlas_ == AtlasVersion();
@@ -137,14 +192,13 @@ bool CanvasPicture::IsCurrent(const Canvas& canvas) const {
 
 void CanvasPicture::Gather(const Canvas& canvas) {
   family_ = canvas.Owner().FamilyVersion(), atlas_ = AtlasVersion();
-  corners_.clear(), clips_.clear(), batches_.clear(), effects_.clear();
+  pieces_.Clear(), clips_.clear(), effects_.clear();
+  sharedTextures_ = 0;
   clips_.push_back({.right = {1, 0, 0},
                     .up = {0, 1, 0},
                     .half = {Everywhere, Everywhere},
                     .bounds = {-Everywhere, -Everywhere, Everywhere, Everywhere}});
-  batches_.push_back({});
   Visit(canvas.Owner(), {}, true);
-  sent_ = false;
 }
 
 CanvasPicture::Frame CanvasPicture::Frame::Of(const SceneObject& child) const {
@@ -165,20 +219,21 @@ CanvasPicture::Frame CanvasPicture::Frame::Of(const SceneObject& child) const {
 // Groups on the canvas itself fade all of it at once, when it is drawn.
 void CanvasPicture::Visit(const SceneObject& object, State state, bool isCanvas) {
   Graphic* graphic = nullptr;
+  Translucent* effect = nullptr;
   const Mask* mask = nullptr;
   for (Component* component : object.Components()) {
+    if (auto* const painted = CastTo<Translucent>(component)) effect = painted;  // it may be switched on later
     if (!component->IsRunning()) continue;
     if (auto* const drawn = CastTo<Graphic>(component))
       graphic = drawn;
     else if (const auto* const masks = CastTo<Mask>(component))
       mask = masks;
-    else if (auto* const effect = CastTo<Translucent>(component))
-      effects_.emplace_back(effect);
     else if (const auto* const group = CastTo<CanvasGroup>(component); group && !isCanvas)
       state.alpha *= group->Alpha();
   }
   if (state.alpha <= 0.002f) return;
   if (graphic) Add(*graphic, state);
+  if (effect) effects_.push_back({Ref<Translucent>(effect), pieces_.Count(), state.clip, state.alpha});
   if (mask) state.clip = AddMask(object, state, mask->CornerRadius());
 
   for (const SceneObject* child : object.Children()) {
@@ -217,17 +272,6 @@ size_t CanvasPicture::AddMask(const SceneObject& object, const State& state, flo
   return clips_.size() - 1;
 }
 
-// A batch knows a limited number of masks, and one picture beside the atlas.
-uint8_t CanvasPicture::ClipInBatch(size_t clip, const Texture* picture) {
-  Batch* batch = &batches_.back();
-  const bool knowsMask = clip >= batch->firstClip && clip < batch->firstClip + MostClips;
-  const bool knowsPicture = !picture || !batch->picture || batch->picture == picture;
-  if (!knowsMask || !knowsPicture)
-    batch = &batches_.emplace_back(Batch{corners_.size() / 4, knowsMask ? batch->firstClip : clip, nullptr});
-  if (picture) batch->picture = picture;
-  return static_cast<uint8_t>(clip - batch->firstClip);
-}
-
 void CanvasPicture::Add(Graphic& graphic, const State& state) {
   const size_t clip = graphic.IsMaskable() ? state.clip : 0;
   const Vector4 visible = clips_[clip].bounds;
@@ -241,13 +285,15 @@ void CanvasPicture::Add(Graphic& graphic, const State& state) {
 
   const ScreenMesh& mesh = graphic.Mesh();
   if (mesh.corners.empty()) return;
-  const uint8_t clipInBatch = ClipInBatch(clip, mesh.picture);
+  const uint8_t clipInBatch = pieces_.ClipInBatch(clip, mesh.picture);
+  sharedTextures_ |= mesh.sharedTextures;
   const auto alpha = static_cast<uint32_t>(std::clamp(state.alpha, 0.0f, 1.0f) * 256 + 0.5f);
   const Frame frame = state.frame;
-  const size_t first = corners_.size();
-  corners_.insert(corners_.end(), mesh.corners.begin(), mesh.corners.end());
-  for (size_t i = first; i < corners_.size(); ++i) {
-    ScreenVertex& corner = corners_[i];
+  auto& corners = pieces_.corners;
+  const size_t first = corners.size();
+  corners.insert(corners.end(), mesh.corners.begin(), mesh.corners.end());
+  for (size_t i = first; i < corners.size(); ++i) {
+    ScreenVertex& corner = corners[i];
     corner.position = frame.Point({corner.position.x, corner.position.y});
     corner.a = static_cast<uint8_t>(corner.a * alpha >> 8);
     corner.clip = clipInBatch;
@@ -257,30 +303,54 @@ void CanvasPicture::Add(Graphic& graphic, const State& state) {
 
 // Most letters and pieces of a long list lie outside its mask.
 void CanvasPicture::DropHidden(size_t first, Vector4 visible) {
+  auto& corners = pieces_.corners;
   size_t kept = first;
-  for (size_t piece = first; piece < corners_.size(); piece += 4) {
-    const ScreenVertex* const p = &corners_[piece];
+  for (size_t piece = first; piece < corners.size(); piece += 4) {
+    const ScreenVertex* const p = &corners[piece];
     const auto [left, right] = std::minmax({p[0].position.x, p[1].position.x, p[2].position.x, p[3].position.x});
     const auto [bottom, top] = std::minmax({p[0].position.y, p[1].position.y, p[2].position.y, p[3].position.y});
     if (!Overlap({left, bottom, right, top}, visible)) continue;
-    if (kept != piece) std::copy_n(p, 4, &corners_[kept]);
+    if (kept != piece) std::copy_n(p, 4, &corners[kept]);
     kept += 4;
   }
-  corners_.resize(kept);
+  corners.resize(kept);
+}
+
+// ---- effects ----
+
+static PieceList& MovingPieces() {
+  static PieceList& pieces = *new PieceList;
+  return pieces;
+}
+
+void CanvasPicture::PaintEffects(const Matrix& place) {
+  painted_.clear();
+  if (effects_.empty()) return;
+  static EffectBrush& brush = *new EffectBrush;
+  brush.LookFrom({0, 0, -1e6f}, {});  // from so far that all is seen straight on
+  PieceList& moving = MovingPieces();
+  moving.Clear();
+  const Matrix toCanvas = place.Inverse();
+  for (const Effect& entry : effects_) {
+    if (!entry.effect) continue;
+    const ScreenMesh& mesh = MeshOf(*entry.effect, brush);
+    if (mesh.corners.empty()) continue;
+    const uint8_t clip = moving.ClipInBatch(entry.clip, mesh.picture);
+    for (ScreenVertex corner : mesh.corners) {
+      corner.position = toCanvas.Point(corner.position);
+      corner.a = static_cast<uint8_t>(static_cast<float>(corner.a) * entry.alpha);
+      corner.clip = clip;
+      moving.corners.push_back(corner);
+    }
+    if (painted_.empty() || painted_.back().piece != entry.piece) painted_.push_back({entry.piece, 0});
+    painted_.back().end = moving.Count();
+  }
+  if (!painted_.empty()) moving.Send();
 }
 
 // ---- drawing ----
 
-void CanvasPicture::Send() {
-  if (sent_ && !buffer_.IsLost()) return;
-  const size_t pieces = corners_.size() / 4;
-  const bool hasTriangles = !buffer_.IsLost() && buffer_.IndexCount() >= pieces * 6;
-  buffer_.SetVertices(corners_);
-  if (!hasTriangles) buffer_.SetIndices(Triangles(std::max<size_t>(pieces, 64)));
-  sent_ = true;
-}
-
-void CanvasPicture::SetClips(size_t first) {
+void CanvasPicture::SetClips(size_t first) const {
   std::array<Vector4, MostClips * 4> values{};
   for (size_t i = 0; i < MostClips && first + i < clips_.size(); ++i) {
     const Clip& clip = clips_[first + i];
@@ -292,55 +362,77 @@ void CanvasPicture::SetClips(size_t first) {
   ScreenShader().Set("clips", values);
 }
 
+void CanvasPicture::DrawPieces(const PieceList& list, size_t from, size_t end) const {
+  for (size_t i = 0; i < list.batches.size(); ++i) {
+    const PieceList::Batch& batch = list.batches[i];
+    const size_t first = std::max(batch.firstPiece, from);
+    const size_t last = std::min(i + 1 < list.batches.size() ? list.batches[i + 1].firstPiece : list.Count(), end);
+    if (first >= last) continue;
+    SetClips(batch.firstClip);
+    DrawBatch(list, first, last, batch.picture, false);
+  }
+}
+
 void CanvasPicture::Draw(const Matrix& toClip, const Matrix& place, float alpha) {
   if (!Gpu::IsThere()) return;
-  if (!corners_.empty()) Send();
+  Sprite::MarkUsed(sharedTextures_);
+  pieces_.Send();
+  PaintEffects(place);
   Shader& shader = ScreenShader();
   shader.Set("toClip", toClip * place);
   shader.Set("alpha", alpha);
-  for (size_t i = 0; i < batches_.size(); ++i) {
-    const Batch& batch = batches_[i];
-    const size_t end = i + 1 < batches_.size() ? batches_[i + 1].firstPiece : corners_.size() / 4;
-    if (end == batch.firstPiece) continue;
-    SetClips(batch.firstClip);
-    DrawPieces(buffer_, batch.firstPiece, end, batch.picture, false);
+  size_t still = 0, moving = 0;
+  for (const Painted& effects : painted_) {
+    DrawPieces(pieces_, std::exchange(still, effects.piece), effects.piece);
+    DrawPieces(MovingPieces(), std::exchange(moving, effects.end), effects.end);
   }
-  DrawEffects(toClip);
-}
-
-void CanvasPicture::DrawEffects(const Matrix& toClip) const {
-  static std::vector<Translucent*> live;
-  live.clear();
-  for (const Ref<Translucent>& effect : effects_)
-    if (effect) live.push_back(effect.Get());
-  if (!live.empty()) EffectPainter::DrawFlat(live, toClip);
+  DrawPieces(pieces_, still, pieces_.Count());
 }
 
 // ---- in the world ----
 
-WorldPicture::WorldPicture() : buffer_(ScreenFields()) {}
+void WorldPicture::Begin(const Camera& camera) {
+  pieces_.Clear();
+  brush_.LookFrom(camera.Position(), camera.Owner().Rotation());
+}
 
-void WorldPicture::Add(const CanvasPicture& canvas, const Matrix& place, float alpha) {
-  for (const ScreenVertex& corner : canvas.corners_) {
+void WorldPicture::AddStill(const CanvasPicture& canvas, size_t from, size_t end, const Matrix& place, float alpha) {
+  for (size_t i = from * 4; i < end * 4; ++i) {
+    ScreenVertex corner = canvas.pieces_.corners[i];
     if (corner.source == VertexSource::OwnPicture) continue;
-    ScreenVertex& added = corners_.emplace_back(corner);
-    added.position = place.Point(corner.position);
-    added.a = static_cast<uint8_t>(static_cast<float>(corner.a) * alpha);
-    added.clip = 0;
+    corner.position = place.Point(corner.position);
+    corner.a = static_cast<uint8_t>(static_cast<float>(corner.a) * alpha);
+    corner.clip = 0;
+    pieces_.corners.push_back(corner);
   }
 }
 
+void WorldPicture::Add(const CanvasPicture& canvas, const Matrix& place, float alpha) {
+  Sprite::MarkUsed(canvas.sharedTextures_);
+  size_t still = 0;
+  for (const CanvasPicture::Effect& entry : canvas.effects_) {
+    if (!entry.effect) continue;
+    const ScreenMesh& mesh = MeshOf(*entry.effect, brush_);
+    if (mesh.picture && mesh.picture != EffectTexture()) continue;
+    AddStill(canvas, std::exchange(still, entry.piece), entry.piece, place, alpha);
+    for (ScreenVertex corner : mesh.corners) {
+      corner.a = static_cast<uint8_t>(static_cast<float>(corner.a) * entry.alpha * alpha);
+      pieces_.corners.push_back(corner);
+    }
+  }
+  AddStill(canvas, still, canvas.pieces_.Count(), place, alpha);
+}
+
 void WorldPicture::Draw(const Matrix& toClip, bool testsDepth) {
-  if (corners_.empty() || !Gpu::IsThere()) return;
-  buffer_.SetVertices(corners_);
-  buffer_.SetIndices(Triangles(corners_.size() / 4));
+  if (pieces_.corners.empty() || !Gpu::IsThere()) return;
+  pieces_.Send();
   Shader& shader = ScreenShader();
   const Vector4 everywhere[] = {
       {1, 0, 0, 0}, {0, 1, 0, 0}, {Everywhere, Everywhere, 0, 0}, {-Everywhere, -Everywhere, Everywhere, Everywhere}};
   shader.Set("clips", everywhere);
   shader.Set("toClip", toClip);
   shader.Set("alpha", 1.0f);
-  DrawPieces(buffer_, 0, corners_.size() / 4, nullptr, testsDepth);
+  DrawBatch(pieces_, 0, pieces_.Count(), EffectTexture(), testsDepth);
 }
 
 }  // namespace engine

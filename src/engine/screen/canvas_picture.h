@@ -1,18 +1,39 @@
 // What a canvas looks like: the corners of all its elements, ready for the graphics card. Kept until something changes.
+// Only particles and other effects among them are painted anew for every frame, each with the masks and the opacity of
+// the place where it stands.
 #pragma once
 #include <vector>
 
+#include "engine/picture/effect_brush.h"
 #include "engine/picture/gpu.h"
 #include "engine/screen/graphic.h"
 
 namespace engine {
 
+class Camera;
 class Canvas;
-class Translucent;
+
+// Pieces of four corners, in the order in which they are drawn. A batch of them is drawn at once: it knows a limited
+// number of masks, and one picture beside those that all share.
+struct PieceList {
+  struct Batch {
+    size_t firstPiece = 0, firstClip = 0;
+    const Texture* picture = nullptr;
+  };
+  std::vector<ScreenVertex> corners;
+  std::vector<Batch> batches;
+  VertexBuffer buffer;
+  bool isSent = false;
+
+  PieceList();
+  void Clear();
+  size_t Count() const { return corners.size() / 4; }
+  uint8_t ClipInBatch(size_t clip, const Texture* picture);  // of the next pieces
+  void Send();
+};
 
 class CanvasPicture {
  public:
-  CanvasPicture();
   // Puts all elements together anew. Lengths are the canvas's own.
   void Gather(const Canvas& canvas);
   bool IsCurrent(const Canvas& canvas) const;
@@ -28,10 +49,6 @@ class CanvasPicture {
     float corner = 0;
     Vector4 bounds;  // left, bottom, right, top
   };
-  struct Batch {  // drawn at once: all but pictures of their own share a texture
-    size_t firstPiece = 0, firstClip = 0;
-    const Texture* picture = nullptr;
-  };
   struct Frame {  // a place in the canvas's space
     Vector3 right{1, 0, 0}, up{0, 1, 0}, forward{0, 0, 1}, origin;
     Frame Of(const SceneObject& child) const;
@@ -42,41 +59,46 @@ class CanvasPicture {
     float alpha = 1;
     size_t clip = 0;
   };
+  struct Effect {
+    Ref<Translucent> effect;
+    size_t piece, clip;  // the piece that lies on it
+    float alpha;
+  };
+  struct Painted {  // in this frame
+    size_t piece, end;
+  };
   void Visit(const SceneObject& object, State state, bool isCanvas);
   void Add(Graphic& graphic, const State& state);
   void DropHidden(size_t first, Vector4 visible);
   size_t AddMask(const SceneObject& object, const State& state, float corner);
   bool IsOutside(const SceneObject& object, const State& state) const;
-  uint8_t ClipInBatch(size_t clip, const Texture* picture);
-  void Send();
-  void SetClips(size_t first);
-  void DrawEffects(const Matrix& toClip) const;
+  void PaintEffects(const Matrix& place);
+  void DrawPieces(const PieceList& list, size_t from, size_t end) const;
+  void SetClips(size_t first) const;
 
-  std::vector<ScreenVertex> corners_;
+  PieceList pieces_;
   std::vector<Clip> clips_;
-  std::vector<Batch> batches_;
-  std::vector<Ref<Translucent>> effects_;  // particles on the screen, above all else on their canvas
-  VertexBuffer buffer_;
-  bool sent_ = false;
-  uint32_t family_ = 0, atlas_ = 0;
+  std::vector<Effect> effects_;
+  std::vector<Painted> painted_;
+  uint32_t family_ = 0, atlas_ = 0, sharedTextures_ = 0;
 };
 
 // Canvases that stand in the world, put together for one camera: they are small, many, and always moving. Masks and
 // pictures of their own don't work there.
 class WorldPicture {
  public:
-  WorldPicture();
-  void Clear() { corners_.clear(); }
+  void Begin(const Camera& camera);
   void Add(const CanvasPicture& canvas, const Matrix& place, float alpha);
   void Draw(const Matrix& toClip, bool testsDepth);
 
  private:
-  std::vector<ScreenVertex> corners_;
-  VertexBuffer buffer_;
+  void AddStill(const CanvasPicture& canvas, size_t from, size_t end, const Matrix& place, float alpha);
+  PieceList pieces_;
+  EffectBrush brush_;
 };
 
-// Corners point into the atlases of pictures and letters. When one was emptied, or the language changed, all are made
-// anew.
+// Corners point into the atlases of pictures and letters. When a part of one was emptied, or the language changed, all
+// are made anew.
 uint32_t AtlasVersion();
 
 }  // namespace engine

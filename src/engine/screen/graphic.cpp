@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/picture/sprite.h"
 #include "engine/screen/canvas_picture.h"
 #include "engine/screen/layout.h"
 
@@ -36,8 +35,8 @@ void ScreenMesh::AddPiece(Rect place, Rect part, Color color, uint8_t source, ui
 }
 
 uint8_t ScreenMesh::SourceOf(const Texture* texture) {
-  if (texture == Sprite::SharedTexture(0)) return VertexSource::Atlas;
-  if (texture == Sprite::SharedTexture(1)) return VertexSource::SecondAtlas;
+  for (uint8_t i = 0; i < Sprite::SharedTextures; ++i)
+    if (texture == Sprite::SharedTexture(i)) return sharedTextures |= 1u << i, i;
   picture = texture;
   return VertexSource::OwnPicture;
 }
@@ -74,7 +73,7 @@ void Graphic::MarkLookChanged() {
 const ScreenMesh& Graphic::Mesh() {
   if (!std::exchange(lookChanged_, false) && atlas_ == AtlasVersion()) return mesh_;
   mesh_.corners.clear();
-  mesh_.picture = nullptr;
+  mesh_.picture = nullptr, mesh_.sharedTextures = 0;
   Guarded(*this, "look", [&] { BuildMesh(mesh_); });  // one damaged picture must not take the screen away
   if (!(stateTint_ == Color{}))
     for (ScreenVertex& corner : mesh_.corners) corner.Tint(stateTint_);

@@ -8,36 +8,38 @@
 
 #include "engine/base/component.h"
 #include "engine/picture/material.h"
+#include "engine/picture/sprite.h"
 #include "engine/screen/rect_transform.h"
 
 namespace engine {
-
-class Texture;
 
 // A corner as the graphics card gets it.
 struct ScreenVertex {
   Vector3 position;  // from the pivot
   uint16_t u = 0, v = 0;
   uint8_t r = 255, g = 255, b = 255, a = 255;
-  uint8_t source = 0, clip = 0, weight = 0, softness = 0;  // see VertexSource and canvas_picture.cpp
+  // See VertexSource and canvas_picture.cpp. Weight and softness of a letter; for a picture, how grey it is and how
+  // much it glows.
+  uint8_t source = 0, clip = 0, weight = 0, softness = 0;
 
   void SetColor(Color color);
   void Tint(Color tint);
 };
 
-// Where the colour of a corner comes from.
+// Where the colour of a corner comes from: below Letters, one of the textures that most sprites share.
 struct VertexSource {
-  enum : uint8_t { Atlas, SecondAtlas, Letters, OwnPicture };
+  enum : uint8_t { Letters = Sprite::SharedTextures, OwnPicture };
 };
 
 // Four corners a piece: lower left, upper left, upper right, lower right.
 struct ScreenMesh {
   std::vector<ScreenVertex> corners;
-  const Texture* picture = nullptr;  // of its own, beside the atlas
+  const Texture* picture = nullptr;  // of its own
+  uint32_t sharedTextures = 0;       // those that it uses, one bit each
 
   // A rectangle that shows a part of a texture; y of the part grows downwards.
   void AddPiece(Rect place, Rect part, Color color, uint8_t source, uint8_t weight = 0, uint8_t softness = 0);
-  // The source of that texture; one that is no atlas becomes the mesh's own.
+  // The source of that texture; one that is not shared becomes the mesh's own.
   uint8_t SourceOf(const Texture* texture);
 };
 

@@ -45,7 +45,7 @@ void Image::SetSprite(Ref<Sprite> value) {
   Layout::MarkForRebuild(GetRect());
 }
 void Image::SetFillAmount(float amount) {
-  amount = std::clamp(amount, 0.0f, 1.0f);
+  amount = amount > 0 ? std::min(amount, 1.0f) : 0;  // a part of nothing is none
   if (std::exchange(fillAmount, amount) != amount) MarkLookChanged();
 }
 void Image::SetKind(ImageKind value) {

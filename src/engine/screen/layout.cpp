@@ -122,13 +122,17 @@ static size_t DepthOf(const Ref<RectTransform>& rect) {
 bool Layout::RunWaiting(Canvas& canvas) {
   constexpr int MostRounds = 10;  // a layout may change what another depends on
   bool any = false;
+  std::vector<Ref<RectTransform>> waiting;
   for (int round = 0; round < MostRounds && !canvas.waitingLayouts_.empty(); ++round) {
-    auto waiting = std::exchange(canvas.waitingLayouts_, {});
+    waiting.clear();
+    waiting.swap(canvas.waitingLayouts_);
     std::erase_if(waiting, [](const Ref<RectTransform>& rect) { return !rect || !rect->Owner().IsActiveInScene(); });
-    if (waiting.size() > 1) std::ranges::stable_sort(waiting, {}, DepthOf);
+    if (waiting.size() > 1) std::ranges::sort(waiting, {}, DepthOf);
     for (const Ref<RectTransform>& rect : waiting)
       if (rect) LayOut(*rect), any = true;
   }
+  waiting.clear();
+  if (canvas.waitingLayouts_.empty()) waiting.swap(canvas.waitingLayouts_);  // which keeps its memory
   return any;
 }
 
@@ -144,24 +148,28 @@ void Layout::Rebuild(RectTransform& rect) {
                 [&](const Ref<RectTransform>& other) { return !other || other->Owner().IsBelow(rect.Owner()); });
 }
 
-void Layout::UpdateAll() {
-  const std::vector<Canvas*> all = Canvas::InDrawOrder();
-  for (Canvas* canvas : all) RunWaiting(*canvas);
+// Of all canvases, or of those that take part. What hears of it may show and hide others.
+bool Layout::RunWaiting(bool evenHidden) {
+  static std::vector<Canvas*> waiting;
+  waiting.clear();
+  for (const auto canvases : {Canvas::OnWindow(), Canvas::InWorld()})
+    for (Canvas* canvas : canvases)
+      if (!canvas->waitingLayouts_.empty() && (evenHidden || canvas->TakesPart())) waiting.push_back(canvas);
+  bool any = false;
+  for (size_t i = 0; i < waiting.size(); ++i)  // a layout may ask for all others
+    if (waiting[i]->IsLive()) any = RunWaiting(*waiting[i]) || any;
+  return any;
 }
+
+void Layout::UpdateAll() { RunWaiting(true); }
 
 // ---- the stage of the frame ----
 
 // What hears of a scrolled view may fill it with new elements: they belong into the same frame.
 void Layout::RunStage() {
   constexpr int MostRounds = 5;
-  static std::vector<Canvas*> seen;
-  seen.clear();
-  for (Canvas* canvas : Canvas::InDrawOrder())
-    if (canvas->IsVisible()) seen.push_back(canvas);
   for (int round = 0; round < MostRounds; ++round) {
-    bool changed = false;
-    for (Canvas* canvas : seen)
-      if (canvas->IsLive()) changed = RunWaiting(*canvas) || changed;
+    const bool changed = RunWaiting(false);
     if (!ScrollView::TellAllMoved() && !changed) break;
   }
 }
@@ -169,11 +177,9 @@ static const Loop::Joined layouts(Stage::Layout, 0, &Layout::RunStage);
 
 // ---- components ----
 
-void LayoutElement::Changed() {
+void LayoutPart::MarkForLayout() const {
   if (const RectTransform* const rect = RectTransform::Of(Owner())) Layout::MarkForRebuild(*rect);
 }
-
-void ContentSizeFitter::OnEnabled() { Layout::MarkForRebuild(*RectTransform::Of(Owner())); }
 
 void ContentSizeFitter::Arrange(Axis axis) {
   const Fit fit = axis == Axis::Horizontal ? horizontalFit : verticalFit;

@@ -47,38 +47,75 @@ class Layout {
   friend class RectTransform;
   static void MarkAfterSizeChange(const RectTransform& rect);
   static bool RunWaiting(Canvas& canvas);  // true when there was something
+  static bool RunWaiting(bool evenHidden);
+};
+
+// A component of the layout. Whoever writes one of its values gets a new layout: at that of this frame, or at once with
+// Layout::Rebuild.
+class LayoutPart : public Component {
+ public:
+  void OnEnabled() override { MarkForLayout(); }
+  void OnDisabled() override { MarkForLayout(); }
+
+ protected:
+  void MarkForLayout() const;
+  template <class T>
+  void Write(T& field, const T& value) {
+    if (field == value) return;
+    field = value;
+    MarkForLayout();
+  }
 };
 
 // Asks for sizes by hand. Values below 0 are not asked for.
-class LayoutElement final : public Component, public LayoutSource {
+class LayoutElement : public LayoutPart, public LayoutSource {
  public:
-  float minWidth = -1, minHeight = -1, preferredWidth = -1, preferredHeight = -1, flexibleWidth = -1,
-        flexibleHeight = -1;
-  int layoutPriority = 1;
-  bool ignoreLayout = false;  // groups leave the element alone
-  DESCRIBE(LayoutElement, minWidth, minHeight, preferredWidth, preferredHeight, flexibleWidth, flexibleHeight,
-           layoutPriority, ignoreLayout)
-  void Changed();  // after writing a value while it is shown
+  float MinWidth() const { return minWidth; }
+  void SetMinWidth(float value) { Write(minWidth, value); }
+  float MinHeight() const { return minHeight; }
+  void SetMinHeight(float value) { Write(minHeight, value); }
+  float PreferredWidth() const { return preferredWidth; }
+  void SetPreferredWidth(float value) { Write(preferredWidth, value); }
+  float PreferredHeight() const { return preferredHeight; }
+  void SetPreferredHeight(float value) { Write(preferredHeight, value); }
+  float FlexibleWidth() const { return flexibleWidth; }
+  void SetFlexibleWidth(float value) { Write(flexibleWidth, value); }
+  float FlexibleHeight() const { return flexibleHeight; }
+  void SetFlexibleHeight(float value) { Write(flexibleHeight, value); }
+  void SetLayoutPriority(int value) { Write(layoutPriority, value); }
+  bool IgnoresLayout() const { return ignoreLayout; }  // groups leave the element alone
+  void SetIgnoresLayout(bool value) { Write(ignoreLayout, value); }
 
   float MinSize(Axis axis) const override { return axis == Axis::Horizontal ? minWidth : minHeight; }
   float PreferredSize(Axis axis) const override { return axis == Axis::Horizontal ? preferredWidth : preferredHeight; }
   float FlexibleSize(Axis axis) const override { return axis == Axis::Horizontal ? flexibleWidth : flexibleHeight; }
   int LayoutPriority() const override { return layoutPriority; }
-  void OnEnabled() override { Changed(); }
-  void OnDisabled() override { Changed(); }
+
+ protected:
+  float minWidth = -1, minHeight = -1, preferredWidth = -1, preferredHeight = -1, flexibleWidth = -1,
+        flexibleHeight = -1;
+  int layoutPriority = 1;
+  bool ignoreLayout = false;
+  DESCRIBE(LayoutElement, minWidth, minHeight, preferredWidth, preferredHeight, flexibleWidth, flexibleHeight,
+           layoutPriority, ignoreLayout)
 };
 
 // Fits its own rectangle to what its text, picture or group asks for.
-class ContentSizeFitter final : public Component, public LayoutController {
+class ContentSizeFitter final : public LayoutPart, public LayoutController {
  public:
   enum class Fit { Unconstrained, MinSize, PreferredSize };
 
-  Fit horizontalFit = Fit::Unconstrained, verticalFit = Fit::Unconstrained;
-  DESCRIBE(ContentSizeFitter, horizontalFit, verticalFit)
+  Fit HorizontalFit() const { return horizontalFit; }
+  void SetHorizontalFit(Fit value) { Write(horizontalFit, value); }
+  Fit VerticalFit() const { return verticalFit; }
+  void SetVerticalFit(Fit value) { Write(verticalFit, value); }
 
   void Arrange(Axis axis) override;
   bool ArrangesChildren() const override { return false; }
-  void OnEnabled() override;
+
+ private:
+  Fit horizontalFit = Fit::Unconstrained, verticalFit = Fit::Unconstrained;
+  DESCRIBE(ContentSizeFitter, horizontalFit, verticalFit)
 };
 DESCRIBE_ENUM(ContentSizeFitter::Fit, Unconstrained, MinSize, PreferredSize)
 

@@ -18,16 +18,12 @@ float Along(Vector2 v, Axis axis) { return axis == Axis::Horizontal ? v.x : v.y;
 bool IsIgnored(const RectTransform& child) {
   for (Component* component : child.Owner().Components())
     if (const auto* const element = CastTo<LayoutElement>(component);
-        element && component->IsEnabled() && element->ignoreLayout)
+        element && component->IsEnabled() && element->IgnoresLayout())
       return true;
   return false;
 }
 
 }  // namespace
-
-void LayoutGroup::Changed() {
-  if (const RectTransform* const rect = RectTransform::Of(Owner())) Layout::MarkForRebuild(*rect);
-}
 
 void LayoutGroup::MeasureLayout(Axis) {
   children_.clear();

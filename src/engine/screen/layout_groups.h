@@ -11,6 +11,7 @@ namespace engine {
 struct Padding {
   int left = 0, right = 0, top = 0, bottom = 0;
   DESCRIBE(Padding, left, right, top, bottom)
+  bool operator==(const Padding&) const = default;
   float Of(Axis axis) const { return static_cast<float>(axis == Axis::Horizontal ? left + right : top + bottom); }
   float Start(Axis axis) const { return static_cast<float>(axis == Axis::Horizontal ? left : top); }
 };
@@ -29,12 +30,11 @@ enum class ChildAlignment {
 DESCRIBE_ENUM(ChildAlignment, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft,
               LowerCenter, LowerRight)
 
-class LayoutGroup : public Component, public LayoutSource, public LayoutController, public SizeListener {
+class LayoutGroup : public LayoutPart, public LayoutSource, public LayoutController, public SizeListener {
  public:
-  Padding padding;
-  ChildAlignment childAlignment = ChildAlignment::UpperLeft;
-  DESCRIBE(LayoutGroup, padding, childAlignment)
-  void Changed();  // after writing a field while it is shown
+  const engine::Padding& Padding() const { return padding; }
+  void SetPadding(const engine::Padding& value) { Write(padding, value); }
+  void SetChildAlignment(ChildAlignment value) { Write(childAlignment, value); }
 
   // Collects the children that take part, in their order. What derives from a group adds its own wishes.
   void MeasureLayout(Axis axis) override;
@@ -42,9 +42,7 @@ class LayoutGroup : public Component, public LayoutSource, public LayoutControll
   float PreferredSize(Axis axis) const override { return wishes_[static_cast<size_t>(axis)].preferred; }
   float FlexibleSize(Axis axis) const override { return wishes_[static_cast<size_t>(axis)].flexible; }
 
-  void OnEnabled() override { Changed(); }
-  void OnDisabled() override { Changed(); }
-  void OnSizeChanged() override { Changed(); }
+  void OnSizeChanged() override { MarkForLayout(); }
 
  protected:
   RectTransform& GetRect() const { return *RectTransform::Of(Owner()); }
@@ -55,6 +53,10 @@ class LayoutGroup : public Component, public LayoutSource, public LayoutControll
   float AlignmentPart(Axis axis) const;  // 0: left or top, 1: right or bottom
   // Where the first child begins, for a block of children of that size.
   float StartOffset(Axis axis, float blockSize) const;
+
+  engine::Padding padding;
+  ChildAlignment childAlignment = ChildAlignment::UpperLeft;
+  DESCRIBE(LayoutGroup, padding, childAlignment)
 
  private:
   struct Wishes {
@@ -67,18 +69,27 @@ class LayoutGroup : public Component, public LayoutSource, public LayoutControll
 // A row or a column. `childControl`: it also sets the children's sizes; else each keeps its own.
 class LineLayoutGroup : public LayoutGroup {
  public:
-  float spacing = 0;
-  bool childControlWidth = false, childControlHeight = false;
-  bool childForceExpandWidth = false, childForceExpandHeight = false;  // they share all room, whatever they ask for
-  bool reverse = false;
-  DESCRIBE_MORE(LineLayoutGroup, LayoutGroup, spacing, childControlWidth, childControlHeight, childForceExpandWidth,
-                childForceExpandHeight, reverse)
+  float Spacing() const { return spacing; }
+  void SetSpacing(float value) { Write(spacing, value); }
+  void SetChildControl(bool width, bool height) { Write(childControlWidth, width), Write(childControlHeight, height); }
+  // They share all room, whatever they ask for.
+  void SetChildForceExpand(bool width, bool height) {
+    Write(childForceExpandWidth, width), Write(childForceExpandHeight, height);
+  }
+  void SetReverse(bool value) { Write(reverse, value); }
 
   void MeasureLayout(Axis axis) override;
   void Arrange(Axis axis) override;
 
  protected:
   virtual Axis Direction() const = 0;
+
+  float spacing = 0;
+  bool childControlWidth = false, childControlHeight = false;
+  bool childForceExpandWidth = false, childForceExpandHeight = false;
+  bool reverse = false;
+  DESCRIBE_MORE(LineLayoutGroup, LayoutGroup, spacing, childControlWidth, childControlHeight, childForceExpandWidth,
+                childForceExpandHeight, reverse)
 
  private:
   struct Share {
@@ -101,14 +112,22 @@ DESCRIBE_ENUM(GridConstraint, Flexible, FixedColumnCount, FixedRowCount)
 
 class GridLayoutGroup : public LayoutGroup {
  public:
-  Vector2 cellSize{100, 100}, spacing;
-  Axis startAxis = Axis::Horizontal;  // filled row by row, or column by column
-  GridConstraint constraint = GridConstraint::Flexible;
-  int constraintCount = 2;
-  DESCRIBE_MORE(GridLayoutGroup, LayoutGroup, cellSize, spacing, startAxis, constraint, constraintCount)
+  Vector2 CellSize() const { return cellSize; }
+  void SetCellSize(Vector2 value) { Write(cellSize, value); }
+  Vector2 Spacing() const { return spacing; }
+  void SetSpacing(Vector2 value) { Write(spacing, value); }
+  void SetStartAxis(Axis value) { Write(startAxis, value); }  // filled row by row, or column by column
+  void SetConstraint(GridConstraint kind, int count = 2) { Write(constraint, kind), Write(constraintCount, count); }
 
   void MeasureLayout(Axis axis) override;
   void Arrange(Axis axis) override;
+
+ protected:
+  Vector2 cellSize{100, 100}, spacing;
+  Axis startAxis = Axis::Horizontal;
+  GridConstraint constraint = GridConstraint::Flexible;
+  int constraintCount = 2;
+  DESCRIBE_MORE(GridLayoutGroup, LayoutGroup, cellSize, spacing, startAxis, constraint, constraintCount)
 
  private:
   Vector2Int Shape() const;  // columns and rows, for the present size

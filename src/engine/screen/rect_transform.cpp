@@ -169,6 +169,7 @@ void RectTransform::OnParentChanged(Keep keep) {
   if (keep == Keep::World) ReadPosition();
   Resolve();
   if (!Owner().IsActiveInScene()) return;
+  Canvas::NoteOrderChange();  // there may be some below
   if (parentBefore_) Layout::MarkForRebuild(*parentBefore_);
   OnEnabled();
 }

@@ -107,16 +107,22 @@ void ScrollView::SetNormalizedPosition(Vector2 position) {
 // ---- the finger ----
 
 void ScrollView::OnBeginDrag(Touch& touch) {
+  if (!finger_) Follow(touch);
+}
+
+void ScrollView::Follow(const Touch& touch) {
   if (!content || !IsRunning()) return;
   const auto point = Viewport()->ScreenToLocal(touch.position, touch.camera);
   if (!point) return;
-  dragging_ = true;
+  finger_ = touch.finger;
   dragStart_ = *point;
   contentStart_ = lastPosition_ = content->AnchoredPosition();
 }
 
 void ScrollView::OnDrag(Touch& touch) {
-  if (!dragging_ || !content) return;
+  if (!content || !IsSeen()) return finger_.reset();  // a screen that was put away lies far from the finger
+  if (!finger_) Follow(touch);
+  if (finger_ != touch.finger) return;
   const auto point = Viewport()->ScreenToLocal(touch.position, touch.camera);
   if (!point) return;
   const Vector2 wanted = contentStart_ + (*point - dragStart_) - content->AnchoredPosition();
@@ -129,7 +135,9 @@ void ScrollView::OnDrag(Touch& touch) {
   MoveContent(by);
 }
 
-void ScrollView::OnEndDrag(Touch&) { dragging_ = false; }
+void ScrollView::OnEndDrag(Touch& touch) {
+  if (finger_ == touch.finger) finger_.reset();
+}
 
 void ScrollView::OnWheel(Touch& touch) {
   if (!content || !IsRunning()) return;
@@ -141,17 +149,25 @@ void ScrollView::OnWheel(Touch& touch) {
 
 // ---- gliding on ----
 
+bool ScrollView::IsSeen() {
+  if (groundsVersion_ != Canvas::GroundsVersion()) {
+    groundsVersion_ = Canvas::GroundsVersion();
+    ground_ = Ref<Canvas>(Canvas::GroundOf(Owner()));
+  }
+  return ground_ && ground_->TakesPart();
+}
+
 void ScrollView::OnLateUpdate() {
   const float seconds = Time::UnscaledDelta();
-  if (!content || seconds <= 0 || !ground_ || !ground_->seen_) return;
-  if (dragging_) {
+  if (!content || seconds <= 0) return;
+  if (finger_) {
     const Vector2 speed = (content->AnchoredPosition() - lastPosition_) / seconds;
     velocity_ = inertia ? Lerp(velocity_, speed, seconds * 10) : Vector2{};
     lastPosition_ = content->AnchoredPosition();
     return;
   }
   const bool isMoving = velocity_.x != 0 || velocity_.y != 0;
-  if (!isMoving && settled_ == Now()) return;
+  if ((!isMoving && settled_ == Now()) || !IsSeen()) return;
 
   const Vector2 back = Overshoot({});
   const Vector2 at = content->AnchoredPosition();
@@ -179,11 +195,11 @@ void ScrollView::OnLateUpdate() {
 void ScrollView::OnEnabled() {
   views->emplace_back(this);
   told_ = {};
-  ground_ = Ref<Canvas>(Canvas::GroundOf(Owner()));
+  groundsVersion_ = UINT32_MAX;
 }
 void ScrollView::OnDisabled() {
   std::erase(*views, Ref<ScrollView>(this));
-  dragging_ = false;
+  finger_.reset();
   velocity_ = {};
 }
 
@@ -191,9 +207,9 @@ bool ScrollView::TellAllMoved() {
   bool any = false;
   for (size_t i = 0; i < views->size(); ++i) {
     const Ref<ScrollView> view = (*views)[i];
-    if (!view || !view->ground_ || !view->ground_->seen_ || !view->content) continue;
+    if (!view || !view->content) continue;
     const State now = view->Now();
-    if (view->told_ == now) continue;
+    if (view->told_ == now || !view->IsSeen()) continue;
     view->told_ = now;
     any = true;
     Guarded(*view, "scroll", [&] { view->onValueChanged(view->NormalizedPosition()); });

@@ -1,6 +1,8 @@
 // A window onto a larger content that a finger moves: it follows the finger, glides on when let go, and springs back
-// from beyond its ends.
+// from beyond its ends. Of several fingers it follows the first; when that one leaves, another goes on from there.
 #pragma once
+#include <optional>
+
 #include "engine/base/wired_event.h"
 #include "engine/screen/rect_transform.h"
 #include "engine/screen/touch.h"
@@ -21,7 +23,7 @@ class ScrollView final : public Component, public DragHandler, public WheelHandl
   Vector2 Velocity() const { return velocity_; }  // units a second; y grows as the content moves up
   void SetVelocity(Vector2 velocity) { velocity_ = velocity; }
   void StopMovement() { velocity_ = {}; }
-  bool IsDragging() const { return dragging_; }
+  bool IsDragging() const { return finger_.has_value(); }
 
   // Where it stands between its ends: x from the left, y from the bottom, so that 1 is the top.
   Vector2 NormalizedPosition() const;
@@ -48,6 +50,8 @@ class ScrollView final : public Component, public DragHandler, public WheelHandl
   struct Extent {
     Vector2 contentMin, contentMax, viewMin, viewMax;  // all in the viewport's space
   };
+  bool IsSeen();
+  void Follow(const Touch& touch);
   Extent Measure() const;
   Vector2 Overshoot(Vector2 moved) const;  // how far the content would be beyond its ends
   void MoveContent(Vector2 by);
@@ -73,8 +77,9 @@ class ScrollView final : public Component, public DragHandler, public WheelHandl
 
   Vector2 velocity_, dragStart_, contentStart_, lastPosition_;
   State told_, settled_;
-  Ref<Canvas> ground_;  // with which it is drawn
-  bool dragging_ = false;
+  std::optional<int64_t> finger_;  // that drags it
+  Ref<Canvas> ground_;             // with which it is drawn, and for which version of all grounds that holds
+  uint32_t groundsVersion_ = UINT32_MAX;
 };
 DESCRIBE_ENUM(ScrollView::Ends, Springy, Firm, None)
 

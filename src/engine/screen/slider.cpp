@@ -10,6 +10,7 @@ COMPONENT(engine::Slider)
 namespace engine {
 
 float Slider::Kept(float wanted) const {
+  if (std::isnan(wanted)) return std::min(minValue, maxValue);  // a part of nothing
   if (wholeNumbers) wanted = std::round(wanted);
   return std::min(std::max(wanted, std::min(minValue, maxValue)), std::max(minValue, maxValue));
 }
@@ -39,6 +40,10 @@ void Slider::OnEnabled() {
   Selectable::OnEnabled();
   ShowValue();
 }
+void Slider::OnDisabled() {
+  Selectable::OnDisabled();
+  finger_.reset();
+}
 
 // The fill ends, and the handle stands, at that part of their parents.
 void Slider::ShowValue() {
@@ -52,9 +57,16 @@ void Slider::ShowValue() {
 
 void Slider::OnPointerDown(Touch& touch) {
   Selectable::OnPointerDown(touch);
-  MoveTo(touch);
+  if (!finger_) finger_ = touch.finger;
+  OnDrag(touch);
 }
-void Slider::OnDrag(Touch& touch) { MoveTo(touch); }
+void Slider::OnPointerUp(Touch& touch) {
+  Selectable::OnPointerUp(touch);
+  if (finger_ == touch.finger) finger_.reset();
+}
+void Slider::OnDrag(Touch& touch) {
+  if (finger_ == touch.finger) MoveTo(touch);
+}
 
 void Slider::MoveTo(Touch& touch) {
   if (!IsUsable()) return;

@@ -1,5 +1,7 @@
 // A value between two ends, drawn as a bar that is filled, a handle that can be moved, or both.
 #pragma once
+#include <optional>
+
 #include "engine/screen/button.h"
 
 namespace engine {
@@ -21,8 +23,10 @@ class Slider final : public Selectable, public DragHandler, public SizeListener 
 
   void OnChecked() override;
   void OnEnabled() override;
+  void OnDisabled() override;
   void OnSizeChanged() override { ShowValue(); }
   void OnPointerDown(Touch& touch) override;
+  void OnPointerUp(Touch& touch) override;
   void OnInitializePotentialDrag(Touch& touch) override { touch.useDragThreshold = false; }
   void OnDrag(Touch& touch) override;
 
@@ -38,6 +42,8 @@ class Slider final : public Selectable, public DragHandler, public SizeListener 
   Ref<RectTransform> fill, handle;  // each moves within its parent
   DESCRIBE_MORE(Slider, Selectable, minValue, maxValue, value, wholeNumbers, axis, fill, handle, onValueChanged)
   CALLABLE_MORE(Slider, Selectable, SetValue, SetValueWithoutNotify)
+
+  std::optional<int64_t> finger_;  // that moves it
 };
 
 }  // namespace engine

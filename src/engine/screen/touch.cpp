@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <memory>
 #include <ranges>
 
 #include "engine/base/per_run.h"
@@ -14,6 +15,7 @@
 COMPONENT(engine::EventTrigger)
 
 namespace engine {
+namespace {
 
 // ---- what lies under a point ----
 
@@ -50,26 +52,28 @@ class TouchProbe {
   Ref<Camera> camera_;
 };
 
-namespace {
-
 struct Found {
   Ref<SceneObject> object;
   Ref<Camera> camera;
 };
 
+// The lowest comes first. Filters may show and hide canvases on the way.
+Found FindOn(std::span<Canvas* const> canvases, Vector2 point, Ref<Camera> camera) {
+  const std::vector<Canvas*> grounds(canvases.begin(), canvases.end());
+  for (Canvas* canvas : grounds | std::views::reverse) {
+    if (!canvas->TakesPart()) continue;
+    const TouchProbe probe(point, camera);
+    if (SceneObject* const found = probe.Find(canvas->Owner(), CanvasGroup::TakesTouches(canvas->Owner())))
+      return {Ref<SceneObject>(found), camera};
+  }
+  return {};
+}
+
 // Everything on the window lies above what stands in the world.
 Found FindUnder(Vector2 point) {
-  const std::vector<Canvas*> grounds = Canvas::InDrawOrder();
-  for (const bool inWorld : {false, true})
-    for (Canvas* canvas : grounds | std::views::reverse) {
-      if (!canvas->IsRunning() || canvas->IsInWorld() != inWorld) continue;
-      const Ref<Camera> camera = canvas->GetCamera();
-      if (inWorld && !camera) continue;
-      if (SceneObject* const found =
-              TouchProbe(point, camera).Find(canvas->Owner(), CanvasGroup::TakesTouches(canvas->Owner())))
-        return {Ref<SceneObject>(found), camera};
-    }
-  return {};
+  if (const Found found = FindOn(Canvas::OnWindow(), point, {}); found.object) return found;
+  const Ref<Camera> camera = Camera::Main();
+  return camera ? FindOn(Canvas::InWorldBefore(*camera), point, camera) : Found{};
 }
 
 // ---- who hears of it ----
@@ -101,8 +105,12 @@ void Tell(const Ref<SceneObject>& object, const char* what, void (Handler::*meth
   Tell<Handler>(object, what, [&](Handler& handler) { (handler.*method)(touch); });
 }
 
+// Who hears of a touch may end it.
+struct Finger : Touch {
+  bool isGone = false;
+};
 struct Hand {
-  std::map<int64_t, Touch> touches;
+  std::map<int64_t, std::shared_ptr<Finger>> fingers;
   Ref<SceneObject> selected;
 };
 PerRun<Hand> hand;
@@ -119,60 +127,66 @@ void MoveOver(Touch& touch, const Ref<SceneObject>& now) {
 
 void LetGo(Touch& touch) { Tell(std::exchange(touch.pressed, {}), "pointer up", &ReleaseHandler::OnPointerUp, touch); }
 
-void Press(Touch& touch) {
-  const Found found = FindUnder(touch.position);
-  touch.camera = found.camera;
-  MoveOver(touch, found.object);
+void Press(Finger& finger) {
+  const Found found = FindUnder(finger.position);
+  finger.camera = found.camera;
+  MoveOver(finger, found.object);
   Touches::Select(NearestWith<SelectHandler>(found.object));
-  touch.pressed = NearestWith<PressHandler>(found.object);
-  Tell(touch.pressed, "pointer down", &PressHandler::OnPointerDown, touch);
-  if (!touch.pressed) touch.pressed = NearestWith<ClickHandler>(found.object);
-  touch.dragged = NearestWith<DragHandler>(found.object);
-  Tell(touch.dragged, "potential drag", &DragHandler::OnInitializePotentialDrag, touch);
+  if (finger.isGone) return;
+  finger.pressed = NearestWith<PressHandler>(found.object);
+  Tell(finger.pressed, "pointer down", &PressHandler::OnPointerDown, finger);
+  if (finger.isGone) return;
+  if (!finger.pressed) finger.pressed = NearestWith<ClickHandler>(found.object);
+  finger.dragged = NearestWith<DragHandler>(found.object);
+  Tell(finger.dragged, "potential drag", &DragHandler::OnInitializePotentialDrag, finger);
 }
 
 float DragThreshold() { return std::max(8.0f, Window::Shape().dotsPerInch * 0.05f); }
 
-void Move(Touch& touch) {
-  MoveOver(touch, FindUnder(touch.position).object);
-  if (!touch.dragged) return;
-  if (!touch.dragging) {
-    if (touch.useDragThreshold && Distance(touch.position, touch.pressPosition) < DragThreshold()) return;
-    touch.dragging = true;
-    if (touch.pressed != touch.dragged) LetGo(touch);
-    Tell(touch.dragged, "begin drag", &DragHandler::OnBeginDrag, touch);
+void Move(Finger& finger) {
+  MoveOver(finger, FindUnder(finger.position).object);
+  if (finger.isGone || !finger.dragged) return;
+  if (!finger.dragging) {
+    if (finger.useDragThreshold && Distance(finger.position, finger.pressPosition) < DragThreshold()) return;
+    if (finger.pressed != finger.dragged) LetGo(finger);
+    if (finger.isGone) return;
+    finger.dragging = true;
+    Tell(finger.dragged, "begin drag", &DragHandler::OnBeginDrag, finger);
   }
-  Tell(touch.dragged, "drag", &DragHandler::OnDrag, touch);
+  if (!finger.isGone) Tell(finger.dragged, "drag", &DragHandler::OnDrag, finger);
 }
 
-void Release(Touch& touch, bool mayClick) {
-  if (mayClick) MoveOver(touch, FindUnder(touch.position).object);
-  const Ref<SceneObject> pressed = touch.pressed;
-  const Ref<SceneObject> clicked = mayClick && pressed ? NearestWith<ClickHandler>(touch.over) : nullptr;
-  LetGo(touch);
+void Release(Finger& finger, bool mayClick) {
+  finger.isGone = true;
+  if (mayClick) MoveOver(finger, FindUnder(finger.position).object);
+  const Ref<SceneObject> pressed = finger.pressed;
+  const Ref<SceneObject> clicked = mayClick && pressed ? NearestWith<ClickHandler>(finger.over) : nullptr;
+  LetGo(finger);
   if (clicked && clicked == NearestWith<ClickHandler>(pressed))
-    Tell(clicked, "pointer click", &ClickHandler::OnPointerClick, touch);
-  if (std::exchange(touch.dragging, false)) Tell(touch.dragged, "end drag", &DragHandler::OnEndDrag, touch);
-  MoveOver(touch, {});
+    Tell(clicked, "pointer click", &ClickHandler::OnPointerClick, finger);
+  if (std::exchange(finger.dragging, false)) Tell(finger.dragged, "end drag", &DragHandler::OnEndDrag, finger);
+  MoveOver(finger, {});
 }
 
 void OnTouched(const TouchEvent& event) {
   using Phase = TouchEvent::Phase;
-  auto& touches = hand->touches;
+  auto& fingers = hand->fingers;
   if (event.phase == Phase::Pressed) {
     Touches::Cancel(event.finger);
-    touches[event.finger] = {.finger = event.finger, .position = event.position, .pressPosition = event.position};
-    return Press(touches[event.finger]);
+    const auto finger = std::make_shared<Finger>();
+    finger->finger = event.finger;
+    finger->position = finger->pressPosition = event.position;
+    fingers[event.finger] = finger;
+    return Press(*finger);
   }
-  const auto found = touches.find(event.finger);
-  if (found == touches.end()) return;
-  Touch& touch = found->second;
-  touch.delta = event.position - touch.position;
-  touch.position = event.position;
-  if (event.phase == Phase::Moved) return Move(touch);
-  Touch last = touch;
-  touches.erase(found);
-  Release(last, event.phase == Phase::Released);
+  const auto found = fingers.find(event.finger);
+  if (found == fingers.end()) return;
+  const std::shared_ptr<Finger> finger = found->second;
+  finger->delta = event.position - finger->position;
+  finger->position = event.position;
+  if (event.phase == Phase::Moved) return Move(*finger);
+  fingers.erase(found);
+  Release(*finger, event.phase == Phase::Released);
 }
 
 void OnWheeled(const WheelEvent& event) {
@@ -206,11 +220,11 @@ void Touches::Select(Ref<SceneObject> object) {
 }
 
 void Touches::Cancel(int64_t finger) {
-  const auto found = hand->touches.find(finger);
-  if (found == hand->touches.end()) return;
-  Touch touch = found->second;
-  hand->touches.erase(found);
-  Release(touch, false);
+  const auto found = hand->fingers.find(finger);
+  if (found == hand->fingers.end()) return;
+  const std::shared_ptr<Finger> cancelled = found->second;
+  hand->fingers.erase(found);
+  Release(*cancelled, false);
 }
 
 }  // namespace engine

@@ -226,13 +226,12 @@ EmojiPicture DrawEmoji(std::string_view sequence) {
   if (bitmap.pixel_mode != FT_PIXEL_MODE_BGRA) return {};
 
   EmojiPicture result{static_cast<int>(bitmap.width), static_cast<int>(bitmap.rows), {}};
-  result.pixels.reserve(size_t{bitmap.width} * bitmap.rows * 4);
+  result.pixels.resize(size_t{bitmap.width} * bitmap.rows * 4);
+  uint8_t* to = result.pixels.data();
   for (unsigned y = 0; y < bitmap.rows; ++y) {
-    const uint8_t* const row = bitmap.buffer + static_cast<int>(y) * bitmap.pitch;
-    for (unsigned x = 0; x < bitmap.width; ++x) {
-      const uint8_t* const pixel = row + x * 4;
-      result.pixels.insert(result.pixels.end(), {pixel[2], pixel[1], pixel[0], pixel[3]});
-    }
+    const uint8_t* from = bitmap.buffer + static_cast<int>(y) * bitmap.pitch;
+    for (unsigned x = 0; x < bitmap.width; ++x, from += 4, to += 4)
+      to[0] = from[2], to[1] = from[1], to[2] = from[0], to[3] = from[3];
   }
   return result;
 }

@@ -93,18 +93,17 @@ void LayoutElementStateHandle::SetupState(int stateIndex) {
   const auto* state = Find(stateDatas, stateIndex);
   if (!state || !layoutElement) return;
   LayoutElement& element = *layoutElement;
-  element.minWidth = state->minWidth, element.minHeight = state->minHeight;
-  element.preferredWidth = state->preferredWidth, element.preferredHeight = state->preferredHeight;
-  element.flexibleWidth = state->flexibleWidth, element.flexibleHeight = state->flexibleHeight;
-  element.layoutPriority = state->layoutPriority;
-  element.Changed();
+  element.SetMinWidth(state->minWidth), element.SetMinHeight(state->minHeight);
+  element.SetPreferredWidth(state->preferredWidth), element.SetPreferredHeight(state->preferredHeight);
+  element.SetFlexibleWidth(state->flexibleWidth), element.SetFlexibleHeight(state->flexibleHeight);
+  element.SetLayoutPriority(state->layoutPriority);
 }
 
 void LayoutElementStateHandle::SaveCurrentState() {
   if (!layoutElement) return;
   const LayoutElement& element = *layoutElement;
-  Append(stateDatas, {0, element.minWidth, element.minHeight, element.preferredWidth, element.preferredHeight,
-                      element.flexibleWidth, element.flexibleHeight, element.layoutPriority});
+  Append(stateDatas, {0, element.MinWidth(), element.MinHeight(), element.PreferredWidth(), element.PreferredHeight(),
+                      element.FlexibleWidth(), element.FlexibleHeight(), element.LayoutPriority()});
 }
 
 // ---- ImageStateHandle ----

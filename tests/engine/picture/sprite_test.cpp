@@ -52,3 +52,16 @@ TEST(Atlas, GivesEachPictureItsOwnRoomAndBeginsAnewWhenFull) {
   EXPECT_GT(all.size(), 40u);  // most of the page was used
   EXPECT_THROW(atlas.Add(Atlas::PageSize, 10, pixels.data()), std::length_error);
 }
+
+TEST(Atlas, EmptiesThePageThatNobodyUsed) {
+  Atlas atlas(Texture::Kind::Color, 3);
+  std::vector<Atlas::Place> large;
+  for (int i = 0; i < 3; ++i) large.push_back(atlas.Reserve(2000, 2000));
+  for (const size_t used : {0, 2}) atlas.MarkUsed(large[used].page);
+  const uint32_t version = atlas.Version();
+  const Atlas::Place next = atlas.Reserve(2000, 2000);
+  EXPECT_NE(atlas.Version(), version);
+  EXPECT_EQ(next.page, large[1].page);
+  for (size_t i = 0; i < 3; ++i) EXPECT_EQ(atlas.Has(large[i]), i != 1);
+  EXPECT_TRUE(atlas.Has(next));
+}

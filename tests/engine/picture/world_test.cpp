@@ -88,9 +88,10 @@ TEST_F(World, PhotosShowNothingOfTheWorldAround) {
   Cube(0, "solid #0000ff");
   engine_.Frame();
   ContentFiles::SetFolders({"content", "tests/content"});
-  const Photo photo = Photo::Take("photos/corner", {32, 32});
+  std::vector<uint8_t> photo(size_t{32} * 32 * 4);  // the lowest row first
+  Gpu::Read(Photo::Take("photos/corner", {32, 32}), photo.data());
   const auto at = [&](int x, int y) {
-    const uint8_t* const pixel = &photo.bytes[static_cast<size_t>((y * 32 + x) * 4)];
+    const uint8_t* const pixel = &photo[static_cast<size_t>(((31 - y) * 32 + x) * 4)];
     return Color{pixel[0] / 255.0f, pixel[1] / 255.0f, pixel[2] / 255.0f, pixel[3] / 255.0f};
   };
   EXPECT_TRUE(IsRed(at(9, 9)));

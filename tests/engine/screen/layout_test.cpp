@@ -34,33 +34,30 @@ class Layouts : public ScreenTest {
 
 TEST_F(Layouts, RowsPlaceTheirChildrenAndShareOutRoom) {
   const auto row = AddGroup<HorizontalLayoutGroup>({500, 100}, 3, {100, 50});
-  row->spacing = 10;
-  row->padding = {.left = 20};
+  row->SetSpacing(10);
+  row->SetPadding({.left = 20});
   engine.Frame();
   EXPECT_EQ(Row(), "20+100 130+100 240+100 ");
   EXPECT_EQ(Column(), "0+50 0+50 0+50 ");
-  row->childAlignment = ChildAlignment::LowerRight;
-  row->Changed();
+  row->SetChildAlignment(ChildAlignment::LowerRight);
   engine.Frame();
   EXPECT_EQ(Row(), "180+100 290+100 400+100 ");
   EXPECT_EQ(Column(), "50+50 50+50 50+50 ");
 
-  row->childControlWidth = true;
+  row->SetChildControl(true, false);
   const auto wide = children[1]->Owner().Add<LayoutElement>();
-  wide->preferredWidth = 100, wide->flexibleWidth = 1;
-  children[0]->Owner().Add<LayoutElement>()->minWidth = 60;
-  row->Changed();
+  wide->SetPreferredWidth(100), wide->SetFlexibleWidth(1);
+  children[0]->Owner().Add<LayoutElement>()->SetMinWidth(60);
   engine.Frame();
   EXPECT_EQ(Row(), "20+60 90+400 500+0 ");
-  wide->ignoreLayout = true;
-  wide->Changed();
+  wide->SetIgnoresLayout(true);
   engine.Frame();
   EXPECT_EQ(children[1]->Width(), 400);  // left alone
 }
 
 TEST_F(Layouts, FollowWhatComesGoesAndGrows) {
   const auto column = AddGroup<VerticalLayoutGroup>({300, 600}, 3, {100, 50});
-  column->Owner().Add<ContentSizeFitter>()->verticalFit = ContentSizeFitter::Fit::PreferredSize;
+  column->Owner().Add<ContentSizeFitter>()->SetVerticalFit(ContentSizeFitter::Fit::PreferredSize);
   engine.Frame();
   EXPECT_EQ(column->Get<RectTransform>()->Height(), 150);
   children[0]->Owner().SetActive(false);
@@ -81,20 +78,19 @@ TEST_F(Layouts, FollowWhatComesGoesAndGrows) {
 
 TEST_F(Layouts, GridsFillRowByRowAndShortRowsStayWhereFullOnesBegin) {
   const auto grid = AddGroup<GridLayoutGroup>({350, 400}, 5, {10, 10});
-  grid->cellSize = {100, 80}, grid->spacing = {10, 20};
-  grid->childAlignment = ChildAlignment::UpperCenter;
+  grid->SetCellSize({100, 80}), grid->SetSpacing({10, 20});
+  grid->SetChildAlignment(ChildAlignment::UpperCenter);
   engine.Frame();
   EXPECT_EQ(Row(), "15+100 125+100 235+100 15+100 125+100 ");
   EXPECT_EQ(Column(), "0+80 0+80 0+80 100+80 100+80 ");
-  grid->startAxis = Axis::Vertical, grid->constraint = GridConstraint::FixedRowCount, grid->constraintCount = 2;
-  grid->Changed();
+  grid->SetStartAxis(Axis::Vertical), grid->SetConstraint(GridConstraint::FixedRowCount, 2);
   engine.Frame();
   EXPECT_EQ(Column(), "0+80 100+80 0+80 100+80 0+80 ");
 }
 
 TEST_F(Layouts, CanBeForcedInTheCallAndWaitWhileHidden) {
   const auto column = AddGroup<VerticalLayoutGroup>({300, 600}, 2, {100, 50});
-  column->childControlHeight = true;
+  column->SetChildControl(false, true);
   const auto text = children[0]->Owner().Add<Text>();
   text->SetText("one\ntwo");
   Layout::Rebuild(*column->Get<RectTransform>());
@@ -102,10 +98,10 @@ TEST_F(Layouts, CanBeForcedInTheCallAndWaitWhileHidden) {
   EXPECT_GT(two, 80);
 
   const auto group = canvas->Add<CanvasGroup>();
-  group->SetAlpha(0);
+  group->SetAlpha(0), group->SetBlocksTouches(false);
   text->SetText("one\ntwo\nthree");
   engine.Frame();
-  EXPECT_EQ(children[0]->Height(), two);  // nobody sees it
+  EXPECT_EQ(children[0]->Height(), two);  // nobody sees or touches it
   Layout::UpdateAll();
   EXPECT_FLOAT_EQ(children[0]->Height(), two * 1.5f);
   text->SetText("one");

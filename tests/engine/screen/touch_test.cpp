@@ -33,6 +33,16 @@ class Stick : public Component, public DragHandler {
   bool isLoose = true;
 };
 
+// Ends the finger that presses it.
+class Canceller : public Component, public PressHandler, public ReleaseHandler, public DragHandler {
+ public:
+  void OnPointerDown(Touch& touch) override { Touches::Cancel(touch.finger); }
+  void OnPointerUp(Touch&) override { heard += "up "; }
+  void OnInitializePotentialDrag(Touch&) override { heard += "drag "; }
+  void OnDrag(Touch&) override { heard += "drag "; }
+  std::string heard;
+};
+
 // Lets touches through inside its hole.
 class Hole : public Component, public TouchFilter {
  public:
@@ -43,6 +53,7 @@ class Hole : public Component, public TouchFilter {
 }  // namespace
 COMPONENT(Listener)
 COMPONENT(Stick)
+COMPONENT(Canceller)
 COMPONENT(Hole)
 
 using Touching = ScreenTest;
@@ -137,6 +148,14 @@ TEST_F(Touching, DraggingTakesThePressAwayFromWhatLiesOnTheDragged) {
   EXPECT_EQ(view->way, (Vector2{1, 2}));
 }
 
+TEST_F(Touching, EndsWhenAListenerCancelsIt) {
+  const auto button = Add<Canceller>("button", {0, 0}, {200, 200});
+  Press({500, 1000});
+  Move({500, 1100});
+  Release({500, 1100});
+  EXPECT_EQ(button->heard, "up ");
+}
+
 TEST_F(Touching, SelectsWhatWasPressedLast) {
   const auto first = Add<Button>("first", {0, 0}, {200, 200});
   const auto second = Add<Button>("second", {0, 400}, {200, 200});
@@ -207,6 +226,34 @@ TEST_F(Touching, SlidersFollowTheFingerWithinTheirEnds) {
   slider->SetValueWithoutNotify(99);
   EXPECT_EQ(slider->Value(), 20);
   EXPECT_FLOAT_EQ(heard, 17.5f);
+  slider->SetNormalizedValue(NAN);  // a part of nothing
+  EXPECT_EQ(heard, 10);
+}
+
+TEST_F(Touching, ListsFollowOneFingerAtATime) {
+  const auto view = Add<ScrollView>("view", {0, 0}, {800, 400});
+  view->Owner().Add<Canvas>()->SetOverridesSorting(true);
+  const auto content = Add("content", {0, 0}, {800, 5000}, Ref<SceneObject>(view->Owner()));
+  content->SetPlace("top");
+  view->SetContent(content);
+  const auto send = [](Phase phase, int64_t finger, Vector2 at) { Window::Touched()({phase, finger, at}); };
+  const auto place = [&] { return content->AnchoredPosition().y; };
+  send(Phase::Pressed, 1, {300, 900});
+  send(Phase::Moved, 1, {300, 930});
+  send(Phase::Moved, 1, {300, 1000});
+  EXPECT_EQ(place(), 70);
+  send(Phase::Pressed, 2, {700, 1100});
+  send(Phase::Moved, 2, {700, 900});
+  EXPECT_EQ(place(), 70);
+  send(Phase::Moved, 1, {300, 1010});
+  EXPECT_EQ(place(), 80);
+  send(Phase::Released, 1, {300, 1010});
+  send(Phase::Moved, 2, {700, 910});  // goes on from here
+  send(Phase::Moved, 2, {700, 960});
+  EXPECT_EQ(place(), 130);
+  view->Owner().Get<RectTransform>()->SetAnchoredPosition({10000, 10000});  // its screen is put away
+  send(Phase::Moved, 2, {700, 970});
+  EXPECT_EQ(place(), 130);
 }
 
 TEST_F(Touching, ScrolledContentFollowsGlidesAndComesBack) {
