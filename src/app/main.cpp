@@ -42,7 +42,8 @@ int Run(const Options& options) {
   if (!options.data.empty()) engine::Files::SetFolder(options.data);
   if (!options.restore.empty()) RestoreSave(options.restore);
   if (options.exportConfig) return GameConfigExporter().ExportConfig(ConfigAssets::Load()) ? 0 : 1;
-  engine::Window::Open({.width = options.width, .height = options.height, .shown = !options.offscreen});
+  engine::Window::Open(
+      {.width = options.width, .height = options.height, .shown = !options.offscreen, .insets = options.insets});
   engine::Loudspeaker::Open();
 
   if (options.offline) engine::Deployment::Set("GameServer", "");

@@ -41,6 +41,14 @@ const std::vector<Option>& AllOptions() {
          if (std::sscanf(v.c_str(), "%5dx%5d", &o.width, &o.height) != 2 || o.width < 100 || o.height < 100)
            throw std::invalid_argument("\"" + v + "\" is no size like 540x1200");
        }},
+      {"--insets", "L,T,R,B", "what a camera or round corners cover at its edges, left, top, right, bottom",
+       [](Options& o, const std::string& v) {
+         unsigned left, top, right, bottom;
+         if (std::sscanf(v.c_str(), "%4u,%4u,%4u,%4u", &left, &top, &right, &bottom) != 4)
+           throw std::invalid_argument("\"" + v + "\" is no list of edges like 0,90,0,40");
+         o.insets = {static_cast<float>(left), static_cast<float>(top), static_cast<float>(right),
+                     static_cast<float>(bottom)};
+       }},
       {"--times", "", "prints what each stage of the frame takes, every few seconds",
        [](Options& o, const std::string&) { o.times = true; }},
       {"--help", "", "lists the options", [](Options& o, const std::string&) { o.help = true; }},

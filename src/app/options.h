@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/math.h"
+
 namespace game {
 
 struct Options {
@@ -17,6 +19,7 @@ struct Options {
   bool offline = false;              // without any game server
   bool exportConfig = false;         // only writes the balance, in the form in which the content server takes it
   int width = 540, height = 1200;
+  engine::Vector4 insets;  // left, top, right, bottom
   bool times = false;  // prints what the stages of the frame take
   bool help = false;
 

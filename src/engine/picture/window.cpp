@@ -23,10 +23,15 @@ int samples = 1;
 std::unique_ptr<RenderTarget> hiddenScreen;
 
 WindowShape openedShape;                        // of the device, or as the window was opened
+Vector4 insets;
 PerRun<std::optional<WindowShape>> givenShape;  // what a test asked for
+PerRun<bool> isTyping(false);
 
 WindowShape WholeShape(int width, int height, float dotsPerInch = 400) {
-  return {{width, height}, {0, 0, static_cast<float>(width), static_cast<float>(height)}, {}, dotsPerInch};
+  const auto [left, top, right, bottom] = insets;
+  const Rect free{left, bottom, std::max(static_cast<float>(width) - left - right, 1.0f),
+                  std::max(static_cast<float>(height) - top - bottom, 1.0f)};
+  return {{width, height}, free, {}, dotsPerInch};
 }
 
 [[noreturn]] void Fail(const char* what) {
@@ -145,7 +150,7 @@ void Window::Open(const WindowOptions& options) {
   if (!window) Fail("no window");
   context = SDL_GL_CreateContext(window);
   if (!context) Fail("no drawing with OpenGL ES 3");
-  isShown = options.shown, samples = options.samples;
+  isShown = options.shown, samples = options.samples, insets = options.insets;
   SDL_GL_SetSwapInterval(1);
   SDL_StopTextInput();
   Gpu::OnWindowOpened();
@@ -214,6 +219,7 @@ Event<const TextEvent&>& Window::Typed() {
 }
 
 void Window::BeginTyping(Rect field) {
+  *isTyping = true;
   if (!window) return;
   const int top = Size().y - static_cast<int>(field.y + field.height);
   const SDL_Rect place{static_cast<int>(field.x), top, static_cast<int>(field.width), static_cast<int>(field.height)};
@@ -221,8 +227,10 @@ void Window::BeginTyping(Rect field) {
   SDL_StartTextInput();
 }
 void Window::EndTyping() {
+  *isTyping = false;
   if (window) SDL_StopTextInput();
 }
+bool Window::IsTyping() { return *isTyping; }
 
 // ---- pictures ----
 

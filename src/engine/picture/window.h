@@ -48,6 +48,9 @@ struct WindowOptions {
   int width = 540, height = 1200;
   bool shown = true;  // else it draws without any display, for tests and for pictures
   int samples = 4;    // smooths edges
+  // Left, top, right, bottom: what a camera, round corners or system bars cover, in pixels. The system's windows don't
+  // say; whoever starts the game on a phone knows.
+  Vector4 insets;
 };
 
 struct WindowShape {
@@ -78,6 +81,7 @@ class Window {
   // Shows the phone's keyboard and lets text come in. The field stays in view.
   static void BeginTyping(Rect field);
   static void EndTyping();
+  static bool IsTyping();
 
   // What was last drawn: rows from the top, four bytes a pixel.
   struct Pixels {

@@ -21,7 +21,7 @@ struct Present {
 PerRun<Present> present;
 
 void OnKey(const KeyEvent& key) {
-  if (key.pressed && present->held.insert(key.key).second) present->pressed.insert(key.key);
+  if (key.pressed && !Window::IsTyping() && present->held.insert(key.key).second) present->pressed.insert(key.key);
   if (!key.pressed && present->held.erase(key.key)) present->released.insert(key.key);
 }
 
@@ -51,7 +51,7 @@ const bool listening = [] {
 }  // namespace
 
 bool Input::WasPressed(std::string_view key) { return present->pressed.contains(key); }
-bool Input::IsHeld(std::string_view key) { return present->held.contains(key); }
+bool Input::IsHeld(std::string_view key) { return !Window::IsTyping() && present->held.contains(key); }
 bool Input::WasReleased(std::string_view key) { return present->released.contains(key); }
 
 float Input::Axis(std::string_view name) {

@@ -1,4 +1,5 @@
-// Keys and the pointer as they stand in this frame. Touches on screen elements come by touch.h.
+// Keys and the pointer as they stand in this frame. Keys that go into an input field are none of these. Touches on screen
+// elements come by touch.h.
 #pragma once
 #include <string_view>
 

@@ -105,7 +105,9 @@ TEST(WithoutAWindow, EverythingMayBeCalledAndTheNextWindowStartsEmpty) {
   EXPECT_EQ(Window::Shape().safeArea.width, 900);
   engine.Run(0.1);
 
-  Window::Open({.width = 20, .height = 20, .shown = false});
+  Window::Open({.width = 20, .height = 20, .shown = false, .insets = {0, 5, 0, 2}});
+  EXPECT_EQ(Window::Shape().safeArea.height, 13);
+  EXPECT_EQ(Window::Shape().safeArea.y, 2);
   EXPECT_TRUE(texture.IsLost());
   EXPECT_TRUE(corners.IsLost());
   engine.Run(0.1);

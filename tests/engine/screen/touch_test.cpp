@@ -1,4 +1,6 @@
 #include "engine/base/register.h"
+#include "engine/screen/input.h"
+#include "engine/screen/input_field.h"
 #include "engine/screen/scroll_view.h"
 #include "engine/screen/slider.h"
 #include "engine/screen/toggle.h"
@@ -228,6 +230,21 @@ TEST_F(Touching, SlidersFollowTheFingerWithinTheirEnds) {
   EXPECT_FLOAT_EQ(heard, 17.5f);
   slider->SetNormalizedValue(NAN);  // a part of nothing
   EXPECT_EQ(heard, 10);
+}
+
+TEST_F(Touching, KeysSteerUnlessTheyGoIntoAField) {
+  const auto field = Add<InputField>("field", {0, 0}, {400, 50});
+  const auto press = [](const char* key) { Window::KeyChanged()({.key = key, .pressed = true}); };
+  press("W");
+  EXPECT_EQ(Input::Axis("Vertical"), 1);
+  Tap({500, 1000});
+  press("D"), press("Return");  // ends it, and is no key for the game either
+  EXPECT_FALSE(field->IsEditing());
+  EXPECT_FALSE(Input::WasPressed("Return"));
+  EXPECT_EQ(Input::Axis("Horizontal"), 0);
+  EXPECT_EQ(Input::Axis("Vertical"), 1);  // still down
+  Tap({500, 1000});
+  EXPECT_EQ(Input::Axis("Vertical"), 0);
 }
 
 TEST_F(Touching, ListsFollowOneFingerAtATime) {
