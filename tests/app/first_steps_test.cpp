@@ -13,6 +13,7 @@
 #include "player/player_instance.h"
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
+#include "tests/support/finger.h"
 #include "tests/support/shelf.h"
 #include "tests/support/stepped_game.h"
 #include "ui/layer_manager.h"
@@ -65,10 +66,9 @@ TEST_F(FirstSteps, ANewPlayerChoosesWalksAndComesBackAsTheSameCharacter) {
   game.Run(1);
   Keep("choice");
   const auto choice = FindFirst<UISelectCharacterLayer>();
-  choice->Owner().FindChild("Forth")->Get<engine::Button>()->Click();
+  Tap(choice->Owner().FindChild("Forth"));
   game.Run(1);
-  for (const auto& button : choice->Owner().GetAllInChildren<engine::Button>())
-    if (button->Owner().Name() == "Start") button->Click();
+  Tap(choice->Owner().FindChild("Start"));
   const auto cover = FindFirst<UILoadingLayer>()->Get<CanvasGroup>();
   EXPECT_TRUE(game.RunUntil([&] { return PlayerInstance::Instance() && cover && cover->Alpha() < 0.6f; }, 10));
   EXPECT_GT(cover->Alpha(), 0.4f);  // the world comes up through the picture
@@ -131,6 +131,6 @@ TEST_F(FirstSteps, AFailedLoadIsToldAndCanBeTriedAgain) {
   Keep("failure");
   EXPECT_FALSE(game.TakeProblems().empty());
   ContentFiles::SetFolders({"content"});
-  retry()->Click();
+  Tap(Ref<SceneObject>(retry()->Owner()));
   EXPECT_TRUE(game.RunUntil([] { return FindFirst<UISelectCharacterLayer>() != nullptr; }, 20));
 }

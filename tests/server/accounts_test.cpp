@@ -6,7 +6,6 @@
 #include "engine/content/templates.h"
 #include "engine/device/preferences.h"
 #include "engine/picture/window.h"
-#include "engine/screen/button.h"
 #include "engine/screen/text.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/server_copy.h"
@@ -15,6 +14,7 @@
 #include "server/session_kicked_handler.h"
 #include "server/session_manager.h"
 #include "server/setting_external_account_button.h"
+#include "tests/support/finger.h"
 #include "tests/support/game_server.h"
 #include "tests/support/results.h"
 #include "ui/feedback_layer.h"
@@ -60,7 +60,7 @@ class Accounts : public testing::Test {
   void Click(LayerType type, const char* path) {
     const Ref<LayerBase> screen = Screen(type);
     ASSERT_TRUE(screen) << NameOf(type) << " is not open";
-    screen->Owner().FindChild(path)->Get<Button>()->Click();
+    Tap(screen->Owner().FindChild(path));
     Settle();
   }
   void Choose(const char* card) {

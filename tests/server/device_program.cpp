@@ -11,13 +11,13 @@
 #include "engine/base/binary.h"
 #include "engine/content/templates.h"
 #include "engine/picture/window.h"
-#include "engine/screen/button.h"
 #include "engine/screen/text.h"
 #include "playerdata/data_manager.h"
 #include "save/player_json.h"
 #include "server/session_manager.h"
 #include "server/setting_external_account_button.h"
 #include "server/ui_select_account_layer.h"
+#include "tests/support/finger.h"
 #include "tests/support/game_server.h"
 #include "tests/support/stepped_game.h"
 #include "ui/layer_manager.h"
@@ -67,7 +67,7 @@ class DeviceGame {
     return screen ? screen->Owner().FindChild("Panel/Content")->Get<Text>()->GetText() : "";
   }
   void Click(LayerType type, const char* path) {
-    Screens().GetLayer(type)->Owner().FindChild(path)->Get<Button>()->Click();
+    Tap(Screens().GetLayer(type)->Owner().FindChild(path));
     Settle();
   }
 

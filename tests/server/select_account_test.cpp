@@ -8,6 +8,7 @@
 #include "save/records/player_data.h"
 #include "server/records/session_conflict_layer_data.h"
 #include "server/ui_select_account_layer.h"
+#include "tests/support/finger.h"
 #include "tests/support/made_object.h"
 #include "tests/support/stepped_game.h"
 #include "ui/layer_manager.h"
@@ -63,7 +64,7 @@ TEST(Cards, ShowASaveAndMakeTheChosenOneLive) {
   EXPECT_EQ(TextOf(cards[0], "Playtime/Value"), "25h 1m 5s");
   EXPECT_EQ(TextOf(cards[1], "Level"), "Stage: 1") << "what a new player has";
 
-  cards[1]->Get<Button>()->Click();
+  Tap(Ref<SceneObject>(cards[1]->Owner()));
   EXPECT_EQ(DataManager::PlayerData->MapStage, 1);
   EXPECT_EQ(continued, 0);
   game.Run(0.1);
@@ -84,7 +85,7 @@ TEST(Cards, OfAConflictOnlyAsk) {
                                     .LocalPlayerData = DataManager::PlayerData,
                                     .ServerPlayerData = PlayerData{.MapStage = 7, .SelectedCharacterId = 99}});
   Show(game, "session_conflict");
-  screens.GetLayer(LayerType::SessionConflict)->Owner().FindChild("Panel/Server")->Get<Button>()->Click();
+  Tap(screens.GetLayer(LayerType::SessionConflict)->Owner().FindChild("Panel/Server"));
   Show(game, "session_conflict_asks");
   EXPECT_TRUE(screens.IsLayerActive(LayerType::Confirmation));
   EXPECT_EQ(DataManager::PlayerData->MapStage, 1234);

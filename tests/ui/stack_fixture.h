@@ -6,8 +6,8 @@
 
 #include "engine/content/templates.h"
 #include "engine/picture/window.h"
-#include "engine/screen/button.h"
 #include "engine/screen/text.h"
+#include "tests/support/finger.h"
 #include "tests/support/stepped_game.h"
 #include "ui/layer_manager.h"
 
@@ -21,14 +21,15 @@ struct Stack : testing::Test {
     game.Frame();
   }
   static LayerManager& Layers() { return *LayerManager::Instance(); }
+  void Click(const Ref<LayerBase>& layer, std::string_view path) {
+    game.Run(0.5);  // until it stands open
+    Tap(layer->Owner().FindChild(path));
+  }
   SteppedGame game;
 };
 
 inline std::string TextAt(const Ref<LayerBase>& layer, std::string_view path) {
   return layer->Owner().FindChild(path)->Get<Text>()->GetText();
-}
-inline void Click(const Ref<LayerBase>& layer, std::string_view path) {
-  layer->Owner().FindChild(path)->Get<Button>()->Click();
 }
 
 }  // namespace game

@@ -12,6 +12,7 @@
 #include "player/character_figure.h"
 #include "player/player_instance.h"
 #include "save/records/player_data.h"
+#include "tests/support/finger.h"
 #include "tests/support/made_object.h"
 #include "tests/support/player_game.h"
 #include "ui/localization.h"
@@ -118,11 +119,11 @@ TEST_F(FirstScreens, AFailureCanBeTriedAgain) {
   fail();
   EXPECT_FALSE(Part("Progress")->IsActive());
   EXPECT_EQ(Part("Trouble/Text")->Get<Text>()->GetText(), "Loading failed. Please try again.");
-  const auto again = Part("Trouble/TryAgain")->Get<Button>();
-  again->Click();
+  const auto again = Part("Trouble/TryAgain");
+  Tap(again);
   EXPECT_EQ(tries, 2);
   EXPECT_TRUE(Part("Trouble")->IsActive());
-  again->Click();
+  Tap(again);
   EXPECT_EQ(tries, 3);
   EXPECT_FALSE(Part("Trouble")->IsActive());
   EXPECT_TRUE(Part("Progress")->IsActive());
@@ -258,14 +259,14 @@ TEST_F(FirstScreens, TheChoiceIsKept) {
   GameEvents::OnSelectedCharacterChanged.Add(
       nullptr, [&] { told += "changed "; }, 1);
   Choose([&] { told += Format("{0} stages, ", Stages()); });
-  const auto start = selection->Owner().FindChild("Start")->Get<Button>();
+  const auto start = selection->Owner().FindChild("Start");
   Face(2)->SetIsOn(true);
   const Saved<PlayerData> player = std::exchange(DataManager::PlayerData, nullptr);
-  start->Click();
+  Tap(start);
   EXPECT_EQ(told, "");
   DataManager::PlayerData = player;
   game.TakeTracked();
-  start->Click();
+  Tap(start);
   EXPECT_EQ(told, "0 stages, changed ");
   EXPECT_FALSE(selection->Owner().IsActive());
   EXPECT_THAT(game.TakeTracked(), testing::ElementsAre("character 2 Assassin"));
