@@ -14,8 +14,7 @@ namespace engine {
 class Shelf {
  public:
   Shelf() : folder_(std::filesystem::temp_directory_path() / ("shelf" + std::to_string(getpid()))) {
-    std::filesystem::create_directories(folder_ / "templates");
-    std::filesystem::create_directories(folder_ / "scenes");
+    std::filesystem::create_directories(folder_);
     ContentFiles::SetFolders({folder_.string()});
   }
   ~Shelf() {
@@ -23,7 +22,10 @@ class Shelf {
     ContentFiles::SetFolders({"content"});
   }
   std::string Folder() const { return folder_.string(); }
-  void Put(const std::string& path, std::string_view text) { std::ofstream(folder_ / path) << text; }
+  void Put(const std::string& path, std::string_view text) {
+    std::filesystem::create_directories((folder_ / path).parent_path());
+    std::ofstream(folder_ / path) << text;
+  }
 
  private:
   std::filesystem::path folder_;

@@ -1,11 +1,7 @@
 // What screens cost a frame: one that is seen, and those that wait behind it.
 #include <benchmark/benchmark.h>
 
-#include <unistd.h>
-
 #include <chrono>
-#include <filesystem>
-#include <fstream>
 
 #include "engine/base/format.h"
 #include "engine/base/loop.h"
@@ -20,6 +16,7 @@
 #include "engine/screen/text.h"
 #include "engine/text/fonts.h"
 #include "engine/text/unicode.h"
+#include "tests/support/shelf.h"
 
 namespace engine {
 namespace {
@@ -131,12 +128,7 @@ BENCHMARK(TouchBeforeHiddenScreens)->Unit(benchmark::kMillisecond)->Iterations(2
 class IconSupply {
  public:
   explicit IconSupply(bool photos) : photos_(photos) {
-    std::filesystem::create_directories(folder_ / "templates/photos");
-    ContentFiles::SetFolders({"content", "tests/content", folder_.string()});
-  }
-  ~IconSupply() {
-    ContentFiles::SetFolders({"content"});
-    std::filesystem::remove_all(folder_);
+    ContentFiles::SetFolders({"content", "tests/content", shelf_.Folder()});
   }
   std::vector<Ref<Sprite>> Take(size_t count) {
     std::vector<Ref<Sprite>> result;
@@ -150,13 +142,13 @@ class IconSupply {
       if (const std::string emoji = Encode(std::u32string(1, next_++)); HasEmoji(emoji)) return Sprite::Load(emoji);
   }
   Ref<Sprite> Photo() {
-    const std::string name = Format("photos/{0}", int{next_++});
-    std::ofstream(folder_ / "templates" / (name + ".json")) << R"({"from": "photos/corner"})";
+    const std::string name = Format("photos/{0}", static_cast<int>(next_++));
+    shelf_.Put("templates/" + name + ".json", R"({"from": "photos/corner"})");
     return Sprite::Load(name + " 192x192");
   }
-  const std::filesystem::path folder_ = std::filesystem::temp_directory_path() / Format("icons{0}", getpid());
+  Shelf shelf_;
   bool photos_;
-  int next_ = 0x1F400;  // animals, food, things
+  char32_t next_ = 0x1F400;  // animals, food, things
 };
 
 // Thirty cells get pictures that were never seen before. None of the frames until all are there may cost more than

@@ -86,7 +86,10 @@ Vector3 MotionTrack::At(float time) const {
 struct ClipFile {
   struct Part {
     MotionTrack position, rotation, scale;
-    DESCRIBE(Part, position, rotation, scale)
+    ValueTrack<Color> color;
+    ValueTrack<float> alpha;
+    ValueTrack<bool> shown;
+    DESCRIBE(Part, position, rotation, scale, color, alpha, shown)
   };
   // [0, 0, 1.2] is a steady way; keys tell more.
   struct Way : MotionTrack {
@@ -116,7 +119,8 @@ struct ClipFile {
     if (loop) clip.loops_ = *loop;
     if (clip.length_ <= 0) throw JsonError("length: a clip takes some time");
     FillTravel(clip);
-    for (auto& [name, part] : parts) Put(clip, {name, part.position, part.rotation, part.scale});
+    for (auto& [name, part] : parts)
+      Put(clip, {name, part.position, part.rotation, part.scale, {part.color, part.alpha, part.shown}});
     for (AnimationClip::Part& part : clip.parts_)
       for (MotionTrack* track : {&part.position, &part.rotation, &part.scale}) track->Smooth(clip.loops_);
     if (alternate) Alternate(clip);
@@ -203,6 +207,7 @@ PartPose AnimationClip::PoseOf(const Part& part, float time) const {
     pose.rotation = Quaternion::Euler(part.mirrored ? MirroredTurn(degrees) : degrees);
   }
   if (!part.scale.IsEmpty()) pose.scale = part.scale.At(time);
+  if (part.look.Tints() || part.look.Switches()) pose.look = part.look.At(time);
   return pose;
 }
 

@@ -15,7 +15,7 @@
 // Everything is told as the difference from how the figure rests, in degrees and in lengths of the figure that the clip
 // was drawn for, so that one clip serves small and tall. Keys are joined by a smooth line, or by the easing that a key
 // names for the way to it. {"from": "biped/slash", "mirror": true} is another clip seen in a mirror; what else is
-// written replaces parts.
+// written replaces parts. Parts of a screen can also be coloured, faded and switched: part_look.h.
 #pragma once
 #include <optional>
 #include <span>
@@ -26,6 +26,7 @@
 #include "engine/base/ease.h"
 #include "engine/base/math.h"
 #include "engine/base/reference.h"
+#include "engine/motion/part_look.h"
 
 namespace engine {
 
@@ -37,6 +38,7 @@ struct PartPose {
   Vector3 position;
   Quaternion rotation;
   Vector3 scale = Vector3::One();
+  PartLook look;
 };
 
 struct ClipEvent {
@@ -78,6 +80,7 @@ class AnimationClip final : public Asset {
   struct Part {
     std::string name;
     MotionTrack position, rotation, scale;
+    LookTrack look;
     float shift = 0;  // ahead of the pass by this much
     bool mirrored = false;
   };

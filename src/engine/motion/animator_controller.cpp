@@ -190,9 +190,7 @@ class Planner {
   uint16_t PartNumber(const AnimationClip::Part& moved) {
     auto part = std::ranges::find(plan_.parts, moved.name, &FigurePart::name);
     if (part == plan_.parts.end()) part = plan_.parts.insert(part, {moved.name});
-    part->moves |= !moved.position.IsEmpty();
-    part->turns |= !moved.rotation.IsEmpty();
-    part->scales |= !moved.scale.IsEmpty();
+    part->Add(moved);
     return static_cast<uint16_t>(part - plan_.parts.begin());
   }
 

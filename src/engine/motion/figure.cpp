@@ -1,5 +1,7 @@
 #include "engine/motion/figure.h"
 
+#include "engine/base/component.h"
+
 namespace engine {
 namespace {
 
@@ -19,17 +21,30 @@ SceneObject* FindPart(SceneObject& root, std::string_view name) {
   return first && slash != name.npos ? first->FindChild(name.substr(slash + 1)).Get() : first;
 }
 
+void Tint(const SceneObject& object, Color tint) {
+  for (Component* component : object.Components())
+    if (auto* const tinted = CastTo<ClipTinted>(component)) tinted->SetClipTint(tint);
+}
+
 }  // namespace
+
+void FigurePart::Add(const AnimationClip::Part& moved) {
+  moves |= !moved.position.IsEmpty(), turns |= !moved.rotation.IsEmpty(), scales |= !moved.scale.IsEmpty();
+  tints |= moved.look.Tints(), switches |= moved.look.Switches();
+}
 
 void Figure::Find(SceneObject& root, std::span<const FigurePart> parts) {
   Forget(root);
-  for (const FigurePart& part : parts) Add(part.name, part.moves, part.turns, part.scales);
+  for (const FigurePart& part : parts) Add(part);
 }
 
 void Figure::Find(SceneObject& root, const AnimationClip& clip) {
   Forget(root);
-  for (const AnimationClip::Part& part : clip.Parts())
-    Add(part.name, !part.position.IsEmpty(), !part.rotation.IsEmpty(), !part.scale.IsEmpty());
+  for (const AnimationClip::Part& moved : clip.Parts()) {
+    FigurePart part{moved.name};
+    part.Add(moved);
+    Add(part);
+  }
 }
 
 std::vector<std::string> Figure::Missing(const AnimationClip& clip) const {
@@ -45,28 +60,34 @@ void Figure::Forget(SceneObject& root) {
   root_ = Ref<SceneObject>(root);
 }
 
-void Figure::Add(std::string_view name, bool moves, bool turns, bool scales) {
+void Figure::Add(const FigurePart& part) {
   Found& found = parts_.emplace_back();
-  SceneObject* const object = FindPart(*root_, name);
+  SceneObject* const object = FindPart(*root_, part.name);
   if (!object) return;
-  found = {Ref<SceneObject>(object),
-           object->Parent().GetIdentity(),
-           moves,
-           turns,
-           scales,
-           {object->LocalPosition(), object->LocalRotation(), object->LocalScale()}};
+  found = {
+      Ref<SceneObject>(object),
+      object->Parent().GetIdentity(),
+      part,
+      {object->LocalPosition(), object->LocalRotation(), object->LocalScale(), {{}, object->IsActive() ? 1.0f : 0}},
+      object->Get<ClipShifted>()};
 }
 
 void Figure::Put(const Found& found, const PartPose& pose, float size) {
   if (!found.object || found.object->Parent().GetIdentity() != found.parent) return;
   SceneObject& object = *found.object;
-  if (found.moves) object.SetLocalPosition(found.rest.position + pose.position * size);
-  if (found.turns) object.SetLocalRotation(found.rest.rotation * pose.rotation);
-  if (found.scales) object.SetLocalScale(found.rest.scale * pose.scale);
+  const auto& [name, moves, turns, scales, tints, switches] = found.part;
+  if (moves && found.shifted)
+    found.shifted->SetClipShift(pose.position * size);
+  else if (moves)
+    object.SetLocalPosition(found.rest.position + pose.position * size);
+  if (turns) object.SetLocalRotation(found.rest.rotation * pose.rotation);
+  if (scales) object.SetLocalScale(found.rest.scale * pose.scale);
+  if (tints) Tint(object, pose.look.tint);
+  if (switches) object.SetActive(pose.look.shown >= 0.5f);
 }
 
 void Figure::Rest() {
-  for (const Found& found : parts_) Put(found, {}, 1);
+  for (const Found& found : parts_) Put(found, {.look = {.shown = found.rest.look.shown}}, 1);
 }
 
 float Figure::HeightOf(std::string_view part) const {

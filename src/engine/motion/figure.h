@@ -12,7 +12,9 @@ namespace engine {
 
 struct FigurePart {
   std::string name;
-  bool moves = false, turns = false, scales = false;  // in any clip; what no clip changes is left alone
+  bool moves = false, turns = false, scales = false, tints = false, switches = false;  // in any clip
+
+  void Add(const AnimationClip::Part& moved);  // what no clip changes is left alone
 };
 
 class Figure {
@@ -33,11 +35,12 @@ class Figure {
   struct Found {
     Ref<SceneObject> object;
     Identity parent;  // a part that was taken away is no part any more
-    bool moves = false, turns = false, scales = false;
+    FigurePart part;
     PartPose rest;
+    Ref<ClipShifted> shifted;  // who moves it, if it doesn't rest in one place
   };
   void Forget(SceneObject& root);
-  void Add(std::string_view name, bool moves, bool turns, bool scales);
+  void Add(const FigurePart& part);
   static void Put(const Found& found, const PartPose& pose, float size);
   Ref<SceneObject> root_;
   std::vector<Found> parts_;

@@ -229,6 +229,9 @@ void CanvasScaler::Apply() {
 void CanvasGroup::SetAlpha(float value) {
   if (std::exchange(alpha, value) != value) MarkChanged();
 }
+void CanvasGroup::SetClipTint(Color tint) {
+  if (std::exchange(clipAlpha_, tint.a) != tint.a) MarkChanged();
+}
 // Those on a canvas fade it when it is drawn.
 void CanvasGroup::MarkChanged() {
   const RectTransform* const rect = RectTransform::Of(Owner());
@@ -247,7 +250,7 @@ void CanvasGroup::VisitGroupsOf(const SceneObject& object, Visit&& visit) {
 
 float CanvasGroup::AlphaOf(const SceneObject& object) {
   float result = 1;
-  VisitGroupsOf(object, [&](const CanvasGroup& group) { return (result *= group.alpha) > 0; });
+  VisitGroupsOf(object, [&](const CanvasGroup& group) { return (result *= group.SeenAlpha()) > 0; });
   return result;
 }
 bool CanvasGroup::IsInteractable(const SceneObject& object) {

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/base/component.h"
+#include "engine/motion/part_look.h"
 #include "engine/screen/rect_transform.h"
 
 namespace engine {
@@ -91,12 +92,13 @@ class CanvasScaler : public Component {
 };
 
 // Fades, switches off or lets touches through all elements below. Groups inside groups add up.
-class CanvasGroup final : public Component {
+class CanvasGroup final : public Component, public ClipTinted {
  public:
   static constexpr int CreationOrder = -880;
 
   float Alpha() const { return alpha; }
   void SetAlpha(float value);
+  void SetClipTint(Color tint) override;  // how an animation fades it, besides
   bool IsInteractable() const { return interactable; }
   void SetInteractable(bool value) { interactable = value; }
   bool BlocksTouches() const { return blocksTouches; }
@@ -113,6 +115,8 @@ class CanvasGroup final : public Component {
   static bool TakesTouches(const SceneObject& object);
 
  private:
+  friend class CanvasPicture;
+  float SeenAlpha() const { return alpha * clipAlpha_; }
   template <class Visit>
   static void VisitGroupsOf(const SceneObject& object, Visit&& visit);  // upwards, until it answers false
   void MarkChanged();
@@ -122,6 +126,7 @@ class CanvasGroup final : public Component {
   bool ignoreParentGroups = false;
   DESCRIBE(CanvasGroup, alpha, interactable, blocksTouches, ignoreParentGroups)
   CALLABLE(CanvasGroup, SetAlpha, SetInteractable, SetBlocksTouches)
+  float clipAlpha_ = 1;
 };
 
 }  // namespace engine

@@ -229,7 +229,7 @@ void CanvasPicture::Visit(const SceneObject& object, State state, bool isCanvas)
     else if (const auto* const masks = CastTo<Mask>(component))
       mask = masks;
     else if (const auto* const group = CastTo<CanvasGroup>(component); group && !isCanvas)
-      state.alpha *= group->Alpha();
+      state.alpha *= group->SeenAlpha();
   }
   if (state.alpha <= 0.002f) return;
   if (graphic) Add(*graphic, state);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/screen/canvas.h"
 #include "engine/screen/canvas_picture.h"
 #include "engine/screen/layout.h"
 
@@ -51,6 +52,10 @@ void Graphic::SetStateTint(Color tint, bool grey) {
   stateTint_ = tint, stateGrey_ = grey;
   MarkLookChanged();
 }
+void Graphic::SetClipTint(Color tint) {
+  if (Get<CanvasGroup>()) tint.a = 1;  // which fades all of it
+  if (std::exchange(clipTint_, tint) != tint) MarkLookChanged();
+}
 void Graphic::SetMaskable(bool value) {
   if (std::exchange(maskable, value) != value) MarkLookChanged();
 }
@@ -75,8 +80,8 @@ const ScreenMesh& Graphic::Mesh() {
   mesh_.corners.clear();
   mesh_.picture = nullptr, mesh_.sharedTextures = 0;
   Guarded(*this, "look", [&] { BuildMesh(mesh_); });  // one damaged picture must not take the screen away
-  if (!(stateTint_ == Color{}))
-    for (ScreenVertex& corner : mesh_.corners) corner.Tint(stateTint_);
+  if (const Color tint = stateTint_ * clipTint_; tint != Color{})
+    for (ScreenVertex& corner : mesh_.corners) corner.Tint(tint);
   if (const float grey = stateGrey_ ? 1 : material ? material->Number(effectAmount) : 0; grey > 0)
     for (ScreenVertex& corner : mesh_.corners)
       if (corner.source != VertexSource::Letters) corner.weight = ToByte(grey);

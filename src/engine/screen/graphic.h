@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/base/component.h"
+#include "engine/motion/part_look.h"
 #include "engine/picture/material.h"
 #include "engine/picture/sprite.h"
 #include "engine/screen/rect_transform.h"
@@ -52,13 +53,14 @@ class MeshModifier {
   ~MeshModifier() = default;
 };
 
-class Graphic : public Component, public SizeListener {
+class Graphic : public Component, public SizeListener, public ClipTinted {
  public:
   Color GetColor() const { return color; }
   void SetColor(Color value);
   void SetAlpha(float alpha) { SetColor(color.WithAlpha(alpha)); }
   // Multiplied with the colour, over a picture that may have turned grey: how buttons show their state.
   void SetStateTint(Color tint, bool grey = false);
+  void SetClipTint(Color tint) override;  // what an animation adds to it
   // Takes touches, also while it is fully clear; switched off ones never do.
   bool IsTouchable() const { return touchable; }
   void SetTouchable(bool value) { touchable = value; }
@@ -88,7 +90,7 @@ class Graphic : public Component, public SizeListener {
 
  private:
   ScreenMesh mesh_;
-  Color stateTint_;
+  Color stateTint_, clipTint_;
   bool stateGrey_ = false;
   uint32_t atlas_ = 0;  // the version that its corners point into
   bool lookChanged_ = true;

@@ -128,7 +128,7 @@ bool RectTransform::ResolveTree() {
   const bool resized = !resolved_ || !Same(size, size_), pivoted = !Same(pivot, resolvedPivot_);
   resolved_ = true;
   size_ = size, resolvedPivot_ = pivot;
-  WritePosition(AnchorPoint() + anchoredPosition);
+  WritePosition(AnchorPoint() + anchoredPosition + clipShift_);
   // Children measure from this rectangle's corners, which lie around its pivot.
   if (resized || pivoted)
     for (SceneObject* child : Owner().Children())
@@ -146,7 +146,13 @@ void RectTransform::WritePosition(Vector2 position) {
 void RectTransform::ReadPosition() {
   const Vector3 at = Owner().LocalPosition();
   position_ = {at.x, at.y};
-  anchoredPosition = position_ - AnchorPoint();
+  anchoredPosition = position_ - AnchorPoint() - clipShift_;
+}
+
+void RectTransform::SetClipShift(Vector3 shift) {
+  if (Same(clipShift_, {shift.x, shift.y})) return;
+  clipShift_ = {shift.x, shift.y};
+  WritePosition(AnchorPoint() + anchoredPosition + clipShift_);
 }
 
 void RectTransform::TellSizeChanged() {

@@ -14,6 +14,7 @@
 
 #include "engine/base/component.h"
 #include "engine/base/math.h"
+#include "engine/motion/part_look.h"
 
 namespace engine {
 
@@ -32,7 +33,7 @@ class SizeListener {
   ~SizeListener() = default;
 };
 
-class RectTransform final : public Component, public Placer {
+class RectTransform final : public Component, public Placer, public ClipShifted {
  public:
   static constexpr int CreationOrder = -1000;
 
@@ -87,6 +88,8 @@ class RectTransform final : public Component, public Placer {
   Canvas* OwnCanvas() const { return canvas_; }
   Canvas* GetCanvas() const;  // the nearest one, on this object or above; null outside any
 
+  void SetClipShift(Vector3 shift) override;  // by an animation, from the anchored position
+
   // Something below looks different now: its canvas draws itself anew. Elements call it themselves.
   void MarkChanged() const;
 
@@ -117,6 +120,7 @@ class RectTransform final : public Component, public Placer {
   std::optional<Vector4> margins;  // the same
   DESCRIBE(RectTransform, anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta, place, margins)
 
+  Vector2 clipShift_;
   Vector2 size_, resolvedPivot_, position_;  // as they follow from the values above
   bool resolved_ = false;
   Ref<RectTransform> parentBefore_;
