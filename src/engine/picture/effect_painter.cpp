@@ -72,7 +72,8 @@ static void DrawParts(Tools& tools) {
   auto& [brush, parts, indices, shader, buffer] = tools;
   if (parts.empty()) return;
   // Few calls matter more than the order of what hardly covers anything.
-  std::ranges::stable_sort(parts, {}, [](const Part& part) { return std::tuple(part.order, part.texture, -part.far); });
+  std::ranges::sort(parts, {},
+                    [](const Part& part) { return std::tuple(part.order, part.texture, -part.far, part.first); });
   indices.clear();
   for (const Part& part : parts)
     for (uint32_t corner = part.first; corner < part.last; corner += 4)

@@ -182,7 +182,7 @@ static void DrawCameras(bool withPicture) {
     auto& camera = static_cast<Camera&>(*component);
     if (camera.IsRunning() && static_cast<bool>(camera.picture) == withPicture) cameras.push_back(&camera);
   }
-  std::ranges::stable_sort(cameras, {}, &Camera::order);
+  if (!std::ranges::is_sorted(cameras, {}, &Camera::order)) std::ranges::stable_sort(cameras, {}, &Camera::order);
   if (!withPicture) DropCovered(cameras);
   for (Camera* camera : cameras) WorldPainter::Draw(*camera);
   if (withPicture && !cameras.empty()) Gpu::DrawTo(nullptr);
