@@ -28,7 +28,9 @@ class Atlas {
 
   bool Has(const Place& place);  // else its page was emptied since
   uint32_t Version();            // grows when places became void
-  void MarkUsed(size_t page) { pages_[page].lastUse = ++uses_; }
+  void MarkUsed(size_t page) {
+    if (page < pages_.size()) pages_[page].lastUse = ++uses_;
+  }
   const Texture* Page(size_t number) const { return number < pages_.size() ? pages_[number].texture.get() : nullptr; }
 
  private:

@@ -90,7 +90,7 @@ struct Shader::Program {
     }
     if (failed) return;
     glUseProgram(told.program = number);
-    for (int i = 0; i < 8; ++i) glUniform1i(glGetUniformLocation(number, ("texture" + std::to_string(i)).c_str()), i);
+    for (int i = 0; i < 9; ++i) glUniform1i(glGetUniformLocation(number, ("texture" + std::to_string(i)).c_str()), i);
     for (Value& value : values) value.place = -1, value.changed = true;
   }
 

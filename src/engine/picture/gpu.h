@@ -28,7 +28,7 @@ class RenderTarget;
 class Texture;
 
 // Two small programs: one places the corners of triangles, one colours their pixels. GLSL ES 3.00 without the version
-// line; inputs stand at the locations of the buffer's fields, textures are the samplers texture0 to texture7.
+// line; inputs stand at the locations of the buffer's fields, textures are the samplers texture0 to texture8.
 class Shader {
  public:
   // Compiled when first drawn with; a mistake is logged once with its line, and nothing is drawn.
@@ -175,7 +175,7 @@ struct DrawCall {
   Shader* shader = nullptr;
   const VertexBuffer* vertices = nullptr;
   const VertexBuffer* copies = nullptr;  // one entry for each copy; its fields follow those of the vertices
-  std::array<const Texture*, 8> textures = {};
+  std::array<const Texture*, 9> textures = {};
   Blend blend = Blend::None;
   Sides sides = Sides::Both;
   bool testsDepth = false, writesDepth = false, writesColor = true;

@@ -8,7 +8,6 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/effect_pictures.h"
 #include "engine/screen/canvas.h"
-#include "engine/screen/glyphs.h"
 #include "engine/screen/image.h"
 
 namespace engine {
@@ -47,8 +46,8 @@ void main() {
 
 constexpr char PixelStage[] = R"(
 uniform sampler2D texture0, texture1, texture2, texture3, texture4, texture5;  // pictures, colours multiplied by alpha
-uniform sampler2D texture6;  // letters, as distances to their edge
-uniform sampler2D texture7;  // a picture of its own
+uniform sampler2D texture6, texture7;  // letters, as distances to their edge
+uniform sampler2D texture8;  // a picture of its own
 in vec2 uv;
 in vec4 tint;
 in vec2 inMask;
@@ -63,7 +62,7 @@ vec4 Picture() {
   if (look.x < 3.5) return texture(texture3, uv);
   if (look.x < 4.5) return texture(texture4, uv);
   if (look.x < 5.5) return texture(texture5, uv);
-  return texture(texture7, uv);
+  return texture(texture8, uv);
 }
 void main() {
   vec2 unit = fwidth(inMask);
@@ -73,10 +72,11 @@ void main() {
   if (min(min(inBounds.x, inBounds.y), min(inBounds.z, inBounds.w)) < 0.0) seen = 0.0;
   vec2 step = fwidth(uv) * 2048.0;
   vec4 color;
-  if (look.x > 5.5 && look.x < 6.5) {
+  if (look.x > 5.5 && look.x < 7.5) {
     // One pixel of the screen is as many levels of distance. The letter's edge lies at a half, further out for bold ones.
     float sharp = 1.0 / (max(max(step.x, step.y), 0.01) * (0.5 / 7.0) + look.z);
-    float cover = clamp((texture(texture6, uv).r - 0.502 + look.y * 0.5) * sharp + 0.5, 0.0, 1.0);
+    float inside = look.x < 6.5 ? texture(texture6, uv).r : texture(texture7, uv).r;
+    float cover = clamp((inside - 0.502 + look.y * 0.5) * sharp + 0.5, 0.0, 1.0);
     color = vec4(tint.rgb, 1.0) * (tint.a * cover);
   } else {
     vec4 picture = Picture();
@@ -87,7 +87,7 @@ void main() {
   }
   result = color * seen;
 })";
-static_assert(VertexSource::Letters == 6 && VertexSource::OwnPicture == 7);
+static_assert(VertexSource::Letters == 6 && VertexSource::OwnPicture == 8);
 
 // Four corners make two triangles; all buffers share the pattern.
 std::span<const uint32_t> Triangles(size_t pieces) {
@@ -112,9 +112,14 @@ void DrawBatch(const PieceList& list, size_t from, size_t end, const Texture* pi
                 .first = from * 6,
                 .count = (end - from) * 6};
   for (size_t i = 0; i < Sprite::SharedTextures; ++i) call.textures[i] = Sprite::SharedTexture(i);
-  call.textures[VertexSource::Letters] = Glyphs::GetTexture();
+  for (size_t i = 0; i < Glyphs::Pages; ++i) call.textures[VertexSource::Letters + i] = Glyphs::Page(i);
   call.textures[VertexSource::OwnPicture] = picture;
   Gpu::Draw(call);
+}
+
+void MarkUsed(uint32_t sources) {
+  Sprite::MarkUsed(sources);
+  Glyphs::MarkUsed(sources >> VertexSource::Letters);
 }
 
 // An effect as it looks now, in the world's space. Empty when there is nothing of it.
@@ -193,7 +198,7 @@ bool CanvasPicture::IsCurrent(const Canvas& canvas) const {
 void CanvasPicture::Gather(const Canvas& canvas) {
   family_ = canvas.Owner().FamilyVersion(), atlas_ = AtlasVersion();
   pieces_.Clear(), clips_.clear(), effects_.clear();
-  sharedTextures_ = 0;
+  sources_ = 0;
   clips_.push_back({.right = {1, 0, 0},
                     .up = {0, 1, 0},
                     .half = {Everywhere, Everywhere},
@@ -286,7 +291,7 @@ void CanvasPicture::Add(Graphic& graphic, const State& state) {
   const ScreenMesh& mesh = graphic.Mesh();
   if (mesh.corners.empty()) return;
   const uint8_t clipInBatch = pieces_.ClipInBatch(clip, mesh.picture);
-  sharedTextures_ |= mesh.sharedTextures;
+  sources_ |= mesh.sources;
   const auto alpha = static_cast<uint32_t>(std::clamp(state.alpha, 0.0f, 1.0f) * 256 + 0.5f);
   const Frame frame = state.frame;
   auto& corners = pieces_.corners;
@@ -375,7 +380,7 @@ void CanvasPicture::DrawPieces(const PieceList& list, size_t from, size_t end) c
 
 void CanvasPicture::Draw(const Matrix& toClip, const Matrix& place, float alpha) {
   if (!Gpu::IsThere()) return;
-  Sprite::MarkUsed(sharedTextures_);
+  MarkUsed(sources_);
   pieces_.Send();
   PaintEffects(place);
   Shader& shader = ScreenShader();
@@ -408,7 +413,7 @@ void WorldPicture::AddStill(const CanvasPicture& canvas, size_t from, size_t end
 }
 
 void WorldPicture::Add(const CanvasPicture& canvas, const Matrix& place, float alpha) {
-  Sprite::MarkUsed(canvas.sharedTextures_);
+  MarkUsed(canvas.sources_);
   size_t still = 0;
   for (const CanvasPicture::Effect& entry : canvas.effects_) {
     if (!entry.effect) continue;

@@ -80,7 +80,7 @@ class CanvasPicture {
   std::vector<Clip> clips_;
   std::vector<Effect> effects_;
   std::vector<Painted> painted_;
-  uint32_t family_ = 0, atlas_ = 0, sharedTextures_ = 0;
+  uint32_t family_ = 0, atlas_ = 0, sources_ = 0;
 };
 
 // Canvases that stand in the world, put together for one camera: they are small, many, and always moving. Masks and

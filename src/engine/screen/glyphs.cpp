@@ -14,37 +14,45 @@ struct KeyHash {
 };
 
 struct Drawn {
-  Atlas atlas{Texture::Kind::Alpha, 1};
-  uint32_t version = 0;
-  std::unordered_map<GlyphKey, GlyphPlace, KeyHash> places;
+  GlyphPlace place;
+  Atlas::Place room;
 };
-Drawn& TheDrawn() {
-  static Drawn& drawn = *new Drawn;
-  return drawn;
+struct Letters {
+  Atlas atlas{Texture::Kind::Alpha, Glyphs::Pages};
+  std::unordered_map<GlyphKey, Drawn, KeyHash> drawn;
+};
+Letters& TheLetters() {
+  static Letters& letters = *new Letters;
+  return letters;
+}
+
+Drawn Draw(Atlas& atlas, GlyphKey key) {
+  const GlyphPicture picture = Fonts::Draw(key);
+  if (picture.width <= 0) return {};
+  const Atlas::Place at = atlas.Add(picture.width, picture.height, picture.distances.data());
+  constexpr float Page = Atlas::PageSize, Em = GlyphPicture::PixelsPerEm;
+  const Vector2 size{static_cast<float>(picture.width), static_cast<float>(picture.height)};
+  const Rect part{static_cast<float>(at.x) / Page, static_cast<float>(at.y) / Page, size.x / Page, size.y / Page};
+  return {{part, picture.offset, size / Em, static_cast<uint8_t>(at.page)}, at};
 }
 
 }  // namespace
 
-uint32_t Glyphs::Version() { return TheDrawn().atlas.Version(); }
-const Texture* Glyphs::GetTexture() { return TheDrawn().atlas.Page(0); }
+uint32_t Glyphs::Version() { return TheLetters().atlas.Version(); }
+const Texture* Glyphs::Page(size_t number) { return TheLetters().atlas.Page(number); }
+void Glyphs::MarkUsed(uint32_t pages) {
+  for (size_t i = 0; i < Pages; ++i)
+    if (pages >> i & 1) TheLetters().atlas.MarkUsed(i);
+}
 
 const GlyphPlace& Glyphs::Find(GlyphKey key) {
-  Drawn& drawn = TheDrawn();
-  if (std::exchange(drawn.version, drawn.atlas.Version()) != drawn.version) drawn.places.clear();
-  if (const auto found = drawn.places.find(key); found != drawn.places.end()) return found->second;
-
-  const GlyphPicture picture = Fonts::Draw(key);
-  GlyphPlace place;
-  if (picture.width > 0) {
-    const Atlas::Place at = drawn.atlas.Add(picture.width, picture.height, picture.distances.data());
-    if (std::exchange(drawn.version, drawn.atlas.Version()) != drawn.version) drawn.places.clear();
-    constexpr float Page = Atlas::PageSize, Em = GlyphPicture::PixelsPerEm;
-    const Vector2 size{static_cast<float>(picture.width), static_cast<float>(picture.height)};
-    place = {{static_cast<float>(at.x) / Page, static_cast<float>(at.y) / Page, size.x / Page, size.y / Page},
-             picture.offset,
-             size / Em};
-  }
-  return drawn.places.emplace(key, place).first->second;
+  auto& [atlas, drawn] = TheLetters();
+  const auto [found, isNew] = drawn.try_emplace(key);
+  Drawn& letter = found->second;
+  const bool isBlank = !isNew && letter.place.size.x == 0;
+  if (!isBlank && (isNew || !atlas.Has(letter.room))) letter = Draw(atlas, key);
+  if (letter.place.size.x > 0) atlas.MarkUsed(letter.room.page);
+  return letter.place;
 }
 
 }  // namespace engine

@@ -26,6 +26,7 @@ void ScreenVertex::Tint(Color tint) {
 }
 
 void ScreenMesh::AddPiece(Rect place, Rect part, Color color, uint8_t source, uint8_t weight, uint8_t softness) {
+  sources |= 1u << source;
   ScreenVertex corner{.source = source, .weight = weight, .softness = softness};
   corner.SetColor(color);
   for (const Vector2 at : {Vector2{0, 0}, {0, 1}, {1, 1}, {1, 0}}) {
@@ -37,7 +38,7 @@ void ScreenMesh::AddPiece(Rect place, Rect part, Color color, uint8_t source, ui
 
 uint8_t ScreenMesh::SourceOf(const Texture* texture) {
   for (uint8_t i = 0; i < Sprite::SharedTextures; ++i)
-    if (texture == Sprite::SharedTexture(i)) return sharedTextures |= 1u << i, i;
+    if (texture == Sprite::SharedTexture(i)) return i;
   picture = texture;
   return VertexSource::OwnPicture;
 }
@@ -78,13 +79,13 @@ void Graphic::MarkLookChanged() {
 const ScreenMesh& Graphic::Mesh() {
   if (!std::exchange(lookChanged_, false) && atlas_ == AtlasVersion()) return mesh_;
   mesh_.corners.clear();
-  mesh_.picture = nullptr, mesh_.sharedTextures = 0;
+  mesh_.picture = nullptr, mesh_.sources = 0;
   Guarded(*this, "look", [&] { BuildMesh(mesh_); });  // one damaged picture must not take the screen away
   if (const Color tint = stateTint_ * clipTint_; tint != Color{})
     for (ScreenVertex& corner : mesh_.corners) corner.Tint(tint);
   if (const float grey = stateGrey_ ? 1 : material ? material->Number(effectAmount) : 0; grey > 0)
     for (ScreenVertex& corner : mesh_.corners)
-      if (corner.source != VertexSource::Letters) corner.weight = ToByte(grey);
+      if (!corner.IsLetter()) corner.weight = ToByte(grey);
   for (Component* component : Owner().Components())
     if (auto* const modifier = CastTo<MeshModifier>(component); modifier && component->IsRunning())
       modifier->ModifyMesh(mesh_);

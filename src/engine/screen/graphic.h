@@ -10,6 +10,7 @@
 #include "engine/motion/part_look.h"
 #include "engine/picture/material.h"
 #include "engine/picture/sprite.h"
+#include "engine/screen/glyphs.h"
 #include "engine/screen/rect_transform.h"
 
 namespace engine {
@@ -25,18 +26,24 @@ struct ScreenVertex {
 
   void SetColor(Color color);
   void Tint(Color tint);
+  bool IsLetter() const;
 };
 
-// Where the colour of a corner comes from: below Letters, one of the textures that most sprites share.
+// Where the colour of a corner comes from: the textures that most sprites share, then those of the letters, then a
+// picture of the graphic's own.
 struct VertexSource {
-  enum : uint8_t { Letters = Sprite::SharedTextures, OwnPicture };
+  enum : uint8_t { Letters = Sprite::SharedTextures, OwnPicture = Letters + Glyphs::Pages };
 };
+
+inline bool ScreenVertex::IsLetter() const {
+  return source >= VertexSource::Letters && source < VertexSource::OwnPicture;
+}
 
 // Four corners a piece: lower left, upper left, upper right, lower right.
 struct ScreenMesh {
   std::vector<ScreenVertex> corners;
   const Texture* picture = nullptr;  // of its own
-  uint32_t sharedTextures = 0;       // those that it uses, one bit each
+  uint32_t sources = 0;              // that it uses, one bit each
 
   // A rectangle that shows a part of a texture; y of the part grows downwards.
   void AddPiece(Rect place, Rect part, Color color, uint8_t source, uint8_t weight = 0, uint8_t softness = 0);

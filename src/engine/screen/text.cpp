@@ -6,7 +6,6 @@
 #include "engine/base/per_run.h"
 #include "engine/base/register.h"
 #include "engine/picture/sprite.h"
-#include "engine/screen/glyphs.h"
 #include "engine/text/text_layout.h"
 
 COMPONENT(engine::Text)
@@ -110,11 +109,15 @@ TextLayout& Text::Shaped() const {
   laid.textIsNew = false, laid.boxIsNew = true;
   laid.language = Fonts::LanguageVersion();
   const TextStyle& look = StyleOrPlain();
-  laid.layout.SetText(parseEscapes ? Unescaped(text) : text, {.hasTags = markup,
-                                                              .bold = look.bold,
-                                                              .rounded = look.rounded,
-                                                              .kerning = kerning,
-                                                              .letterSpacing = letterSpacing});
+  const TextShape shape{.hasTags = markup,
+                        .bold = look.bold,
+                        .rounded = look.rounded,
+                        .kerning = kerning,
+                        .letterSpacing = letterSpacing};
+  if (parseEscapes && text.find('\\') != text.npos)
+    laid.layout.SetText(Unescaped(text), shape);
+  else
+    laid.layout.SetText(text, shape);
   laid.pictures.clear();
   for (const TextSpan& span : laid.layout.Spans()) laid.pictures.push_back(FindPicture(span.picture));
   return laid.layout;
@@ -203,7 +206,8 @@ void Text::AddLetter(ScreenMesh& mesh, size_t index, Vector2 moved, Color top, C
   const TextCharacter& letter = laid_->characters[index];
   // The atlas has some air around each letter, in which outlines and shadows lie.
   const float x = Air / std::max(place.size.x - 2 * Air, 0.001f), y = Air / std::max(place.size.y - 2 * Air, 0.001f);
-  mesh.AddPiece({}, place.part, top, VertexSource::Letters, WeightOf(weight), SoftnessOf(softness));
+  const auto source = static_cast<uint8_t>(VertexSource::Letters + place.page);
+  mesh.AddPiece({}, place.part, top, source, WeightOf(weight), SoftnessOf(softness));
   ScreenVertex* const corners = &mesh.corners[mesh.corners.size() - 4];
   const Vector2 places[] = {PointOf(letter, -x, -y), PointOf(letter, -x, 1 + y), PointOf(letter, 1 + x, 1 + y),
                             PointOf(letter, 1 + x, -y)};

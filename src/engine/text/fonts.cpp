@@ -149,10 +149,11 @@ void Fonts::Shape(std::u32string_view text, size_t from, size_t to, Run run, std
   hb_buffer_set_direction(buffer, run.toTheLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
   hb_buffer_set_language(buffer, PresentLanguage().shaping);
   // Every Latin letter stays one of its own, so that effects can move it.
-  std::vector<hb_feature_t> without;
-  if (run.font < 2) without.push_back({HB_TAG('l', 'i', 'g', 'a'), 0, 0, static_cast<unsigned>(-1)});
-  if (!run.kerning) without.push_back({HB_TAG('k', 'e', 'r', 'n'), 0, 0, static_cast<unsigned>(-1)});
-  hb_shape(font.shaping, buffer, without.data(), static_cast<unsigned>(without.size()));
+  hb_feature_t without[2];
+  unsigned withoutCount = 0;
+  if (run.font < 2) without[withoutCount++] = {HB_TAG('l', 'i', 'g', 'a'), 0, 0, static_cast<unsigned>(-1)};
+  if (!run.kerning) without[withoutCount++] = {HB_TAG('k', 'e', 'r', 'n'), 0, 0, static_cast<unsigned>(-1)};
+  hb_shape(font.shaping, buffer, without, withoutCount);
 
   unsigned count = 0;
   const hb_glyph_info_t* const glyphs = hb_buffer_get_glyph_infos(buffer, &count);

@@ -40,10 +40,15 @@ std::string_view Attribute(std::string_view tag, std::string_view name) {
 
 class Reader {
  public:
-  Reader() { text_.spans.emplace_back(); }
+  explicit Reader(MarkedText& text) : text_(text) {
+    text.characters.clear(), text.spanOf.clear(), text.spans.clear();
+    text.spans.emplace_back();
+    open_.clear();
+  }
 
   void AddText(std::string_view piece) {
-    for (const char32_t c : Decode(piece)) Add(c);
+    Decode(piece, text_.characters);
+    text_.spanOf.resize(text_.characters.size(), Present());
   }
 
   // False when it is no tag that is known.
@@ -76,8 +81,6 @@ class Reader {
     }
     return Open(tag.starts_with('#') ? "color" : name, span), true;
   }
-
-  MarkedText Take() { return std::move(text_); }
 
  private:
   struct OpenTag {
@@ -113,9 +116,10 @@ class Reader {
     return true;
   }
 
-  MarkedText text_;
-  std::vector<OpenTag> open_;
+  MarkedText& text_;
+  static std::vector<OpenTag> open_;  // kept, so that nothing is allocated
 };
+std::vector<Reader::OpenTag> Reader::open_;
 
 }  // namespace
 
@@ -151,7 +155,13 @@ std::string WithoutTags(std::string_view text) {
 }
 
 MarkedText ReadMarkup(std::string_view text, bool hasTags) {
-  Reader reader;
+  MarkedText result;
+  ReadMarkup(text, hasTags, result);
+  return result;
+}
+
+void ReadMarkup(std::string_view text, bool hasTags, MarkedText& out) {
+  Reader reader(out);
   while (!text.empty()) {
     const size_t open = hasTags ? text.find('<') : text.npos;
     reader.AddText(text.substr(0, open));
@@ -164,7 +174,6 @@ MarkedText ReadMarkup(std::string_view text, bool hasTags) {
       text.remove_prefix(open + 1);
     }
   }
-  return reader.Take();
 }
 
 }  // namespace engine

@@ -29,6 +29,7 @@ struct MarkedText {
 constexpr char32_t PictureCharacter = 0xFFFC;
 
 MarkedText ReadMarkup(std::string_view text, bool hasTags);
+void ReadMarkup(std::string_view text, bool hasTags, MarkedText& out);  // in the memory that it has
 // What others wrote, such as a player's name, to stand inside a text with tags without being able to bring its own.
 std::string WithoutTags(std::string_view text);
 std::optional<Color> ReadColorName(std::string_view name);  // "#RRGGBB", "#RRGGBBAA", "red"

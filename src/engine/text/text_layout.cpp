@@ -17,10 +17,12 @@ constexpr char32_t Ellipsis = 0x2026;
 // Characters of the colour font become pictures, as the tag for pictures makes them.
 void TakeOutEmoji(MarkedText& text) {
   const std::u32string& all = text.characters;
-  if (std::ranges::none_of(all,
-                           [](char32_t c) { return c >= 0x2000 || c == '#' || c == '*' || (c >= '0' && c <= '9'); }))
-    return;
-  MarkedText result{.characters = {}, .spans = text.spans, .spanOf = {}};
+  size_t first = 0;
+  while (first < all.size() && EmojiLength(all, first) == 0) ++first;
+  if (first == all.size()) return;
+  static MarkedText& result = *new MarkedText;
+  result.characters.clear(), result.spanOf.clear();
+  result.spans = text.spans;
   for (size_t i = 0; i < all.size();) {
     const size_t length = EmojiLength(all, i);
     uint16_t span = text.spanOf[i];
@@ -36,7 +38,7 @@ void TakeOutEmoji(MarkedText& text) {
     result.spanOf.push_back(span);
     i += std::max<size_t>(length, 1);
   }
-  text = std::move(result);
+  std::swap(text, result);
 }
 
 }  // namespace
@@ -44,14 +46,13 @@ void TakeOutEmoji(MarkedText& text) {
 // ---- once a text ----
 
 void TextLayout::SetText(std::string_view text, const TextShape& shape) {
-  text_ = ReadMarkup(text, shape.hasTags);
+  ReadMarkup(text, shape.hasTags, text_);
   TakeOutEmoji(text_);
   FindLevels();
   FindLineBreaks(text_.characters, mayBegin_);
   MakeRuns(shape);
   ellipsis_.clear();
-  const uint16_t font = Fonts::FontFor(Ellipsis, shape.bold, shape.bold ? 1 : 0);
-  Fonts::Shape({&Ellipsis, 1}, 0, 1, {.font = font, .rounded = shape.rounded}, ellipsis_);
+  bold_ = shape.bold, rounded_ = shape.rounded;
 }
 
 void TextLayout::FindLevels() {
@@ -182,6 +183,11 @@ void TextLayout::BreakLines(const TextBox& box) {
 
 // Leaves out what has no room, and keeps room for the "…" on the last line.
 void TextLayout::Shorten(const TextBox& box) {
+  if (ellipsis_.empty()) {
+    const uint16_t font = Fonts::FontFor(Ellipsis, bold_, bold_ ? 1 : 0);
+    Fonts::Shape({&Ellipsis, 1}, 0, 1, {.font = font, .rounded = rounded_}, ellipsis_);
+    if (ellipsis_.empty()) return;
+  }
   float height = 0;
   size_t fitting = 0;
   for (const Line& line : lines_) {
@@ -201,7 +207,7 @@ void TextLayout::Shorten(const TextBox& box) {
 void TextLayout::Arrange(const TextBox& box) {
   BreakLines(box);
   shortened_ = false;
-  if (box.ellipsis && box.width > 0 && !ellipsis_.empty()) Shorten(box);
+  if (box.ellipsis && box.width > 0) Shorten(box);
   glyphs_.clear();
   width_ = height_ = 0;
   uint16_t number = 0;

@@ -83,6 +83,7 @@ class TextLayout {
   std::vector<Line> lines_;
   std::vector<PlacedGlyph> glyphs_;
   std::vector<ShapedGlyph> ellipsis_;
+  bool bold_ = false, rounded_ = false;
   bool shortened_ = false, brokeWord_ = false;
   float width_ = 0, height_ = 0;
 };

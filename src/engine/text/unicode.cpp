@@ -47,13 +47,17 @@ std::string Cased(std::string_view text, icu::UnicodeString& (icu::UnicodeString
 std::u32string Decode(std::string_view text) {
   std::u32string result;
   result.reserve(text.size());
+  Decode(text, result);
+  return result;
+}
+
+void Decode(std::string_view text, std::u32string& addTo) {
   const auto* const bytes = reinterpret_cast<const uint8_t*>(text.data());
   for (int32_t at = 0, end = static_cast<int32_t>(text.size()); at < end;) {
     UChar32 c;
     U8_NEXT_OR_FFFD(bytes, at, end, c);
-    result.push_back(static_cast<char32_t>(c));
+    addTo.push_back(static_cast<char32_t>(c));
   }
-  return result;
 }
 
 void Append(std::string& text, char32_t character) {

@@ -7,6 +7,7 @@
 namespace engine {
 
 std::u32string Decode(std::string_view text);  // broken bytes become U+FFFD
+void Decode(std::string_view text, std::u32string& addTo);
 std::string Encode(std::u32string_view text);
 void Append(std::string& text, char32_t character);
 

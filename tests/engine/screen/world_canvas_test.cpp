@@ -71,7 +71,8 @@ TEST(WorldCanvas, NumbersThatComeAndGoAllocateNothing) {
       for (int i = 0; i < 4; ++i) {
         const Ref<SceneObject>& number = numbers[static_cast<size_t>(step++ % 60)];
         number->SetActive(false);
-        text[3] = static_cast<char>('0' + step % 10);
+        for (size_t digit = 0, rest = static_cast<size_t>(step) * 37; digit < 4; ++digit, rest /= 10)
+          text[digit] = static_cast<char>('0' + rest % 10);
         number->Child(0)->Get<Text>()->SetText(text);
         number->Child(0)->Get<Text>()->SetColor(step % 3 ? Color{1, 1, 1, 1} : Color{1, 0, 0, 1});
         number->SetActive(true);
