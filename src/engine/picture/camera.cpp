@@ -94,7 +94,7 @@ Matrix Camera::ToClip() const {
 }
 
 Vector3 Camera::ToViewport(Vector3 worldPoint) const {
-  const Vector3 seen = ToView().Point(worldPoint);
+  const Vector3 seen = Owner().Rotation().Inverse() * (worldPoint - Owner().Position());
   const Vector2 reach = Reach(*this);
   const float ahead = std::max(std::abs(seen.z), 1e-6f);
   return {0.5f + 0.5f * seen.x / (reach.x * ahead), 0.5f + 0.5f * seen.y / (reach.y * ahead), seen.z};

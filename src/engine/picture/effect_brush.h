@@ -33,10 +33,10 @@ class EffectBrush {
   std::vector<Corner> corners;  // four a piece, of all that was painted so far
 };
 
-// Something flat and see-through.
+// Something flat and see-through. On a screen it lies where its object stands among the other elements.
 class Translucent : public Renderer {
  public:
-  int SortingOrder() const { return sortingOrder; }  // higher ones lie on top, whatever is nearer
+  int SortingOrder() const { return sortingOrder; }  // in the world, higher ones lie on top, whatever is nearer
   void SetSortingOrder(int value) { sortingOrder = value; }
 
   virtual void Paint(EffectBrush& brush) = 0;

@@ -224,10 +224,10 @@ CanvasPicture::Frame CanvasPicture::Frame::Of(const SceneObject& child) const {
 // Groups on the canvas itself fade all of it at once, when it is drawn.
 void CanvasPicture::Visit(const SceneObject& object, State state, bool isCanvas) {
   Graphic* graphic = nullptr;
-  Translucent* effect = nullptr;
   const Mask* mask = nullptr;
+  bool hasEffects = false;
   for (Component* component : object.Components()) {
-    if (auto* const painted = CastTo<Translucent>(component)) effect = painted;  // it may be switched on later
+    hasEffects = hasEffects || CastTo<Translucent>(component);
     if (!component->IsRunning()) continue;
     if (auto* const drawn = CastTo<Graphic>(component))
       graphic = drawn;
@@ -238,7 +238,10 @@ void CanvasPicture::Visit(const SceneObject& object, State state, bool isCanvas)
   }
   if (state.alpha <= 0.002f) return;
   if (graphic) Add(*graphic, state);
-  if (effect) effects_.push_back({Ref<Translucent>(effect), pieces_.Count(), state.clip, state.alpha});
+  if (hasEffects)  // those that are switched off too: they may come without a word
+    for (Component* component : object.Components())
+      if (auto* const effect = CastTo<Translucent>(component))
+        effects_.push_back({Ref<Translucent>(effect), pieces_.Count(), state.clip, state.alpha});
   if (mask) state.clip = AddMask(object, state, mask->CornerRadius());
 
   for (const SceneObject* child : object.Children()) {
