@@ -143,8 +143,8 @@ class IconSupply {
   }
   Ref<Sprite> Photo() {
     const std::string name = Format("photos/{0}", static_cast<int>(next_++));
-    shelf_.Put("templates/" + name + ".json", R"({"from": "photos/corner"})");
-    return Sprite::Load(name + " 192x192");
+    shelf_.Put("templates/" + name + ".json", R"({"from": "photos/armor/padded_chestplate_prismatic"})");
+    return Sprite::Load(name + " 160x160");
   }
   Shelf shelf_;
   bool photos_;

@@ -2,6 +2,7 @@
 
 #include <png.h>
 
+#include <chrono>
 #include <map>
 #include <memory>
 #include <optional>
@@ -37,12 +38,14 @@ Atlas& SpriteAtlas() {
 class PaintedSprite : public Sprite {
  public:
   virtual void PaintNow() = 0;
-  virtual int Effort() const { return 0; }  // in pictures of the colour font
+  virtual int Effort() const { return 0; }  // in pictures of the colour font; what has none is never put off
 };
 
 struct Easel {
-  static constexpr int MostEffort = 8;  // in a frame
-  std::vector<Ref<PaintedSprite>> waiting;
+  // In a frame: this much in any case, and more while there is time.
+  static constexpr int LeastEffort = 8;
+  static constexpr std::chrono::microseconds SpareTime{1500};
+  std::vector<Ref<PaintedSprite>> asked, waiting;  // since the last frame, and before
 
   static void Ask(PaintedSprite& sprite);
   static void Paint();
@@ -50,25 +53,30 @@ struct Easel {
 PerRun<Easel> easel;
 
 void Easel::Ask(PaintedSprite& sprite) {
-  if (Gpu::IsThere()) easel->waiting.emplace_back(sprite);
+  if (Gpu::IsThere()) easel->asked.emplace_back(sprite);
 }
 
 void Easel::Paint() {
   if (!Gpu::IsThere()) return;
-  auto& waiting = easel->waiting;
+  auto& [asked, waiting] = *easel;
+  // What came last is seen now: whoever scrolls through a long list doesn't wait for all that went by.
+  waiting.insert(waiting.begin(), asked.begin(), asked.end());
+  asked.clear();
+  using Clock = std::chrono::steady_clock;
+  const auto end = Clock::now() + SpareTime;
   int effort = 0;
-  size_t done = 0;
-  for (; done < waiting.size() && effort < MostEffort; ++done) {  // photos may bring more
-    const Ref<PaintedSprite> sprite = waiting[done];
-    if (!sprite) continue;
-    effort += sprite->Effort();
+  std::erase_if(waiting, [&](const Ref<PaintedSprite>& sprite) {
+    if (!sprite) return true;
+    const int own = sprite->Effort();
+    if (own > 0 && effort >= LeastEffort && Clock::now() >= end) return false;
+    effort += own;
     try {
       sprite->PaintNow();
     } catch (const std::exception& error) {
       Log::Error("[Sprite] {0}", error.what());
     }
-  }
-  waiting.erase(waiting.begin(), waiting.begin() + static_cast<ptrdiff_t>(done));
+    return true;
+  });
 }
 const Loop::Joined painting(Stage::Draw, DrawOrder::Begin + 1, &Easel::Paint);
 
@@ -250,7 +258,7 @@ class PhotoSprite final : public AtlasSprite {
   PhotoSprite(std::string address, Vector2Int size) : address_(std::move(address)), size_(size) {}
   Vector2 Size() const override { return {static_cast<float>(size_.x), static_cast<float>(size_.y)}; }
   Vector2Int Extent() const override { return size_; }
-  int Effort() const override { return 4; }
+  int Effort() const override { return 8; }
   void PaintInto(const Atlas::Place& place) const override { SpriteAtlas().Take(place, Photo::Take(address_, size_)); }
 
  private:

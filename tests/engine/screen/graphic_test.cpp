@@ -94,3 +94,28 @@ TEST_F(Graphics, TextsMeasureThemselvesAndLetEffectsMoveTheirLetters) {
   text->SetText("six");
   EXPECT_EQ(heard, 1);
 }
+
+// Icons come over a few frames. When there are more than the atlas holds, those that nobody sees go, and come again.
+TEST_F(Graphics, IconsStayWhileTheyAreSeen) {
+  Window::Open({.width = 100, .height = 200, .shown = false, .samples = 1});
+  const auto seen = Add<Image>("seen", {0, 500}, {600, 600}), hidden = Add<Image>("hidden", {0, -500}, {600, 600});
+  seen->SetSprite(Sprite::Load("🟥")), hidden->SetSprite(Sprite::Load("🟦"));
+  const auto colors = [&] {
+    engine.Run(0.1);
+    const Window::Pixels pixels = Window::TakePicture();
+    const Color upper = pixels.At(50, 50), lower = pixels.At(50, 150);
+    return Format("{0:0} {1:0} {2:0}, {3:0} {4:0} {5:0}", upper.r, upper.g, upper.b, lower.r, lower.g, lower.b);
+  };
+  EXPECT_EQ(colors(), "1 0 0, 0 0 1");
+  hidden->Owner().SetActive(false);
+  const Sprite::Place before = seen->GetSprite()->Find();
+  for (int i = 0; i < 1500; ++i) {
+    Sprite::Load(Format("⚔ #{0:D6}", i))->Find();
+    if (i % 100 == 0) engine.Frame();
+  }
+  EXPECT_EQ(colors(), "1 0 0, 0 0 0");
+  EXPECT_EQ(seen->GetSprite()->Find().part.x, before.part.x);
+  hidden->Owner().SetActive(true);
+  EXPECT_EQ(colors(), "1 0 0, 0 0 1");
+  Window::Close();
+}
