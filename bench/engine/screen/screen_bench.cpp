@@ -189,7 +189,7 @@ BENCHMARK(NewIcons)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(8
 void VisibleScreen(benchmark::State& state) {
   Open(true);
   AddScreen(300, 0);
-  Loop::RunFrame(1.0 / 60), Loop::RunFrame(1.0 / 60);
+  for (int i = 0; i < 60; ++i) Loop::RunFrame(1.0 / 60);  // until every picture is there
   for (auto _ : state) Loop::RunFrame(1.0 / 60);
   state.counters["calls"] = Gpu::ThisFrame().calls;
   state.counters["bytes"] = static_cast<double>(Gpu::ThisFrame().bytesSent);

@@ -24,14 +24,29 @@ float ToBox(Vector2 point, Vector2 half, float corner) {
   return std::min(std::max(q.x, q.y), 0.0f) + Vector2{std::max(q.x, 0.0f), std::max(q.y, 0.0f)}.Length() - corner;
 }
 
-float ToPolygon(Vector2 point, const std::vector<Vector2>& corners) {
-  float nearest = (point - corners[0]).SquaredLength(), side = 1;
-  for (size_t i = 0, before = corners.size() - 1; i < corners.size(); before = i++) {
-    const Vector2 edge = corners[before] - corners[i], to = point - corners[i];
-    const Vector2 away = to - edge * std::clamp(Dot(to, edge) / edge.SquaredLength(), 0.0f, 1.0f);
+// Of a polygon, from a corner to the one before.
+struct Edge {
+  Vector2 corner, way;
+  float perLength;  // one, divided by the square of its length
+};
+
+std::vector<Edge> EdgesOf(const std::vector<Vector2>& points, Vector2 size) {
+  std::vector<Edge> edges;
+  for (size_t i = 0, before = points.size() - 1; i < points.size(); before = i++) {
+    const Vector2 corner = (points[i] - Vector2{0.5f, 0.5f}) * size, way = (points[before] - points[i]) * size;
+    edges.push_back({corner, way, 1 / std::max(way.SquaredLength(), 1e-6f)});
+  }
+  return edges;
+}
+
+float ToPolygon(Vector2 point, const std::vector<Edge>& edges) {
+  float nearest = 1e12f, side = 1;
+  for (const auto& [corner, way, perLength] : edges) {
+    const Vector2 to = point - corner;
+    const Vector2 away = to - way * std::clamp(Dot(to, way) * perLength, 0.0f, 1.0f);
     nearest = std::min(nearest, away.SquaredLength());
-    const bool a = point.y >= corners[i].y, b = point.y<corners[before].y, c = edge.x * to.y> edge.y * to.x;
-    if ((a && b && c) || (!a && !b && !c)) side = -side;
+    const bool above = to.y >= 0, belowOther = to.y<way.y, left = way.x * to.y> way.y * to.x;
+    if (above == belowOther && above == left) side = -side;
   }
   return side * std::sqrt(nearest);
 }
@@ -115,9 +130,8 @@ std::vector<uint8_t> ShapePicture::Paint(Vector2Int pixels, Color also) const {
     const Vector2 center = (low + high) / 2 + layer.offset * lengths;
     const float smaller = (layer.inset.x + layer.inset.z) / 2;
     const float round = std::min({std::max(corner - smaller, corner * 0.35f) * lengths, half.x, half.y});
-    std::vector<Vector2> outline;
-    for (const Vector2 point : points)
-      outline.push_back((point - Vector2{0.5f, 0.5f}) * (half - Vector2{round, round}) * 2);
+    const std::vector<Edge> outline =
+        points.empty() ? std::vector<Edge>() : EdgesOf(points, (half - Vector2{round, round}) * 2);
     const float soft = std::max(layer.blur * lengths, 1.0f);
 
     for (int row = 0; row < pixels.y; ++row) {
@@ -128,21 +142,24 @@ std::vector<uint8_t> ShapePicture::Paint(Vector2Int pixels, Color also) const {
                          (layer.tinted ? TintAt(down) : Color{}) * also;
       for (int x = 0; x < pixels.x; ++x) {
         const Vector2 at = Vector2{static_cast<float>(x) + 0.5f, y} - center;
-        const float distance = outline.empty() ? ToBox(at, half, round) : ToPolygon(at, outline) - round;
+        const float toBox = ToBox(at, half, round);
+        if (toBox >= soft / 2) continue;  // an outline lies within its box
+        const float distance = outline.empty() ? toBox : ToPolygon(at, outline) - round;
         float covered = std::clamp(0.5f - distance / soft, 0.0f, 1.0f);
         if (layer.blur > 0) covered = covered * covered * (3 - 2 * covered);
         if (layer.ring > 0) covered *= std::clamp(distance + layer.ring * lengths + 0.5f, 0.0f, 1.0f);
-        const float alpha = covered * fill.a;
+        const float alpha = covered * fill.a, rest = 1 - alpha;
         Color& under = canvas[static_cast<size_t>(row * pixels.x + x)];
-        under = Color{fill.r * alpha, fill.g * alpha, fill.b * alpha, alpha} + under * (1 - alpha);
+        under.r = fill.r * alpha + under.r * rest, under.g = fill.g * alpha + under.g * rest;
+        under.b = fill.b * alpha + under.b * rest, under.a = alpha + under.a * rest;
       }
     }
   }
-  std::vector<uint8_t> bytes;
-  bytes.reserve(canvas.size() * 4);
+  std::vector<uint8_t> bytes(canvas.size() * 4);
+  uint8_t* to = bytes.data();
   for (const Color& pixel : canvas)
     for (const float part : {pixel.r, pixel.g, pixel.b, pixel.a})
-      bytes.push_back(static_cast<uint8_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f));
+      *to++ = static_cast<uint8_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f);
   return bytes;
 }
 

@@ -46,6 +46,7 @@ struct Easel {
   static constexpr int LeastEffort = 8;
   static constexpr std::chrono::microseconds SpareTime{1500};
   std::vector<Ref<PaintedSprite>> asked, waiting;  // since the last frame, and before
+  std::vector<Ref<PaintedSprite>> ahead;           // panels and buttons that a screen may soon show
 
   static void Ask(PaintedSprite& sprite);
   static void Paint();
@@ -58,7 +59,11 @@ void Easel::Ask(PaintedSprite& sprite) {
 
 void Easel::Paint() {
   if (!Gpu::IsThere()) return;
-  auto& [asked, waiting] = *easel;
+  auto& [asked, waiting, ahead] = *easel;
+  if (asked.empty() && waiting.empty() && !ahead.empty()) {  // one for each quiet frame
+    if (ahead.back()) ahead.back()->Find();
+    ahead.pop_back();
+  }
   // What came last is seen now: whoever scrolls through a long list doesn't wait for all that went by.
   waiting.insert(waiting.begin(), asked.begin(), asked.end());
   asked.clear();
@@ -114,7 +119,7 @@ class AtlasSprite : public PaintedSprite {
 
 class ShapeSprite final : public AtlasSprite {
  public:
-  ShapeSprite(const ShapePicture& shape, Color tint) : shape_(shape), tint_(tint) {}
+  ShapeSprite(const ShapePicture& shape, Color tint) : shape_(shape), tint_(tint) { easel->ahead.emplace_back(this); }
   Vector2 Size() const override { return {static_cast<float>(shape_.size.x), static_cast<float>(shape_.size.y)}; }
   Vector4 Border() const override { return shape_.BorderOrCorner(); }
   Vector2Int Extent() const override { return shape_.size; }
