@@ -3,6 +3,7 @@
 #include "engine/content/templates.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/gpu.h"
+#include "engine/picture/sprite.h"
 #include "engine/picture/world_painter.h"
 
 namespace engine {
@@ -15,6 +16,7 @@ void Photo::Take(const std::string& address, CameraPicture& film) {
   set->SetLayerOfAll(DarkRoom);
   camera->layers = {1u << DarkRoom};
   camera->picture = Ref<CameraPicture>(film);
+  const Sprite::Hurry hurry;
   WorldPainter::Draw(*camera);
   Destroy(set);
   Gpu::DrawTo(nullptr);

@@ -47,6 +47,7 @@ struct Easel {
   static constexpr std::chrono::microseconds SpareTime{1500};
   std::vector<Ref<PaintedSprite>> asked, waiting;  // since the last frame, and before
   std::vector<Ref<PaintedSprite>> ahead;           // panels and buttons that a screen may soon show
+  int hurries = 0;
 
   static void Ask(PaintedSprite& sprite);
   static void Paint();
@@ -59,7 +60,7 @@ void Easel::Ask(PaintedSprite& sprite) {
 
 void Easel::Paint() {
   if (!Gpu::IsThere()) return;
-  auto& [asked, waiting, ahead] = *easel;
+  auto& [asked, waiting, ahead, hurries] = *easel;
   if (asked.empty() && waiting.empty() && !ahead.empty()) {  // one for each quiet frame
     if (ahead.back()) ahead.back()->Find();
     ahead.pop_back();
@@ -93,8 +94,10 @@ class AtlasSprite : public PaintedSprite {
     const Vector2Int size = Extent();
     if (!atlas.Has(place_)) {
       place_ = atlas.Reserve(size.x, size.y);
+      isPainted_ = false;
       Easel::Ask(*this);
     }
+    if (!isPainted_ && easel->hurries > 0) PaintNow();
     atlas.MarkUsed(place_.page);
     constexpr float Page = Atlas::PageSize;
     return {atlas.Page(place_.page),
@@ -102,7 +105,7 @@ class AtlasSprite : public PaintedSprite {
              static_cast<float>(size.x) / Page, static_cast<float>(size.y) / Page}};
   }
   void PaintNow() final {
-    if (SpriteAtlas().Has(place_)) PaintInto(place_);
+    if (!isPainted_ && SpriteAtlas().Has(place_)) isPainted_ = true, PaintInto(place_);
   }
 
  protected:
@@ -115,6 +118,7 @@ class AtlasSprite : public PaintedSprite {
 
  private:
   Atlas::Place place_;
+  bool isPainted_ = false;
 };
 
 class ShapeSprite final : public AtlasSprite {
@@ -354,6 +358,8 @@ void Sprite::MarkUsed(uint32_t sharedTextures) {
     if (sharedTextures >> i & 1) SpriteAtlas().MarkUsed(i);
 }
 const Texture* Sprite::SharedTexture(size_t number) { return SpriteAtlas().Page(number); }
+Sprite::Hurry::Hurry() { ++easel->hurries; }
+Sprite::Hurry::~Hurry() { --easel->hurries; }
 uint32_t Sprite::PlacesVersion() { return SpriteAtlas().Version(); }
 
 }  // namespace engine

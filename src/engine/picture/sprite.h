@@ -38,6 +38,13 @@ class Sprite : public Asset {
   static void MarkUsed(uint32_t sharedTextures);  // one bit each; Find does it too
   // Grows when sprites may have moved: what was kept of Find() is void.
   static uint32_t PlacesVersion();
+
+  // While one lives, what Find() is asked for is there at once: for what is drawn only once.
+  struct Hurry {
+    Hurry();
+    ~Hurry();
+    Hurry(const Hurry&) = delete;
+  };
 };
 
 }  // namespace engine

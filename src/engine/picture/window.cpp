@@ -22,7 +22,7 @@ bool isShown = false;
 int samples = 1;
 std::unique_ptr<RenderTarget> hiddenScreen;
 
-WindowShape openedShape;                        // of the device, or as the window was opened
+WindowShape openedShape;  // of the device, or as the window was opened
 Vector4 insets;
 PerRun<std::optional<WindowShape>> givenShape;  // what a test asked for
 PerRun<bool> isTyping(false);

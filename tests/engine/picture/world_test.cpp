@@ -96,6 +96,9 @@ TEST_F(World, PhotosShowNothingOfTheWorldAround) {
   };
   EXPECT_TRUE(IsRed(at(9, 9)));
   for (const Vector2Int free : {Vector2Int{24, 9}, {9, 24}, {24, 24}}) EXPECT_EQ(at(free.x, free.y).a, 0);
+  Sprite::Load("🟥")->Find();  // asked for, but not there yet
+  Gpu::Read(Photo::Take("photos/sign", {32, 32}), photo.data());
+  EXPECT_TRUE(IsRed(at(16, 16))) << "a picture in it that nobody saw before";
   EXPECT_EQ(FindAll<Camera>().size(), 1u);
   EXPECT_EQ(Sprite::Load("photos/corner 32x24")->Size(), (Vector2{32, 24}));
   EXPECT_EQ(Sprite::Load("photos/corner")->Size(), (Vector2{120, 60}));  // the window's
