@@ -15,6 +15,7 @@
 #include "player/player_instance.h"
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
+#include "tests/support/finger.h"
 #include "tests/support/stepped_game.h"
 #include "tests/support/test_config.h"
 #include "ui/layer_manager.h"
@@ -68,16 +69,20 @@ TEST_F(Revive, CountsDownUntilTheRespawn) {
 
 TEST_F(Revive, GemsAndPatienceCanBeSpared) {
   Fall();
-  Part("Panel/Buttons/Gem")->Get<Button>()->Click();
+  game.Run(0.5);  // until it stands open
+  Tap(Part("Panel/Buttons/Gem"));
   EXPECT_TRUE(player->IsActive());
   EXPECT_FALSE(IsOpen());
   EXPECT_EQ(DataManager::PlayerData->Gem, 10);
   Fall();
-  Part("Panel/Buttons/Gem")->Get<Button>()->Click();  // too few are left
+  game.Run(0.5);
+  Tap(Part("Panel/Buttons/Gem"));  // too few are left
   EXPECT_TRUE(player->IsDead());
   EXPECT_EQ(DataManager::PlayerData->Gem, 10);
+  game.Run(0.5);
+  Tap(LayerManager::Instance()->GetLayer(LayerType::Feedback)->Owner().FindChild("Panel"));
   game.Run(2.1);
-  Part("Panel/Buttons/Skip")->Get<Button>()->Click();
+  Tap(Part("Panel/Buttons/Skip"));
   EXPECT_TRUE(player->IsActive());
   EXPECT_FALSE(IsOpen());
 }

@@ -39,7 +39,7 @@ void MixIn(Poses& poses, const Poses& other, float weight) {
     poses[i].rotation = Lerp(poses[i].rotation, other[i].rotation, weight);
     poses[i].scale = Lerp(poses[i].scale, other[i].scale, weight);
     poses[i].look.tint = Lerp(poses[i].look.tint, other[i].look.tint, weight);
-    poses[i].look.shown = Lerp(poses[i].look.shown, other[i].look.shown, weight);
+    poses[i].look.switched = Lerp(poses[i].look.switched, other[i].look.switched, weight);
   }
 }
 
@@ -49,7 +49,7 @@ void Add(Poses& poses, const Poses& other) {
     poses[i].rotation = poses[i].rotation * other[i].rotation;
     poses[i].scale = poses[i].scale * other[i].scale;
     poses[i].look.tint = poses[i].look.tint * other[i].look.tint;
-    poses[i].look.shown = std::min(poses[i].look.shown, other[i].look.shown);
+    if (other[i].look.switched != 0) poses[i].look.switched = other[i].look.switched;
   }
 }
 

@@ -64,12 +64,12 @@ void Figure::Add(const FigurePart& part) {
   Found& found = parts_.emplace_back();
   SceneObject* const object = FindPart(*root_, part.name);
   if (!object) return;
-  found = {
-      Ref<SceneObject>(object),
-      object->Parent().GetIdentity(),
-      part,
-      {object->LocalPosition(), object->LocalRotation(), object->LocalScale(), {{}, object->IsActive() ? 1.0f : 0}},
-      object->Get<ClipShifted>()};
+  found = {Ref<SceneObject>(object),
+           object->Parent().GetIdentity(),
+           part,
+           {object->LocalPosition(), object->LocalRotation(), object->LocalScale()},
+           object->IsActive(),
+           object->Get<ClipShifted>()};
 }
 
 void Figure::Put(const Found& found, const PartPose& pose, float size) {
@@ -83,11 +83,12 @@ void Figure::Put(const Found& found, const PartPose& pose, float size) {
   if (turns) object.SetLocalRotation(found.rest.rotation * pose.rotation);
   if (scales) object.SetLocalScale(found.rest.scale * pose.scale);
   if (tints) Tint(object, pose.look.tint);
-  if (switches) object.SetActive(pose.look.shown >= 0.5f);
+  const float switched = pose.look.switched;
+  if (switches) object.SetActive(switched > 0.5f || (switched >= -0.5f && found.restsActive));
 }
 
 void Figure::Rest() {
-  for (const Found& found : parts_) Put(found, {.look = {.shown = found.rest.look.shown}}, 1);
+  for (const Found& found : parts_) Put(found, {}, 1);
 }
 
 float Figure::HeightOf(std::string_view part) const {

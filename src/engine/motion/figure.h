@@ -37,6 +37,7 @@ class Figure {
     Identity parent;  // a part that was taken away is no part any more
     FigurePart part;
     PartPose rest;
+    bool restsActive = true;
     Ref<ClipShifted> shifted;  // who moves it, if it doesn't rest in one place
   };
   void Forget(SceneObject& root);

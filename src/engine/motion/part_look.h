@@ -71,7 +71,7 @@ class ValueTrack {
 
 struct PartLook {
   Color tint;
-  float shown = 1;  // from a half on it is there
+  float switched = 0;  // 1: on, -1: off, 0: as it rests
 };
 
 struct LookTrack {
@@ -85,7 +85,7 @@ struct LookTrack {
     PartLook look;
     if (!color.IsEmpty()) look.tint = color.At(time);
     if (!alpha.IsEmpty()) look.tint.a *= alpha.At(time);
-    if (!shown.IsEmpty()) look.shown = shown.At(time);
+    if (!shown.IsEmpty()) look.switched = shown.At(time) ? 1 : -1;
     return look;
   }
 };

@@ -58,14 +58,17 @@ TEST_F(ScreenClips, MoveFadeColourAndSwitchPartsBesideWhatCodeDoes) {
 }
 
 TEST_F(ScreenClips, BelongToStatesThatScreensPlayByName) {
-  shelf.Put("clips/rest.json", R"({"length": 1, "parts": {"Close": {"shown": true}}})");
+  shelf.Put("clips/rest.json", R"({"length": 1, "parts": {"Ribbon": {"alpha": 1}}})");
+  close->SetActive(false);
   shelf.Put("animators/result.json", R"({"states": {"Rest": {"clip": "rest"}, "Open": {"clip": "open"}}})");
   const auto animator = canvas->Add<Animator>();
   animator->controller = AnimatorController::Load("result");
   engine.Frame();
   EXPECT_EQ(CanvasGroup::AlphaOf(ribbon->Owner()), 1);
+  EXPECT_FALSE(close->IsActive());  // no word of it: as it rests
   animator->Play("Open");
-  engine.Run(0.5);
+  engine.Run(0.52);
+  EXPECT_TRUE(close->IsActive());
   EXPECT_NEAR(CanvasGroup::AlphaOf(ribbon->Owner()), 0.5f, 0.03f);
   EXPECT_NEAR(Height(), 1050, 3);
 }
