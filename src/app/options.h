@@ -20,7 +20,7 @@ struct Options {
   bool exportConfig = false;         // only writes the balance, in the form in which the content server takes it
   int width = 540, height = 1200;
   engine::Vector4 insets;  // left, top, right, bottom
-  bool times = false;  // prints what the stages of the frame take
+  bool times = false;      // prints what the stages of the frame take
   bool help = false;
 
   static const char* Help();
