@@ -27,6 +27,11 @@ namespace {
 
 int OrderOf(LayerType type) { return LayerManager::Instance()->GetLayer(type)->Get<Canvas>()->SortingOrder(); }
 
+void Speak(std::string_view language) {
+  Localization::SetCurrentLanguage(language);
+  GameEvents::OnLanguageChanged.Invoke(std::string(language));
+}
+
 // A screen of the tests' own: it counts what it hears, and may fail to show.
 class EchoLayer : public LayerBase {
  public:
@@ -252,22 +257,25 @@ TEST_F(Stack, EveryTypeHasAScreenOfItsOwnClass) {
   EXPECT_TRUE(game.Problems().empty());
 }
 
-TEST_F(Stack, ChangesItsLanguageWhileItIsOpen) {
+TEST_F(Stack, ChangesItsLanguageWhileItIsOpenAndWhereItIsSwitchedOff) {
   Open();
   Layers().ShowSettingLayer();
   const Ref<LayerBase> settings = Layers().GetLayer(LayerType::Setting);
+  const Ref<SceneObject> ribbon = settings->Owner().FindChild("Panel/Ribbon");
   EXPECT_EQ(TextAt(settings, "Panel/Ribbon/Title"), "Settings");
-  Localization::SetCurrentLanguage(LanguageName::German);
-  GameEvents::OnLanguageChanged.Invoke(std::string(LanguageName::German));
+  Speak(LanguageName::German);
   EXPECT_EQ(TextAt(settings, "Panel/Ribbon/Title"), "Einstellungen");
+  ribbon->SetActive(false);
+  Speak(LanguageName::English);
+  ribbon->SetActive(true);
+  EXPECT_EQ(TextAt(settings, "Panel/Ribbon/Title"), "Settings");
 }
 
 // Everything that is written stays on its panel and is a text, not a term.
 TEST_F(Stack, AllTitlesFitInEveryLanguage) {
   Open();
   for (const LanguageName::Row& language : LanguageName::All()) {
-    Localization::SetCurrentLanguage(language.name);
-    GameEvents::OnLanguageChanged.Invoke(std::string(language.name));
+    Speak(language.name);
     for (const auto& [name, type] : EnumNames(LayerType{})) {
       if (type == LayerType::None || type == LayerType::Loading) continue;
       const Ref<LayerBase> layer = Layers().ShowLayer(type);
@@ -290,8 +298,7 @@ TEST_F(Stack, Pictures) {
   Window::Open({.width = 1080, .height = 2400, .shown = false, .samples = 1});
   Open();
   for (const std::string_view language : {LanguageName::English, LanguageName::Arabic, LanguageName::Thai}) {
-    Localization::SetCurrentLanguage(language);
-    GameEvents::OnLanguageChanged.Invoke(std::string(language));
+    Speak(language);
     const auto shoot = [&](const char* name) {
       game.Run(0.6);
       Window::SavePicture(Format("{0}/stack-{1}-{2}.png", folder, LanguageName::GetLanguageName(language), name));

@@ -2,7 +2,6 @@
 #include <gmock/gmock.h>
 
 #include "core/pool_holder.h"
-#include "core/virtual_grid_scroll.h"
 #include "engine/base/register.h"
 #include "engine/content/files.h"
 #include "engine/content/templates.h"
@@ -11,6 +10,7 @@
 #include "tests/support/stepped_engine.h"
 #include "ui/lists/row_records.h"
 #include "ui/lists/scroll_snap.h"
+#include "ui/lists/virtual_grid_scroll.h"
 
 using namespace game;
 using testing::ElementsAre;
@@ -119,8 +119,9 @@ TEST_F(Recycler, TenThousandRowsNeedNoMoreCellsThanTheWindow) {
   list->JumpToIndex(-1);
   list->JumpToIndex(10'000);
   EXPECT_EQ(Shown().back(), 9'999);
-  list->Initialize(Rows(std::vector<float>(5'000, 90)));  // it still stands where they don't reach
+  list->Initialize(Rows(std::vector<float>(5'000, 90)));  // they don't reach to where it stood
   EXPECT_EQ(Shown().back(), 4'999);
+  EXPECT_EQ(content->AnchoredPosition().y, content->Height() - 800);
   EXPECT_LE(CellCount(), atTop.size() + 1);
 }
 
@@ -162,10 +163,9 @@ struct Grid : ListTest<NumberGrid> {
 
 TEST_F(Grid, MakesItsViewsOverSomeFramesAndRebindsThemByRows) {
   Start(list->Initialize(Count(0, 99)));
-  EXPECT_EQ(CellCount(), 8u);
+  EXPECT_EQ(Shown(), Count(0, 7));
   engine.Frame();
-  EXPECT_EQ(CellCount(), 15u);
-  EXPECT_EQ(Shown(), Count(0, 14));
+  EXPECT_EQ(Shown(), Count(0, 14));  // two rows more than the three that the window has room for
   EXPECT_EQ(PlaceOf(4), (Vector2{(1000 - 320) / 2.0f + 110, -110}));  // centred
   EXPECT_EQ(content->Height(), 34 * 110 - 10);
   ScrollTo(7 * 110 + 50);
@@ -174,9 +174,20 @@ TEST_F(Grid, MakesItsViewsOverSomeFramesAndRebindsThemByRows) {
   EXPECT_FALSE(list->TryGetItemRectByIndex(3));
 
   list->JumpTo(500);
-  EXPECT_EQ(content->AnchoredPosition().y, 34 * 110 - 10 - 800);
+  EXPECT_EQ(content->AnchoredPosition().y, 34 * 110 - 10 - 320);
   list->JumpTo(-5);
   EXPECT_EQ(Shown(), Count(0, 14));
+}
+
+TEST_F(Grid, GoesOnWithAnotherListAtOnce) {
+  Start(list->Initialize(Count(0, 99)));
+  Start(list->Initialize(Count(100, 199)));  // before all views were made: the last list counts
+  engine.Run(0.1);
+  EXPECT_EQ(Shown(), Count(100, 114));
+  ScrollTo(3000);
+  Start(list->Initialize(Count(0, 20)));  // shorter than where it stood
+  EXPECT_EQ(content->AnchoredPosition().y, 7 * 110 - 10 - 320);
+  EXPECT_EQ(Shown(), Count(12, 20));
   Start(list->Initialize({7}));
   EXPECT_EQ(Shown(), Count(7, 7));
   EXPECT_EQ(CellCount(), 15u);

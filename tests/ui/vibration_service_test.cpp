@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/device/device.h"
+#include "engine/picture/window.h"
+#include "engine/screen/canvas.h"
 #include "save/game_setting_data.h"
 #include "tests/support/made_object.h"
 #include "tests/support/stepped_game.h"
@@ -65,10 +67,28 @@ TEST_F(Vibration, StaysStillWhereItMustOrCannot) {
   EXPECT_EQ(Felt(), 0u);
 }
 
-TEST_F(Vibration, AButtonIsFeltOncePerClick) {
-  const auto button = MakeObject(R"({"components": {"Image": {}, "Button": {}, "ButtonVibration": {}}})");
-  button->Get<ButtonVibration>()->SetEnabled(false);
-  button->Get<ButtonVibration>()->SetEnabled(true);
-  button->Get<Button>()->Click();
-  EXPECT_EQ(Felt(), 1u);
+// What is felt is also heard.
+TEST_F(Vibration, AClickIsFeltOnceButNotAFingerThatScrolls) {
+  Window::SetShape({.size = {1000, 1000}, .dotsPerInch = 200});
+  const auto list = MakeObject(R"({"name": "List", "components": {
+      "Canvas": {}, "Image": {}, "ScrollView": {"content": "#List/Content"}}, "children": [
+      {"name": "Content", "components": {"RectTransform": {"sizeDelta": [1000, 3000]}}, "children": [
+        {"name": "Buy", "components": {"Image": {}, "Button": {}, "ButtonVibration": {}}},
+        {"name": "Tab", "components": {
+          "RectTransform": {"anchoredPosition": [0, 300]}, "Image": {}, "Toggle": {}, "ButtonVibration": {}}}]}]})");
+  game.Frame();
+  const auto touch = [&](std::string_view name, float moved) {
+    const size_t before = Felt();
+    const Vector2 at = RectTransform::WorldToScreen(list->FindChild(name)->Get<RectTransform>()->WorldCenter());
+    Window::Touched()({TouchEvent::Phase::Pressed, 0, at});
+    if (moved > 0) Window::Touched()({TouchEvent::Phase::Moved, 0, at + Vector2{0, moved}});
+    Window::Touched()({TouchEvent::Phase::Released, 0, at + Vector2{0, moved}});
+    return Felt() - before;
+  };
+  for (const char* const name : {"Content/Buy", "Content/Tab"}) {
+    EXPECT_EQ(touch(name, 0), 1u) << name;
+    EXPECT_EQ(touch(name, 30), 0u) << name;
+    list->FindChild(name)->Get<Selectable>()->SetInteractable(false);
+    EXPECT_EQ(touch(name, 0), 0u) << name;
+  }
 }

@@ -3,6 +3,7 @@
 #include "engine/base/ease.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
+#include "ui/lists/own_content.h"
 
 COMPONENT(game::AdvancedRecyclerScroll)
 
@@ -13,6 +14,7 @@ constexpr Vector2 TopCenter{0.5f, 1};
 void AdvancedRecyclerScroll::OnChecked() {
   if (!ScrollRect) ScrollRect = Get<ScrollView>();
   if (!Content && ScrollRect) Content = ScrollRect->Content();
+  if (Content) TakeOverContent(Content);
 }
 void AdvancedRecyclerScroll::OnCreated() { ScrollRect->onValueChanged.Add(this, &AdvancedRecyclerScroll::OnScrolled); }
 void AdvancedRecyclerScroll::OnDestroyed() {
@@ -33,6 +35,7 @@ void AdvancedRecyclerScroll::Initialize(std::vector<RecyclerRow> data) {
     ends_.push_back(y);
   }
   Content->SetSizeDelta({Content->SizeDelta().x, y + PaddingBottom});
+  ScrollBackIntoReach(*ScrollRect);
   if (rows_.empty())
     SwitchOffSpares();
   else
@@ -52,8 +55,8 @@ int AdvancedRecyclerScroll::FindLastVisibleIndex(float offset) const {
 
 void AdvancedRecyclerScroll::UpdateVisibleCells() {
   if (rows_.empty()) return;
-  // Pulled beyond an end, or still where a longer list was: as if it stood at that end.
-  const float offset = std::clamp(Content->AnchoredPosition().y, 0.0f, LongestScroll());
+  // Pulled beyond an end, it shows the same as at that end.
+  const float offset = std::clamp(Content->AnchoredPosition().y, 0.0f, LongestScroll(*ScrollRect));
   const int first = FindFirstVisibleIndex(offset), last = FindLastVisibleIndex(offset + ViewportHeight());
   if (first == firstVisible_ && last == lastVisible_) return;
   std::erase_if(active_, [&](const Cell& cell) {
@@ -131,7 +134,7 @@ float AdvancedRecyclerScroll::GetHeightData(CellType cellType) const {
 // ---- going to a row ----
 
 float AdvancedRecyclerScroll::TargetOf(int row) const {
-  return std::clamp(starts_[static_cast<size_t>(row)], 0.0f, LongestScroll());
+  return std::clamp(starts_[static_cast<size_t>(row)], 0.0f, LongestScroll(*ScrollRect));
 }
 
 void AdvancedRecyclerScroll::JumpToIndex(int index) {

@@ -88,7 +88,6 @@ class AdvancedRecyclerScroll : public Component {
   int FindLastVisibleIndex(float offset) const;
   const RecyclerPrefabConfig* FindPrefab(CellType type) const;
   float ViewportHeight() const { return ScrollRect->Viewport()->Height(); }
-  float LongestScroll() const { return std::max(0.0f, Content->Height() - ViewportHeight()); }
   float TargetOf(int row) const;
   bool HasRow(int index) const { return index >= 0 && index < static_cast<int>(rows_.size()); }
 

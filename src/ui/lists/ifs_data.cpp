@@ -3,6 +3,7 @@
 #include "core/pool_holder.h"
 #include "engine/base/register.h"
 #include "ui/lists/ifs_layout.h"
+#include "ui/lists/own_content.h"
 #include "ui/ui_utility.h"
 
 COMPONENT(game::IFS_Element)
@@ -70,6 +71,7 @@ void IFS_PlaceHolder::SetVisible(bool visible, Ref<SceneObject> parent) {
 void IFS_Data::OnChecked() {
   if (!scrollRect) scrollRect = Get<ScrollView>();
   if (!scrollRect || !scrollRect->Content()) return;
+  TakeOverContent(scrollRect->Content());
   scrollRect->SetAxes(!IsVertical(), IsVertical());
   RectTransform& content = *scrollRect->Content();
   content.SetAnchors(IsVertical() ? Vector2{0, 1} : Vector2{0, 0}, IsVertical() ? Vector2{1, 1} : Vector2{0, 1});

@@ -8,18 +8,22 @@ COMPONENT(game::ButtonVibration)
 
 namespace game {
 
-void SoundUIElement::OnPointerUp(Touch&) {
-  if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(ClipName);
-}
-
-void ButtonVibration::OnChecked() {
+void ClickSense::OnChecked() {
   if (!Button) Button = Get<engine::Button>();
 }
-void ButtonVibration::OnEnabled() {
-  if (Button) Button->onClick.Add(this, &ButtonVibration::OnClick);
+void ClickSense::OnEnabled() {
+  if (Button) Button->onClick.Add(this, &ClickSense::OnClick);
 }
-void ButtonVibration::OnDisabled() {
-  if (Button) Button->onClick.Remove(this, &ButtonVibration::OnClick);
+void ClickSense::OnDisabled() {
+  if (Button) Button->onClick.Remove(this, &ClickSense::OnClick);
+}
+void ClickSense::OnPointerClick(Touch&) {
+  const Ref<Selectable> element = Get<Selectable>();
+  if (!Button && (!element || element->IsUsable())) OnClick();
+}
+
+void SoundUIElement::OnClick() {
+  if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(ClipName);
 }
 void ButtonVibration::OnClick() {
   VibrationService::Haptic(OverridePresetVibration ? hapticType : HapticType::LightImpact);

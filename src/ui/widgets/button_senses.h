@@ -7,28 +7,31 @@
 
 namespace game {
 
-// Sounds when the finger is lifted.
-class SoundUIElement : public Component, public ReleaseHandler {
- public:
-  void OnPointerUp(Touch&) override;
-
- private:
-  AudioClipName ClipName{};
-  DESCRIBE(SoundUIElement, ClipName)
-};
-
-class ButtonVibration : public Component {
+// Answers a click on the element beside it, when that can be used. A finger that only scrolls a list clicks nothing.
+class ClickSense : public Component, public ClickHandler {
  public:
   void OnChecked() override;
   void OnEnabled() override;
   void OnDisabled() override;
+  void OnPointerClick(Touch&) override;
 
- private:
-  void OnClick();
-  Ref<engine::Button> Button;
+ protected:
+  virtual void OnClick() = 0;
+  Ref<engine::Button> Button;  // none for a tab or a switch
+  DESCRIBE(ClickSense, Button)
+};
+
+class SoundUIElement : public ClickSense {
+  void OnClick() override;
+  AudioClipName ClipName{};
+  DESCRIBE_MORE(SoundUIElement, ClickSense, ClipName)
+};
+
+class ButtonVibration : public ClickSense {
+  void OnClick() override;
   bool OverridePresetVibration = false;  // else it is a light tap
   HapticType hapticType = HapticType::LightImpact;
-  DESCRIBE(ButtonVibration, Button, OverridePresetVibration, hapticType)
+  DESCRIBE_MORE(ButtonVibration, ClickSense, OverridePresetVibration, hapticType)
 };
 
 }  // namespace game

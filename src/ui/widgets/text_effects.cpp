@@ -4,6 +4,7 @@
 
 #include "core/game_events.h"
 #include "engine/base/register.h"
+#include "ui/localization.h"
 #include "ui/text_utility.h"
 
 COMPONENT(game::HorizontalGradientRenderer)
@@ -71,11 +72,14 @@ void TextCurveEffect::ApplyCurve() {
 void LocalizedLabel::OnChecked() {
   if (!targetText) targetText = Get<Text>();
 }
-void LocalizedLabel::OnCreated() {
-  if (targetText) UpdateI2({});
+void LocalizedLabel::OnEnabled() {
+  GameEvents::OnLanguageChanged.Register({this, &LocalizedLabel::UpdateI2});
+  if (language_ != Localization::CurrentLanguage()) UpdateI2({});  // it may have changed while this was switched off
 }
-void LocalizedLabel::OnEnabled() { GameEvents::OnLanguageChanged.Register({this, &LocalizedLabel::UpdateI2}); }
 void LocalizedLabel::OnDisabled() { GameEvents::OnLanguageChanged.UnRegister({this, &LocalizedLabel::UpdateI2}); }
-void LocalizedLabel::UpdateI2(const std::string&) { targetText->SetText(TextUtility::GetI2(i2Text)); }
+void LocalizedLabel::UpdateI2(const std::string&) {
+  language_ = Localization::CurrentLanguage();
+  if (targetText && !i2Text.empty()) targetText->SetText(TextUtility::GetI2(i2Text));
+}
 
 }  // namespace game

@@ -51,12 +51,11 @@ class TextCurveEffect : public Component {
   bool curveDirty_ = true;
 };
 
-// A label that speaks the player's language, also when it changes.
+// A label that speaks the player's language, also when it changes. Without a term it leaves the text to others.
 class LocalizedLabel : public Component {
  public:
   void UpdateI2(const std::string& language);
   void OnChecked() override;
-  void OnCreated() override;
   void OnEnabled() override;
   void OnDisabled() override;
 
@@ -64,6 +63,7 @@ class LocalizedLabel : public Component {
   Ref<Text> targetText;  // the one beside it by default
   std::string i2Text;    // a term
   DESCRIBE(LocalizedLabel, targetText, i2Text)
+  std::string language_;  // of what it shows
 };
 
 }  // namespace game

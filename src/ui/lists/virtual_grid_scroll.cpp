@@ -1,29 +1,50 @@
-#include "core/virtual_grid_scroll.h"
+#include "ui/lists/virtual_grid_scroll.h"
 
 #include "engine/base/numbers.h"
+#include "ui/lists/own_content.h"
 
 namespace game {
 
 constexpr size_t MadePerFrame = 8;
 constexpr Vector2 UpperLeft{0, 1};
 
+void VirtualGrid::OnChecked() {
+  columns = std::max(columns, 1);
+  if (!scrollRect) scrollRect = Get<ScrollView>();
+  if (!content && scrollRect) content = scrollRect->Content();
+  if (content) TakeOverContent(content);
+}
+
 Task<> VirtualGrid::ShowAll() {
   cellSize_ = itemPrefab->Size();
   cellHeight_ = cellSize_.y + spacing.y;
-  activeCount_ = static_cast<size_t>(std::min(columns * (visibleRows + 2), DataCount()));
+  content->SetSizeDelta({content->SizeDelta().x, ContentHeight()});
+  ScrollBackIntoReach(*scrollRect);
+  activeCount_ = static_cast<size_t>(std::min(columns * (RowsInView() + 2), DataCount()));
   for (size_t made = 0; views_.size() < activeCount_;) {
-    const Ref<RectTransform> view = Instantiate(itemPrefab, Ref<SceneObject>(content->Owner()));
-    view->SetPivot(UpperLeft);
-    view->SetAnchors(UpperLeft, UpperLeft);
-    views_.push_back(view);
-    AddItem(view);
-    if (++made % MadePerFrame == 0) co_await NextFrame(EndOf(*this));
+    MakeView();
+    if (++made % MadePerFrame) continue;
+    UpdateVisibleItems(true);
+    co_await NextFrame(EndOf(*this));
   }
   for (size_t i = activeCount_; i < views_.size(); ++i) views_[i]->Owner().SetActive(false);
-  content->SetSizeDelta({content->SizeDelta().x, ContentHeight()});
   UpdateVisibleItems(true);
   scrollRect->onValueChanged.RemoveAll();
   scrollRect->onValueChanged.Add(this, &VirtualGrid::OnScrolled);
+}
+
+void VirtualGrid::MakeView() {
+  const Ref<RectTransform> view = Instantiate(itemPrefab, Ref<SceneObject>(content->Owner()));
+  view->Owner().SetActive(false);  // until it has something to show
+  view->SetPivot(UpperLeft);
+  view->SetAnchors(UpperLeft, UpperLeft);
+  views_.push_back(view);
+  AddItem(view);
+}
+
+// A long window shows more rows than the author had in mind.
+int VirtualGrid::RowsInView() const {
+  return std::max(visibleRows, RoundUp(scrollRect->Viewport()->Height() / cellHeight_));
 }
 
 float VirtualGrid::ContentHeight() const {
@@ -37,10 +58,11 @@ float VirtualGrid::CenteringOffset() const {
 }
 
 void VirtualGrid::UpdateVisibleItems(bool isInit) {
-  const int firstRow = RoundDown(std::max(0.0f, content->AnchoredPosition().y) / cellHeight_);
+  const float offset = std::clamp(content->AnchoredPosition().y, 0.0f, LongestScroll(*scrollRect));
+  const int firstRow = RoundDown(offset / cellHeight_);
   if (firstRow == lastFirstRow_ && !isInit) return;
   lastFirstRow_ = firstRow;
-  const float offset = CenteringOffset();
+  const float left = CenteringOffset();
   const int first = FirstIndexAt(firstRow);
   for (size_t i = 0; i < std::min(activeCount_, views_.size()); ++i) {
     const int index = first + static_cast<int>(i);
@@ -48,7 +70,7 @@ void VirtualGrid::UpdateVisibleItems(bool isInit) {
     if (index >= DataCount()) continue;
     SetItem(i, index);
     const auto column = static_cast<float>(index % columns), row = static_cast<float>(index / columns);
-    views_[i]->SetAnchoredPosition({offset + column * (cellSize_.x + spacing.x), -paddingTop - row * cellHeight_});
+    views_[i]->SetAnchoredPosition({left + column * (cellSize_.x + spacing.x), -paddingTop - row * cellHeight_});
     views_[i]->SetSizeDelta(cellSize_);
   }
 }
@@ -56,8 +78,8 @@ void VirtualGrid::UpdateVisibleItems(bool isInit) {
 void VirtualGrid::JumpTo(int index) {
   if (DataCount() == 0) return;
   const int row = std::clamp(index, 0, DataCount() - 1) / columns;
-  const float end = std::max(0.0f, content->Height() - scrollRect->Viewport()->Height());
-  content->SetAnchoredPosition({content->AnchoredPosition().x, std::min(static_cast<float>(row) * cellHeight_, end)});
+  const float target = std::min(static_cast<float>(row) * cellHeight_, LongestScroll(*scrollRect));
+  content->SetAnchoredPosition({content->AnchoredPosition().x, target});
   UpdateVisibleItems(false);
 }
 

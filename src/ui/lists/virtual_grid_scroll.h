@@ -1,5 +1,5 @@
-// A long grid with few views: only the visible rows and two more have one, and they show other records as the player
-// scrolls.
+// A long grid of equal cells with few views: only the visible rows and two more have one, and they show other records
+// as the player scrolls. Build its template on screens/base/list.
 //
 //   class MailItemUI : public Component, public IGridItem<MailData> { void SetData(const MailData& mail) override; };
 //   class MailBoxVirtualGridScroll : public VirtualGridScroll<MailData, MailItemUI> {};
@@ -25,7 +25,7 @@ struct IGridItem {
 // What needs no knowledge of the records.
 class VirtualGrid : public Component {
  public:
-  void OnChecked() override { columns = std::max(columns, 1); }
+  void OnChecked() override;
 
   void JumpTo(int index);  // the nearest one there is
   Ref<RectTransform> TryGetItemRectByIndex(
@@ -41,16 +41,18 @@ class VirtualGrid : public Component {
   virtual int FirstIndexAt(int firstRow) const { return firstRow * columns; }
 
   float CellHeight() const { return cellHeight_; }
-  Ref<ScrollView> scrollRect;
+  Ref<ScrollView> scrollRect;  // by default the one beside it
   Ref<RectTransform> content, itemPrefab;
   int columns = 3;
   Vector2 spacing{10, 10};
-  int visibleRows = 3;
+  int visibleRows = 3;  // at least; a longer window gets what it needs
   float paddingTop = 0;
   DESCRIBE(VirtualGrid, scrollRect, content, itemPrefab, columns, spacing, visibleRows, paddingTop)
 
  private:
   void OnScrolled(Vector2) { UpdateVisibleItems(false); }
+  void MakeView();
+  int RowsInView() const;
   float ContentHeight() const;
   float CenteringOffset() const;
   std::vector<Ref<RectTransform>> views_;
