@@ -13,6 +13,7 @@
 #include "core/prelude.h"
 #include "core/subscriptions.h"
 #include "engine/base/wired_event.h"
+#include "engine/screen/button.h"
 #include "engine/screen/canvas.h"
 #include "ui/layer_type.h"
 
@@ -39,6 +40,12 @@ class LayerBase : public Component {
   WiredEvent<> OnShowLayer, OnHideLayer;
 
  protected:
+  // For OnCreated. A button that the template leaves out is skipped.
+  template <class Screen>
+  void OnClick(const Ref<Button>& button, void (Screen::*method)()) {
+    if (button) button->onClick.Add(static_cast<Screen*>(this), method);
+  }
+
   // ---- for RegisterEvents ----
   // The method takes the event's arguments, or none.
   template <class Event, class Screen, class... Heard>

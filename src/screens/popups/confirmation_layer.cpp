@@ -11,9 +11,9 @@ namespace game {
 
 void ConfirmationLayer::OnCreated() {
   LayerBase::OnCreated();
-  if (yesButton) yesButton->onClick.Add(this, &ConfirmationLayer::OnYesButtonClicked);
-  if (noButton) noButton->onClick.Add(this, &ConfirmationLayer::OnNoButtonClicked);
-  if (closeButton) closeButton->onClick.Add(this, &ConfirmationLayer::OnCloseButtonClicked);
+  OnClick(yesButton, &ConfirmationLayer::OnYesButtonClicked);
+  OnClick(noButton, &ConfirmationLayer::OnNoButtonClicked);
+  OnClick(closeButton, &ConfirmationLayer::OnCloseButtonClicked);
 }
 
 void ConfirmationLayer::InitLayer(const ConfirmationLayerData& data) {

@@ -21,7 +21,9 @@ void ButtonBase::OnCreated() {
 
 void HideLayerButton::OnButtonClicked() {
   const auto layers = LayerManager::Instance();
-  if (layers && layerType != LayerType::None) layers->HideLayer(layerType);
+  if (!layers) return;
+  if (layerType != LayerType::None) return layers->HideLayer(layerType);
+  if (const Ref<LayerBase> own = Owner().GetInParents<LayerBase>()) layers->HideLayer(own);
 }
 
 void CloseLastGroupLayerButton::OnButtonClicked() {

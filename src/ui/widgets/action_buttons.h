@@ -19,6 +19,7 @@ class ButtonBase : public Component {
   DESCRIBE(ButtonBase, button)
 };
 
+// Closes the screen that it stands on, or another one.
 class HideLayerButton : public ButtonBase {
  public:
   void OnButtonClicked() override;

@@ -1,0 +1,17 @@
+#include "ui/items/bonus_ui.h"
+
+#include "config/config_holder.h"
+#include "engine/base/register.h"
+
+COMPONENT(game::BonusUI)
+
+namespace game {
+
+void BonusUI::Show(StatType stat, std::string_view value) {
+  const Ref<Sprite> icon = Config().GetStatIcon(stat);
+  if (StatImage && icon) StatImage->SetSprite(icon);
+  if (StatValueText) StatValueText->SetText(value);
+  Owner().SetActive(true);
+}
+
+}  // namespace game
