@@ -37,8 +37,9 @@ class LanguageName {
 
   struct Row {
     std::string_view name;
-    std::string_view word;  // short, for files and reports
-    std::string_view code;  // as devices name it
+    std::string_view word;     // short, for files and reports
+    std::string_view code;     // as devices name it
+    std::string_view ownWord;  // as its speakers call it: for the list in which they look for it
   };
   static std::span<const Row> All();
 

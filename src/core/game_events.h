@@ -51,6 +51,7 @@ struct GameEvents {
   static inline constinit GameEvent<> GoToPetSubTab;
   static inline constinit GameEvent<> GoToTeleportSubTab;
   static inline constinit GameEvent<> GoToTreasureHuntSubTab;
+  static inline constinit GameEvent<> GoToGemTab;
   static inline constinit GameEvent<bool> OnChangeShopNotify;  // whether a free stat product waits
 
   // ---- world ----
@@ -138,6 +139,7 @@ struct GameEvents {
   static inline constinit GameEvent<> OnBattlePassSeasonChanged;
 
   static inline constinit GameEvent<> OnMailUpdated;
+  static inline constinit GameEvent<> OnNoForceAdsOfferStateChanged;  // it was shown: the HUD may offer it from now on
   static inline constinit GameEvent<bool> OnTogglePreviewEnemy;
   static inline constinit GameEvent<> OnDisplayTowerClimbing;  // its guardian fell: before OnBossKilled
   static inline constinit GameEvent<> OnReviveInEventGameMode;

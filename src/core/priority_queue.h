@@ -1,4 +1,5 @@
-// Hands out the item of the highest priority first, and of equal ones the oldest.
+// Hands out the item of the highest number first, and of equal ones the oldest. PriorityQueue<Popup, std::less<>>
+// begins with the lowest.
 #pragma once
 #include <algorithm>
 #include <deque>
@@ -8,16 +9,16 @@
 
 namespace game {
 
-template <class T>
+template <class T, class Before = std::greater<>>
 class PriorityQueue {
  public:
   void Enqueue(T item, int priority) { buckets_[priority].push_back(std::move(item)), ++count_; }
   T Dequeue() {
     if (count_ == 0) throw std::logic_error("Queue is empty");
-    const auto highest = buckets_.begin();
-    T item = std::move(highest->second.front());
-    highest->second.pop_front();
-    if (highest->second.empty()) buckets_.erase(highest);
+    const auto first = buckets_.begin();
+    T item = std::move(first->second.front());
+    first->second.pop_front();
+    if (first->second.empty()) buckets_.erase(first);
     --count_;
     return item;
   }
@@ -28,7 +29,7 @@ class PriorityQueue {
   int Count() const { return count_; }
 
  private:
-  std::map<int, std::deque<T>, std::greater<>> buckets_;  // none is empty
+  std::map<int, std::deque<T>, Before> buckets_;  // none is empty
   int count_ = 0;
 };
 

@@ -1,5 +1,6 @@
 // Screens that so far have only their frame: a title and a way to close them. Who builds one gives it files of its own.
 #pragma once
+#include <string>
 #include <vector>
 
 #include "config/records/reward_item.h"
@@ -7,6 +8,7 @@
 
 namespace game {
 
+enum class NoForceAdsOfferDisplayMode;
 struct GenericDropRatePopupData;
 struct PopupStatGemLayerData;
 
@@ -33,6 +35,16 @@ class PopupStatGemLayer : public LayerBase {
 class DropRateLayer : public LayerBase {
  public:
   void InitLayer(const GenericDropRatePopupData&) {}
+};
+
+class StarterPackLayer : public LayerBase {
+ public:
+  void InitLayer(const std::string& /*source*/) {}
+};
+
+class NoForceAdsOfferLayer : public LayerBase {
+ public:
+  bool InitLayer(NoForceAdsOfferDisplayMode) { return false; }  // it has no packs yet
 };
 
 }  // namespace game

@@ -23,7 +23,7 @@ class TowerRepeatSweepLayer : public LayerBase {
 
 class MileStoneTowerLayer : public LayerBase {
  public:
-  void InitLayer(std::function<void()> /*onHideLayer*/) {}
+  void InitLayer(std::function<void()> onHideLayer) { CallOnceHidden(std::move(onHideLayer)); }
 };
 
 class EssenceHuntLayer : public LayerBase {
@@ -38,12 +38,12 @@ class BossRaidLayer : public LayerBase {
 
 class BossRaidMissionLayer : public LayerBase {
  public:
-  void InitLayer(std::function<void()> /*onHideLayer*/) {}
+  void InitLayer(std::function<void()> onHideLayer) { CallOnceHidden(std::move(onHideLayer)); }
 };
 
 class BossRaidShopLayer : public LayerBase {
  public:
-  void InitLayer(std::function<void()> /*onHideLayer*/) {}
+  void InitLayer(std::function<void()> onHideLayer) { CallOnceHidden(std::move(onHideLayer)); }
 };
 
 class ArenaLayer : public LayerBase {
@@ -59,12 +59,12 @@ class ArenaChallengeLayer : public LayerBase {
 
 class ArenaShopLayer : public LayerBase {
  public:
-  void InitLayer(std::function<void()> /*onHideLayer*/) {}
+  void InitLayer(std::function<void()> onHideLayer) { CallOnceHidden(std::move(onHideLayer)); }
 };
 
 class ArenaHistoryLayer : public LayerBase {
  public:
-  void InitLayer(std::function<void()> /*onHideLayer*/) {}
+  void InitLayer(std::function<void()> onHideLayer) { CallOnceHidden(std::move(onHideLayer)); }
 };
 
 class RankingRewardsLayer : public LayerBase {

@@ -97,7 +97,7 @@ class ChangeNameLayer : public LayerBase {
 
 class InventoryLayer : public LayerBase {
  public:
-  void InitLayer(std::function<void()> /*onHideLayer*/) {}
+  void InitLayer(std::function<void()> onHideLayer) { CallOnceHidden(std::move(onHideLayer)); }
   void CancelEquipSlotSelection() {}
 };
 

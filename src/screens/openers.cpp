@@ -2,9 +2,11 @@
 #include "collection/layers.h"
 #include "combat/layers.h"
 #include "config/config_holder.h"
+#include "config/records/advertising.h"
 #include "core/date_time_helper.h"
 #include "core/game_events.h"
 #include "economy/layers.h"
+#include "kinds/no_force_ads_offer_display_mode.h"
 #include "modes/layers.h"
 #include "player/health/revive_layer.h"
 #include "player/layers.h"
@@ -229,6 +231,17 @@ void LayerManager::ShopPopupStatGemLayer(const PopupStatGemLayerData& data) {
 }
 void LayerManager::ShowDropRateLayer(const GenericDropRatePopupData& data) {
   Open<DropRateLayer>(LayerType::DropRateLayer, data);
+}
+void LayerManager::ShowStarterPackLayer(const std::string& source) {
+  Open<StarterPackLayer>(LayerType::StarterPack, source);
+}
+bool LayerManager::ShowNoForceAdsOffer(NoForceAdsOfferDisplayMode displayMode) {
+  const InterstitialAdsRuleConfigData* const rules = Config().GetInterstitialAdsRuleConfig();
+  if (displayMode == NoForceAdsOfferDisplayMode::None || !rules || !rules->IsInterstitialAdsEnabled) return false;
+  const Ref<NoForceAdsOfferLayer> offer = ShowLayer(LayerType::NoForceAdsOffer).As<NoForceAdsOfferLayer>();
+  if (offer && offer->InitLayer(displayMode)) return true;
+  HideLayer(LayerType::NoForceAdsOffer);
+  return false;
 }
 void LayerManager::ShowOpenEggPetLayer(const std::vector<RewardItem>& rewards) {
   Open<OpenEggPetLayer>(LayerType::OpenEggPet, rewards);

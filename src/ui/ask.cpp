@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "core/game_events.h"
 #include "ui/layer_data.h"
 #include "ui/layer_manager.h"
 
@@ -44,6 +45,16 @@ Task<bool> Ask(std::string question, CancelToken asker) {
     }
   } while (!answer->isGiven && !screens);  // it went with its scene, unseen or unread
   co_return answer->isYes;
+}
+
+void OfferGems() {
+  const auto layers = LayerManager::Instance();
+  if (!layers) return;
+  const auto goToShop = [] {
+    LayerManager::Instance()->ShowShopLayer();
+    GameEvents::GoToGemTab();
+  };
+  layers->ShowConfirmationLayer({.Content = "ui_not_enough_gem", .OnYes = goToShop});
 }
 
 }  // namespace game

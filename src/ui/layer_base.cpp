@@ -24,6 +24,7 @@ void LayerBase::ShowLayer() {
   rectTransform->SetAnchoredPosition({});
   OnShowLayer();
   StopListening();  // it may have been shown already
+  onceHidden_ = {};
   listens_ = true;
   RegisterEvents();
 }
@@ -33,6 +34,7 @@ void LayerBase::HideLayer() {
   Park();
   OnHideLayer();
   StopListening();
+  if (const auto call = std::exchange(onceHidden_, {})) call();
 }
 
 void LayerBase::PreloadSetup() {

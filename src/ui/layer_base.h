@@ -10,6 +10,9 @@
 //     }
 //   };
 #pragma once
+#include <functional>
+#include <string>
+
 #include "core/prelude.h"
 #include "core/subscriptions.h"
 #include "engine/base/wired_event.h"
@@ -46,6 +49,9 @@ class LayerBase : public Component {
     if (button) button->onClick.Add(static_cast<Screen*>(this), method);
   }
 
+  // For InitLayer: what the opener wants to do when this screen has closed.
+  void CallOnceHidden(std::function<void()> call) { onceHidden_ = std::move(call); }
+
   // ---- for RegisterEvents ----
   // The method takes the event's arguments, or none.
   template <class Event, class Screen, class... Heard>
@@ -76,6 +82,7 @@ class LayerBase : public Component {
   bool listens_ = false;
   Subscriptions heard_;
   CancelSource shown_;
+  std::function<void()> onceHidden_;
   DESCRIBE(LayerBase, blocksGameplayCamera, OnShowLayer, OnHideLayer)
 };
 

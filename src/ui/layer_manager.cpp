@@ -67,7 +67,11 @@ void LayerManager::HideLayer(LayerType layerType) {
   if (known == layerInstances_.end()) return;
   GameEvents::OnPreHideLayer(layerType);
   const Ref<LayerBase> layer = known->second;
-  layer->HideLayer();
+  try {
+    layer->HideLayer();
+  } catch (...) {
+    Log::Exception(Format("[LayerManager] {0} failed while it was hidden", NameOf(layerType)));
+  }
   Deactivate(layer);
   Announce(GameEvents::OnHideLayer, layerType);
 }

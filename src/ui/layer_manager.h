@@ -16,6 +16,7 @@
 namespace game {
 
 enum class LeaderboardType;
+enum class NoForceAdsOfferDisplayMode;
 enum class RankType;
 enum class RewardType;
 enum class TutorialType;
@@ -128,6 +129,9 @@ class LayerManager : public MonoSingleton<LayerManager> {
   void ShowOpenChestLayer(const std::vector<RewardItem>& rewards, bool isGoldenChest);
   void ShopPopupStatGemLayer(const PopupStatGemLayerData& data);
   void ShowDropRateLayer(const GenericDropRatePopupData& data);
+  void ShowStarterPackLayer(const std::string& source);  // who opened it: "click" or "popup"
+  // False when there is nothing to offer.
+  bool ShowNoForceAdsOffer(NoForceAdsOfferDisplayMode displayMode);
   void ShowOpenEggPetLayer(const std::vector<RewardItem>& rewards);
   void ShowTeleportLayer();
   void ShowMainQuestLayer();

@@ -66,9 +66,11 @@ enum class LayerType {
   ArenaLayer = 61,
   RankingRewards = 62,
   ArenaChallengeLayer = 63,
+  NoForceAdsOffer = 64,
   ArenaShopLayer = 65,
   ArenaHistoryLayer = 67,
-  LoadoutLayer = 68
+  LoadoutLayer = 68,
+  StarterPack = 69
 };
 DESCRIBE_ENUM(LayerType, None, HUD, Shop, Setting, SettingLanguage, Reward, Inventory, InventoryEquipment,
               MergeEquipment, MergeResult, Rating, Confirmation, ResourceSource, EquipmentInfo, PlayerStatInfo,
@@ -78,6 +80,6 @@ DESCRIBE_ENUM(LayerType, None, HUD, Shop, Setting, SettingLanguage, Reward, Inve
               PetInfoLayer, PetSummonRate, OpenEggPet, ProfileLayer, ChangeNameLayer, EssenceHuntLayer, RelicLayer,
               RelicInfoLayer, SoulOrbGuide, Forge, RelicDiggingRate, ChooseBuff, BossRaidLayer, BossRaidMissionLayer,
               BossRaidShopLayer, DropRateLayer, TowerRepeatSweep, ArenaLayer, RankingRewards, ArenaChallengeLayer,
-              ArenaShopLayer, ArenaHistoryLayer, LoadoutLayer)
+              NoForceAdsOffer, ArenaShopLayer, ArenaHistoryLayer, LoadoutLayer, StarterPack)
 
 }  // namespace game

@@ -70,6 +70,10 @@ TEST(PriorityQueue, HighestFirstAndAmongEqualsTheOldest) {
   EXPECT_EQ(order, "bcfaaed");
   EXPECT_FALSE(queue.Contains("d"));
   EXPECT_EQ(MessageOf([&] { queue.Dequeue(); }), "Queue is empty");
+
+  PriorityQueue<std::string, std::less<>> popups;
+  for (const auto& [item, priority] : items) popups.Enqueue(item, priority);
+  EXPECT_EQ(popups.Dequeue(), "d");
 }
 
 TEST(IntIntDictionaryWrapper, SkipsWhatIsNoPair) {

@@ -39,6 +39,10 @@ class EchoLayer : public LayerBase {
     LayerBase::ShowLayer();
     if (fails) throw std::runtime_error("no echo");
   }
+  void HideLayer() override {
+    LayerBase::HideLayer();
+    if (fails) throw std::runtime_error("no silence");
+  }
   void RegisterEvents() override {
     Listen(GameEvents::OnGemChange, &EchoLayer::Hear);
     Listen(GameEvents::OnRelicUpgraded, &EchoLayer::Hear);
@@ -243,6 +247,23 @@ TEST_F(Stack, WithoutASeasonItSaysWhenTheNextOneBegins) {
   Layers().ShowBossRaidLayer();
   EXPECT_TRUE(Layers().IsLayerActive(LayerType::BattlePass));
   EXPECT_TRUE(Layers().IsLayerActive(LayerType::BossRaidLayer));
+}
+
+TEST_F(Stack, TellsItsOpenerOnceThatItClosedAndAFailingScreenLeavesTheStack) {
+  ContentFiles::SetFolders({"content", "tests/content"});
+  Open();
+  int closed = 0;
+  Layers().ShowArenaShopLayer([&] { ++closed; });
+  Layers().HideLayer(LayerType::ArenaShopLayer);
+  Layers().ShowArenaShopLayer({});
+  Layers().HideLayer(LayerType::ArenaShopLayer);
+  EXPECT_EQ(closed, 1);
+
+  Layers().ShowLayer(LayerType::Loading).As<EchoLayer>()->fails = true;
+  Layers().HideLayer(LayerType::Loading);
+  EXPECT_FALSE(Layers().IsLayerActive(LayerType::Loading));
+  EXPECT_EQ(game.TakeProblems().size(), 1u);
+  ContentFiles::SetFolders({"content"});
 }
 
 // Every opener finds its screen, so that a later caller never meets a type without a template.

@@ -77,8 +77,8 @@ TEST_F(Rewards, ATapTellsAboutEquipmentOnly) {
   };
   EXPECT_TRUE(tap({.RewardType = RewardType::Armor, .ItemId = 7, .Rarity = Rarity::Rare}));
   const Ref<RewardItemUI> cell = row->Owner().GetInChildren<RewardItemUI>();
-  EXPECT_EQ(cell->Get<Image>()->GetSprite(), Sprite::Load("cell_epic"));  // the armour's own
-  EXPECT_TRUE(cell->Owner().FindChild("Icon")->Get<Image>()->GetSprite());          // that of all armour
+  EXPECT_EQ(cell->Get<Image>()->GetSprite(), Sprite::Load("cell_epic"));    // the armour's own
+  EXPECT_TRUE(cell->Owner().FindChild("Icon")->Get<Image>()->GetSprite());  // that of all armour
   EXPECT_FALSE(tap({.RewardType = RewardType::Armor}));
   EXPECT_FALSE(tap(Gems(5)));
 }

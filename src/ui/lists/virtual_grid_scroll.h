@@ -1,5 +1,5 @@
 // A long grid of equal cells with few views: only the visible rows and two more have one, and they show other records
-// as the player scrolls. Build its template on screens/base/list.
+// as the player scrolls. It stands beside the ScrollView of a widgets/scroll_list.
 //
 //   class MailItemUI : public Component, public IGridItem<MailData> { void SetData(const MailData& mail) override; };
 //   class MailBoxVirtualGridScroll : public VirtualGridScroll<MailData, MailItemUI> {};
