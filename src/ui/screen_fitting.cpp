@@ -55,10 +55,10 @@ void CustomCanvasScaler::SetMatchWidthOrHeight() {
   constexpr float WidestPhone = 0.45f;
   currentScreenSize_ = Window::Size();
   const auto width = static_cast<float>(currentScreenSize_.x), height = static_cast<float>(currentScreenSize_.y);
-  if (ApproximatelyEqual(referenceResolution.x, width))
-    matchWidthOrHeight = 0.5f;
+  if (width / height <= WidestPhone)
+    matchWidthOrHeight = 0;
   else
-    matchWidthOrHeight = width / height > WidestPhone ? 1 : 0;
+    matchWidthOrHeight = ApproximatelyEqual(referenceResolution.x, width) ? 0.5f : 1;
   Apply();
 }
 

@@ -312,6 +312,18 @@ TEST_F(Stack, AllTitlesFitInEveryLanguage) {
   }
 }
 
+TEST_F(Stack, PagesFitEveryPhone) {
+  Open();
+  Layers().ShowShopLayer();
+  const Ref<SceneObject> button = Layers().GetLayer(LayerType::Shop)->Owner().FindChild("Panel/CloseButton");
+  for (const Vector2Int size : {Vector2Int{1080, 2640}, {1080, 1920}, {720, 1600}, {1440, 3200}, {1536, 2048}}) {
+    Window::SetShape({.size = size});
+    game.Frame();
+    const Vector2 corner = RectTransform::WorldToScreen(button->Get<RectTransform>()->WorldCorners()[2]);
+    EXPECT_LE(corner.x, static_cast<float>(size.x)) << size.x << " x " << size.y;
+  }
+}
+
 // Not a check: pictures to look at.
 TEST_F(Stack, Pictures) {
   const char* const folder = std::getenv("PICTURES");
