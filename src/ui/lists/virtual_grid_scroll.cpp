@@ -17,7 +17,7 @@ void VirtualGrid::OnChecked() {
 
 Task<> VirtualGrid::ShowAll() {
   cellSize_ = itemPrefab->Size();
-  cellHeight_ = cellSize_.y + spacing.y;
+  cellHeight_ = std::max(cellSize_.y + spacing.y, 1.0f);
   content->SetSizeDelta({content->SizeDelta().x, ContentHeight()});
   ScrollBackIntoReach(*scrollRect);
   activeCount_ = static_cast<size_t>(std::min(columns * (RowsInView() + 2), DataCount()));
