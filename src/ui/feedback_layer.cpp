@@ -1,7 +1,6 @@
 #include "ui/feedback_layer.h"
 
 #include "engine/base/register.h"
-#include "ui/layer_manager.h"
 
 COMPONENT(game::FeedbackLayer)
 
@@ -13,6 +12,6 @@ void FeedbackLayer::InitLayer(const PopupFeedbackData& feedbackData) {
   contentTxt->SetText(feedbackData.Content);
 }
 
-void FeedbackLayer::HideThis() { LayerManager::Instance()->HideLayer(LayerType); }
+void FeedbackLayer::HideThis() { Close(); }
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include "engine/base/register.h"
 #include "ui/ask.h"
+#include "ui/layer_manager.h"
 #include "ui/ui_utility.h"
 
 COMPONENT(game::LayerBase)
@@ -41,6 +42,10 @@ void LayerBase::PreloadSetup() {
   if (!IsComplete()) return;
   Park();
   StopListening();  // when it failed while it was being shown
+}
+
+void LayerBase::Close() {
+  if (const auto layers = LayerManager::Instance()) layers->HideLayer(LayerType);
 }
 
 void LayerBase::Park() {

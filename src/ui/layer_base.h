@@ -30,6 +30,8 @@ class LayerBase : public Component {
   void PreloadSetup();  // hidden, without telling anybody
   void SetSortingOrder(int value);
 
+  void Close();  // by the LayerManager, as everybody closes a screen
+
   // What it listens to while it is shown. Each showing begins anew, and hiding ends it all.
   virtual void RegisterEvents() {}
   virtual void UnRegisterEvents() {}  // for what neither Listen nor EverySecond took up

@@ -2,7 +2,6 @@
 
 #include "engine/base/log.h"
 #include "engine/base/register.h"
-#include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 
 COMPONENT(game::ConfirmationLayer)
@@ -34,7 +33,7 @@ Ref<RectTransform> ConfirmationLayer::YesButtonRect() const {
 
 // The popup goes first, so that the action may open the next question.
 void ConfirmationLayer::HandleAction(std::function<void()> action) {
-  if (const auto layers = LayerManager::Instance()) layers->HideLayer(LayerType);
+  Close();
   try {
     if (action) action();
   } catch (...) {

@@ -21,9 +21,11 @@ void ButtonBase::OnCreated() {
 
 void HideLayerButton::OnButtonClicked() {
   const auto layers = LayerManager::Instance();
-  if (!layers) return;
-  if (layerType != LayerType::None) return layers->HideLayer(layerType);
-  if (const Ref<LayerBase> own = Owner().GetInParents<LayerBase>()) layers->HideLayer(own);
+  const Ref<LayerBase> own = Owner().GetInParents<LayerBase>();
+  if (layers && layerType != LayerType::None)
+    layers->HideLayer(layerType);
+  else if (own)
+    own->Close();
 }
 
 void CloseLastGroupLayerButton::OnButtonClicked() {
