@@ -36,7 +36,7 @@ Task<> NotifyFactory::Invoke(std::shared_ptr<NotifySystem> system, bool value) {
   co_await NextFrame(EndOf(*this));
   system->isActive = value;
   for (const Callback& callback : std::vector(system->callbacks))  // they may come and go meanwhile
-    if (callback.CanCall()) callback(value);
+    if (callback.CanCall()) callback.CallGuarded(value);
 }
 
 }  // namespace game

@@ -18,16 +18,6 @@ static Ref<LayerBase> TemplateOf(LayerType layerType) {
   return Templates::Exists(address) ? Templates::Get<LayerBase>(address) : Ref<LayerBase>();
 }
 
-// Listeners fail for themselves: the stack has already changed.
-template <class News>
-static void Announce(const GameEvent<News>& event, News news) {
-  try {
-    event(news);
-  } catch (...) {
-    Log::Exception("[LayerManager] a listener failed");
-  }
-}
-
 Ref<LayerBase> LayerManager::FindOrMake(LayerType layerType) {
   const auto known = layerInstances_.find(layerType);
   if (known != layerInstances_.end()) return known->second;
@@ -58,7 +48,7 @@ Ref<LayerBase> LayerManager::ShowLayer(LayerType layerType, bool isPreload) {
     if (layer) Deactivate(layer);  // half shown it would catch touches for good
     return {};
   }
-  Announce(GameEvents::OnShowLayer, layerType);
+  GameEvents::OnShowLayer(layerType);
   return layer;
 }
 
@@ -73,7 +63,7 @@ void LayerManager::HideLayer(LayerType layerType) {
     Log::Exception(Format("[LayerManager] {0} failed while it was hidden", NameOf(layerType)));
   }
   Deactivate(layer);
-  Announce(GameEvents::OnHideLayer, layerType);
+  GameEvents::OnHideLayer(layerType);
 }
 
 void LayerManager::Deactivate(const Ref<LayerBase>& layer) {
@@ -104,7 +94,7 @@ void LayerManager::ReorderLayers() {
 void LayerManager::RefreshGameplayCameraState() const {
   const bool isWorldSeen = std::ranges::none_of(
       activeLayers_, [](const Ref<LayerBase>& layer) { return layer && layer->BlocksGameplayCamera(); });
-  Announce(GameEvents::ActiveGameplayCamera, isWorldSeen);
+  GameEvents::ActiveGameplayCamera(isWorldSeen);
 }
 
 std::vector<LayerType> LayerManager::GetActiveLayers() const {

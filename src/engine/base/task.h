@@ -13,7 +13,8 @@
 // Trap: GCC 12 destroys closures and aggregates twice that are made inside a co_await expression. Name them first:
 //   HttpRequest request{.url = url};
 //   co_await Http::Send(std::move(request));         // never co_await Http::Send({.url = url})
-// It also starts both tasks of `co_await (a ? One() : Other())`: choose before.
+// It also starts both tasks of `co_await (a ? One() : Other())`: choose before. And it loses a coroutine that has no
+// variables and waits in a condition: if (const bool yes = co_await Ask(question)).
 // tools/check_code finds such places.
 #pragma once
 #include <coroutine>
