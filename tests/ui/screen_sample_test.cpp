@@ -9,6 +9,7 @@
 #include "engine/picture/window.h"
 #include "engine/screen/canvas.h"
 #include "engine/screen/text.h"
+#include "tests/support/finger.h"
 #include "tests/support/stepped_game.h"
 #include "ui/items/reward_item_ui.h"
 #include "ui/layer_manager.h"
@@ -33,11 +34,8 @@ struct ScreenSample : testing::Test {
     Window::Close();
     ContentFiles::SetFolders({"content"});
   }
-  void Tap(const Ref<LayerBase>& layer, std::string_view path) {
-    const Vector2 at =
-        RectTransform::WorldToScreen(layer->Owner().FindChild(path)->Get<RectTransform>()->WorldCenter());
-    Window::Touched()({TouchEvent::Phase::Pressed, 0, at});
-    Window::Touched()({TouchEvent::Phase::Released, 0, at});
+  void Touch(const Ref<LayerBase>& layer, std::string_view path) {
+    Tap(layer->Owner().FindChild(path));
     game.Frame();
   }
   void Shoot(const char* name) {
@@ -58,24 +56,24 @@ TEST_F(ScreenSample, ShowsItsPagesAndAsksBeforeItSells) {
   const size_t items = ItemsSeen();
   EXPECT_GT(items, 20u);
   Shoot("bag");
-  Tap(screen, "Panel/Tabs/Second");
+  Touch(screen, "Panel/Tabs/Second");
   EXPECT_EQ(ItemsSeen(), 0u);  // the other page costs nothing
   Shoot("tasks");
-  Tap(screen, "Panel/Tabs/First");
+  Touch(screen, "Panel/Tabs/First");
   EXPECT_EQ(ItemsSeen(), items);
 
-  Tap(screen, "Panel/Page/Sell");
+  Touch(screen, "Panel/Page/Sell");
   const Ref<LayerBase> question = LayerManager::Instance()->GetLayer(LayerType::Confirmation);
   ASSERT_TRUE(question);
   Shoot("question");
-  Tap(question, "Panel/Buttons/No");
+  Touch(question, "Panel/Buttons/No");
   EXPECT_EQ(ItemsSeen(), items);
-  Tap(screen, "Panel/Page/Sell");
+  Touch(screen, "Panel/Page/Sell");
   game.Run(0.5);
-  Tap(question, "Panel/Buttons/Yes");
+  Touch(question, "Panel/Buttons/Yes");
   EXPECT_EQ(ItemsSeen(), 0u);
   EXPECT_EQ(screen->Owner().FindChild("Panel/Page/Count/Label")->Get<Text>()->GetText(), "0");
-  Tap(screen, "Panel/CloseButton");
+  Touch(screen, "Panel/CloseButton");
   EXPECT_FALSE(LayerManager::Instance()->IsLayerActive(LayerType::None));
   for (const std::string& problem : game.Problems()) ADD_FAILURE() << problem;
 }
