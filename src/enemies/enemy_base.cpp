@@ -13,6 +13,8 @@
 #include "enemies/mind/enemy_ai.h"
 #include "enemies/mind/enemy_state_machine.h"
 #include "enemies/movement/enemy_movement.h"
+#include "enemies/rewards/enemy_reward.h"
+#include "enemies/rewards/reward_drop_manager.h"
 #include "enemies/spawning/enemy_spawner.h"
 #include "engine/base/register.h"
 #include "engine/space/collider.h"
@@ -37,6 +39,7 @@ void EnemyBase::OnChecked() {
 void EnemyBase::OnCreated() {
   const auto find = [this]<class... T>(Ref<T>&... parts) { ((parts = parts ? parts : Get<T>()), ...); };
   find(enemyAI, characterStats, characterBuffs, combatHandler, movementHandler, effectsHandler, animationHandler);
+  if (!enemyReward) enemyReward = GetInChildren<EnemyReward>(Search::WithInactive);
   CaptureSpawnPosition(Position(), Owner().Rotation());
   ResetRuntimeState();
 }
@@ -134,8 +137,13 @@ void EnemyBase::Initialize() {
   OnInitialize();
 }
 
-void EnemyBase::InitData(const game::EnemyData* data, std::vector<RewardItem> rewards) {
-  rewardItems_ = std::move(rewards);
+void EnemyBase::SetRewardDisplay(const game::RewardItems& rewards) {
+  if (enemyReward) enemyReward->SetReward(rewards);
+}
+
+void EnemyBase::InitData(const game::EnemyData* data, const game::RewardItems& rewards) {
+  rewardItems_ = rewards;
+  SetRewardDisplay(rewards);
   if (characterBuffs) characterBuffs->RemoveAllBuffs();
   if (characterStats) {
     characterStats->UnsubscribeAll(this);
@@ -245,9 +253,15 @@ void EnemyBase::FinishDeath() {
   returning_ = StartRoutine(ReturnToPoolAfterDelay());
   playerTransform = nullptr;
   GameplayTrackingRuntime::TrackBattleEndForMonsterKilled(this);
+  Guarded(*this, "death", [&] { DropRewards(); });
   if (stateMachine) Guarded(*this, "death", [&] { stateMachine->ChangeState(EnemyState::Dead); });
   OnDeath(LastPlayerInstanceAttacked ? LastPlayerInstanceAttacked : TargetPlayer);
   Guarded(*this, "death", [&] { OnEnemyDeath(); });
+}
+
+void EnemyBase::DropRewards() {
+  const auto drops = RewardDropManager::Instance();
+  if (drops && !skipNormalRewardDrop_) drops->DropRewards(rewardItems_, Position());
 }
 
 void EnemyBase::OnEnemyDeath() {

@@ -28,6 +28,7 @@ class EnemyAnimationHandler;
 class EnemyCombat;
 class EnemyEffectsHandler;
 class EnemyMovement;
+class EnemyReward;
 class EnemyStateMachine;
 class IEnemySpawner;
 class PlayerInstance;
@@ -38,10 +39,12 @@ class EnemyBase : public Component, public IDamageable, public IDamageSource {
 
   // ---- a life ----
   void PrepareForSpawn(Ref<IEnemySpawner> spawner, Vector3 position, Quaternion rotation);
-  void InitData(const game::EnemyData* data, std::vector<RewardItem> rewards);  // no data: as in the life before
+  void InitData(const game::EnemyData* data, const game::RewardItems& rewards);  // no data: as in the life before
   void SetRegionID(int regionId, int mapId) { RegionID = regionId, MapID = mapId; }
   void SetArmorReductionK(float k) { K = k; }
-  void SetSkipNormalRewardDrop(bool skip) { skipNormalRewardDrop_ = skip; }
+  void SetSkipNormalRewardDrop(bool skip) { skipNormalRewardDrop_ = skip; }  // its spawner pays instead
+  bool SkipsNormalRewardDrop() const { return skipNormalRewardDrop_; }
+  void SetRewardDisplay(const game::RewardItems& rewards);  // what one sees that it leaves
   void AssignSpawner(Ref<IEnemySpawner> spawner);
   virtual void Initialize();  // whole and ready; bosses call it for parts that come back
   void Die();
@@ -90,7 +93,7 @@ class EnemyBase : public Component, public IDamageable, public IDamageSource {
   int GetEnemyType() const { return EnemyId(); }  // the number of its kind; the next is its rank
   game::EnemyType EnemyType() const { return enemyData_ ? enemyData_->EnemyType : game::EnemyType::Normal; }
   DamageType EnemyDamageType() const { return enemyData_ ? enemyData_->EnemyDamageType : DamageType::Strike; }
-  const std::vector<RewardItem>& RewardItems() const { return rewardItems_; }
+  const game::RewardItems& RewardItems() const { return rewardItems_; }
   float GetStat(StatType stat) const;
   float ChaseSpeed() const { return GetStat(StatType::MoveSpeed); }
   bool CanBePushed() const;
@@ -126,6 +129,7 @@ class EnemyBase : public Component, public IDamageable, public IDamageSource {
   Ref<EnemyMovement> movementHandler;
   Ref<EnemyEffectsHandler> effectsHandler;
   Ref<EnemyAnimationHandler> animationHandler;
+  Ref<EnemyReward> enemyReward;
   Ref<EnemyStateMachine> stateMachine;  // of its mind
   std::vector<Ref<Collider>> enemyCollider;
 
@@ -151,9 +155,9 @@ class EnemyBase : public Component, public IDamageable, public IDamageSource {
   bool multipleLockTargetPosition = false;
   std::vector<Ref<SceneObject>> lockTargetPositions;
   DESCRIBE(EnemyBase, enemyAI, characterStats, characterBuffs, combatHandler, movementHandler, effectsHandler,
-           animationHandler, enemyCollider, ignoreMonitor, ignoreAutoPlayTargeting, ignoreSightChecker, ignoreDamage,
-           Immortal, maxHealth, enemyLockTargetPosition, damageNotifierPosition, multipleLockTargetPosition,
-           lockTargetPositions)
+           animationHandler, enemyReward, enemyCollider, ignoreMonitor, ignoreAutoPlayTargeting, ignoreSightChecker,
+           ignoreDamage, Immortal, maxHealth, enemyLockTargetPosition, damageNotifierPosition,
+           multipleLockTargetPosition, lockTargetPositions)
 
  private:
   Ref<SceneObject> OrItself(const Ref<SceneObject>& part) const { return part ? part : Ref<SceneObject>(Owner()); }
@@ -166,10 +170,11 @@ class EnemyBase : public Component, public IDamageable, public IDamageSource {
   void SetHealth(float health);
   void HandleMaxHealthChanged(float newHealth);
   void FinishDeath();
+  void DropRewards();
   void Leave();
 
   std::optional<game::EnemyData> enemyData_;
-  std::vector<RewardItem> rewardItems_;
+  game::RewardItems rewardItems_;
   Ref<IEnemySpawner> ownerSpawner_;
   Vector3 spawnPosition_;
   Quaternion spawnRotation_;

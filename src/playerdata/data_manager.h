@@ -25,6 +25,7 @@
 #include <functional>
 #include <string>
 
+#include "core/game_event.h"
 #include "core/prelude.h"
 #include "engine/base/saved.h"
 #include "engine/base/task.h"
@@ -73,6 +74,10 @@ void SavePlayerDataByCooldown();  // for what changes every few seconds: 10 s af
 Task<> SavePlayerData();          // SaveData for those who need to know when it is done
 Task<> SavePlayerDataImmediately();  // in this frame: for moments after which the app may end
 Task<> SavePlayerDataForce();
+
+// Before anything is stored: whoever still owes the player something, such as rewards that fly through the air, grants
+// it now. So no save has the end of a fight without what it earned.
+inline constinit GameEvent<> OnBeforeSave;
 
 // Set while the server lacks what this device has stored: after the await, no mark means that the server has it.
 inline constexpr const char* PendingServerSaveKey = "PendingServerSave_FN";

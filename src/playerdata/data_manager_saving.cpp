@@ -48,9 +48,20 @@ PerRun<Saving> saving;
 
 void UpdatePlayerDataTimestamp() { DataManager::PlayerData->UpdatedAt = Clock::UtcMilliseconds(); }
 
-// Everything as it is now. What fails stays to be saved.
+void GrantWhatIsOwed() {
+  try {
+    DataManager::OnBeforeSave();
+  } catch (const std::exception&) {
+    Log::Exception("[DataManager] not all that is owed could be granted");
+  }
+}
+
+// Everything as it is now. What fails stays to be saved. The player comes first: a world that knows of a kill without
+// what it earned would be a loss, the other way round it is none.
 bool WriteFilesNow() {
+  GrantWhatIsOwed();
   bool isWritten = LocalDatabaseManager::TryCachePlayerData(DataManager::PlayerData);
+  if (!isWritten) return false;
   if (DataManager::MapStateData) isWritten &= LocalDatabaseManager::TryCacheMapStateData(DataManager::MapStateData);
   if (DataManager::OneTimeEnemySaveData)
     isWritten &= LocalDatabaseManager::TryCacheOneTimeEnemyData(DataManager::OneTimeEnemySaveData);
@@ -72,13 +83,13 @@ Task<> Store() {
 
 }  // namespace
 
+// In the same order.
 Task<> WriteFiles() {
+  GrantWhatIsOwed();
   saving->isUnwritten = false;
-  std::vector<Task<>> files;
-  files.push_back(LocalDatabaseManager::SavePlayerData(DataManager::PlayerData));
-  files.push_back(LocalDatabaseManager::SaveMapStateData(DataManager::MapStateData));
-  files.push_back(LocalDatabaseManager::SaveOneTimeEnemyData(DataManager::OneTimeEnemySaveData));
-  return All(std::move(files));
+  co_await LocalDatabaseManager::SavePlayerData(DataManager::PlayerData);
+  co_await LocalDatabaseManager::SaveMapStateData(DataManager::MapStateData);
+  co_await LocalDatabaseManager::SaveOneTimeEnemyData(DataManager::OneTimeEnemySaveData);
 }
 
 // ---- the server ----
@@ -135,6 +146,7 @@ Task<> SavePlayerDataToServer() {
   if (GameConfig::NoInternet()) co_return;
   const bool mayBeReplaced = co_await ServerCopy::MayBeReplaced();
   if (!mayBeReplaced || !DataManager::PlayerData) co_return;
+  GrantWhatIsOwed();
   std::string json = ToJson(*DataManager::PlayerData);
   Task<bool> sending =
       SessionManager::IsActive() ? SendUnderAccount(std::move(json)) : SendUnderDevice(std::move(json));

@@ -1,14 +1,67 @@
 #include "world/biomes/biome_manager.h"
 
+#include <algorithm>
+#include <ranges>
+
+#include "config/config_holder.h"
 #include "core/game_events.h"
+#include "engine/base/format.h"
 #include "engine/base/register.h"
+#include "playerdata/data_manager.h"
+#include "playerdata/data_manager_progress.h"
+#include "services/tracking_service.h"
+#include "world/gameplay_manager.h"
 
 COMPONENT(game::BiomeManager)
 
 namespace game {
+namespace {
+
+int ChapterOf(int biome) {
+  constexpr int BiomesOfAChapter = 11;
+  return (biome + BiomesOfAChapter - 1) / BiomesOfAChapter;
+}
+
+// The latest map whose guard is like that; 0 for none. The first map is open from the start.
+template <class Condition>
+int MapGuardedBy(Condition isGuard) {
+  const std::vector<MapSpawnData>& maps = Config().GetMaps();
+  for (size_t i = maps.size(); i-- > 1;)
+    if (isGuard(maps[i].UnlockEnemyId)) return maps[i].MapId;
+  return 0;
+}
+
+}  // namespace
 
 void BiomeManager::SetCurrentBiome(int biomeID) {
-  if (std::exchange(currentBiome_, biomeID) != biomeID) GameEvents::OnBiomeChanged(biomeID);
+  if (std::exchange(currentBiome_, biomeID) == biomeID) return;
+  GameEvents::OnBiomeChanged(biomeID);
+  if (const auto gameplay = GameplayManager::Instance()) {
+    gameplay->SetTrackingChapterId(ChapterOf(biomeID));
+    gameplay->SetTrackingBiomeId(biomeID);
+  }
 }
+
+void BiomeManager::UnlockBiomeByEnemyID(int enemyId) {
+  UnlockMap(MapGuardedBy([enemyId](int guard) { return guard == enemyId; }));
+}
+
+void BiomeManager::UnlockMap(int mapId) {
+  if (!DataManager::PlayerData || DataManager::GetCurrentLevel() >= mapId) return;
+  DataManager::UnlockMap(mapId);
+  GameEvents::OnMapDataChanged(mapId);
+  for (int index = 0; index < mapId; ++index) GameEvents::OnBiomeUnlocked(index);
+  TrackingService::SetUserProperty("highest_chapter_biome", Format("{0}/{1}", ChapterOf(mapId), mapId));
+}
+
+Task<> BiomeManager::SettleAfterStart() {
+  constexpr double Patience = 5;
+  co_await RealSeconds(Patience, EndOf(*this));
+  SetCurrentBiome(1);
+  OpenMapsOfFallenGuards();
+}
+
+// The game may have ended between a guard's fall and the opening of its map.
+void BiomeManager::OpenMapsOfFallenGuards() { UnlockMap(MapGuardedBy(&DataManager::IsBossKilled)); }
 
 }  // namespace game

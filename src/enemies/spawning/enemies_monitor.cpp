@@ -1,0 +1,188 @@
+#include "enemies/spawning/enemies_monitor.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "config/assets/world_assets.h"
+#include "config/config_holder.h"
+#include "core/game_config.h"
+#include "core/pool_extensions.h"
+#include "enemies/enemy_base.h"
+#include "enemies/spawning/enemy_kill.h"
+#include "enemies/spawning/region_state.h"
+#include "enemies/spawning/spawn_point_static_minimap_tracker.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/base/register.h"
+#include "engine/base/time.h"
+#include "engine/base/waiting.h"
+#include "engine/space/navigation.h"
+#include "player/player_instance.h"
+#include "playerdata/data_manager.h"
+#include "playerdata/data_manager_progress.h"
+#include "playerdata/data_manager_time.h"
+
+COMPONENT(game::EnemiesMonitor)
+
+namespace game {
+namespace {
+
+bool IsPlayerKnown() { return DataManager::PlayerData && DataManager::MapStateData; }
+
+Quaternion AnyHeading() { return Quaternion::Euler({0, Random::Between(0.0f, 360.0f), 0}); }
+
+// Somewhere around the middle where one can stand.
+Vector3 AnyPlaceAround(Vector3 middle, float radius) {
+  constexpr int Attempts = 8;
+  const float reach = std::clamp(radius / 2, 1.0f, 1.75f);
+  for (int attempt = 0; attempt < Attempts; ++attempt) {
+    const Vector3 way = Random::InsideSphere() * radius;
+    if (const auto place = Navigation::Nearest(middle + Vector3{way.x, 0, way.z}, reach)) return *place;
+  }
+  return middle;
+}
+
+void ChoosePlaces(SpawnRegion& region) {
+  const SpawnPointData& point = region.point;
+  const bool isFixed = point.pointType == SpawnPointType::Kinematic;
+  for (EnemyRespawnEntry& entry : region.entries) {
+    entry.respawnPosition = isFixed ? point.position : AnyPlaceAround(point.position, point.dynamicRadius);
+    entry.respawnRotation = isFixed ? Quaternion::Euler(point.defaultRotation) : AnyHeading();
+  }
+}
+
+// Maps are larger than what is loaded when the game begins.
+bool IsGroundThere(const SpawnRegion& region) {
+  constexpr float Reach = 3;
+  return Navigation::Nearest(region.point.position, Reach).has_value();
+}
+
+Ref<SceneObject> TemplateOf(int enemyId) {
+  const auto& maps = Config().MapConfigDataSO;
+  if (!maps) return {};
+  const auto& rows = maps->EnemyMapping.EnemyPrefabMappings;
+  const auto row = std::ranges::find(rows, enemyId, &EnemyPoolConfig::enemyId);
+  return row != rows.end() && Templates::Exists(row->prefab.text) ? row->prefab.Load() : nullptr;
+}
+
+}  // namespace
+
+// ---- the regions of all maps ----
+
+Task<> EnemiesMonitor::BuildRegions() {
+  constexpr double Patience = 3;  // the world must not stay empty because a server is slow
+  co_await Until(&IsPlayerKnown, EndOf(*this));
+  if (!DataManager::HasServerTimeSnapshot() && !GameConfig::NoInternet())
+    co_await Within(DataManager::RefreshServerTimeAsync(false), Patience);
+  RegionState::CleanUp();
+  for (const MapSpawnData& map : Config().GetMaps())
+    for (const SpawnPointData& point : map.SpawnRegions) regions_.push_back(BuildRegion(map, point));
+}
+
+std::unique_ptr<SpawnRegion> EnemiesMonitor::BuildRegion(const MapSpawnData& map, const SpawnPointData& point) {
+  const int key = RegionState::CompositeRegionKey(map.MapId, point.regionId);
+  auto region = std::make_unique<SpawnRegion>(SpawnRegion{.point = point, .mapId = map.MapId, .K = map.K, .key = key});
+  region->entries.resize(static_cast<size_t>(std::max(point.spawnCount, 0)));
+  // What this device has forgotten, the player's save may know.
+  const int64_t least =
+      DataManager::IsEnemyIdSaveToServer(point.enemyId) ? DataManager::GetBossRespawnCooldown(key) : 0;
+  for (size_t i = 0; i < region->entries.size(); ++i)
+    region->entries[i].targetTicks = region->IsLost()
+                                         ? EnemyRespawnEntry::Never
+                                         : std::max(RegionState::GetRespawnTicks(key, static_cast<int>(i)), least);
+  if (staticTrackerTemplate) {
+    region->marker =
+        Instantiate(staticTrackerTemplate, point.position, {}, Owner())->Get<SpawnPointStaticMinimapTracker>();
+    region->marker->SetData(*region);
+  }
+  return region;
+}
+
+void EnemiesMonitor::OnUpdate() {
+  const auto isDue = [](float& timer, float interval) {
+    if ((timer += Time::Delta()) < interval) return false;
+    timer = 0;
+    return true;
+  };
+  if (isDue(textUpdateTimer_, 1)) {
+    RegionState::ResetDailySpawnCountsIfNewDay();
+    for (const auto& region : regions_) Refill(*region), ShowCountdown(*region);
+  }
+  for (const auto& region : regions_)
+    if (region->marker) region->marker->Tick();
+  if (isDue(deferredSpawnTimer_, deferredSpawnCheckInterval)) TickDeferredSpawns();
+}
+
+// ---- regions come to life ----
+
+void EnemiesMonitor::TickDeferredSpawns() {
+  const auto player = PlayerInstance::Instance();
+  int left = regionsPerFrame;
+  for (const auto& region : std::views::reverse(regions_)) {
+    if (!player || left < 1) return;
+    if (region->isActive || Distance(region->point.position, player->Position()) > spawnActivationRadius) continue;
+    if (SpawnEnemyRegion(*region)) --left;
+  }
+}
+
+bool EnemiesMonitor::SpawnEnemyRegion(SpawnRegion& region) {
+  if (!IsGroundThere(region)) return false;
+  region.isActive = true;
+  region.enemyTemplate = TemplateOf(region.point.enemyId);
+  if (!region.enemyTemplate)
+    Log::Info("[EnemiesMonitor] region {0} of map {1} stands empty: enemy {2} has no template", region.point.regionId,
+              region.mapId, region.point.enemyId);
+  ChoosePlaces(region);
+  Refill(region);
+  return region.enemyTemplate != nullptr;
+}
+
+void EnemiesMonitor::DespawnRegionEnemies(SpawnRegion& region) {
+  region.isActive = false;
+  for (size_t i = 0; i < region.entries.size(); ++i) {
+    if (!region.entries[i].enemy) continue;
+    UpdateEnemySavedState(region.entries[i].enemy);
+    PoolExtensions::ReturnToPool(Release({&region, i}));
+  }
+  ShowCountdown(region);
+}
+
+// ---- enemies ----
+
+void EnemiesMonitor::SpawnEnemy(Place place) {
+  SpawnRegion& region = *place.region;
+  EnemyRespawnEntry& entry = place.Entry();
+  const EnemyData* const data = Config().GetConfig(region.point.enemyId);
+  const auto enemy = PoolExtensions::GetFromPool<EnemyBase>(region.enemyTemplate, false);
+  if (!enemy) return;
+  SceneObject& body = enemy->Owner();
+  body.SetActive(false);
+  body.SetParent(Owner());  // they end with their world
+  enemy->CaptureSpawnPosition(entry.respawnPosition, entry.respawnRotation);
+  body.SetPlace(entry.respawnPosition, entry.respawnRotation);
+  body.SetActive(true);
+  enemy->PrepareForSpawn(this, entry.respawnPosition, entry.respawnRotation);
+  enemy->InitData(data, ChooseRewards(place, data && data->EnemyType >= EnemyType::MiniBoss));
+  enemy->SetRegionID(region.point.regionId, region.mapId);
+  enemy->SetArmorReductionK(region.K);
+  enemy->OnDeath.Add(this, &EnemiesMonitor::HandleEnemyDeath);
+  entry.enemy = enemy;
+  OfferFirstBonus(place);
+  if (const auto health = RegionState::GetOneTimeHealth(region.key)) enemy->RestoreHealthState(*health);
+}
+
+// Ordinary enemies have all of their region's rewards at first, and any one of them when they come back. A boss keeps
+// the one that it has, also when the game is closed, until somebody earns it.
+const RewardItems& EnemiesMonitor::ChooseRewards(Place place, bool isBoss) {
+  const RewardItems& rewards = place.region->point.Rewards;
+  const int key = place.region->key, index = static_cast<int>(place.index), count = static_cast<int>(rewards.size());
+  if (rewards.empty() || (!isBoss && !place.Entry().hasDied)) return rewards;
+  int chosen = isBoss ? RegionState::GetActiveReward(key, index) : -1;
+  if (chosen < 0 || chosen >= count) chosen = Random::Below(count);
+  if (isBoss) RegionState::SetActiveReward(key, index, chosen);
+  chosenRewards_.assign(1, rewards[static_cast<size_t>(chosen)]);
+  if (isBoss && place.region->marker) place.region->marker->SetRewardItem(chosenRewards_.front());
+  return chosenRewards_;
+}
+
+}  // namespace game

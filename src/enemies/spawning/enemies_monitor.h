@@ -1,0 +1,103 @@
+// Fills the maps with the enemies of their regions: brings them when the player comes near, and brings them back some
+// time after their death, also when the game was closed meanwhile. Tells where enemies are.
+//
+//   if (const auto monitor = EnemiesMonitor::Instance()) monitor->ForceRespawnRegion(mapId, regionId);
+//
+// Regions and enemies come from the configuration; what has to last is kept by region_state.h.
+#pragma once
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "core/mono_singleton.h"
+#include "enemies/spawning/enemy_spawner.h"
+#include "enemies/spawning/spawn_region.h"
+#include "engine/base/task.h"
+
+namespace game {
+
+class PlayerInstance;
+
+struct RoamingPointSet {
+  int MapID = 0;
+  std::vector<Ref<SceneObject>> RoamingPoints;
+  DESCRIBE(RoamingPointSet, MapID, RoamingPoints)
+};
+
+class EnemiesMonitor : public MonoSingleton<EnemiesMonitor>, public IEnemySpawner {
+ public:
+  // ---- where enemies are; a map below 0 stands for all maps ----
+  std::vector<Ref<EnemyBase>> GetEnemiesInMap(int mapId) const;
+  Ref<EnemyBase> GetClosestActiveEnemy(int enemyId, Vector3 position) const;
+  Ref<EnemyBase> GetClosestActiveEnemyByRegion(int regionId, Vector3 position, int mapId) const;
+
+  // ---- where they live, whether they are there or not ----
+  std::optional<Vector3> GetClosestRegionPosition(int enemyId, Vector3 position) const;
+  std::optional<Vector3> GetRegionPositionByRegionId(int regionId, Vector3 position, int mapId) const;
+  Vector3 GetRegionPosition(int regionKey) const;                          // the origin when there is none
+  std::vector<Ref<SceneObject>> const* GetRoamingPoints(int mapId) const;  // where one meets enemies on the way
+
+  // Brings all of a region back now. One that had its share of the day stays empty. False when there is no such region.
+  bool ForceRespawnRegion(int mapId, int regionId);
+
+  // For developers: enemies come back after three seconds.
+  void SetRespawnDelayOverride(bool enable);
+  bool IsRespawnDelayOverridden() const { return isRespawnDelayOverridden_; }
+
+  void DespawnEnemy(Ref<EnemyBase> enemy) override;
+  void HandleEnemyDisappear(Ref<EnemyBase> enemy) override;
+  void UpdateEnemySavedState(Ref<EnemyBase> enemy) override;
+
+  void OnStarted() override { Start(BuildRegions()); }
+  void OnUpdate() override;
+
+ protected:
+  virtual void TickDeferredSpawns();  // looks whose regions the player has come near to
+  // False when the region has to wait for its ground.
+  bool SpawnEnemyRegion(SpawnRegion& region);
+  void DespawnRegionEnemies(SpawnRegion& region);
+
+  static constexpr float OverriddenDelay = 3;
+  using Regions = std::vector<std::unique_ptr<SpawnRegion>>;
+  const Regions& GetRegions() const { return regions_; }
+
+  float spawnActivationRadius = 50, deferredSpawnCheckInterval = 1;
+  int regionsPerFrame = 2;  // that come to life at one look
+  std::vector<RoamingPointSet> RoamingPoints;
+  Ref<SceneObject> cooldownTextTemplate;   // over a region whose enemies are all away
+  Ref<SceneObject> staticTrackerTemplate;  // its sign on the minimap
+  DESCRIBE(EnemiesMonitor, spawnActivationRadius, deferredSpawnCheckInterval, regionsPerFrame, RoamingPoints,
+           cooldownTextTemplate, staticTrackerTemplate)
+
+ private:
+  struct Place {
+    SpawnRegion* region;
+    size_t index;
+    EnemyRespawnEntry& Entry() const { return region->entries[index]; }
+  };
+
+  Task<> BuildRegions();
+  std::unique_ptr<SpawnRegion> BuildRegion(const MapSpawnData& map, const SpawnPointData& point);
+  SpawnRegion* FindRegion(int key) const;
+  std::optional<Place> FindPlace(const Ref<EnemyBase>& enemy) const;
+
+  void Refill(SpawnRegion& region);
+  void SpawnEnemy(Place place);
+  const RewardItems& ChooseRewards(Place place, bool isBoss);
+  void OfferFirstBonus(Place place);
+
+  void HandleEnemyDeath(Ref<PlayerInstance>);
+  void HandleDeath(Place place);
+  void DropFirstBonusRewards(const SpawnRegion& region, const EnemyBase& enemy);
+  Ref<EnemyBase> Release(Place place);
+  void ScheduleRespawn(Place place);
+  void ShowCountdown(SpawnRegion& region);
+
+  Regions regions_;
+  RewardItems chosenRewards_;
+  float textUpdateTimer_ = 0, deferredSpawnTimer_ = 0;
+  bool isRespawnDelayOverridden_ = false;
+  float savedCullingDistance_ = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,180 @@
+// How enemies leave their regions and come back.
+#include <algorithm>
+
+#include "config/config_holder.h"
+#include "core/date_time_helper.h"
+#include "core/pool_extensions.h"
+#include "enemies/enemy_base.h"
+#include "enemies/rewards/reward_drop_manager.h"
+#include "enemies/spawning/countdown_text.h"
+#include "enemies/spawning/enemies_monitor.h"
+#include "enemies/spawning/enemy_kill.h"
+#include "enemies/spawning/region_state.h"
+#include "engine/base/time.h"
+#include "engine/screen/text.h"
+#include "playerdata/data_manager.h"
+#include "playerdata/data_manager_progress.h"
+#include "world/culling/distance_culling_manager.h"
+
+namespace game {
+namespace {
+
+bool HasDailySpawnLimitReached(const SpawnRegion& region) {
+  const SpawnPointData& point = region.point;
+  return point.SpawnMaxPerDay > 0 && RegionState::GetDailyCount(region.key) >= point.spawnCount * point.SpawnMaxPerDay;
+}
+
+// Who is not yet known as beaten pays more once.
+bool HasFirstBonus(const SpawnRegion& region) {
+  return !region.point.FirstBonusRewards.empty() && !DataManager::IsBossKilled(region.point.enemyId);
+}
+
+}  // namespace
+
+// ---- the first victory over a boss ----
+
+void EnemiesMonitor::OfferFirstBonus(Place place) {
+  const SpawnRegion& region = *place.region;
+  const bool paysBoth = !region.ShouldTrackOffline() && !place.Entry().hasDied;
+  if (!HasFirstBonus(region) || paysBoth) return;
+  place.Entry().enemy->SetSkipNormalRewardDrop(true);
+  place.Entry().enemy->SetRewardDisplay(region.point.FirstBonusRewards);
+}
+
+void EnemiesMonitor::DropFirstBonusRewards(const SpawnRegion& region, const EnemyBase& enemy) {
+  const auto drops = RewardDropManager::Instance();
+  if (!drops) return;
+  if (HasFirstBonus(region))
+    drops->DropRewards(region.point.FirstBonusRewards, enemy.Position());
+  else if (enemy.SkipsNormalRewardDrop())  // its like was beaten meanwhile
+    drops->DropRewards(enemy.RewardItems(), enemy.Position());
+}
+
+// ---- they leave ----
+
+void EnemiesMonitor::HandleEnemyDeath(Ref<PlayerInstance>) {
+  for (const auto& region : regions_)
+    for (size_t i = 0; i < region->entries.size(); ++i)
+      if (const auto& enemy = region->entries[i].enemy; enemy && enemy->IsDead()) HandleDeath({region.get(), i});
+}
+
+// All within one turn, so that it is saved together: what the kill earned, that it counts, and that the enemy is away.
+void EnemiesMonitor::HandleDeath(Place place) {
+  const SpawnRegion& region = *place.region;
+  const Ref<EnemyBase> enemy = Release(place);
+  place.Entry().hasDied = true;
+  DropFirstBonusRewards(region, *enemy);
+  RegionState::SetActiveReward(region.key, static_cast<int>(place.index), -1);
+  if (region.point.spawnRule == SpawnPointRule::OneTimeOnly) {
+    DataManager::RegisterOneTimeOnlyKill(region.key);
+    RegionState::SetOneTimeHealth(region.key, {});
+    place.Entry().targetTicks = EnemyRespawnEntry::Never;
+  } else {
+    ScheduleRespawn(place);
+  }
+  EnemyKill::Count(*enemy);
+}
+
+void EnemiesMonitor::HandleEnemyDisappear(Ref<EnemyBase> enemy) {
+  const auto place = FindPlace(enemy);
+  if (!place) return;
+  Release(*place);
+  ScheduleRespawn(*place);
+}
+
+Ref<EnemyBase> EnemiesMonitor::Release(Place place) {
+  const Ref<EnemyBase> enemy = std::exchange(place.Entry().enemy, nullptr);
+  enemy->OnDeath.Remove(this, &EnemiesMonitor::HandleEnemyDeath);
+  return enemy;
+}
+
+void EnemiesMonitor::DespawnEnemy(Ref<EnemyBase> enemy) {
+  if (enemy->IsDead()) EnemyKill::OpenItsMap(*enemy);
+  PoolExtensions::ReturnToPool(enemy);
+}
+
+// One that is switched off heals, but that is nobody's merit.
+void EnemiesMonitor::UpdateEnemySavedState(Ref<EnemyBase> enemy) {
+  const auto place = FindPlace(enemy);
+  const bool isKept = place && place->region->point.spawnRule == SpawnPointRule::OneTimeOnly;
+  if (isKept && enemy->Owner().IsActiveInScene())
+    RegionState::SetOneTimeHealth(place->region->key, enemy->CurrentHealth());
+}
+
+// ---- they come back ----
+
+void EnemiesMonitor::ScheduleRespawn(Place place) {
+  const SpawnRegion& region = *place.region;
+  const float seconds = isRespawnDelayOverridden_ ? OverriddenDelay : std::max(region.point.pointCooldown, 0.0f);
+  int64_t& target = place.Entry().targetTicks;
+  target = RegionState::GetCurrentTicks() + static_cast<int64_t>(static_cast<double>(seconds) * TicksPerSecond);
+  if (!region.ShouldTrackOffline()) return;
+  RegionState::IncrementDailySpawnCount(region.key);
+  if (HasDailySpawnLimitReached(region)) target = std::max(target, RegionState::GetNextMidnightTicks());
+  RegionState::SetRespawnTicks(region.key, static_cast<int>(place.index), target);
+  if (!DataManager::IsEnemyIdSaveToServer(region.point.enemyId)) return;
+  DataManager::SetBossRespawnCooldown(region.key, target);
+  Start(DataManager::SavePlayerDataImmediately());
+}
+
+void EnemiesMonitor::Refill(SpawnRegion& region) {
+  if (!region.isActive || !region.enemyTemplate) return;
+  const int64_t now = RegionState::GetCurrentTicks();
+  for (size_t i = 0; i < region.entries.size(); ++i) {
+    EnemyRespawnEntry& entry = region.entries[i];
+    if (entry.enemy || entry.IsAway(now)) continue;
+    if (HasDailySpawnLimitReached(region)) {
+      entry.targetTicks = RegionState::GetNextMidnightTicks();
+      continue;
+    }
+    RegionState::SetRespawnTicks(region.key, static_cast<int>(i), 0);
+    if (DataManager::GetBossRespawnCooldown(region.key)) DataManager::SetBossRespawnCooldown(region.key, 0);
+    SpawnEnemy({&region, i});
+  }
+}
+
+bool EnemiesMonitor::ForceRespawnRegion(int mapId, int regionId) {
+  SpawnRegion* const region = FindRegion(RegionState::CompositeRegionKey(mapId, regionId));
+  if (!region) return false;
+  RegionState::ClearRespawnTicks(region->key);
+  if (!region->IsLost())
+    for (EnemyRespawnEntry& entry : region->entries) entry.targetTicks = 0;
+  if (region->isActive)
+    Refill(*region);
+  else
+    SpawnEnemyRegion(*region);
+  return true;
+}
+
+void EnemiesMonitor::SetRespawnDelayOverride(bool enable) {
+  if (std::exchange(isRespawnDelayOverridden_, enable) == enable) return;
+  constexpr float WideCullingDistance = 70;
+  if (const auto culling = DistanceCullingManager::Instance()) {
+    if (enable) savedCullingDistance_ = culling->CullingDistance();
+    culling->SetCullingDistance(enable ? WideCullingDistance : savedCullingDistance_);
+  }
+  if (!enable) return;
+  const int64_t now = RegionState::GetCurrentTicks();
+  for (const auto& region : regions_)
+    for (EnemyRespawnEntry& entry : region->entries)
+      if (entry.IsAway(now) && entry.targetTicks != EnemyRespawnEntry::Never)
+        entry.targetTicks = now + static_cast<int64_t>(OverriddenDelay) * TicksPerSecond;
+}
+
+// ---- how long it takes, over the place ----
+
+void EnemiesMonitor::ShowCountdown(SpawnRegion& region) {
+  constexpr float Height = 1.36f;
+  const SpawnPointData& point = region.point;
+  const int64_t now = RegionState::GetCurrentTicks();
+  const auto end = region.EmptyUntil(now);
+  const bool isLong = point.pointCooldown > 30 || point.isOfflineReviveEnabled || HasDailySpawnLimitReached(region);
+  const bool isShown = region.isActive && end && *end != EnemyRespawnEntry::Never && isLong;
+  if (isShown && !region.countdown && cooldownTextTemplate)
+    region.countdown = Instantiate(cooldownTextTemplate, point.position + Vector3::Up() * Height, {}, Owner());
+  if (!region.countdown) return;
+  region.countdown->SetActive(isShown);
+  if (isShown) region.countdown->GetInChildren<Text>()->SetText(CountdownText((*end - now) / TicksPerSecond));
+}
+
+}  // namespace game

@@ -1,0 +1,21 @@
+// What a fallen enemy of the world means to the rest of the game.
+#pragma once
+#include "core/prelude.h"
+
+namespace game {
+
+class EnemyBase;
+
+namespace EnemyKill {
+
+bool IsBoss(const EnemyBase& enemy);  // or a mini-boss
+
+// In the turn of its death, with its rewards: so a save knows all of it or nothing.
+void Count(EnemyBase& enemy);
+
+// When it is gone, so that one sees it fall before the camera flies to the gate. A game that ends before this opens the
+// map when it begins again.
+void OpenItsMap(const EnemyBase& enemy);
+
+}  // namespace EnemyKill
+}  // namespace game

@@ -1,0 +1,23 @@
+// Also brings back the enemies that stand below it in the scene, some seconds after they fell.
+#pragma once
+#include "enemies/spawning/enemies_monitor.h"
+
+namespace game {
+
+class PlacedEnemyRespawnMonitor : public EnemiesMonitor {
+ public:
+  void OnStarted() override;
+  void DespawnEnemy(Ref<EnemyBase> enemy) override;
+
+ private:
+  Task<> BringBack(Ref<EnemyBase> enemy);
+
+  bool autoRegisterChildren = true, includeInactiveChildren = false;
+  float defaultDelayRespawm = 5;
+  DESCRIBE_MORE(PlacedEnemyRespawnMonitor, EnemiesMonitor, autoRegisterChildren, includeInactiveChildren,
+                defaultDelayRespawm)
+
+  std::vector<Ref<EnemyBase>> placed_;
+};
+
+}  // namespace game
