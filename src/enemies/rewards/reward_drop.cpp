@@ -38,7 +38,9 @@ void RewardDrop::SetRewardData(const RewardItem& rewardItem, Vector3 position) {
   newItem_.clear();
   isOwed_ = true, hasArrived_ = false, age_ = 0;
   start_ = position + Vector3::Up() * LaunchHeight;
-  const Vector3 away = Flat(position - CharacterOr(position));
+  constexpr float Spread = 55;  // degrees to each side, so that each of them can be seen
+  const Vector3 away =
+      Quaternion::Euler(0, Random::Between(-Spread, Spread), 0) * Flat(position - CharacterOr(position));
   landing_ = position + away * Random::Between(1.0f, 2.0f) + Vector3::Up() * LandingHeight;
   bend_ = Random::Between(0.3f, 0.6f) * (Random::Value() > 0.5f ? 1.0f : -1.0f);
   Guarded(*this, "showing a reward", [&] { Show(rewardItem); });

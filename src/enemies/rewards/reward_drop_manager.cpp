@@ -21,9 +21,9 @@ struct PictureSize {
   RewardType type;
   float scale;
 };
-constexpr std::array PictureSizes{PictureSize{RewardType::Gem, 0.5f}, PictureSize{RewardType::Armor, 0.5f},
-                                  PictureSize{RewardType::UpgradeStone, 0.5f}, PictureSize{RewardType::Chest, 0.15f},
-                                  PictureSize{RewardType::TeleportTicket, 0.2f}};
+constexpr std::array PictureSizes{PictureSize{RewardType::Gem, 0.5f}, PictureSize{RewardType::Armor, 0.7f},
+                                  PictureSize{RewardType::UpgradeStone, 0.5f}, PictureSize{RewardType::Chest, 0.7f},
+                                  PictureSize{RewardType::TeleportTicket, 0.5f}};
 
 // The instance that a list has gained since it had `before` entries.
 template <class Items>

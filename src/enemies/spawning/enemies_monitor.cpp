@@ -57,12 +57,12 @@ bool IsGroundThere(const SpawnRegion& region) {
   return Navigation::Nearest(region.point.position, Reach).has_value();
 }
 
-Ref<SceneObject> TemplateOf(int enemyId) {
+bool HasTemplate(const SpawnPointData& point) {
   const auto& maps = Config().MapConfigDataSO;
-  if (!maps) return {};
+  if (!maps) return false;
   const auto& rows = maps->EnemyMapping.EnemyPrefabMappings;
-  const auto row = std::ranges::find(rows, enemyId, &EnemyPoolConfig::enemyId);
-  return row != rows.end() && Templates::Exists(row->prefab.text) ? row->prefab.Load() : nullptr;
+  const auto row = std::ranges::find(rows, point.enemyId, &EnemyPoolConfig::enemyId);
+  return row != rows.end() && Templates::Exists(row->prefab.text);
 }
 
 }  // namespace
@@ -76,7 +76,13 @@ Task<> EnemiesMonitor::BuildRegions() {
     co_await Within(DataManager::RefreshServerTimeAsync(false), Patience);
   RegionState::CleanUp();
   for (const MapSpawnData& map : Config().GetMaps())
-    for (const SpawnPointData& point : map.SpawnRegions) regions_.push_back(BuildRegion(map, point));
+    for (const SpawnPointData& point : map.SpawnRegions) {
+      if (HasTemplate(point))
+        regions_.push_back(BuildRegion(map, point));
+      else
+        Log::Info("[EnemiesMonitor] region {0} of map {1} stands empty: there is no enemy {2} yet", point.regionId,
+                  map.MapId, point.enemyId);
+    }
 }
 
 std::unique_ptr<SpawnRegion> EnemiesMonitor::BuildRegion(const MapSpawnData& map, const SpawnPointData& point) {
@@ -128,13 +134,10 @@ void EnemiesMonitor::TickDeferredSpawns() {
 bool EnemiesMonitor::SpawnEnemyRegion(SpawnRegion& region) {
   if (!IsGroundThere(region)) return false;
   region.isActive = true;
-  region.enemyTemplate = TemplateOf(region.point.enemyId);
-  if (!region.enemyTemplate)
-    Log::Info("[EnemiesMonitor] region {0} of map {1} stands empty: enemy {2} has no template", region.point.regionId,
-              region.mapId, region.point.enemyId);
+  region.enemyTemplate = Config().MapConfigDataSO->EnemyMapping.GetPrefabForType(region.point.enemyId);
   ChoosePlaces(region);
   Refill(region);
-  return region.enemyTemplate != nullptr;
+  return true;
 }
 
 void EnemiesMonitor::DespawnRegionEnemies(SpawnRegion& region) {

@@ -34,7 +34,7 @@ struct SpawnRegion {
   int key;
   std::vector<EnemyRespawnEntry> entries;
   bool isActive = false;           // its enemies are in the world
-  Ref<SceneObject> enemyTemplate;  // while it is active; none: there is no such enemy yet
+  Ref<SceneObject> enemyTemplate;  // while it is active
   Ref<SpawnPointStaticMinimapTracker> marker;
   Ref<SceneObject> countdown;
 
