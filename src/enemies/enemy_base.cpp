@@ -262,6 +262,7 @@ void EnemyBase::FinishDeath() {
 void EnemyBase::DropRewards() {
   const auto drops = RewardDropManager::Instance();
   if (drops && !skipNormalRewardDrop_) drops->DropRewards(rewardItems_, Position());
+  SetRewardDisplay({});
 }
 
 void EnemyBase::OnEnemyDeath() {

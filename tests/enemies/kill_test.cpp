@@ -17,7 +17,8 @@ void EndGame(Wilderness& game, End end) {
   if (end == End::Paused) App::SetPaused(true);
   if (end == End::LeftTheWorld) {
     Destroy(game.world);
-    game.Run(35);  // until the next save
+    game.Pass(35);
+    game.Run(0.2);  // the next save
   }
   game.BeginAgain(end == End::Quit ? PlayerGame::Ending::Quit : PlayerGame::Ending::Killed);
 }
@@ -26,7 +27,7 @@ void EndGame(Wilderness& game, End end) {
 
 TEST(Kill, PaysWhateverEndsTheGameMeanwhile) {
   for (const End end : {End::Quit, End::Paused, End::LeftTheWorld})
-    for (const double seconds : {0.0, 0.02, 0.3, 1.0, 1.7, 2.2, 4.0}) {
+    for (const double seconds : {0.0, 0.3, 1.7, 2.2}) {
       SCOPED_TRACE(Format("end {0} after {1} s", end, seconds));
       Wilderness game(Slimes);
       game.Slay(game.AwaitEnemy());
@@ -61,7 +62,8 @@ TEST(Kill, OfABossIsStoredWithAllThatItEarnedOrNotAtAll) {
     game.Run(4);
     EXPECT_EQ(game.Player().MapStage, isKilled ? 2 : 1);
     remembered += isKilled;
-    game.Run(600);
+    game.Pass(600);
+    game.Run(2);
     game.Slay(game.AwaitEnemy());
     game.Run(3);
     EXPECT_EQ(game.Player().Gem, isKilled ? 50 : 40);

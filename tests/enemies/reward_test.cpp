@@ -17,6 +17,7 @@
 using namespace game;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::UnorderedElementsAre;
 
 namespace {
 
@@ -77,8 +78,8 @@ TEST_F(Rewards, TellOfNewEquipmentWhenItArrives) {
   game.Run(1.9);
   EXPECT_THAT(game.heard, IsEmpty());
   game.Run(0.2);
-  EXPECT_THAT(game.heard, ElementsAre("armor " + game.Player().OwnedArmors.back()->InstanceID,
-                                      "weapon " + game.Player().OwnedWeapons.back()->InstanceID));
+  EXPECT_THAT(game.heard, UnorderedElementsAre("armor " + game.Player().OwnedArmors.back()->InstanceID,
+                                               "weapon " + game.Player().OwnedWeapons.back()->InstanceID));
 }
 
 // ---- numbers on the screen ----

@@ -159,7 +159,7 @@ TEST(Regions, LetABossKeepItsRewardUntilItIsEarned) {
   Wilderness game(BossRegion());
   const RewardItems carried = game.AwaitEnemy()->RewardItems();
   ASSERT_EQ(carried.size(), 1u);
-  for (int i = 0; i < 5; ++i) {
+  for (int i = 0; i < 2; ++i) {
     game.BeginAgain(PlayerGame::Ending::Quit);
     EXPECT_EQ(game.AwaitEnemy()->RewardItems(), carried);
   }

@@ -67,11 +67,17 @@ bool HasTemplate(const SpawnPointData& point) {
 
 }  // namespace
 
+// A template takes a while when it is first needed.
+static void LoadEnemy(SpawnRegion& region) {
+  if (!region.enemyTemplate)
+    region.enemyTemplate = Config().MapConfigDataSO->EnemyMapping.GetPrefabForType(region.point.enemyId);
+}
+
 // ---- the regions of all maps ----
 
 Task<> EnemiesMonitor::BuildRegions() {
   constexpr double Patience = 3;  // the world must not stay empty because a server is slow
-  co_await Until(&IsPlayerKnown, EndOf(*this));
+  co_await Until(&IsPlayerKnown);
   if (!DataManager::HasServerTimeSnapshot() && !GameConfig::NoInternet())
     co_await Within(DataManager::RefreshServerTimeAsync(false), Patience);
   RegionState::CleanUp();
@@ -83,6 +89,12 @@ Task<> EnemiesMonitor::BuildRegions() {
         Log::Info("[EnemiesMonitor] region {0} of map {1} stands empty: there is no enemy {2} yet", point.regionId,
                   map.MapId, point.enemyId);
     }
+  for (const auto& region : regions_) {
+    if (region->mapId > DataManager::GetCurrentLevel()) co_return;
+    LoadEnemy(*region);
+    PoolExtensions::PrespawnObjectToPool(region->enemyTemplate, region->point.spawnCount);
+    co_await NextFrame();
+  }
 }
 
 std::unique_ptr<SpawnRegion> EnemiesMonitor::BuildRegion(const MapSpawnData& map, const SpawnPointData& point) {
@@ -134,7 +146,7 @@ void EnemiesMonitor::TickDeferredSpawns() {
 bool EnemiesMonitor::SpawnEnemyRegion(SpawnRegion& region) {
   if (!IsGroundThere(region)) return false;
   region.isActive = true;
-  region.enemyTemplate = Config().MapConfigDataSO->EnemyMapping.GetPrefabForType(region.point.enemyId);
+  LoadEnemy(region);
   ChoosePlaces(region);
   Refill(region);
   return true;
@@ -145,7 +157,7 @@ void EnemiesMonitor::DespawnRegionEnemies(SpawnRegion& region) {
   for (size_t i = 0; i < region.entries.size(); ++i) {
     if (!region.entries[i].enemy) continue;
     UpdateEnemySavedState(region.entries[i].enemy);
-    PoolExtensions::ReturnToPool(Release({&region, i}));
+    DespawnEnemy(Release({&region, i}));
   }
   ShowCountdown(region);
 }

@@ -48,7 +48,7 @@ class EnemiesMonitor : public MonoSingleton<EnemiesMonitor>, public IEnemySpawne
   void HandleEnemyDisappear(Ref<EnemyBase> enemy) override;
   void UpdateEnemySavedState(Ref<EnemyBase> enemy) override;
 
-  void OnStarted() override { Start(BuildRegions()); }
+  void OnStarted() override { StartRoutine(BuildRegions()); }
   void OnUpdate() override;
 
  protected:

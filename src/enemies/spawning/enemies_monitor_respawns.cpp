@@ -82,14 +82,11 @@ void EnemiesMonitor::HandleEnemyDisappear(Ref<EnemyBase> enemy) {
   ScheduleRespawn(*place);
 }
 
-Ref<EnemyBase> EnemiesMonitor::Release(Place place) {
-  const Ref<EnemyBase> enemy = std::exchange(place.Entry().enemy, nullptr);
-  enemy->OnDeath.Remove(this, &EnemiesMonitor::HandleEnemyDeath);
-  return enemy;
-}
+Ref<EnemyBase> EnemiesMonitor::Release(Place place) { return std::exchange(place.Entry().enemy, nullptr); }
 
 void EnemiesMonitor::DespawnEnemy(Ref<EnemyBase> enemy) {
   if (enemy->IsDead()) EnemyKill::OpenItsMap(*enemy);
+  enemy->OnDeath.Remove(this, &EnemiesMonitor::HandleEnemyDeath);
   PoolExtensions::ReturnToPool(enemy);
 }
 

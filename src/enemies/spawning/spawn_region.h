@@ -34,7 +34,7 @@ struct SpawnRegion {
   int key;
   std::vector<EnemyRespawnEntry> entries;
   bool isActive = false;           // its enemies are in the world
-  Ref<SceneObject> enemyTemplate;  // while it is active
+  Ref<SceneObject> enemyTemplate;  // once it is needed
   Ref<SpawnPointStaticMinimapTracker> marker;
   Ref<SceneObject> countdown;
 

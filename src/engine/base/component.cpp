@@ -31,6 +31,8 @@ Routine Component::StartRoutine(Task<> task) {
 void Component::StopRoutines() {
   auto ending = std::exchange(routines_, {});
   for (OwnedRoutine& routine : ending) routine.task.Cancel();
+  ending.clear();
+  if (routines_.empty()) routines_.swap(ending);  // pooled objects need the room again
 }
 
 Task<> Component::Later(float seconds, std::function<void()> call) {
