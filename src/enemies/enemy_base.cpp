@@ -39,7 +39,7 @@ void EnemyBase::OnChecked() {
 void EnemyBase::OnCreated() {
   const auto find = [this]<class... T>(Ref<T>&... parts) { ((parts = parts ? parts : Get<T>()), ...); };
   find(enemyAI, characterStats, characterBuffs, combatHandler, movementHandler, effectsHandler, animationHandler);
-  if (!enemyReward) enemyReward = GetInChildren<EnemyReward>(Search::WithInactive);
+  enemyReward_ = GetInChildren<EnemyReward>(Search::WithInactive);
   CaptureSpawnPosition(Position(), Owner().Rotation());
   ResetRuntimeState();
 }
@@ -138,7 +138,7 @@ void EnemyBase::Initialize() {
 }
 
 void EnemyBase::SetRewardDisplay(const game::RewardItems& rewards) {
-  if (enemyReward) enemyReward->SetReward(rewards);
+  if (enemyReward_) enemyReward_->SetReward(rewards);
 }
 
 void EnemyBase::InitData(const game::EnemyData* data, const game::RewardItems& rewards) {

@@ -129,7 +129,6 @@ class EnemyBase : public Component, public IDamageable, public IDamageSource {
   Ref<EnemyMovement> movementHandler;
   Ref<EnemyEffectsHandler> effectsHandler;
   Ref<EnemyAnimationHandler> animationHandler;
-  Ref<EnemyReward> enemyReward;
   Ref<EnemyStateMachine> stateMachine;  // of its mind
   std::vector<Ref<Collider>> enemyCollider;
 
@@ -155,9 +154,9 @@ class EnemyBase : public Component, public IDamageable, public IDamageSource {
   bool multipleLockTargetPosition = false;
   std::vector<Ref<SceneObject>> lockTargetPositions;
   DESCRIBE(EnemyBase, enemyAI, characterStats, characterBuffs, combatHandler, movementHandler, effectsHandler,
-           animationHandler, enemyReward, enemyCollider, ignoreMonitor, ignoreAutoPlayTargeting, ignoreSightChecker,
-           ignoreDamage, Immortal, maxHealth, enemyLockTargetPosition, damageNotifierPosition,
-           multipleLockTargetPosition, lockTargetPositions)
+           animationHandler, enemyCollider, ignoreMonitor, ignoreAutoPlayTargeting, ignoreSightChecker, ignoreDamage,
+           Immortal, maxHealth, enemyLockTargetPosition, damageNotifierPosition, multipleLockTargetPosition,
+           lockTargetPositions)
 
  private:
   Ref<SceneObject> OrItself(const Ref<SceneObject>& part) const { return part ? part : Ref<SceneObject>(Owner()); }
@@ -175,6 +174,7 @@ class EnemyBase : public Component, public IDamageable, public IDamageSource {
 
   std::optional<game::EnemyData> enemyData_;
   game::RewardItems rewardItems_;
+  Ref<EnemyReward> enemyReward_;  // if it shows them
   Ref<IEnemySpawner> ownerSpawner_;
   Vector3 spawnPosition_;
   Quaternion spawnRotation_;

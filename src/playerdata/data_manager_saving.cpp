@@ -48,18 +48,10 @@ PerRun<Saving> saving;
 
 void UpdatePlayerDataTimestamp() { DataManager::PlayerData->UpdatedAt = Clock::UtcMilliseconds(); }
 
-void GrantWhatIsOwed() {
-  try {
-    DataManager::OnBeforeSave();
-  } catch (const std::exception&) {
-    Log::Exception("[DataManager] not all that is owed could be granted");
-  }
-}
-
 // Everything as it is now. What fails stays to be saved. The player comes first: a world that knows of a kill without
 // what it earned would be a loss, the other way round it is none.
 bool WriteFilesNow() {
-  GrantWhatIsOwed();
+  DataManager::OnBeforeSave();
   bool isWritten = LocalDatabaseManager::TryCachePlayerData(DataManager::PlayerData);
   if (!isWritten) return false;
   if (DataManager::MapStateData) isWritten &= LocalDatabaseManager::TryCacheMapStateData(DataManager::MapStateData);
@@ -85,7 +77,7 @@ Task<> Store() {
 
 // In the same order.
 Task<> WriteFiles() {
-  GrantWhatIsOwed();
+  DataManager::OnBeforeSave();
   saving->isUnwritten = false;
   co_await LocalDatabaseManager::SavePlayerData(DataManager::PlayerData);
   co_await LocalDatabaseManager::SaveMapStateData(DataManager::MapStateData);
@@ -146,7 +138,7 @@ Task<> SavePlayerDataToServer() {
   if (GameConfig::NoInternet()) co_return;
   const bool mayBeReplaced = co_await ServerCopy::MayBeReplaced();
   if (!mayBeReplaced || !DataManager::PlayerData) co_return;
-  GrantWhatIsOwed();
+  DataManager::OnBeforeSave();
   std::string json = ToJson(*DataManager::PlayerData);
   Task<bool> sending =
       SessionManager::IsActive() ? SendUnderAccount(std::move(json)) : SendUnderDevice(std::move(json));

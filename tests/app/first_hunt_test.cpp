@@ -63,7 +63,7 @@ class FirstHunt : public testing::Test {
 TEST_F(FirstHunt, EveryRegionHasItsEnemiesOnFirmGround) {
   const MapSpawnData& map = Config().GetMaps().front();
   for (const SpawnPointData& region : map.SpawnRegions) {
-    if (Config().GetConfig(region.enemyId)->EnemyType >= EnemyType::MiniBoss) continue;
+    if (IsBoss(Config().GetConfig(region.enemyId)->EnemyType)) continue;
     SCOPED_TRACE(region.regionName);
     GoTo(region.position + Vector3{0, 0, -10});
     game.Run(6);
@@ -95,8 +95,8 @@ TEST_F(FirstHunt, WhatFallsPays) {
   rewards.push_back({RewardType::TeleportTicket, 0, 1});
   prey->InitData(nullptr, rewards);
   prey->ObjectTakeDamage(1e6f, player);
-  for (const char* moment : {"0", "1", "2", "3", "4", "5", "6", "7"}) {
-    game.Run(0.3);
+  for (const char* moment : {"lies", "flies"}) {
+    game.Run(0.9);
     Keep(std::string("pay_") + moment);
   }
   game.Run(2);

@@ -1,4 +1,4 @@
-// Counts what a piece of code allocates. Include it in one source file of a test program.
+// Counts what a piece of code allocates.
 //
 //   const Allocations allocations;
 //   engine.Run(1);
@@ -22,11 +22,12 @@ class Allocations {
 
 }  // namespace engine
 
-// Kept out of line, since GCC warns of a mismatch where it sees through only one of the two.
-[[gnu::noinline]] void* operator new(size_t size) {
+// Weak, so that several files of a program may include them. Kept out of line, since GCC warns of a mismatch where it
+// sees through only one of the two.
+[[gnu::noinline, gnu::weak]] void* operator new(size_t size) {
   ++engine::allocationsSoFar;
   if (void* memory = std::malloc(size)) return memory;
   throw std::bad_alloc();
 }
-[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
-[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+[[gnu::noinline, gnu::weak]] void operator delete(void* memory) noexcept { std::free(memory); }
+[[gnu::noinline, gnu::weak]] void operator delete(void* memory, size_t) noexcept { std::free(memory); }

@@ -9,8 +9,9 @@
 
 namespace game {
 
-enum class EnemyType { Normal = 0, Elite = 1, MiniBoss = 2, Boss = 3 };  // the last two count as bosses
+enum class EnemyType { Normal = 0, Elite = 1, MiniBoss = 2, Boss = 3 };
 DESCRIBE_ENUM(EnemyType, Normal, Elite, MiniBoss, Boss)
+constexpr bool IsBoss(EnemyType type) { return type >= EnemyType::MiniBoss; }
 
 enum class CombatFacingMode {
   AlwaysInCombat = 0,

@@ -177,7 +177,7 @@ void EnemiesMonitor::SpawnEnemy(Place place) {
   body.SetPlace(entry.respawnPosition, entry.respawnRotation);
   body.SetActive(true);
   enemy->PrepareForSpawn(this, entry.respawnPosition, entry.respawnRotation);
-  enemy->InitData(data, ChooseRewards(place, data && data->EnemyType >= EnemyType::MiniBoss));
+  enemy->InitData(data, ChooseRewards(place, data && IsBoss(data->EnemyType)));
   enemy->SetRegionID(region.point.regionId, region.mapId);
   enemy->SetArmorReductionK(region.K);
   enemy->OnDeath.Add(this, &EnemiesMonitor::HandleEnemyDeath);

@@ -8,10 +8,8 @@ class EnemyBase;
 
 namespace EnemyKill {
 
-bool IsBoss(const EnemyBase& enemy);  // or a mini-boss
-
 // In the turn of its death, with its rewards: so a save knows all of it or nothing.
-void Count(EnemyBase& enemy);
+void Count(const EnemyBase& enemy);
 
 // When it is gone, so that one sees it fall before the camera flies to the gate. A game that ends before this opens the
 // map when it begins again.

@@ -20,7 +20,7 @@ void SpawnPointStaticMinimapTracker::SetData(const SpawnRegion& region) {
   minimapItem_ = Get<StaticMinimapItem>();
   const EnemyData* const enemy = Config().GetConfig(region.point.enemyId);
   const EnemyType type = enemy ? enemy->EnemyType : EnemyType::Normal;
-  isBoss_ = type >= EnemyType::MiniBoss;
+  isBoss_ = IsBoss(type);
   // Many signs share the frames out among them.
   tickInterval_ = isBoss_ ? 2 : Random::Between(2, 29);
   if (isBoss_) {
