@@ -50,12 +50,15 @@ static bool KeepAllAside() {
 
 Task<> StartNewAccount(bool isSavedElsewhere) {
   if (!isSavedElsewhere && !KeepAllAside()) co_return TellPlayer("ui_unlink_failed");
-  co_await LocalDatabaseManager::ResetAllData();
-  DataManager::MapStateData = MapStateData{};
-  DataManager::OneTimeEnemySaveData = OneTimeEnemySaveData{};
-  DataManager::SetPlayerDataOverride(LocalDatabaseManager::CreateNewAcc(), true);
-  ServerCopy::Settle();
-  co_await DataManager::SavePlayerData();
+  {
+    const WaitingOverlay waiting;  // nobody links the account that is about to go
+    co_await LocalDatabaseManager::ResetAllData();
+    DataManager::MapStateData = MapStateData{};
+    DataManager::OneTimeEnemySaveData = OneTimeEnemySaveData{};
+    DataManager::SetPlayerDataOverride(LocalDatabaseManager::CreateNewAcc(), true);
+    ServerCopy::Settle();
+    co_await DataManager::SavePlayerData();
+  }
   AskForRestart();
 }
 

@@ -104,7 +104,7 @@ class Journey : public testing::Test {
         button_ = MakeObject(R"({"from": "screens/base/button", "components": {
             "Canvas": {"overrideSorting": true, "sortingOrder": 11}, "SettingExternalAccountButton": {}}})",
                              Ref<SceneObject>(layers->Owner()));
-      Tap(button_);
+      if (Finger::WhyOutOfReach(button_).empty()) Tap(button_);  // while the game works, it lies under a curtain
       return false;
     });
   }
