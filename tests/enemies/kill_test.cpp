@@ -1,4 +1,6 @@
 // What a kill earned is never lost and never paid twice, whatever ends the game and at whatever moment.
+#include <gtest/gtest.h>
+
 #include "tests/enemies/wilderness.h"
 
 using namespace game;

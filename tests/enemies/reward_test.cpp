@@ -1,5 +1,8 @@
 // How a kill pays: things that fly to the player, numbers that rise, and what is told beforehand.
 //   PICTURES=/tmp build/test_enemies --gtest_filter=Rewards.Pictures
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
 #include <cstdlib>
 
 #include "combat/hits/damage_calculator.h"

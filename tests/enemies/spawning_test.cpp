@@ -1,3 +1,6 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
 #include "enemies/spawning/region_state.h"
 #include "enemies/spawning/ui_minimap_item_display.h"
 #include "engine/screen/text.h"

@@ -1,4 +1,6 @@
 // Hundreds of enemies fall in an hour, so all that they leave comes from pools.
+#include <gtest/gtest.h>
+
 #include "tests/enemies/wilderness.h"
 #include "tests/support/allocations.h"
 

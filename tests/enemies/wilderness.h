@@ -1,8 +1,5 @@
 // A plain with the regions that a test writes down, a player on it, and all that brings enemies and pays for them.
 #pragma once
-#include <gmock/gmock.h>
-#include <gtest/gtest.h>
-
 #include "core/game_events.h"
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_registry.h"
