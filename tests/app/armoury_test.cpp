@@ -3,21 +3,17 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
-#include <sstream>
 
-#include "combat/records/weapon_runtime_data.h"
 #include "devtools/training_yard.h"
 #include "engine/content/files.h"
 #include "engine/content/scenes.h"
-#include "engine/motion/animator.h"
 #include "engine/picture/camera.h"
+#include "engine/picture/renderer.h"
 #include "engine/picture/window.h"
 #include "engine/screen/canvas.h"
 #include "player/camera/gameplay_camera.h"
-#include "player/movement/player_character_pure_movement_controller.h"
 #include "player/player_animation_handler.h"
 #include "player/player_instance.h"
-#include "player/weapons/auto_attack/player_auto_attack_controller.h"
 #include "player/weapons/player_weapon_instance.h"
 #include "tests/support/stepped_engine.h"
 
@@ -40,6 +36,8 @@ class Armoury : public testing::Test {
     ContentFiles::SetFolders({"content"});
     Loop::SetDrawing(true);
   }
+
+  static size_t Seen(const Component& part) { return part.Owner().GetAllInChildren<MeshRenderer>().size(); }
 
   // A camera of our own, near the hero, and nothing else to see.
   void LookAtHero() {
@@ -75,6 +73,21 @@ class Armoury : public testing::Test {
 
 }  // namespace
 
+TEST_F(Armoury, EveryWeaponCanBeWorn) {
+  for (const auto& [name, kind] : Kinds())
+    for (const auto& [color, rarity] : EnumNames(Rarity{})) {
+      SCOPED_TRACE(name + " " + std::string(color));
+      yard->Reset();
+      ASSERT_TRUE(yard->Choose(kind, rarity));
+      EXPECT_GT(Seen(*yard->Float()), 0u);
+      const size_t bare = Seen(*hero);
+      yard->Hold();
+      EXPECT_GT(Seen(*hero), bare);  // in its hands
+      engine.Run(0.1);
+      EXPECT_THAT(engine.TakeProblems(), testing::IsEmpty());
+    }
+}
+
 // Not a check. PICTURES=/tmp build/test_app --gtest_filter=Armoury.Portraits   shows every kind in the hand.
 TEST_F(Armoury, Portraits) {
   const char* const folder = std::getenv("PICTURES");
@@ -109,29 +122,6 @@ TEST_F(Armoury, Blows) {
         SavePicture(Format("{0}/{1}_{2}.png", folder, name, ++blows), Vector3{2.6f, 2.4f, 1.6f});
       else
         engine.Frame();
-    }
-  }
-}
-
-TEST_F(Armoury, Gestures) {
-  const char *const folder = std::getenv("PICTURES"), *const triggers = std::getenv("TRIGGERS");
-  if (!folder || !triggers) GTEST_SKIP();
-  LookAtHero();
-  FindFirst<PlayerAutoAttackController>()->SetEnabled(false);
-  for (const auto& [name, kind] : Kinds()) {
-    yard->Reset();
-    yard->Choose(kind, Rarity::Epic);
-    yard->Hold();
-    engine.Run(0.2);
-    std::istringstream words(triggers);
-    int shot = 0;
-    for (std::string word; words >> word;) {
-      hero->Owner().Get<Animator>()->SetTrigger(Format("{0}", word));
-      for (int i = 0; i < 6; ++i) {
-        engine.Run(0.07);
-        SavePicture(Format("{0}/{1}_{2:D2}.png", folder, name, ++shot), Vector3{2.2f, 1.5f, 2.0f});
-      }
-      engine.Run(1);
     }
   }
 }
