@@ -16,6 +16,7 @@ class Make(Look):
     def __init__(self, rarity, dull, rich):
         super().__init__(rarity, dull, rich)
         self.steel, self.core = STEEL[rarity], CORE[rarity]
+        self.edge = self.steel if rarity else "metal #a89a8c"  # of tools: never of wood
         self.wood = WOOD if rarity < 2 else self.shade()
 
 
@@ -24,10 +25,10 @@ def point(name, half, thick=0.07, steps=10):
     return blade(name, [(-w, y) for w, y in half], [(w, y) for w, y in half], thick, steps)
 
 
-def edged(m, shape, look, core=(0.38, 0.86), center=(0, 0, 0), size=1, turn=(0, 0, 0)):
+def edged(m, shape, look, core=(0.38, 0.86), center=(0, 0, 0)):
     """A blade, and what runs along its middle."""
-    m.add(shape, look.steel, center, (size, size, size), turn)
-    m.add(shape, look.core, center, (core[0] * size, core[1] * size, 1.35 * size), turn)
+    m.add(shape, look.steel, center, (1, 1, 1))
+    m.add(shape, look.core, center, (*core, 1.35))
 
 
 def hilt(m, look, low=-0.16, high=0.12, thick=0.08):
@@ -109,7 +110,10 @@ DAGGERS = [  # cutting edge, back
 
 def dagger(m, look):
     r = look.rarity
-    edged(m, blade(f"dagger_{r}", *DAGGERS[r], 0.09, 2 if r == 5 else 12), look, (0.4, 0.84))
+    shape = blade(f"dagger_{r}", *DAGGERS[r], 0.09, 2 if r == 5 else 12)
+    m.add(shape, look.edge, (0, 0, 0), (1, 1, 1))
+    if r:
+        m.add(shape, look.core, (0, 0, 0), (0.4, 0.84, 1.35))
     hilt(m, look, -0.14, 0.08, 0.085)
     if r == 0:
         m.add("roundBox 0.3", look.metal, (0, 0.07, 0), (0.16, 0.06, 0.12))
@@ -186,8 +190,9 @@ def scythe(m, look):
     if r == 4:  # flames run along its back
         back = [(0.05, 0.16), (-0.18, 0.36), (-0.34, 0.18), (-0.56, 0.3), (-0.7, 0.06), (-0.9, 0.0), (-0.98, -0.62)]
     shape = blade("scythe_flames" if r == 4 else "scythe", cut, back, 0.14, 18 if r == 4 else 12, 0.6, 0.05)
-    m.add(shape, look.steel, (0, top, 0), (size, size, size))
-    m.add(shape, look.core, (-0.05, top + 0.005, 0), (size * 0.82, size * 0.4, size * 1.25))
+    m.add(shape, look.edge, (0, top, 0), (size, size, size))
+    if r:
+        m.add(shape, look.core, (-0.05, top + 0.005, 0), (size * 0.82, size * 0.4, size * 1.25))
     m.add("roundBox 0.3", look.metal if r else ROPE, (0, top, 0), (0.19, 0.28, 0.19))
     if r == 0:
         m.add("cylinder 6 1", WOOD, (0.1, 0.22, 0), (0.06, 0.2, 0.06), (0, 0, 90))
@@ -301,8 +306,9 @@ def axe(m, look):
     top = 0.58
     shaft(m, look, -0.36, top + (0.2 if r < 3 else 0.28), 0.11)
     shape = blade(f"axe_{r}", *BITS[r], 0.17, 3 if r == 5 else 18 if r == 4 else 10, 0.6, 0.15)
-    m.add(shape, look.steel, (0, top, 0), (1, 1, 1), (0, 180, 0))
-    m.add(shape, look.core, (0, top, 0), (0.62, 0.6, 1.2), (0, 180, 0))
+    m.add(shape, look.edge, (0, top, 0), (1, 1, 1), (0, 180, 0))
+    if r:
+        m.add(shape, look.core, (0, top, 0), (0.62, 0.6, 1.2), (0, 180, 0))
     if r >= 3:
         m.add(shape, look.steel, (0, top, 0), (1, 1, 1))
         m.add(shape, look.core, (0, top, 0), (0.62, 0.6, 1.2))
@@ -429,7 +435,7 @@ def bow(m, look):
     """It shoots to the side, and hangs in the hand turned."""
     r = look.rarity
     tall, deep, thick = (0.5, 0.54, 0.58, 0.62, 0.66, 0.66)[r], 0.3, (0.07, 0.085, 0.09, 0.1, 0.11, 0.11)[r]
-    wood = ("figure #a06c40", BONE, look.body(), look.steel, look.body(), look.steel)[r]
+    wood = ("figure #a06c40", BONE, look.body(), look.steel, "figure #c83a2e", look.steel)[r]
     line = [(0, 0), (0.03, tall * 0.35), (-0.1, tall * 0.78), (-deep, tall), (-deep - 0.02 + 0.1 * (r > 0), tall + 0.1 * (r > 0) + 0.02)]
     shape = limb(f"bow_{r}", line, [thick * 1.1, thick * 1.2, thick * 0.9, thick * 0.6, thick * 0.25], [thick, thick, thick * 0.8, thick * 0.6, thick * 0.3])
     for sign in (1, -1):
@@ -483,7 +489,7 @@ def gun(m, look):
             m.add("sphere 10", look.core, (x, y, 0.1 if x < 0.3 else 0), (size, size, size))
         m.add("cone 6", look.metal, (-0.04, 0.33, 0), (0.1, 0.16, 0.08), (0, 0, 30))
     elif r == 3:
-        m.add("roundBox 0.25", look.body(), (0.1, 0.15, 0), (0.44, 0.2, 0.18))
+        m.add("roundBox 0.25", "figure #5a4ab8", (0.1, 0.15, 0), (0.44, 0.2, 0.18))
         m.add("cylinder 10 0.8", look.steel, (0.4, 0.17, 0), (0.17, 0.3, 0.17), (0, 0, -90))
         for x in (0.32, 0.42, 0.52):
             m.add("hoop 0.2", look.core, (x, 0.17, 0), (0.23, 0.2, 0.23), (0, 0, 90))
@@ -585,8 +591,8 @@ def orb(m, look):
     ball = ("metal #8fc9c0", "glow #ff8a3c", "metal #3f9be0", "metal #b9a4f4", "glow #ffc43a", "glow #ff86d2")[r]
     m.add("sphere 16", ball, (0, y, 0), (size, size, size))
     if r == 0:
-        m.add("horn 160 0.18 0.2", "figure #ff9a5a", (0.0, y, 0.1), (0.2, 0.15, 0.16), (0, 0, 30))
-        m.add("sphere 8", "figure #f4fffc", (-0.07, y + 0.1, 0.12), (0.07, 0.06, 0.04))
+        for turn, paint in ((30, "figure #ff9a5a"), (62, "figure #fff2c8"), (94, "figure #4f9fd8")):
+            m.add("hoop 0.08", paint, (0, y, 0), (size * 1.05, size * 0.8, size * 1.05), (60, 0, turn))
         return
     if r == 1:
         for turn in (0, 60, 120):
