@@ -1,6 +1,7 @@
 """Weapons and armours: chains of six rarities, each merged from three of the one below."""
 
 import blows
+import shots
 import weaponry
 from armory import armor_photo
 from balance import ATTACK, DEFENSE, HITS_A_SECOND, LEVEL_RATIO, RARITY_RATIO, WEAPON_DAMAGE
@@ -160,6 +161,7 @@ def templates():
     for weapon in WEAPONS:
         for rarity, name in enumerate(RARITIES):
             yield from weaponry.templates(weapon.kind, rarity, weaponry.name_of(weapon.kind, name))
+            yield from shots.templates(weapon.kind, rarity, weaponry.name_of(weapon.kind, name))
     for element in ELEMENTS:
         for kind in range(1, len(ARMORS) + 1):
             for rarity in range(6):
