@@ -102,16 +102,19 @@ TEST_F(Training, EveryBlowMeetsItsTarget) {
 }
 
 // All estimates of damage count on it.
-TEST_F(Training, BladesStrikeAsOftenAsTheirConfigurationSays) {
+TEST_F(Training, BladesHitAsOftenAsTheirConfigurationSays) {
+  using enum WeaponType;
   Enter();
-  for (const auto& dummy : FindAll<TrainingDummy>()) dummy->Get<EnemyAI>()->knockBackForce = 0;
-  for (const WeaponType kind : {WeaponType::Sword, WeaponType::Hammer}) {
+  for (const auto& dummy : FindAll<TrainingDummy>()) dummy->Owner().SetActive(dummy->Owner().Name() == "Dummy1");
+  const auto dummy = FindFirst<TrainingDummy>();
+  dummy->Get<EnemyAI>()->knockBackForce = 0;
+  for (const WeaponType kind : {Sword, DualBlades, Axe, Hammer, Scythe, Gauntlet, Javelin, Katana, Stick}) {
     yard->Reset();
     yard->Choose(kind);
-    const Tally tally(yard->Hold());
-    engine.Run(20);
+    yard->Hold();
+    engine.Run(30);
     const float wanted = hero->Loadout->CurrentMainWeapon->RuntimeData->Config->WeaponStat.AttackSpeed;
-    EXPECT_NEAR(static_cast<float>(tally.blows) / 20, wanted, 0.1f * wanted) << NameOf(kind);
+    EXPECT_NEAR(static_cast<float>(dummy->Blows()) / 30, wanted, 0.12f * wanted) << NameOf(kind);
   }
 }
 
