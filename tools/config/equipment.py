@@ -30,7 +30,7 @@ def strike(kind, push, **more):
 
 
 def blow(push=0.6):
-    return strike("Melee", push, Cooldown=0.3)  # the clips set the pace
+    return strike("Melee", push)
 
 
 def shot(kind="Projectile", speed=16, **more):
@@ -39,7 +39,8 @@ def shot(kind="Projectile", speed=16, **more):
 
 def zone(kind="AreaDamageSpawner", radius=2, ticks=1, **more):
     """Where the target stands; hurts some times."""
-    return strike(kind, 0.2, **{"AreaRadius": radius, "ProjectilePierce": ticks, "ProjectileLifetime": 0.6, **more})
+    lifetime = round(0.6 + (ticks - 1) * more.get("DamageDealInterval", 0), 2)
+    return strike(kind, 0.2, **{"AreaRadius": radius, "ProjectilePierce": ticks, "ProjectileLifetime": lifetime, **more})
 
 
 def far(reach, attack):
@@ -70,7 +71,8 @@ WEAPONS = [
            shot("SuperBlasters", 22, ProjectilePierce=10, ProjectileCount=4, ProjectileRate=0.12, Range=9)),
     Weapon("Shuriken", "Pierce", 4, 1.1, 6.5, ["Tin Star", "Iron Star", "Frost Star", "Moon Wheel", "Sun Wheel", "Prism Star"],
            [shot(speed=14, ProjectilePierce=3), shot(speed=14, ProjectilePierce=3), shot("ShootProjectileRadial", 12, ProjectileCount=8, Range=4)],
-           shot(speed=14, ProjectilePierce=3), shot("RandomTargetsProjectile", 14, ProjectileCount=8, ProjectileRate=0.08, ProjectilePierce=2, Range=8)),
+           shot(speed=14, ProjectilePierce=3), shot("RandomTargetsProjectile", 14, ProjectileCount=8, ProjectileRate=0.08, ProjectilePierce=2, Range=8),
+           shot("RandomTargetsProjectile", 12, ProjectileCount=8, ProjectileRate=0.08, ProjectilePierce=20, Range=8)),
     Weapon("Staff", "Magic", 1, 0.85, 8, ["Willow Staff", "Ember Staff", "Tide Staff", "Storm Staff", "Starfall Staff", "Prism Staff"],
            [zone(), zone()], zone(),
            zone("StaffLightningRing", 1.6, ProjectileCount=6, AreaSpawnInterval=0.12, Range=6),
@@ -135,7 +137,8 @@ def weapon_definitions():
             yield {
                 "WeaponId": identifier(weapon.element, weapon.line, rarity), "WeaponInstance": f"weapons/{weaponry.name_of(weapon.kind, RARITIES[rarity])}",
                 "AttackRate": blows.pause(weapon.kind, len(weapon.held), HITS_A_SECOND * weapon.speed),
-                "EquippedAttacks": weapon.held, "FloatingAttacks": [weapon.floating], "SkillAttack": weapon.skill(rarity)}
+                "EquippedAttacks": [{**attack, "Cooldown": 0.3} for attack in weapon.held],  # the clips set the pace
+                "FloatingAttacks": [weapon.floating], "SkillAttack": weapon.skill(rarity)}
 
 
 def armor_configs():

@@ -756,11 +756,16 @@ def templates(kind, rarity, name):
     yield f"weapons/{name}", instance(kind, rarity, name, max(y for _, y, _ in points))
 
 
+SECOND_SKILLS = {"Sword": "energy_slash", "Shuriken": "whirling_star"}  # what flies from the fifth rarity on
+
+
 def instance(kind, rarity, name, top):
     """What the loadout puts into the world: the kind's own template with this look, which shimmers from the fourth rarity on."""
     look = {"from": f"weapons/models/{name}", **({"rotation": [0, 90, 0]} if kind in SHOOT else {})}
     hands = [{"name": hand, "children": [look]} for hand in (["Model", "LeftModel"] if kind in PAIRS else ["Model"])]
     if rarity < 3:
         return {"from": f"weapons/{name_of(kind)}", "children": hands}
+    if rarity > 3 and kind in SECOND_SKILLS:
+        hands.append({"name": "Skill", "components": {"PlayerProjectilePool": {"projectileTemplate": f"projectiles/{SECOND_SKILLS[kind]}"}}})
     hands[0]["children"].append({"from": f"effects/aura_{AURAS[rarity - 3]}", "position": [0, round(0.6 * top, 2), 0]})
     return {"from": f"weapons/{name_of(kind)}", "components": {"PlayerWeaponInstance": {"weaponAura": "#Aura"}}, "children": hands}

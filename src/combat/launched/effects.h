@@ -16,8 +16,8 @@ namespace game {
 using Effects = std::vector<Ref<ParticleEffect>>;
 
 void PlayAnew(const Effects& effects);
-void StopAll(const Effects& effects);   // what is in the air fades
-void ClearAll(const Effects& effects);  // it goes at once
-void PlaySound(const Ref<AudioSource>& source, const Ref<SoundClip>& clip);
+void StopAll(const Effects& effects);                                        // what is in the air fades
+void ClearAll(const Effects& effects);                                       // it goes at once
+void PlaySound(const Ref<AudioSource>& source, const Ref<SoundClip>& clip);  // what many do at once is heard once
 
 }  // namespace game

@@ -8,13 +8,14 @@ namespace game {
 
 class Launched : public Component {
  public:
+  bool IsAtWork() const { return stage_ == Stage::AtWork; }
+
   void OnUpdate() override;
 
  protected:
   virtual void Work(float seconds) = 0;  // every frame, from BeginWork to EndWork
 
   void BeginWork() { stage_ = Stage::AtWork; }
-  bool IsAtWork() const { return stage_ == Stage::AtWork; }
   // Its last effect begins, and has so many seconds.
   void EndWork(const Ref<ParticleEffect>& lastEffect, float seconds);
   virtual void ReturnToPool();
