@@ -109,7 +109,8 @@ TEST_F(Training, WeaponsHitAsOftenAsTheirConfigurationSays) {
   for (const auto& dummy : FindAll<TrainingDummy>()) dummy->Owner().SetActive(dummy->Owner().Name() == "Dummy1");
   const auto dummy = FindFirst<TrainingDummy>();
   dummy->Get<EnemyAI>()->knockBackForce = 0;
-  for (const WeaponType kind : {Sword, DualBlades, Axe, Hammer, Scythe, Gauntlet, Javelin, Katana, Stick, Bow, Gun, Staff, Book, Lyre}) {
+  for (const WeaponType kind :
+       {Sword, DualBlades, Axe, Hammer, Scythe, Gauntlet, Javelin, Katana, Stick, Bow, Gun, Staff, Book, Lyre}) {
     yard->Reset();
     yard->Choose(kind);
     yard->Hold();
@@ -119,7 +120,7 @@ TEST_F(Training, WeaponsHitAsOftenAsTheirConfigurationSays) {
   }
 }
 
-// With its blows, its shots and its spells, and both skills that a kind can have; shooters also while they float.
+// With its blows, its shots and its spells, and both skills that a kind can have. Blades that float do not fly out yet.
 TEST_F(Training, EveryWeaponFightsByItself) {
   Enter();
   hero->AnimationHandler->EnableSleep(false);
@@ -130,15 +131,17 @@ TEST_F(Training, EveryWeaponFightsByItself) {
         yard->Reset();
         if (!yard->Choose(kind, rarity)) continue;
         const auto weapon = floats ? yard->Float() : yard->Hold();
-        const auto attacks = weapon->GetWeaponRuntimeData()->GetAttacksDefinition(weapon->CurrentMountMode());
-        if (floats && CombatSharedAttributes::IsMeleeAttack(*attacks.front())) continue;
+        const auto strikes = [&](const AutoAttackSettings& attack) {
+          return !floats || !CombatSharedAttributes::IsMeleeAttack(attack);
+        };
+        const auto data = weapon->GetWeaponRuntimeData();
         SCOPED_TRACE(Format("{0}, {1}, {2}", name, NameOf(rarity), floats ? "floating" : "held"));
         int blows = 0, skillBlows = 0;
         weapon->AttackHitEnemy.Add(&*weapon,
                                    [&](const WeaponHitEventData& hit) { ++(hit.IsSkill ? skillBlows : blows); });
         engine.Run(6);
-        EXPECT_GT(blows, 3);
-        EXPECT_GT(skillBlows, 0);
+        EXPECT_TRUE(blows > 3 || !strikes(*data->GetAttackDefinition(weapon->CurrentMountMode(), 0)));
+        EXPECT_TRUE(skillBlows > 0 || !strikes(*data->GetSkillAttackDefinition()));
         EXPECT_THAT(engine.TakeProblems(), testing::IsEmpty());
       }
 }
@@ -199,7 +202,7 @@ TEST_F(Training, Heroes) {
 }
 
 // PICTURES=/tmp KINDS="Sword Hammer" build/test_app --gtest_filter=Training.Films   leaves moments of their attacks
-// there.
+// there. RARITY=3 shows skills, AWAY=3 those that reach far.
 TEST_F(Training, Films) {
   const char *const folder = std::getenv("PICTURES"), *const kinds = std::getenv("KINDS");
   if (!folder || !kinds) GTEST_SKIP();

@@ -99,7 +99,7 @@ Task<> FireInTurn(ProjectileVolleys volleys, Aims aims) {
   const RuntimeAttackEntry& entry = *volleys.entry;
   for (int number = 0; number < CountOf(*entry.Attack); ++number) {
     if (number > 0) co_await Seconds(entry.Attack->ProjectileRate);
-    if (!volleys.shooter || !entry.WeaponInstance) co_return;
+    if (!volleys.shooter || volleys.shooter->IsDead() || !entry.WeaponInstance) co_return;
     const Ref<IDamageable> target = aims.Of(number);
     if (!target && !aims.MayFlyAnywhere()) co_return;
     // Whoever holds the weapon turns to each of them.
