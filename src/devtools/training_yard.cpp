@@ -82,16 +82,10 @@ void TrainingYard::OnStarted() {
   Hold();
 }
 
-// The game's own weapons first; the yard's fill the gaps.
 void TrainingYard::ListWeapons() {
   for (const WeaponConfig& config : Config().GetWeaponConfigs())
     if (const WeaponDefinition* const definition = Config().GetWeaponDefinition(config.Id))
       choices_.push_back({&config, definition});
-  const auto isKnown = [&](WeaponType kind) {
-    return std::ranges::any_of(choices_, [&](const Choice& each) { return each.config->WeaponType == kind; });
-  };
-  for (const TrainingWeapon& weapon : weapons)
-    if (!isKnown(weapon.config.WeaponType)) choices_.push_back({&weapon.config, &weapon.definition});
   std::ranges::stable_sort(choices_, {},
                            [](const Choice& each) { return std::pair(each.config->WeaponType, each.config->Rarity); });
 }

@@ -58,13 +58,6 @@ class TrainingSparks final : public EnemyEffectsHandler {
   DESCRIBE(TrainingSparks, spark)
 };
 
-// A weapon for the yard alone: of a kind that the game's configuration doesn't have yet.
-struct TrainingWeapon {
-  WeaponConfig config;
-  WeaponDefinition definition;
-  DESCRIBE(TrainingWeapon, config, definition)
-};
-
 class TrainingYard final : public Component {
  public:
   // ---- the choice ----
@@ -101,8 +94,7 @@ class TrainingYard final : public Component {
   Ref<PlayerInstance> hero;
   Ref<SceneObject> opponent, opponentPlace;
   Ref<Text> label;
-  std::vector<TrainingWeapon> weapons;
-  DESCRIBE(TrainingYard, hero, opponent, opponentPlace, label, weapons)
+  DESCRIBE(TrainingYard, hero, opponent, opponentPlace, label)
   CALLABLE(TrainingYard, NextKind, NextRarity, NextLevel, NextSpeed, HoldIt, FloatIt, Reset, Duel)
 
   std::vector<Choice> choices_;

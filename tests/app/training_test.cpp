@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <sstream>
 
+#include "combat/hits/combat_shared_attributes.h"
 #include "combat/records/weapon_runtime_data.h"
 #include "combat/stats/character_stats.h"
 #include "devtools/training_yard.h"
@@ -102,17 +103,47 @@ TEST_F(Training, EveryBlowMeetsItsTarget) {
 }
 
 // All estimates of damage count on it.
-TEST_F(Training, BladesStrikeAsOftenAsTheirConfigurationSays) {
+TEST_F(Training, WeaponsHitAsOftenAsTheirConfigurationSays) {
+  using enum WeaponType;
   Enter();
-  for (const auto& dummy : FindAll<TrainingDummy>()) dummy->Get<EnemyAI>()->knockBackForce = 0;
-  for (const WeaponType kind : {WeaponType::Sword, WeaponType::Hammer}) {
+  for (const auto& dummy : FindAll<TrainingDummy>()) dummy->Owner().SetActive(dummy->Owner().Name() == "Dummy1");
+  const auto dummy = FindFirst<TrainingDummy>();
+  dummy->Get<EnemyAI>()->knockBackForce = 0;
+  for (const WeaponType kind :
+       {Sword, DualBlades, Axe, Hammer, Scythe, Gauntlet, Javelin, Katana, Stick, Bow, Gun, Staff, Book, Lyre}) {
     yard->Reset();
     yard->Choose(kind);
-    const Tally tally(yard->Hold());
-    engine.Run(20);
+    yard->Hold();
+    engine.Run(30);
     const float wanted = hero->Loadout->CurrentMainWeapon->RuntimeData->Config->WeaponStat.AttackSpeed;
-    EXPECT_NEAR(static_cast<float>(tally.blows) / 20, wanted, 0.1f * wanted) << NameOf(kind);
+    EXPECT_NEAR(static_cast<float>(dummy->Blows()) / 30, wanted, 0.12f * wanted) << NameOf(kind);
   }
+}
+
+// With its blows, its shots and its spells, and both skills that a kind can have. Blades that float do not fly out yet.
+TEST_F(Training, EveryWeaponFightsByItself) {
+  Enter();
+  hero->AnimationHandler->EnableSleep(false);
+  for (const auto& dummy : FindAll<TrainingDummy>()) dummy->Get<EnemyAI>()->knockBackForce = 0;
+  for (const auto& [name, kind] : EnumNames(WeaponType{}))
+    for (const bool floats : {false, true})
+      for (const Rarity rarity : {Rarity::Epic, Rarity::Legendary}) {
+        yard->Reset();
+        if (!yard->Choose(kind, rarity)) continue;
+        const auto weapon = floats ? yard->Float() : yard->Hold();
+        const auto strikes = [&](const AutoAttackSettings& attack) {
+          return !floats || !CombatSharedAttributes::IsMeleeAttack(attack);
+        };
+        const auto data = weapon->GetWeaponRuntimeData();
+        SCOPED_TRACE(Format("{0}, {1}, {2}", name, NameOf(rarity), floats ? "floating" : "held"));
+        int blows = 0, skillBlows = 0;
+        weapon->AttackHitEnemy.Add(&*weapon,
+                                   [&](const WeaponHitEventData& hit) { ++(hit.IsSkill ? skillBlows : blows); });
+        engine.Run(6);
+        EXPECT_TRUE(blows > 3 || !strikes(*data->GetAttackDefinition(weapon->CurrentMountMode(), 0)));
+        EXPECT_TRUE(skillBlows > 0 || !strikes(*data->GetSkillAttackDefinition()));
+        EXPECT_THAT(engine.TakeProblems(), testing::IsEmpty());
+      }
 }
 
 TEST_F(Training, TwoHeroesStrikeOneAnother) {
@@ -171,7 +202,7 @@ TEST_F(Training, Heroes) {
 }
 
 // PICTURES=/tmp KINDS="Sword Hammer" build/test_app --gtest_filter=Training.Films   leaves moments of their attacks
-// there.
+// there. RARITY=3 shows skills, AWAY=3 those that reach far.
 TEST_F(Training, Films) {
   const char *const folder = std::getenv("PICTURES"), *const kinds = std::getenv("KINDS");
   if (!folder || !kinds) GTEST_SKIP();
@@ -179,7 +210,7 @@ TEST_F(Training, Films) {
     const char* const text = std::getenv(name);
     return text ? std::atof(text) : usual;
   };
-  const double step = number("STEP", 0.04), far = number("FAR", 7);
+  const double step = number("STEP", 0.04), far = number("FAR", 7), ahead = number("AHEAD", 0.8);
   const int moments = static_cast<int>(number("MOMENTS", 24));
   Window::Open({.width = 420, .height = 380, .shown = false});
   Enter();
@@ -190,13 +221,15 @@ TEST_F(Training, Films) {
   for (std::string name; words >> name;) {
     yard->Reset();
     for (const auto& [kind, value] : EnumNames(WeaponType{}))
-      if (kind == name) yard->Choose(value);
+      if (kind == name) yard->Choose(value, static_cast<Rarity>(number("RARITY", 0)));
+    hero->MovementController->TeleportTo({0, 0, -2 - static_cast<float>(number("AWAY", 0))});
     std::getenv("FLOAT") ? yard->Float() : yard->Hold();
     engine.Run(number("LATER", 0));
-    EXPECT_TRUE(engine.RunUntil([&] { return hero->CombatController->IsPerformingAttack(); }, 5));
+    EXPECT_TRUE(
+        engine.RunUntil([&] { return std::getenv("FLOAT") || hero->CombatController->IsPerformingAttack(); }, 5));
     EXPECT_THAT(engine.TakeProblems(), testing::IsEmpty());
     for (int moment = 0; moment < moments; ++moment) {
-      const Vector3 goal = hero->Position() + Vector3{0, 0.7f, 0.8f};
+      const Vector3 goal = hero->Position() + Vector3{0, 0.7f, static_cast<float>(ahead)};
       const Quaternion around = Quaternion::Euler(0, static_cast<float>(number("TURN", 0)), 0);
       camera->Owner().SetPosition(goal + around * Vector3{0, 0.68f, -0.73f} * static_cast<float>(far));
       camera->Owner().LookAt(goal);

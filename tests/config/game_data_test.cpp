@@ -78,7 +78,8 @@ TEST_F(GameData, LoadsWithoutAComplaint) {
 }
 
 TEST_F(GameData, EquipmentMergesUpToTheHighestRarity) {
-  constexpr int Weapons[] = {110, 210, 310, 410}, Armors[] = {110, 210, 310, 410, 120, 220, 320, 420};
+  constexpr int Weapons[] = {110, 210, 310, 410, 120, 220, 320, 420, 130, 230, 330, 430, 140, 240, 340, 440},
+                Armors[] = {110, 210, 310, 410, 120, 220, 320, 420};
   for (const int chain : Weapons)
     for (int rarity = 0; rarity < 6; ++rarity) {
       const int id = chain + rarity + 1;
@@ -99,6 +100,26 @@ TEST_F(GameData, EquipmentMergesUpToTheHighestRarity) {
       EXPECT_GT(armor->DefenseBonus.Value, 0) << id;
       EXPECT_TRUE(config->RewardItemSO->GetRewardItem(RewardType::Armor, id)) << id;
     }
+}
+
+TEST_F(GameData, EveryKindOfWeaponIsFoundAndEveryWayOfStrikingServes) {
+  std::set<WeaponType> kinds{WeaponType::None};
+  for (const MapSpawnData& map : config->GetMaps())
+    for (const WeaponType kind : map.EquipmentUnlockData->UnlockedWeaponTypes) kinds.insert(kind);
+  EXPECT_EQ(kinds.size(), EnumNames(WeaponType{}).size());
+
+  std::set<AttackType> ways{AttackType::None, AttackType::AreaPulse};  // which never strike
+  for (const WeaponDefinition& weapon : config->WeaponDefinitionSO->WeaponDefinitions) {
+    ways.insert(weapon.SkillAttack.WeaponAttackType);
+    for (const auto& attacks : {weapon.EquippedAttacks, weapon.FloatingAttacks})
+      for (const AutoAttackDefinitionShorten& attack : attacks) ways.insert(attack.WeaponAttackType);
+    const WeaponConfig* own = config->GetWeaponConfig(weapon.WeaponId);
+    ASSERT_TRUE(own) << weapon.WeaponId;
+    EXPECT_EQ(weapon.SkillAttack.Active, own->Rarity >= Rarity::Epic) << weapon.WeaponId;
+    EXPECT_TRUE(config->SkillVisualConfigSO->GetSkillVisualConfig(weapon.SkillAttack.WeaponAttackType))
+        << weapon.WeaponId;
+  }
+  EXPECT_EQ(ways.size(), EnumNames(AttackType{}).size());
 }
 
 TEST_F(GameData, EveryMapCanBePlayed) {

@@ -19,37 +19,62 @@ namespace game {
 namespace {
 
 struct ItemPictures : testing::Test {
-  Ref<Sprite> IconOf(const ArmorConfig& armor) { return config->RewardItemSO->GetIcon(RewardType::Armor, armor.Id); }
+  struct Item {
+    std::string name;
+    game::Rarity rarity;
+    Ref<Sprite> icon;
+  };
+  template <class Records>
+  std::vector<Item> Of(RewardType type, const Records& records) {
+    std::vector<Item> items;
+    for (const auto& item : records)
+      items.push_back({item.Name, item.Rarity, config->RewardItemSO->GetIcon(type, item.Id)});
+    return items;
+  }
+  std::vector<Item> Armors() { return Of(RewardType::Armor, config->GetArmorConfigs()); }
+  std::vector<Item> Weapons() { return Of(RewardType::Weapon, config->GetWeaponConfigs()); }
+  void Show(const std::vector<Item>& items, int columns, const std::string& file);
+
   SteppedGame game;
   Ref<ConfigHolder> config = SceneObject::Make("config")->Add<ConfigHolder>();
 };
 
-TEST_F(ItemPictures, TellAllArmoursApart) {
+TEST_F(ItemPictures, TellAllEquipmentApart) {
   std::set<const Sprite*> icons;
-  for (const ArmorConfig& armor : config->GetArmorConfigs())
-    EXPECT_TRUE(icons.insert(IconOf(armor).Get()).second) << armor.Name;
+  for (const auto& items : {Armors(), Weapons()})
+    for (const Item& item : items) EXPECT_TRUE(icons.insert(item.icon.Get()).second) << item.name;
 }
 
-// Not a check: a picture to look at.
+// Not a check: pictures to look at.
 TEST_F(ItemPictures, SideBySide) {
   const char* const folder = std::getenv("PICTURES");
   if (!folder) GTEST_SKIP();
-  Window::Open({.width = 1080, .height = 1440, .shown = false});
-  const auto shelf = MakeObject(R"({"components": {
-    "Canvas": {}, "CanvasScaler": {"referenceResolution": [1080, 1440]}, "Image": {"color": "#f6e0ba"},
-    "GridLayoutGroup": {"cellSize": [176, 176], "spacing": [2, 2], "childAlignment": "MiddleCenter"}}})");
-  for (const ArmorConfig& armor : config->GetArmorConfigs()) {
+  Show(Armors(), 6, std::string(folder) + "/armors.png");
+  Show(Weapons(), 12, std::string(folder) + "/weapons.png");
+}
+
+void ItemPictures::Show(const std::vector<Item>& items, int columns, const std::string& file) {
+  constexpr int Cell = 178;
+  const int width = columns * Cell, height = (static_cast<int>(items.size()) + columns - 1) / columns * Cell;
+  Window::Open({.width = width, .height = height, .shown = false});
+  const std::string scaler = Format(R"("referenceResolution": [{0}, {1}])", width, height);
+  const auto shelf = MakeObject(R"({"components": {"Canvas": {}, "Image": {"color": "#f6e0ba"},
+    "GridLayoutGroup": {"cellSize": [176, 176], "spacing": [2, 2], "childAlignment": "MiddleCenter"},
+    "CanvasScaler": {)" + scaler +
+                                "}}}");
+  for (const Item& item : items) {
     const auto cell = Instantiate(Templates::Get("widgets/cell"), shelf);
-    cell->Get<Image>()->SetSprite(config->GetRaritySprite(armor.Rarity));
-    cell->FindChild("Icon")->Get<Image>()->SetSprite(IconOf(armor));
+    cell->Get<Image>()->SetSprite(config->GetRaritySprite(item.rarity));
+    cell->FindChild("Icon")->Get<Image>()->SetSprite(item.icon);
   }
   const auto begun = std::chrono::steady_clock::now();
   game.Frame();
   const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - begun;
-  std::printf("%zu icons: %.0f ms when first seen\n", config->GetArmorConfigs().size(), taken.count());
+  std::printf("%zu icons: %.0f ms when first seen\n", items.size(), taken.count());
   game.Run(0.1);
-  Window::SavePicture(std::string(folder) + "/items.png");
+  Window::SavePicture(file);
   Window::Close();
+  Destroy(shelf);
 }
 
 }  // namespace

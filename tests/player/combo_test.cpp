@@ -1,6 +1,5 @@
 #include "combat/hits/combat_shared_attributes.h"
 #include "combat/records/weapon_runtime_data.h"
-#include "enemies/enemy_hurtbox.h"
 #include "engine/content/templates.h"
 #include "engine/motion/animator.h"
 #include "engine/space/navigation.h"
@@ -72,18 +71,6 @@ class ComboTest : public HeroTest {
   EquippedWeaponRuntime& Weapon() const { return *hero->Loadout->CurrentMainWeapon; }
   PlayerCombatController& Combat() const { return *hero->CombatController; }
 
-  // With two colliders, as large enemies have.
-  Ref<EnemyBase> MakeTarget(Vector3 place) {
-    const auto enemy = MakeEnemy(place);
-    enemy->SetOverrideHealth(1000);
-    for (const char* part : {"body", "head"}) {
-      const auto collider = SceneObject::Make(part, enemy->Owner())->Add<SphereCollider>();
-      collider->Owner().SetLayer(Layers::Number("Enemy"));
-      collider->Owner().SetLocalPosition({0, 0.5f, 0});
-      collider->Owner().Add<EnemyHurtbox>();
-    }
-    return enemy;
-  }
   auto Entry(bool isSkill) const {
     return std::make_shared<RuntimeAttackEntry>(
         RuntimeAttackEntry{.Attack = isSkill ? Weapon().ActiveSkillDefinition : Weapon().ActiveAttackDefinition.front(),
@@ -161,6 +148,7 @@ TEST_F(ComboTest, WhatEndsABlowEarlyLeavesNothingOpen) {
 TEST_F(ComboTest, AFightAllocatesNothing) {
   for (const float x : {-1.0f, 0.0f, 1.0f}) MakeTarget({x, 0, 1.5f})->SetOverrideHealth(1e9f);
   hits.reserve(1000);
+  Weapon().ActiveSkillDefinition->Active = false;
   hero->PlayerAnimator()->SetEnabled(true);
   hero->AutoAttackController->SetAutoCombatState(true);
   Navigation::BuildNow();

@@ -188,7 +188,9 @@ TEST_F(LoadoutTest, APetIsThereAndHelpsUntilItIsSentAway) {
 }
 
 TEST_F(LoadoutTest, OnlyThePlayersOwnCharacterFollowsThePlayer) {
-  const auto roots = hero->Owner().GetScene()->Roots().size();
+  const auto scene = hero->Owner().GetScene();
+  const auto seen = [&] { return std::ranges::count_if(scene->Roots(), &SceneObject::IsActive); };  // pools are not
+  const auto before = seen();
   const auto opponent = Instantiate(Templates::Get("characters/samurai"))->Get<PlayerInstance>();
   Take(1, "sword");
   EXPECT_EQ(WornBy(opponent), "");
@@ -197,6 +199,6 @@ TEST_F(LoadoutTest, OnlyThePlayersOwnCharacterFollowsThePlayer) {
   EXPECT_EQ(Worn(), "held sword");
   engine.Frame();
   Destroy(Ref<SceneObject>(opponent->Owner()));
-  EXPECT_EQ(hero->Owner().GetScene()->Roots().size(), roots) << "nothing of it goes on floating";
+  EXPECT_EQ(seen(), before) << "nothing of it goes on floating";
   EXPECT_EQ(DamageCalculator::EquippedWeaponRuntimes(), &hero->Loadout->EquippedWeapons());
 }

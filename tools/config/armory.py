@@ -1,67 +1,8 @@
-"""What armours look like: small models, put together from solids, of which the game takes the pictures of its items.
-
-Each stuff has a form and a colour of its own; each rarity adds to both. Forward is z, and a model fills a cube of side 1.
-"""
+"""What armours look like. Each stuff has a form and a colour of its own; each rarity adds to both. A model fills a cube of side 1."""
 
 import math
 
-
-def mix(low, high, part):
-    """A colour between two, as "#rrggbb"."""
-    ends = [[int(color[i:i + 2], 16) for i in (1, 3, 5)] for color in (low, high)]
-    return "#" + "".join(f"{round(a + (b - a) * part):02x}" for a, b in zip(*ends))
-
-
-class Model:
-    def __init__(self):
-        self.parts = []
-
-    def add(self, mesh, paint, center, size, turn=(0, 0, 0)):
-        part = {"mesh": mesh, "material": paint, "center": [round(x, 3) for x in center], "size": [round(x, 3) for x in size]}
-        if any(turn):
-            part["turn"] = [round(x, 1) for x in turn]
-        self.parts.append(part)
-
-    def pair(self, mesh, paint, center, size, turn=(0, 0, 0)):
-        """On both sides. Horns bend outwards on each."""
-        self.add(mesh, paint, center, size, turn)
-        other = (-turn[0], 180 - turn[1], turn[2]) if mesh.startswith("horn") else (turn[0], -turn[1], -turn[2])
-        self.add(mesh, paint, (-center[0], *center[1:]), size, other)
-
-    def around(self, mesh, paint, count, radius, height, size, span=360, lean=0, deep=1):
-        """A row around the upright axis, its middle in front; `lean` tips each outwards."""
-        step = span / count if span == 360 else span / (count - 1)
-        for i in range(count):
-            angle = (i - (count - 1) / 2) * step
-            x, z = radius * math.sin(math.radians(angle)), radius * deep * math.cos(math.radians(angle))
-            self.add(mesh, paint, (x, height, z), size, (lean, angle, 0))
-
-
-# ---- what rarity changes: the metal of the trims, and the stones ----
-
-METALS = ["metal #8f7a66", "metal #a9b4c0", "metal #dfe9f4", "metal #f2b844", "metal #ffcf3a", "metal #9ff2ea"]
-STONES = ["", "#9fb4c8", "#58b6ff", "#c47dff", "#ff6a3a", "#ff8ad0"]
-
-
-class Look:
-    def __init__(self, rarity, dull, rich):
-        self.rarity, self.cloth = rarity, mix(dull, rich, (0, 0.35, 0.6, 0.8, 1, 1)[rarity])
-        self.metal, self.stone = METALS[rarity], f"glow {STONES[rarity]}" if rarity > 3 else f"metal {STONES[rarity]}"
-        self.dark, self.light = mix(self.cloth, "#1c1420", 0.45), mix(self.cloth, "#ffffff", 0.3)
-
-    def body(self):
-        return f"figure {self.cloth}"
-
-    def shade(self):
-        return f"figure {self.dark}"
-
-    def shine(self):
-        return f"figure {self.light}"
-
-
-def gem(model, look, center, size):
-    model.add("sphere 8", look.metal, center, (size * 1.5, size * 1.5, size * 0.7))
-    model.add("sphere 6", look.stone, (center[0], center[1], center[2] + size * 0.3), (size, size, size * 0.7))
+from modelling import Look, Model, corners, gem, mix, photo
 
 
 def crystals(model, look, place, count):
@@ -297,39 +238,8 @@ FORMS = {  # by stuff: dull and rich colour, helmet, chestplate
     "Warded": ("#8a7f9c", "#8a45d8", warded_helmet, warded_chest)}
 
 
-# ---- the pictures ----
-
-YAW, PITCH, ROOM = 158, 11, 0.61  # how photos/item looks at a thing, and how far from its middle it sees
-
-
-def seen_from(parts):
-    """Left, right, lower and upper edge of what the camera sees of a model."""
-    def turned(x, y, z, degrees):
-        (ax, ay, az) = (math.radians(angle) for angle in degrees)
-        x, y = x * math.cos(az) - y * math.sin(az), x * math.sin(az) + y * math.cos(az)
-        y, z = y * math.cos(ax) - z * math.sin(ax), y * math.sin(ax) + z * math.cos(ax)
-        return x * math.cos(ay) + z * math.sin(ay), y, z * math.cos(ay) - x * math.sin(ay)
-
-    points = []
-    for part in parts:
-        half = [0.45 * size for size in part["size"]]  # most solids are round
-        if part["mesh"].startswith("hoop"):  # flat in its box
-            thick = float(part["mesh"].split()[1])
-            half[1] *= thick / (1 + thick)
-        for corner in range(8):
-            offset = [length if corner >> axis & 1 else -length for axis, length in enumerate(half)]
-            point = [a + b for a, b in zip(part["center"], turned(*offset, part.get("turn", (0, 0, 0))))]
-            points.append(turned(*turned(*point, (0, YAW, 0)), (-PITCH, 0, 0)))
-    return min(p[0] for p in points), max(p[0] for p in points), min(p[1] for p in points), max(p[1] for p in points)
-
-
 def armor_photo(stuff, kind, rarity):
-    """The content of a photo's template: the model fills the picture."""
     dull, rich, *makers = FORMS[stuff]
     model = Model()
     makers[kind](model, Look(rarity, dull, rich))
-    left, right, low, high = seen_from(model.parts)
-    scale = round(2 * ROOM / max(right - left, high - low), 3)
-    place = [round(-scale * (left + right) / 2, 3), round(-scale * (low + high) / 2, 3), 0]
-    renderers = {f"MeshRenderer#{i}" if i > 1 else "MeshRenderer": part for i, part in enumerate(model.parts, 1)}
-    return {"name": "Photo", "from": "photos/item", "children": [{"name": "Thing", "position": place, "scale": scale, "components": renderers}]}
+    return photo({"components": model.renderers()}, [point for part in model.parts for point in corners(part)])

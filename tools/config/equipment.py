@@ -1,5 +1,8 @@
 """Weapons and armours: chains of six rarities, each merged from three of the one below."""
 
+import blows
+import shots
+import weaponry
 from armory import armor_photo
 from balance import ATTACK, DEFENSE, HITS_A_SECOND, LEVEL_RATIO, RARITY_RATIO, WEAPON_DAMAGE
 from writing import term
@@ -9,28 +12,86 @@ ELEMENTS = ["Slash", "Pierce", "Magic", "Strike"]  # the first digit of an ident
 
 
 class Weapon:
-    def __init__(self, kind, element, speed, reach, picture, names, held, floating, skill):
-        self.kind, self.element, self.speed, self.reach, self.picture = kind, element, speed, reach, picture
-        self.names, self.held, self.floating, self.skill = names, held, floating, skill
+    """One kind. `line`: the second digit of its identifiers, from 1. `speed`: faster attacks hurt as much less. `held`: the steps of
+    its combo. `skills`: for the fourth rarity, and another from the fifth on where there are two."""
+
+    def __init__(self, kind, element, line, speed, reach, names, held, floating, *skills):
+        self.kind, self.element, self.line, self.speed, self.reach = kind, element, line, speed, reach
+        self.names, self.held, self.floating, self.skills = names, held, floating, skills
+
+    def skill(self, rarity):
+        """Asleep in the lower rarities, where players only see what will come."""
+        skill = self.skills[min(max(rarity - 3, 0), len(self.skills) - 1)]
+        return skill if rarity >= 3 else {**skill, "Active": False}
 
 
-MELEE = {"WeaponAttackType": "Melee", "KnockBackForce": 0.6, "Cooldown": 0.3}  # the clips set the pace
-SHOT = {"WeaponAttackType": "Projectile", "KnockBackForce": 0.3, "ProjectilePierce": 1, "ProjectileSpeed": 16, "ProjectileLifetime": 2}
-ZONE = {"WeaponAttackType": "AreaDamageSpawner", "KnockBackForce": 0.2, "AreaRadius": 2, "ProjectilePierce": 1, "ProjectileLifetime": 0.6}
+def strike(kind, push, **more):
+    return {"WeaponAttackType": kind, "KnockBackForce": push, **more}
+
+
+def blow(push=0.6):
+    return strike("Melee", push)
+
+
+def shot(kind="Projectile", speed=16, **more):
+    return strike(kind, 0.3, **{"ProjectilePierce": 1, "ProjectileSpeed": speed, "ProjectileLifetime": 2, **more})
+
+
+def zone(kind="AreaDamageSpawner", radius=2, ticks=1, **more):
+    """Where the target stands; hurts some times."""
+    lifetime = round(0.6 + (ticks - 1) * more.get("DamageDealInterval", 0), 2)
+    return strike(kind, 0.2, **{"AreaRadius": radius, "ProjectilePierce": ticks, "ProjectileLifetime": lifetime, **more})
+
+
+def far(reach, attack):
+    """Reaches farther, or less far, than the weapon's blows."""
+    return {**attack, "Range": reach, "OverrideRange": True}
+
+
+SORTIE = far(8, strike("RemoteMelee", 0.6))  # flies there, strikes, and comes back
 
 WEAPONS = [
-    Weapon("Sword", "Slash", 1.0, 2.6, "🗡", ["Oaken Sword", "Iron Sword", "River Blade", "Moonsteel Sword", "Sunforged Blade", "Prism Edge"],
-           [MELEE, MELEE, {**MELEE, "KnockBackForce": 1.2}], {"WeaponAttackType": "RemoteMelee", "Range": 8, "OverrideRange": True},
-           {"WeaponAttackType": "WindSlash", "ProjectilePierce": 20, "ProjectileSpeed": 10, "ProjectileLifetime": 1.2, "Range": 7}),
-    Weapon("Bow", "Pierce", 0.95, 9, "🏹", ["Hunter's Bow", "Horn Bow", "Whisper Bow", "Gale Bow", "Phoenix Bow", "Prism Bow"],
-           [SHOT, SHOT], SHOT,
-           {"WeaponAttackType": "RainArrows", "AreaRadius": 3.5, "ProjectilePierce": 5, "DamageDealInterval": 0.3, "Range": 9}),
-    Weapon("Staff", "Magic", 0.85, 8, "🪄", ["Willow Staff", "Ember Staff", "Tide Staff", "Storm Staff", "Starfall Staff", "Prism Staff"],
-           [ZONE, ZONE], ZONE,
-           {"WeaponAttackType": "StaffLightningRing", "AreaRadius": 1.6, "ProjectileCount": 6, "ProjectilePierce": 1, "AreaSpawnInterval": 0.12, "Range": 6}),
-    Weapon("Hammer", "Strike", 0.8, 2.8, "🔨", ["Mallet", "Stone Hammer", "Quake Hammer", "Thunder Maul", "Titan's Maul", "Prism Hammer"],
-           [{**MELEE, "KnockBackForce": 1.2}, {**MELEE, "KnockBackForce": 1.6}], {"WeaponAttackType": "RemoteMelee", "Range": 8, "OverrideRange": True},
-           {"WeaponAttackType": "HammerDrop", "AreaRadius": 3.2, "ProjectilePierce": 1, "Range": 7}),
+    Weapon("Sword", "Slash", 1, 1.0, 2.6, ["Oaken Sword", "Iron Sword", "River Blade", "Moonsteel Sword", "Sunforged Blade", "Prism Edge"],
+           [blow(), blow(), blow(1.2)], SORTIE,
+           shot("WindSlash", 10, ProjectilePierce=20, ProjectileLifetime=1.2, Range=7),
+           shot("EnergySlash", 13, ProjectilePierce=30, ProjectileLifetime=1.2, ProjectileCount=3, ProjectileRate=0.2, Range=9)),
+    Weapon("DualBlades", "Slash", 2, 1.2, 2.2, ["Kitchen Knives", "Iron Daggers", "Heron Daggers", "Moon Sickles", "Ember Wings", "Prism Twins"],
+           [blow(0.3), blow(0.3), blow(0.5), blow(0.8)], SORTIE, strike("TornadoSlashes", 0.3, Range=3)),
+    Weapon("Scythe", "Slash", 3, 0.8, 2.9, ["Hay Scythe", "Iron Scythe", "Reed Reaper", "Night Reaper", "Harvest Sun", "Prism Reaper"],
+           [blow(0.8), blow(0.8), blow(1.4)], SORTIE, strike("ScytheSpinning", 0.8, Range=3.5)),
+    Weapon("Katana", "Slash", 4, 1.15, 2.8, ["Bamboo Sword", "Iron Katana", "Rain Katana", "Moonlit Katana", "Dragon Katana", "Prism Katana"],
+           [blow(0.4), blow(0.4), blow(0.6), blow(1.2)], SORTIE, zone("KatanaClones", 2.6, 4, DamageDealInterval=0.25, Range=7)),
+    Weapon("Bow", "Pierce", 1, 0.95, 9, ["Hunter's Bow", "Horn Bow", "Whisper Bow", "Gale Bow", "Phoenix Bow", "Prism Bow"],
+           [shot(), shot()], shot(), zone("RainArrows", 3.5, 5, DamageDealInterval=0.3, Range=9)),
+    Weapon("Javelin", "Pierce", 2, 0.9, 2.9, ["Pointed Stick", "Iron Javelin", "Heron Spear", "Comet Spear", "Sunbeam", "Prism Spear"],
+           [blow(), blow(), far(7, shot(speed=18, ProjectilePierce=3))], SORTIE,
+           shot("EpicJavelinThrow", 20, ProjectilePierce=20, ProjectileLifetime=1, Range=10)),
+    Weapon("Gun", "Pierce", 3, 1.2, 7.5, ["Cork Pistols", "Iron Pistols", "Bubble Blasters", "Moon Blasters", "Dragon Pistols", "Prism Blasters"],
+           [shot(speed=20), shot(speed=20)], shot(speed=20),
+           shot("SuperBlasters", 22, ProjectilePierce=10, ProjectileCount=4, ProjectileRate=0.12, Range=9)),
+    Weapon("Shuriken", "Pierce", 4, 1.1, 6.5, ["Tin Star", "Iron Star", "Frost Star", "Moon Wheel", "Sun Wheel", "Prism Star"],
+           [shot(speed=14, ProjectilePierce=3), shot(speed=14, ProjectilePierce=3), shot("ShootProjectileRadial", 12, ProjectileCount=8, Range=4)],
+           shot(speed=14, ProjectilePierce=3), shot("RandomTargetsProjectile", 14, ProjectileCount=8, ProjectileRate=0.08, ProjectilePierce=2, Range=8),
+           shot("RandomTargetsProjectile", 12, ProjectileCount=8, ProjectileRate=0.08, ProjectilePierce=20, Range=8)),
+    Weapon("Staff", "Magic", 1, 0.85, 8, ["Willow Staff", "Ember Staff", "Tide Staff", "Storm Staff", "Starfall Staff", "Prism Staff"],
+           [zone(), zone()], zone(),
+           zone("StaffLightningRing", 1.6, ProjectileCount=6, AreaSpawnInterval=0.12, Range=6),
+           shot("LightningBall", 9, ProjectilePierce=6, ProjectileLifetime=3, Range=8)),
+    Weapon("Orb", "Magic", 2, 0.9, 7.5, ["Glass Marble", "Ember Orb", "Tide Orb", "Moon Orb", "Sun Orb", "Prism Orb"],
+           [shot(speed=10), shot(speed=10)], shot("RemoteProjectile", 10), zone("OrbFireRitual", 3, 6, DamageDealInterval=0.4, Range=8)),
+    Weapon("Book", "Magic", 3, 1.0, 8, ["Old Almanac", "Book of Herbs", "Book of Tides", "Book of Night", "Book of Dawn", "Prism Codex"],
+           [shot(speed=12), shot(speed=12)], shot("RemoteProjectile", 12),
+           shot("BookTornado", 4, ProjectilePierce=40, ProjectileLifetime=2.5, DamageDealInterval=0.4, Range=9)),
+    Weapon("Lyre", "Magic", 4, 0.95, 6.5, ["Shepherd's Lyre", "Iron Lyre", "River Lyre", "Swan Lyre", "Dawn Lyre", "Prism Lyre"],
+           [zone(radius=2.4), zone(radius=2.4)], zone(radius=2.4), zone("RandomTargetsAoE", 2, ProjectileCount=6, Range=8)),
+    Weapon("Hammer", "Strike", 1, 0.8, 2.8, ["Mallet", "Stone Hammer", "Quake Hammer", "Thunder Maul", "Titan's Maul", "Prism Hammer"],
+           [blow(1.2), blow(0.8), blow(1.6), blow(0.8)], SORTIE, zone("HammerDrop", 3.2, Range=7)),
+    Weapon("Axe", "Strike", 2, 0.9, 2.7, ["Wood Axe", "Iron Axe", "Glacier Axe", "Night Axe", "Volcano Axe", "Prism Axe"],
+           [blow(0.8), blow(0.8), blow(1.4)], SORTIE, strike("AxeSmash", 2, Range=3.2)),
+    Weapon("Gauntlet", "Strike", 3, 1.15, 2.0, ["Padded Mitts", "Iron Fists", "Crab Claws", "Thunder Fists", "Lion Fists", "Prism Fists"],
+           [blow(0.3), blow(0.3), blow(1.2), blow(0.6)], SORTIE, strike("EpicSmashGauntlet", 2, Range=3)),
+    Weapon("Stick", "Strike", 4, 1.05, 2.8, ["Broomstick", "Shod Staff", "Jade Staff", "Moonlit Pole", "Golden Pillar", "Prism Pole"],
+           [blow(), blow(), blow(0.8), blow(1.4)], SORTIE, strike("BigStickSmash", 1.6, Range=3.6)),
 ]
 
 # What rarity adds to a weapon's own hits, and to the wearer of an armour: (stat, how, first value, from which rarity on).
@@ -41,13 +102,9 @@ ARMORS = [("Helmet", 0.8), ("Chestplate", 1.2)]  # the second digit of an identi
 ARMOR_STUFF = {"Strike": "Padded", "Pierce": "Scaled", "Slash": "Ringed", "Magic": "Warded"}
 ARMOR_QUALITY = ["Worn", "Sturdy", "Fine", "Noble", "Royal", "Prismatic"]
 
-# How long a kind's blows last on average (content/clips/biped), with the moment for which a blade stops in what it meets.
-# What is left of the time between two is a pause.
-BLOWS = {"Sword": 0.57, "Bow": 0.5, "Staff": 0.8, "Hammer": 0.6}
 
-
-def identifier(element, kind, rarity):
-    return 100 * (ELEMENTS.index(element) + 1) + 10 * kind + rarity + 1
+def identifier(element, line, rarity):
+    return 100 * (ELEMENTS.index(element) + 1) + 10 * line + rarity + 1
 
 
 def bonuses(rules, element, rarity):
@@ -62,27 +119,26 @@ def bonuses(rules, element, rarity):
 def weapon_configs():
     for weapon in WEAPONS:
         for rarity, name in enumerate(weapon.names):
-            own = identifier(weapon.element, 1, rarity)
-            speed = round(HITS_A_SECOND * weapon.speed, 2)
+            own = identifier(weapon.element, weapon.line, rarity)
+            skill = weapon.skill(rarity)
             yield {
                 "Name": term(f"weapon_{own}", name), "Id": own, "WeaponType": weapon.kind, "Rarity": RARITIES[rarity],
                 "LevelBonusRatio": LEVEL_RATIO, "StatBonuses": bonuses(WEAPON_BONUSES, weapon.element, rarity),
-                "WeaponStat": {"BaseDamage": round(WEAPON_DAMAGE * RARITY_RATIO**rarity / weapon.speed), "AttackSpeed": speed,
+                "WeaponStat": {"BaseDamage": round(WEAPON_DAMAGE * RARITY_RATIO**rarity / weapon.speed), "AttackSpeed": round(HITS_A_SECOND * weapon.speed, 2),
                                "AttackRange": weapon.reach, "LifeSteal": 0.01 if rarity == 5 else 0},
                 "DamageType": weapon.element, "NextRarityWeaponID": own + 1 if rarity < 5 else 0,
-                "DamageRadius": weapon.skill.get("AreaRadius", 2), "Duration": weapon.skill.get("ProjectileLifetime", 1.5),
+                "DamageRadius": skill.get("AreaRadius", 2), "Duration": skill.get("ProjectileLifetime", 1.5),
                 "SkillCooldown": 8, "SkillDamage": round(1.8 + 0.2 * rarity, 1)}
 
 
 def weapon_definitions():
-    """How each weapon strikes; the skill comes with the fourth rarity."""
     for weapon in WEAPONS:
         for rarity in range(6):
             yield {
-                "WeaponId": identifier(weapon.element, 1, rarity), "WeaponInstance": f"weapons/{weapon.kind.lower()}",
-                "AttackRate": round(max(1 - BLOWS[weapon.kind] * HITS_A_SECOND * weapon.speed, 0), 2),
-                "EquippedAttacks": weapon.held, "FloatingAttacks": [weapon.floating],
-                "SkillAttack": weapon.skill if rarity >= 3 else {}}
+                "WeaponId": identifier(weapon.element, weapon.line, rarity), "WeaponInstance": f"weapons/{weaponry.name_of(weapon.kind, RARITIES[rarity])}",
+                "AttackRate": blows.pause(weapon.kind, len(weapon.held), HITS_A_SECOND * weapon.speed),
+                "EquippedAttacks": [{**attack, "Cooldown": 0.3} for attack in weapon.held],  # the clips set the pace
+                "FloatingAttacks": [weapon.floating], "SkillAttack": weapon.skill(rarity)}
 
 
 def armor_configs():
@@ -104,7 +160,11 @@ def photo_of(element, kind, rarity):
 
 
 def templates():
-    """What the game photographs for the pictures of armours."""
+    """Models of weapons, and what the game photographs for the pictures of equipment."""
+    for weapon in WEAPONS:
+        for rarity, name in enumerate(RARITIES):
+            yield from weaponry.templates(weapon.kind, rarity, weaponry.name_of(weapon.kind, name))
+            yield from shots.templates(weapon.kind, rarity, weaponry.name_of(weapon.kind, name))
     for element in ELEMENTS:
         for kind in range(1, len(ARMORS) + 1):
             for rarity in range(6):
@@ -115,7 +175,7 @@ def icons():
     """A weapon's picture on the colour of its rarity."""
     for weapon in WEAPONS:
         for rarity in range(6):
-            yield {"ItemId": identifier(weapon.element, 1, rarity), "RewardType": "Weapon", "Icon": weapon.picture}
+            yield {"ItemId": identifier(weapon.element, weapon.line, rarity), "RewardType": "Weapon", "Icon": f"photos/weapons/{weaponry.name_of(weapon.kind, RARITIES[rarity])} 160x160"}
     for element in ELEMENTS:
         for kind in range(1, len(ARMORS) + 1):
             for rarity in range(6):
@@ -127,5 +187,5 @@ def tables():
         "equipment": {"WeaponConfigs": list(weapon_configs()), "ArmorConfigs": list(armor_configs()),
                       "WeaponDefinitionSO": {"WeaponDefinitions": list(weapon_definitions())},
                       "RewardEquipmentModelSO": {"RewardEquipmentModels": [
-                          {"EquipmentID": identifier(w.element, 1, r), "ModelPrefab": f"weapons/{w.kind.lower()}_model"}
+                          {"EquipmentID": identifier(w.element, w.line, r), "ModelPrefab": f"weapons/models/{weaponry.name_of(w.kind, RARITIES[r])}"}
                           for w in WEAPONS for r in range(6)]}}}

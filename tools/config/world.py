@@ -3,7 +3,7 @@
 import ground
 from balance import (ARMOR_K, ARMOR_K_GROWTH, ATTACK, BOSS_HIT_SHARE, BOSS_SECONDS, DEFENSE, HEALTH, HIT_SHARE, MINI_BOSS_SECONDS, SECONDS_A_KILL,
                      neat, player_damage, player_health, reward_of_kill, v_at)
-from equipment import RARITIES, identifier
+from equipment import ELEMENTS, RARITIES, WEAPONS, identifier
 from writing import term
 
 
@@ -92,8 +92,12 @@ class Map:
         self.number, self.name, self.weapons, self.armors = number, name, weapons, armors
         self.boost, self.weaken, self.opened_by, self.regions = boost, weaken, opened_by, regions
 
+    def found(self):
+        """The kinds of weapons up to this map."""
+        return [weapon for there in MAPS[: self.number] for weapon in there.weapons]
+
     def attacks(self):
-        return [f"{element}Attack" for element in ("Slash", "Pierce", "Magic", "Strike")[: self.weapons]]
+        return [f"{element}Attack" for element in ELEMENTS if any(weapon.element == element for weapon in self.found())]
 
     def defenses(self):
         return [f"{element}Defense" for element in self.armors]
@@ -102,18 +106,23 @@ class Map:
         return ["MaxHealth", "HealthRegen", *self.attacks(), *self.defenses()]
 
 
-KINDS = ["Sword", "Bow", "Staff", "Hammer"]  # a map opens one more
-# Regions: enemy, how many, x, z from the map's middle, and the stat that its kills raise besides health.
+def kinds(*names):
+    return [weapon for weapon in WEAPONS if weapon.kind in names]
+
+
+# Weapons: the kinds that live there, with a new element on every map. Regions: enemy, how many, x, z from the map's middle, and the
+# stat that its kills raise besides health.
 MAPS = [
-    Map(1, "Dawn Meadow", 2, ["Strike", "Pierce"], ["Slash"], [], 0, [
+    Map(1, "Dawn Meadow", kinds("Sword", "DualBlades", "Bow", "Javelin"), ["Strike", "Pierce"], ["Slash"], [], 0, [
         (100, 4, -14, -62, "SlashAttack"), (1, 4, 22, -52, "PierceAttack"), (1, 4, -46, -40, "StrikeDefense"),
         (2, 3, 50, -28, "SlashAttack"), (2, 3, -62, -6, "PierceDefense"), (3, 3, 4, -8, "HealthRegen"), (4, 1, 58, 12, ""),
         (5, 3, -38, 30, "PierceAttack"), (3, 4, 34, 38, "SlashAttack"), (6, 3, -8, 52, "StrikeDefense"), (7, 1, 0, 84, "")]),
-    Map(2, "Amber Dunes", 3, ["Strike", "Pierce", "Slash"], ["Pierce"], ["Slash"], 7, [
+    Map(2, "Amber Dunes", kinds("Staff", "Orb", "Book", "Gun", "Scythe"), ["Strike", "Pierce", "Slash"], ["Pierce"], ["Slash"], 7, [
         (9, 4, -20, -66, "PierceAttack"), (9, 4, 30, -54, "MagicAttack"), (8, 1, 70, -40, ""), (10, 4, -48, -36, "SlashDefense"),
         (10, 3, 12, -18, "SlashAttack"), (12, 4, 60, 4, "PierceAttack"), (11, 1, -64, 8, ""), (12, 4, -10, 26, "HealthRegen"),
         (13, 3, 42, 40, "MagicAttack"), (13, 3, -36, 54, "PierceDefense"), (14, 1, 0, 84, "")]),
-    Map(3, "Whispering Woods", 4, ["Strike", "Pierce", "Slash", "Magic"], ["Magic"], ["Pierce"], 14, [
+    Map(3, "Whispering Woods", kinds("Hammer", "Axe", "Gauntlet", "Stick", "Lyre", "Katana", "Shuriken"),
+        ["Strike", "Pierce", "Slash", "Magic"], ["Magic"], ["Pierce"], 14, [
         (15, 5, -18, -64, "MagicAttack"), (16, 4, 34, -52, "StrikeAttack"), (16, 4, -52, -38, "MagicDefense"),
         (17, 4, 8, -24, "SlashAttack"), (25, 1, 66, -12, ""), (17, 4, -66, 2, "PierceAttack"), (18, 4, 24, 16, "StrikeDefense"),
         (18, 4, -30, 30, "StrikeAttack"), (19, 1, 60, 36, ""), (20, 3, -4, 52, "MagicAttack"), (20, 3, -56, 58, "SlashDefense"),
@@ -194,23 +203,33 @@ def enemy_row(enemy):
 
 # ---- regions ----
 
-def kill_rewards(there, enemy, stat, index):
+def kill_rewards(there, enemy, stat):
     """One of these at each kill: health, the region's own stat, stones, and a few gems or, from the strongest kinds, a piece of
     equipment to merge. All stats keep up when the player goes round all regions."""
     regions = [own for *_, own in there.regions if own]
     chances = {"MaxHealth": 1 / 4, stat: regions.count(stat) / len(regions) / 4}
     stats = [reward(kind, neat(reward_of_kill(start_of(kind), enemy.map_id, enemy.part, chance))) for kind, chance in chances.items()]
     stones = reward("UpgradeStone", round(neat(STONES * v_at(enemy.map_id, enemy.part) ** 2)))
-    gear = treasure(there, RARITIES[there.number - 1])
-    return [*stats, stones, gear[index % len(gear)] if enemy.rank == "Elite" else reward("Gem", 1 + there.number)]
+    return [*stats, stones, gear_for(stat, there) if enemy.rank == "Elite" else reward("Gem", 1 + there.number)]
+
+
+def weapon(own, rarity):
+    return reward("Weapon", 1, identifier(own.element, own.line, RARITIES.index(rarity)), rarity)
+
+
+def gear_for(stat, there):
+    """A weapon of the map for who trains an attack, an armour for who trains a defence."""
+    rarity = RARITIES[there.number - 1]
+    for own in there.weapons:
+        if stat == f"{own.element}Attack":
+            return weapon(own, rarity)
+    return reward("Armor", 1, identifier(stat.removesuffix("Defense"), 1 + there.number % 2, there.number - 1), rarity)
 
 
 def treasure(there, rarity):
     """What a boss may leave: a weapon or an armour of its map."""
-    number = RARITIES.index(rarity)
-    weapons = [attack.removesuffix("Attack") for attack in there.attacks()]
-    return [reward("Weapon", 1, identifier(element, 1, number), rarity) for element in weapons] + [
-        reward("Armor", 1, identifier(element, 1 + index % 2, number), rarity) for index, element in enumerate(there.armors)]
+    return [weapon(own, rarity) for own in there.weapons] + [
+        reward("Armor", 1, identifier(element, 1 + index % 2, RARITIES.index(rarity)), rarity) for index, element in enumerate(there.armors)]
 
 
 BOSSES = {  # seconds until it is back, what it may leave, gems and more at the first kill
@@ -231,7 +250,7 @@ def region_row(there, index, region):
     if not stat:  # a rare guest with gems in its sack, a few times a day
         return row | {"pointType": "Dynamic", "dynamicRadius": 12, "pointCooldown": 300, "SpawnMaxPerDay": 5, "IsVip": True,
                       "Rewards": [reward("Gem", 10), reward("Gem", 15), reward("Gem", 25)]}
-    return row | {"pointType": "Dynamic", "dynamicRadius": 7, "pointCooldown": 8, "Rewards": kill_rewards(there, enemy, stat, index)}
+    return row | {"pointType": "Dynamic", "dynamicRadius": 7, "pointCooldown": 8, "Rewards": kill_rewards(there, enemy, stat)}
 
 
 def map_row(there):
@@ -240,7 +259,7 @@ def map_row(there):
         "K": ARMOR_K * ARMOR_K_GROWTH ** (there.number - 1), "BoostDamageType": there.boost, "WeakenDamageType": there.weaken,
         "StatsUnlocked": there.stats(),
         "EquipmentUnlockData": {
-            "UnlockedWeaponTypes": KINDS[: there.weapons],
+            "UnlockedWeaponTypes": [weapon.kind for weapon in there.found()],
             "UnlockedArmorTypes": [{"Type": armor, "DefenseDamageType": f"{element}Defense"}
                                    for element in there.armors for armor in ("Helmet", "Chestplate")]},
         "SpawnRegions": [region_row(there, index, region) for index, region in enumerate(there.regions)]}

@@ -52,6 +52,13 @@ def write_template(address, content):
     path.write_text(f"// Made by tools/make_config.\n{lines(content)}\n", encoding="utf-8")
 
 
+def write_mesh(address, points, triangles):
+    numbers = [[0 if x == 0 else x for x in point] for point in points]
+    path = ROOT / "content" / "meshes" / f"{address}.json"
+    path.parent.mkdir(parents=True, exist_ok=True)
+    path.write_text(f"// Made by tools/make_config.\n{lines({'shape': {'points': numbers, 'triangles': triangles}})}\n", encoding="utf-8")
+
+
 def write_terms():
     """Adds what is new to the English texts, and leaves the rest alone."""
     path = ROOT / "content" / "texts" / "english.json"

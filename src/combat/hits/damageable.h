@@ -29,4 +29,19 @@ class IDamageable {
   virtual DamageResult ReceiveAttack(const AttackPayload& payload, Ref<IDamageSource> attacker) = 0;
 };
 
+// Where it is; of one with several places to aim at, the nearest of them.
+inline Ref<SceneObject> NearestPartOf(const Ref<IDamageable>& target, const Ref<SceneObject>& seenFrom) {
+  if (!target) return {};
+  return target->MultipleLockTargetPosition() ? target->GetNearestTargetLockPos(seenFrom) : target->Transform();
+}
+// What flies at it follows this.
+inline Ref<SceneObject> AimPointOf(const Ref<IDamageable>& target, const Ref<SceneObject>& seenFrom) {
+  return target->MultipleLockTargetPosition() ? target->GetNearestTargetLockPos(seenFrom) : target->PivotTransform();
+}
+
+// Whether it is worth aiming at.
+inline bool CanBeStruck(const Ref<IDamageable>& target) {
+  return target && !target->IsDead() && target->IsBehaviourActive() && target->IsDamageable();
+}
+
 }  // namespace game

@@ -18,6 +18,7 @@ class IDamageable;
 class IDamageSource;
 class PlayerAttackVFX;
 class PlayerHitbox;
+class PlayerInstance;
 class PlayerWeaponInstance;
 struct WeaponRuntimeData;
 
@@ -49,30 +50,23 @@ struct RuntimeAttackEntry {
 };
 
 struct ProjectileSpawnInfo {
-  Ref<PlayerProjectilePool> pool;
-  Ref<SceneObject> followTarget;
-  Ref<IDamageSource> sourceAttacker;
+  Ref<SceneObject> followTarget;  // none: it flies straight on
+  Ref<PlayerInstance> sourceAttacker;
   Ref<PlayerWeaponInstance> sourceWeapon;
   AttackType attackType = AttackType::None;
-  bool isSkill = false;
-  int projectileCount = 0;
   float projectileRange = 0;
   AttackPayload payload;
   float speed = 0, homingTurnRate = 0, lifetime = 0;
   int pierce = 0;
-  bool shouldCauseKnockBack = false;
   float knockBackForce = 0, dealDamageRate = 0;
 };
 
 struct AreaDamageSpawnInfo {
-  Ref<PlayerAreaDamageZonePool> pool;
-  Ref<IDamageSource> sourceAttacker;
+  Ref<PlayerInstance> sourceAttacker;
   Ref<PlayerWeaponInstance> sourceWeapon;
   AttackType attackType = AttackType::None;
-  bool isSkill = false;
   AttackPayload payload;
-  float range = 0, areaRadius = 0, tickInterval = 0, lifetime = 0;
-  bool shouldCauseKnockBack = false;
+  float areaRadius = 0, tickInterval = 0, lifetime = 0;
   float knockBackForce = 0;
   int maxDealDamageTimes = 0;
 };

@@ -87,6 +87,16 @@ float Swirl(float x, float y) {
 float Step(float x, float y) {
   return std::max(Disc(x * 1.9f, y - 0.22f, 0.68f, 0.2f), Disc(x * 1.9f, (y + 0.62f) * 1.25f, 0.42f, 0.2f));
 }
+float Bolt(float x, float y) {  // lightning from above
+  const float way = std::abs(std::remainder(y * 3.1f + 0.2f, 2.0f)) * 0.24f - 0.12f, thin = 0.005f + 0.02f * (y + 1);
+  return (1 - Smooth(thin, thin + 0.04f, std::abs(x - way))) * (1 - Smooth(0.93f, 1.0f, std::abs(y)));
+}
+float Note(float x, float y) {  // an eighth
+  const float head = Disc((x + 0.22f) * 0.8f, y + 0.55f, 0.27f);
+  const float stem = std::max(std::abs(x - 0.1f) - 0.05f, std::abs(y - 0.1f) - 0.68f);
+  const float flag = std::max(std::abs(y - 0.85f + 1.2f * x) - 0.16f, std::abs(x - 0.28f) - 0.2f);
+  return std::max(head, 1 - Smooth(0, 0.05f, std::min(stem, flag)));
+}
 // An even field inside an edge; `inside` is the distance from the edge inwards.
 float Marked(float inside) { return Smooth(0, 0.03f, inside) * (0.42f + 0.58f * (1 - Smooth(0.05f, 0.09f, inside))); }
 float Zone(float x, float y) { return Marked(0.97f - std::hypot(x, y)); }
@@ -98,8 +108,9 @@ float Sector(float x, float y) {  // its corner lies below
 float Band(float, float y) { return 1 - Smooth(0.2f, 0.95f, std::abs(y)); }
 float Full(float, float) { return 1; }
 
-constexpr float (*Shapes[])(float, float) = {Glow,   Dot,   Ring, Sparkle, Puff, Leaf, Flake, Streak, Shard, Plus, Arc,
-                                             Square, Heart, Drop, Swirl,   Step, Zone, Lane,  Sector, Band,  Full};
+constexpr float (*Shapes[])(float, float) = {Glow,  Dot,  Ring, Sparkle, Puff,   Leaf, Flake, Streak,
+                                             Shard, Plus, Arc,  Square,  Heart,  Drop, Swirl, Step,
+                                             Bolt,  Note, Zone, Lane,    Sector, Band, Full};
 
 void Draw(Texture& texture) {
   constexpr int Width = Columns * Cell;

@@ -10,11 +10,11 @@ class Texture;
 
 // clang-format off
 enum class EffectPicture {
-  Glow, Dot, Ring, Sparkle, Puff, Leaf, Flake, Streak, Shard, Plus, Arc, Square, Heart, Drop, Swirl, Step,
+  Glow, Dot, Ring, Sparkle, Puff, Leaf, Flake, Streak, Shard, Plus, Arc, Square, Heart, Drop, Swirl, Step, Bolt, Note,
   Zone, Lane, Sector,  // marks on the ground with a clear edge: round, square, and a quarter that opens upwards
   Band, Full           // along lines: with soft edges, and without
 };
-DESCRIBE_ENUM(EffectPicture, Glow, Dot, Ring, Sparkle, Puff, Leaf, Flake, Streak, Shard, Plus, Arc, Square, Heart, Drop, Swirl, Step,
+DESCRIBE_ENUM(EffectPicture, Glow, Dot, Ring, Sparkle, Puff, Leaf, Flake, Streak, Shard, Plus, Arc, Square, Heart, Drop, Swirl, Step, Bolt, Note,
               Zone, Lane, Sector, Band, Full)
 // clang-format on
 

@@ -1,9 +1,14 @@
 #include "player/weapons/player_blow.h"
 
+#include <array>
+
+#include "combat/hits/struck.h"
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_effects_handler.h"
+#include "engine/space/queries.h"
 #include "player/gameplay_event_manager.h"
 #include "player/health/player_health.h"
+#include "player/parts.h"
 #include "player/player_instance.h"
 #include "player/weapons/player_weapon_instance.h"
 
@@ -40,6 +45,23 @@ DamageResult PlayerBlow::Land(const CachedDamageTarget& target, Vector3 hitPoint
     weapon->NotifyAttackHitEnemy(
         {weapon, attackType, payload.IsSkill, target.Damageable, enemy, hitPoint, damage, isCritical});
   return result;
+}
+
+void PlayerBlow::LandAround(Vector3 center, float radius, LayerMask layers) const {
+  std::array<Ref<Collider>, 64> touched;
+  Struck struck;
+  const size_t count = Space::OverlapSphere(center, radius, touched, layers);
+  for (const Ref<Collider>& collider : std::span(touched).first(count)) {
+    if (!attacker || !collider || !attacker->CanDealDamageTo(collider)) continue;
+    const CachedDamageTarget target = CombatSharedAttributes::TryResolveDamageTarget(collider);
+    if (!target.Damageable || target.Damageable->IsDead()) continue;
+    if (struck.Add(target.Target.GetIdentity())) Land(target, collider->ClosestPoint(center));
+  }
+}
+
+void CutDown(std::span<const Ref<Collider>> touched) {
+  for (const Ref<Collider>& collider : touched)
+    if (const auto cuttable = collider ? collider->Get<CuttableObject>() : nullptr) cuttable->Cut();
 }
 
 }  // namespace game

@@ -3,7 +3,10 @@
 //
 //   if (player->CanDealDamageTo(touched)) blow.Land(CombatSharedAttributes::TryResolveDamageTarget(touched), where);
 #pragma once
+#include <span>
+
 #include "combat/hits/combat_shared_attributes.h"
+#include "engine/content/layers.h"
 
 namespace game {
 
@@ -18,8 +21,19 @@ struct PlayerBlow {
   Ref<PlayerWeaponInstance> weapon;
   AttackType attackType = AttackType::None;
 
+  // That of a projectile or a zone.
+  template <class SpawnInfo>
+  static PlayerBlow Of(const SpawnInfo& attack, Vector3 from, float knockBackForce) {
+    return {attack.sourceAttacker, attack.payload, from, knockBackForce, attack.sourceWeapon, attack.attackType};
+  }
+
   // 0 and no word to anybody but the weapon, where the target takes no hit now.
   DamageResult Land(const CachedDamageTarget& target, Vector3 hitPoint) const;
+  // On everybody within a sphere, once each.
+  void LandAround(Vector3 center, float radius, LayerMask layers) const;
 };
+
+// Grass and bushes among what was touched.
+void CutDown(std::span<const Ref<Collider>> touched);
 
 }  // namespace game

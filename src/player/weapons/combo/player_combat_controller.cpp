@@ -52,15 +52,6 @@ void Close(const PlayerAttackTriggers& setup) {
     if (hitbox) hitbox->Deactivate();
 }
 
-bool CanBeStruck(const Ref<IDamageable>& target) {
-  return target && !target->IsDead() && target->IsBehaviourActive() && target->IsDamageable();
-}
-
-Ref<SceneObject> PlaceOf(const Ref<IDamageable>& target, SceneObject& seenFrom) {
-  if (!target) return {};
-  return target->MultipleLockTargetPosition() ? target->GetNearestTargetLockPos(seenFrom) : target->Transform();
-}
-
 }  // namespace
 
 // ---- its life ----
@@ -68,7 +59,6 @@ Ref<SceneObject> PlaceOf(const Ref<IDamageable>& target, SceneObject& seenFrom) 
 void PlayerCombatController::OnCreated() {
   if (!ThisPlayer) ThisPlayer = Get<PlayerInstance>();
   setup_ = &NoSetup;
-  struck_.reserve(64);
   if (ThisPlayer && ThisPlayer->Loadout)
     ThisPlayer->Loadout->LoadoutChanged.Add(this, &PlayerCombatController::TakeUpWeapon);
   GameplayEventManager::OnPlayerDeath.Add(this, &PlayerCombatController::OnPlayerDeath);
@@ -156,7 +146,7 @@ bool PlayerCombatController::Begin(const Entry& entry, const Entry& animated, co
     blows->SetLocalScale(Vector3::One() * (PlayedAttack().Range / blowsReach));
   if (!PlaysSkill()) chain_.Begin();
   PlayClip();
-  facing_.Begin(ModeOf(*setup_), Owner(), PlaceOf(target, Owner()), AttackSpeed());
+  facing_.Begin(ModeOf(*setup_), Owner(), NearestPartOf(target, Owner()), AttackSpeed());
   Face();
   if (const auto& circle = ThisPlayer->AttackRangeVisualizer) circle->NotifyAttackActivity();
   return true;
@@ -218,7 +208,7 @@ void PlayerCombatController::Forget() {
   isPerformingAttack_ = isLetGo_ = false;
   entry_ = animated_ = nullptr;
   target_ = nullptr;
-  struck_.clear();
+  struck_.Clear();
   if (ThisPlayer) facing_.End(ThisPlayer->MovementController);
 }
 
@@ -235,7 +225,7 @@ void PlayerCombatController::Face() {
   if (!movement) return;
   if (DisableAutoAttackFacing) return movement->ResetFacingOverride();
   target_ = TargetOr(target_);
-  facing_.Apply(Owner(), PlaceOf(target_, Owner()), movement);
+  facing_.Apply(Owner(), NearestPartOf(target_, Owner()), movement);
 }
 
 void PlayerCombatController::UpdateLockedFacingTarget(const Ref<SceneObject>& target) {
@@ -263,7 +253,7 @@ bool PlayerCombatController::LetGoOfPayload() {
 
 void PlayerCombatController::OnCurrentMeleeAttackCheckHitbox() {
   if (!isPerformingAttack_) return;
-  struck_.clear();
+  struck_.Clear();
   for (const Ref<PlayerHitbox>& hitbox : setup_->hitboxes) {
     if (!hitbox) continue;
     hitbox->SetOwner(ThisPlayer);
@@ -292,15 +282,12 @@ void PlayerCombatController::OnHit(Ref<Collider> touched, Vector3 where, Hitbox&
   }
   if (!hittableLayers.Has(layer)) return;
   const CachedDamageTarget target = CombatSharedAttributes::TryResolveDamageTarget(touched);
-  const Identity who = target.Target.GetIdentity();
-  if (!target.IsResolved || std::ranges::find(struck_, who) != struck_.end()) return;
-  struck_.push_back(who);
-  Strike(target, where);
+  if (target.IsResolved && struck_.Add(target.Target.GetIdentity())) Strike(target, where);
 }
 
 void PlayerCombatController::Strike(const CachedDamageTarget& target, Vector3 where) {
   const AutoAttackDefinition& attack = PlayedAttack();
-  const bool isFirst = struck_.size() == 1;
+  const bool isFirst = struck_.Count() == 1;
   const PlayerBlow blow{.attacker = ThisPlayer,
                         .payload = CombatSharedAttributes::GeneratePlayerAttackPayload(
                             ThisPlayer->Stats, MainWeapon().get(), PlaysSkill()),

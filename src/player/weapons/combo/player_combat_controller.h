@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "combat/hits/hitbox.h"
+#include "combat/hits/struck.h"
 #include "combat/records/combat_runtime.h"
 #include "engine/content/layers.h"
 #include "engine/motion/animator_controller.h"
@@ -105,8 +106,8 @@ class PlayerCombatController : public Component {
   const PlayerAttackTriggers* setup_;             // never none
   Ref<IDamageable> target_;
   AttackFacing facing_;
-  std::vector<Identity> struck_;  // since the hitboxes were opened
-  double heldUntil_ = 0;          // the blade; 0: it moves
+  Struck struck_;         // since the hitboxes were opened
+  double heldUntil_ = 0;  // the blade; 0: it moves
 };
 
 }  // namespace game

@@ -6,6 +6,10 @@
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/motion/animator.h"
+#include "player/player_instance.h"
+#include "player/weapons/auto_attack/player_auto_attack_controller.h"
+#include "player/weapons/player_weapon_instance.h"
+#include "player/weapons/projectiles/projectile_volleys.h"
 
 COMPONENT(game::AttachmentFollower)
 
@@ -37,6 +41,18 @@ void AttachmentFollower::SetAnimatorEnabled(bool enabled) {
 
 bool AttachmentFollower::TriggerRemoteSkillAnimation(bool) {
   if (animator) animator->SetTrigger(PlayerAnimationHash::MeleeRemoteSkill);
+  return true;
+}
+
+bool AttachmentFollower::TryAttackTarget(const Ref<IDamageable>& target, const Entry& entry) {
+  const auto shooter = entry->WeaponInstance->OwnerPlayer;
+  const float away = followTarget_ ? Distance(followTarget_->Position(), shooter->Position()) : 0;
+  const ProjectileVolleys volleys{
+      .shooter = shooter, .entry = entry, .muzzle = entry->WeaponInstance->FirePoint(0), .extraRange = away};
+  if (!volleys.Fire(*this, target)) return false;
+  if (animator && !entry->IsSkill) animator->SetTrigger(PlayerAnimationHash::MeleeRemoteAttack);
+  shooter->AutoAttackController->NotifyWeaponAttackStartTriggered(entry);
+  shooter->AutoAttackController->NotifyWeaponAttackExecuteTriggered(entry);
   return true;
 }
 

@@ -17,13 +17,6 @@
 COMPONENT(game::PlayerTargetingSystem)
 
 namespace game {
-namespace {
-
-bool IsValid(const Ref<IDamageable>& target) {
-  return target && !target->IsDead() && target->IsBehaviourActive() && target->IsDamageable();
-}
-
-}  // namespace
 
 void PlayerTargetingSystem::OnCreated() {
   if (!ThisPlayer) ThisPlayer = Get<PlayerInstance>();
@@ -58,7 +51,7 @@ void PlayerTargetingSystem::Consider(const Ref<Collider>& collider, bool needsSi
   if (ThisPlayer && !ThisPlayer->CanDealDamageTo(collider)) return;
   const CachedDamageTarget found = CombatSharedAttributes::TryResolveDamageTarget(collider);
   const Ref<IDamageable> target = found.Enemy ? Ref<IDamageable>(found.Enemy) : found.Damageable;
-  if (!IsValid(target) || !target->Transform() || !target->PivotTransform()) return;
+  if (!CanBeStruck(target) || !target->Transform() || !target->PivotTransform()) return;
   if (std::abs(target->Transform()->Position().y - Position().y) > maxVerticalOffset) return;
   if (needsSight && found.Enemy && !found.Enemy->ignoreSightChecker && !CanSee(target)) return;
 
@@ -88,7 +81,7 @@ size_t PlayerTargetingSystem::GetClosestTargets(float range, std::span<Ref<IDama
   size_t count = 0;
   for (const auto& [who, squaredDistance] : targets_) {
     if (count == results.size() || squaredDistance > range * range) break;
-    if (IsValid(who)) results[count++] = who;
+    if (CanBeStruck(who)) results[count++] = who;
   }
   std::ranges::fill(results.subspan(count), nullptr);
   return count;

@@ -1,0 +1,23 @@
+// Where the zones of an attack go: onto the target, onto any that are near, or out from the attacker in all directions.
+#pragma once
+#include <array>
+
+#include "config/records/attacks.h"
+#include "engine/base/math.h"
+
+namespace game {
+
+class PlayerTargetingSystem;
+
+struct AreaSpawnPlaces {
+  std::array<Vector3, 64> all;
+  size_t count = 0;
+  size_t atOnce = 1;  // the next ones wait for AreaSpawnInterval
+};
+
+struct PlayerAreaSpawnPatterns {
+  static AreaSpawnPlaces Resolve(const AutoAttackDefinition& attack, const Ref<SceneObject>& source,
+                                 const Ref<PlayerTargetingSystem>& targeting);
+};
+
+}  // namespace game

@@ -1,0 +1,48 @@
+// A place that hurts again and again all that is inside it, each of its colliders by itself. It pushes nobody.
+//
+//   fire->Setup(payload, player);
+//   fire->Begin();                  // until its lifetime is over, or Stop()
+#pragma once
+#include <vector>
+
+#include "combat/launched/beat.h"
+#include "combat/launched/effects.h"
+#include "combat/records/attack_payload.h"
+#include "engine/base/component.h"
+
+namespace game {
+
+class Hitbox;
+class PlayerHitbox;
+class PlayerInstance;
+
+class PlayerDamageOverTimeHitbox : public Component {
+ public:
+  void Setup(const AttackPayload& payload, Ref<PlayerInstance> owner);
+  void Begin();  // harmless when it burns already
+  void Stop();
+  void SetSizeZ(float length);  // how far it reaches forward
+
+  void OnCreated() override;
+  void OnUpdate() override;
+  void OnContactLeft(Ref<Collider> other) override { std::erase(touching_, other); }
+
+ private:
+  void OnTouched(Ref<Collider> other, Vector3, Hitbox&) { touching_.push_back(other); }
+  void Burn();
+
+  Ref<PlayerInstance> thisPlayer;
+  Ref<PlayerHitbox> playerHitbox;  // none: that of its object
+  float lifetime = 5;              // seconds; 0: until it is stopped
+  float interval = 0.5f, damageMultiplier = 1;
+  Effects activeVFX;
+  DESCRIBE(PlayerDamageOverTimeHitbox, thisPlayer, playerHitbox, lifetime, interval, damageMultiplier, activeVFX)
+
+  AttackPayload attackPayload_;
+  bool isActive_ = false;
+  float elapsed_ = 0;
+  Beat ticks_;
+  std::vector<Ref<Collider>> touching_;
+};
+
+}  // namespace game
