@@ -11,20 +11,21 @@ COMPONENT(game::ConfigHolder)
 namespace game {
 namespace {
 
-// In the order in which the identifiers first appear, each with its last record.
+// In the order in which the identifiers first appear, each with its last record. The list itself stays as it is: it may
+// be in use.
 template <class Row>
-void KeepLastOfEach(const std::shared_ptr<std::vector<Row>>& rows, int Row::*id) {
+void KeepLastOfEach(std::shared_ptr<std::vector<Row>>& rows, int Row::*id) {
   if (!rows) return;
   std::unordered_map<int, size_t> places;
   std::vector<Row> kept;
-  for (Row& row : *rows) {
+  for (const Row& row : *rows) {
     const auto [place, isNew] = places.try_emplace(row.*id, kept.size());
     if (isNew)
-      kept.push_back(std::move(row));
+      kept.push_back(row);
     else
-      kept[place->second] = std::move(row);
+      kept[place->second] = row;
   }
-  *rows = std::move(kept);
+  if (kept.size() < rows->size()) rows = std::make_shared<std::vector<Row>>(std::move(kept));
 }
 
 }  // namespace

@@ -138,6 +138,17 @@ TEST_F(RemoteConfig, ARefusedDocumentChangesNothingAndIsFetchedAgain) {
   EXPECT_THAT(Launch(), ElementsAre("old", "new"));
 }
 
+// A fight goes on with the weapons that it has looked up.
+TEST_F(RemoteConfig, WhatWasHandedOutStaysWhateverComesLater) {
+  Launch();
+  ASSERT_TRUE(RemoteConfigManager::ApplyRemoteConfig(New));
+  const WeaponConfig* const weapon = config->GetWeaponConfig(7);
+  EXPECT_TRUE(RemoteConfigManager::ApplyRemoteConfig(R"({"FeatureFlagConfig": {"isStoreChecking": true}})"));
+  EXPECT_FALSE(RemoteConfigManager::ApplyRemoteConfig(R"({"MapConfigData": {}})"));
+  EXPECT_EQ(config->GetWeaponConfig(7), weapon);
+  game.TakeProblems();
+}
+
 TEST_F(RemoteConfig, AStoredDocumentThatCannotBeUsedIsReplaced) {
   Publish(3, Gzip(New));
   Launch();
