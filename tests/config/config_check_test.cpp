@@ -45,6 +45,13 @@ TEST(ConfigCheck, FindsWhatWouldBreakTheGame) {
          for (EnemyData& enemy : *all.EnemyDatas)
            if (enemy.ID == 14) enemy.AreaAttackDefinitions[0].TickInterval = 1;
        }},
+      {"DiggingShovelConfig.GemCostPerTicket: it is 0",
+       [](auto& all) { all.RelicSystemConfig->DiggingShovelConfig.emplace(); }},
+      {"SlotUpgradeConfig.R_Parameter: it is 0.5", [](auto& all) { all.SlotUpgradeConfig->R_Parameter = 0.5f; }},
+      {"item 1 is free, as often as one likes",
+       [](auto& all) {
+         all.ArenaSystemConfig->ShopConfig->ShopItems[0] = {.Id = 1, .ItemToSell = {RewardType::Gem, 0, 1}};
+       }},
       {"season 1 has no length", [](auto& all) { all.ArenaSystemConfig->SeasonConfig->Seasons[0].Duration = -5; }},
   };
   for (const auto& [message, make] : faults) {

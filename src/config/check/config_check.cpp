@@ -17,6 +17,8 @@ std::vector<std::string> FindFaults(const ConfigHolder& config) {
   const auto check = [&]<class T>(const T& value, const Place& place) {
     if constexpr (DescribedEnum<T>)
       rules.At(place).CheckKind(value);
+    else if constexpr (std::is_arithmetic_v<T>)
+      rules.At(place).CheckNumber(static_cast<double>(value));
     else if constexpr (requires { rules.Check(value); })
       rules.At(place).Check(value);
   };

@@ -26,6 +26,7 @@ class ConfigRules {
   void CheckKind(T value) {
     if (value != T{} && NameOf(value).empty()) Report("there is no kind {0}", value);
   }
+  void CheckNumber(double value);
   void Check(const RewardItem& reward);
 
   // Equipment and collections
@@ -61,6 +62,13 @@ class ConfigRules {
   void Check(const ArenaSystemConfig& arena);
   void Check(const ArenaSeasonConfig& calendar);
   void Check(const ArenaCompetitorConfig& opponents);
+
+  // Of a season's shop.
+  template <class ShopItem>
+  requires requires(ShopItem item) { item.MaxPurchasePerSeason; }
+  void Check(const ShopItem& item) {
+    Require(item.Price > 0 || item.MaxPurchasePerSeason > 0, "item {0} is free, as often as one likes", item.Id);
+  }
 
   // Quests
   void Check(const QuestData& quest);
