@@ -35,7 +35,11 @@ void LayerBase::HideLayer() {
   Park();
   OnHideLayer();
   StopListening();
-  if (const auto call = std::exchange(onceHidden_, {})) call();
+}
+
+void LayerBase::TellOpener() {
+  const Handler<> opener = std::exchange(onceHidden_, {});
+  if (opener.CanCall()) opener.CallGuarded();
 }
 
 void LayerBase::PreloadSetup() {

@@ -29,6 +29,7 @@ class LayerBase : public Component {
   virtual void HideLayer();
   void PreloadSetup();  // hidden, without telling anybody
   void SetSortingOrder(int value);
+  void TellOpener();  // once it is off the stack
 
   void Close();  // by the LayerManager, as everybody closes a screen
 
@@ -52,7 +53,9 @@ class LayerBase : public Component {
   }
 
   // For InitLayer: what the opener wants to do when this screen has closed.
-  void CallOnceHidden(std::function<void()> call) { onceHidden_ = std::move(call); }
+  void CallOnceHidden(std::function<void()> call) {
+    if (call) onceHidden_ = {this, 0, std::move(call)};
+  }
 
   // ---- for RegisterEvents ----
   // The method takes the event's arguments, or none.
@@ -84,7 +87,7 @@ class LayerBase : public Component {
   bool listens_ = false;
   Subscriptions heard_;
   CancelSource shown_;
-  std::function<void()> onceHidden_;
+  Handler<> onceHidden_;
   DESCRIBE(LayerBase, blocksGameplayCamera, OnShowLayer, OnHideLayer)
 };
 

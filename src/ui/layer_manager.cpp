@@ -64,6 +64,7 @@ void LayerManager::HideLayer(LayerType layerType) {
   }
   Deactivate(layer);
   GameEvents::OnHideLayer(layerType);
+  if (layer) layer->TellOpener();
 }
 
 void LayerManager::Deactivate(const Ref<LayerBase>& layer) {

@@ -258,6 +258,9 @@ TEST_F(Stack, TellsItsOpenerOnceThatItClosedAndAFailingScreenLeavesTheStack) {
   Layers().ShowArenaShopLayer({});
   Layers().HideLayer(LayerType::ArenaShopLayer);
   EXPECT_EQ(closed, 1);
+  Layers().ShowArenaShopLayer([] { Layers().ShowArenaShopLayer({}); });
+  Layers().HideLayer(LayerType::ArenaShopLayer);
+  EXPECT_TRUE(Layers().IsLayerActive(LayerType::ArenaShopLayer)) << "its opener wants it again";
 
   Layers().ShowLayer(LayerType::Loading).As<EchoLayer>()->fails = true;
   Layers().HideLayer(LayerType::Loading);
