@@ -1,6 +1,5 @@
 #include "server/session_manager.h"
 
-#include "engine/base/log.h"
 #include "engine/device/preferences.h"
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
@@ -56,11 +55,7 @@ void SessionManager::HandleSessionKicked() {
   ForgetLink(*lost.provider);
   Lost.Write(lost);
   Clear();
-  try {
-    OnSessionKicked(*lost.provider, lost.externalId);
-  } catch (...) {
-    Log::Exception("[SessionManager] a listener failed");
-  }
+  OnSessionKicked(*lost.provider, lost.externalId);
 }
 
 void SessionManager::ForgetLink(ExternalAuthProvider provider) {

@@ -19,8 +19,8 @@ static PlayerRespawnConfig Settings() {
 
 void ReviveLayer::OnCreated() {
   LayerBase::OnCreated();
-  if (_btnGem) _btnGem->onClick.Add(this, &ReviveLayer::OnGemButtonClicked);
-  if (_btnSkip) _btnSkip->onClick.Add(this, &ReviveLayer::OnSkipButtonClicked);
+  OnClick(_btnGem, &ReviveLayer::OnGemButtonClicked);
+  OnClick(_btnSkip, &ReviveLayer::OnSkipButtonClicked);
 }
 
 // However it came back, there is nothing left to pay for.
@@ -59,9 +59,5 @@ void ReviveLayer::OnGemButtonClicked() {
 }
 
 void ReviveLayer::OnSkipButtonClicked() { GameplayEventManager::SkipRespawnCountdown(); }
-
-void ReviveLayer::Close() {
-  if (const auto layers = LayerManager::Instance()) layers->HideLayer(LayerType);
-}
 
 }  // namespace game

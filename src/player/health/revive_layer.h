@@ -19,7 +19,6 @@ class ReviveLayer final : public LayerBase {
   Task<> OfferToSkip(float delay);
   void OnGemButtonClicked();
   void OnSkipButtonClicked();
-  void Close();
 
   Ref<Text> _countdownText, _gemCostText;
   Ref<Button> _btnGem, _btnSkip;

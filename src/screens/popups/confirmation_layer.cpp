@@ -1,6 +1,5 @@
 #include "screens/popups/confirmation_layer.h"
 
-#include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "ui/text_utility.h"
 
@@ -34,11 +33,7 @@ Ref<RectTransform> ConfirmationLayer::YesButtonRect() const {
 // The popup goes first, so that the action may open the next question.
 void ConfirmationLayer::HandleAction(std::function<void()> action) {
   Close();
-  try {
-    if (action) action();
-  } catch (...) {
-    Log::Exception("[ConfirmationLayer] the answer failed");
-  }
+  if (action) action();
 }
 
 }  // namespace game

@@ -1,6 +1,5 @@
 #include "screens/popups/session_conflict_layer.h"
 
-#include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "save/records/player_data.h"
 #include "ui/layer_data.h"
@@ -16,7 +15,7 @@ static void HideConflict() {
 
 void SessionConflictLayer::OnCreated() {
   LayerBase::OnCreated();
-  if (cancelButton) cancelButton->onClick.Add(this, &SessionConflictLayer::OnCancelClicked);
+  OnClick(cancelButton, &SessionConflictLayer::OnCancelClicked);
 }
 
 void SessionConflictLayer::InitLayer(const SessionConflictLayerData& data) {
@@ -47,12 +46,8 @@ void SessionConflictLayer::ConfirmSelect(const std::function<void()>& onConfirme
 
 void SessionConflictLayer::OnCancelClicked() {
   const std::function<void()> onCancel = onCancel_;
-  HideConflict();
-  try {
-    if (onCancel) onCancel();
-  } catch (...) {
-    Log::Exception("[SessionConflictLayer] cancelling failed");
-  }
+  Close();
+  if (onCancel) onCancel();
 }
 
 }  // namespace game
