@@ -64,11 +64,11 @@ void LayerBase::StopListening() {
   UnRegisterEvents();
 }
 
-Task<> LayerBase::Tick(std::function<void()> tick) {
+Task<> LayerBase::Tick(Handler<> tick) {
   const CancelToken end = UntilHidden();
   co_await NextPass(end);  // InitLayer comes first
   while (true) {
-    tick();
+    tick.CallGuarded();
     co_await RealSeconds(1, end);
   }
 }

@@ -66,7 +66,7 @@ class LayerBase : public Component {
   // Once when the screen has been filled, then every second, also while the game stands still.
   template <class Screen>
   void EverySecond(void (Screen::*method)()) {
-    Start(Tick([screen = static_cast<Screen*>(this), method] { (screen->*method)(); }));
+    Start(Tick({static_cast<Screen*>(this), method}));
   }
 
   // As game::Ask. The question closes with its screen.
@@ -77,7 +77,7 @@ class LayerBase : public Component {
  private:
   void Park();
   void StopListening();
-  Task<> Tick(std::function<void()> tick);
+  Task<> Tick(Handler<> tick);
   bool IsComplete() const { return rectTransform && canvasGroup && canvas; }
 
   bool blocksGameplayCamera = false;

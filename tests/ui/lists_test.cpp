@@ -125,6 +125,19 @@ TEST_F(Recycler, TenThousandRowsNeedNoMoreCellsThanTheWindow) {
   EXPECT_LE(CellCount(), atTop.size() + 1);
 }
 
+// A screen may fill its list anew at any news, also while the player presses a button in it.
+TEST_F(Recycler, ARowStaysInItsCellWhenTheListIsFilledAnew) {
+  const auto cellOf = [&](int number) {
+    const auto cells = content->Owner().GetAllInChildren<NumberCell>();
+    return *std::ranges::find(cells, number, [](const Ref<NumberCell>& cell) { return cell->number; });
+  };
+  list->Initialize(Rows({100, 100, 100}));
+  list->PreWarmPools();
+  const Ref<NumberCell> pressed = cellOf(1);
+  list->Initialize(Rows({100, 100, 100, 100}));
+  EXPECT_EQ(cellOf(1), pressed);
+}
+
 TEST_F(Recycler, GivesEachKindItsOwnCellsAndNoneToOthers) {
   std::vector<RecyclerRow> rows = Rows({100, 100});
   rows.push_back(std::make_shared<ContentIdRow>(2, list->GetHeightData(CellType::BannerItem)));

@@ -41,7 +41,8 @@ void CharacterBuffs::CleanUp() {
 }
 
 void CharacterBuffs::RemoveAllBuffs() {
-  for (const Buff& buff : activeBuffs_) buff->Remove();
+  const std::vector<Buff> present = activeBuffs_;  // their end may bring others
+  for (const Buff& buff : present) buff->Remove();
   CleanUp();
 }
 

@@ -75,7 +75,7 @@ void AdvancedRecyclerScroll::UpdateVisibleCells() {
 void AdvancedRecyclerScroll::ShowRow(int index) {
   const RecyclerRow& row = rows_[static_cast<size_t>(index)];
   if (!row) return;
-  Cell cell = Take(row->CellType);
+  Cell cell = Take(row->CellType, index);
   if (!cell.rect) return;
   cell.row = index;
   cell.shown->SetData(*row);
@@ -92,12 +92,15 @@ const RecyclerPrefabConfig* AdvancedRecyclerScroll::FindPrefab(CellType type) co
   return found == PrefabConfigs.end() ? nullptr : &*found;
 }
 
-// The one that waits longest, else a new one; none for a kind without a template, or with one that is no cell.
-AdvancedRecyclerScroll::Cell AdvancedRecyclerScroll::Take(CellType type) {
+// The one that showed the row before, so that a finger may rest on it while the list is filled anew; the one that waits
+// longest; a new one. None for a kind without a template, or with one that is no cell.
+AdvancedRecyclerScroll::Cell AdvancedRecyclerScroll::Take(CellType type, int row) {
   std::vector<Cell>& spares = spares_[type];
   if (!spares.empty()) {
-    const Cell cell = spares.front();
-    spares.erase(spares.begin());
+    const auto own = std::ranges::find(spares, row, &Cell::row);
+    const auto taken = own == spares.end() ? spares.begin() : own;
+    const Cell cell = *taken;
+    spares.erase(taken);
     return cell;
   }
   const RecyclerPrefabConfig* const config = FindPrefab(type);
@@ -119,7 +122,7 @@ void AdvancedRecyclerScroll::PreWarmPools() {
   for (const RecyclerPrefabConfig& config : PrefabConfigs) {
     std::vector<Cell> taken;  // those that wait already, then new ones
     for (int i = 0; i < config.PreWarmCount; ++i)
-      if (const Cell cell = Take(config.CellType); cell.rect) taken.push_back(cell);
+      if (const Cell cell = Take(config.CellType, -1); cell.rect) taken.push_back(cell);
     std::ranges::copy(taken, std::back_inserter(spares_[config.CellType]));
   }
   SwitchOffSpares();

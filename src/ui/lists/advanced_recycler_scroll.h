@@ -81,7 +81,7 @@ class AdvancedRecyclerScroll : public Component {
   void OnScrolled(Vector2) { UpdateVisibleCells(); }
   void UpdateVisibleCells();
   void ShowRow(int row);
-  Cell Take(CellType type);
+  Cell Take(CellType type, int row);
   void SwitchOffSpares();
   Task<> Glide(float targetY, float duration);
   int FindFirstVisibleIndex(float offset) const;
