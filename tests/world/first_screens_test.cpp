@@ -320,7 +320,7 @@ TEST_F(FirstScreens, Pictures) {
       Loop::SetDrawing(false);
       game.Run(2);
       Loop::SetDrawing(true);
-      game.Frame();
+      game.Run(0.2);  // faces come one after the other
       Window::SavePicture(Format("{0}/first-{1}-{2}.png", folder, shape.name, name));
     };
     Open();
