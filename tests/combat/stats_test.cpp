@@ -116,6 +116,7 @@ TEST(StatContainer, RemovesAllThatASourceAdded) {
 namespace {
 struct Watcher : engine::Object {
   void OnHealth(float value) { heard.push_back(value); }
+  void Fail(float) { throw std::runtime_error("a watcher"); }
   void OnceOnly(float value) {
     heard.push_back(-value);
     stats->Unsubscribe(StatType::MaxHealth, this, &Watcher::OnceOnly);
@@ -132,6 +133,7 @@ TEST(CharacterStats, CallsSubscribersOfOneStat) {
   stats->Initialize(engine::Ref<StatDefinitionDatabase>(fixture.definitions));
   Watcher watcher;
   watcher.stats = stats;
+  stats->Subscribe(StatType::MaxHealth, &watcher, &Watcher::Fail);  // stops nobody
   stats->Subscribe(StatType::MaxHealth, &watcher, &Watcher::OnHealth);
   stats->Subscribe(StatType::MaxHealth, &watcher, &Watcher::OnceOnly);
   stats->Subscribe(StatType::MoveSpeed, &watcher, &Watcher::OnHealth);

@@ -50,7 +50,7 @@ void CharacterStats::HandleStatChanged(StatType stat) {
   const float value = GetStat(stat);
   for (size_t i = 0; i < subscriptions_[stat].size(); ++i) {
     const Callback callback = subscriptions_[stat][i].Callback;
-    if (callback.CanCall()) callback(value);
+    if (callback.CanCall()) callback.CallGuarded(value);
   }
 }
 
