@@ -52,6 +52,8 @@ TEST(ConfigCheck, FindsWhatWouldBreakTheGame) {
        [](auto& all) {
          all.ArenaSystemConfig->ShopConfig->ShopItems[0] = {.Id = 1, .ItemToSell = {RewardType::Gem, 0, 1}};
        }},
+      {"PetSystemConfig: half of it is missing", [](auto& all) { all.PetSystemConfig->PetConfigs.clear(); }},
+      {"ArenaSystemConfig: it has no seasons", [](auto& all) { all.ArenaSystemConfig->SeasonConfig.reset(); }},
       {"season 1 has no length", [](auto& all) { all.ArenaSystemConfig->SeasonConfig->Seasons[0].Duration = -5; }},
   };
   for (const auto& [message, make] : faults) {

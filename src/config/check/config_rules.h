@@ -86,6 +86,8 @@ class ConfigRules {
     constexpr size_t Most = 20;  // a document from outside may have millions
     if (faults_.size() < Most) faults_.push_back(place_->Text() + ": " + Format(fault, arguments...));
   }
+  // Members with another name are read over: what was meant by them is missing then.
+  void RequireAll(const auto&... lists) { Require((!lists.empty() && ...), "half of it is missing"); }
   void RequireWithin(double value, double least, double most, std::string_view what) {
     Require(least <= value && value <= most, "{0} is {1}, and may be {2} to {3}", what, value, least, most);
   }

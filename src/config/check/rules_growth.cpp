@@ -91,12 +91,14 @@ void ConfigRules::CheckLevels(const std::vector<LevelUpgrade>& bands) {
 }
 
 void ConfigRules::Check(const PetSystemConfig& pets) {
+  RequireAll(pets.PetConfigs, pets.GachaConfigs, pets.LevelUpgrades);
   CheckOdds(pets.GachaConfigs, pets_);
   CheckLevels(pets.LevelUpgrades);
   RequireOpener(pets.BossIdUnlock);
 }
 
 void ConfigRules::Check(const RelicSystemConfig& relics) {
+  RequireAll(relics.RelicConfigs, relics.RelicGachaConfigs, relics.LevelUpgrades);
   CheckOdds(relics.RelicGachaConfigs, relics_);
   CheckLevels(relics.LevelUpgrades);
   RequireOpener(relics.BossIdUnlockFeature);

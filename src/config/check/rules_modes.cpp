@@ -16,6 +16,7 @@ bool Rises(const std::vector<Row>& rows, Value Row::*member) {
 // ---- tower ----
 
 void ConfigRules::Check(const TowerClimbingData& tower) {
+  RequireAll(tower.Floors);
   RequireWithin(tower.MaxActiveEnemies, 1, MostAtOnce, "MaxActiveEnemies");
   RequireWithin(tower.LoopConfig.StartLoopIndex, 1, config_.GetMaxFloorId(), "StartLoopIndex");
 }
@@ -29,6 +30,7 @@ void ConfigRules::Check(const WaveEnemyEntry& entry) {
 // ---- essence hunt ----
 
 void ConfigRules::Check(const EssenceHuntSystemConfig& hunt) {
+  RequireAll(hunt.EnemyPoints, hunt.DifficultyConfigs);
   std::set<int> known;
   for (const EnemyPoint& enemy : hunt.EnemyPoints) known.insert(enemy.Id);
   const auto requirePoints = [&](int id) {
@@ -70,6 +72,7 @@ template <class Calendar>
 void ConfigRules::CheckSeasons(const Calendar& calendar) {
   constexpr int64_t Year2200 = 7'258'118'400;
   constexpr int Hour = 3600;
+  RequireAll(calendar.Seasons);
   RequireWithin(static_cast<double>(calendar.FirstSeasonStartEpoch), 0, Year2200, "FirstSeasonStartEpoch");
   for (const auto& season : calendar.Seasons)
     Require(season.Duration >= Hour && season.GapToNextSeason >= 0, "season {0} has no length", season.Id);
@@ -82,6 +85,8 @@ void ConfigRules::Check(const BossRaidSeasonConfig& calendar) {
 }
 
 void ConfigRules::Check(const BossRaidSystemConfig& raid) {
+  RequireAll(raid.RewardMilestones, raid.TimeMilestoneConfigs, raid.Missions);
+  Require(raid.SeasonConfig.has_value(), "it has no seasons");
   RequireOpener(raid.BossIdUnlock);
   RequireWithin(raid.BuffChoiceCount, 1, MostAtOnce, "BuffChoiceCount");
   std::set<int> items;
@@ -95,7 +100,11 @@ void ConfigRules::Check(const BossRaidTimeMilestoneConfig& milestone) {
     Require(rate.Rate <= 0 || buffs_.contains(rate.Rarity), "there is no {0} buff", NameOf(rate.Rarity));
 }
 
-void ConfigRules::Check(const ArenaSystemConfig& arena) { RequireOpener(arena.EnemyIdUnlock); }
+void ConfigRules::Check(const ArenaSystemConfig& arena) {
+  RequireAll(arena.RankConfigs);
+  Require(arena.SeasonConfig.has_value(), "it has no seasons");
+  RequireOpener(arena.EnemyIdUnlock);
+}
 void ConfigRules::Check(const ArenaCompetitorConfig& opponents) {
   RequireWithin(opponents.NumberOfCompetitors, 1, MostAtOnce, "NumberOfCompetitors");
 }
