@@ -21,6 +21,7 @@ class Renderer : public Component {
   void SetMaterial(Ref<Material> value) { material = value; }
   const MaterialValues& Overrides() const { return overrides; }
   void SetOverrides(const MaterialValues& values) { overrides = values; }
+  void SetOverride(ValueName name, float number) { overrides.Set(name, number); }
   Look GetLook() const;
 
  protected:
