@@ -7,12 +7,15 @@
 #include <numeric>
 
 #include "config/config_holder.h"
+#include "enemies/enemy_base.h"
 #include "enemies/mind/enemy_ai.h"
+#include "enemies/movement/enemy_movement.h"
 #include "engine/base/log.h"
 #include "engine/base/loop.h"
 #include "engine/base/per_run.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"
+#include "engine/base/time.h"
 #include "engine/base/waiting.h"
 #include "engine/content/files.h"
 #include "engine/content/scenes.h"
@@ -22,7 +25,6 @@
 #include "player/health/player_health.h"
 #include "player/player_animation_handler.h"
 #include "player/player_instance.h"
-#include "tests/support/plain_combat.h"
 #include "world/culling/distance_culling_manager.h"
 #include "world/ground.h"
 
@@ -99,15 +101,18 @@ struct Map {
   }
   // Microseconds of a usual frame, when all have come.
   double Frame() {
-    const auto frame = [] { Loop::RunFrame(FrameLength); };
+    const auto frame = [] {
+      PlayerInstance::Instance()->Health->Heal(1e6f);
+      Loop::RunFrame(FrameLength);
+    };
     for (int i = 0; i < 600; ++i) frame();
     std::vector<double> times(900);
     for (double& time : times) {
-      PlayerInstance::Instance()->Health->Heal(1e6f);
       const auto start = std::chrono::steady_clock::now();
       frame();
       time = std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count();
     }
+    if (PlayerInstance::Instance()->IsDead()) throw std::runtime_error("the fight is over");
     std::ranges::sort(times);
     const auto usual = std::span(times).subspan(times.size() / 4, times.size() / 4);  // others use this machine too
     return std::accumulate(usual.begin(), usual.end(), 0.0) / static_cast<double>(usual.size());
@@ -116,9 +121,6 @@ struct Map {
 
 double FrameWith(int near, bool minded, int far) {
   Map map;
-  if (minded)
-    for (const char* kind : {"enemies/slime", "enemies/sporecap", "enemies/tusker"})
-      Templates::Get(kind)->Add<PlainCombat>();
   map.Bring(near, Middle, 8, minded);
   map.Bring(far, Middle + Vector3{0, 0, 90}, 30, minded);
   return map.Frame();
@@ -140,4 +142,3 @@ BENCHMARK(Fight)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 COMPONENT(Puppet)
-COMPONENT(game::PlainCombat)

@@ -19,7 +19,6 @@
 #include "player/weapons/player_weapon_instance.h"
 
 COMPONENT(game::TrainingDummy)
-COMPONENT(game::TrainingSparks)
 COMPONENT(game::TrainingYard)
 
 namespace game {
@@ -60,18 +59,6 @@ void TrainingDummy::OnUpdate() {
   const float seconds = Time::Delta();
   Owner().SetPosition(Position() + push_ * (Firmness * seconds) + (home_ - Position()) * (WayHome * seconds));
   push_ *= std::exp(-Firmness * seconds);
-}
-
-void TrainingSparks::PlayHitEffect(Vector3 position, Vector3 hitDirection) {
-  if (!spark) return;
-  spark->Owner().SetPlace(position, Quaternion::Look(hitDirection));
-  spark->Restart();
-}
-
-void TrainingSparks::Flash(float strength) {
-  MaterialValues values;
-  values.Set(looks::Flash, strength);
-  for (const auto& renderer : Owner().GetAllInChildren<MeshRenderer>()) renderer->SetOverrides(values);
 }
 
 // ---- the yard ----

@@ -42,22 +42,6 @@ class TrainingDummy final : public EnemyMovement {
   double since_ = 0;
 };
 
-// Sparks fly where it is struck, and it flashes.
-class TrainingSparks final : public EnemyEffectsHandler {
- public:
-  void PlayHitEffect(Vector3 position, Vector3 hitDirection) override;
-  void PlayHitFlash() override { Flash(1), CallLater(0.08f, &TrainingSparks::StopHitFlash); }
-  void StopHitFlash() override { Flash(0); }
-  void PlayPreSpawnVFX() override {}
-  void SetEnemyRenderersVisiblity(bool) override {}
-
- private:
-  void Flash(float strength);
-
-  Ref<ParticleEffect> spark;
-  DESCRIBE(TrainingSparks, spark)
-};
-
 class TrainingYard final : public Component {
  public:
   // ---- the choice ----

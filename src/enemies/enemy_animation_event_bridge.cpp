@@ -1,9 +1,11 @@
 #include "enemies/enemy_animation_event_bridge.h"
 
+#include "combat/launched/effects.h"
 #include "enemies/attacks/enemy_combat.h"
 #include "enemies/enemy_base.h"
 #include "enemies/movement/enemy_movement.h"
 #include "engine/base/register.h"
+#include "engine/sound/audio_source.h"
 
 COMPONENT(game::EnemyAnimationEventBridge)
 
@@ -11,14 +13,16 @@ namespace game {
 
 void EnemyAnimationEventBridge::OnCreated() {
   const auto find = [this]<class... T>(Ref<T>&... parts) { ((parts = parts ? parts : GetInParents<T>()), ...); };
-  find(enemyBase, enemyMovement, enemyCombatController);
+  find(enemyBase, enemyMovement, enemyCombatController, enemyAudioSource);
 }
 
 void EnemyAnimationEventBridge::OnAttackStartEvent() {
   if (enemyCombatController) enemyCombatController->OnAttackStartEvent();
+  PlaySound(enemyAudioSource, startAttackAudioClip);
 }
 void EnemyAnimationEventBridge::OnAttackHitEvent() {
   if (enemyCombatController) enemyCombatController->OnAttackHitEvent();
+  PlaySound(enemyAudioSource, hitAttackAudioClip);
 }
 void EnemyAnimationEventBridge::OnCheckCurrentAttackHitBoxEvent() {
   if (enemyCombatController) enemyCombatController->OnCurrentMeleeAttackCheckHit();

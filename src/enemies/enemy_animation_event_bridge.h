@@ -4,6 +4,11 @@
 #include "core/prelude.h"
 #include "engine/base/component.h"
 
+namespace engine {
+class AudioSource;
+class SoundClip;
+}  // namespace engine
+
 namespace game {
 
 class EnemyBase;
@@ -28,7 +33,10 @@ class EnemyAnimationEventBridge : public Component {
   Ref<EnemyBase> enemyBase;
   Ref<EnemyMovement> enemyMovement;
   Ref<EnemyCombat> enemyCombatController;
-  DESCRIBE(EnemyAnimationEventBridge, enemyBase, enemyMovement, enemyCombatController)
+  Ref<AudioSource> enemyAudioSource;
+  Ref<SoundClip> startAttackAudioClip, hitAttackAudioClip;
+  DESCRIBE(EnemyAnimationEventBridge, enemyBase, enemyMovement, enemyCombatController, enemyAudioSource,
+           startAttackAudioClip, hitAttackAudioClip)
   CALLABLE(EnemyAnimationEventBridge, OnAttackStartEvent, OnAttackHitEvent, OnCheckCurrentAttackHitBoxEvent,
            OnStopCheckHitBoxEvent, OnAttackEndEvent, OnAllowToMove, OnDisallowToMove, OnDisappearEvent)
 };

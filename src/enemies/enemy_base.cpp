@@ -152,6 +152,7 @@ void EnemyBase::InitData(const game::EnemyData* data, const game::RewardItems& r
   if (data) {
     enemyData_ = *data;
     SetBaseStats(data->BaseStats);
+    if (combatHandler) combatHandler->SetCombatData(*data);
     SetActiveBehaviour(true);
     if (characterStats) characterStats->Subscribe(StatType::MaxHealth, this, &EnemyBase::HandleMaxHealthChanged);
     OnHealthChanged(currentHealth_);

@@ -1,18 +1,92 @@
-// What is seen of an enemy's hits, its death and its coming.
+// What is seen and heard of an enemy beside its moves: a flash and sparks when it is hit, its coming, its end, and now and
+// then its voice.
 #pragma once
-#include "core/prelude.h"
-#include "engine/base/component.h"
+#include <vector>
+
+#include "core/pooled_effect_helper.h"
+#include "enemies/mind/enemy_state.h"
+
+namespace engine {
+class AudioSource;
+class MeshRenderer;
+class SoundClip;
+}  // namespace engine
 
 namespace game {
 
+class EnemyBase;
+class PlayerInstance;
+
+// A copy from a pool, placed on the enemy as it is then.
+struct PooledEnemyEffect {
+  Ref<PooledEffectHelper> original;
+  Vector3 localPosition, localEulerAngles, localScale = Vector3::One();
+  DESCRIBE(PooledEnemyEffect, original, localPosition, localEulerAngles, localScale)
+};
+
 class EnemyEffectsHandler : public Component {
  public:
-  virtual void PlayHitEffect(Vector3 position, Vector3 hitDirection) = 0;  // where it was struck; blows call it
-  virtual void PlayHitFlash() = 0;
-  virtual void StopHitFlash() = 0;
-  virtual void PlayPreSpawnVFX() = 0;
-  virtual void SetEnemyRenderersVisiblity(bool visible) = 0;
-  virtual void CheckPlayIdleAudio() {}  // its mind is idle, and lets itself be heard now and then
+  void PlayHitEffect(Vector3 position, Vector3 hitDirection);  // where it was struck; blows call it
+  void PlayHitFlash();
+  void PlayFlashing(float duration, float frequency, bool smooth);  // on and off, so many times a second
+  void StopHitFlash();
+  void PlayPreSpawnVFX() { Play(spawnEffect, Owner().Rotation()); }
+  void SetEnemyRenderersVisiblity(bool visible);
+  void CheckPlayIdleAudio();  // its mind is idle, and lets itself be heard now and then
+
+  void OnChecked() override;
+  void OnCreated() override;
+  void OnEnabled() override { StopHitFlash(); }
+  void OnUpdate() override;
+
+ protected:
+  virtual void OnChangeState(EnemyState) {}
+  void Say(const Ref<SoundClip>& clip);  // unless it is heard already
+
+ private:
+  void HandleEnemyDeath(Ref<PlayerInstance>) { Play(deathEffect, Owner().Rotation()); }
+  void Play(const PooledEnemyEffect& effect, Quaternion rotation) const;
+  void ShowFlash(float strength);
+
+  // What is empty is found on the enemy.
+  Ref<EnemyBase> enemyBase;
+  std::vector<Ref<MeshRenderer>> enemyRenderers;
+  Ref<AudioSource> EnemyAudioSource;
+  std::vector<Ref<SoundClip>> IdleAudioClips;
+
+  Ref<ParticleEffect> hitEffect;  // on the enemy
+  bool moveHitEffectToImpactPoint = true;
+  PooledEnemyEffect pooledHitEffect;  // instead
+  PooledEnemyEffect deathEffect, spawnEffect;
+
+  bool enableHitFlash = true;
+  float hitFlashMaxAlpha = 1.25f;
+  float hitFlashDuration = 0.2f;
+
+ protected:
+  DESCRIBE(EnemyEffectsHandler, enemyBase, enemyRenderers, EnemyAudioSource, IdleAudioClips, hitEffect,
+           moveHitEffectToImpactPoint, pooledHitEffect, deathEffect, spawnEffect, enableHitFlash, hitFlashMaxAlpha,
+           hitFlashDuration)
+
+ private:
+  struct Flash {
+    float duration = 0;   // 0: none
+    float frequency = 0;  // 0: it fades once
+    bool smooth = false;
+    float elapsed = 0;
+    float Strength() const;  // 1 at its peak
+  };
+  void Begin(const Flash& flash);
+  Flash flash_;
+};
+
+// A thief is heard as it gets away.
+class TreasureGoblinEffectHandler final : public EnemyEffectsHandler {
+ private:
+  void OnChangeState(EnemyState state) override;
+
+  Ref<SoundClip> OnFleeAudioClip;
+  DESCRIBE_MORE(TreasureGoblinEffectHandler, EnemyEffectsHandler, OnFleeAudioClip)
 };
 
 }  // namespace game

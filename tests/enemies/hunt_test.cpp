@@ -11,7 +11,6 @@
 #include "engine/space/navigation.h"
 #include "player/player_animation_handler.h"
 #include "player/player_instance.h"
-#include "tests/support/plain_combat.h"
 #include "tests/support/stepped_game.h"
 
 namespace game {
@@ -22,8 +21,6 @@ TEST(Hunt, Pictures) {
   if (!folder) GTEST_SKIP();
   SteppedGame game;
   ContentFiles::SetFolders({"content", "tests/content"});
-  for (const char* kind : {"enemies/slime", "enemies/tusker", "enemies/sporecap", "hunt/raider"})
-    Templates::Get(kind)->GetOrAdd<PlainCombat>();
   for (const Vector3 place : {Vector3{0, 0, 1}, Vector3{-8, 0, -18}, Vector3{7, 0, -18}}) {
     Window::Open({.width = 540, .height = 960, .shown = false});
     Loop::SetDrawing(false);

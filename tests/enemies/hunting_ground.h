@@ -1,18 +1,19 @@
-// A field with a hero on it, and real enemies that fight with one plain attack.
+// A field with a hero on it, and real enemies with one plain attack.
 #pragma once
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "combat/stats/character_stats.h"
+#include "enemies/attacks/enemy_combat.h"
 #include "enemies/mind/enemy_ai.h"
 #include "engine/content/files.h"
 #include "engine/content/templates.h"
 #include "engine/space/navigation.h"
+#include "player/health/player_health.h"
 #include "player/player_instance.h"
 #include "tests/enemies/camp.h"
 #include "tests/engine/space/space_fixture.h"
 #include "tests/support/made_object.h"
-#include "tests/support/plain_combat.h"
 
 namespace game {
 
@@ -22,7 +23,6 @@ class HuntingGround : public testing::Test {
     ContentFiles::SetFolders({"content", "tests/content"});
     engine::MakeBox("field", {0, -0.5f, 0}, {100, 1, 100});
     Navigation::BuildNow();
-    for (const char* kind : {"enemies/slime", "hunt/raider"}) Templates::Get(kind)->Add<PlainCombat>();
   }
 
   ~HuntingGround() override { ContentFiles::SetFolders({"content"}); }
@@ -40,13 +40,32 @@ class HuntingGround : public testing::Test {
     enemy->ReceiveAttack({.BaseDamage = 1, .DamageType = DamageType::Slash}, hero);
   }
   float ToHero(const Ref<EnemyBase>& enemy) const { return Distance(enemy->Position(), hero->Position()); }
-  static PlainCombat& FightOf(const Ref<EnemyBase>& enemy) { return *enemy->Get<PlainCombat>(); }
+  static bool IsAttacking(const Ref<EnemyBase>& enemy) { return enemy->combatHandler->IsPerformingAttack(); }
+  // Until it has begun so many more attacks.
+  bool Attacks(const Ref<EnemyBase>& enemy, int times, double within) {
+    bool was = IsAttacking(enemy);
+    return engine.RunUntil(
+        [&] {
+          times -= IsAttacking(enemy) && !was;
+          was = IsAttacking(enemy);
+          return times <= 0;
+        },
+        within);
+  }
 
   engine::SteppedEngine engine;
-  game::EnemyData data{.BaseStats = {{StatType::MaxHealth, 100}, {StatType::MoveSpeed, 3}}};
+  static constexpr float Reach = 1.8f;
+  game::EnemyData data{
+      .BaseStats = {{StatType::MaxHealth, 100}, {StatType::MoveSpeed, 3}, {StatType::Attack, 10}},
+      .MeleeAttackDefinitions = {{.AttackConfig = {.AttackCastDelay = 0.8f,
+                                                   .CombatFacingMode = CombatFacingMode::AttackStartOnly,
+                                                   .Cooldown = 1,
+                                                   .MaxRange = Reach}}}};
   Ref<Camp> camp = SceneObject::Make("camp")->Add<Camp>();
   Ref<PlayerInstance> hero = MakeObject(R"({
-    "layer": "Player", "components": {"PlayerInstance": {"_sightPosition": "#Eyes"}},
+    "layer": "Player", "components": {
+      "PlayerInstance": {"_sightPosition": "#Eyes"}, "PlayerHealth": {"maxHealth": 1000000, "invincibleAfterHit": false},
+      "PlayerHurtbox": {}, "CapsuleCollider": {"center": [0, 0.75, 0], "radius": 0.3, "height": 1.5}},
     "children": [{"name": "Eyes", "position": [0, 1, 0]}]})")
                                  ->Get<PlayerInstance>();
 };

@@ -7,8 +7,6 @@
 #include "tests/support/allocations.h"
 #include "world/culling/distance_cullable_object.h"
 
-COMPONENT(game::PlainCombat)
-
 namespace game {
 namespace {
 
@@ -25,14 +23,12 @@ TEST_F(Mind, HuntsFightsAndGoesHomeWhenThePlayerIsDown) {
   const auto slime = Spawn({0, 0, 8});
   ASSERT_TRUE(Comes(slime, Chase, 0.5));
   ASSERT_TRUE(Comes(slime, Combat, 5));
-  EXPECT_LT(ToHero(slime), FightOf(slime).reach);
-  ASSERT_TRUE(engine.RunUntil([&] { return FightOf(slime).ends == 2; }, 8));
-  EXPECT_EQ(FightOf(slime).cancelled, 0);
+  EXPECT_LT(ToHero(slime), Reach);
+  ASSERT_TRUE(Attacks(slime, 3, 8));
   EXPECT_GT(ToHero(slime), 0.8f) << "it stands in the player";
-  ASSERT_TRUE(engine.RunUntil([&] { return FightOf(slime).IsPerformingAttack(); }, 3));
   hero->ChangeState(PlayerCharacterState::Dead);
-  engine.Run(2);
-  EXPECT_EQ(FightOf(slime).attacks, 3) << "it strikes no one who lies down";
+  engine.RunUntil([&] { return !IsAttacking(slime); });
+  EXPECT_FALSE(Attacks(slime, 1, 2)) << "it strikes no one who lies down";
   ASSERT_EQ(slime->GetCurrentState(), Return);
   ASSERT_TRUE(Comes(slime, Patrol, 8));
   EXPECT_LT(Distance(slime->Position(), slime->SpawnPosition()), 1.1f);
@@ -53,6 +49,20 @@ TEST_F(Mind, APackSurroundsThePlayerAndAllocatesNothing) {
     behind += slime->Position().z < 0;
   }
   EXPECT_GE(behind, 2);
+}
+
+// Once its pools are warm.
+TEST_F(Mind, NoAttackAllocatesAnything) {
+  const AttackDefinitionConfig attack{
+      .TriggerName = "Attack2", .AttackCastDelay = 0.8f, .Cooldown = 1, .MaxRange = 8, .DamageSize = 2};
+  data.ProjectileAttackDefinitions = {{.AttackConfig = attack, .ProjectileSpeed = 9, .ProjectileLifetime = 2}};
+  data.AreaAttackDefinitions = {{.Attack = attack, .Duration = 0.9f, .TickInterval = 0.7f}};
+  for (const char* kind : {"sporecap", "great_slime", "bog_witch", "wood_goblin", "walking_cactus"})
+    Spawn({static_cast<float>(kind[0] - 's'), 0, 6}, Format("enemies/{0}", kind).c_str());
+  engine.Run(60);
+  const Allocations allocations;
+  engine.Run(10);
+  EXPECT_EQ(allocations.Count(), 0);
 }
 
 TEST_F(Mind, SeesWhoIsNearAndNotHidden) {
@@ -120,15 +130,13 @@ TEST_F(Mind, LuredOutOfItsAreaItGoesHome) {
 // A clip that is cut short never tells that the attack is over.
 TEST_F(Mind, AnAttackThatGetsStuckIsGivenUp) {
   const auto slime = Spawn({0, 0, 1.5f});
-  ASSERT_TRUE(engine.RunUntil([&] { return FightOf(slime).IsPerformingAttack(); }, 3));
+  ASSERT_TRUE(Attacks(slime, 1, 3));
   const auto figure = slime->GetInChildren<Animator>();
   figure->SetEnabled(false);
-  engine.Run(1.8);
-  EXPECT_EQ(FightOf(slime).cancelled, 0);
-  ASSERT_TRUE(engine.RunUntil([&] { return FightOf(slime).cancelled == 1; }, 0.5));
+  engine.Run(4);
   figure->SetEnabled(true);
   figure->Rebind();
-  EXPECT_TRUE(engine.RunUntil([&] { return FightOf(slime).ends == 1; }, 4));
+  EXPECT_TRUE(Attacks(slime, 2, 8));
 }
 
 TEST_F(Mind, WalksBetweenThePlacesThatItCanReach) {

@@ -54,7 +54,7 @@ TEST_F(OtherMinds, RaidersComeFromAnywhereWhileThePlayerLives) {
   EXPECT_EQ(raider->GetCurrentState(), Chase);
   EXPECT_LT(raider->Position().z, 44);
   PutHero(raider->Position() + Vector3{0, 0, -3});
-  ASSERT_TRUE(engine.RunUntil([&] { return FightOf(raider).IsPerformingAttack(); }, 4));
+  ASSERT_TRUE(Attacks(raider, 1, 4));
   hero->ChangeState(PlayerCharacterState::Dead);
   engine.Run(1);
   EXPECT_EQ(raider->GetCurrentState(), Idle);

@@ -1,10 +1,12 @@
-// The claws, jaws and weapons of enemies. They grow with the attack that uses them.
+// The claws, jaws and weapons of enemies. They grow with the attack that uses them, and can warn of where they will strike.
 #pragma once
 #include <optional>
 
 #include "combat/hits/hitbox.h"
 
 namespace game {
+
+class EnemyAttackIndicatorObject;
 
 class EnemyHitbox : public Hitbox {
  public:
@@ -15,13 +17,18 @@ class EnemyHitbox : public Hitbox {
   void SetScale(Vector3 scale);
   Vector3 GetTargetScale(float scale);  // locked axes stay as they were created; 0 and less stand for 1
 
+  void Warn(float seconds);  // on the ground, until then
+  void StopWarning();
+
   void OnCreated() override;
 
  private:
   Vector3 BaseScale();
 
   bool lockScaleX = false, lockScaleY = false, lockScaleZ = false;
-  DESCRIBE(EnemyHitbox, hitboxCollider, startDisabled, lockScaleX, lockScaleY, lockScaleZ)
+  Ref<EnemyAttackIndicatorObject> warning;  // below it; takes its shape
+  float runUp = 0;                          // how far its owner storms forward while it strikes
+  DESCRIBE(EnemyHitbox, hitboxCollider, startDisabled, lockScaleX, lockScaleY, lockScaleZ, warning, runUp)
 
   std::optional<Vector3> baseLocalScale_;
 };

@@ -71,7 +71,7 @@ void EnemyChaseState::Approach() {
   constexpr float Closer = 0.2f, Around = 50;  // closer: so that it surely gets there
   const Vector3 target = mind_.Base().playerTransform->Position(), offset = (mind_.Position() - target).Flat();
   const float distance = offset.Length();
-  const float reach = mind_.combat ? mind_.combat->GetPreferredChaseDistance(distance) : 0;
+  const float reach = mind_.combat ? mind_.combat->GetPreferredChaseDistance() : 0;
   if (reach > 0 && distance <= reach) {
     Stop();
     return ChangeState(Combat);

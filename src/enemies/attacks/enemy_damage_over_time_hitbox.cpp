@@ -1,0 +1,90 @@
+#include "enemies/attacks/enemy_damage_over_time_hitbox.h"
+
+#include <algorithm>
+
+#include "combat/hits/combat_shared_attributes.h"
+#include "enemies/attacks/enemy_hitbox.h"
+#include "enemies/enemy_base.h"
+#include "enemies/enemy_effects_handler.h"
+#include "engine/base/register.h"
+#include "engine/picture/particle_effect.h"
+#include "engine/space/collider.h"
+
+COMPONENT(game::EnemyDamageOverTimeHitbox)
+
+namespace game {
+
+void EnemyDamageOverTimeHitbox::OnCreated() {
+  if (!enemyHitbox) enemyHitbox = Get<EnemyHitbox>();
+  if (!sourceEnemy) sourceEnemy = Get<EnemyBase>();
+}
+
+void EnemyDamageOverTimeHitbox::SetUp(Ref<EnemyBase> source, float seconds, bool isSkill) {
+  sourceEnemy = source;
+  SetUp(seconds, CombatSharedAttributes::GenerateEnemyAttackPayload(source, isSkill));
+}
+void EnemyDamageOverTimeHitbox::SetUp(float seconds, const AttackPayload& payload) {
+  lifetime = seconds;
+  attackPayload_ = payload;
+}
+
+void EnemyDamageOverTimeHitbox::Begin() {
+  if (std::exchange(isRunning_, true)) return;
+  elapsedTime_ = 0;
+  ticks_.Start(interval);
+  PlayAnew(activeVFX);
+  if (enemyHitbox) enemyHitbox->Activate({this, &EnemyDamageOverTimeHitbox::OnTouched});
+}
+
+void EnemyDamageOverTimeHitbox::Stop() {
+  if (!std::exchange(isRunning_, false)) return;
+  StopAll(activeVFX);
+  if (enemyHitbox) enemyHitbox->Deactivate({this, &EnemyDamageOverTimeHitbox::OnTouched});
+  collidersInside_.clear();
+}
+
+void EnemyDamageOverTimeHitbox::OnUpdate() {
+  if (!isRunning_) return;
+  elapsedTime_ += Time::Delta();
+  if (lifetime > 0 && elapsedTime_ >= lifetime) return Stop();
+  if (ticks_.IsDue(interval)) Burn();
+}
+
+void EnemyDamageOverTimeHitbox::Burn() {
+  if (!sourceEnemy) return;
+  std::erase_if(collidersInside_, [](const Ref<Collider>& collider) { return !collider || !collider->IsRunning(); });
+  attackPayload_.BaseDamage *= damageMultiplier;
+  for (size_t i = 0; i < collidersInside_.size(); ++i) Hurt(collidersInside_[i]);  // a blow may end it all
+}
+
+// Characters tell of their wounds themselves.
+void EnemyDamageOverTimeHitbox::Hurt(const Ref<Collider>& touched) {
+  const CachedDamageTarget target = CombatSharedAttributes::TryResolveDamageTarget(touched);
+  if (!target.Damageable || target.Enemy == sourceEnemy) return;
+  target.Damageable->ReceiveAttack(attackPayload_, sourceEnemy);
+  if (!target.HitEffects) return;
+  const Vector3 way = touched->ClosestPoint(Position()) - Position();
+  target.HitEffects->PlayHitEffect(Position(), way.Normalized() == Vector3{} ? Owner().Forward() : way.Normalized());
+}
+
+// ---- its shape ----
+
+void EnemyDamageOverTimeHitbox::SetSize(Vector3 size) {
+  const SceneObject& object = enemyHitbox ? enemyHitbox->Owner() : Owner();
+  if (const auto box = object.Get<BoxCollider>()) {
+    box->SetSize(size);
+  } else if (const auto sphere = object.Get<SphereCollider>()) {
+    sphere->SetRadius(std::max({size.x, size.y, size.z}) / 2);
+  } else if (const auto capsule = object.Get<CapsuleCollider>()) {
+    capsule->SetRadius(std::max(size.x, size.z) / 2), capsule->SetHeight(size.y);
+  } else {
+    Owner().SetLocalScale(size);
+  }
+}
+
+void EnemyDamageOverTimeHitbox::SetSizeZ(float length) {
+  const Vector3 scale = Owner().LocalScale();
+  Owner().SetLocalScale({scale.x, scale.y, length});
+}
+
+}  // namespace game

@@ -1,0 +1,55 @@
+// What is seen of hits, comings and deaths.
+#include "core/pool_extensions.h"
+#include "enemies/enemy_effects_handler.h"
+#include "engine/picture/particle_effect.h"
+#include "engine/picture/renderer.h"
+#include "tests/enemies/hunting_ground.h"
+
+namespace game {
+namespace {
+
+struct Effects : HuntingGround {
+  Ref<EnemyBase> slime = Spawn({0, 0, 30});
+  Ref<EnemyEffectsHandler> effects = slime->effectsHandler;
+  float Flash() const { return slime->GetInChildren<MeshRenderer>()->Overrides().Number(looks::Flash); }
+};
+
+TEST_F(Effects, AHitFlashesOnceAndEndsABlinking) {
+  effects->PlayFlashing(1, 2, false);
+  std::string seen;
+  for (int i = 0; i < 10; ++i) {
+    engine.Run(0.06);
+    seen += Flash() > 0 ? '#' : '.';
+    engine.Run(0.06);
+  }
+  EXPECT_EQ(seen, "##..##....");
+  effects->PlayFlashing(1, 2, true);
+  engine.Run(0.1);
+  Strike(slime);
+  EXPECT_FLOAT_EQ(Flash(), 1.25f);
+  engine.Run(0.1);
+  EXPECT_NEAR(Flash(), 0.625f, 0.08f);
+  engine.Run(0.2);
+  EXPECT_EQ(Flash(), 0);
+}
+
+// Sparks come from where it was struck; a death leaves something that goes back to its pool.
+TEST_F(Effects, AreWhereTheyHappen) {
+  slime->effectsHandler->PlayHitEffect({1, 2, 3}, {1, 0, 0});
+  const auto spark = slime->Owner().FindChild("Hit")->Get<ParticleEffect>();
+  EXPECT_TRUE(spark->IsPlaying());
+  EXPECT_EQ(spark->Position(), (Vector3{1, 2, 3}));
+  const auto poofs = [] {
+    int count = 0;
+    for (const auto& effect : FindAll<PooledEffectHelper>()) count += effect->Owner().Name() == "Death";
+    return count;
+  };
+  EXPECT_EQ(poofs(), 0);
+  slime->Die();
+  EXPECT_EQ(poofs(), 1);
+  engine.Run(3);
+  EXPECT_EQ(poofs(), 0);
+}
+
+}  // namespace
+}  // namespace game
