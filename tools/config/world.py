@@ -9,7 +9,7 @@ from writing import term
 
 def attack(kind, reach, warning, rest, **more):
     """`warning`: seconds from its first sign until it lands, the player's time to get out of the way. `rest`: until it comes
-    again. `size`: metres across of what it hits, where that is drawn on the ground."""
+    again. `size`: metres across of what it hits, where that is drawn on the ground. `homing`: degrees a second that a shot turns."""
     return {"kind": kind, "reach": reach, "warning": warning, "rest": rest, **more}
 
 
@@ -21,6 +21,8 @@ BITE = attack("melee", 1.8, 0.6, 1.5)
 CHARGE = attack("melee", 3.5, 0.9, 2.2, chase=0.6)
 SMASH = attack("melee", 3, 0.9, 2.2)
 SPIT = attack("shot", 8, 0.8, 2)
+LOB = attack("shot", 8, 0.8, 2, size=2)
+HEX = attack("shot", 8, 0.8, 2, speed=6, homing=70)
 BURST = attack("area", 6, 0.7, 3, size=3)
 
 # The raid's bosses stage their attacks themselves and name them by their place in these lists, kind by kind. What they let
@@ -47,16 +49,17 @@ class Enemy:
         self.map_id, self.part, self.attacks, self.rank, self.pace = map_id, part, attacks, rank, pace
         self.template = template or name.lower().replace("'", "").replace(" ", "_")
         self.picture = picture or f"photos/creatures/{self.template} 160x160"
+        self.is_boss = rank in ("MiniBoss", "Boss")
 
 
 # `part`: how far into the map the player is when they meet. A boss's skill is of the kind that its own events stage.
 ENEMIES = [
     Enemy(100, "Dewdrop", "Strike", 1, 0, [BITE], pace=2),
     Enemy(1, "Slime", "Strike", 1, 0.05, [BITE], pace=2.2),
-    Enemy(2, "Sporecap", "Pierce", 1, 0.2, [SPIT], pace=2),
+    Enemy(2, "Sporecap", "Pierce", 1, 0.2, [LOB], pace=2),
     Enemy(3, "Tusker", "Strike", 1, 0.38, [CHARGE], pace=3.5),
     Enemy(5, "Great Slime", "Strike", 1, 0.56, [BITE, BURST], "Elite", pace=2.4),
-    Enemy(6, "Elder Sporecap", "Pierce", 1, 0.75, [SPIT, BURST], "Elite", pace=2.2),
+    Enemy(6, "Elder Sporecap", "Pierce", 1, 0.75, [LOB, BURST], "Elite", pace=2.2),
     Enemy(4, "King Slime", "Strike", 1, 0.55, [SMASH, skill("melee", 9, 1.4, 4)], "MiniBoss", pace=2.5, picture="👑"),
     Enemy(7, "Mudbristle", "Strike", 1, 1, [SMASH, skill("melee", 8, 1.2, 2.5)], "Boss", pace=3.5, picture="🐗"),
 
@@ -70,9 +73,9 @@ ENEMIES = [
 
     Enemy(15, "Sapling", "Strike", 3, 0, [BITE], pace=3),
     Enemy(16, "Bark Beetle", "Slash", 3, 0.15, [BITE], pace=3.6),
-    Enemy(17, "Wood Goblin", "Slash", 3, 0.3, [BITE, SPIT], pace=3.6),
+    Enemy(17, "Wood Goblin", "Slash", 3, 0.3, [BITE, LOB], pace=3.6),
     Enemy(18, "Rootling", "Strike", 3, 0.5, [SMASH], pace=2),
-    Enemy(20, "Bog Witch", "Magic", 3, 0.7, [SPIT, BURST], "Elite", pace=2.6),
+    Enemy(20, "Bog Witch", "Magic", 3, 0.7, [HEX, BURST], "Elite", pace=2.6),
     Enemy(19, "Old Sentinel", "Strike", 3, 0.6, [SMASH, skill("melee", 5, 1.4, 5)], "MiniBoss", pace=2.4, picture="🌳"),
     Enemy(25, "Tower Guardian", "Strike", 3, 0.35, [SMASH, skill("shot", 10, 1.3, 3, speed=14)], "MiniBoss", pace=2.6, picture="🗿"),
     Enemy(24, "Chimera", "Magic", 3, 1, [SMASH, CHARGE, BURST, skill("melee", 5, 1.3, 4)], "Boss", pace=4, picture="🦁"),
@@ -155,27 +158,32 @@ def attack_config(attack, index, enemy):
         "TriggerName": "Attack" if index == 0 else f"Attack{index + 1}", "AttackCastDelay": attack["warning"],
         "CombatFacingMode": "DuringAttackUntilHitEvent", "Cooldown": attack["rest"], "MaxRange": attack["reach"],
         "DamageSize": attack.get("size", 1)}
+    if attack["kind"] == "melee" and not enemy.is_boss:  # one steps aside, and it strikes where one was
+        config["CombatFacingMode"] = "AttackStartOnly"
     if is_skill:
         config |= {"IsSkill": True, "Priority": 1}
     if "size" in attack and attack["kind"] != "area":  # as large as its warning
         config |= {"AdaptiveHitbox": True, "AdaptiveVfx": True}
-    if enemy.rank in ("MiniBoss", "Boss"):
+    if enemy.is_boss:
         config |= {"ApplyKnockback": True, "KnockbackForce": 12 if is_skill else 6, "StaggerDuration": 0.4 if is_skill else 0.25}
     return config
 
 
-def area(attack):
-    """Zones at the player's feet. `zone`: how long each stays, and after which time it hurts, again and again."""
+def area(attack, enemy):
+    """Zones at the player's feet. `zone`: how long each stays, and after which time it hurts, again and again. Bosses warn of them
+    as the attack begins, so theirs come where the player was then."""
     duration, interval = attack.get("zone", (0.9, 0.7))
     entry = {"Duration": duration, "TickInterval": interval, "SpawnCount": attack.get("zones", 1)}
-    if entry["SpawnCount"] == 1:
-        return entry | {"LockTargetPositionOnStart": True}
-    return entry | {"SpawnPattern": "RandomAllAtOnce", "RandomRadius": attack["radius"]}
+    if entry["SpawnCount"] > 1:
+        entry |= {"SpawnPattern": "RandomAllAtOnce", "RandomRadius": attack["radius"]}
+    elif enemy.is_boss:
+        entry["LockTargetPositionOnStart"] = True
+    return entry
 
 
 def enemy_row(enemy):
     there = MAPS[enemy.map_id - 1]
-    share = BOSS_HIT_SHARE if enemy.rank in ("MiniBoss", "Boss") else HIT_SHARE
+    share = BOSS_HIT_SHARE if enemy.is_boss else HIT_SHARE
     stats = {
         "MaxHealth": neat(player_damage(enemy.map_id, enemy.part) * SECONDS[enemy.rank]),
         "Attack": neat(player_health(enemy.map_id, enemy.part) * share),
@@ -193,8 +201,10 @@ def enemy_row(enemy):
             entry |= {"ProjectileCount": attack.get("shots", 1), "ProjectileSpeed": attack.get("speed", 9), "ProjectileLifetime": 2.5}
             if entry["ProjectileCount"] > 1:
                 entry["ProjectileFireRate"] = 0.25
+            if "homing" in attack:
+                entry |= {"IsHoming": True, "HomingTurnRate": attack["homing"]}
         if attack["kind"] == "area":
-            entry |= area(attack)
+            entry |= area(attack, enemy)
         if "chase" in attack:
             entry |= {"ChasingTarget": True, "ChasingDuration": attack["chase"]}
         row.setdefault(lists[attack["kind"]], []).append(entry)
