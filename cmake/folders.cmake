@@ -56,9 +56,17 @@ function(objects path)
   endif()
 endfunction()
 
+# Libraries whose headers lie in a folder of their own, in the system that is built for.
+foreach(header bullet/btBulletCollisionCommon.h recastnavigation/Recast.h freetype2/ft2build.h harfbuzz/hb.h
+        fribidi/fribidi.h)
+  get_filename_component(folder ${header} DIRECTORY)
+  get_filename_component(file ${header} NAME)
+  find_path(HEADERS_OF_${folder} ${file} PATH_SUFFIXES ${folder} REQUIRED)
+  list(APPEND library_headers ${HEADERS_OF_${folder}})
+endforeach()
+
 function(see_libraries name)
-  target_include_directories(${name} SYSTEM PRIVATE /usr/include/bullet /usr/include/recastnavigation
-                             /usr/include/freetype2 /usr/include/harfbuzz /usr/include/fribidi)
+  target_include_directories(${name} SYSTEM PRIVATE ${library_headers})
 endfunction()
 
 # Tests may use tests/support, which knows all that the folder under test knows.
