@@ -65,19 +65,16 @@ TEST(Content, WhoeverAnswersSomeEventsOfItsClipsAnswersAll) {
   ContentFiles::SetFolders({"content"});
 }
 
-// Names that clips call and no class has yet. A misspelt one would block a fighter for good, so whoever builds the class
-// takes its name off this list.
+// Names that clips call and no class has yet: a misspelt one would block a fighter for good.
 const std::set<std::string> ExpectedLater = {
     "HideJavelin",
     "OnCheckHitboxCollide",
-    "OnDisappearEvent",
     "OnRemoteMeleeHitboxEndEvent",
     "OnRemoteMeleeHitboxStartEvent",
     "OnRemoteProjectileReleaseEvent",
     "OnRemoteSkillMeleeHitboxEndEvent",
     "OnRemoteSkillMeleeHitboxStartEvent",
     "OnSkillAnimationEnded",
-    "OnStopCheckHitboxCollide",
     "ShowJavelin",
 };
 
@@ -96,7 +93,9 @@ TEST(Content, ClipsCallWhatTheGameHas) {
     for (const ClipEvent& event : AnimationClip::Load(address)->Events())
       if (!CanBeCalledByClips(event.call)) missing.insert(event.call);
   }
-  EXPECT_EQ(missing, ExpectedLater);
+  for (const std::string& name : missing) EXPECT_TRUE(ExpectedLater.contains(name)) << name << ": no class hears it";
+  for (const std::string& name : ExpectedLater)
+    EXPECT_TRUE(missing.contains(name)) << name << " is heard, or called no more: take it off the list";
 }
 
 }  // namespace
