@@ -67,15 +67,12 @@ TEST(Content, WhoeverAnswersSomeEventsOfItsClipsAnswersAll) {
 
 // Names that clips call and no class has yet: a misspelt one would block a fighter for good.
 const std::set<std::string> ExpectedLater = {
-    "HideJavelin",
-    "OnCheckHitboxCollide",
     "OnRemoteMeleeHitboxEndEvent",
     "OnRemoteMeleeHitboxStartEvent",
     "OnRemoteProjectileReleaseEvent",
     "OnRemoteSkillMeleeHitboxEndEvent",
     "OnRemoteSkillMeleeHitboxStartEvent",
     "OnSkillAnimationEnded",
-    "ShowJavelin",
 };
 
 bool CanBeCalledByClips(std::string_view name) {
