@@ -67,12 +67,8 @@ TEST(Content, WhoeverAnswersSomeEventsOfItsClipsAnswersAll) {
 
 // Names that clips call and no class has yet: a misspelt one would block a fighter for good.
 const std::set<std::string> ExpectedLater = {
-    "OnRemoteMeleeHitboxEndEvent",
-    "OnRemoteMeleeHitboxStartEvent",
-    "OnRemoteProjectileReleaseEvent",
-    "OnRemoteSkillMeleeHitboxEndEvent",
-    "OnRemoteSkillMeleeHitboxStartEvent",
-    "OnSkillAnimationEnded",
+    "OnRemoteMeleeHitboxEndEvent",      "OnRemoteMeleeHitboxStartEvent",      "OnRemoteProjectileReleaseEvent",
+    "OnRemoteSkillMeleeHitboxEndEvent", "OnRemoteSkillMeleeHitboxStartEvent", "OnSkillAnimationEnded",
 };
 
 bool CanBeCalledByClips(std::string_view name) {

@@ -1,5 +1,5 @@
-// Boxes, texts and buttons for developers' tools. They need no template: each is told anew in every frame, and gone when
-// it is not.
+// Boxes, texts and buttons for developers' tools. They need no template: each is told anew in every frame, and is gone
+// when it is not.
 //
 //   Overlay::Box({20, 20, 400, 40}, Format("FPS: {0:F1}", framesPerSecond));
 //   if (Overlay::Button({20, 70, 400, 40}, "Load", {.color = {0, 1, 0, 1}})) Load();   // true once for each click

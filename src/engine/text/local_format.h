@@ -1,6 +1,6 @@
 // Texts for players: as Format, with numbers and dates as the language of the texts writes them.
 //
-//   FormatLocal("{0:N1} {1:d}", 1234.5, Moment{ticks})     // 1.234,5 01.03.2026 in German, 1,234.5 03/01/2026 in English
+//   FormatLocal("{0:N1} {1:d}", 1234.5, Moment{ticks})    // "1.234,5 01.03.2026" in German
 #pragma once
 #include "engine/base/format.h"
 
