@@ -33,6 +33,32 @@ function(game)
   tests_and_benchmarks(app "${folders}" "${libraries}")
 endfunction()
 
+# The standard headers take a quarter of the time of a build. They are read once, for all files of the game and for all
+# tests. A file still includes what it uses: -DREAD_HEADERS_ONCE=OFF checks that.
+option(READ_HEADERS_ONCE "Precompiles the standard headers" ON)
+set(headers_of_files <algorithm> <array> <charconv> <chrono> <cmath> <coroutine> <functional> <map> <memory> <optional>
+    <span> <string> <unordered_map> <variant> <vector>)
+set(headers_of_tests ${headers_of_files} <gmock/gmock.h>)
+
+function(read_headers_once target kind)
+  if(NOT READ_HEADERS_ONCE)
+    return()
+  endif()
+  get_property(first GLOBAL PROPERTY first_of_${kind})
+  if(first)
+    target_precompile_headers(${target} REUSE_FROM ${first})
+  else()
+    set_property(GLOBAL PROPERTY first_of_${kind} ${target})
+    target_precompile_headers(${target} PRIVATE ${headers_of_${kind}})
+    # No two precompiled files are the same. By this one ccache knows that they hold the same, so that folders share it.
+    file(WRITE ${PROJECT_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum
+         "${headers_of_${kind}} ${GTest_VERSION} ${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_CXX_FLAGS} ${CMAKE_BUILD_TYPE}")
+  endif()
+  target_compile_options(${target} PRIVATE -fpch-preprocess)  # for ccache
+  # The standard headers switch these off inside themselves; GCC forgets that once they are precompiled.
+  target_compile_options(${target} PRIVATE -Wno-stringop-overflow -Wno-stringop-overread -Wno-array-bounds)
+endfunction()
+
 function(with_needs foldersName librariesName needs)
   foreach(need ${needs})
     get_property(below GLOBAL PROPERTY folders_of_${need})
@@ -53,12 +79,21 @@ function(objects path)
     add_library(${name} OBJECT ${sources})
     target_include_directories(${name} PRIVATE ${PROJECT_SOURCE_DIR}/src)
     see_libraries(${name})
+    read_headers_once(${name} files)
   endif()
 endfunction()
 
+# Libraries whose headers lie in a folder of their own, in the system that is built for.
+foreach(header bullet/btBulletCollisionCommon.h recastnavigation/Recast.h freetype2/ft2build.h harfbuzz/hb.h
+        fribidi/fribidi.h)
+  get_filename_component(folder ${header} DIRECTORY)
+  get_filename_component(file ${header} NAME)
+  find_path(HEADERS_OF_${folder} ${file} PATH_SUFFIXES ${folder} REQUIRED)
+  list(APPEND library_headers ${HEADERS_OF_${folder}})
+endforeach()
+
 function(see_libraries name)
-  target_include_directories(${name} SYSTEM PRIVATE /usr/include/bullet /usr/include/recastnavigation
-                             /usr/include/freetype2 /usr/include/harfbuzz /usr/include/fribidi)
+  target_include_directories(${name} SYSTEM PRIVATE ${library_headers})
 endfunction()
 
 # Tests may use tests/support, which knows all that the folder under test knows.
@@ -66,6 +101,7 @@ function(tests_and_benchmarks path folders libraries)
   string(REPLACE "/" "_" name ${path})
   program(test_${name} tests/${path} "${folders}" "${libraries};cpp-httplib;GTest::gmock;GTest::gtest;GTest::gtest_main")
   if(TARGET test_${name})
+    read_headers_once(test_${name} tests)
     add_test(NAME ${path} COMMAND test_${name} WORKING_DIRECTORY ${PROJECT_SOURCE_DIR})
   endif()
   program(bench_${name} bench/${path} "${folders}" "${libraries};benchmark::benchmark;benchmark::benchmark_main")

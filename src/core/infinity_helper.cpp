@@ -7,6 +7,7 @@
 #include "config/config_holder.h"
 #include "engine/base/format.h"
 #include "engine/base/numbers.h"
+#include "engine/text/local_format.h"
 
 namespace game {
 namespace {
@@ -187,14 +188,14 @@ static std::string Shorten(float value) {
       {1e6f, 1e3f, 'K'}, {1e9f, 1e6f, 'M'}, {1e12f, 1e9f, 'B'}, {std::numeric_limits<float>::infinity(), 1e12f, 'T'}};
   if (value < 1000) return {};
   for (const auto& [below, unit, letter] : Ladder)
-    if (value < below) return Format("{0:0.##}", value / unit) + letter;
+    if (value < below) return FormatLocal("{0:0.##}", value / unit) + letter;
   return {};
 }
 
 std::string InfinityHelper::FormatValue(float value) { return FormatValue(value, value == std::trunc(value) ? 0 : 1); }
 std::string InfinityHelper::FormatValue(float value, int decimals) {
   const std::string text = Shorten(value);
-  return text.empty() ? Format("{0:F" + std::to_string(decimals) + "}", value) : text;
+  return text.empty() ? FormatLocal("{0:F" + std::to_string(decimals) + "}", value) : text;
 }
 std::string InfinityHelper::FormatValue(float value, bool isPercent) {
   return FormatValue(value) + (isPercent ? "%" : "");

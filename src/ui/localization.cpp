@@ -1,5 +1,6 @@
 #include "ui/localization.h"
 
+#include <algorithm>
 #include <map>
 #include <memory>
 
@@ -11,6 +12,7 @@
 #include "engine/content/files.h"
 #include "engine/device/device.h"
 #include "engine/device/preferences.h"
+#include "engine/text/fonts.h"
 
 namespace game {
 namespace {
@@ -45,7 +47,14 @@ Texts LoadTexts(std::string_view language) {
   return texts;
 }
 
+std::string_view CodeOf(std::string_view language) {
+  const auto rows = LanguageName::All();
+  const auto row = std::ranges::find(rows, language, &LanguageName::Row::name);
+  return row == rows.end() ? "en" : row->code;
+}
+
 void Load(std::string language) {
+  Fonts::SetLanguage(CodeOf(language));  // letters, numbers and dates take its form
   if (loaded->english.empty()) loaded->english = LoadTexts(LanguageName::English);
   loaded->texts = language == LanguageName::English ? Texts() : LoadTexts(language);
   loaded->language = std::move(language);

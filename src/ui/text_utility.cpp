@@ -4,6 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
+#include "engine/text/local_format.h"
 #include "ui/localization.h"
 
 namespace game {
@@ -16,7 +17,7 @@ std::string TextUtility::GetI2(std::string_view term) {
 std::string TextUtility::Fill(std::string_view term, std::initializer_list<FormatArgument> arguments) {
   const std::string format = GetI2(term);
   std::string filled;
-  if (TryFormatAll(filled, format, {arguments.begin(), arguments.size()})) return filled;
+  if (TryFormatAll(filled, format, {arguments.begin(), arguments.size()}, LocalForm())) return filled;
   Log::Error("[TextUtility] Lỗi format term '{0}' với chuỗi '{1}': a place has no argument", term, format);
   return format;
 }

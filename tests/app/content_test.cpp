@@ -2,9 +2,12 @@
 
 #include <set>
 
+#include "engine/base/component_type.h"
 #include "engine/content/files.h"
 #include "engine/content/templates.h"
+#include "engine/motion/animation_clip.h"
 #include "engine/motion/animator.h"
+#include "engine/motion/animator_controller.h"
 #include "engine/motion/animator_plan.h"
 #include "engine/picture/atmosphere.h"
 #include "engine/picture/material.h"
@@ -27,6 +30,7 @@ TEST(Content, HasNoMistakes) {
   LoadAll<Material>("materials");
   LoadAll<Mesh>("meshes");
   LoadAll<Atmosphere>("atmospheres");
+  LoadAll<AnimatorController>("animators");
   EXPECT_EQ(engine.Problems(), std::vector<std::string>());
 }
 
@@ -59,6 +63,32 @@ TEST(Content, WhoeverAnswersSomeEventsOfItsClipsAnswersAll) {
   }
   EXPECT_GT(listeners, 0);
   ContentFiles::SetFolders({"content"});
+}
+
+// Names that clips call and no class has yet: a misspelt one would block a fighter for good.
+const std::set<std::string> ExpectedLater = {
+    "OnRemoteMeleeHitboxEndEvent",      "OnRemoteMeleeHitboxStartEvent",      "OnRemoteProjectileReleaseEvent",
+    "OnRemoteSkillMeleeHitboxEndEvent", "OnRemoteSkillMeleeHitboxStartEvent", "OnSkillAnimationEnded",
+};
+
+bool CanBeCalledByClips(std::string_view name) {
+  return std::ranges::any_of(ComponentType::All(), [name](const ComponentType* type) {
+    const ComponentOperation* const operation = type->FindOperation(name);
+    return operation && operation->argument == ArgumentKind::None;
+  });
+}
+
+TEST(Content, ClipsCallWhatTheGameHas) {
+  SteppedEngine engine;
+  std::set<std::string> missing;
+  for (const std::string& file : ContentFiles::List("clips", ".json")) {
+    const std::string_view address = std::string_view(file).substr(6, file.size() - 11);
+    for (const ClipEvent& event : AnimationClip::Load(address)->Events())
+      if (!CanBeCalledByClips(event.call)) missing.insert(event.call);
+  }
+  for (const std::string& name : missing) EXPECT_TRUE(ExpectedLater.contains(name)) << name << ": no class hears it";
+  for (const std::string& name : ExpectedLater)
+    EXPECT_TRUE(missing.contains(name)) << name << " is heard, or called no more: take it off the list";
 }
 
 }  // namespace

@@ -31,7 +31,8 @@ class ScriptedHttp : public Http::Transport {
 
   Task<HttpResponse> Send(HttpRequest request) override {
     requests.push_back(request);
-    return Reply(std::move(request), FindAnswer(request.address));
+    Answer answer = FindAnswer(request.address);
+    return Reply(std::move(request), std::move(answer));
   }
 
  private:

@@ -19,14 +19,14 @@ class Counter : public Component {
   Ref<SceneObject> friendly;
   DESCRIBE(Counter, step, friendly)
 };
+// clang-format off
 #define KIND(n) COMPONENT(Counter<n>)
-KIND(0)
-KIND(1)
-KIND(2) KIND(3) KIND(4) KIND(5) KIND(6) KIND(7) KIND(8) KIND(9) KIND(10) KIND(11) KIND(12) KIND(13) KIND(14) KIND(15)
-    KIND(16) KIND(17) KIND(18) KIND(19)
+KIND(0) KIND(1) KIND(2) KIND(3) KIND(4) KIND(5) KIND(6) KIND(7) KIND(8) KIND(9)
+KIND(10) KIND(11) KIND(12) KIND(13) KIND(14) KIND(15) KIND(16) KIND(17) KIND(18) KIND(19);
+// clang-format on
 
-        template <int... Kinds>
-        static void AddAll(SceneObject& object, std::integer_sequence<int, Kinds...>) {
+template <int... Kinds>
+static void AddAll(SceneObject& object, std::integer_sequence<int, Kinds...>) {
   (object.Add<Counter<Kinds>>(), ...);
 }
 using AllKinds = std::make_integer_sequence<int, 20>;

@@ -5,8 +5,8 @@
 //   scored.Remove(this, &Board::OnScored);   // takes the last equal one; harmless when absent
 //   scored(5);                               // walks the list as it is now
 //
-// Handlers of an object that was destroyed are skipped. One that fails stops nobody: its failure is logged with the name
-// of its owner.
+// Handlers of an object that was destroyed are skipped. One that fails stops nobody: its failure is logged with its
+// owner's name.
 #pragma once
 #include <array>
 #include <cstring>

@@ -1,6 +1,5 @@
 // The frame: always the same stages in the same order. Each part of the engine joins the stages that it needs.
 #pragma once
-#include <concepts>
 #include <cstdint>
 #include <string>
 

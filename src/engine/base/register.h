@@ -40,13 +40,13 @@ template <class Value>
 inline constexpr FieldKind KindOf{&ReadValue<Value>, &CopyValue<Value>};
 
 // The common kinds are compiled once, in register.cpp.
-#define ENGINE_COMMON_KINDS(DO)                                                                  \
-  DO(bool)                                                                                       \
-  DO(int)                                                                                        \
-  DO(float)                                                                                      \
-  DO(std::string)                                                                                \
-  DO(Vector2) DO(Vector3) DO(Color) DO(Ref<SceneObject>) DO(Ease) DO(Curve) DO(std::vector<int>) \
-      DO(std::vector<float>) DO(std::vector<std::string>) DO(std::vector<Ref<SceneObject>>) DO(WiredEvent<>)
+// clang-format off
+#define ENGINE_COMMON_KINDS(DO)                                                              \
+  DO(bool) DO(int) DO(float) DO(std::string) DO(Vector2) DO(Vector3) DO(Color)               \
+  DO(Ref<SceneObject>) DO(Ease) DO(Curve)                                                    \
+  DO(std::vector<int>) DO(std::vector<float>)                                                \
+  DO(std::vector<std::string>) DO(std::vector<Ref<SceneObject>>) DO(WiredEvent<>)
+// clang-format on
 #define ENGINE_DECLARE_KIND(...)                                                      \
   extern template void ReadValue<__VA_ARGS__>(const JsonValue&, void*, JsonReading&); \
   extern template void CopyValue<__VA_ARGS__>(const void*, void*, const Copying&);

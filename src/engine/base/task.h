@@ -215,6 +215,7 @@ class [[nodiscard]] Task {
   void Cancel() {
     if (!IsDone()) coroutine_.promise().Cancel();
   }
+  // Nobody will await it: a failure is logged when it happens.
   void MarkAsRoutine() {
     if (!IsDone()) coroutine_.promise().isRoutine = true;
   }

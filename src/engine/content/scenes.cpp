@@ -88,7 +88,7 @@ Task<> SceneLoad::Build() {
     progress_ = 0.9f - 0.5f * static_cast<float>(builder.WaitingFields()) / fields;
   }
   builder.CheckAll();
-  for (const Ref<SceneObject>& root : builder.Roots()) Life::Enter(*scene_, *root);
+  for (const Ref<SceneObject>& root : builder.TakeRoots()) Life::Enter(*scene_, *root);
   progress_ = 0.9f;
   if (!mayWake_) co_await Until([this] { return mayWake_; }, cancelled);
   scene_->Wake();
@@ -125,7 +125,6 @@ std::vector<std::string> CheckAllContent() {
       for (const JsonValue object : document.Root()["objects"].Items()) builder.AddShape(object);
       while (builder.WaitingFields()) builder.FillNext();
       builder.CheckAll();
-      for (const Ref<SceneObject>& root : builder.Roots()) Destroy(root);
     });
   return mistakes;
 }

@@ -43,6 +43,10 @@ class FileLinks : public Links {
 
 // ---- building ----
 
+ObjectBuilder::~ObjectBuilder() {
+  for (const Ref<SceneObject>& root : roots_) Destroy(root);
+}
+
 static std::string PathOf(const SceneObject& object) {
   const Ref<SceneObject> parent = object.Parent();
   return parent ? PathOf(*parent) + "/" + object.Name() : object.Name();
@@ -70,11 +74,11 @@ Ref<SceneObject> ObjectBuilder::AddShape(const JsonValue& source, Ref<SceneObjec
     if (!object) {
       const JsonValue from = source["from"];
       object = Ref<SceneObject>(from ? Life::Copy(*Templates::Get(from.AsText())) : Life::MakeShape(""));
-      if (name) object->SetName(std::string(name.AsText()));
       if (parent)
         Life::Adopt(*parent, *object);
       else
         roots_.push_back(object);
+      if (name) object->SetName(std::string(name.AsText()));
     }
     ReadShape(*object, source);
   } catch (const JsonError& error) {
@@ -115,6 +119,7 @@ void ObjectBuilder::ReadShape(SceneObject& object, const JsonValue& source) {
         const ComponentType* type = ComponentType::Find(TypeNameOf(entry));
         if (!type) throw JsonError(Format(": there is no component class \"{0}\"", entry));
         Life::Make(*type, object);
+        if (!FindComponent(object, entry)) throw JsonError(Format(": \"{0}\" has none before it", entry));
       }
     } else if (name == "children") {
       for (const JsonValue child : value.Items()) AddShape(child, Ref<SceneObject>(object));
@@ -193,11 +198,10 @@ Ref<SceneObject> Templates::Get(std::string_view address) {
     templates->byAddress[key] = root;  // templates may refer to one another in a circle
     while (builder.WaitingFields()) builder.FillNext();
     builder.CheckAll();
+    builder.TakeRoots();
     return root;
   } catch (...) {
-    const Ref<SceneObject> half = templates->byAddress[key];
     templates->byAddress.erase(key);
-    Destroy(half);
     throw;
   }
 }

@@ -42,11 +42,14 @@ class Templates {
 class ObjectBuilder {
  public:
   explicit ObjectBuilder(std::string fileName) : file_(std::move(fileName)) {}
+  ~ObjectBuilder();  // with all roots that nobody took
+  ObjectBuilder(const ObjectBuilder&) = delete;
   Ref<SceneObject> AddShape(const JsonValue& source, Ref<SceneObject> parent = {});  // belongs to no scene yet
   size_t WaitingFields() const { return waiting_.size() - filled_; }
   void FillNext();  // the fields of one object
   void CheckAll();  // the checked steps, when all fields are there
   const std::vector<Ref<SceneObject>>& Roots() const { return roots_; }
+  std::vector<Ref<SceneObject>> TakeRoots() { return std::exchange(roots_, {}); }
 
  private:
   friend class FileLinks;

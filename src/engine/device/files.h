@@ -18,7 +18,7 @@ class Files {
   static std::string Read(std::string_view name);
   // The file has all of it or stays as it was, also when the app is killed meanwhile.
   static void Write(std::string_view name, std::string_view bytes);
-  // Puts bytes into a file that grows piece by piece, as downloads do: what came before a failure or the app's end stays.
+  // Puts bytes into a file that grows piece by piece, as downloads do. What came before a failure stays.
   static void WriteAt(std::string_view name, int64_t offset, std::string_view bytes);
   // As Write, off the main thread. The app's end waits for it, and for what its caller does right after it.
   static Task<> WriteInBackground(std::string name, std::string bytes);

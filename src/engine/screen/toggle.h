@@ -38,6 +38,8 @@ class Toggle final : public Selectable, public ClickHandler {
 
 class ToggleGroup final : public Component {
  public:
+  ~ToggleGroup() override {}  // clang 19 leaves out the one that it should write itself
+
   bool allowSwitchOff = false;  // a click on the one that is on switches it off
   DESCRIBE(ToggleGroup, allowSwitchOff)
 

@@ -104,6 +104,11 @@ struct MeshSurface {
   std::vector<uint32_t> triangles;
   DESCRIBE(MeshSurface, points, triangles)
 
+  MeshSurface() = default;
+  MeshSurface(const MeshSurface&) = default;
+  MeshSurface& operator=(const MeshSurface&) = default;
+  ~MeshSurface() {}  // clang 19 leaves out the one that it should write itself
+
   const SurfaceTree& GetTree() const;  // made when first asked for; throws when a triangle lacks a point
 
  private:

@@ -12,6 +12,7 @@
 #include <optional>
 
 #include "engine/base/log.h"
+#include "engine/base/per_run.h"
 #include "engine/text/distance_field.h"
 #include "engine/text/unicode.h"
 
@@ -104,6 +105,9 @@ TextLanguage& PresentLanguage() {
   static TextLanguage language;
   return language;
 }
+struct EachRunBegins final : RunState {
+  void Reset() override { Fonts::SetLanguage("en"); }
+} eachRunBegins;
 
 // Of the three sets of Chinese characters the language's own comes first.
 bool BelongsElsewhere(const Family& family) {

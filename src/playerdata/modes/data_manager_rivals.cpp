@@ -88,11 +88,13 @@ SavedList<Saved<FakeBotData>> DataManager::GenerateInitialBots() {
   const Armoury armoury;
   SavedList<Saved<FakeBotData>> bots;
   for (int id = 0; id < 100; ++id) {
-    const std::string name =
-        Format("{0}{1}_{2}", Random::Pick(FirstWords), Random::Pick(SecondWords), Random::Between(1000, 9998));
+    // One draw a line: processors differ in the order in which a call's arguments are made.
+    const auto first = Random::Pick(FirstWords);
+    const auto second = Random::Pick(SecondWords);
+    const int number = Random::Between(1000, 9998);
     const int floor = Random::Between(1, 99);
     bots.push_back(FakeBotData{.BotId = id,
-                               .Name = name,
+                               .Name = Format("{0}{1}_{2}", first, second, number),
                                .CurrentFloor = floor,
                                .CharacterId = Random::Between(0, 5),
                                .WeaponIds = armoury.WeaponsFor(floor),

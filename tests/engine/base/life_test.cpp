@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "engine/base/register.h"
 #include "engine/base/tween.h"
 #include "tests/support/allocations.h"
@@ -53,10 +55,12 @@ class Trap : public Component {
   void OnUpdate() override { throw std::runtime_error("snap"); }
 };
 
-// Does something rash in its last step.
+// Does as it is told, also in its last step.
 class Ghost : public Component {
  public:
+  void OnUpdate() override { everyFrame(); }
   void OnDestroyed() override { farewell(*this); }
+  std::function<void()> everyFrame = [] {};
   std::function<void(Ghost&)> farewell = [](Ghost&) {};
 };
 
@@ -261,4 +265,18 @@ TEST(Frame, AllocatesNothingWhileNothingHappens) {
   const Allocations allocations;
   engine.Run(0.1);
   EXPECT_EQ(allocations.Count(), 0);
+}
+
+TEST(Frame, KnowsWhatItsStagesTake) {
+  SteppedEngine engine;
+  const auto slow = SceneObject::Make("slow")->Add<Ghost>();
+  slow->everyFrame = [] { std::this_thread::sleep_for(std::chrono::milliseconds(2)); };
+  engine.Frame();
+  slow->everyFrame = [] {};
+  engine.Frame();
+  const FrameTimes updates = FrameTimes::Of(Stage::Update);
+  EXPECT_GE(updates.worst, 2);
+  EXPECT_GE(updates.average, 1);
+  EXPECT_LT(updates.last, updates.worst);
+  EXPECT_GE(FrameTimes::OfWhole().worst, updates.worst);
 }

@@ -21,10 +21,13 @@ struct Meal {
 
 class Bear : public Component {
  public:
+  Bear() { ++alive; }
+  ~Bear() override { --alive; }
   void OnChecked() override { strength = std::min(strength, 10); }
   void OnCreated() override { createdWith = honey ? honey->Name() : "nothing"; }
   void Growl(int times) { growls += times; }
   void Sleep() { sleeps = true; }
+  void Sniff(const std::string&) {}
 
   int strength = 5;
   Mood mood = Mood::Calm;
@@ -34,8 +37,9 @@ class Bear : public Component {
   std::vector<Meal> meals;
   WiredEvent<int> hungry;
   DESCRIBE(Bear, strength, mood, fur, honey, cub, meals, hungry)
-  CALLABLE(Bear, Growl, Sleep)
+  CALLABLE(Bear, Growl, Sleep, Sniff)
 
+  static inline int alive = 0;
   std::string createdWith;
   int growls = 0;
   bool sleeps = false;
@@ -90,11 +94,20 @@ TEST(Templates, MistakesNameTheirFileAndPlace) {
       {R"({"name": "A", "components": {"Bear": {"meals": [{"nam": ""}]}}})",
        "A Bear.meals[0]: there is no member \"nam\""},
       {R"({"name": "A", "components": {"Baer": {}}})", "there is no component class \"Baer\""},
+      {R"({"name": "A", "components": {"Bear#2": {"strength": 1}}})", "\"Bear#2\" has none before it"},
       {R"({"name": "A", "components": {"Bear": {"honey": "#Pot"}}})", "there is no object #Pot"},
       {R"({"name": "A", "children": [{"name": "B", "form": "x"}]})", "an object has no \"form\""},
       {R"({"name": "A", "from": "broken"})", "builds on itself"},
       {R"({"name": "A", "components": {"Bear": {"hungry": [{"target": ".", "call": "Fly"}]}}})",
        "has no operation \"Fly\""},
+      {R"({"name": "A", "components": {"Bear": {"hungry": [{"target": ".", "call": "Growl", "with": "deep"}]}}})",
+       "A Bear.hungry: \"Growl\" takes a whole number, and \"with\" gives another kind"},
+      {R"({"name": "A", "components": {"Bear": {"hungry": [{"target": ".", "call": "Growl", "with": 2.5}]}}})",
+       "takes a whole number"},
+      {R"({"name": "A", "components": {"Bear": {"hungry": [{"target": ".", "call": "Sleep", "with": 1}]}}})",
+       "\"Sleep\" takes nothing"},
+      {R"({"name": "A", "components": {"Bear": {"hungry": [{"target": ".", "call": "Sniff"}]}}})",
+       "\"Sniff\" takes a text, and neither \"with\" nor the event gives that"},
       {R"({"name": "A", )", "not readable as JSON"},
       {R"([1])", "an object was expected"},
   };
@@ -144,15 +157,21 @@ static Task<> LoadAndNote(std::string name, std::string& note) {
 TEST(Scenes, AMistakeReachesWhoeverWaitsAndNothingStays) {
   SteppedEngine engine;
   Shelf shelf;
-  shelf.Put("scenes/Broken.json", R"({"objects": [{"name": "A"}, {"name": "B", "from": "nowhere"}]})");
+  shelf.Put("scenes/Broken.json",
+            R"({"objects": [{"name": "A", "components": {"Bear": {}}}, {"name": "B", "from": "nowhere"}]})");
   std::string note;
   Start(LoadAndNote("Broken", note));
   EXPECT_TRUE(engine.RunUntil([&] { return !note.empty(); }, 5));
   EXPECT_NE(note.find("scenes/Broken.json"), std::string::npos) << note;
   EXPECT_FALSE(Scene::Find("Broken"));
+  engine.Frame();
+  EXPECT_EQ(Bear::alive, 0);
 
-  const auto cancelled = Scenes::Load("Broken");
+  shelf.Put("scenes/Wood.json", R"({"objects": [{"name": "A", "components": {"Bear": {}}}]})");
+  const auto cancelled = Scenes::Load("Wood", true);
+  EXPECT_TRUE(engine.RunUntil([&] { return cancelled->IsHeld(); }, 5));
   cancelled->Cancel();
-  engine.RunUntil([&] { return cancelled->Progress() > 0; }, 0.2);
-  EXPECT_FALSE(Scene::Find("Broken"));
+  EXPECT_FALSE(Scene::Find("Wood"));
+  engine.Frame();
+  EXPECT_EQ(Bear::alive, 0);
 }

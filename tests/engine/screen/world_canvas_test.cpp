@@ -15,9 +15,9 @@ using namespace engine;
 static Ref<SceneObject> MakeDesign(const char* text) {
   const JsonDocument source = JsonDocument::Parse(text);
   ObjectBuilder builder("test");
-  const Ref<SceneObject> design = builder.AddShape(source.Root());
+  builder.AddShape(source.Root());
   while (builder.WaitingFields()) builder.FillNext();
-  return design;
+  return builder.TakeRoots().front();
 }
 
 // A red bar over somebody's head: seen where it stands, and hidden by what stands before it.

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "engine/text/fonts.h"
+#include "engine/text/local_format.h"
 #include "engine/text/text_layout.h"
 #include "engine/text/unicode.h"
 #include "tests/support/stepped_engine.h"
@@ -116,4 +118,21 @@ TEST(Text, KnowsCharactersAsReadersDo) {
   Fonts::SetLanguage("en");
   EXPECT_EQ(ToUpper("straße"), "STRASSE");
   EXPECT_EQ(Encode(Decode("ok\xFF\xC3")), "ok\uFFFD\uFFFD");
+}
+
+TEST(LocalFormat, WritesNumbersAndDatesAsTheLanguageDoes) {
+  SteppedEngine engine;
+  const Moment date = *ReadMoment("2026-03-01");
+  const std::pair<const char*, const char*> cases[] = {
+      {"en", "1,234,567.5 0.25 03/01/2026"}, {"de", "1.234.567,5 0,25 01.03.2026"},
+      {"vi", "1.234.567,5 0,25 01/03/2026"}, {"hi", "12,34,567.5 0.25 01/03/2026"},
+      {"ja", "1,234,567.5 0.25 2026/03/01"}, {"fr", "1\u202f234\u202f567,5 0,25 01/03/2026"},
+      {"th", "1,234,567.5 0.25 01/03/2026"}, {"fa", "1,234,567.5 0.25 2026/03/01"},
+  };
+  for (const auto& [language, expected] : cases) {
+    Fonts::SetLanguage(language);
+    EXPECT_EQ(FormatLocal("{0:N1} {1} {2:d}", 1234567.5, 0.25f, date), expected) << language;
+  }
+  Fonts::SetLanguage("en");
+  EXPECT_EQ(Format("{0:N1}", 1234.5), "1,234.5");
 }
