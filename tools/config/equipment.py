@@ -1,10 +1,8 @@
 """Weapons and armours: chains of six rarities, each merged from three of the one below."""
 
-import blows
-import shots
-import weaponry
 from armory import armor_photo
 from balance import ATTACK, DEFENSE, HITS_A_SECOND, LEVEL_RATIO, RARITY_RATIO, WEAPON_DAMAGE
+from weapons import blows, looks
 from writing import term
 
 RARITIES = ["Common", "Uncommon", "Rare", "Epic", "Legendary", "Prismatic"]
@@ -69,7 +67,7 @@ WEAPONS = [
     Weapon("Gun", "Pierce", 3, 1.2, 7.5, ["Cork Pistols", "Iron Pistols", "Bubble Blasters", "Moon Blasters", "Dragon Pistols", "Prism Blasters"],
            [shot(speed=20), shot(speed=20)], shot(speed=20),
            shot("SuperBlasters", 22, ProjectilePierce=10, ProjectileCount=4, ProjectileRate=0.12, Range=9)),
-    Weapon("Shuriken", "Pierce", 4, 1.1, 6.5, ["Tin Star", "Iron Star", "Frost Star", "Moon Wheel", "Sun Wheel", "Prism Star"],
+    Weapon("Shuriken", "Pierce", 4, 1.3, 6.5, ["Tin Star", "Iron Star", "Frost Star", "Moon Wheel", "Sun Wheel", "Prism Star"],
            [shot(speed=14, ProjectilePierce=3), shot(speed=14, ProjectilePierce=3), shot("ShootProjectileRadial", 12, ProjectileCount=8, Range=4)],
            shot(speed=14, ProjectilePierce=3), shot("RandomTargetsProjectile", 14, ProjectileCount=8, ProjectileRate=0.08, ProjectilePierce=2, Range=8),
            shot("RandomTargetsProjectile", 12, ProjectileCount=8, ProjectileRate=0.08, ProjectilePierce=20, Range=8)),
@@ -77,12 +75,12 @@ WEAPONS = [
            [zone(), zone()], zone(),
            zone("StaffLightningRing", 1.6, ProjectileCount=6, AreaSpawnInterval=0.12, Range=6),
            shot("LightningBall", 9, ProjectilePierce=6, ProjectileLifetime=3, Range=8)),
-    Weapon("Orb", "Magic", 2, 0.9, 7.5, ["Glass Marble", "Ember Orb", "Tide Orb", "Moon Orb", "Sun Orb", "Prism Orb"],
+    Weapon("Orb", "Magic", 2, 0.8, 7.5, ["Glass Marble", "Ember Orb", "Tide Orb", "Moon Orb", "Sun Orb", "Prism Orb"],
            [shot(speed=10), shot(speed=10)], shot("RemoteProjectile", 10), zone("OrbFireRitual", 3, 6, DamageDealInterval=0.4, Range=8)),
     Weapon("Book", "Magic", 3, 1.0, 8, ["Old Almanac", "Book of Herbs", "Book of Tides", "Book of Night", "Book of Dawn", "Prism Codex"],
            [shot(speed=12), shot(speed=12)], shot("RemoteProjectile", 12),
            shot("BookTornado", 4, ProjectilePierce=40, ProjectileLifetime=2.5, DamageDealInterval=0.4, Range=9)),
-    Weapon("Lyre", "Magic", 4, 0.95, 6.5, ["Shepherd's Lyre", "Iron Lyre", "River Lyre", "Swan Lyre", "Dawn Lyre", "Prism Lyre"],
+    Weapon("Lyre", "Magic", 4, 0.9, 6.5, ["Shepherd's Lyre", "Iron Lyre", "River Lyre", "Swan Lyre", "Dawn Lyre", "Prism Lyre"],
            [zone(radius=2.4), zone(radius=2.4)], zone(radius=2.4), zone("RandomTargetsAoE", 2, ProjectileCount=6, Range=8)),
     Weapon("Hammer", "Strike", 1, 0.8, 2.8, ["Mallet", "Stone Hammer", "Quake Hammer", "Thunder Maul", "Titan's Maul", "Prism Hammer"],
            [blow(1.2), blow(0.8), blow(1.6), blow(0.8)], SORTIE, zone("HammerDrop", 3.2, Range=7)),
@@ -135,8 +133,8 @@ def weapon_definitions():
     for weapon in WEAPONS:
         for rarity in range(6):
             yield {
-                "WeaponId": identifier(weapon.element, weapon.line, rarity), "WeaponInstance": f"weapons/{weaponry.name_of(weapon.kind, RARITIES[rarity])}",
-                "AttackRate": blows.pause(weapon.kind, len(weapon.held), HITS_A_SECOND * weapon.speed),
+                "WeaponId": identifier(weapon.element, weapon.line, rarity), "WeaponInstance": f"weapons/{looks.name_of(weapon.kind, RARITIES[rarity])}",
+                "AttackRate": blows.pause(weapon.kind, weapon.held, HITS_A_SECOND * weapon.speed),
                 "EquippedAttacks": [{**attack, "Cooldown": 0.3} for attack in weapon.held],  # the clips set the pace
                 "FloatingAttacks": [weapon.floating], "SkillAttack": weapon.skill(rarity)}
 
@@ -163,8 +161,7 @@ def templates():
     """Models of weapons, and what the game photographs for the pictures of equipment."""
     for weapon in WEAPONS:
         for rarity, name in enumerate(RARITIES):
-            yield from weaponry.templates(weapon.kind, rarity, weaponry.name_of(weapon.kind, name))
-            yield from shots.templates(weapon.kind, rarity, weaponry.name_of(weapon.kind, name))
+            yield from looks.templates(weapon.kind, rarity, looks.name_of(weapon.kind, name))
     for element in ELEMENTS:
         for kind in range(1, len(ARMORS) + 1):
             for rarity in range(6):
@@ -175,7 +172,8 @@ def icons():
     """A weapon's picture on the colour of its rarity."""
     for weapon in WEAPONS:
         for rarity in range(6):
-            yield {"ItemId": identifier(weapon.element, weapon.line, rarity), "RewardType": "Weapon", "Icon": f"photos/weapons/{weaponry.name_of(weapon.kind, RARITIES[rarity])} 160x160"}
+            yield {"ItemId": identifier(weapon.element, weapon.line, rarity), "RewardType": "Weapon",
+                   "Icon": f"photos/weapons/{looks.name_of(weapon.kind, RARITIES[rarity])} 160x160"}
     for element in ELEMENTS:
         for kind in range(1, len(ARMORS) + 1):
             for rarity in range(6):
@@ -187,5 +185,5 @@ def tables():
         "equipment": {"WeaponConfigs": list(weapon_configs()), "ArmorConfigs": list(armor_configs()),
                       "WeaponDefinitionSO": {"WeaponDefinitions": list(weapon_definitions())},
                       "RewardEquipmentModelSO": {"RewardEquipmentModels": [
-                          {"EquipmentID": identifier(w.element, w.line, r), "ModelPrefab": f"weapons/models/{weaponry.name_of(w.kind, RARITIES[r])}"}
+                          {"EquipmentID": identifier(w.element, w.line, r), "ModelPrefab": f"weapons/models/{looks.name_of(w.kind, RARITIES[r])}"}
                           for w in WEAPONS for r in range(6)]}}}
