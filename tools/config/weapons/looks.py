@@ -69,8 +69,7 @@ def instance(kind, rarity, name, top):
     """What the loadout puts into the world: the kind's own template with this look, which shimmers from the fourth rarity on."""
     look = {"from": f"weapons/models/{name}", **({"rotation": [0, 90, 0]} if kind in SHOOT else {})}
     children = [{"name": hand, "children": [look]} for hand in (["Model", "LeftModel"] if kind in PAIRS else ["Model"])]
-    children += [{"name": pool, "components": {"PlayerProjectilePool": {"projectileTemplate": template}}}
-                 for pool, template in shots.pools(kind, rarity, name).items()]
+    children += shots.pools(kind, rarity, name)
     content = {"from": f"weapons/{name_of(kind)}", "children": children}
     if rarity < 3:
         return content

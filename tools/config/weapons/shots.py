@@ -1,8 +1,8 @@
 """What flies out of weapons, or is thrown, by kind and rarity: on top of content/templates/projectiles, with a body of its own and a
 wake in the colour of its rarity. It flies along z."""
 
-from weapons.forging import solids
 from modelling import BONE, CORE, DARK, STEEL, WOOD, Model
+from weapons.forging import solids
 
 TRAILS = [("#ffffff", 0.5), ("#ffffff", 0.6), ("#6fc8ff", 0.8), ("#b98aff", 0.9), ("#ff9a3c", 1), ("#ff9adf", 1)]  # colour, strength
 
@@ -47,14 +47,25 @@ FLYING = {  # out of which pool of the kind's template, and as what
 SECOND_SKILLS = {"Sword": "energy_slash", "Shuriken": "whirling_star"}  # from the fifth rarity on
 
 
+def flying(kind, rarity, name):
+    """Templates by pool, where they are not the same for all rarities."""
+    found = FLYING.get(kind, {}) | ({"Skill": SECOND_SKILLS[kind]} if rarity > 3 and kind in SECOND_SKILLS else {})
+    return {pool: f"weapons/shots/{name}_{base}" if kind in FLYING else f"projectiles/{base}" for pool, base in found.items()}
+
+
 def pools(kind, rarity, name):
-    """Their templates, where they are not the same for all rarities."""
-    flying = FLYING.get(kind, {}) | ({"Skill": SECOND_SKILLS[kind]} if rarity > 3 and kind in SECOND_SKILLS else {})
-    return {pool: f"weapons/shots/{name}_{base}" if kind in FLYING else f"projectiles/{base}" for pool, base in flying.items()}
+    """What changes of those in the kind's own template."""
+    found = [{"name": pool, "components": {"PlayerProjectilePool": {"projectileTemplate": template}}}
+             for pool, template in flying(kind, rarity, name).items()]
+    if kind == "Hammer":
+        found.append({"name": "Skill", "components": {"PlayerAreaDamageZonePool": {"zoneTemplate": f"weapons/shots/{name}_hammer_drop"}}})
+    return found
 
 
 def templates(kind, rarity, name, weapon):
     """One mesh each, since many fly at once. What glows, glows whole."""
+    if kind == "Hammer":
+        yield f"weapons/shots/{name}_hammer_drop", falling(name, weapon)
     if kind not in FLYING:
         return
     if kind in BODIES:
@@ -66,7 +77,14 @@ def templates(kind, rarity, name, weapon):
         body = {"MeshRenderer": {"mesh": solids(f"shot_{name}", weapon, lying=True)}}
     color, glow = TRAILS[rarity]
     wake = {"startWidth": round(0.12 + 0.03 * rarity, 2), "glow": round(glow / 2, 2), "color": [[0, f"{color}{round(220 * glow):02x}"], [1, f"{color}00"]]}
-    for address in sorted(set(pools(kind, rarity, name).values())):
+    for address in sorted(set(flying(kind, rarity, name).values())):
         base = address.removeprefix(f"weapons/shots/{name}_")
         yield address, {"from": f"projectiles/{base}", "children": [
             {"name": "Look", "components": body}, {"name": "Wake", "components": {"Trail": wake}}]}
+
+
+def falling(name, weapon):
+    """The same hammer, as large as a house, head first."""
+    body = {"mesh": solids(f"shot_{name}", weapon), "material": "figure", "center": [0, 1.15, 0], "size": [1.3, 1.3, 1.3], "turn": [180, 0, 0]}
+    return {"from": "zones/hammer_drop", "children": [
+        {"name": "Look/Hammer", "components": {"MeshRenderer#3": None, "MeshRenderer#2": None, "MeshRenderer": body}}]}
