@@ -46,9 +46,9 @@ class Armoury : public testing::Test {
     FindFirst<CanvasScaler>()->Owner().SetActive(false);
     FindFirst<PlayerAnimationHandler>()->EnableSleep(false);
   }
-  void SavePicture(const std::string& file, Vector3 from) {
+  void SavePicture(const std::string& file, Vector3 from, float ahead = 0) {
     const auto camera = Camera::Main();
-    const Vector3 goal = hero->Position() + Vector3{0, 0.65f, 0};
+    const Vector3 goal = hero->Position() + Vector3{0, 0.65f, ahead};
     camera->Owner().SetPosition(goal + from);
     camera->Owner().LookAt(goal);
     Loop::SetDrawing(true);
@@ -118,10 +118,10 @@ TEST_F(Armoury, Blows) {
     bool lands = false;
     weapon->AttackExecuted.Add(&*weapon, [&](const WeaponAttackEventData&) { lands = true; });
     for (int frame = 0; frame < 400 && blows < 4; ++frame) {
-      if (std::exchange(lands, false))
-        SavePicture(Format("{0}/{1}_{2}.png", folder, name, ++blows), Vector3{2.6f, 2.4f, 1.6f});
-      else
-        engine.Frame();
+      engine.Frame();
+      if (!std::exchange(lands, false)) continue;
+      if (!std::getenv("LATER") || (engine.Run(std::atof(std::getenv("LATER"))), true))
+        SavePicture(Format("{0}/{1}_{2}.png", folder, name, ++blows), Vector3{4.5f, 4, -0.5f}, 1);
     }
   }
 }

@@ -104,19 +104,18 @@ TEST_F(Training, EveryBlowMeetsItsTarget) {
 
 // All estimates of damage count on it.
 TEST_F(Training, WeaponsHitAsOftenAsTheirConfigurationSays) {
-  using enum WeaponType;
   Enter();
   for (const auto& dummy : FindAll<TrainingDummy>()) dummy->Owner().SetActive(dummy->Owner().Name() == "Dummy1");
   const auto dummy = FindFirst<TrainingDummy>();
   dummy->Get<EnemyAI>()->knockBackForce = 0;
-  for (const WeaponType kind :
-       {Sword, DualBlades, Axe, Hammer, Scythe, Gauntlet, Javelin, Katana, Stick, Bow, Gun, Staff, Book, Lyre}) {
+  for (const auto& [name, kind] : EnumNames(WeaponType{})) {
+    if (kind == WeaponType::None) continue;
     yard->Reset();
     yard->Choose(kind);
     yard->Hold();
     engine.Run(30);
     const float wanted = hero->Loadout->CurrentMainWeapon->RuntimeData->Config->WeaponStat.AttackSpeed;
-    EXPECT_NEAR(static_cast<float>(dummy->Blows()) / 30, wanted, 0.12f * wanted) << NameOf(kind);
+    EXPECT_NEAR(static_cast<float>(dummy->Blows()) / 30, wanted, 0.12f * wanted) << name;
   }
 }
 

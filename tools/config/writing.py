@@ -46,17 +46,10 @@ def write_table(name, content):
     print(f"{path.relative_to(ROOT)}: {len(text) // 1024 + 1} KiB")
 
 
-def write_template(address, content):
-    path = ROOT / "content" / "templates" / f"{address}.json"
+def write_content(address, content):
+    path = ROOT / "content" / f"{address}.json"
     path.parent.mkdir(parents=True, exist_ok=True)
     path.write_text(f"// Made by tools/make_config.\n{lines(content)}\n", encoding="utf-8")
-
-
-def write_mesh(address, points, triangles):
-    numbers = [[0 if x == 0 else x for x in point] for point in points]
-    path = ROOT / "content" / "meshes" / f"{address}.json"
-    path.parent.mkdir(parents=True, exist_ok=True)
-    path.write_text(f"// Made by tools/make_config.\n{lines({'shape': {'points': numbers, 'triangles': triangles}})}\n", encoding="utf-8")
 
 
 def write_terms():

@@ -1,0 +1,46 @@
+"""How fast heroes strike, read from their clips: a weapon's pauses follow from it, so that it hits as often as it promises."""
+
+import json
+import re
+
+from writing import ROOT
+
+KINDS = ["None", "Sword", "Bow", "Staff", "DualBlades", "Axe", "Gun", "Hammer", "Book", "Scythe", "Gauntlet", "Javelin", "Orb", "Katana",
+         "Shuriken", "Stick", "Lyre"]  # by their number
+RETURNS = 2  # a star hits on its way out and back
+LOST = 0.06  # at each blow: the moment for which a blade stops in what it meets, and the start of the next
+
+
+def read(address):
+    text = (ROOT / "content" / address).read_text(encoding="utf-8")
+    return json.loads(re.sub(r"^\s*//.*$", "", text, flags=re.M))
+
+
+def clips():
+    """By trigger."""
+    states = read("animators/hero.json")["states"].values()
+    return {trigger: state["clip"] for state in states if isinstance(state.get("on"), list) for trigger in state["on"]}
+
+
+def events_of(clip):
+    content = read(f"clips/{clip}.json")
+    return content["events"] if "events" in content else events_of(content["from"])
+
+
+def blow(clip):
+    """Seconds, and how often it hits."""
+    events = events_of(clip)
+    return (next(time for time, name in events if name == "OnAttackEndEvent"),
+            sum(name in ("OnAttackHitEvent", "OnCheckHitboxCollide") for _, name in events))
+
+
+def pause(kind, attacks, hits_a_second):
+    """Between two blows of a combo, before the weapon's attack speed divides it."""
+    found, seconds, hits = clips(), 0, 0
+    for step, attack in enumerate(attacks):
+        lasts, strikes = blow(found[f"Attack_{KINDS.index(kind)}_{step}"])
+        seconds += lasts + LOST
+        if attack["WeaponAttackType"] != "Melee":
+            strikes = RETURNS if kind == "Shuriken" and attack["WeaponAttackType"] == "Projectile" else 1
+        hits += strikes
+    return round(max(hits - seconds * hits_a_second, 0) / len(attacks), 2)
