@@ -8,6 +8,7 @@ import math
 
 from fields import noise, smooth
 from kinds import Kind
+from land import blend, rgb
 
 NAME = "World_01_Biome_03"
 MODELS = "whispering_woods"  # below content/meshes
@@ -50,6 +51,11 @@ WATERS = {
     "Brook": {"line": [(13, 45, 4), (21, 39.5, 3), (37, 34.5, 1.6), (42, 26, 1.6), (47, 17.5, 1.5), (45, 4, 1.4), (38, -11, 1.5), (30, -25, 1.6),
                        (20, -37, 1.8), (7, -42, 2), (-12, -43, 1.8), (-27, -42, 1.7), (-35, -51, 1.9), (-43, -61, 2.2), (-56, -70, 6),
                        (-70, -72, 7)], "every": 1},
+    # The bog: pools, and dry land between them where the line is narrower than nothing.
+    "Bog": {"line": [(-11, 48, 1.6), (-12.5, 50.5, 2.2), (-12, 54, -3), (-9, 57, -1), (-6.8, 58.4, 2), (-5, 60.4, -3), (2, 56, -3), (5, 51, 1.8), (5.6, 48, 2.3),
+                     (4, 45, 1.4)], "every": 1},
+    "Coven": {"line": [(-50, 55, 1.8), (-48.6, 57.4, 2.3), (-50, 61, -3), (-58, 64.5, -3), (-62.5, 63.4, 2.2), (-64.4, 61, 1.6), (-65, 57, -3), (-63, 52, -1),
+                       (-60.5, 50, 2.2)], "every": 1},
     "Pool": {"line": [(-16, 55, 2.5), (-20, 58, 3.4), (-25, 57, 2)], "every": 1},
     "Mere": {"line": [(-67, 60, 2.5), (-70, 54, 4), (-74, 49, 3)], "every": 1},
 }
@@ -84,7 +90,7 @@ WOODS = [(x, z, 30) for x in (-70, -35, 0, 35, 70) for z in (-80, -45, -10, 25, 
 
 SHADES = ["#3f8560", "#569c5c", "#7fb862"]  # shade to sun
 PAINTS = {
-    "path": "#a89c86", "sand": "#8f9a6a", "rock": "#93a098", "cliff": "#5d6d72", "flags": "#aab5a6", "earth": "#a38d72",
+    "path": "#a09a84", "sand": "#8f9a6a", "rock": "#93a098", "cliff": "#5d6d72", "flags": "#aab5a6", "earth": "#94866e",
     "woods": "#3f8060", "verge": "#5c9c58", "bed": "#4a7f74", "deep": "#2f5a66",
 }
 WATER = ["#7fd9bf", "#2f8490"]  # shallow, deep
@@ -95,23 +101,29 @@ TINTS = [
 ]
 
 
+MUD = "#54684c"
+
+
 def cover(land, i, j, color):
-    """The ground's colour below ways, rocks and shores."""
-    return color
+    """The ground's colour below ways, rocks and shores: mud in the bog."""
+    x, z = land.height.place(i, j)
+    wet = max(1 - smooth(math.hypot(x - bx, z - bz), 9, 17) for bx, bz in ((-4, 52), (-56, 58)))
+    return blend(color, rgb(MUD), 0.75 * wet * smooth(noise(x, z, 4.5, 53), -0.3, 0.3))
 
 
 # ---- what stands there: kind, x, z, turn, size; without a turn it looks to the south, where the player comes from ----
 
 SMALL = ("great_fern", "foxgloves", "seedlings", "glowcaps")
 KINDS = {name: Kind(0.35, flat=True, soft=True) for name in SMALL} | {  # that stand on this map alone
-    "giant": Kind(2.7, 1.2, tall=True), "giant_hollow": Kind(2.8, 1.3, tall=True), "twisted": Kind(1.3, 0.4, tall=True),
-    "bent": Kind(1.3, 0.4, tall=True), "willow": Kind(1.6, 0.5, tall=True), "bare": Kind(1.0, 0.4, tall=True), "moon_mushroom": Kind(1.3, tall=True),
+    "giant": Kind(2.7, 1.2, tall=True, hides=(1.5, 9)), "giant_hollow": Kind(2.8, 1.3, tall=True, hides=(1.7, 9)),
+    "twisted": Kind(1.3, 0.4, tall=True, hides=(1.9, 6)), "bent": Kind(1.3, 0.4, tall=True, hides=(1.9, 6)),
+    "willow": Kind(1.6, 0.5, tall=True, hides=(2, 6)), "bare": Kind(1.0, 0.4, tall=True), "moon_mushroom": Kind(1.3, tall=True),
     "mossy": Kind(1.2, 1.0, deep=0.6), "mossy_crag": Kind(1.9, 2.3, deep=1.6, tall=True), "roots": Kind(1.5, 1.2), "fallen": Kind(2.8, 1.2),
     "beetle_stump": Kind(1.9, 1.0), "root_arch": Kind(3.2, 2.6), "first_stump": Kind(4.2, 2, far=True), "witch_hut": Kind(3.4, 1.6, far=True),
     "cauldron": Kind(1.1), "watch_tower": Kind(3.9, 2.2, far=True), "goblin_house": Kind(2.8, 1, far=True), "totem": Kind(0.5),
     "palisade": Kind(1.3, 0.5), "rune_stone": Kind(0.9), "firefly_lamp": Kind(0.4), "beast": Kind(1.7, 1, far=True), "bones": Kind(1.2, flat=True),
-    "ivy_column": Kind(0.9), "log_bridge": Kind(3, far=True), "fireflies": Kind(0.1), "mist": Kind(0.1), "light_shafts": Kind(0.1),
-    "leaf_fall": Kind(0.1), "old_paving": Kind(0.9, flat=True, soft=True),
+    "ivy_column": Kind(0.9), "log_bridge": Kind(3, far=True), "fireflies": Kind(0.1, soft=True), "mist": Kind(0.1, soft=True), "light_shafts": Kind(0.1, soft=True),
+    "leaf_fall": Kind(0.1), "rune_circle": Kind(0.1), "old_paving": Kind(0.9, flat=True, soft=True),
 }
 
 
@@ -143,30 +155,30 @@ LANDMARKS = [
     # goblins take a toll
     ("totem", 5.2, -33.4, 12), ("totem", 10.6, -33.6, -14), *[("palisade", x, z, turn) for x, z, turn in
                                                               [(2.2, -32.2, -20), (13.4, -32.4, 20), (-0.4, -30.8, -44), (16, -30.8, 46)]],
-    ("goblin_house", 13.6, -13.2, -8), ("goblin_house", -2.6, -16.4, 14, 0.9), ("crates", 15.8, -20, 30), ("barrels", 0.2, -22.6), ("totem", 8.6, -14.4),
+    ("goblin_house", 11.4, -14.6, -8, 0.85), ("goblin_house", 1, -15.4, 14, 0.8), ("crates", 15.8, -20, 30), ("barrels", 0.2, -22.6), ("totem", 8.6, -14.4),
     # the goblins' village
-    ("goblin_house", -66, 14.2, 0, 1.1), ("goblin_house", -74.8, 9.6, 30), ("goblin_house", -56.6, 11.6, -26, 0.95), ("totem", -63, -6.8), ("totem", -69.4, -6.6),
+    ("goblin_house", -67, 11.4, 0, 0.9), ("goblin_house", -73, 7.6, 30, 0.85), ("goblin_house", -59, 9.4, -26, 0.8), ("totem", -63, -6.8), ("totem", -69.4, -6.6),
     ("palisade", -73, -5.6, -30), ("palisade", -59.4, -5.8, 30), ("crates", -73.6, 2), ("barrels", -58.6, 3.4), ("cauldron", -70.6, 8.2, 0, 0.8),
     # the tower
-    ("watch_tower", 66.4, 1.6, 0), ("ivy_column", 60, -4.4), ("ivy_column", 72.4, -4.8, 40), ("ivy_column", 58, -12.6, 80), ("ruin_wall", 74.6, -14, 80),
+    ("watch_tower", 65.4, -0.8, 0), ("ivy_column", 60, -4.4), ("ivy_column", 72.4, -4.8, 40), ("ivy_column", 58, -12.6, 80), ("ruin_wall", 74.6, -14, 80),
     ("broken_column", 59.4, -20.4, 30), ("ruin_wall", 57.4, -8, -70, 0.9), ("rune_stone", 62.2, -21.6, 10, 0.8), ("rune_stone", 69.4, -21, -10, 0.8),
     # a giant's roots that woke up
     ("giant", 24.6, 27.2, 10, 1.2), *ring("roots", 24, 16, 8.8, 9, 1.2, 10), ("moon_mushroom", 17.6, 24.6, 0, 1.1), ("moon_mushroom", 31.6, 26, 80, 0.9),
     ("moon_mushroom", 14.8, 9.4, 30, 0.7), ("fireflies", 24, 18),
     # stones that bind them
-    *ring("rune_stone", -30, 30, 8.8, 9), ("rune_stone", -30, 41.6, 0, 1.5), ("light_shafts", -29, 33), ("fireflies", -30, 32),
+    *ring("rune_stone", -30, 30, 7.4, 9, 1, 20), ("rune_circle", -30, 30), ("light_shafts", -29, 33), ("fireflies", -30, 32),
     # where the sentinel watches
-    ("first_stump", 60, 50.6), ("light_shafts", 61, 41), ("light_shafts", 55, 37), ("light_shafts", 65, 35), ("leaf_fall", 60, 38),
-    *ring("bluebells", 60, 50.6, 6.6, 18), *ring("foxgloves", 60, 36, 10.4, 18), ("bench", 50.4, 34, 90),
+    ("first_stump", 60, 47.8), ("light_shafts", 61, 41), ("light_shafts", 55, 37), ("light_shafts", 65, 35), ("leaf_fall", 60, 38),
+    *ring("bluebells", 60, 47.8, 6, 16), *ring("foxgloves", 60, 36, 10.4, 18), ("bench", 50.4, 34, 90),
     # the witches' bog
-    ("witch_hut", -9.6, 63.2, -10), ("cauldron", 3.6, 60.4), ("moon_mushroom", 4.4, 64.6, 0, 1.2), ("moon_mushroom", -12.6, 47.6, 50, 0.8),
-    ("bare", -1.6, 44.4, 40), ("bare", 6.4, 49.4, 100, 1.1), ("bare", -14, 51, 10), ("mist", -4, 52), ("mist", 10, 47), ("mist", -18, 57), ("fireflies", -6, 57),
-    ("witch_hut", -56.6, 70.2, 12), ("cauldron", -51, 65.4), ("bare", -64.4, 66, 0, 1.2), ("bare", -47, 53.4, 70), ("mist", -57, 58), ("mist", -69, 56),
+    ("witch_hut", -8.4, 61, -10, 0.85), ("cauldron", 2.8, 58.8), ("moon_mushroom", 4.4, 64.6, 0, 1.2), ("moon_mushroom", -8, 44.6, 50, 0.8),
+    ("bare", -1.6, 44.4, 40), ("bare", 2.2, 48.6, 100, 1.1), ("bare", -14, 51, 10), ("mist", -4, 52), ("mist", 10, 47), ("mist", -18, 57), ("fireflies", -6, 57),
+    ("witch_hut", -57, 67.4, 12, 0.85), ("cauldron", -51, 65.4), ("bare", -64.4, 66, 0, 1.2), ("bare", -47, 53.4, 70), ("mist", -57, 58), ("mist", -69, 56),
     *ring("moon_mushroom", -56, 58, 9.6, 5, 0.85, 100, 280), ("fireflies", -56, 61),
     # the lair
     ("beast", -3.8, 74.4, 8), ("beast", 3.8, 74.4, -8), *ring("old_paving", 0, 86, 8, 24), *ring("old_paving", 0, 86, 2.2, 5),
-    *ring("ivy_column", 0, 86, 12.4, 5, 1.1, 40, 140), *ring("ivy_column", 0, 86, 12.4, 5, 1.1, 220, 320), ("bones", -8.6, 91, 40), ("bones", 8.4, 93, -60, 1.2),
-    ("bones", 10.6, 80.4, 100, 0.8), ("bonfire", 4.8, 67.6, 0, 0.8), ("firefly_lamp", -3.1, 67), ("firefly_lamp", -4.2, 98.6), ("firefly_lamp", 4.2, 98.6, 180),
+    *ring("ivy_column", 0, 86, 11.4, 5, 1.1, 24, 140), *ring("ivy_column", 0, 86, 11.4, 5, 1.1, 220, 336), ("bones", -7, 93.6, 40), ("bones", 8, 92.6, -60, 1.2),
+    ("bones", 10.6, 80.4, 100, 0.8), ("bones", -2.4, 97.4, 10, 0.7), ("bonfire", 4.8, 67.6, 0, 0.8), ("firefly_lamp", -3.1, 67), ("firefly_lamp", -4.2, 98.6), ("firefly_lamp", 4.2, 98.6, 180),
     ("gatehouse", 0, 103, 0, 0.85), ("gate_wings", 0, 103, 0, 0.85), ("leaf_fall", 0, 86), ("light_shafts", 3, 84),
     # by the way
     ("root_arch", 1, 5.2, 10), ("light_shafts", 2, -62), ("light_shafts", 4, -8), ("light_shafts", 2, 32), ("leaf_fall", 2, -66), ("leaf_fall", 1, 8),
@@ -186,6 +198,9 @@ PLANTS = [
     {"gap": 5, "kinds": {"mossy": 4, "roots": 2, "fallen": 1, "stump": 1}, "clumps": 9, "part": 0.5},
     {"where": "woods", "gap": 2.2, "kinds": {"great_fern": 6, "fern": 3, "glowcaps": 1}, "part": 0.45},
     {"where": "wayside", "gap": 2.1, "kinds": {"great_fern": 5, "glowcaps": 1, "fern": 3}, "part": 0.5},
+    {"where": "woods", "gap": 9, "kinds": {"light_shafts": 3, "fireflies": 2}, "part": 0.7},
+    {"where": "wayside", "gap": 8, "kinds": {"light_shafts": 3, "fireflies": 2, "leaf_fall": 1}, "part": 0.9},
+    {"where": "water", "gap": 7, "kinds": {"mist": 1}, "part": 0.8},
     {"where": "shallow", "gap": 2, "kinds": {"reeds": 1}, "part": 0.5},
     {"where": "water", "gap": 3.4, "kinds": {"lilies": 1}, "part": 0.45},
     {"gap": 1.25, "kinds": {"foxgloves": 1}, "drifts": 8}, {"gap": 1.25, "kinds": {"glowcaps": 1}, "drifts": 9},
