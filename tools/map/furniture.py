@@ -116,6 +116,8 @@ class Furniture:
 
     def grows(self, rule, x, z):
         land = self.land
+        if not self.layout.AREA[1] < z < self.layout.AREA[3]:
+            return False
         inside, depth = land.inside.at(x, z), land.level.at(x, z) - land.height.at(x, z)
         where = rule.get("where", "land")
         if where == "beyond":
