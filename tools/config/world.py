@@ -131,7 +131,7 @@ MAPS = [
         (18, 4, -30, 30, "StrikeAttack"), (19, 1, 60, 36, ""), (20, 3, -4, 52, "MagicAttack"), (20, 3, -56, 58, "SlashDefense"),
         (24, 1, 0, 86, "")]),
 ]
-MAP_DEPTH = 220  # from the middle of one map to the middle of the next, northwards
+MAP_DEPTH = 240  # from the middle of one map to the middle of the next, northwards
 
 START = {"MaxHealth": HEALTH, "HealthRegen": 5}
 STONES = 4.5
@@ -249,9 +249,10 @@ BOSSES = {  # seconds until it is back, what it may leave, gems and more at the 
 
 def region_row(there, index, region):
     number, count, x, z, stat = region
+    z += MAP_DEPTH * (there.number - 1)
     enemy = BY_NUMBER[number]
     row = {"regionName": f"Map{there.number}_Region{index}_{enemy.template}_x{count}", "regionId": index,
-           "position": {"x": x, "y": ground.height(there.number, x, z), "z": z + MAP_DEPTH * (there.number - 1)}, "enemyId": number, "spawnCount": count}
+           "position": {"x": x, "y": ground.height(there.number, x, z), "z": z}, "enemyId": number, "spawnCount": count}
     if enemy.rank in BOSSES:
         seconds, rarity, gems, first_bonus = BOSSES[enemy.rank]
         first_weapon = treasure(there, rarity)[-1 if enemy.rank == "Boss" else 0]

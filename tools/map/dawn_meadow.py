@@ -5,12 +5,17 @@ Units are metres, x goes to the east, z to the north. The player looks north, so
 
 import math
 
+from fields import noise, smooth
+
 NAME = "World_01_Biome_01"
 MODELS = "dawn_meadow"  # below content/meshes
 PARTS = [("South", -45), ("Middle", 20), ("North", 200)]  # scenes of their own, up to that z
+ATMOSPHERE = "dawn_meadow"
+MIDDLE = 0  # how far north in the world; all other places are counted from there
 AREA = (-120, -120, 120, 120)
 SEED = 11
-SEA = 0.0
+SEA = 0.0  # its level; None where there is no sea
+BEACH = -84  # the land ends south of it
 
 # ---- heights ----
 
@@ -28,15 +33,25 @@ HILLS = [  # x, z, radius, height
 ]
 # Where one can walk: a soft line. Hills close it all around but for the beach and the way through the gate.
 BORDER = [(-82, -112), (-93, -88), (-88, -60), (-96, -34), (-90, -8), (-96, 20), (-91, 46), (-86, 68), (-66, 84), (-40, 92), (-20, 97),
-          (-6, 100), (-4.2, 104), (-4.2, 120), (4.2, 120), (4.2, 104), (6, 100), (20, 97), (42, 92), (68, 86), (88, 70), (94, 44),
+          (-6, 100), (-4.2, 104), (-4.2, 130), (4.2, 130), (4.2, 104), (6, 100), (20, 97), (42, 92), (68, 86), (88, 70), (94, 44),
           (90, 14), (97, -14), (91, -42), (96, -70), (86, -92), (80, -112)]
+
+
+def relief(x, z, inside):
+    """What the land has beside all that: a steep foot outside the border, then wooded heights."""
+    if inside > 2:
+        return 0
+    heights = (5 + 5 * smooth(z, 60, 100)) * (1 + 0.35 * noise(x, z, 15, 5))
+    return smooth(z, -112, -92) * (2.6 * smooth(-inside, -1, 3.5) + heights * smooth(-inside, 2, 20))
+
 
 # ---- water: lines of x, z, half the width ----
 
 WATERS = {
     "River": {"line": [(-37, -20, 7), (-27, -22, 10), (-16, -24, 6), (-6, -29, 2.6), (5, -31, 2.3), (20, -34, 2.4), (33, -42, 2.4),
                        (41, -57, 2.6), (40, -76, 2.6), (46, -92, 3.2), (48, -108, 5)], "levels": {"start": 2.15, "end": 0.0}},
-    "Brook": {"line": [(-16, 29, 4), (-15, 25, 4.4), (-17, 20, 1.6), (-20, 14, 1.3), (-22, 8, 1.5), (-23, -2, 1.4), (-24.6, -12.5, 1.8)]},
+    "Brook": {"line": [(-16, 29, 4), (-15, 25, 4.4), (-17, 20, 1.6), (-20, 14, 1.3), (-22, 8, 1.5), (-23, -2, 1.4), (-24.6, -12.5, 1.8)],
+              "every": 1},
 }
 
 # ---- ways: lines of x, z, half the width ----
@@ -63,25 +78,34 @@ PLACES = {
     "Shrine": (-83, 10, 4, "flags"), "Gate": (0, 103.5, 4, "dust"), "Mill": (27, -76.5, 3.4, None),
 }
 
-# Where trees stand close: x, z, radius. Between them there are smaller groups.
+# Where trees stand close: x, z, radius. Between them there are smaller groups, closer with a higher number.
+GROVES = 1
 WOODS = [(-66, -10, 30), (55, -33, 27), (-10, 58, 20), (-74, 56, 24), (74, 62, 24), (-62, -74, 24), (78, -62, 20), (-20, -4, 9),
          (26, -14, 13), (30, 18, 14), (-30, 60, 12), (26, 62, 12), (-38, -62, 12), (14, -42, 5), (-10, 22, 6)]
 
 # ---- colours ----
 
-GRASS = ["#86b84a", "#9cc653", "#b4d062"]  # shade to sun
+SHADES = ["#86b84a", "#9cc653", "#b4d062"]  # shade to sun
 PAINTS = {
     "path": "#e3c48c", "sand": "#f0dcae", "mud": "#a89a62", "rock": "#c4ad8e", "cliff": "#a18a78", "cobbles": "#cdb795", "flags": "#bdb3a4",
     "dust": "#dcc08a", "woods": "#6c9f49", "verge": "#7fae48", "bed": "#7fa58a", "deep": "#4d8288", "dunes": "#eec07c",
 }
+WATER = ["#9fe6d8", "#3f9fc0"]  # shallow, deep
 # Another green: x, z, radius, colour.
 TINTS = [
     (-64, -8, 26, "#5f9a4c"), (-38, 30, 20, "#94a24a"), (-8, 53, 17, "#5d9160"), (34, 40, 18, "#c2cc62"),
     (0, 86, 24, "#a9b95c"), (0, 112, 12, "#eec07c"), (58, 12, 15, "#a3b75a"),
 ]
 
+
+def cover(land, i, j, color):
+    """The ground's colour below ways, rocks and shores."""
+    return color
+
+
 # ---- what stands there: kind, x, z, turn, size; without a turn it looks to the south, where the player comes from ----
 
+KINDS = {}  # that stand on this map alone
 LANDMARKS = [
     # the village
     ("bonfire", 0.9, -81.4), ("bench", -1.5, -80, -60), ("bench", 1.2, -78.6, 8), ("hall", -3.8, -71.6, -14), ("cottage", 12.4, -73.2, 18),
@@ -163,3 +187,4 @@ PLANTS = [
     {"gap": 1.25, "kinds": {"poppies": 1}, "drifts": 8}, {"gap": 1.25, "kinds": {"bluebells": 1}, "drifts": 8},
     {"gap": 3.4, "kinds": {"tufts": 9, "stones": 1}, "part": 0.6},
 ]
+WAYSIDE = ["tufts", "tufts", "tufts", "tufts", "stones", "daisies", "buttercups", "tufts"]  # along the ways

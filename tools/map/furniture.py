@@ -3,41 +3,18 @@
 import math
 
 from fields import chance, noise, smooth
-
-class Kind:
-    """How much room a piece takes; how far its foot reaches, which has to touch the lowest ground below it; how deep a slope may
-    swallow it. What is flat leans with the ground, what is tall could hide a player, what is soft can be walked through."""
-
-    def __init__(self, room, foot=None, deep=1e9, flat=False, tall=False, soft=False):
-        self.room, self.foot, self.deep = room, foot or room * 0.6, deep
-        self.flat, self.tall, self.soft = flat, tall, soft
-
-
-SMALL = ("tufts", "fern", "daisies", "buttercups", "bluebells", "poppies", "mushrooms", "stones")
-KINDS = {name: Kind(0.35, flat=True, soft=True) for name in SMALL} | {
-    "reeds": Kind(0.35, soft=True), "lilies": Kind(0.35, soft=True), "wheat": Kind(0.7, flat=True, soft=True),
-    "paving": Kind(0.9, flat=True, soft=True), "pumpkins": Kind(0.6, flat=True), "cabbages": Kind(0.6, flat=True),
-    "fence": Kind(0.6, flat=True), "wall": Kind(0.8, flat=True), "picnic": Kind(1.2, flat=True), "oak": Kind(1.3, 0.4, tall=True),
-    "pine": Kind(1.1, 0.4, tall=True), "birch": Kind(1.0, 0.3, tall=True), "blossom": Kind(1.4, 0.4, tall=True),
-    "poplar": Kind(0.9, 0.4, tall=True), "giant_mushroom": Kind(1.2, tall=True), "crag": Kind(1.5, 2.3, deep=1.6, tall=True),
-    "boulder": Kind(1.4, 1.4, deep=0.6), "bush": Kind(0.9, 0.5), "berries": Kind(0.8), "log": Kind(1.5), "stump": Kind(0.6),
-    "old_oak": Kind(2.6), "hut": Kind(3.2), "cottage": Kind(3.0), "hall": Kind(4.0), "mill": Kind(3.2), "well": Kind(1.2),
-    "stall_fruit": Kind(1.6), "stall_potions": Kind(1.6), "cart": Kind(1.5), "hay": Kind(1.2), "crates": Kind(0.9),
-    "barrels": Kind(0.9), "bench": Kind(0.7), "lantern": Kind(0.4), "signpost": Kind(0.4), "banner": Kind(0.4), "tent": Kind(1.8),
-    "bonfire": Kind(1.4), "boat": Kind(1.6), "jetty": Kind(0.35), "bridge": Kind(3.0), "wreck": Kind(4.0), "spray": Kind(0.35),
-    "statue": Kind(1.5), "arch": Kind(2.4), "ruin_wall": Kind(2.0), "column": Kind(0.9), "broken_column": Kind(1.6),
-    "standing_stone": Kind(0.9), "gatehouse": Kind(5.5), "gate_wings": Kind(0.35),
-}
+from kinds import KINDS
 
 
 class Piece:
-    def __init__(self, kind, x, y, z, turn=0.0, size=1.0, tilt=(0.0, 0.0)):
-        self.kind, self.x, self.y, self.z, self.turn, self.size, self.tilt = kind, x, y, z, turn, size, tilt
+    def __init__(self, kind, x, y, z, turn, size, tilt, far):
+        self.kind, self.x, self.y, self.z, self.turn, self.size, self.tilt, self.far = kind, x, y, z, turn, size, tilt, far
 
 
 class Furniture:
     def __init__(self, land):
         self.land, self.layout = land, land.layout
+        self.kinds = KINDS | self.layout.KINDS
         self.pieces = []
         self.cells = {}
         for kind, x, z, *rest in self.layout.LANDMARKS:
@@ -50,7 +27,7 @@ class Furniture:
 
     def put(self, kind, x, z, turn=0, size=1, rise=None):
         """On the ground; `rise` puts it at a height of its own, on water."""
-        own = KINDS[kind]
+        own = self.kinds[kind]
         tilt = (0.0, 0.0)
         if rise is not None:
             y = rise
@@ -64,7 +41,7 @@ class Furniture:
             y = min(self.land.height.at(x + a * foot, z + b * foot) for a in (-1, 0, 1) for b in (-1, 0, 1))
             if self.land.height.at(x, z) - y > own.deep * size:
                 return
-        piece = Piece(kind, x, y, z, turn, size, tilt)
+        piece = Piece(kind, x, y, z, turn, size, tilt, own.far)
         self.pieces.append(piece)
         self.cells.setdefault((int(x // 4), int(z // 4)), []).append((piece, own.room * size))
 
@@ -78,7 +55,7 @@ class Furniture:
         return math.degrees(math.atan2(ahead, 1 / length)), -math.degrees(math.asin(right))
 
     def is_free(self, kind, x, z, size):
-        room = KINDS[kind].room * size
+        room = self.kinds[kind].room * size
         i, j = int(x // 4), int(z // 4)
         for cell in ((i + a, j + b) for a in (-1, 0, 1) for b in (-1, 0, 1)):
             for other, other_room in self.cells.get(cell, ()):
@@ -88,7 +65,7 @@ class Furniture:
 
     def leaves_way(self, kind, x, z, size):
         """Ways and places where people fight stay free, and whoever walks there is not hidden by something tall."""
-        own, path = KINDS[kind], self.land.path
+        own, path = self.kinds[kind], self.land.path
         room = own.room * size
         if kind == "paving":
             return True
@@ -145,9 +122,9 @@ class Furniture:
         if where == "shallow":
             return inside > 0 and -0.05 < depth < 0.3
         if where == "water":
-            return inside > 0 and 0.45 < depth and land.level.at(x, z) > 1
+            return inside > 0 and 0.45 < depth and land.level.at(x, z) > land.sea + 1
         steep = math.hypot(*land.height.slope(x, z))
-        beach = land.height.at(x, z) < 1.0 and z < -84
+        beach = land.height.at(x, z) < land.sea + 1 and z < self.layout.BEACH
         if where == "ledge":
             return inside > 1 and steep < 0.8
         return inside > 0.5 and depth < -0.3 and steep < 0.6 and beach == (where == "beach")
@@ -159,8 +136,8 @@ class Furniture:
         return (x - 1.7 * east / steep, z - 1.7 * north / steep) if steep > 0.8 else self.layout.AREA[:2]
 
     def edge_paths(self):
-        """Grass, flowers and stones along the ways."""
-        kinds = ["tufts", "tufts", "tufts", "tufts", "stones", "daisies", "buttercups", "tufts"]
+        """Small things along the ways."""
+        kinds = self.layout.WAYSIDE
         for number, (name, line) in enumerate(self.land.paths.items()):
             for k in range(4, len(line) - 1, 4):
                 (ax, az, half), (bx, bz, _) = line[k][:3], line[k + 1][:3]
@@ -168,6 +145,6 @@ class Furniture:
                 side = 1 if chance(k, number) < 0.5 else -1
                 far = side * (half + 0.35 + 0.5 * chance(k, number, 1))
                 x, z = ax + (bz - az) / length * far, az - (bx - ax) / length * far
-                kind = kinds[int(chance(k, number, 2) * 7.99)]
+                kind = kinds[int(chance(k, number, 2) * (len(kinds) - 0.01))]
                 if self.grows({}, x, z) and self.is_free(kind, x, z, 1) and self.land.path.at(x, z) > 0.1:
                     self.put(kind, x, z, 360 * chance(k, number, 3), 0.8 + 0.4 * chance(k, number, 4))

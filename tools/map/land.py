@@ -1,11 +1,14 @@
 """The ground of a map: how high it is, what covers it, and where one can go."""
 
+import functools
 import math
 
-from fields import Field, along, clamp, curve, distance_inside, mix, noise, smooth, stamp
+from fields import STEP, Field, along, clamp, curve, distance_inside, mix, noise, smooth, stamp
 
 SHEET_EDGE = 1.8  # so far below the banks reach the sheets of water
 WADING = 0.35  # so deep one goes into the water
+DRY = -100.0  # the level of the sea where there is none
+JOINT = 20  # so far into a map reaches what is taken over from its neighbour
 
 
 def rgb(text):
@@ -17,9 +20,12 @@ def blend(a, b, t):
 
 
 class Land:
-    def __init__(self, layout):
+    """`south`: the land of the map that this one goes on from."""
+
+    def __init__(self, layout, south=None):
         self.layout = layout
         self.area = layout.AREA
+        self.sea = DRY if layout.SEA is None else layout.SEA
         self.height = Field(self.area)
         border = [point[:2] for point in curve(layout.BORDER + layout.BORDER[:1], 4)][:-1]
         self.inside = Field(self.area)  # how far from the border
@@ -29,6 +35,10 @@ class Land:
         self._level_places()
         self._level_paths()
         self._carve_waters()
+        self.south, self.north = south, None
+        if south:
+            south.north = self
+            self._go_on()
         self._find_open()
         self._find_woods()
 
@@ -38,18 +48,14 @@ class Land:
         layout = self.layout
         for i, j, x, z in self.height.corners():
             y = along(layout.PROFILE, z + 3 * noise(x, 0, 24, 1))
-            dry = smooth(y, 0, 1.5)
+            dry = smooth(y - self.sea, 0, 1.5)
             y += dry * (0.5 * noise(x, z, 26, 2) + 0.22 * noise(x, z, 9, 3))
             for ledge in layout.LEDGES:
                 line = along(ledge["line"], x) + 2.2 * noise(x, z, 11, 4)
                 y += ledge["rise"] * smooth(z - line, 0, 1.9)
             for hx, hz, radius, rise in layout.HILLS:
                 y += rise * smooth(1 - math.hypot(x - hx, z - hz) / radius)
-            beyond = -self.inside[i, j]
-            if beyond > -2:  # a steep foot, then wooded heights
-                heights = (5 + 5 * smooth(z, 60, 100)) * (1 + 0.35 * noise(x, z, 15, 5))
-                y += smooth(z, -112, -92) * (2.6 * smooth(beyond, -1, 3.5) + heights * smooth(beyond, 2, 20))
-            self.height[i, j] = y
+            self.height[i, j] = y + layout.relief(x, z, self.inside[i, j])
 
     def _level_places(self):
         for x, z, radius, _ in self.layout.PLACES.values():
@@ -79,7 +85,7 @@ class Land:
     def _carve_waters(self):
         self.waters = {}
         self.shore = Field(self.area, 9.0)  # how far from the nearest water
-        self.level = Field(self.area, self.layout.SEA)
+        self.level = Field(self.area, self.sea)
         for name, water in self.layout.WATERS.items():
             line = curve(water["line"])
             levels = self._levels(line, **water["levels"]) if "levels" in water else self._levels_on_land(line)
@@ -89,7 +95,7 @@ class Land:
                 if far[i, j] >= 8:
                     continue
                 bank = level[i, j] + clamp(0.3 * far[i, j], -1.3, 0.8)
-                is_sea = self.height[i, j] < self.layout.SEA + 0.3
+                is_sea = self.height[i, j] < self.sea + 0.3
                 if is_sea:
                     bank = min(bank, self.height[i, j])
                 self.height[i, j] = mix(bank, self.height[i, j], smooth(far[i, j], 0.5, 4))
@@ -117,41 +123,77 @@ class Land:
         """Of the water above a corner; negative on land."""
         return self.level[i, j] - self.height[i, j]
 
+    # ---- the map in the south ----
+
+    def _go_on(self):
+        """The land begins as high and as steep as the other ends."""
+        for i in range(self.height.columns):
+            edge, before = self.south.height[i, -1], self.south.height[i, -2]
+            for j in range(int(JOINT / STEP)):
+                way = j * STEP / JOINT
+                goes_on = edge + (edge - before) * j * (1 - way) ** 2
+                self.height[i, j] = mix(goes_on, self.height[i, j], smooth(way))
+
+    def height_beside(self, i, j):
+        """Of a corner that may lie on a neighbour."""
+        i = clamp(i, 0, self.height.columns - 1)
+        if j < 0 and self.south:
+            return self.south.height[i, j - 1]
+        if j >= self.height.rows and self.north:
+            return self.north.height[i, j - self.height.rows + 1]
+        return self.height[i, clamp(j, 0, self.height.rows - 1)]
+
     # ---- where one can go ----
 
     def _find_open(self):
         """Above 0 where one can walk, and falling softly towards its edge."""
         self.open = Field(self.area)
+        for i, j, *_ in self.open.corners():
+            self.open[i, j] = min(self.inside[i, j], (WADING - self.depth(i, j)) * 3)
+
+    def close(self):
+        """Nobody walks over the edges of the world; over those between two maps leads a way."""
         last = self.open.columns - 1, self.open.rows - 1
         for i, j, *_ in self.open.corners():
-            value = min(self.inside[i, j], (WADING - self.depth(i, j)) * 3)
-            self.open[i, j] = -1 if i in (0, last[0]) or j in (0, last[1]) else value
+            if i in (0, last[0]) or j == 0 and not self.south or j == last[1] and not self.north:
+                self.open[i, j] = -1
 
     def _find_woods(self):
         """How close the trees stand, up to 1."""
         self.woods = Field(self.area)
         for i, j, x, z in self.woods.corners():
             edge = 0.3 * noise(x, z, 9, 31)
-            thick = max(1 - smooth(math.hypot(x - wx, z - wz) / radius + edge, 0.75, 1) for wx, wz, radius in self.layout.WOODS)
-            thick = max(thick, smooth(noise(x, z, 15, 32), 0.35, 0.6))
-            free = min(self.path[i, j] / 2.5, self.shore[i, j] / 3, (self.height[i, j] - 1.6) * 2,
+            thick = max((1 - smooth(math.hypot(x - wx, z - wz) / radius + edge, 0.75, 1) for wx, wz, radius in self.layout.WOODS), default=0)
+            thick = max(thick, self.layout.GROVES * smooth(noise(x, z, 15, 32), 0.35, 0.6))
+            free = min(self.path[i, j] / 2.5, self.shore[i, j] / 3, (self.height[i, j] - self.sea - 1.6) * 2,
                        *((math.hypot(x - px, z - pz) - radius) / 2 for px, pz, radius, _ in self.layout.PLACES.values()))
             self.woods[i, j] = thick * smooth(free)
 
     # ---- colours ----
 
-    def paint(self):
-        """The colour of each corner."""
+    @functools.cached_property
+    def colors(self):
+        """Of each corner."""
+        colors = self._paint()
+        if self.south:
+            for i in range(colors.columns):
+                for j in range(int(JOINT / STEP)):
+                    own = smooth(j * STEP / JOINT + 0.3 * noise(i * STEP, j * STEP, 6, 28) * min(j, 1))
+                    colors[i, j] = blend(self.south.colors[i, -1], colors[i, j], own)
+        return colors
+
+    def _paint(self):
         layout = self.layout
         colors = Field(self.area)
-        grass = [rgb(color) for color in layout.GRASS]
+        shades = [rgb(color) for color in layout.SHADES]
         paints = {name: rgb(color) for name, color in layout.PAINTS.items()}
         tints = [(x, z, radius, rgb(color)) for x, z, radius, color in layout.TINTS]
         for i, j, x, z in colors.corners():
             sun = 1 + 0.8 * noise(x, z, 17, 21) + 0.4 * noise(x, z, 6, 22)
-            color = blend(blend(grass[0], grass[1], sun), grass[2], sun - 1)
+            color = blend(blend(shades[0], shades[1], sun), shades[2], sun - 1)
             for tx, tz, radius, tint in tints:
                 color = blend(color, tint, 0.85 * (1 - smooth(math.hypot(x - tx, z - tz) + 4 * noise(x, z, 7, 23), radius * 0.5, radius)))
+            color = layout.cover(self, i, j, color)
             east, north = self.height.slope(x, z)
             steep = math.hypot(east, north)
             color = blend(color, paints["woods"], 0.7 * self.woods[i, j])
@@ -163,7 +205,7 @@ class Land:
                     edge = math.hypot(x - px, z - pz) + 1.2 * noise(x, z, 4, 26)
                     color = blend(color, paints[cover], 0.9 * (1 - smooth(edge, radius - 1.5, radius + 0.5)))
             depth = self.depth(i, j)
-            beach = smooth(-z, 84, 90)
+            beach = smooth(-z, -layout.BEACH, 6 - layout.BEACH)
             if beach or self.shore[i, j] < 4:
                 color = blend(color, paints["sand"], smooth(depth + 0.12 * noise(x, z, 4, 27), -0.4 - 0.8 * beach, -0.2 - 0.5 * beach))
             color = blend(color, paints["bed"], smooth(depth, 0.1, 0.6))

@@ -12,7 +12,6 @@ from outlines import outlines
 CONTENT = pathlib.Path(__file__).resolve().parents[2] / "content"
 CELLS = 32  # of a piece of ground, on a side
 GROUP = 25  # units, on a side
-LANDMARKS = {"old_oak", "mill", "statue", "gatehouse", "gate_wings", "bridge", "jetty"}  # are there from the beginning
 LETTERS = [chr(code) for code in range(ord("A"), ord("~") + 1)]
 
 
@@ -59,9 +58,8 @@ def palette_of(colors):
 
 
 def ground_pieces(land):
-    colors = land.paint()
     letters = Field(land.area)
-    palette, letters.values = palette_of(colors.values)
+    palette, letters.values = palette_of(land.colors.values)
     palette = [hexadecimal(color) for color in palette]
     height = land.height
     for j in range(0, height.rows - 1, CELLS):
@@ -74,14 +72,13 @@ def ground_piece(land, palette, letters, i, j):
     x, z = height.place(i, j)
 
     def high(a, b):
-        a, b = min(max(i + a, 0), height.columns - 1), min(max(j + b, 0), height.rows - 1)
-        return round(height[a, b] * 100)
+        return round(land.height_beside(i + a, j + b) * 100)
 
     rises = [high(a, b) - (high(a - 1, b) if a >= 0 else 0) for b in range(-1, side + 1) for a in range(-1, side + 1)]
     ground = {"step": STEP, "rises": rises,
               "palette": palette, "paint": ["".join(letters[i + a, j + b] for a in range(side)) for b in range(side)]}
     is_open = [[any(land.open[i + a + c, j + b + d] > 0 for c in (0, 1) for d in (0, 1)) for a in range(CELLS)] for b in range(CELLS)]
-    piece = {"name": "Ground", "from": "scenery/ground", "position": [x, 0, z], "components": {"Ground": ground}}
+    piece = {"name": "Ground", "from": "scenery/ground", "position": [x, 0, z + land.layout.MIDDLE], "components": {"Ground": ground}}
     if not any(map(any, is_open)):
         piece["components"]["MeshCollider"] = None
     elif not all(map(all, is_open)):
@@ -92,29 +89,30 @@ def ground_piece(land, palette, letters, i, j):
 def waters(land):
     """A model for each water: a sheet that ends below its banks, paler where it is shallow."""
     for name, (far, level) in land.waters.items():
-        yield name, water_sheet(land, far, level, 1 if name == "Brook" else 2)
-    yield "Sea", water_sheet(land, None, None, 3)
+        yield name, water_sheet(land, far, level, land.layout.WATERS[name].get("every", 2))
+    if land.layout.SEA is not None:
+        yield "Sea", water_sheet(land, None, None, 3)
 
 
 def water_sheet(land, far, level, every):
     points, colors, triangles, numbers = [], [], [], {}
-    height = land.height
+    height, water = land.height, [rgb(color) for color in land.layout.WATER]
 
     def is_wet(i, j):
         if far is None:
-            return height[i, j] < land.layout.SEA + 0.3 and height.place(i, j)[1] < -84
+            return height[i, j] < land.sea + 0.3 and height.place(i, j)[1] < land.layout.BEACH
         return far[i, j] < SHEET_EDGE
 
     def number(i, j):
         if (i, j) not in numbers:
             numbers[i, j] = len(points)
             x, z = height.place(i, j)
-            y = level[i, j] if far and far[i, j] < 8 else land.layout.SEA
+            y = level[i, j] if far and far[i, j] < 8 else land.sea
             depth = smooth(y - height[i, j], 0, 1.3)
             if far and far[i, j] > 0.5:  # its edge goes into the bank
                 y = min(y, height[i, j] - 0.1)
             points.append([short(x), short(y), short(z)])
-            colors.append(hexadecimal((*blend(rgb("#9fe6d8"), rgb("#3f9fc0"), depth), mix(0.45, 0.85, depth))))
+            colors.append(hexadecimal((*blend(*water, depth), mix(0.45, 0.85, depth))))
         return numbers[i, j]
 
     for j in range(0, height.rows - every, every):
@@ -132,18 +130,23 @@ def add_foam(land, is_wet, level, points, colors, triangles):
     depth = Field(land.area, -1)
     for i, j, *_ in depth.corners():
         if is_wet(i, j):
-            depth[i, j] = (level[i, j] if level else land.layout.SEA) - land.height[i, j]
+            depth[i, j] = (level[i, j] if level else land.sea) - land.height[i, j]
     for line in outlines(depth, land.height, 0.03, 0.15):
         for k, (x, _, z) in enumerate(line):
             (ax, _, az), (bx, _, bz) = line[max(k - 1, 0)], line[min(k + 1, len(line) - 1)]
             length = math.dist((ax, az), (bx, bz)) or 1
-            y = (level.at(x, z) if level else land.layout.SEA) + 0.02
+            y = (level.at(x, z) if level else land.sea) + 0.02
             if k:
                 n = len(points)
                 triangles += [n - 2, n - 1, n + 1, n - 2, n + 1, n]
             out = (az - bz) / length, (bx - ax) / length  # to the left lies the water
             points += [[short(x + far * out[0]), short(y), short(z + far * out[1])] for far in (-0.3, 0.7)]
             colors += ["#ffffffd8", "#ffffff00"]
+
+
+def in_place(layout, thing):
+    """What was made around the map's middle, where the world has that."""
+    return thing | {"position": [0, 0, layout.MIDDLE]} if layout.MIDDLE else thing
 
 
 def border(land):
@@ -160,9 +163,9 @@ def border(land):
 
 # ---- scenes ----
 
-def piece_object(piece):
+def piece_object(layout, piece):
     turns = [short(angle, 0) for angle in (piece.tilt[0], piece.turn % 360, piece.tilt[1])]
-    result = {"from": f"scenery/{piece.kind}", "position": [short(piece.x), short(piece.y), short(piece.z)]}
+    result = {"from": f"scenery/{piece.kind}", "position": [short(piece.x), short(piece.y), short(piece.z + layout.MIDDLE)]}
     if any(turns):
         result["rotation"] = turns
     if round(piece.size, 2) != 1:
@@ -170,13 +173,13 @@ def piece_object(piece):
     return result
 
 
-def groups(pieces):
+def groups(layout, pieces):
     """Neighbours are registered together."""
     cells = {}
     for piece in pieces:
         cells.setdefault((int(piece.x // GROUP), int(piece.z // GROUP)), []).append(piece)
     for (i, j), inside in sorted(cells.items(), key=lambda cell: cell[0][::-1]):
-        yield {"name": f"Pieces {i} {j}", "components": {"SceneCullableGroup": {}}, "children": [piece_object(piece) for piece in inside]}
+        yield {"name": f"Pieces {i} {j}", "components": {"SceneCullableGroup": {}}, "children": [piece_object(layout, piece) for piece in inside]}
 
 
 def write_map(layout, land, pieces):
@@ -184,13 +187,14 @@ def write_map(layout, land, pieces):
     for name, shape in waters(land):
         path = f"{layout.MODELS}/{name.lower()}"
         write_model(path, shape)
-        models.append({"name": name, "components": {"MeshRenderer": {"mesh": path, "material": "water #ffffff", "shadow": False}}})
-    lasting = [piece for piece in pieces if piece.kind in LANDMARKS]
+        sheet = {"name": name, "components": {"MeshRenderer": {"mesh": path, "material": "water #ffffff", "shadow": False}}}
+        models.append(in_place(layout, sheet))
     write("scenes", layout.NAME, "objects", [
-        {"name": "Sky", "components": {"Sky": {"atmosphere": "dawn_meadow", "seconds": 1}}},
-        *ground_pieces(land), *models, border(land), *map(piece_object, lasting)])
+        {"name": "Sky", "components": {"Sky": {"atmosphere": layout.ATMOSPHERE, "seconds": 1}}},
+        *ground_pieces(land), *models, in_place(layout, border(land)),
+        *(piece_object(layout, piece) for piece in pieces if piece.far)])
     south = -200
     for name, north in layout.PARTS:
-        inside = [piece for piece in pieces if piece.kind not in LANDMARKS and south <= piece.z < north]
-        write("scenes", f"{layout.NAME}_{name}", "objects", groups(inside))
+        inside = [piece for piece in pieces if not piece.far and south <= piece.z < north]
+        write("scenes", f"{layout.NAME}_{name}", "objects", groups(layout, inside))
         south = north

@@ -1,6 +1,7 @@
-// Pictures along the way through the first map, as the player sees it:
-//   PICTURES=/tmp build/test_world --gtest_filter='DawnMeadowPictures*'
-// SPOTS="Village 4 -82; Bridge 5 -36" draws others; "Above 0 0" comes last and shows the whole map.
+// Pictures along the way through each map, as the player sees it:
+//   PICTURES=/tmp MAPS=2 build/test_world --gtest_filter='MapPictures*'
+// MAPS="1 2" shows the second with the first beside it. SPOTS="Village 4 -82; Bridge 5 -36" draws others; "Above 0 0" comes last and
+// shows a whole map. PIECES="palm tent" chooses pieces of scenery.
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -23,13 +24,21 @@ namespace game {
 namespace {
 
 const char* const Folder = std::getenv("PICTURES");
-const char* const Spots = std::getenv("SPOTS");
 
-constexpr const char* Way =
+std::string Setting(const char* name, const char* usual) {
+  const char* const set = std::getenv(name);
+  return set ? set : usual;
+}
+
+constexpr const char* Ways[] = {
     "Landing 4.4 -95; Village 4.5 -84; Meadow 5 -65; Bridge 5 -38; Crossing 5 -8; Arch 5 13; Camp 11 26; Grove 5 53; "
-    "Arena 0 78; Gate 0 93; Above 0 0";
+    "Arena 0 78; Gate 0 93; Above 0 0",
+    "Canyon 0 126; Camp 4 154; Bones 12 188; Wreck 10 216; Oasis 15 243; Well 2 266; Steps 0 300; Arena 0 318; Gate 0 "
+    "333; "
+    "Above 0 240",
+    "Above 0 480"};
 
-TEST(DawnMeadowPictures, AlongTheWay) {
+TEST(MapPictures, AlongTheWay) {
   if (!Folder) GTEST_SKIP() << "no folder for them";
   ContentFiles::SetFolders({"content", "tests/content"});
   SteppedEngine engine;
@@ -42,14 +51,19 @@ TEST(DawnMeadowPictures, AlongTheWay) {
   eye->target = figure;
   const auto culling = Instantiate(Templates::Get("map_culling"));
   culling->Get<DistanceCullingManager>()->playerTransform = figure;
-  std::vector<std::shared_ptr<SceneLoad>> loads;
-  for (const std::string& file : ContentFiles::List("scenes", ".json"))
-    if (file.starts_with("scenes/World_01_Biome_01")) loads.push_back(Scenes::Load(file.substr(7, file.size() - 12)));
-  const auto isThere = [](const auto& load) { return load->Progress() == 1; };
-  engine.RunUntil([&] { return std::ranges::all_of(loads, isThere); });
+  std::istringstream maps(Setting("MAPS", "1"));
+  int map = 0;
+  while (maps >> map) {
+    std::vector<std::shared_ptr<SceneLoad>> loads;
+    for (const std::string& file : ContentFiles::List("scenes", ".json"))
+      if (file.starts_with("scenes/World_01_Biome_0" + std::to_string(map)))
+        loads.push_back(Scenes::Load(file.substr(7, file.size() - 12)));
+    const auto isThere = [](const auto& load) { return load->Progress() == 1; };
+    engine.RunUntil([&] { return std::ranges::all_of(loads, isThere); });
+  }
   for (const std::string& problem : engine.Problems()) ADD_FAILURE() << problem;
 
-  std::istringstream spots(Spots ? Spots : Way);
+  std::istringstream spots(Setting("SPOTS", Ways[map - 1]));
   for (std::string spot; std::getline(spots, spot, ';');) {
     std::istringstream words(spot);
     std::string name;
@@ -78,7 +92,7 @@ TEST(DawnMeadowPictures, AlongTheWay) {
 }
 
 // Every piece of scenery, side by side.
-TEST(DawnMeadowPictures, Pieces) {
+TEST(MapPictures, Pieces) {
   if (!Folder) GTEST_SKIP() << "no folder for them";
   SteppedEngine engine;
   Window::Open({.width = 1500, .height = 1100, .shown = false});
@@ -88,12 +102,12 @@ TEST(DawnMeadowPictures, Pieces) {
   lawn->SetMesh(Mesh::Load("box"));
   lawn->SetMaterial(Material::Load("ground #a3ca58"));
   lawn->SetPlace({0, -0.5f, 0}, {}, {300, 1, 300});
-  const char* const only = std::getenv("PIECES");
+  const std::string only = Setting("PIECES", "");
   float x = 0, z = 0, wide = 0;
   for (const std::string& file : ContentFiles::List("templates/scenery", ".json")) {
     const std::string name = file.substr(10, file.size() - 15);
     if (name.ends_with("piece") || name.ends_with("ground") || name.ends_with("landmark")) continue;
-    if (only && std::string(only).find(name.substr(8)) == std::string::npos) continue;
+    if (!only.empty() && (" " + only + " ").find(" " + name.substr(8) + " ") == std::string::npos) continue;
     const auto piece = Instantiate(Templates::Get(name));
     const auto renderer = piece->Get<MeshRenderer>();
     if (!renderer) continue;  // only moves about another piece
