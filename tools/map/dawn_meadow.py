@@ -76,6 +76,7 @@ PLACES = {
     "Sporecaps": (50, -28, 7, None), "Mushrooms": (-62, -6, 7, None), "Tuskers": (4, -8, 7, None), "Throne": (58, 12, 8.5, "flags"),
     "Marsh": (-38, 30, 7, None), "Pasture": (34, 38, 7, None), "Grove": (-8, 52, 7, None), "Arena": (0, 84, 10, "dust"),
     "Shrine": (-83, 10, 4, "flags"), "Gate": (0, 103.5, 4, "dust"), "Mill": (27, -76.5, 3.4, None),
+    "Portal": (10.6, -61, 3.6, None),
 }
 
 # Where trees stand close: x, z, radius. Between them there are smaller groups, closer with a higher number.
@@ -137,6 +138,9 @@ LANDMARKS = [
     ("stump", 2.6, 34.6),
     ("lantern", -2.2, 66), ("lantern", 2.4, 66, 180), ("statue", -5.6, 70.6, 0, 0.8), ("broken_column", 7, 74.5, 40),
     ("spray", -17.9, 18, -20, 1, 3.4), ("crag", -21.4, 17.6, 30, 0.8), ("crag", -14.4, 18.4, 200, 0.7),
+    ("portal_meadow", 10.6, -61),
+    # what flies over it
+    ("birds_gulls", 4, -92), ("birds_gulls", -34, -34), ("birds_songbirds", 2, -52), ("birds_songbirds", 6, 20), ("birds_songbirds", 40, 36),
     # the crossing
     ("old_oak", 13.5, -15), ("bench", 9.2, -18.4, 30), ("signpost", 9.5, 17.5, -30),
     # where the king of the slimes sits
@@ -161,8 +165,8 @@ LANDMARKS = [
     *[("paving", 2.2 * math.sin(k * 1.257), 84 + 2.2 * math.cos(k * 1.257), 72 * k) for k in range(5)],
     *[("standing_stone", x, z, turn, size) for x, z, turn, size in
       [(-12.5, 82, 0, 1.2), (-11, 89, 60, 1), (-6.5, 94.5, 130, 1.25), (6.5, 94.5, 200, 1.25), (11, 89, 10, 1), (12.5, 82, 80, 1.2)]],
-    ("banner", -3.6, 73.5), ("banner", 3.6, 73.5), ("banner", -3.4, 97.5), ("banner", 3.4, 97.5), ("gatehouse", 0, 103.5, 0, 0.85),
-    ("gate_wings", 0, 103.5, 0, 0.85),
+    ("banner", -3.6, 73.5), ("banner", 3.6, 73.5), ("banner", -3.4, 97.5), ("banner", 3.4, 97.5), ("gate_to_dunes", 0, 103.5, 0, 0.85),
+    ("biome_meadow", 0, 112),
     ("lantern", -4.6, 99.6), ("lantern", 4.6, 99.6, 180), ("broken_column", -10, 76.5, 30), ("broken_column", 10, 76, 160),
 ]
 
