@@ -76,7 +76,7 @@ PATHS = {
 
 # Level ground: x, z, radius, and what covers it.
 PLACES = {
-    "Camp": (4, -83, 5.5, None), "Portal": (-8.5, -91, 5, None), "Nursery": (-18, -64, 7, None), "Sapwood": (34, -52, 7, None),
+    "Camp": (4, -83, 5.5, None), "Portal": (-3.4, -91, 5, None), "Nursery": (-18, -64, 7, None), "Sapwood": (34, -52, 7, None),
     "Fallen": (-52, -38, 7, None), "Toll": (8, -24, 7, "earth"), "Tower": (66, -12, 8, "flags"), "Village": (-66, 2, 7, "earth"),
     "Tangle": (24, 16, 7, None), "Circle": (-30, 30, 7, None), "Clearing": (60, 36, 9, None), "Bog": (-4, 52, 7, None),
     "Coven": (-56, 58, 7, None), "Lair": (0, 86, 10, "flags"), "Gate": (0, 103, 4, "flags"),
@@ -123,7 +123,7 @@ KINDS = {name: Kind(0.35, flat=True, soft=True) for name in SMALL} | {  # that s
     "cauldron": Kind(1.1), "watch_tower": Kind(3.9, 2.2, far=True), "goblin_house": Kind(2.8, 1, far=True), "totem": Kind(0.5),
     "palisade": Kind(1.3, 0.5), "rune_stone": Kind(0.9), "firefly_lamp": Kind(0.4), "beast": Kind(1.7, 1, far=True), "bones": Kind(1.2, flat=True),
     "ivy_column": Kind(0.9), "log_bridge": Kind(3, far=True), "fireflies": Kind(0.1, soft=True), "mist": Kind(0.1, soft=True), "light_shafts": Kind(0.1, soft=True),
-    "leaf_fall": Kind(0.1), "rune_circle": Kind(0.1), "old_paving": Kind(0.9, flat=True, soft=True),
+    "rune_circle": Kind(0.1), "old_paving": Kind(0.9, flat=True, soft=True),
 }
 
 
@@ -137,11 +137,12 @@ def ring(kind, x, z, radius, count, size=1, start=0, end=360):
 
 LANDMARKS = [
     # the way in
+    ("biome_woods", 0, -114), ("portal_woods", -3.3, -90), ("birds_crows", 0, -70), ("birds_crows", 0, -5), ("birds_crows", 0, 60),
     ("root_arch", 0.5, -103.5, -8), ("firefly_lamp", -2.1, -99), ("firefly_lamp", 4.4, -97.5, 180), ("mossy_crag", -6.4, -104), ("mossy_crag", 7.4, -102.5, 90),
     ("giant", 8.6, -90.5, 30), ("giant_hollow", -1.4, -74.6, 0), ("giant", 9.6, -73, 200),
     # the last camp of those who go there
-    ("bonfire", 0.6, -84.4), ("tent", 8.6, -82.4, -30), ("log", 1.2, -81, 80, 0.7), ("crates", 7, -79.6, 20), ("signpost", 5.8, -74.4),
-    ("barrels", 9.6, -86.4), ("firefly_lamp", 0.2, -88.6), ("firefly_lamp", 5.2, -69.8, 180),
+    ("bonfire", 0.2, -82.4), ("tent", 8.6, -82.4, -30), ("log", 0.6, -79.4, 80, 0.7), ("crates", 7, -79.6, 20), ("signpost", 5.8, -74.4),
+    ("barrels", 9.6, -86.4), ("firefly_lamp", 6.2, -88.6, 180), ("firefly_lamp", 5.2, -69.8, 180),
     # where saplings grow up
     ("giant_hollow", -18.6, -52.8, 0, 1.15), *ring("seedlings", -18, -64, 8.2, 14), *ring("seedlings", -18, -64, 4.5, 6, start=20),
     ("fallen", -27.8, -65.6, 80), ("moon_mushroom", -11.8, -55, 0, 0.9), ("fireflies", -18, -62), ("light_shafts", -17, -60),
@@ -168,7 +169,7 @@ LANDMARKS = [
     # stones that bind them
     *ring("rune_stone", -30, 30, 7.4, 9, 1, 20), ("rune_circle", -30, 30), ("light_shafts", -29, 33), ("fireflies", -30, 32),
     # where the sentinel watches
-    ("first_stump", 60, 47.8), ("light_shafts", 61, 41), ("light_shafts", 55, 37), ("light_shafts", 65, 35), ("leaf_fall", 60, 38),
+    ("first_stump", 60, 47.8), ("light_shafts", 61, 41), ("light_shafts", 55, 37), ("light_shafts", 65, 35),
     *ring("bluebells", 60, 47.8, 6, 16), *ring("foxgloves", 60, 36, 10.4, 18), ("bench", 50.4, 34, 90),
     # the witches' bog
     ("witch_hut", -8.4, 61, -10, 0.85), ("cauldron", 2.8, 58.8), ("moon_mushroom", 4.4, 64.6, 0, 1.2), ("moon_mushroom", -8, 44.6, 50, 0.8),
@@ -179,9 +180,9 @@ LANDMARKS = [
     ("beast", -3.8, 74.4, 8), ("beast", 3.8, 74.4, -8), *ring("old_paving", 0, 86, 8, 24), *ring("old_paving", 0, 86, 2.2, 5),
     *ring("ivy_column", 0, 86, 11.4, 5, 1.1, 24, 140), *ring("ivy_column", 0, 86, 11.4, 5, 1.1, 220, 336), ("bones", -7, 93.6, 40), ("bones", 8, 92.6, -60, 1.2),
     ("bones", 10.6, 80.4, 100, 0.8), ("bones", -2.4, 97.4, 10, 0.7), ("bonfire", 4.8, 67.6, 0, 0.8), ("firefly_lamp", -3.1, 67), ("firefly_lamp", -4.2, 98.6), ("firefly_lamp", 4.2, 98.6, 180),
-    ("gatehouse", 0, 103, 0, 0.85), ("gate_wings", 0, 103, 0, 0.85), ("leaf_fall", 0, 86), ("light_shafts", 3, 84),
+    ("gate_to_peaks", 0, 103, 0, 0.85), ("light_shafts", 3, 84),
     # by the way
-    ("root_arch", 1, 5.2, 10), ("light_shafts", 2, -62), ("light_shafts", 4, -8), ("light_shafts", 2, 32), ("leaf_fall", 2, -66), ("leaf_fall", 1, 8),
+    ("root_arch", 1, 5.2, 10), ("light_shafts", 2, -62), ("light_shafts", 4, -8), ("light_shafts", 2, 32),
     ("giant", -3.8, -57.4, 90), ("giant", 12, -58.8, 150), ("giant", -5.2, -5.4, 20), ("giant_hollow", 6.8, 1.2, 0), ("giant", 11.4, 25, 60), ("giant", -1.4, 25.8, 130),
     ("giant", 8.2, 36, 10), ("firefly_lamp", 2.9, 18.2), ("firefly_lamp", 6.3, 30, 180), ("fireflies", 2, 22), ("fireflies", 3, -78),
 ]
@@ -199,7 +200,7 @@ PLANTS = [
     {"where": "woods", "gap": 2.2, "kinds": {"great_fern": 6, "fern": 3, "glowcaps": 1}, "part": 0.45},
     {"where": "wayside", "gap": 2.1, "kinds": {"great_fern": 5, "glowcaps": 1, "fern": 3}, "part": 0.5},
     {"where": "woods", "gap": 9, "kinds": {"light_shafts": 3, "fireflies": 2}, "part": 0.7},
-    {"where": "wayside", "gap": 8, "kinds": {"light_shafts": 3, "fireflies": 2, "leaf_fall": 1}, "part": 0.9},
+    {"where": "wayside", "gap": 8, "kinds": {"light_shafts": 3, "fireflies": 2}, "part": 0.9},
     {"where": "water", "gap": 7, "kinds": {"mist": 1}, "part": 0.8},
     {"where": "shallow", "gap": 2, "kinds": {"reeds": 1}, "part": 0.5},
     {"where": "water", "gap": 3.4, "kinds": {"lilies": 1}, "part": 0.45},
