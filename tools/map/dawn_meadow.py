@@ -11,6 +11,7 @@ NAME = "World_01_Biome_01"
 MODELS = "dawn_meadow"  # below content/meshes
 PARTS = [("South", -45), ("Middle", 20), ("North", 200)]  # scenes of their own, up to that z
 ATMOSPHERE = "dawn_meadow"
+GROUND = "ground"  # the template of its pieces
 MIDDLE = 0  # how far north in the world; all other places are counted from there
 AREA = (-120, -120, 120, 120)
 SEED = 11
@@ -168,6 +169,7 @@ LANDMARKS = [
 
 # ---- what grows by itself ----
 
+BARE = []  # nothing does there: x, z, radius
 PLANTS = [
     {"at": [(4, -81, 7.5), (58, 12, 9), (-83, 10, 4.5)], "gap": 1.9, "kinds": {"paving": 1}, "part": 0.8},
     {"where": "beyond", "gap": 4, "kinds": {"oak": 3, "pine": 5, "birch": 1, "crag": 1}, "size": 1.15, "deep": 13},

@@ -115,6 +115,8 @@ class Furniture:
 
     def grows(self, rule, x, z):
         land = self.land
+        if any(math.hypot(x - bx, z - bz) < radius for bx, bz, radius in self.layout.BARE):
+            return False
         inside, depth = land.inside.at(x, z), land.level.at(x, z) - land.height.at(x, z)
         where = rule.get("where", "land")
         if where == "beyond":
