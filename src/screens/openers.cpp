@@ -20,7 +20,7 @@
 #include "ui/feedback_layer.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
-#include "world/layers.h"
+#include "world/teleports/teleport_layer.h"
 
 namespace game {
 

@@ -119,7 +119,7 @@ KINDS = {name: Kind(0.35, flat=True, soft=True) for name in ("dry_grass", "deser
     "sarcophagus": Kind(1.5), "tomb": Kind(3.2), "sand_wall": Kind(2, flat=True), "temple_wall": Kind(3.4, far=True), "throne": Kind(2.4),
     "sun_floor": Kind(0.35, soft=True), "sand_paving": Kind(0.9, flat=True, soft=True), "caravan_tent": Kind(2.7), "merchant_tent": Kind(2.7),
     "awning": Kind(2), "carpet": Kind(0.35, flat=True, soft=True), "camel": Kind(1.4, 0.3), "resting_camel": Kind(1.5, 0.3), "wagon_wreck": Kind(2, 0.5),
-    "jars": Kind(0.8, flat=True), "brazier": Kind(0.6), "loot": Kind(1.2, flat=True), "rag_tent": Kind(1.7),
+    "jars": Kind(0.8, flat=True), "brazier": Kind(0.6), "loot": Kind(1.2, flat=True), "desert_sign": Kind(0.4), "quicksand": Kind(0.35), "rag_tent": Kind(1.7),
 }
 
 
@@ -131,7 +131,7 @@ def ring(kind, x, z, far, count, first=0, size=1.0):
 
 LANDMARKS = [
     # out of the canyon
-    ("stone_arch", 0.3, -102.5, 4), ("signpost", 2.7, -109, -10), ("hoodoo", -6.4, -108.5, 30, 0.9), ("hoodoo", 6.2, -112, 200, 0.8),
+    ("stone_arch", 0.3, -102.5, 4), ("desert_sign", 2.7, -109, -10), ("hoodoo", -6.4, -108.5, 30, 0.9), ("hoodoo", 6.2, -112, 200, 0.8),
     ("bones", -2.4, -106.4, 40), ("jars", 3.2, -98.6, 30),
     # the caravan
     ("bonfire", 0.7, -82.6), ("caravan_tent", -3.4, -75.2, -24), ("merchant_tent", 11.8, -77.4, 40), ("awning", 10.2, -85.2, 70),
@@ -181,10 +181,12 @@ LANDMARKS = [
     # the court of the Sun King
     ("sun_floor", 0, 84), *ring("sand_paving", 0, 84, 7.4, 22), *ring("sun_column", 0, 84, 12.6, 10, 18, 1.15), ("throne", -8.6, 94.4, -32),
     ("banner", -3.6, 73.8), ("banner", 3.6, 73.8), ("brazier", -3.6, 96.4), ("brazier", 3.6, 96.4), ("obelisk", 9.4, 95.4, 0, 1.1),
-    ("gatehouse", 0, 103.5, 0, 0.85), ("temple_wall", -8.4, 103, 0), ("temple_wall", 8.4, 103, 0),
+    ("gate_to_woods", 0, 103.5, 0, 0.85), ("temple_wall", -7.8, 103.4), ("temple_wall", 7.8, 103.4),
+    # what the game knows by name
+    ("portal_dunes", -10, -88), ("biome_dunes", 0, -114), ("biome_dunes", 0, 114), ("birds_vultures", 14, -48), ("birds_vultures", -58, 4), ("birds_vultures", 2, 40),
     # the pit
     ("giant_skull", -74, 17.6, -50, 0.7), ("wagon_wreck", -57, 18.4, 110), ("spine", -73.6, -1.6, 60), ("bones", -60, 4.4, 20), ("bones", -68, 10.6, 120),
-    ("bones", -63.4, 13.6, 70), ("crates", -56.6, -1.4, 30), ("dead_tree", -50.8, 13, 70), ("signpost", -45.6, 5.4, 60),
+    ("bones", -63.4, 13.6, 70), ("crates", -56.6, -1.4, 30), ("dead_tree", -50.8, 13, 70), ("desert_sign", -45.6, 5.4, 60), ("quicksand", -64, 8),
 ]
 
 # ---- what grows by itself ----

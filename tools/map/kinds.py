@@ -24,5 +24,11 @@ KINDS = {name: Kind(0.35, flat=True, soft=True) for name in SMALL} | {
     "barrels": Kind(0.9), "bench": Kind(0.7), "lantern": Kind(0.4), "signpost": Kind(0.4), "banner": Kind(0.4), "tent": Kind(1.8),
     "bonfire": Kind(1.4), "boat": Kind(1.6), "jetty": Kind(0.35, far=True), "bridge": Kind(3.0, far=True), "wreck": Kind(4.0), "spray": Kind(0.35),
     "statue": Kind(1.5, far=True), "arch": Kind(2.4), "ruin_wall": Kind(2.0), "column": Kind(0.9), "broken_column": Kind(1.6),
-    "standing_stone": Kind(0.9), "gatehouse": Kind(5.5, far=True), "gate_wings": Kind(0.35, far=True),
+    "standing_stone": Kind(0.9),
+} | {
+    # what the game knows by name: gates to the next map, portals, edges of biomes, flocks of birds
+    name: Kind(room, far=True) for room, names in {
+        5.5: ("gate_to_dunes", "gate_to_woods", "gate_to_peaks"), 3.2: ("portal_meadow", "portal_dunes", "portal_woods"),
+        0.35: ("biome_meadow", "biome_dunes", "biome_woods", "birds_gulls", "birds_songbirds", "birds_vultures", "birds_crows"),
+    }.items() for name in names
 }

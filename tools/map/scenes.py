@@ -190,7 +190,7 @@ def write_map(layout, land, pieces):
         sheet = {"name": name, "components": {"MeshRenderer": {"mesh": path, "material": "water #ffffff", "shadow": False}}}
         models.append(in_place(layout, sheet))
     write("scenes", layout.NAME, "objects", [
-        {"name": "Sky", "components": {"Sky": {"atmosphere": layout.ATMOSPHERE, "seconds": 1}}},
+        {"from": f"moods/{layout.ATMOSPHERE}"},
         *ground_pieces(land), *models, in_place(layout, border(land)),
         *(piece_object(layout, piece) for piece in pieces if piece.far)])
     south = -200

@@ -22,12 +22,12 @@ int ChapterOf(int biome) {
   return (biome + BiomesOfAChapter - 1) / BiomesOfAChapter;
 }
 
-// The latest map whose guard is like that; 0 for none. The first map is open from the start.
+// The latest map whose guard is like that; 0 for none. The first map is open from the start, and enemy 0 guards nothing.
 template <class Condition>
 int MapGuardedBy(Condition isGuard) {
   const std::vector<MapSpawnData>& maps = Config().GetMaps();
   for (size_t i = maps.size(); i-- > 1;)
-    if (isGuard(maps[i].UnlockEnemyId)) return maps[i].MapId;
+    if (maps[i].UnlockEnemyId > 0 && isGuard(maps[i].UnlockEnemyId)) return maps[i].MapId;
   return 0;
 }
 

@@ -34,8 +34,6 @@ std::vector<std::string> UsableNames(const std::vector<std::string>& names) {
   return usable;
 }
 
-bool IsLoaded(const std::string& scene) { return Scene::Find(scene) && !SceneLoader::IsSceneLoading(scene); }
-
 Task<> BringScene(std::string scene, MapSceneLoadManager::Progress onProgress) {
   SceneLoadConfig config(scene);
   config.DontUnloadCurrentScene = config.DontActiveNewScene = config.LoadInBackGround = true;
@@ -202,6 +200,28 @@ Task<bool> MapSceneLoadManager::LoadPiece(std::string mapName, std::string scene
   }
 }
 
+// ---- one scene at a time ----
+
+const std::vector<MapSceneEntry>& MapSceneLoadManager::Maps() const {
+  static const std::vector<MapSceneEntry> none;
+  return mapSceneConfig ? mapSceneConfig->Maps() : none;
+}
+
+bool MapSceneLoadManager::IsLoaded(const std::string& scene) {
+  return Scene::Find(scene) && !SceneLoader::IsSceneLoading(scene);
+}
+
+Task<> MapSceneLoadManager::BringNearbyScene(std::string mapName, std::string scene) {
+  Task<bool> piece = LoadPiece(mapName, scene);
+  co_await piece;
+}
+
+Task<> MapSceneLoadManager::LetSceneGo(std::string scene) {
+  currentMapScenes_.erase(scene);
+  Task<> end = SceneLoader::UnloadSceneAsync(scene);
+  co_await end;
+}
+
 // ---- lists of scenes ----
 
 void OrderedAdditiveSceneLoader::OnStarted() {
@@ -215,7 +235,7 @@ Task<> OrderedAdditiveSceneLoader::LoadScenesAsync() {
     for (const std::string& entry : scenesInOrder)
       if (!IsBlank(entry)) scenes.push_back(Trimmed(entry));
     for (const std::string& scene : scenes) {
-      if (IsLoaded(scene) || !Scenes::Exists(scene)) continue;
+      if (MapSceneLoadManager::IsLoaded(scene) || !Scenes::Exists(scene)) continue;
       co_await BringScene(scene, {});
       if (setLastLoadedSceneActive && scene == scenes.back()) SceneLoader::ActiveScene(scene);
     }

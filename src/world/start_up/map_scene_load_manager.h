@@ -15,8 +15,10 @@ namespace game {
 
 struct MapSceneEntry {
   std::string MapName;
-  std::vector<std::string> SceneNames;  // in the order of loading
-  DESCRIBE(MapSceneEntry, MapName, SceneNames)
+  std::vector<std::string> SceneNames;  // in the order of loading: the ground comes first
+  int BiomeID = 0;
+  float South = 0, North = 0;  // the strip of the world that it covers, when one walks into it from another
+  DESCRIBE(MapSceneEntry, MapName, SceneNames, BiomeID, South, North)
 };
 
 // content/maps.json is "maps".
@@ -54,6 +56,12 @@ class MapSceneLoadManager final : public Component {
   void SetBackgroundSceneLoadIntervalSeconds(float seconds) {
     backgroundSceneLoadIntervalSeconds = std::max(seconds, 0.0f);
   }
+
+  // ---- one scene at a time, while the player walks ----
+  const std::vector<MapSceneEntry>& Maps() const;
+  static bool IsLoaded(const std::string& scene);
+  Task<> BringNearbyScene(std::string mapName, std::string scene);
+  Task<> LetSceneGo(std::string scene);
 
   Event<const std::string&> OnMapLoaded;
 

@@ -1,12 +1,38 @@
-// Knows every teleport point of the world.
+// Knows the portals of the world and takes the player from one to another. Their maps may be far away and not loaded.
 #pragma once
+#include <map>
+
 #include "core/mono_singleton.h"
+#include "engine/base/task.h"
 
 namespace game {
 
+class TeleportTrigger;
+
 class TeleportManager : public MonoSingleton<TeleportManager> {
  public:
-  void ActiveTeleportContainer() {}  // all of them show whether they are open
+  static constexpr int CreationOrder = -50;        // portals sign up with it
+  static constexpr float TeleportCooldown = 1.5f;  // seconds for which portals leave the player alone after a journey
+
+  void RegisterTeleportTrigger(int biomeID, Ref<TeleportTrigger> trigger);
+  // Brings in the map of that biome, so that its portal is there; false when it has none.
+  Task<bool> Prepare(int biomeID);
+  void TeleportTo(int biomeID);    // nothing happens without a portal
+  void TeleportFree(int biomeID);  // for developers: makes it the current biome as well
+  bool IsInCooldown() const;
+
+  int CurrentTriggerBiomeID() const { return currentTriggerBiomeID_; }  // whose portal opened the screen; -1: none yet
+  void ActiveTeleportUI(int biomeID);
+  void ActiveTeleportContainer();  // all of them show themselves
+
+  void OnStarted() override;
+
+ private:
+  Ref<TeleportTrigger> FindTrigger(int biomeID) const;
+
+  std::map<int, Ref<TeleportTrigger>> triggersByBiome_;
+  double lastTeleportTime_ = -999;
+  int currentTriggerBiomeID_ = -1;
 };
 
 }  // namespace game

@@ -1,0 +1,113 @@
+#include "world/ambience/bird_flight_system.h"
+
+#include <algorithm>
+
+#include "engine/base/random.h"
+#include "engine/base/register.h"
+#include "engine/base/time.h"
+
+COMPONENT(game::BirdFlightSystem)
+
+namespace game {
+
+void BirdFlightSystem::OnCreated() {
+  for (const Ref<SceneObject>& bird : birdObjects) baseScales_.push_back(bird ? bird->LocalScale() : Vector3::One());
+}
+
+void BirdFlightSystem::OnEnabled() {
+  ResetBirds();
+  ScheduleLaunch();
+}
+void BirdFlightSystem::OnDisabled() { ResetBirds(); }
+
+void BirdFlightSystem::ResetBirds() {
+  for (const ActiveFlight& flight : std::exchange(activeFlights_, {}))
+    flight.growth.Cancel(), flight.shrinking.Cancel();
+  for (size_t i = 0; i < birdObjects.size(); ++i) {
+    if (!birdObjects[i]) continue;
+    birdObjects[i]->SetActive(false);
+    birdObjects[i]->SetLocalScale(baseScales_[i]);
+  }
+}
+
+void BirdFlightSystem::ScheduleLaunch() {
+  nextSpawnTime_ = Time::Now() + Random::Between(minSpawnInterval, maxSpawnInterval);
+}
+
+void BirdFlightSystem::OnUpdate() {
+  if (Time::Now() >= nextSpawnTime_) {
+    TrySpawnBird();
+    ScheduleLaunch();
+  }
+  std::erase_if(activeFlights_, [this](ActiveFlight& flight) { return !GoOn(flight); });
+}
+
+// ---- setting off ----
+
+size_t BirdFlightSystem::GetAvailableBird() const {
+  const size_t count = birdObjects.size();
+  const auto first = static_cast<size_t>(Random::Below(std::max(static_cast<int>(count), 1)));
+  for (size_t i = 0; i < count; ++i) {
+    const size_t index = (first + i) % count;
+    if (birdObjects[index] && !birdObjects[index]->IsActive()) return index;
+  }
+  return count;
+}
+
+void BirdFlightSystem::TrySpawnBird() {
+  if (flightPaths.empty()) return;
+  const size_t index = GetAvailableBird();
+  if (index == birdObjects.size()) return;
+  const FlightPath& path = flightPaths[static_cast<size_t>(Random::Below(static_cast<int>(flightPaths.size())))];
+  if (!path.startPoint || !path.endPoint) return;
+  const float speed = Random::Between(minSpeed, maxSpeed);
+  const Vector3 start = path.startPoint->Position(), way = path.endPoint->Position() - start;
+  if (way.Length() <= 0 || speed <= 0) return;
+
+  const bool isArched = Random::Between(0.0f, 1.0f) > 0.5f;
+  ActiveFlight flight{birdObjects[index], path, way.Length() / speed, isArched ? arcHeight : 0, 0, {}, {}};
+  flight.bird->SetParent(Ref<SceneObject>(Owner()));
+  flight.bird->SetPlace(start, Quaternion::Look(way));
+  Grow(flight, baseScales_[index]);
+  activeFlights_.push_back(std::move(flight));
+}
+
+void BirdFlightSystem::Grow(ActiveFlight& flight, Vector3 scale) {
+  const Ref<SceneObject> bird = flight.bird;
+  const float seconds = std::min(scaleDuration, flight.duration / 2);
+  const auto write = [bird](Vector3 now) { bird->SetLocalScale(now); };
+  const auto hide = [bird] { bird->SetActive(false); };
+  bird->SetLocalScale({});
+  bird->SetActive(true);
+  flight.growth = Tween(Vector3(), scale, seconds).With(scaleUpEase).EndsWith(bird).Run(write);
+  flight.shrinking = Tween(scale, Vector3(), seconds)
+                         .With(scaleDownEase)
+                         .After(flight.duration - seconds)
+                         .EndsWith(bird)
+                         .OnEnd(hide)
+                         .Run(write);
+}
+
+// ---- on its way ----
+
+Vector3 BirdFlightSystem::PlaceAt(const ActiveFlight& flight, float part) {
+  const auto& [start, end] = flight.path;
+  if (!start || !end) return flight.bird->Position();
+  part = std::clamp(part, 0.0f, 1.0f);
+  return Lerp(start->Position(), end->Position(), part) + Vector3::Up() * (flight.arcHeight * 4 * part * (1 - part));
+}
+
+bool BirdFlightSystem::GoOn(ActiveFlight& flight) const {
+  constexpr float Ahead = 0.01f;  // of its way: it looks there
+  if (!flight.bird) return false;
+  flight.elapsedTime += Time::Delta();
+  const float part = std::min(flight.elapsedTime / flight.duration, 1.0f);
+  const Vector3 place = PlaceAt(flight, part), way = PlaceAt(flight, part + Ahead) - place;
+  flight.bird->SetPosition(place);
+  if (part < 1 - Ahead && way.Length() > Ahead)
+    flight.bird->SetRotation(
+        Slerp(flight.bird->Rotation(), Quaternion::Look(way), std::min(rotationSpeed * Time::Delta(), 1.0f)));
+  return part < 1 || flight.shrinking.IsActive();
+}
+
+}  // namespace game

@@ -1,0 +1,17 @@
+// What shows itself for a moment: it fades in, stays, and fades out again.
+#pragma once
+#include <functional>
+
+#include "core/prelude.h"
+#include "engine/base/task.h"
+
+namespace game {
+
+struct Appearance {
+  float fadeSeconds = 0.5f, staySeconds = 2;
+
+  // Cancelling leaves it as visible as it is.
+  Task<> Play(std::function<void(float alpha)> show, CancelToken token) const;
+};
+
+}  // namespace game

@@ -1,0 +1,52 @@
+#include "world/biomes/biome_ui.h"
+
+#include <algorithm>
+
+#include "config/config_holder.h"
+#include "core/game_events.h"
+#include "engine/base/register.h"
+#include "engine/screen/canvas.h"
+#include "engine/screen/image.h"
+#include "engine/screen/text.h"
+#include "ui/text_utility.h"
+#include "world/biomes/appearance.h"
+
+COMPONENT(game::BiomeUI)
+
+namespace game {
+
+void BiomeUI::OnCreated() {
+  if (!_canvasGroup) _canvasGroup = Get<CanvasGroup>();
+  if (_canvasGroup) _canvasGroup->SetAlpha(0);
+}
+void BiomeUI::OnStarted() { GameEvents::OnBiomeChanged.Add(this, &BiomeUI::UpdateBiomeUI); }
+void BiomeUI::OnDestroyed() {
+  GameEvents::OnBiomeChanged.Remove(this, &BiomeUI::UpdateBiomeUI);
+  show_.Cancel();
+}
+
+void BiomeUI::UpdateBiomeUI(int biomeId) {
+  const std::vector<MapSpawnData>& maps = Config().GetMaps();
+  const auto map = std::ranges::find(maps, biomeId, &MapSpawnData::MapId);
+  if (map == maps.end() || !_canvasGroup) return;
+  const auto name = static_cast<size_t>(biomeId - 1);
+  if (_biomeIDText) _biomeIDText->SetText(TextUtility::GetI2Format("ui_map", biomeId));
+  if (_biomeNameText) _biomeNameText->SetText(name < _nameKeys.size() ? TextUtility::GetI2(_nameKeys[name]) : "");
+  ShowTypes(_boostTypeIcons, map->BoostDamageType);
+  ShowTypes(_weakenTypeIcons, map->WeakenDamageType.value_or(std::vector<DamageType>()));
+  const auto show = [banner = _canvasGroup](float alpha) {
+    if (banner) banner->SetAlpha(alpha);
+  };
+  Start(Appearance{_fadeDuration, _displayDuration}.Play(show, show_.Renew()));
+}
+
+void BiomeUI::ShowTypes(const Icons& icons, const std::vector<DamageType>& types) {
+  for (size_t i = 0; i < icons.size(); ++i) {
+    if (!icons[i]) continue;
+    const bool isUsed = i < types.size();
+    if (isUsed) icons[i]->SetSprite(Config().GetDamageTypeBadgeSprite(types[i]));
+    icons[i]->Owner().SetActive(isUsed);
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,139 @@
+#include "world/gates/cutscene_camera_manager.h"
+
+#include <algorithm>
+
+#include "core/game_events.h"
+#include "engine/base/log.h"
+#include "engine/base/per_run.h"
+#include "engine/base/register.h"
+#include "engine/base/time.h"
+#include "engine/base/waiting.h"
+#include "player/camera/gameplay_camera.h"
+#include "ui/screen_fitting.h"
+#include "world/gates/gate_trigger.h"
+
+COMPONENT(game::CutsceneCameraManager)
+
+namespace game {
+namespace {
+
+PerRun<Ref<CutsceneCameraManager>> instance;
+
+bool IsGone(const Ref<GateTrigger>& gate) { return !gate || !gate->Owner().IsActiveInScene(); }
+
+}  // namespace
+
+Ref<CutsceneCameraManager> CutsceneCameraManager::Instance() { return *instance; }
+
+void CutsceneCameraManager::OnCreated() {
+  if (*instance) return Destroy(Ref<SceneObject>(Owner()));
+  *instance = Ref<CutsceneCameraManager>(this);
+  GameEvents::OnBiomeUnlocked.Add(this, &CutsceneCameraManager::UnlockedBiomeCutscene);
+}
+void CutsceneCameraManager::OnDestroyed() {
+  GameEvents::OnBiomeUnlocked.Remove(this, &CutsceneCameraManager::UnlockedBiomeCutscene);
+}
+
+void CutsceneCameraManager::RegisterGateTrigger(int gateID, Ref<GateTrigger> gate) {
+  Gates& gates = gatesByBiome_[gateID];
+  std::erase_if(gates, [](const Ref<GateTrigger>& known) { return !known; });  // their map was left
+  gates.push_back(gate);
+}
+
+// ---- which gates ----
+
+void CutsceneCameraManager::UnlockedBiomeCutscene(int index) {
+  const auto found = gatesByBiome_.extract(index + 1);
+  if (found.empty()) return;
+  for (const Ref<GateTrigger>& gate : found.mapped()) {
+    if (IsGone(gate)) continue;
+    gate->SetUnlocking();  // now, else it would open by itself before the camera looks
+    pendingGates_.push_back(gate);
+  }
+  if (!isPlaying_ && !pendingGates_.empty()) Start(PlayPendingCutscenes());
+}
+
+Ref<GateTrigger> CutsceneCameraManager::TakeNearestGate(Vector3 place) {
+  std::erase_if(pendingGates_, IsGone);
+  const auto distance = [place](const Ref<GateTrigger>& gate) { return Distance(gate->Position(), place); };
+  const auto nearest = std::ranges::min_element(pendingGates_, {}, distance);
+  if (nearest == pendingGates_.end()) return {};
+  const Ref<GateTrigger> gate = *nearest;
+  pendingGates_.erase(nearest);
+  return gate;
+}
+
+// Those that nobody will show open by themselves.
+void CutsceneCameraManager::ReleaseGates() {
+  for (const Ref<GateTrigger>& gate : std::exchange(pendingGates_, {}))
+    if (gate) gate->Release();
+}
+
+// ---- the flight ----
+
+Task<> CutsceneCameraManager::PlayPendingCutscenes() {
+  const Ref<CutsceneCameraManager> self(this);
+  isPlaying_ = true;
+  GameEvents::OnInterruptJoystickInput();
+  co_await NextFrame();
+  const auto camera = GameplayCamera::Instance();
+  const bool canPlay = self && camera && camera->target && !std::ranges::all_of(pendingGates_, IsGone);
+  if (canPlay) {
+    const Ref<SceneObject> player = camera->target;
+    const auto blocker = UIFullScreenBlocker::Instance();
+    if (blocker) blocker->Lock(GameplayCamera::LookAtLock);
+    try {
+      Task<> show = ShowGates(camera);
+      co_await show;
+    } catch (...) {
+      Log::Exception("[CutsceneCameraManager] a gate was not shown");
+    }
+    if (camera) camera->target = player;
+    if (blocker) blocker->Unlock(GameplayCamera::LookAtLock);
+  }
+  if (!self) co_return;
+  ReleaseGates();
+  isPlaying_ = false;
+  if (canPlay) OnUnlockCutsceneComplete();
+}
+
+// Also those that open meanwhile.
+Task<> CutsceneCameraManager::ShowGates(Ref<GameplayCamera> camera) {
+  const Ref<SceneObject> player = camera->target;
+  const Vector3 place = player->Position();
+  while (const Ref<GateTrigger> gate = TakeNearestGate(place)) {
+    Task<> flight = FlyCameraToGate(camera, gate);
+    co_await flight;
+  }
+  Task<> back = FlyCameraToTarget(camera, player);
+  co_await back;
+  GameEvents::OnCutSceneDone(0);
+}
+
+Task<> CutsceneCameraManager::FlyCameraToGate(Ref<GameplayCamera> camera, Ref<GateTrigger> gate) {
+  constexpr float Stay = 3;
+  struct Mark {
+    Ref<SceneObject> object = SceneObject::Make("CutsceneTarget");
+    ~Mark() { Destroy(object); }
+  } mark;
+  mark.object->SetPosition(gate->Position());
+  Task<> flight = FlyCameraToTarget(camera, mark.object);
+  co_await flight;
+  if (gate) gate->StartUnlock();
+  co_await Seconds(Stay);
+}
+
+Task<> CutsceneCameraManager::FlyCameraToTarget(Ref<GameplayCamera> camera, Ref<SceneObject> target) {
+  camera->target = target;
+  return WaitCameraReachTarget(camera);
+}
+
+Task<> CutsceneCameraManager::WaitCameraReachTarget(Ref<GameplayCamera> camera) {
+  constexpr float Patience = 1.35f, Near = 0.5f;
+  for (float waited = 0; waited < Patience; waited += Time::Delta()) {
+    if (Distance(camera->Position(), camera->target->Position() + camera->offset) < Near) co_return;
+    co_await NextFrame();
+  }
+}
+
+}  // namespace game

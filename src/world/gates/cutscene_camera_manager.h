@@ -1,0 +1,46 @@
+// Shows how gates open: the camera flies to each of them, nearest first, and back to the player. Whoever wants to wait
+// for the end of that asks IsPlayingCutscene and listens to OnUnlockCutsceneComplete.
+#pragma once
+#include <map>
+#include <vector>
+
+#include "core/prelude.h"
+#include "engine/base/component.h"
+#include "engine/base/event.h"
+#include "engine/base/task.h"
+
+namespace game {
+
+class GameplayCamera;
+class GateTrigger;
+
+class CutsceneCameraManager : public Component {
+ public:
+  static constexpr int CreationOrder = -50;  // gates sign up with it
+  static Ref<CutsceneCameraManager> Instance();
+
+  void RegisterGateTrigger(int gateID, Ref<GateTrigger> gate);
+  bool IsPlayingCutscene() const { return isPlaying_; }
+  Event<> OnUnlockCutsceneComplete;
+
+  void OnCreated() override;
+  void OnDestroyed() override;
+
+ private:
+  using Gates = std::vector<Ref<GateTrigger>>;
+
+  void UnlockedBiomeCutscene(int index);
+  Task<> PlayPendingCutscenes();
+  Task<> ShowGates(Ref<GameplayCamera> camera);
+  static Task<> FlyCameraToGate(Ref<GameplayCamera> camera, Ref<GateTrigger> gate);
+  static Task<> FlyCameraToTarget(Ref<GameplayCamera> camera, Ref<SceneObject> target);
+  static Task<> WaitCameraReachTarget(Ref<GameplayCamera> camera);
+  Ref<GateTrigger> TakeNearestGate(Vector3 place);
+  void ReleaseGates();
+
+  std::map<int, Gates> gatesByBiome_;
+  Gates pendingGates_;
+  bool isPlaying_ = false;
+};
+
+}  // namespace game

@@ -1,5 +1,0 @@
-#include "world/layers.h"
-
-#include "engine/base/register.h"
-
-COMPONENT(game::TeleportLayer)

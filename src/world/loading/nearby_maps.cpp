@@ -1,0 +1,112 @@
+#include "world/loading/nearby_maps.h"
+
+#include <algorithm>
+
+#include "engine/base/register.h"
+#include "engine/base/time.h"
+#include "engine/base/waiting.h"
+#include "engine/content/scenes.h"
+#include "player/movement/player_character_pure_movement_controller.h"
+#include "player/player_instance.h"
+#include "world/loading/ui_loading_manager.h"
+#include "world/start_up/map_scene_load_manager.h"
+
+COMPONENT(game::NearbyMaps)
+
+namespace game {
+namespace {
+
+const std::vector<MapSceneEntry>& Maps() {
+  static const std::vector<MapSceneEntry> none;
+  const auto loader = MapSceneLoadManager::Instance();
+  return loader ? loader->Maps() : none;
+}
+
+bool HasGround(const MapSceneEntry& map) { return MapSceneLoadManager::IsLoaded(map.SceneNames.front()); }
+
+float DistanceBetween(const MapSceneEntry& map, Vector3 place) {
+  return std::max({map.South - place.z, place.z - map.North, 0.0f});
+}
+
+}  // namespace
+
+// ---- which maps are near ----
+
+float NearbyMaps::DistanceTo(const MapSceneEntry& map) const {
+  const auto player = PlayerInstance::Instance();
+  const float toPlayer = player ? DistanceBetween(map, player->Position()) : 0;  // before he comes, nothing goes
+  return Time::Now() < expectedUntil_ ? std::min(toPlayer, DistanceBetween(map, expected_)) : toPlayer;
+}
+
+const MapSceneEntry* NearbyMaps::FindMapBelow(Vector3 place) const {
+  const auto isBelow = [place](const MapSceneEntry& map) { return map.South <= place.z && place.z < map.North; };
+  const auto found = std::ranges::find_if(Maps(), isBelow);
+  return found == Maps().end() ? nullptr : &*found;
+}
+
+void NearbyMaps::Expect(Vector3 place) {
+  constexpr double Patience = 30;
+  expected_ = place;
+  expectedUntil_ = Time::Now() + Patience;
+}
+
+Task<> NearbyMaps::Bring(int biomeID) {
+  const auto map = std::ranges::find(Maps(), biomeID, &MapSceneEntry::BiomeID);
+  if (map == Maps().end()) co_return;
+  const Vector3 middle{0, 0, (map->South + map->North) / 2};
+  const std::string ground = map->SceneNames.front();
+  const LoadingPriority before = Scenes::Priority();
+  Scenes::SetPriority(LoadingPriority::High);
+  const Ref<NearbyMaps> self(this);
+  while (self && !MapSceneLoadManager::IsLoaded(ground)) {
+    Expect(middle);
+    co_await NextFrame();
+  }
+  Scenes::SetPriority(before);
+}
+
+// ---- bringing and letting go ----
+
+Task<> NearbyMaps::FollowPlayer() {
+  constexpr float Interval = 0.2f;
+  while (true) {
+    co_await Seconds(Interval);
+    Task<> step = Improve();
+    co_await step;
+  }
+}
+
+Task<> NearbyMaps::Improve() {
+  const auto loader = MapSceneLoadManager::Instance();
+  const auto player = PlayerInstance::Instance();
+  if (!loader || loader->IsLoadingMap() || !player) return {};
+  const MapSceneEntry* const here = FindMapBelow(player->Position());
+  if (here && here->MapName != loader->CurrentMapName()) return loader->LoadMapAsync(here->MapName);
+  for (const MapSceneEntry& map : Maps()) {
+    const float distance = DistanceTo(map);
+    for (const std::string& scene : map.SceneNames) {
+      const bool isLoaded = MapSceneLoadManager::IsLoaded(scene);
+      if (distance < loadDistance && !isLoaded) return loader->BringNearbyScene(map.MapName, scene);
+      if (distance > unloadDistance && isLoaded) return loader->LetSceneGo(scene);
+    }
+  }
+  return {};
+}
+
+// ---- no ground yet ----
+
+void NearbyMaps::OnUpdate() {
+  const auto player = PlayerInstance::Instance();
+  const MapSceneEntry* const here = player ? FindMapBelow(player->Position()) : nullptr;
+  const bool isInTheAir = here && !HasGround(*here);
+  if (isInTheAir != static_cast<bool>(held_)) Hold(isInTheAir);
+}
+
+void NearbyMaps::Hold(bool held) {
+  const auto player = held ? PlayerInstance::Instance() : std::exchange(held_, nullptr);
+  if (player && player->MovementController) player->MovementController->SetActiveMovement(!held);
+  if (held) held_ = player;
+  if (const auto panel = UILoadingManager::Instance()) panel->SetShow(held);
+}
+
+}  // namespace game

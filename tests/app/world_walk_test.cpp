@@ -1,0 +1,95 @@
+// The maps as one walk: a guard falls, a gate opens, and the next land lies behind it.
+//   PICTURES=/tmp build/test_app --gtest_filter=WorldWalk.*      leaves pictures of the way
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "engine/content/scenes.h"
+#include "engine/picture/window.h"
+#include "player/camera/gameplay_camera.h"
+#include "player/health/player_health.h"
+#include "player/movement/player_character_pure_movement_controller.h"
+#include "player/player_instance.h"
+#include "playerdata/data_manager.h"
+#include "playerdata/data_manager_progress.h"
+#include "save/records/player_data.h"
+#include "tests/support/stepped_game.h"
+#include "world/biomes/biome_manager.h"
+#include "world/gates/cutscene_camera_manager.h"
+#include "world/ground.h"
+#include "world/start_up/map_scene_load_manager.h"
+
+using namespace game;
+
+namespace {
+
+class WorldWalk : public testing::Test {
+ protected:
+  WorldWalk() {
+    game.Phone().isOnline = false;
+    if (Folder) Window::Open({.width = 540, .height = 1170, .shown = false});
+    Loop::SetDrawing(false);
+    DataManager::InitData();
+    DataManager::PlayerData->SelectedCharacterId = 1;
+    DataManager::SaveData();
+    game.Run(1);
+    game.Quit();
+    Scenes::Load("S_Loading");
+    EXPECT_TRUE(game.RunUntil([] { return PlayerInstance::Instance() && !Scene::Find("S_Loading"); }, 20));
+    Hero().Health->BeginInvincibility();
+  }
+  ~WorldWalk() override {
+    EXPECT_EQ(game.Problems(), std::vector<std::string>());
+    Loop::SetDrawing(true);
+    Window::Close();
+  }
+
+  static PlayerInstance& Hero() { return *PlayerInstance::Instance(); }
+  static bool IsThere(const char* scene) { return MapSceneLoadManager::IsLoaded(scene); }
+  static void GoTo(float x, float z) {
+    Vector3 place{x, 0, z};
+    if (const auto ground = Ground::Below(place)) place.y = ground->HeightAt(place) + 0.2f;
+    Hero().MovementController->TeleportTo(place);
+  }
+  template <class Condition>
+  bool Walk(const char* key, Condition condition, double seconds) {
+    Window::KeyChanged()({.key = key, .pressed = true});
+    const bool arrived = game.RunUntil(condition, seconds);
+    Window::KeyChanged()({.key = key, .pressed = false});
+    return arrived;
+  }
+  void Keep(const std::string& name) {
+    if (!Folder) return;
+    Loop::SetDrawing(true);
+    game.Frame();
+    Loop::SetDrawing(false);
+    Window::SavePicture(Format("{0}/walk_{1}.png", Folder, name));
+  }
+
+  const char* const Folder = std::getenv("PICTURES");
+  engine::SteppedGame game;
+};
+
+}  // namespace
+
+TEST_F(WorldWalk, AGuardFallsAndTheNextLandLiesBehindItsGate) {
+  GoTo(0, 84);
+  game.Run(8);
+  ASSERT_TRUE(IsThere("World_01_Biome_02"));
+  EXPECT_FALSE(Walk("Up", [] { return Hero().Position().z > 104; }, 6)) << "the gate is shut";
+  Keep("shut");
+  GoTo(0, 84);
+  game.Run(1);
+
+  const auto cutscenes = CutsceneCameraManager::Instance();
+  BiomeManager::Instance()->UnlockBiomeByEnemyID(7);
+  ASSERT_TRUE(cutscenes->IsPlayingCutscene());
+  for (int step = 0; cutscenes->IsPlayingCutscene() && step < 20; ++step) {
+    Keep(Format("gate_{0:D2}", step));
+    game.Run(0.5);
+  }
+  EXPECT_FALSE(cutscenes->IsPlayingCutscene());
+  EXPECT_EQ(GameplayCamera::Instance()->target, Ref<SceneObject>(Hero().Owner()));
+  EXPECT_TRUE(Walk("Up", [] { return Hero().Position().z > 135; }, 15)) << Hero().Position().z;
+  Keep("behind");
+}
