@@ -63,8 +63,6 @@ TEST(MapPictures, AlongTheWay) {
   }
   for (const std::string& problem : engine.Problems()) ADD_FAILURE() << problem;
 
-  if (const std::string weather = Setting("WEATHER", ""); !weather.empty())
-    Instantiate(Templates::Get(weather), figure)->SetLocalPosition({0, 3, 0});
   std::istringstream spots(Setting("SPOTS", Ways[map - 1]));
   for (std::string spot; std::getline(spots, spot, ';');) {
     std::istringstream words(spot);

@@ -135,7 +135,7 @@ void main() {
     own *= 1.0 + rest.x * vec3(0.42, 0.36, 0.2) * (broad - 0.5) - rest.x * 0.3 * fine;
   }
   if (rest.z > 0.0) {
-    float sand = smoothstep(0.24, 0.42, own.r - own.b) * step(own.g, own.r) * smoothstep(0.8, 0.93, n.y);
+    float sand = smoothstep(0.4, 0.62, own.r - own.b) * step(own.g, own.r) * smoothstep(0.8, 0.93, n.y);
     own *= 1.0 + rest.z * sand * (1.0 - smoothstep(30.0, 70.0, distance(at, eye))) * Ripple(at.xz) * vec3(0.5, 0.6, 0.7);
   }
   float facingSun = dot(n, -sunWay);
