@@ -110,7 +110,7 @@ def cover(land, i, j, color):
 
 # ---- what stands there: kind, x, z, turn, size; without a turn it looks to the south, where the player comes from ----
 
-KINDS = {name: Kind(0.35, flat=True, soft=True) for name in ("dry_grass", "desert_blooms", "red_stones", "bones")} | {
+KINDS = {name: Kind(0.35, flat=True, soft=True) for name in ("dry_grass", "desert_blooms", "red_stones", "pale_bones")} | {
     "palm": Kind(1.2, 0.4, tall=True), "tall_palm": Kind(1.2, 0.4, tall=True), "young_palm": Kind(1.0, 0.4), "saguaro": Kind(1.2, 0.5, tall=True),
     "barrel_cactus": Kind(1.0, flat=True), "prickly_pear": Kind(0.9, 0.3), "agave": Kind(0.8, flat=True), "dead_tree": Kind(1.2, 0.4, tall=True),
     "red_crag": Kind(1.7, 2.3, deep=1.8, tall=True), "red_boulder": Kind(1.4, 1.2, deep=0.6), "hoodoo": Kind(1.6, 1, deep=1, tall=True),
@@ -132,7 +132,7 @@ def ring(kind, x, z, far, count, first=0, size=1.0):
 LANDMARKS = [
     # out of the canyon
     ("stone_arch", 0.3, -102.5, 4), ("desert_sign", 2.7, -109, -10), ("hoodoo", -6.4, -108.5, 30, 0.9), ("hoodoo", 6.2, -112, 200, 0.8),
-    ("bones", -2.4, -106.4, 40), ("jars", 3.2, -98.6, 30),
+    ("pale_bones", -2.4, -106.4, 40), ("jars", 3.2, -98.6, 30),
     # the caravan
     ("bonfire", 0.7, -82.6), ("caravan_tent", -3.4, -75.2, -24), ("merchant_tent", 11.8, -77.4, 40), ("awning", 10.2, -85.2, 70),
     ("carpet", 1.6, -79.6, 24), ("carpet", 7.2, -83.2, 76), ("resting_camel", -3.9, -82, -100), ("resting_camel", -4.2, -85.6, -60), ("camel", 12.4, -90, 40),
@@ -146,7 +146,7 @@ LANDMARKS = [
     ("giant_skull", 17.4, -57.4, 38, 1.15),
     *[("ribs", x, z, turn, size) for x, z, turn, size in
       [(12, -53.4, 8, 1.0), (12.2, -50, 0, 1.12), (12, -46.6, -8, 1.18), (11.3, -43.2, -14, 1.12), (10.3, -40, -18, 1.0), (9.3, -37, -20, 0.86)]],
-    ("spine", 4.6, -33.4, 24), ("spine", 2.8, -29, 20, 0.8), ("bones", 8.4, -47.4, 20),
+    ("spine", 4.6, -33.4, 24), ("spine", 2.8, -29, 20, 0.8), ("pale_bones", 8.4, -47.4, 20),
     # a village that the dunes took: snakes live in its walls
     ("sand_wall", -27.8, -61.8, -50), ("sand_wall", -20.4, -57.4, 4), ("sand_wall", -13, -59.4, 40), ("sunken_column", -29, -68.4, 80),
     ("jars", -25.6, -59.6, 70), ("jars", -12.4, -66.8, 10), ("dead_tree", -29.6, -64.6), ("sand_wall", -14.4, -74, 160), ("palm", -23.6, -57, 70),
@@ -158,9 +158,9 @@ LANDMARKS = [
     *ring("hoodoo", 70, -40, 12.4, 5, 62, 1.1),
     # scorpions' stones
     *ring("red_boulder", -48, -36, 9.6, 6, 20, 1.1), ("hoodoo", -57, -30.4, 20), ("hoodoo", -43.6, -25.8, 140, 1.1), ("red_crag", -53, -25.2, 60), ("dead_tree", -39, -41, 60),
-    ("bones", -45, -32, 30), ("bones", -52.6, -39.6, 130),
+    ("pale_bones", -45, -32, 30), ("pale_bones", -52.6, -39.6, 130),
     # what the scorpions left of a wagon
-    ("wagon_wreck", 16.8, -11.6, 50), ("crates", 19.6, -16.6, 70), ("barrels", 5.2, -14.6, 20), ("jars", 13.6, -25.4, 40), ("carpet", 7.4, -23.2, 50), ("bones", 16.4, -21.4, 70),
+    ("wagon_wreck", 16.8, -11.6, 50), ("crates", 19.6, -16.6, 70), ("barrels", 5.2, -14.6, 20), ("jars", 13.6, -25.4, 40), ("carpet", 7.4, -23.2, 50), ("pale_bones", 16.4, -21.4, 70),
     ("crates", 6.6, -12, 110), ("dead_tree", 3.8, -20.4, 30),
     # the oasis
     ("bonfire", 14.6, 8.4), ("awning", 19.8, 11.2, -30), ("resting_camel", 21.4, -2.6, 100), ("jars", 12.8, 5), ("carpet", 15.2, 11.4, 30), ("lantern", 20.6, 1.2, 180),
@@ -185,8 +185,8 @@ LANDMARKS = [
     # what the game knows by name
     ("portal_dunes", -10, -88), ("biome_dunes", 0, -114), ("biome_dunes", 0, 114), ("birds_vultures", 14, -48), ("birds_vultures", -58, 4), ("birds_vultures", 2, 40),
     # the pit
-    ("giant_skull", -74, 17.6, -50, 0.7), ("wagon_wreck", -57, 18.4, 110), ("spine", -73.6, -1.6, 60), ("bones", -60, 4.4, 20), ("bones", -68, 10.6, 120),
-    ("bones", -63.4, 13.6, 70), ("crates", -56.6, -1.4, 30), ("dead_tree", -50.8, 13, 70), ("desert_sign", -45.6, 5.4, 60), ("quicksand", -64, 8),
+    ("giant_skull", -74, 17.6, -50, 0.7), ("wagon_wreck", -57, 18.4, 110), ("spine", -73.6, -1.6, 60), ("pale_bones", -60, 4.4, 20), ("pale_bones", -68, 10.6, 120),
+    ("pale_bones", -63.4, 13.6, 70), ("crates", -56.6, -1.4, 30), ("dead_tree", -50.8, 13, 70), ("desert_sign", -45.6, 5.4, 60), ("quicksand", -64, 8),
 ]
 
 # ---- what grows by itself ----
@@ -204,6 +204,6 @@ PLANTS = [
     {"where": "shallow", "gap": 1.8, "kinds": {"reeds": 1}, "part": 0.5},
     {"where": "water", "gap": 3, "kinds": {"lilies": 1}, "part": 0.4},
     {"gap": 1.3, "kinds": {"desert_blooms": 1}, "drifts": 10}, {"gap": 1.2, "kinds": {"dry_grass": 1}, "drifts": 7},
-    {"gap": 3, "kinds": {"dry_grass": 6, "red_stones": 3}, "part": 0.5}, {"gap": 16, "kinds": {"bones": 1}, "part": 0.4},
+    {"gap": 3, "kinds": {"dry_grass": 6, "red_stones": 3}, "part": 0.5}, {"gap": 16, "kinds": {"pale_bones": 1}, "part": 0.4},
 ]
 WAYSIDE = ["dry_grass", "red_stones", "dry_grass", "desert_blooms", "dry_grass"]  # along the ways
