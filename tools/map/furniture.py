@@ -118,6 +118,8 @@ class Furniture:
         land = self.land
         if not self.layout.AREA[1] < z < self.layout.AREA[3]:
             return False
+        if any(math.hypot(x - bx, z - bz) < radius for bx, bz, radius in self.layout.BARE):
+            return False
         inside, depth = land.inside.at(x, z), land.level.at(x, z) - land.height.at(x, z)
         where = rule.get("where", "land")
         if where == "beyond":

@@ -78,7 +78,7 @@ def ground_piece(land, palette, letters, i, j):
     ground = {"step": STEP, "rises": rises,
               "palette": palette, "paint": ["".join(letters[i + a, j + b] for a in range(side)) for b in range(side)]}
     is_open = [[any(land.open[i + a + c, j + b + d] > 0 for c in (0, 1) for d in (0, 1)) for a in range(CELLS)] for b in range(CELLS)]
-    piece = {"name": "Ground", "from": "scenery/ground", "position": [x, 0, z + land.layout.MIDDLE], "components": {"Ground": ground}}
+    piece = {"name": "Ground", "from": f"scenery/{land.layout.GROUND}", "position": [x, 0, z + land.layout.MIDDLE], "components": {"Ground": ground}}
     if not any(map(any, is_open)):
         piece["components"]["MeshCollider"] = None
     elif not all(map(all, is_open)):

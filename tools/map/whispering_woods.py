@@ -14,6 +14,7 @@ NAME = "World_01_Biome_03"
 MODELS = "whispering_woods"  # below content/meshes
 PARTS = [("South", -45), ("Middle", 20), ("North", 200)]  # scenes of their own, up to that z
 ATMOSPHERE = "whispering_woods"
+GROUND = "ground"  # the template of its pieces
 MIDDLE = 480  # how far north in the world; all other places are counted from there
 AREA = (-120, -120, 120, 120)
 SEED = 37
@@ -189,6 +190,7 @@ LANDMARKS = [
 
 # ---- what grows by itself ----
 
+BARE = []  # nothing does there: x, z, radius
 PLANTS = [
     {"at": [(66, -12, 8), (0, 86, 9)], "gap": 1.9, "kinds": {"old_paving": 1}, "part": 0.5},
     {"where": "beyond", "gap": 3.8, "kinds": {"twisted": 1, "pine": 6, "mossy_crag": 1}, "size": 1.25, "deep": 13},
