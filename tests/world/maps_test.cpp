@@ -31,7 +31,7 @@ INSTANTIATE_TEST_SUITE_P(
     , Maps,
     testing::Values(
         Map{"DawnMeadow", 1, {4.4f, 0, -95}, {0, 0, 100}, {{4.5f, 0, -84}, {26, 0, -80}, {66, 0, -92}, {-83, 0, 8}}},
-        Map{"AmberDunes", 2, {0, 0, 122}, {0, 0, 338}, {}},
+        Map{"AmberDunes", 2, {0, 0, 122}, {0, 0, 338}, {{4, 0, 158}, {-10, 0, 149}, {14, 0, 246}, {0, 0, 336}}},
         Map{"WhisperingWoods", 3, {0, 0, 362}, {0, 0, 579}, {{4, 0, 397}}}),
     [](const auto& map) { return map.param.name; });
 

@@ -14,7 +14,7 @@ NAME = "World_01_Biome_03"
 MODELS = "whispering_woods"  # below content/meshes
 PARTS = [("South", -45), ("Middle", 20), ("North", 200)]  # scenes of their own, up to that z
 ATMOSPHERE = "whispering_woods"
-GROUND = "ground"  # the template of its pieces
+GROUND = "sand"  # the template of its pieces; beyond the border the lines of the wind end with the sand
 MIDDLE = 480  # how far north in the world; all other places are counted from there
 AREA = (-120, -120, 120, 120)
 SEED = 37
@@ -91,10 +91,10 @@ WOODS = [(x, z, 30) for x in (-70, -35, 0, 35, 70) for z in (-80, -45, -10, 25, 
 
 SHADES = ["#3f8560", "#569c5c", "#7fb862"]  # shade to sun
 PAINTS = {
-    "path": "#aa9a7f", "sand": "#8f9a6a", "rock": "#93a098", "cliff": "#5d6d72", "flags": "#aab5a6", "earth": "#94866e",
+    "path": "#aa9a7f", "sand": "#8f9a6a", "rock": "#93a098", "cliff": "#5d6d72", "flags": "#8a9c90", "earth": "#94866e",
     "woods": "#3f8060", "verge": "#5c9c58", "bed": "#4a7f74", "deep": "#2f5a66",
 }
-WATER = ["#7fd9bf", "#2f8490"]  # shallow, deep
+WATER = ["#6cc4ac", "#2a7a84"]  # shallow, deep
 # Another colour: x, z, radius, colour.
 TINTS = [
     (60, 38, 18, "#a9d468"), (34, -52, 15, "#a3a258"), (-52, -38, 15, "#a3a258"), (-18, -64, 13, "#93c85e"), (-30, 30, 14, "#5fb394"),
@@ -178,7 +178,7 @@ LANDMARKS = [
     ("witch_hut", -57, 67.4, 12, 0.85), ("cauldron", -51, 65.4), ("bare", -64.4, 66, 0, 1.2), ("bare", -47, 53.4, 70), ("mist", -57, 58), ("mist", -69, 56),
     *ring("moon_mushroom", -56, 58, 9.6, 5, 0.85, 100, 280), ("fireflies", -56, 61),
     # the lair
-    ("beast", -3.8, 74.4, 8), ("beast", 3.8, 74.4, -8), *ring("old_paving", 0, 86, 8, 24), *ring("old_paving", 0, 86, 2.2, 5),
+    ("beast", -3.3, 74.2, 10), ("beast", 3.3, 74.2, -10), ("giant", -14.2, 79, 40), ("giant", 14, 90.6, 130), ("giant", -13.4, 95, 250), ("giant_hollow", 14.6, 77, -30), *ring("old_paving", 0, 86, 8, 24), *ring("old_paving", 0, 86, 2.2, 5),
     *ring("ivy_column", 0, 86, 11.4, 5, 1.1, 24, 140), *ring("ivy_column", 0, 86, 11.4, 5, 1.1, 220, 336), ("bones", -7, 93.6, 40), ("bones", 8, 92.6, -60, 1.2),
     ("bones", 10.6, 80.4, 100, 0.8), ("bones", -2.4, 97.4, 10, 0.7), ("bonfire", 4.8, 67.6, 0, 0.8), ("firefly_lamp", -3.1, 67), ("firefly_lamp", -4.2, 98.6), ("firefly_lamp", 4.2, 98.6, 180),
     ("gate_to_peaks", 0, 103, 0, 0.85), ("light_shafts", 3, 84),
