@@ -148,7 +148,7 @@ class LayerManager : public MonoSingleton<LayerManager> {
   void ShowRelicDiggingRateLayer();
   void ShowChooseBuffLayer(const std::vector<BuffConfig>& buffConfigs,
                            std::function<void(const BuffConfig&)> onBuffChosen,
-                           std::function<BuffConfig(const BuffConfig&, const std::vector<int>&, bool)> onRerollSingle,
+                           std::function<std::optional<BuffConfig>(const BuffConfig&, const std::vector<int>&, bool)> onRerollSingle,
                            int rerollCost, std::function<void(const std::vector<BuffConfig>&)> onAllBuffsChosen);
 
  protected:
