@@ -26,10 +26,11 @@ void CardEntrance::Play(const std::vector<Ref<BuffUI>>& cards, const Look& look,
   const float delay = std::max(look.initialDelay, 0.0f), duration = std::max(look.duration, 0.01f);
   const float stagger = std::max(look.stagger, 0.0f);
   const float total = delay + duration + stagger * static_cast<float>(cards_.size() - 1);
-  motion_ = Tween(0.0f, total, total).Unscaled().EndsWith(owner).OnEnd([this] { Finish(); }).Run([=, this](float passed) {
-    for (size_t i = 0; i < cards_.size(); ++i)
-      Show(cards_[i], (passed - delay - stagger * static_cast<float>(i)) / duration);
-  });
+  motion_ =
+      Tween(0.0f, total, total).Unscaled().EndsWith(owner).OnEnd([this] { Finish(); }).Run([=, this](float passed) {
+        for (size_t i = 0; i < cards_.size(); ++i)
+          Show(cards_[i], (passed - delay - stagger * static_cast<float>(i)) / duration);
+      });
 }
 
 void CardEntrance::Finish() {
@@ -42,7 +43,13 @@ CardEntrance::Card CardEntrance::AtRest(const Ref<BuffUI>& card) {
   const Ref<RectTransform> rect = card->Get<RectTransform>();
   Ref<CanvasGroup> group = card->Get<CanvasGroup>();
   if (!group) group = card->Owner().Add<CanvasGroup>();
-  return {card, rect, group, rect->AnchoredPosition(), card->Owner().LocalScale(), group->Alpha(), group->IsInteractable(),
+  return {card,
+          rect,
+          group,
+          rect->AnchoredPosition(),
+          card->Owner().LocalScale(),
+          group->Alpha(),
+          group->IsInteractable(),
           group->BlocksTouches()};
 }
 

@@ -23,9 +23,8 @@ void CharacterBuffs::Apply(const BuffConfig& config) {
       Apply<InstantHealBuff>(config.Duration, [&](auto& heal) { heal.Configure(config.HealAmount, config.HealType); });
       break;
     case BuffType::HealOverTime:
-      Apply<HealOverTimeBuff>(config.HealDuration, [&](auto& heal) {
-        heal.Configure(config.HealPerSecond, config.HealOverTimeType);
-      });
+      Apply<HealOverTimeBuff>(config.HealDuration,
+                              [&](auto& heal) { heal.Configure(config.HealPerSecond, config.HealOverTimeType); });
       break;
   }
 }

@@ -57,7 +57,8 @@ void ChooseBuffLayer::InitLayer(const std::vector<BuffConfig>& buffConfigs, Chos
   ShowClaimAllLeft();
   ShowOffers();
   const Ref<BossRaidMode> raid = BossRaidMode::Instance();
-  BuffTexts::ShowTotal(raid ? std::span<const BuffConfig>(raid->ReceivedBuffs) : std::span<const BuffConfig>(), _bonusUIs);
+  BuffTexts::ShowTotal(raid ? std::span<const BuffConfig>(raid->ReceivedBuffs) : std::span<const BuffConfig>(),
+                       _bonusUIs);
   BringCards();
 }
 

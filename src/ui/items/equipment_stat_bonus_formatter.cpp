@@ -61,8 +61,9 @@ std::string EquipmentStatBonusFormatter::Format(const EquipmentStatBonus& bonus)
   const std::string value = isAmountInPercent ? FormatSignedPercent(bonus.Value * 100)
                                               : GetModifierValueText(bonus.ModifierType, bonus.Value);
   if (name.find_first_not_of(' ') == name.npos) return value;
-  return engine::Format(IsAttackOfOneKind(bonus.StatType) ? "<color=#FFDB00>{1}</color> {0}" : "{0} <color=#FFDB00>{1}</color>",
-                        name, value);
+  return engine::Format(
+      IsAttackOfOneKind(bonus.StatType) ? "<color=#FFDB00>{1}</color> {0}" : "{0} <color=#FFDB00>{1}</color>", name,
+      value);
 }
 
 std::string EquipmentStatBonusFormatter::GetStatName(StatType stat) { return Find(stat, &StatName::name); }
