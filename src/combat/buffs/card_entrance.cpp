@@ -3,18 +3,9 @@
 #include <algorithm>
 
 #include "combat/buffs/buff_ui.h"
+#include "engine/base/ease.h"
 
 namespace game {
-
-namespace {
-
-// Beyond its end and back, as far as `overshoot` says.
-float OutBack(float part, float overshoot) {
-  const float left = part - 1;
-  return 1 + (overshoot + 1) * left * left * left + overshoot * left * left;
-}
-
-}  // namespace
 
 void CardEntrance::Play(const std::vector<Ref<BuffUI>>& cards, const Look& look, const Ref<Object>& owner) {
   Finish();
