@@ -1,11 +1,18 @@
 // What enemies have of their health: wounds that close, the stages of a fight, and what is seen over their heads.
+//   PICTURES=/tmp build/test_enemies --gtest_filter=HealthBars.Pictures
+#include <cstdlib>
+
+#include "config/config_holder.h"
 #include "core/game_events.h"
 #include "enemies/enemy_base.h"
 #include "enemies/health/enemy_health_fill_ui.h"
 #include "enemies/health/enemy_phases_tracker.h"
 #include "enemies/mind/enemy_state_machine.h"
+#include "engine/content/scenes.h"
+#include "engine/picture/window.h"
 #include "engine/screen/text.h"
 #include "tests/enemies/hunting_ground.h"
+#include "tests/support/stepped_game.h"
 #include "world/culling/distance_cullable_object.h"
 
 using namespace game;
@@ -153,7 +160,7 @@ TEST_F(EnemyHealth, ElitesShowWhatTheyCanTake) {
   EXPECT_EQ(color("1"), (Color{0, 1, 0})) << "what hurts it most comes first";
   EXPECT_EQ(color("2"), (Color{1, 0.5f, 0}));
   EXPECT_EQ(color("3"), (Color{1, 0, 0}));
-  EXPECT_FALSE(part("/Signs/4")->Get<Image>()->IsEnabled());
+  EXPECT_FALSE(part("/Signs/4")->IsActive());
 
   Wound(enemy, 1000);
   EXPECT_FALSE(part("")->IsActive());
@@ -177,4 +184,35 @@ TEST_F(EnemyHealth, ATutorialMarksOneKind) {
     GameEvents::OnTutorialExclamationChanged(id, show);
     EXPECT_EQ(mark->IsActive(), isMarked) << id;
   }
+}
+
+// Not a check: pictures to look at.
+TEST(HealthBars, Pictures) {
+  const char* const folder = std::getenv("PICTURES");
+  if (!folder) GTEST_SKIP();
+  SteppedGame game;
+  ContentFiles::SetFolders({"content", "tests/content"});
+  Window::Open({.width = 1080, .height = 1920, .shown = false});
+  Scenes::Load("Hunt");
+  ASSERT_TRUE(game.RunUntil([] { return PlayerInstance::Instance() != nullptr; }));
+  const auto hero = PlayerInstance::Instance();
+  float x = -4;
+  for (const char* kind : {"slime", "tusker", "great_slime", "elder_sporecap", "bog_witch"}) {
+    const auto enemy = Instantiate(Templates::Get<EnemyBase>(Format("enemies/{0}", kind)));
+    enemy->enemyAI->spawnDelay = 0;
+    enemy->PrepareForSpawn(nullptr, {x, 0, x < 0 ? -3.0f : -1.0f}, Quaternion::Euler(0, 180 + 20 * x, 0));
+    enemy->InitData(Config().GetConfig(x < 0 ? 1 : 13), {});
+    enemy->enemyAI->SetEnabled(false);
+    game.Run(0.1);
+    enemy->ObjectTakeDamage(enemy->MaxHealth() * 0.35f, nullptr);
+    x += 2;
+  }
+  hero->Health->Suffer(hero->Health->GetMaxHealth() * 0.3f);
+  GameEvents::OnTutorialExclamationChanged(1, true);
+  for (int i = 0; i < 3; ++i) {
+    game.Run(0.2);
+    Window::SavePicture(Format("{0}/health_{1}.png", folder, i));
+  }
+  Window::Close();
+  ContentFiles::SetFolders({"content"});
 }

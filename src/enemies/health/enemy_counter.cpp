@@ -38,7 +38,7 @@ void EnemyCounter::OnStarted() {
     const Ref<Image>& icon = _counterIcons[used++];
     icon->SetSprite(_counterSprites[sprite]);
     icon->SetColor(ColorOf(value));
-    icon->SetEnabled(true);
+    icon->Owner().SetActive(true);
   }
 }
 
