@@ -110,8 +110,9 @@ bool PlayerAutoAttackController::CanFire(const Entry& entry) const {
   if (!entry->Attack->Active || !entry->WeaponInstance) return false;
   if (Floats(*entry)) {
     const auto follower = entry->GetAttachmentFollower();
-    if (!follower || !follower->IsReadyToAttack()) return false;
+    if (!follower) return false;
     if (IsSortie(*entry) && follower->TryConsumeRemoteMeleeCooldownRequest(entry)) StartCooldown(*entry);
+    if (!follower->IsReadyToAttack()) return false;
   } else {
     const auto combat = ThisPlayer->CombatController;
     if (!combat || combat->IsPerformingAttack()) return false;
@@ -130,15 +131,13 @@ bool PlayerAutoAttackController::Execute(const Entry& entry) {
   if (CombatSharedAttributes::IsMeleeAttack(attack)) return Strike(entry, target);
   if (!Floats(*entry) && attack.RequiresAnimation)
     return ThisPlayer->CombatController->TryBeginAnimatedRuntimeAttack(entry, target);
-  if (Floats(*entry) && entry->IsSkill && !entry->WeaponInstance->TryPlayFloatingWeaponSkillAnimation(false))
-    return false;
   const bool tellsItself = Floats(*entry) && CombatSharedAttributes::IsProjectileAttack(attack);
   if (!tellsItself) NotifyWeaponAttackStartTriggered(entry);
   return TryExecuteRuntimeAttackPayload(entry, target);
 }
 
 bool PlayerAutoAttackController::Strike(const Entry& entry, const Ref<IDamageable>& target) {
-  if (Floats(*entry)) return entry->GetAttachmentFollower()->TryStartRemoteMeleeAttack(target, Owner(), entry);
+  if (Floats(*entry)) return entry->GetAttachmentFollower()->TryStartRemoteMeleeAttack(target, entry);
   if (entry->IsSkill) return ThisPlayer->CombatController->TryBeginAnimatedRuntimeAttack(entry, target);
   if (!ThisPlayer->CombatController->TryBeginAutoAttack(entry)) return false;
   NotifyWeaponAttackStartTriggered(entry);
