@@ -6,6 +6,7 @@ Units are metres, x goes to the east, z to the north. The player looks north, so
 import math
 
 NAME = "World_01_Biome_01"
+BIOME = 1
 MODELS = "dawn_meadow"  # below content/meshes
 PARTS = [("South", -45), ("Middle", 20), ("North", 200)]  # scenes of their own, up to that z
 AREA = (-120, -120, 120, 120)

@@ -7,7 +7,7 @@
 #include "combat/stats/character_stats.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
-#include "player/parts.h"
+#include "player/effects/player_attack_range_visualizer.h"
 #include "player/player_instance.h"
 #include "player/weapons/combo/player_combat_controller.h"
 #include "player/weapons/floating/attachment_follower.h"

@@ -2,13 +2,13 @@
 
 #include <cmath>
 
+#include "combat/hits/attack_vfx.h"
 #include "combat/hits/combat_shared_attributes.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/motion/animator.h"
 #include "engine/picture/line.h"
 #include "engine/picture/particle_effect.h"
-#include "player/effects/player_attack_vfx.h"
 #include "player/player_instance.h"
 #include "player/weapons/auto_attack/player_auto_attack_controller.h"
 #include "player/weapons/player_blow.h"
