@@ -2,7 +2,6 @@
 
 #include "core/pool_extensions.h"
 #include "engine/base/ease.h"
-#include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/picture/camera.h"
@@ -13,10 +12,10 @@ COMPONENT(game::DamageNumber)
 
 namespace game {
 
-void DamageNumber::Show(Vector3 place, std::string_view text, Color top, Color bottom, float scale) {
+void DamageNumber::Show(Vector3 place, float side, std::string_view text, Color top, Color bottom, float scale) {
   const auto camera = Camera::Main();
-  const Vector3 aside = camera ? camera->Owner().Right() : Vector3::Right();
-  start_ = place + aside * Random::Between(-spread, spread);
+  start_ = place;
+  aside_ = (camera ? camera->Owner().Right() : Vector3::Right()) * (side * spread);
   age_ = 0, scale_ = scale;
   if (label) {
     label->SetText(text);
@@ -26,12 +25,14 @@ void DamageNumber::Show(Vector3 place, std::string_view text, Color top, Color b
 }
 
 void DamageNumber::OnUpdate() {
-  constexpr float JumpingPart = 0.2f, FadingPart = 0.35f;  // of its time
+  constexpr float JumpingPart = 0.18f, FadingPart = 0.35f;  // of its time
+  constexpr float Largest = 1.6f;                           // as it jumps out
   const float t = age_ / duration;
   age_ += Time::Delta();
   if (t >= 1) return PoolExtensions::ReturnToPool(Ref<DamageNumber>(this));
-  Owner().SetPosition(start_ + Vector3::Up() * (rise * Apply(Ease::OutCubic, t)));
-  const float size = scale_ * Lerp(0.5f, 1.0f, Apply(Ease::OutBack, std::min(t / JumpingPart, 1.0f)));
+  const float way = Apply(Ease::OutCubic, t);
+  Owner().SetPosition(start_ + Vector3::Up() * (rise * way) + aside_ * Lerp(0.4f, 1.0f, way));
+  const float size = scale_ * Lerp(Largest, 1.0f, Apply(Ease::OutCubic, std::min(t / JumpingPart, 1.0f)));
   Owner().SetLocalScale(Vector3::One() * size);
   if (group) group->SetAlpha(std::min((1 - t) / FadingPart, 1.0f));
 }

@@ -14,7 +14,8 @@ namespace game {
 
 class DamageNumber : public Component {
  public:
-  void Show(Vector3 place, std::string_view text, Color top, Color bottom, float scale);
+  // side: where it flies to, -1 to the left, 1 to the right
+  void Show(Vector3 place, float side, std::string_view text, Color top, Color bottom, float scale);
 
   void OnUpdate() override;
 
@@ -23,10 +24,10 @@ class DamageNumber : public Component {
   Ref<CanvasGroup> group;
   float duration = 0.9f;  // seconds
   float rise = 1.2f;      // units
-  float spread = 0.45f;   // how far to the sides it may begin, so that neighbours can be read
+  float spread = 0.9f;    // how far to the sides, so that neighbours can be read
   DESCRIBE(DamageNumber, label, group, duration, rise, spread)
 
-  Vector3 start_;
+  Vector3 start_, aside_;
   float age_ = 0, scale_ = 1;
 };
 
