@@ -1,5 +1,7 @@
 #include "player/effects/damage_number.h"
 
+#include <cmath>
+
 #include "core/pool_extensions.h"
 #include "engine/base/ease.h"
 #include "engine/base/register.h"
@@ -11,11 +13,23 @@
 COMPONENT(game::DamageNumber)
 
 namespace game {
+namespace {
 
-void DamageNumber::Show(Vector3 place, float side, std::string_view text, Color top, Color bottom, float scale) {
+constexpr int Lines = 3;  // of numbers that appear together
+constexpr float LineHeight = 0.45f;
+
+// -1 to 1, and never close to those just before.
+float SideOf(int turn) {
+  constexpr double GoldenRatio = 0.618034;
+  return static_cast<float>(2 * std::fmod(turn * GoldenRatio, 1.0) - 1);
+}
+
+}  // namespace
+
+void DamageNumber::Show(Vector3 place, int turn, std::string_view text, Color top, Color bottom, float scale) {
   const auto camera = Camera::Main();
-  start_ = place;
-  aside_ = (camera ? camera->Owner().Right() : Vector3::Right()) * (side * spread);
+  start_ = place + Vector3::Up() * (LineHeight * static_cast<float>(turn % Lines));
+  way_ = (camera ? camera->Owner().Right() : Vector3::Right()) * (spread * SideOf(turn)) + Vector3::Up() * rise;
   age_ = 0, scale_ = scale;
   if (label) {
     label->SetText(text);
@@ -30,8 +44,7 @@ void DamageNumber::OnUpdate() {
   const float t = age_ / duration;
   age_ += Time::Delta();
   if (t >= 1) return PoolExtensions::ReturnToPool(Ref<DamageNumber>(this));
-  const float way = Apply(Ease::OutCubic, t);
-  Owner().SetPosition(start_ + Vector3::Up() * (rise * way) + aside_ * Lerp(0.4f, 1.0f, way));
+  Owner().SetPosition(start_ + way_ * Lerp(0.3f, 1.0f, Apply(Ease::OutCubic, t)));
   const float size = scale_ * Lerp(Largest, 1.0f, Apply(Ease::OutCubic, std::min(t / JumpingPart, 1.0f)));
   Owner().SetLocalScale(Vector3::One() * size);
   if (group) group->SetAlpha(std::min((1 - t) / FadingPart, 1.0f));

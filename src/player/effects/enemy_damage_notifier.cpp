@@ -1,7 +1,6 @@
 #include "player/effects/enemy_damage_notifier.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "core/infinity_helper.h"
 #include "core/pool_extensions.h"
@@ -66,11 +65,9 @@ void EnemyDamageNotifier::ShowOver(Ref<PlayerInstance> victim, float damage, boo
 void EnemyDamageNotifier::Show(Vector3 place, bool isCritical, Color top, Color bottom) {
   const Ref<DamageNumber> original = isCritical ? criticalDmgText : normalDmgText;
   if (!original) return;
-  constexpr float GoldenRatio = 0.618034f;  // none of them follows close to those before it
-  side_ = std::fmod(side_ + GoldenRatio, 1.0f);
   const float larger = isCritical && criticalScaleMultiplier > 0 ? criticalScaleMultiplier : 1;
   PoolExtensions::GetFromPool(original, true)
-      ->Show(place, 2 * side_ - 1, text_, top, bottom, original->Owner().LocalScale().x * larger);
+      ->Show(place, shown_++, text_, top, bottom, original->Owner().LocalScale().x * larger);
 }
 
 void EnemyDamageNotifier::MakeSigns() {

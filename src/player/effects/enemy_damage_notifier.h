@@ -59,7 +59,7 @@ class EnemyDamageNotifier : public Component {
   Vector3 pendingDisplayPosition_;  // of the next number; zero: over the enemy
   std::vector<Signs> signs_;
   std::string text_;
-  float side_ = 0;  // to which the last one flew, 0 to 1
+  int shown_ = 0;
 };
 
 }  // namespace game
