@@ -70,6 +70,9 @@ TEST_F(DamageNumbers, OneStandsWhereItWasAskedFor) {
   GameplayEventManager::OnGetDisplayDamagePos({0, 1, 7});
   EXPECT_EQ(far(), 7);
   EXPECT_EQ(far(), 2);
+  GameplayEventManager::OnGetDisplayDamagePos({0, 1, 7});
+  GameplayEventManager::OnPlayerDealDamage(player->Health, 5, false, DamageType::None);
+  EXPECT_EQ(far(), 2) << "that place was for another one";
 }
 
 TEST_F(DamageNumbers, AStormOfThemAllocatesNothing) {

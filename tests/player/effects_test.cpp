@@ -1,9 +1,14 @@
 // What is seen and heard of a hero beside its blows, and grass that falls to them.
+// To look at it: PICTURES=/tmp build/test_player --gtest_filter=EffectsTest.Pictures
+#include <cstdlib>
+
 #include "core/game_events.h"
 #include "engine/content/templates.h"
+#include "engine/picture/camera.h"
 #include "engine/picture/line.h"
 #include "engine/picture/particle_effect.h"
 #include "engine/picture/renderer.h"
+#include "engine/picture/window.h"
 #include "engine/sound/audio_source.h"
 #include "engine/sound/sound.h"
 #include "player/effects/footprints.h"
@@ -93,6 +98,21 @@ TEST_F(EffectsTest, FeetLeavePrintsInTurn) {
   EXPECT_NEAR(prints->WorldBounds().Size().x, 1, 0.6f) << "one left, one right";
 }
 
+TEST_F(EffectsTest, ABlowIsSeenAndHeard) {
+  const auto flash = [body = hero->GetInChildren<MeshRenderer>()] { return body->Overrides().Number(looks::Flash); };
+  const auto splinters = hero->EffectHandler->Owner().FindChild("Splinters");
+  for (const Vector3 way : {Vector3{1, 0, 0}, Vector3{0, 0, -1}}) {
+    hero->Health->TakeDamage(1, {0, 1, 0}, way);
+    engine.Frame();
+    EXPECT_THAT(Seen(), ElementsAre("Struck", "Splinters"));
+    EXPECT_GT(Dot(splinters->Forward(), way), 0.99f);
+    EXPECT_TRUE(Voice("Voice")->IsPlaying());
+    EXPECT_GT(flash(), 0);
+    engine.Run(2);
+    EXPECT_EQ(flash(), 0);
+  }
+}
+
 TEST_F(EffectsTest, StrengthGlowsThreeTimesAtOnce) {
   const auto glowing = [] {
     return std::ranges::count_if(FindAll<ParticleEffect>(), [](const Ref<ParticleEffect>& effect) {
@@ -172,4 +192,37 @@ TEST_F(EffectsTest, GrassFallsOnceAndGrowsAgainOutOfSight) {
   culling->SetVisible(true);
   EXPECT_EQ(renderer->GetMesh(), whole);
   EXPECT_TRUE(grass->Get<Collider>()->IsEnabled());
+}
+
+TEST_F(EffectsTest, Pictures) {
+  const char* const folder = std::getenv("PICTURES");
+  if (!folder) GTEST_SKIP();
+  Window::Open({.width = 360, .height = 360, .shown = false, .samples = 4});
+  engine::MakeObject(R"({"components": {"Sky": {"atmosphere": "meadow"}}})");
+  engine::MakeObject(R"({"position": [0, -0.5, 0], "scale": [90, 1, 90], "components": {
+    "MeshRenderer": {"mesh": "box", "material": "solid #8fc06a"}}})");
+  const auto camera = SceneObject::Make("camera")->Add<Camera>();
+  camera->fieldOfView = 28;
+  camera->Owner().SetPosition({2.5f, 5, -6});
+  camera->Owner().LookAt({0, 0.9f, 0});
+  const std::pair<const char*, std::function<void()>> happenings[] = {
+      {"struck",
+       [&] {
+         hero->Health->TakeDamage(1, {0, 1, 0.5f}, {-1, 0, -0.3f});
+       }},
+      {"asleep", [] { GameplayEventManager::OnPlayerSleepStateChanged(true); }},
+      {"awake", [] { GameplayEventManager::OnPlayerSleepStateChanged(false); }},
+      {"stronger", [] { GameEvents::OnPlayerRewardStat(StatType::MaxHealth, 5); }},
+      {"healing",
+       [&] { hero->Health->ResetHealthPercentage(0.5f), GameplayEventManager::OnPlayerEnterABonfire(true); }},
+      {"healed", [] { GameplayEventManager::OnPlayerEnterABonfire(false); }},
+      {"back", [&] { GameplayEventManager::OnPlayerRevive(hero); }}};
+  for (const auto& [name, happen] : happenings) {
+    happen();
+    for (int moment = 0; moment < 8; ++moment) {
+      engine.Run(moment < 5 ? 0.04 : 0.5);
+      Window::SavePicture(Format("{0}/{1}_{2}.png", folder, name, moment));
+    }
+  }
+  Window::Close();
 }

@@ -37,9 +37,9 @@ void EnemyDamageNotifier::OnDestroyed() {
 }
 
 void EnemyDamageNotifier::OnPlayerDealDamage(Ref<IDamageable> target, float damage, bool isCritical, DamageType type) {
+  const Vector3 told = std::exchange(pendingDisplayPosition_, {});
   const auto enemy = target.As<EnemyBase>();
   if (!enemy) return;
-  const Vector3 told = std::exchange(pendingDisplayPosition_, {});
   const Vector3 place = told == Vector3{} ? enemy->DamageNotifierPosition()->Position() : told;
   Write(damage, type, isCritical ? &Signs::critical : &Signs::normal);
   if (isCritical)

@@ -47,6 +47,7 @@ void PlayerEffectHandler::OnCreated() {
   if (!ThisPlayer) ThisPlayer = GetInParents<PlayerInstance>();
   if (!ThisPlayer) return Owner().SetActive(false);
   if (!footstepHandler) footstepHandler = GetInChildren<PlayerFootstepTest>(Search::WithInactive);
+  FindBody();
   if (mapLayerMask == LayerMask()) mapLayerMask = Layers::Walkable();
   if (const auto& health = ThisPlayer->Health) {
     health->OnTakeDamage.Add(this, &Self::OnPlayerTakeDamage);
@@ -80,6 +81,7 @@ void PlayerEffectHandler::OnUpdate() {
     RefreshGround();
   }
   SoundSteps();
+  ShowFlash();
   ShowRimLight();
 }
 
@@ -137,6 +139,7 @@ void PlayerEffectHandler::Trail(const Ref<ParticleEffect>& effect) {
 // ---- blows and sleep ----
 
 void PlayerEffectHandler::OnPlayerTakeDamage() {
+  flash_ = 1;
   if (mainAudioSource && !mainAudioSource->IsPlaying()) Say(mainAudioSource, hitClip, false);
 }
 
@@ -188,24 +191,38 @@ void PlayerEffectHandler::PlayConsumeEffect(StatType, float) {
 }
 
 void PlayerEffectHandler::RestartRimLight() {
-  if (!_characterRenderer) return;
-  lit_ = _characterRenderer->GetAllInChildren<MeshRenderer>();
   rimTime_ = 0;
+  Light(looks::Rim, 1);
 }
 
 void PlayerEffectHandler::ShowRimLight() {
   if (rimTime_ < 0) return;
   rimTime_ += Time::Delta();
   const bool isOver = rimTime_ >= _consumeEffectDuration;
-  const float amount = isOver ? 0 : _rimAmountCurve.At(rimTime_ / _consumeEffectDuration);
-  for (const Ref<MeshRenderer>& renderer : lit_)
-    if (renderer) renderer->SetOverride(looks::Rim, 1), renderer->SetOverride(looks::RimAmount, amount);
+  Light(looks::RimAmount, isOver ? 0 : _rimAmountCurve.At(rimTime_ / _consumeEffectDuration));
   if (isOver) rimTime_ = -1;
+}
+
+void PlayerEffectHandler::ShowFlash() {
+  constexpr float Seconds = 0.14f, Strongest = 0.75f;
+  if (flash_ <= 0) return;
+  flash_ = std::max(flash_ - Time::Delta() / Seconds, 0.0f);
+  Light(looks::Flash, Strongest * flash_);
+}
+
+void PlayerEffectHandler::FindBody() {
+  if (_characterRenderer) body_ = _characterRenderer->GetAllInChildren<MeshRenderer>();
+}
+
+void PlayerEffectHandler::Light(ValueName name, float amount) {
+  for (const Ref<MeshRenderer>& renderer : body_)
+    if (renderer) renderer->SetOverride(name, amount);
 }
 
 // ---- its weapon ----
 
 void PlayerEffectHandler::OnLoadoutChange() {
+  FindBody();
   const auto& weapon = ThisPlayer->Loadout->CurrentMainWeapon;
   const WeaponType type = weapon ? weapon->ThisWeaponType() : WeaponType::None;
   for (const auto& [shownFor, group] : weaponGroups)

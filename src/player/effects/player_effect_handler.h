@@ -15,6 +15,7 @@ class AudioSource;
 class MeshRenderer;
 class ParticleEffect;
 class SoundClip;
+class ValueName;
 }  // namespace engine
 
 namespace game {
@@ -65,7 +66,10 @@ class PlayerEffectHandler : public Component {
   void OnPlayerRespawn(Ref<PlayerInstance> player);
   void OnPlayerSleepChanged(bool sleeping);
   void OnLoadoutChange();
+  void ShowFlash();
   void ShowRimLight();
+  void FindBody();
+  void Light(ValueName name, float amount);
 
   // ---- its steps ----
   bool IsMoving() const;
@@ -96,7 +100,7 @@ class PlayerEffectHandler : public Component {
   Ref<PooledEffectHelper> _consumeEffect;
   int _maxConcurrentConsumeEffects = 3;
   float _consumeEffectDuration = 2;
-  Ref<SceneObject> _characterRenderer;  // whose edges light up
+  Ref<SceneObject> _characterRenderer;  // the body that lights up
   Curve _rimAmountCurve = Curve::Line(0, 0, 1, 1);
   DESCRIBE(PlayerEffectHandler, ThisPlayer, hitEffect, sleepEffect, mainAudioSource, sleepAudioClip, hitClip,
            playSleepingSFX, movementAudioSource, defaultFootstepClip, waterFootstepClip, footstepHandler, mapLayerMask,
@@ -109,9 +113,10 @@ class PlayerEffectHandler : public Component {
   bool groundKnown_ = false;
   double nextGroundCheckTime_ = 0;
   Ref<ParticleEffect> currentTrail_;
-  std::vector<double> consumeEffects_;  // when each of those in the air ends
-  std::vector<Ref<MeshRenderer>> lit_;
-  float rimTime_ = -1;  // since it lit up; below 0: it does not
+  std::vector<double> consumeEffects_;   // when each of those in the air ends
+  std::vector<Ref<MeshRenderer>> body_;  // with what it holds
+  float flash_ = 0;                      // 1 at the moment of a blow
+  float rimTime_ = -1;                   // since its edges lit up; below 0: they don't
 };
 
 }  // namespace game
