@@ -7,6 +7,7 @@ import math
 
 NAME = "World_01_Biome_01"
 BIOME = 1
+UNDERFOOT = "GreenGrass"  # where no path, rock or shore is: a GroundType
 MODELS = "dawn_meadow"  # below content/meshes
 PARTS = [("South", -45), ("Middle", 20), ("North", 200)]  # scenes of their own, up to that z
 AREA = (-120, -120, 120, 120)

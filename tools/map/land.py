@@ -5,7 +5,7 @@ import math
 from fields import Field, along, clamp, curve, distance_inside, mix, noise, smooth, stamp
 
 SHEET_EDGE = 1.8  # so far below the banks reach the sheets of water
-COVERS = {"cobbles": "Rock", "flags": "Rock", "dust": "BrownDirt"}
+COVERS = {"cobbles": "Rock", "flags": "Rock"}
 WADING = 0.35  # so deep one goes into the water
 
 
@@ -179,11 +179,11 @@ class Land:
         east, north = self.height.slope(x, z)
         if self.depth(i, j) > 0.02:
             return "Water"
-        if self.depth(i, j) > (-1.2 if z < -87 else -0.3):
+        if self.depth(i, j) > -0.3 - 0.9 * smooth(-z, 84, 90):
             return "BeachSand"
         if math.hypot(east, north) > 0.85:
             return "Rock"
         for px, pz, radius, cover in self.layout.PLACES.values():
             if cover and math.hypot(x - px, z - pz) < radius - 0.5:
-                return COVERS[cover]
-        return "Dirt" if self.path[i, j] < 0.2 else "GreenGrass"
+                return COVERS.get(cover, "Dirt")
+        return "Dirt" if self.path[i, j] < 0.2 else self.layout.UNDERFOOT
