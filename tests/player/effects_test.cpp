@@ -2,6 +2,7 @@
 // To look at it: PICTURES=/tmp build/test_player --gtest_filter=EffectsTest.Pictures
 #include <cstdlib>
 
+#include "combat/hits/attack_vfx.h"
 #include "core/game_events.h"
 #include "engine/content/templates.h"
 #include "engine/picture/camera.h"
@@ -111,6 +112,26 @@ TEST_F(EffectsTest, ABlowIsSeenAndHeard) {
     engine.Run(2);
     EXPECT_EQ(flash(), 0);
   }
+}
+
+TEST_F(EffectsTest, AnEffectThatIsLetGoStaysBehind) {
+  const auto fighter = SceneObject::Make("fighter");
+  const auto burst = engine::MakeObject(R"({"position": [0, 1, 2], "components": {
+    "PlayerAttackVFX": {"detachOnPlay": true}, "ParticleEffect": {"playsByItself": false, "bursts": [{"count": 5}]}}})",
+                                        fighter);
+  const auto effect = burst->Get<PlayerAttackVFX>();
+  for (const float x : {3.0f, 6.0f}) {
+    fighter->SetPosition({x, 0, 0});
+    effect->Play();
+    fighter->SetPosition({});
+    engine.Run(0.1);
+    EXPECT_EQ(burst->Position(), (Vector3{x, 1, 2}));
+    EXPECT_EQ(effect->Vfx()->Count(), 5u);
+  }
+  effect->Stop();
+  EXPECT_EQ(effect->Vfx()->Count(), 5u);
+  effect->Stop(true);
+  EXPECT_EQ(effect->Vfx()->Count(), 0u);
 }
 
 TEST_F(EffectsTest, StrengthGlowsThreeTimesAtOnce) {
