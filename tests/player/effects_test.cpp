@@ -222,10 +222,12 @@ TEST_F(EffectsTest, Pictures) {
   engine::MakeObject(R"({"components": {"Sky": {"atmosphere": "meadow"}}})");
   engine::MakeObject(R"({"position": [0, -0.5, 0], "scale": [90, 1, 90], "components": {
     "MeshRenderer": {"mesh": "box", "material": "solid #8fc06a"}}})");
-  const auto camera = SceneObject::Make("camera")->Add<Camera>();
+  const auto camera = SceneObject::Make("camera", hero->Owner())->Add<Camera>();
   camera->fieldOfView = 28;
   camera->Owner().SetPosition({2.5f, 5, -6});
   camera->Owner().LookAt({0, 0.9f, 0});
+  const auto stuff = ground->Owner().Add<GroundMaterialIdentifier>();
+  const auto walkOn = [&](GroundType type) { return [&, type] { stuff->ThisGroundType = type, Walk(1); }; };
   const std::pair<const char*, std::function<void()>> happenings[] = {
       {"struck",
        [&] {
@@ -237,7 +239,10 @@ TEST_F(EffectsTest, Pictures) {
       {"healing",
        [&] { hero->Health->ResetHealthPercentage(0.5f), GameplayEventManager::OnPlayerEnterABonfire(true); }},
       {"healed", [] { GameplayEventManager::OnPlayerEnterABonfire(false); }},
-      {"back", [&] { GameplayEventManager::OnPlayerRevive(hero); }}};
+      {"back", [&] { GameplayEventManager::OnPlayerRevive(hero); }},
+      {"path", walkOn(GroundType::Dirt)},
+      {"grass", walkOn(GroundType::GreenGrass)},
+      {"water", walkOn(GroundType::Water)}};
   for (const auto& [name, happen] : happenings) {
     happen();
     for (int moment = 0; moment < 8; ++moment) {
