@@ -97,6 +97,17 @@ TEST_F(FloatingTest, ItComesBackWhenItsTargetIsGone) {
   EXPECT_THAT(deeds, IsEmpty());
 }
 
+TEST_F(FloatingTest, ItsOwnerStaysAwakeWhileItFights) {
+  hero->AnimationHandler->EnableSleep(true);
+  const auto enemy = MakeTarget({0, 0, 7});
+  Float("weapons/sword", Sortie);
+  engine.Run(8);
+  EXPECT_TRUE(hero->IsActive());
+  enemy->ObjectTakeDamage(1e9f, nullptr);
+  engine.Run(5);
+  EXPECT_FALSE(hero->IsActive());
+}
+
 TEST_F(FloatingTest, ItLeavesAFightWithItsOwner) {
   MakeTarget({0, 0, 8});
   Float("weapons/sword", Sortie);

@@ -8,6 +8,7 @@
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "player/effects/player_attack_range_visualizer.h"
+#include "player/player_animation_handler.h"
 #include "player/player_instance.h"
 #include "player/weapons/combo/player_combat_controller.h"
 #include "player/weapons/floating/attachment_follower.h"
@@ -174,6 +175,8 @@ bool PlayerAutoAttackController::PlaceZones(const Entry& entry) {
 }
 
 void PlayerAutoAttackController::NotifyWeaponAttackStartTriggered(const Entry& entry) {
+  const auto& figure = ThisPlayer->AnimationHandler;
+  if (figure && ThisPlayer->IsActive()) figure->WakeUp();  // nobody falls asleep while its weapons fight
   if (ThisPlayer->AttackRangeVisualizer) ThisPlayer->AttackRangeVisualizer->NotifyAttackActivity();
   if (entry && entry->Attack && entry->WeaponInstance)
     entry->WeaponInstance->NotifyAttackStarted(entry->AttackIndex, entry->Attack->WeaponAttackType, entry->IsSkill);
