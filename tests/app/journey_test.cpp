@@ -42,10 +42,9 @@ class Journey : public testing::Test {
       Window::Open({.width = 540, .height = 1170, .shown = false});
     else
       Window::SetShape({.size = {1080, 2400}});
-    Loop::SetDrawing(false);
     game_.UseNetwork();
     shelf_.Put("scenes/World_01_Biome_01.json", R"({"objects": [
-        {"name": "Ground", "layer": "Map", "position": [0, -1, -90], "components": {"BoxCollider": {"size": [90, 2, 90]}}}]})");
+        {"name": "Ground", "layer": "Map", "position": [0, -1, -75], "components": {"BoxCollider": {"size": [12, 2, 12]}}}]})");
     ContentFiles::SetFolders({"content", shelf_.Folder()});
   }
   ~Journey() override {
@@ -55,15 +54,19 @@ class Journey : public testing::Test {
     Window::Close();
   }
 
-  void Take(const Phone& phone) {
-    if (isRunning_) game_.Quit();
+  void PutAway() {
+    if (std::exchange(isRunning_, false)) game_.Quit();
     game_.Pass(300);
+  }
+  void Take(const Phone& phone) {
+    PutAway();
     Files::SetStore(phone.files);
     game_.Phone().identity = phone.identity;
     Begin();
   }
   void Begin() {
     isRunning_ = true;
+    Loop::SetDrawing(false);
     server_.Serve();
     Preferences::SetText("EditorExternalId_Google", "one player");
     Scenes::Load("S_Loading");
@@ -215,6 +218,7 @@ TEST_F(Journey, FromAFirstStartWithoutANetworkToAnotherPhoneAndBack) {
 TEST_F(Journey, EndsWellWhateverFailsOnTheWay) {
   const auto go = [this] {
     const Phone first{"first"}, second{"second"};
+    PutAway();
     server_.players.clear(), server_.accounts.clear();
     game_.Phone().isOnline = true;
     for (int gems = 100; gems <= 300; gems += 100) {
