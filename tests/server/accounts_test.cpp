@@ -234,6 +234,10 @@ TEST_F(Accounts, AfterATakeoverThisSaveCanGoOnAndThePlayerHearsWhatReallyHappene
 TEST_F(Accounts, AfterATakeoverTheAccountCanBeLeftToTheOtherDevice) {
   BeTakenOver();
   Click(LayerType::SessionConflict, "Panel/CloseButton");
+  Click(LayerType::Confirmation, "Panel/Buttons/No");
+  EXPECT_EQ(LocalStage(), 5) << "it was a slip";
+  Click(LayerType::SessionConflict, "Panel/CloseButton");
+  Click(LayerType::Confirmation, "Panel/Buttons/Yes");
   EXPECT_TRUE(MustRestart());
   EXPECT_EQ(LocalStage(), 1);
   EXPECT_EQ(AccountStage(), 9);
