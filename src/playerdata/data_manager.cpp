@@ -102,9 +102,6 @@ void Complete(MapStateData& map) {
 
 constexpr int64_t NoSave = 404, Unreadable = 500;
 
-// What a server answers when it has the player's save, or surely has none. Everything else tells nothing.
-bool IsAnswer(int64_t status) { return status == 200 || status == 204 || status == NoSave; }
-
 using OnRecord = std::function<void(Saved<PlayerData>)>;
 using OnStatus = std::function<void(int64_t)>;
 
@@ -117,7 +114,7 @@ Task<AccountAnswer> LoadFromAccount(OnRecord onDone, OnStatus onFail) {
   const RequestResponseHandler::ExternalAnswer answer = co_await RequestResponseHandler::ExternalGetAsync(
       *SessionManager::LinkedProvider(), SessionManager::LinkedExternalId());
   if (answer.Status == NoSave) co_return AccountAnswer::None;
-  if (!IsAnswer(answer.Status)) {
+  if (answer.Status != 200 && answer.Status != 204) {
     if (onFail) onFail(answer.Status);
     co_return AccountAnswer::Clear;
   }
@@ -194,8 +191,10 @@ Task<DataManager::ServerSave> DataManager::FindServerSave() {
   const auto onFail = [found](int64_t status) { found->IsKnown = status == NoSave; };
   Task<AccountAnswer> asking = Load(onDone, onFail);
   const AccountAnswer answer = co_await asking;
-  // Only who still has the save of a silent account can go on there without losing it.
-  if (answer == AccountAnswer::Silent && !AccountLinkManager::IsLinkedToSession()) found->IsKnown = false;
+  if (answer == AccountAnswer::Clear) co_return *found;
+  // The account gave nothing. Who has its save goes on with it; for everybody else its silence may hide one.
+  if (AccountLinkManager::IsLinkedToSession()) co_return ServerSave{.IsKnown = true};
+  if (answer == AccountAnswer::Silent) found->IsKnown = false;
   co_return *found;
 }
 

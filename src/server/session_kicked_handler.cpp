@@ -3,10 +3,9 @@
 #include "core/game_config.h"
 #include "engine/base/register.h"
 #include "playerdata/data_manager.h"
-#include "save/player_json.h"
+#include "playerdata/server_copy.h"
 #include "server/account_link_manager.h"
 #include "server/account_steps.h"
-#include "server/request_response_handler.h"
 #include "server/session_manager.h"
 #include "server/which_save.h"
 #include "ui/ask.h"
@@ -84,6 +83,7 @@ Task<> SessionKickedHandler::OverwriteWithLocal(ExternalAuthProvider provider) {
   isAsking_ = false;
   const AccountLinkResult result = co_await Reclaim(provider, "ui_session_reclaim_fail");
   if (result.Status != AccountLinkStatus::Success) co_return;
+  ServerCopy::Settle();  // the player said so
   const bool isSaved = co_await SaveUnderAccount(provider, SessionManager::LinkedExternalId());
   TellPlayer(isSaved ? "ui_session_load_server_success" : "ui_session_reclaim_fail");
   Start(DataManager::FlushPendingServerSaveAsync());

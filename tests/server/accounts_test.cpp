@@ -226,6 +226,7 @@ TEST_F(Accounts, AfterATakeoverThisSaveCanGoOnAndThePlayerHearsWhatReallyHappene
   server_.TroubleAlways(Trouble::None);
 
   BeTakenOver();
+  ServerCopy::Forget(nullptr), ServerCopy::AskBeforeWriting();  // as after a start without an answer of the server
   Choose("Panel/Local");
   EXPECT_EQ(Told(), Say("ui_session_load_server_success"));
   EXPECT_EQ(AccountStage(), 5);

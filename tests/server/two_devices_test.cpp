@@ -14,8 +14,7 @@ using namespace game;
 namespace {
 
 using Trouble = GameServer::Trouble;
-constexpr Trouble Troubles[] = {Trouble::Fails, Trouble::LosesAnswer, Trouble::Silent, Trouble::Rubbish,
-                                Trouble::Empty};
+constexpr Trouble Troubles[] = {Trouble::Fails, Trouble::LosesAnswer, Trouble::Silent, Trouble::Rubbish};
 
 struct Story {
   std::string firstChooses, secondChooses;  // empty: nobody takes the account from the second
@@ -128,7 +127,7 @@ class Wanderers {
     server_.players.clear(), server_.accounts.clear();
     for (int who : {0, 1}) Do(who, "reset"), Do(who, "online yes"), GetOn(who, 9);
     for (int deeds = 0; deeds < 16; ++deeds) {
-      if (UpTo(3) == 0) server_.TroubleAt(1 + UpTo(4), Troubles[UpTo(std::ssize(Troubles))]);
+      if (UpTo(3) == 0) server_.TroubleAt(1 + UpTo(4), static_cast<Trouble>(1 + UpTo(AllTroubles)));
       DoSomething(UpTo(2));
     }
     server_.TroubleAlways(Trouble::None);
@@ -139,6 +138,8 @@ class Wanderers {
   }
 
  private:
+  static constexpr int AllTroubles = static_cast<int>(Trouble::LosesAnswer);
+
   int UpTo(int64_t end) { return static_cast<int>(random_() % static_cast<uint32_t>(end)); }
 
   void Do(int who, const std::string& what) {
