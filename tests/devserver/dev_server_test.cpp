@@ -58,6 +58,7 @@ TEST_F(ServerOfTests, LetsOneDeviceAtATimeSaveUnderAnAccount) {
   const auto conflict = ResultOf(game_, Server::ExternalLinkAsync(Google, "g", false));
   EXPECT_EQ(conflict.Status, 409);
   EXPECT_EQ(conflict.Text, SaveAt(4));
+  EXPECT_EQ(ResultOf(game_, Server::GetPlayerDataAsync("")).Status, 404) << "asking for a link saves nothing";
   EXPECT_EQ(ResultOf(game_, Server::ExternalSignInAsync(Google, "g")).Text, SaveAt(4));
   EXPECT_EQ(SaveUnderAccount(SaveAt(5)), 200);
   BeDevice("a");

@@ -88,12 +88,12 @@ TEST(SaveChoice, GoesByWhatTheServerHoldsByNow) {
   EXPECT_EQ(game.Player().Gem, 7500);
 }
 
-TEST(SaveChoice, ARecordIsTiedToNoAccountWithoutItsSession) {
+TEST(SaveChoice, ARecordIsTiedToTheAccountOfTheSessionAlone) {
   PlayerGame game;
-  game.Player().GoogleId = "g";
+  game.Servers().On("external-get", {.body = SaveWith(7, Veteran, 1)});  // as it was before it was linked
   SessionManager::EnableSession(ExternalAuthProvider::Google, "g");
-  Begin(game, true);
-  EXPECT_EQ(game.Player().GoogleId, "g");
+  Begin(game, false);
+  EXPECT_EQ(game.Player().GoogleId, "g") << "or the player would be told to link it";
   SessionManager::Clear();
   Begin(game, true);
   EXPECT_TRUE(game.Player().GoogleId.IsAbsent()) << "or the player could do nothing but unlink it";

@@ -30,6 +30,10 @@ static void ForgetLinks() {
   for (const auto provider : {ExternalAuthProvider::Google, ExternalAuthProvider::GameCenter})
     SessionManager::ForgetLink(provider);
 }
+static void LinkToSession() {
+  if (!AccountLinkManager::IsLinkedToSession())
+    AccountLinkManager::SetLocalExternalId(*SessionManager::LinkedProvider(), SessionManager::LinkedExternalId());
+}
 
 static Task<> AskPlayer(Ref<UISelectAccountLayer> question, Saved<PlayerData> onServer) {
   const Saved<PlayerData> local = DataManager::PlayerData;
@@ -54,6 +58,7 @@ Task<bool> FindSaveToPlay(bool hasLocalFile, Ref<UISelectAccountLayer> question)
   }
   const bool isOfAccount = SessionManager::IsActive() && (hasLocalFile || found.IsKnown);
   if (!isOfAccount) ForgetLinks();
+  if (isOfAccount && isSettled && found.Record) LinkToSession();
   if (isSettled) ServerCopy::Settle();
   co_return !hasLocalFile && !found.Record && (found.IsKnown || isOffline);
 }
