@@ -214,9 +214,14 @@ TEST_F(Journey, FromAFirstStartWithoutANetworkToAnotherPhoneAndBack) {
   EXPECT_EQ(GemsOfAccount(), 300);
 }
 
-// What one phone earned goes on with the other, as soon as the server has it.
-TEST_F(Journey, EndsWellWhateverFailsOnTheWay) {
-  const auto go = [this] {
+// ---- whatever fails on the way ----
+
+constexpr Trouble Troubles[] = {Trouble::Fails, Trouble::LosesAnswer, Trouble::Rubbish, Trouble::Silent,
+                                Trouble::None};  // the app is killed
+class TroubledJourney : public Journey, public testing::WithParamInterface<int> {
+ protected:
+  // What one phone earned goes on with the other, as soon as the server has it.
+  void Go() {
     const Phone first{"first"}, second{"second"};
     PutAway();
     server_.players.clear(), server_.accounts.clear();
@@ -229,20 +234,23 @@ TEST_F(Journey, EndsWellWhateverFailsOnTheWay) {
       WaitForServer();
     }
     EXPECT_EQ(GemsOfAccount(), 300);
-  };
+  }
+};
+
+// Each of the troubles meets its share of the requests.
+TEST_P(TroubledJourney, EndsWell) {
+  const Trouble trouble = Troubles[GetParam()];
   const int before = server_.Served();
-  go();
+  Go();
   const int requests = server_.Served() - before;
   ASSERT_GT(requests, 10);
-  constexpr Trouble Troubles[] = {Trouble::Fails, Trouble::LosesAnswer, Trouble::None, Trouble::Rubbish,
-                                  Trouble::Silent};
-  for (int request = 1; request <= requests && !HasFailure(); ++request) {
-    const Trouble trouble = Troubles[request % std::ssize(Troubles)];
+  for (int request = 1 + GetParam(); request <= requests && !HasFailure(); request += std::ssize(Troubles)) {
     SCOPED_TRACE(Format("trouble {0} at request {1}", static_cast<int>(trouble), request));
     if (trouble == Trouble::None)
       killedAt_ = server_.Served() + request;
     else
       server_.TroubleAt(request, trouble);
-    go();
+    Go();
   }
 }
+INSTANTIATE_TEST_SUITE_P(EachTrouble, TroubledJourney, testing::Range(0, static_cast<int>(std::ssize(Troubles))));
