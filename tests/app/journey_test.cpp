@@ -148,7 +148,7 @@ class Journey : public testing::Test {
     if (!Folder) return;
     game_.Run(1);
     Loop::SetDrawing(true);
-    game_.Frame();
+    game_.Run(0.2);  // icons come one after the other
     Loop::SetDrawing(false);
     Window::SavePicture(Format("{0}/journey {1}.png", Folder, name));
   }
