@@ -17,11 +17,11 @@ int Number(const DevServer::Request& request, const char* name, int otherwise) {
   return found == request.query.end() ? otherwise : std::atoi(found->second.c_str());
 }
 
-// Nobody is there twice: who has tied the save to an account is there with what the account holds.
+// Nobody is there twice: who plays the save of an account is there with what the account holds.
 std::map<std::string, std::string> Everybody(const DevServer& server) {
   std::map<std::string, std::string> everybody = server.players;
   for (const auto& [key, account] : server.accounts)
-    if (!account.writer.empty()) everybody[account.writer] = account.player;
+    if (!account.holder.empty()) everybody[account.holder] = account.player;
   everybody.insert(server.rivals.begin(), server.rivals.end());
   return everybody;
 }

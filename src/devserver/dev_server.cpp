@@ -24,8 +24,8 @@ std::string Or404(const std::string* text, int& status) {
   return text ? *text : std::string();
 }
 
-template <class Key, class Value>
-Value* Find(std::map<Key, Value>& map, const Key& key) {
+template <class Map>
+auto* Find(Map& map, const typename Map::key_type& key) {
   const auto found = map.find(key);
   return found == map.end() ? nullptr : &found->second;
 }
@@ -91,13 +91,18 @@ std::string SignIn(DevServer& server, const Request& request, int& status) {
   return account->player;
 }
 
+std::string SaveOf(const DevServer& server, const std::string& device) {
+  const auto* const player = Find(server.players, device);
+  return player ? *player : std::string();
+}
+
 // The same link again, because its answer was lost, is no conflict.
-bool HoldsSaveOf(DevServer& server, const std::string& device, const DevServer::Account& account) {
+bool HoldsSaveOf(const DevServer& server, const std::string& device, const DevServer::Account& account) {
   const auto idOf = [](const std::string& json) {
     const Saved<PlayerData> player = TryPlayerFromJson(json);
     return player ? std::string(player->AccountId) : std::string();
   };
-  return account.writer == device && idOf(account.player) == idOf(server.players[device]);
+  return account.writer == device && idOf(account.player) == idOf(SaveOf(server, device));
 }
 
 std::string Link(DevServer& server, const Request& request, int& status) {
@@ -105,7 +110,7 @@ std::string Link(DevServer& server, const Request& request, int& status) {
   const std::string device = body.DeviceId;
   auto* const account = Find(server.accounts, {body.Provider, body.ExternalId});
   if (account && !HoldsSaveOf(server, device, *account) && !body.Force) return status = Conflict, account->player;
-  server.accounts[{body.Provider, body.ExternalId}] = {server.players[device], device, device};
+  server.accounts[{body.Provider, body.ExternalId}] = {SaveOf(server, device), device, device};
   Store(server);
   status = Done;
   return {};

@@ -5,27 +5,11 @@
 
 namespace game {
 
-class PlayerAttackRangeVisualizer : public Component {
- public:
-  void SetRange(float) {}
-  void NotifyAttackActivity() {}
-};
-
-class CuttableObject : public Component {
- public:
-  void Cut() {}
-};
-
 class PlayerIdleFarmController : public Component {
  public:
   bool IsFarming() const { return false; }
 };
 
 class PlayerCameraOcclusion : public Component {};
-
-class PlayerEffectHandler : public Component {
- public:
-  void StopSleepEffect() {}
-};
 
 }  // namespace game

@@ -12,6 +12,8 @@
 #include "engine/space/collider.h"
 #include "kinds/tutorial_type.h"
 #include "player/camera/gameplay_camera.h"
+#include "player/effects/player_attack_range_visualizer.h"
+#include "player/effects/player_effect_handler.h"
 #include "player/gameplay_event_manager.h"
 #include "player/health/bonfire_regen_detector.h"
 #include "player/health/player_health.h"
@@ -88,10 +90,11 @@ void PlayerInstance::OnCreated() {
 
 void PlayerInstance::FindParts() {
   const auto find = [this]<class... T>(Ref<T>&... parts) { ((parts = parts ? parts : Get<T>()), ...); };
-  find(Health, Stats, PlayerLoader, EffectHandler, BonfireRegenDetector, TargetingSystem, Loadout, AnimationHandler,
-       CombatController, TutorialController, AutoAttackController, MovementController, IdleFarmController, Buffs,
-       PlayerCameraOcclusion, PlayerCharacterJoystickInputBridge, AudioListener);
+  find(Health, Stats, PlayerLoader, BonfireRegenDetector, TargetingSystem, Loadout, AnimationHandler, CombatController,
+       TutorialController, AutoAttackController, MovementController, IdleFarmController, Buffs, PlayerCameraOcclusion,
+       PlayerCharacterJoystickInputBridge, AudioListener);
   if (!AttackRangeVisualizer) AttackRangeVisualizer = GetInChildren<PlayerAttackRangeVisualizer>(Search::WithInactive);
+  if (!EffectHandler) EffectHandler = GetInChildren<PlayerEffectHandler>(Search::WithInactive);
   if (!HealthUI) HealthUI = GetInChildren<PLayerHealthUIVer2>(Search::WithInactive);
   if (SelfColliders.empty()) SelfColliders = Owner().GetAllInChildren<Collider>(Search::WithInactive);
 }

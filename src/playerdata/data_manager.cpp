@@ -21,6 +21,7 @@
 #include "save/records/map_state_data.h"
 #include "save/records/player_data.h"
 #include "screens/inventory/loadout_prefs_manager.h"
+#include "server/account_link_manager.h"
 #include "server/request_response_handler.h"
 #include "server/session_manager.h"
 
@@ -101,26 +102,43 @@ void Complete(MapStateData& map) {
 
 constexpr int64_t NoSave = 404, Unreadable = 500;
 
-// What a server answers when it has the player's save, or surely has none. Everything else tells nothing.
-bool IsAnswer(int64_t status) { return status == 200 || status == 204 || status == NoSave; }
+using OnRecord = std::function<void(Saved<PlayerData>)>;
+using OnStatus = std::function<void(int64_t)>;
 
-// Hands over the record kept under the account of the session. False when the account has none.
-Task<bool> LoadFromAccount(std::function<void(Saved<PlayerData>)> onDone, std::function<void(int64_t)> onFail) {
+enum class AccountAnswer {
+  Clear,   // one of the two callbacks got it
+  None,    // it has no save
+  Silent,  // a good status without a word: nobody knows
+};
+Task<AccountAnswer> LoadFromAccount(OnRecord onDone, OnStatus onFail) {
   const RequestResponseHandler::ExternalAnswer answer = co_await RequestResponseHandler::ExternalGetAsync(
       *SessionManager::LinkedProvider(), SessionManager::LinkedExternalId());
-  if (!IsAnswer(answer.Status)) {
+  if (answer.Status == NoSave) co_return AccountAnswer::None;
+  if (answer.Status != 200 && answer.Status != 204) {
     if (onFail) onFail(answer.Status);
-    co_return true;
+    co_return AccountAnswer::Clear;
   }
   Saved<PlayerData> record;
   try {
-    if (answer.Status != NoSave && answer.Text) record = PlayerFromJson(*answer.Text);
+    if (answer.Text) record = PlayerFromJson(*answer.Text);
   } catch (const JsonError&) {
     if (onFail) onFail(Unreadable);
-    co_return true;
+    co_return AccountAnswer::Clear;
   }
-  if (record && onDone) onDone(record);
-  co_return record != nullptr;
+  if (!record) co_return AccountAnswer::Silent;
+  if (onDone) onDone(record);
+  co_return AccountAnswer::Clear;
+}
+
+// Where the account has nothing to say, the device's own copy is asked for.
+Task<AccountAnswer> Load(OnRecord onDone, OnStatus onFail) {
+  if (GameConfig::NoInternet()) co_return AccountAnswer::Clear;
+  AccountAnswer answer = AccountAnswer::None;
+  if (SessionManager::IsActive()) answer = co_await LoadFromAccount(onDone, onFail);
+  if (answer != AccountAnswer::Clear)
+    co_await RequestResponseHandler::MakeApiRequest<PlayerData>("api/player/get", GameConfig::DeviceId(), {},
+                                                                std::move(onDone), std::move(onFail));
+  co_return answer;
 }
 
 // Whenever the network is back, the server gets what it missed and tells its time.
@@ -171,20 +189,18 @@ Task<DataManager::ServerSave> DataManager::FindServerSave() {
   const auto found = std::make_shared<ServerSave>();
   const auto onDone = [found](Saved<game::PlayerData> record) { *found = {record != nullptr, std::move(record)}; };
   const auto onFail = [found](int64_t status) { found->IsKnown = status == NoSave; };
-  Task<> asking = GetPlayerData(onDone, onFail);
-  co_await asking;
+  Task<AccountAnswer> asking = Load(onDone, onFail);
+  const AccountAnswer answer = co_await asking;
+  if (answer == AccountAnswer::Clear) co_return *found;
+  // The account gave nothing. Who has its save goes on with it; for everybody else its silence may hide one.
+  if (AccountLinkManager::IsLinkedToSession()) co_return ServerSave{.IsKnown = true};
+  if (answer == AccountAnswer::Silent) found->IsKnown = false;
   co_return *found;
 }
 
 Task<> DataManager::GetPlayerData(std::function<void(Saved<game::PlayerData>)> onDone,
                                   std::function<void(int64_t status)> onFail) {
-  if (GameConfig::NoInternet()) co_return;
-  if (SessionManager::IsActive()) {
-    const bool isLoaded = co_await LoadFromAccount(onDone, onFail);
-    if (isLoaded) co_return;
-  }
-  co_await RequestResponseHandler::MakeApiRequest<game::PlayerData>("api/player/get", GameConfig::DeviceId(), {},
-                                                                    std::move(onDone), std::move(onFail));
+  co_await Load(std::move(onDone), std::move(onFail));
 }
 
 // The player went back to another state of the same account. A boss raid's ticket was paid from the one given up.

@@ -53,8 +53,8 @@ bool InitData();  // true: this device has a save. Else there is a new account n
 // called without a network or without a server, so go on after the await, not in a callback.
 Task<> GetPlayerData(std::function<void(Saved<game::PlayerData>)> onDone, std::function<void(int64_t status)> onFail);
 struct ServerSave {
-  bool IsKnown = false;            // the server said what it has
-  Saved<game::PlayerData> Record;  // absent then: nothing
+  bool IsKnown = false;              // what the next save would replace there
+  Saved<game::PlayerData> Record{};  // absent: nothing. While that isn't known, it may be an older copy to play from
 };
 Task<ServerSave> FindServerSave();  // the same as an answer
 // Makes it the live record; a new account's when it is absent.

@@ -124,6 +124,7 @@ Task<bool> SendUnderAccount(std::string json) {
   if (IsStored(status)) co_return true;
   if (status == TakenOver) {
     SessionManager::HandleSessionKicked();
+    DataManager::SaveData();  // under the device: what it holds there may be ages old
   } else {
     co_await SendUnderDevice(std::move(json));
   }

@@ -35,11 +35,12 @@ bool ComesFromHere(const PlayerData& onServer) {
 }
 
 Task<> AskPlayer(Saved<PlayerData> onServer) {
+  const SessionManager::Session account = SessionManager::Current();
   const WhichSave choice =
-      co_await AskWhichSave(DataManager::PlayerData, onServer, TextUtility::GetI2("ui_external_session_load_content"));
+      co_await AskWhichSave(TextUtility::GetI2("ui_external_session_load_content"), account, onServer);
   if (choice == WhichSave::Neither) co_return;  // the next start asks again
-  co_await AccountLinkManager::TakeSession();
-  if (choice == WhichSave::Server) co_return AccountLinkManager::PlayServersRecord(onServer);
+  const Saved<PlayerData> now = co_await AccountLinkManager::TakeSession();
+  if (choice == WhichSave::Server) co_return AccountLinkManager::PlayServersRecord(now ? now : onServer);
   ServerCopy::Settle();
   DataManager::SaveData();
 }

@@ -74,6 +74,11 @@ std::string AccountLinkManager::GetLocalExternalId(ExternalAuthProvider provider
   return provider == ExternalAuthProvider::Google ? player->GoogleId : player->GameCenterId;
 }
 
+bool AccountLinkManager::IsLinkedToSession() {
+  return SessionManager::IsActive() &&
+         GetLocalExternalId(*SessionManager::LinkedProvider()) == SessionManager::LinkedExternalId();
+}
+
 // ---- signing in and linking ----
 
 Task<AccountLinkResult> AccountLinkManager::SignInExternalAsync(ExternalAuthProvider provider, bool interactive) {
@@ -123,9 +128,11 @@ Task<AccountLinkResult> AccountLinkManager::LinkWithExternalIdAsync(ExternalAuth
   co_return result;
 }
 
-Task<> AccountLinkManager::TakeSession() {
-  if (!SessionManager::IsActive()) co_return;
-  co_await SignInWithExternalIdAsync(*SessionManager::LinkedProvider(), SessionManager::LinkedExternalId());
+Task<Saved<PlayerData>> AccountLinkManager::TakeSession() {
+  if (!SessionManager::IsActive()) co_return Saved<PlayerData>();
+  const AccountLinkResult result =
+      co_await SignInWithExternalIdAsync(*SessionManager::LinkedProvider(), SessionManager::LinkedExternalId());
+  co_return TryPlayerFromJson(result.RemotePlayerJson);
 }
 
 Task<AccountLinkResult> AccountLinkManager::UnlinkAsync(ExternalAuthProvider provider) {

@@ -44,6 +44,7 @@ class AccountLinkManager {
 
   static std::string GetLocalExternalId(ExternalAuthProvider provider);  // empty while there is no link
   static bool IsLinkedLocally(ExternalAuthProvider provider) { return !GetLocalExternalId(provider).empty(); }
+  static bool IsLinkedToSession();  // there is one, and the live record is tied to its account
   static std::string GetLinkedDisplayName(ExternalAuthProvider provider);  // empty until one is known in this run
 
   // Starts the session when a save is tied to the account. The caller decides about the record that comes along, in the
@@ -55,7 +56,8 @@ class AccountLinkManager {
                                                          bool force);
   static Task<AccountLinkResult> UnlinkAsync(ExternalAuthProvider provider);  // saves nothing
   // The player said on this device which save goes on: an active session comes here, whichever device has it now.
-  static Task<> TakeSession();
+  // Ends with what the account holds, to which another device may have added meanwhile; absent when it can't be had.
+  static Task<Saved<PlayerData>> TakeSession();
 
   // The server's record becomes the live one and is stored here; then the player can only restart the game. False, and
   // nothing changes, when it is no player's record.

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "combat/hits/damage_calculator.h"
-#include "engine/base/format.h"
 #include "engine/base/numbers.h"
 #include "engine/base/register.h"
+#include "engine/text/local_format.h"
 #include "playerdata/data_manager.h"
 #include "save/local_database_manager.h"
 #include "save/records/player_data.h"
@@ -21,7 +21,7 @@ std::string AsHours(float playtime) {
   return Format("{0}h {1}m {2}s", seconds / 3600, seconds / 60 % 60, seconds % 60);
 }
 
-std::string Grouped(float value) { return Format("{0:N0}", RoundHalfToEven<int64_t>(value)); }
+std::string Grouped(float value) { return FormatLocal("{0:N0}", RoundHalfToEven<int64_t>(value)); }
 
 void Write(const Ref<Text>& text, const std::string& value) {
   if (text) text->SetText(value);
@@ -39,8 +39,8 @@ void SelectAccountItem::InitItem(Saved<PlayerData> playerData, std::function<voi
   onSelected_ = std::move(onSelected);
   skipOverride_ = skipOverride;
   const PlayerData& player = *playerData_;
-  Write(levelText, Format("{0}: {1:N0}", TextUtility::GetI2("ui_stage"), player.MapStage));
-  Write(gemText, Format("{0:N0}", player.Gem));
+  Write(levelText, FormatLocal("{0}: {1:N0}", TextUtility::GetI2("ui_stage"), player.MapStage));
+  Write(gemText, FormatLocal("{0:N0}", player.Gem));
   Write(dpsText, Grouped(DamageCalculator::CalculateDpsByPlayerData(&player)));
   Write(playtimeText, AsHours(player.LifetimePlaytimeSeconds));
   Write(healthText, Grouped(GetStatValue(player, StatType::MaxHealth)));

@@ -3,12 +3,12 @@
 #include "core/game_config.h"
 #include "engine/base/register.h"
 #include "playerdata/data_manager.h"
-#include "save/player_json.h"
+#include "playerdata/server_copy.h"
 #include "server/account_link_manager.h"
 #include "server/account_steps.h"
-#include "server/request_response_handler.h"
 #include "server/session_manager.h"
 #include "server/which_save.h"
+#include "ui/ask.h"
 #include "ui/text_utility.h"
 
 COMPONENT(game::SessionKickedHandler)
@@ -16,12 +16,15 @@ COMPONENT(game::SessionKickedHandler)
 namespace game {
 namespace {
 
-// Absent when it cannot be had.
-Task<Saved<PlayerData>> FetchRecord(ExternalAuthProvider provider, std::string externalId) {
-  if (GameConfig::NoInternet() || externalId.empty()) co_return Saved<PlayerData>();
-  const WaitingOverlay waiting;
-  const auto answer = co_await RequestResponseHandler::ExternalGetAsync(provider, externalId);
-  co_return answer.Status == 200 ? TryPlayerFromJson(answer.Text.value_or("")) : Saved<PlayerData>();
+// A cross looks as if everything stayed as it is, but a new game begins here: the player must mean it.
+Task<WhichSave> AskWhoGoesOn(SessionManager::Session lost) {
+  while (true) {
+    const WhichSave choice =
+        co_await AskWhichSave(TextUtility::GetI2("ui_external_session_kicked_content"), lost, nullptr);
+    if (choice != WhichSave::Neither) co_return choice;
+    const bool isSure = co_await Ask("ui_unlink_noti");
+    if (isSure) co_return choice;
+  }
 }
 
 // Signs in for one of the choices, which takes the session back. Says why when it cannot.
@@ -47,17 +50,14 @@ void SessionKickedHandler::OnDestroyed() {
 
 void SessionKickedHandler::OnSessionKicked(ExternalAuthProvider provider, const std::string& externalId) {
   if (std::exchange(isAsking_, true)) return;
-  lostExternalId_ = externalId;
-  Start(AskPlayer(provider));
+  const SessionManager::Session lost{provider, externalId};
+  Start(AskPlayer(lost));
 }
 
 // Until the choice is carried out, a new start asks again.
-Task<> SessionKickedHandler::AskPlayer(ExternalAuthProvider provider) {
-  co_await ScreensAreSeen();
-  if (!SessionManager::IsActive()) SessionManager::ForgetLink(provider);  // the app may have ended before it was stored
-  const Saved<PlayerData> fromServer = co_await FetchRecord(provider, lostExternalId_);
-  const WhichSave choice = co_await AskWhichSave(DataManager::PlayerData, fromServer,
-                                                 TextUtility::GetI2("ui_external_session_kicked_content"));
+Task<> SessionKickedHandler::AskPlayer(SessionManager::Session lost) {
+  const ExternalAuthProvider provider = *lost.provider;
+  const WhichSave choice = co_await AskWhoGoesOn(lost);
   switch (choice) {
     case WhichSave::Local: co_await OverwriteWithLocal(provider); break;
     case WhichSave::Server: co_await LoadFromServer(provider); break;
@@ -83,6 +83,7 @@ Task<> SessionKickedHandler::OverwriteWithLocal(ExternalAuthProvider provider) {
   isAsking_ = false;
   const AccountLinkResult result = co_await Reclaim(provider, "ui_session_reclaim_fail");
   if (result.Status != AccountLinkStatus::Success) co_return;
+  ServerCopy::Settle();  // the player said so
   const bool isSaved = co_await SaveUnderAccount(provider, SessionManager::LinkedExternalId());
   TellPlayer(isSaved ? "ui_session_load_server_success" : "ui_session_reclaim_fail");
   Start(DataManager::FlushPendingServerSaveAsync());
@@ -90,9 +91,8 @@ Task<> SessionKickedHandler::OverwriteWithLocal(ExternalAuthProvider provider) {
 
 Task<> SessionKickedHandler::CancelAndUnlink(ExternalAuthProvider provider) {
   isAsking_ = false;
-  const bool isSaved = co_await SaveUnderAccount(provider, lostExternalId_);
   co_await AccountLinkManager::UnlinkAsync(provider);
-  co_await StartNewAccount(isSaved);
+  co_await StartNewAccount(false);  // the account goes on with the other device's save
 }
 
 }  // namespace game

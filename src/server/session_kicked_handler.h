@@ -3,7 +3,7 @@
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/component.h"
-#include "server/records/payloads.h"
+#include "server/session_manager.h"
 
 namespace game {
 
@@ -19,10 +19,9 @@ class SessionKickedHandler : public Component {
   Task<> CancelAndUnlink(ExternalAuthProvider provider);
 
  private:
-  Task<> AskPlayer(ExternalAuthProvider provider);
+  Task<> AskPlayer(SessionManager::Session lost);
 
   bool isAsking_ = false;  // further takeovers are no news
-  std::string lostExternalId_;
 };
 
 }  // namespace game

@@ -73,6 +73,7 @@ void SessionManager::ForgetLostSession() {
   Preferences::Flush();
 }
 
+Session SessionManager::Current() { return IsActive() ? *session : Session(); }
 bool SessionManager::IsActive() { return session->provider && !session->externalId.empty(); }
 std::optional<ExternalAuthProvider> SessionManager::LinkedProvider() { return session->provider; }
 std::string SessionManager::LinkedExternalId() { return session->externalId; }

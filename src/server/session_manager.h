@@ -11,6 +11,11 @@ namespace game {
 
 class SessionManager {
  public:
+  struct Session {
+    std::optional<ExternalAuthProvider> provider{};
+    std::string externalId{};
+  };
+
   static void Restore();  // at the start
   static void EnableSession(ExternalAuthProvider provider, const std::string& externalId);
   static void Clear();
@@ -18,15 +23,12 @@ class SessionManager {
   static void HandleSessionKicked();
   static void ForgetLink(ExternalAuthProvider provider);  // in the live record
 
-  struct Session {
-    std::optional<ExternalAuthProvider> provider;
-    std::string externalId;
-  };
   // The one that was taken over last, also in an earlier run, as long as the player hasn't said how to go on.
   static std::optional<Session> LostSession();
   static void ForgetLostSession();
 
   static bool IsActive();
+  static Session Current();  // without a provider when there is none
   static std::optional<ExternalAuthProvider> LinkedProvider();
   static std::string LinkedExternalId();  // empty when there is none
 

@@ -73,8 +73,9 @@ Task<> SettingExternalAccountButton::ShowConflictLayer(std::string conflictJson)
   } catch (const JsonError&) {
     co_return TellPlayer("ui_link_failed");  // nobody can weigh what cannot be read
   }
+  const SessionManager::Session account{_provider, conflictExternalId_};
   const WhichSave choice =
-      co_await AskWhichSave(DataManager::PlayerData, onServer, TextUtility::GetI2("ui_external_session_load_content"));
+      co_await AskWhichSave(TextUtility::GetI2("ui_external_session_load_content"), account, onServer);
   if (choice == WhichSave::Local) co_await ForceLinkKeepLocal();
   if (choice == WhichSave::Server) co_await ForceLinkLoadServer();
 }

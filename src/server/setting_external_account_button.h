@@ -29,6 +29,8 @@ class SettingExternalAccountButton : public ButtonBase {
   Ref<SceneObject> linkGroup, unlinkGroup;  // shown while there is no link, and while there is one
   DESCRIBE_MORE(SettingExternalAccountButton, ButtonBase, _provider, displayNameText, linkGroup, unlinkGroup)
 
+  CALLABLE(SettingExternalAccountButton, RefreshState)
+
   std::string conflictExternalId_;
 };
 

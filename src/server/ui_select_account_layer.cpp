@@ -9,8 +9,13 @@ COMPONENT(game::UISelectAccountLayer)
 
 namespace game {
 
-void UISelectAccountLayer::InitData(Saved<PlayerData> serverPlayerData, std::function<void()> onSelected) {
+void UISelectAccountLayer::OnCreated() {
+  LayerBase::OnCreated();
   cards_ = MonoPool<SelectAccountItem>(selectAccountItem, Ref<SceneObject>(panelTransform->Owner()));
+}
+
+void UISelectAccountLayer::InitData(Saved<PlayerData> serverPlayerData, std::function<void()> onSelected) {
+  cards_.BeginSetup();
   const auto choose = [self = Ref<UISelectAccountLayer>(this), onSelected = std::move(onSelected)] {
     onSelected();
     if (self) self->HideThis();

@@ -13,6 +13,7 @@ class UISelectAccountLayer : public LayerBase {
   void InitData(Saved<PlayerData> serverPlayerData, std::function<void()> onSelected);
   // Shows itself and ends, once the player has chosen.
   Task<> Ask(Saved<PlayerData> serverPlayerData);
+  void OnCreated() override;
   void HideThis() { Owner().SetActive(false); }
 
  private:

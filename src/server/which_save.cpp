@@ -1,10 +1,14 @@
 #include "server/which_save.h"
 
+#include "core/game_config.h"
 #include "engine/base/per_run.h"
 #include "engine/base/waiting.h"
+#include "playerdata/data_manager.h"
 #include "save/kept_saves.h"
-#include "save/records/player_data.h"
+#include "save/player_json.h"
+#include "server/account_steps.h"
 #include "server/records/session_conflict_layer_data.h"
+#include "server/request_response_handler.h"
 #include "ui/layer_manager.h"
 #include "world/loading/ui_loading_layer.h"
 
@@ -18,15 +22,21 @@ bool IsAsking() {
   return screens && screens->IsLayerActive(LayerType::SessionConflict);
 }
 
-}  // namespace
-
+// There are any, and the loading picture no longer covers them.
 Task<> ScreensAreSeen() {
   const auto areSeen = [] { return LayerManager::Instance() && !FindFirst<UILoadingLayer>(); };
   co_await Until(areSeen);
 }
 
-Task<WhichSave> AskWhichSave(Saved<PlayerData> local, Saved<PlayerData> onServer, std::string text) {
-  const AsyncLock::Turn turn = co_await questions->Take();
+// Absent when it cannot be had.
+Task<Saved<PlayerData>> SaveOf(SessionManager::Session account) {
+  if (GameConfig::NoInternet() || !account.provider || account.externalId.empty()) co_return Saved<PlayerData>();
+  const WaitingOverlay waiting;
+  const auto answer = co_await RequestResponseHandler::ExternalGetAsync(*account.provider, account.externalId);
+  co_return answer.Status == 200 ? TryPlayerFromJson(answer.Text.value_or("")) : Saved<PlayerData>();
+}
+
+Task<WhichSave> Show(std::string text, Saved<PlayerData> local, Saved<PlayerData> onServer) {
   const auto answer = std::make_shared<std::optional<WhichSave>>();
   const auto answers = [answer](WhichSave choice) { return [=] { *answer = choice; }; };
   const SessionConflictLayerData question{.Content = std::move(text),
@@ -42,8 +52,28 @@ Task<WhichSave> AskWhichSave(Saved<PlayerData> local, Saved<PlayerData> onServer
     const auto isOver = [&answer] { return answer->has_value() || !IsAsking(); };
     co_await Until(isOver);
   }
-  if (**answer != WhichSave::Neither) KeepAside(**answer == WhichSave::Local ? onServer : local);
   co_return **answer;
+}
+
+}  // namespace
+
+Task<WhichSave> AskWhichSave(std::string text, SessionManager::Session account, Saved<PlayerData> onServer) {
+  const AsyncLock::Turn turn = co_await questions->Take();
+  co_await ScreensAreSeen();
+  if (!onServer) onServer = co_await SaveOf(account);
+  while (true) {
+    const Saved<PlayerData> local = DataManager::PlayerData;
+    const WhichSave choice = co_await Show(text, local, onServer);
+    if (choice == WhichSave::Local) {
+      const Saved<PlayerData> now = co_await SaveOf(account);
+      if (now && (!onServer || now->UpdatedAt != onServer->UpdatedAt)) {
+        onServer = now;
+        continue;
+      }
+    }
+    if (choice != WhichSave::Neither) KeepAside(choice == WhichSave::Local ? onServer : local);
+    co_return choice;
+  }
 }
 
 }  // namespace game

@@ -1,15 +1,16 @@
 // Two saves of the player disagree: the player says which of them goes on.
 //
-//   const WhichSave choice = co_await AskWhichSave(local, onServer, TextUtility::GetI2("ui_external_session_..."));
+//   const WhichSave choice = co_await AskWhichSave(TextUtility::GetI2("ui_external_session_..."), account, onServer);
 //
-// It waits until the game's screens are there and seen, and until an earlier question of this kind is answered. An
-// absent save is shown as a new account. The caller carries the choice out; the other save is kept aside.
+// It waits until the game's screens are there and seen, and until an earlier question of this kind is answered. The
+// caller carries the choice out; the other save is kept aside.
 #pragma once
 #include <string>
 
 #include "core/prelude.h"
 #include "engine/base/saved.h"
 #include "engine/base/task.h"
+#include "server/session_manager.h"
 
 namespace game {
 
@@ -17,7 +18,9 @@ struct PlayerData;
 
 enum class WhichSave { Local, Server, Neither };
 
-Task<> ScreensAreSeen();  // ends once there are any, and the loading picture no longer covers them
-Task<WhichSave> AskWhichSave(Saved<PlayerData> local, Saved<PlayerData> onServer, std::string text);
+// `account` holds the server's save, if it's not the device's own copy. Other devices may go on with it while the
+// player thinks: nobody replaces what they haven't seen, but is asked anew. What can't be had is shown as a new
+// account.
+Task<WhichSave> AskWhichSave(std::string text, SessionManager::Session account, Saved<PlayerData> onServer);
 
 }  // namespace game

@@ -95,6 +95,14 @@ float Ground::HeightAt(Vector3 point) const {
   return origin.y + low + rise;
 }
 
+size_t Ground::ColorAt(Vector3 point) const {
+  const Vector3 place = (point - Owner().Position()) / step;
+  const auto corner = [last = paint.size() - 1](float at) {
+    return std::min(static_cast<size_t>(std::max(at + 0.5f, 0.0f)), last);
+  };
+  return static_cast<size_t>(paint[corner(place.z)][corner(place.x)] - FirstLetter);
+}
+
 Ref<Ground> Ground::Below(Vector3 point) {
   for (const Ref<Ground>& ground : FindAll<Ground>())
     if (ground->Covers(point)) return ground;

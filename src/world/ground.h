@@ -18,6 +18,7 @@ class Ground final : public Component {
 
   bool Covers(Vector3 point) const;         // seen from above
   float HeightAt(Vector3 point) const;      // of the ground above or below a point that it covers
+  size_t ColorAt(Vector3 point) const;      // its place in the palette; that of the nearest corner
   static Ref<Ground> Below(Vector3 point);  // or above it; none beyond the edge of all maps
 
  private:

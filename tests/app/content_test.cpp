@@ -65,12 +65,6 @@ TEST(Content, WhoeverAnswersSomeEventsOfItsClipsAnswersAll) {
   ContentFiles::SetFolders({"content"});
 }
 
-// Names that clips call and no class has yet: a misspelt one would block a fighter for good.
-const std::set<std::string> ExpectedLater = {
-    "OnRemoteMeleeHitboxEndEvent",      "OnRemoteMeleeHitboxStartEvent",      "OnRemoteProjectileReleaseEvent",
-    "OnRemoteSkillMeleeHitboxEndEvent", "OnRemoteSkillMeleeHitboxStartEvent", "OnSkillAnimationEnded",
-};
-
 bool CanBeCalledByClips(std::string_view name) {
   return std::ranges::any_of(ComponentType::All(), [name](const ComponentType* type) {
     const ComponentOperation* const operation = type->FindOperation(name);
@@ -78,17 +72,14 @@ bool CanBeCalledByClips(std::string_view name) {
   });
 }
 
+// A misspelt name would block a fighter for good.
 TEST(Content, ClipsCallWhatTheGameHas) {
   SteppedEngine engine;
-  std::set<std::string> missing;
   for (const std::string& file : ContentFiles::List("clips", ".json")) {
     const std::string_view address = std::string_view(file).substr(6, file.size() - 11);
     for (const ClipEvent& event : AnimationClip::Load(address)->Events())
-      if (!CanBeCalledByClips(event.call)) missing.insert(event.call);
+      EXPECT_TRUE(CanBeCalledByClips(event.call)) << file << ": no class hears " << event.call;
   }
-  for (const std::string& name : missing) EXPECT_TRUE(ExpectedLater.contains(name)) << name << ": no class hears it";
-  for (const std::string& name : ExpectedLater)
-    EXPECT_TRUE(missing.contains(name)) << name << " is heard, or called no more: take it off the list";
 }
 
 }  // namespace

@@ -3,8 +3,11 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <iterator>
 #include <set>
+#include <sstream>
 
+#include "combat/records/weapon_runtime_data.h"
 #include "config/config_holder.h"
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_registry.h"
@@ -14,6 +17,7 @@
 #include "engine/space/navigation.h"
 #include "player/movement/player_character_pure_movement_controller.h"
 #include "player/player_instance.h"
+#include "player/weapons/loadout/player_weapon_loadout_controller.h"
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
 #include "tests/support/stepped_game.h"
@@ -102,4 +106,34 @@ TEST_F(FirstHunt, WhatFallsPays) {
   game.Run(2);
   EXPECT_GT(DataManager::PlayerData->Gem, gems);
   EXPECT_GT(DataManager::PlayerData->UpgradeStone, stones);
+}
+
+// PICTURES=/tmp WHERE="22 -58" WALK="0 1" build/test_app --gtest_filter=FirstHunt.Films   leaves moments of the hero there,
+// who walks that way. ARMS="Hammer Sword Bow": what it holds, and what floats beside it.
+TEST_F(FirstHunt, Films) {
+  const char* const where = std::getenv("WHERE");
+  if (!Folder || !where) GTEST_SKIP();
+  const auto read = [](const char* name, std::vector<double> usual) {
+    std::istringstream words(std::getenv(name) ? std::getenv(name) : "");
+    std::vector<double> numbers{std::istream_iterator<double>(words), {}};
+    return numbers.empty() ? usual : numbers;
+  };
+  const auto hero = PlayerInstance::Instance();
+  std::istringstream arms(std::getenv("ARMS") ? std::getenv("ARMS") : "");
+  auto mount = WeaponMountMode::MainEquipped;
+  for (std::string name; arms >> name; mount = WeaponMountMode::FloatingEquipped)
+    for (const WeaponConfig& config : Config().GetWeaponConfigs()) {
+      if (NameOf(config.WeaponType) != name || config.Rarity != static_cast<Rarity>(read("RARITY", {0})[0])) continue;
+      const auto weapon = std::make_shared<WeaponRuntimeData>();
+      weapon->SetData(config, *Config().GetWeaponDefinition(config.Id), 1);
+      hero->Loadout->EquipWeaponToLoadout(weapon, mount, {});
+    }
+  const auto place = read("WHERE", {}), walk = read("WALK", {0, 0});
+  GoTo({static_cast<float>(place[0]), 3, static_cast<float>(place[1])});
+  game.Run(read("LATER", {3})[0]);
+  hero->MovementController->ApplyExternalMoveDirection({static_cast<float>(walk[0]), 0, static_cast<float>(walk[1])});
+  for (int moment = 0; moment < static_cast<int>(read("MOMENTS", {24})[0]); ++moment) {
+    game.Run(read("STEP", {0.06})[0]);
+    Keep(Format("{0:D2}", moment));
+  }
 }

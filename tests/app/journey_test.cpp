@@ -42,10 +42,9 @@ class Journey : public testing::Test {
       Window::Open({.width = 540, .height = 1170, .shown = false});
     else
       Window::SetShape({.size = {1080, 2400}});
-    Loop::SetDrawing(false);
     game_.UseNetwork();
     shelf_.Put("scenes/World_01_Biome_01.json", R"({"objects": [
-        {"name": "Ground", "layer": "Map", "position": [0, -1, -90], "components": {"BoxCollider": {"size": [90, 2, 90]}}}]})");
+        {"name": "Ground", "layer": "Map", "position": [0, -1, -75], "components": {"BoxCollider": {"size": [12, 2, 12]}}}]})");
     ContentFiles::SetFolders({"content", shelf_.Folder()});
   }
   ~Journey() override {
@@ -55,15 +54,19 @@ class Journey : public testing::Test {
     Window::Close();
   }
 
-  void Take(const Phone& phone) {
-    if (isRunning_) game_.Quit();
+  void PutAway() {
+    if (std::exchange(isRunning_, false)) game_.Quit();
     game_.Pass(300);
+  }
+  void Take(const Phone& phone) {
+    PutAway();
     Files::SetStore(phone.files);
     game_.Phone().identity = phone.identity;
     Begin();
   }
   void Begin() {
     isRunning_ = true;
+    Loop::SetDrawing(false);
     server_.Serve();
     Preferences::SetText("EditorExternalId_Google", "one player");
     Scenes::Load("S_Loading");
@@ -145,7 +148,7 @@ class Journey : public testing::Test {
     if (!Folder) return;
     game_.Run(1);
     Loop::SetDrawing(true);
-    game_.Frame();
+    game_.Run(0.2);  // icons come one after the other
     Loop::SetDrawing(false);
     Window::SavePicture(Format("{0}/journey {1}.png", Folder, name));
   }
@@ -211,10 +214,16 @@ TEST_F(Journey, FromAFirstStartWithoutANetworkToAnotherPhoneAndBack) {
   EXPECT_EQ(GemsOfAccount(), 300);
 }
 
-// What one phone earned goes on with the other, as soon as the server has it.
-TEST_F(Journey, EndsWellWhateverFailsOnTheWay) {
-  const auto go = [this] {
+// ---- whatever fails on the way ----
+
+constexpr Trouble Troubles[] = {Trouble::Fails, Trouble::LosesAnswer, Trouble::Rubbish, Trouble::Silent,
+                                Trouble::None};  // the app is killed
+class TroubledJourney : public Journey, public testing::WithParamInterface<int> {
+ protected:
+  // What one phone earned goes on with the other, as soon as the server has it.
+  void Go() {
     const Phone first{"first"}, second{"second"};
+    PutAway();
     server_.players.clear(), server_.accounts.clear();
     game_.Phone().isOnline = true;
     for (int gems = 100; gems <= 300; gems += 100) {
@@ -225,20 +234,23 @@ TEST_F(Journey, EndsWellWhateverFailsOnTheWay) {
       WaitForServer();
     }
     EXPECT_EQ(GemsOfAccount(), 300);
-  };
+  }
+};
+
+// Each of the troubles meets its share of the requests.
+TEST_P(TroubledJourney, EndsWell) {
+  const Trouble trouble = Troubles[GetParam()];
   const int before = server_.Served();
-  go();
+  Go();
   const int requests = server_.Served() - before;
   ASSERT_GT(requests, 10);
-  constexpr Trouble Troubles[] = {Trouble::Fails, Trouble::LosesAnswer, Trouble::None, Trouble::Rubbish,
-                                  Trouble::Silent};
-  for (int request = 1; request <= requests && !HasFailure(); ++request) {
-    const Trouble trouble = Troubles[request % std::ssize(Troubles)];
+  for (int request = 1 + GetParam(); request <= requests && !HasFailure(); request += std::ssize(Troubles)) {
     SCOPED_TRACE(Format("trouble {0} at request {1}", static_cast<int>(trouble), request));
     if (trouble == Trouble::None)
       killedAt_ = server_.Served() + request;
     else
       server_.TroubleAt(request, trouble);
-    go();
+    Go();
   }
 }
+INSTANTIATE_TEST_SUITE_P(EachTrouble, TroubledJourney, testing::Range(0, static_cast<int>(std::ssize(Troubles))));

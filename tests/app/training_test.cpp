@@ -5,7 +5,6 @@
 #include <cstdlib>
 #include <sstream>
 
-#include "combat/hits/combat_shared_attributes.h"
 #include "combat/records/weapon_runtime_data.h"
 #include "combat/stats/character_stats.h"
 #include "devtools/training_yard.h"
@@ -105,21 +104,25 @@ TEST_F(Training, EveryBlowMeetsItsTarget) {
 // All estimates of damage count on it.
 TEST_F(Training, WeaponsHitAsOftenAsTheirConfigurationSays) {
   Enter();
+  hero->AnimationHandler->EnableSleep(false);
   for (const auto& dummy : FindAll<TrainingDummy>()) dummy->Owner().SetActive(dummy->Owner().Name() == "Dummy1");
   const auto dummy = FindFirst<TrainingDummy>();
   dummy->Get<EnemyAI>()->knockBackForce = 0;
   for (const auto& [name, kind] : EnumNames(WeaponType{})) {
     if (kind == WeaponType::None) continue;
-    yard->Reset();
-    yard->Choose(kind);
-    yard->Hold();
-    engine.Run(30);
-    const float wanted = hero->Loadout->CurrentMainWeapon->RuntimeData->Config->WeaponStat.AttackSpeed;
-    EXPECT_NEAR(static_cast<float>(dummy->Blows()) / 30, wanted, 0.12f * wanted) << name;
+    for (const bool floats : {false, true}) {
+      yard->Reset();
+      yard->Choose(kind);
+      const auto weapon = floats ? yard->Float() : yard->Hold();
+      engine.Run(30);
+      const float wanted = weapon->GetWeaponRuntimeData()->Config->WeaponStat.AttackSpeed;
+      EXPECT_NEAR(static_cast<float>(dummy->Blows()) / 30, wanted, 0.12f * wanted)
+          << name << (floats ? ", floating" : "");
+    }
   }
 }
 
-// With its blows, its shots and its spells, and both skills that a kind can have. Blades that float do not fly out yet.
+// With its blows, its shots and its spells, and both skills that a kind can have.
 TEST_F(Training, EveryWeaponFightsByItself) {
   Enter();
   hero->AnimationHandler->EnableSleep(false);
@@ -130,17 +133,13 @@ TEST_F(Training, EveryWeaponFightsByItself) {
         yard->Reset();
         if (!yard->Choose(kind, rarity)) continue;
         const auto weapon = floats ? yard->Float() : yard->Hold();
-        const auto strikes = [&](const AutoAttackSettings& attack) {
-          return !floats || !CombatSharedAttributes::IsMeleeAttack(attack);
-        };
-        const auto data = weapon->GetWeaponRuntimeData();
         SCOPED_TRACE(Format("{0}, {1}, {2}", name, NameOf(rarity), floats ? "floating" : "held"));
         int blows = 0, skillBlows = 0;
         weapon->AttackHitEnemy.Add(&*weapon,
                                    [&](const WeaponHitEventData& hit) { ++(hit.IsSkill ? skillBlows : blows); });
         engine.Run(6);
-        EXPECT_TRUE(blows > 3 || !strikes(*data->GetAttackDefinition(weapon->CurrentMountMode(), 0)));
-        EXPECT_TRUE(skillBlows > 0 || !strikes(*data->GetSkillAttackDefinition()));
+        EXPECT_GT(blows, 3);
+        EXPECT_GT(skillBlows, 0);
         EXPECT_THAT(engine.TakeProblems(), testing::IsEmpty());
       }
 }

@@ -4,6 +4,7 @@
 #include "core/mapped_list.h"
 #include "core/priority_queue.h"
 #include "core/text_cache.h"
+#include "engine/text/fonts.h"
 
 using namespace game;
 
@@ -92,4 +93,7 @@ TEST(TextCache, SharesTheTextOfAHundredthAndNeverMixesLargeAmounts) {
   EXPECT_EQ(TextCache::GetFloatString(3e7f), "30000000");
   EXPECT_EQ(TextCache::GetFloatString(4e9f), "4000000000");
   EXPECT_NE(TextCache::GetFloatString(2e17f), TextCache::GetFloatString(4e17f));
+  Fonts::SetLanguage("de");
+  EXPECT_EQ(TextCache::GetFloatString(1.5f), "1,5");
+  Fonts::SetLanguage("en");
 }

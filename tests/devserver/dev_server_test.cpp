@@ -26,7 +26,7 @@ class ServerOfTests : public testing::Test {
     return ResultOf(game_, Server::ExternalSaveAsync(Google, "g", json));
   }
   int64_t Save(const std::string& json) {
-    return ResultOf(game_, Server::SaveToApiWithStatus("api/player/save", "", json));
+    return ResultOf(game_, Server::SaveToApiWithStatus("api/player/save", GameConfig::DeviceId(), json));
   }
 
   SteppedGame game_;
@@ -58,10 +58,31 @@ TEST_F(ServerOfTests, LetsOneDeviceAtATimeSaveUnderAnAccount) {
   const auto conflict = ResultOf(game_, Server::ExternalLinkAsync(Google, "g", false));
   EXPECT_EQ(conflict.Status, 409);
   EXPECT_EQ(conflict.Text, SaveAt(4));
+  EXPECT_EQ(ResultOf(game_, Server::GetPlayerDataAsync("")).Status, 404) << "asking for a link saves nothing";
   EXPECT_EQ(ResultOf(game_, Server::ExternalSignInAsync(Google, "g")).Text, SaveAt(4));
   EXPECT_EQ(SaveUnderAccount(SaveAt(5)), 200);
   BeDevice("a");
   EXPECT_EQ(SaveUnderAccount(SaveAt(1)), 401);
+}
+
+TEST_F(ServerOfTests, ShowsOnItsBoardsWhatEachDevicePlaysNow) {
+  const auto called = [](const char* name) {
+    return ToJson(PlayerData{.DeviceId = "a", .NickName = name, .UpdatedAt = 1});
+  };
+  const auto names = [this] {
+    const auto board = ResultOf(game_, Server::GetLeaderboardTowerAsync());
+    std::vector<std::string> all;
+    for (const auto& entry : board->Entries) all.push_back(entry->DisplayName);
+    return all;
+  };
+  BeDevice("a");
+  Save(called("Ann"));
+  ResultOf(game_, Server::ExternalLinkAsync(Google, "g", false));
+  SaveUnderAccount(called("Anna"));
+  EXPECT_THAT(names(), testing::ElementsAre("Anna"));
+  ResultOf(game_, Server::ExternalUnlinkAsync(Google));
+  Save(called("Bob"));
+  EXPECT_THAT(names(), testing::ElementsAre("Bob"));
 }
 
 TEST_F(ServerOfTests, GetsIntoTroubleWhenTold) {

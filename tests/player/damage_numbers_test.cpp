@@ -5,8 +5,10 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/window.h"
 #include "engine/screen/text.h"
+#include "engine/space/navigation.h"
 #include "player/effects/damage_number.h"
 #include "tests/player/hero_fixture.h"
+#include "tests/support/allocations.h"
 #include "tests/support/made_object.h"
 
 using namespace game;
@@ -41,8 +43,9 @@ TEST_F(DamageNumbers, AppearAndGo) {
   const Ref<EnemyBase> enemy = MakeEnemy({0, 0, 2});
   GameplayEventManager::OnPlayerDealDamage(enemy, 999.6f, false, DamageType::None);
   GameplayEventManager::OnPlayerDealDamage(enemy, 2'500'000, true, DamageType::Slash);
-  GameplayEventManager::OnEnemyDealDamage(enemy, 12, false, DamageType::Strike);
-  EXPECT_THAT(Shown(), testing::UnorderedElementsAre("1000", "<sprite name=\"🗡\">2.5M", "12"));
+  GameplayEventManager::OnEnemyDealDamage(enemy, 12, false, DamageType::Slash);
+  EXPECT_THAT(Shown(), testing::UnorderedElementsAre("1000", "<sprite name=\"🗡\">2.5M",
+                                                     "<sprite name=\"🗡\" color=#FF4040FF>12"));
   if (const char* const folder = std::getenv("PICTURES")) {
     Instantiate(Templates::Get("figures/biped"), {0, 0, 2}, Quaternion::Euler(0, 160, 0));
     Instantiate(Templates::Get("figures/biped"), player->Position(), {});
@@ -67,4 +70,22 @@ TEST_F(DamageNumbers, OneStandsWhereItWasAskedFor) {
   GameplayEventManager::OnGetDisplayDamagePos({0, 1, 7});
   EXPECT_EQ(far(), 7);
   EXPECT_EQ(far(), 2);
+  GameplayEventManager::OnGetDisplayDamagePos({0, 1, 7});
+  GameplayEventManager::OnPlayerDealDamage(player->Health, 5, false, DamageType::None);
+  EXPECT_EQ(far(), 2) << "that place was for another one";
+}
+
+TEST_F(DamageNumbers, AStormOfThemAllocatesNothing) {
+  const Ref<EnemyBase> enemy = MakeEnemy({0, 0, 2});
+  const auto storm = [&] {
+    for (int i = 0; i < 60; ++i)
+      GameplayEventManager::OnPlayerDealDamage(enemy, 1234567.0f + 5e4f * static_cast<float>(i), i % 4 == 0,
+                                               DamageType::Slash);
+    engine.Run(1.1);
+  };
+  Navigation::BuildNow();
+  storm(), storm();
+  const Allocations allocations;
+  storm();
+  EXPECT_EQ(allocations.Count(), 0);
 }

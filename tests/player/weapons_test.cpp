@@ -1,9 +1,11 @@
 #include "combat/hits/combat_shared_attributes.h"
 #include "enemies/enemy_hurtbox.h"
+#include "engine/sound/sound.h"
 #include "player/weapons/player_blow.h"
 #include "player/weapons/player_hitbox.h"
 #include "player/weapons/player_weapon_instance.h"
 #include "tests/player/hero_fixture.h"
+#include "tests/support/made_object.h"
 
 using namespace game;
 using testing::ElementsAre;
@@ -80,4 +82,31 @@ TEST_F(WeaponsTest, ABlowTellsEverybodyInItsOrder) {
   enemy->SetDamageable(false);
   EXPECT_EQ(blow.Land(target, {}).FinalDamage, 0);
   EXPECT_THAT(hits, ElementsAre("at 2", "sword hit nobody for 0"));
+}
+
+TEST_F(WeaponsTest, ItIsHeardByWhatItDoes) {
+  const auto enemy = MakeTarget({0, 0, 2});
+  const auto sword =
+      engine::MakeObject(R"({"components": {"PlayerWeaponInstance": {}, "AudioSource": {}, "WeaponAudioHandler": {
+                       "attackStartClipCollections": [{"index": 1}, {"index": 2, "Clips": ["fight/swing"]}],
+                       "skillExecuteClips": ["fight/bang"], "hitEnemyClips": ["fight/blade_hit"],
+                       "hitEnemySkillClips": ["fight/magic_hit"], "enemyDeathClips": ["fight/blade_end"]}}})")
+          ->Get<PlayerWeaponInstance>();
+  Loudspeaker::Began().Add(&*sword, [this](const std::string& name) { hits.push_back(name); });
+  for (const int attack : {0, 1, 2}) {
+    sword->NotifyAttackStarted(attack, AttackType::Melee, false);
+    hits.push_back("then");
+    engine.Run(0.1);
+  }
+  EXPECT_THAT(std::exchange(hits, {}), ElementsAre("then", "fight/swing", "then", "fight/swing", "then"));
+  sword->NotifyAttackExecuted(0, AttackType::AxeSmash, true);
+  WeaponHitEventData hit{.IsSkill = false, .Damageable = enemy, .Enemy = enemy};
+  sword->NotifyAttackHitEnemy(hit);
+  sword->NotifyAttackHitEnemy(hit);
+  hit.IsSkill = true;
+  sword->NotifyAttackHitEnemy(hit);
+  enemy->ObjectTakeDamage(1e9f, nullptr);
+  sword->NotifyAttackHitEnemy(hit);
+  EXPECT_THAT(hits, ElementsAre("fight/bang", "fight/blade_hit", "fight/magic_hit", "fight/blade_end"))
+      << "two at once are heard as one, and a death drowns its blow";
 }

@@ -68,7 +68,8 @@ TEST(Saving, TheServerIsOwedWhatItDidNotTake) {
                            Case{"no answer", false, true, 0, true, 1}, Case{"offline", false, false, 200, true, 0},
                            Case{"stored under the account", true, true, 204, false, 1},
                            Case{"the account's server fails: a copy under the device", true, true, 500, true, 2},
-                           Case{"another device took the account over", true, true, 401, true, 1}}) {
+                           Case{"another device took the account over: it is this device's own again", true, true,
+                                401, false, 2}}) {
     PlayerGame game;
     game.Player().AccountId = "known";
     if (each.isLinked) SessionManager::EnableSession(ExternalAuthProvider::Google, "g1");

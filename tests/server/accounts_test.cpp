@@ -226,6 +226,7 @@ TEST_F(Accounts, AfterATakeoverThisSaveCanGoOnAndThePlayerHearsWhatReallyHappene
   server_.TroubleAlways(Trouble::None);
 
   BeTakenOver();
+  ServerCopy::Forget(nullptr), ServerCopy::AskBeforeWriting();  // as after a start without an answer of the server
   Choose("Panel/Local");
   EXPECT_EQ(Told(), Say("ui_session_load_server_success"));
   EXPECT_EQ(AccountStage(), 5);
@@ -234,6 +235,10 @@ TEST_F(Accounts, AfterATakeoverThisSaveCanGoOnAndThePlayerHearsWhatReallyHappene
 TEST_F(Accounts, AfterATakeoverTheAccountCanBeLeftToTheOtherDevice) {
   BeTakenOver();
   Click(LayerType::SessionConflict, "Panel/CloseButton");
+  Click(LayerType::Confirmation, "Panel/Buttons/No");
+  EXPECT_EQ(LocalStage(), 5) << "it was a slip";
+  Click(LayerType::SessionConflict, "Panel/CloseButton");
+  Click(LayerType::Confirmation, "Panel/Buttons/Yes");
   EXPECT_TRUE(MustRestart());
   EXPECT_EQ(LocalStage(), 1);
   EXPECT_EQ(AccountStage(), 9);

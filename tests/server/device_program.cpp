@@ -43,7 +43,10 @@ class DeviceGame {
     words >> now >> verb >> object;
     game_.Pass(now - std::exchange(now_, now));
     if (verb == "reset") Reset();
-    if (verb == "restart") Restart();
+    if (verb == "restart") game_.Quit(), Begin();
+    if (verb == "kill") game_.Kill(), Begin();
+    if (verb == "lose") LoseFiles();
+    if (verb == "online") game_.Phone().isOnline = object != "no";
     if (verb == "play") Play(std::stoi(object));
     if (verb == "press") button_->OnButtonClicked();
     if (verb == "choose") Choose(object);
@@ -72,6 +75,7 @@ class DeviceGame {
   }
 
   void Begin() {
+    Loop::SetDrawing(false);
     Window::SetShape({.size = {1080, 2400}});
     Instantiate(Templates::Get("managers/run"));
     Instantiate(Templates::Get("managers/screens"));
@@ -95,15 +99,13 @@ class DeviceGame {
   // Asked at the start which save goes on, this player takes the one that came further.
   void AnswerAtStart(const UISelectAccountLayer& question) {
     const auto cards = question.Owner().GetAllInChildren<SelectAccountItem>();
-    const auto stageOn = [](const auto& card) {
-      return card->Owner().FindChild("Level")->template Get<Text>()->GetText();
-    };
-    (*std::ranges::max_element(cards, {}, stageOn))->OnSelectAccount();
+    (*std::ranges::max_element(cards, {}, [](const auto& card) { return StageOn(card->Owner()); }))->OnSelectAccount();
     Settle();
   }
 
-  void Restart() {
-    game_.Quit();
+  void LoseFiles() {
+    game_.Kill();
+    for (const std::string& name : Files::List()) Files::Remove(name);
     Begin();
   }
   void Reset() {
@@ -118,9 +120,18 @@ class DeviceGame {
   }
   void Choose(const std::string& save) {
     Screens().HideLayer(LayerType::Feedback);
-    if (save == "cancel") return Click(LayerType::SessionConflict, "Panel/CloseButton");
-    Click(LayerType::SessionConflict, save == "local" ? "Panel/Local" : "Panel/Server");
+    const SceneObject& question = Screens().GetLayer(LayerType::SessionConflict)->Owner();
+    const bool isLocalBetter =
+        StageOn(*question.FindChild("Panel/Local")) >= StageOn(*question.FindChild("Panel/Server"));
+    const bool isLocal = save == "local" || (save == "better" && isLocalBetter);
+    Click(LayerType::SessionConflict, save == "cancel" ? "Panel/CloseButton"
+                                      : isLocal        ? "Panel/Local"
+                                                       : "Panel/Server");
     Click(LayerType::Confirmation, "Panel/Buttons/Yes");
+  }
+  static int StageOn(const SceneObject& card) {
+    const std::string text = card.FindChild("Level")->Get<Text>()->GetText();
+    return std::stoi(text.substr(text.rfind(' ') + 1));
   }
 
   void Settle() {
@@ -193,9 +204,9 @@ DeviceProcess::~DeviceProcess() {
   std::filesystem::remove_all(folder_);
 }
 
-const DeviceState& DeviceProcess::Do(const std::string& command) {
+const DeviceState& DeviceProcess::Do(const std::string& command, int secondsLater) {
   static int now = 0;
-  now += 100;  // longer than it takes for two saves to count as different
+  now += secondsLater;
   std::fprintf(commands_, "%d %s\n", now, command.c_str());
   std::fflush(commands_);
   char* line = nullptr;

@@ -29,10 +29,12 @@ class DeviceProcess {
   DeviceProcess(const DeviceProcess&) = delete;
 
   // Does it, waits until nothing happens any more, and tells how it is then:
-  //   reset           a new device           play 6    reaches stage 6
-  //   restart         ends and begins again  press     the button that links or unlinks
-  //   choose local    or server, or cancel
-  const DeviceState& Do(const std::string& command);
+  //   reset          a new device                      play 6       reaches stage 6
+  //   restart        ends and begins again             press        the button that links or unlinks
+  //   kill           the same, without a word          choose local or server, or cancel; or better: who came further
+  //   lose           the files of the save are gone    online no    or yes
+  // The time in between is longer than it takes for two saves to count as different, unless it is given.
+  const DeviceState& Do(const std::string& command, int secondsLater = 100);
   const DeviceState& State() const { return state_; }
 
  private:

@@ -3,7 +3,9 @@
 #include <gmock/gmock.h>
 
 #include <cstdlib>
+#include <random>
 
+#include "engine/base/format.h"
 #include "tests/server/device_program.h"
 #include "tests/support/game_server.h"
 
@@ -110,3 +112,92 @@ INSTANTIATE_TEST_SUITE_P(TwoDevices, Stories,
                          testing::Values(Story{"server", "local", 8, 8, 8}, Story{"local", "server", 6, 6, 6},
                                          Story{"local", "cancel", 6, 1, 6}, Story{"cancel", "", 1, 8, 8}),
                          [](const auto& story) { return story.param.firstChooses + "_" + story.param.secondChooses; });
+
+// ---- whatever they do ----
+
+namespace {
+
+// The player wants to get on: asked which save goes on, it is the one that came further.
+class Wanderers {
+ public:
+  // Answers what happened, when something was lost or there is no way on. Else nothing.
+  std::string Wander(uint32_t seed) {
+    random_.seed(seed), story_.clear(), furthest_ = 1;
+    server_.TroubleAlways(Trouble::None);
+    server_.players.clear(), server_.accounts.clear();
+    for (int who : {0, 1}) Do(who, "reset"), Do(who, "online yes"), GetOn(who, 9);
+    for (int deeds = 0; deeds < 16; ++deeds) {
+      if (UpTo(3) == 0) server_.TroubleAt(1 + UpTo(4), static_cast<Trouble>(1 + UpTo(AllTroubles)));
+      DoSomething(UpTo(2));
+    }
+    server_.TroubleAlways(Trouble::None);
+    bool isWell = true;
+    for (int who : {0, 1, 0, 1}) Do(who, "online yes"), Do(who, "restart"), isWell = GetOn(who, 9);
+    for (DeviceProcess& device : devices_) isWell &= device.State().Stage == AccountStage();
+    return isWell && AccountStage() >= furthest_ ? "" : story_;
+  }
+
+ private:
+  static constexpr int AllTroubles = static_cast<int>(Trouble::LosesAnswer);
+
+  int UpTo(int64_t end) { return static_cast<int>(random_() % static_cast<uint32_t>(end)); }
+
+  void Do(int who, const std::string& what) {
+    const DeviceState& state = devices_[who].Do(what, 10 + UpTo(120));
+    story_ += Format("{0}: {1} > {2}, account {3}\n", who, what, ToJson(state), AccountStage());
+  }
+
+  void DoSomething(int who) {
+    constexpr const char* Deeds[] = {"restart", "kill", "online no", "online yes", "lose"};
+    const int deed = UpTo(2 * std::ssize(Deeds)), stage = devices_[who].State().Stage;
+    if (deed < std::ssize(Deeds)) {
+      Do(who, Deeds[deed]);
+      if (deed == 4) furthest_ = std::max(devices_[1 - who].State().Stage, AccountStage());
+    } else if (deed % 2 == 0 || !CanPlay(devices_[who].State())) {
+      GetOn(who, 3);
+    } else {
+      Do(who, Format("play {0}", stage + 1 + UpTo(3)));
+      furthest_ = std::max(furthest_, devices_[who].State().Stage);
+    }
+  }
+  static bool CanPlay(const DeviceState& state) { return !state.IsAsked && !state.MustRestart; }
+
+  // Whether everything is settled after so many steps.
+  bool GetOn(int who, int steps) {
+    for (; steps > 0; --steps) {
+      const DeviceState& state = devices_[who].State();
+      if (state.MustRestart)
+        Do(who, "restart");
+      else if (state.IsAsked)
+        Do(who, "choose better");
+      else if (!state.HasSession)
+        Do(who, "press");
+      else if (state.OwesSave)
+        Do(who, Format("play {0}", state.Stage));
+      else
+        return true;
+    }
+    return false;
+  }
+  int AccountStage() {
+    const auto account = server_.accounts.find({ExternalAuthProvider::Google, "one player"});
+    const bool isThere = account != server_.accounts.end() && !account->second.player.empty();
+    return isThere ? PlayerFromJson(account->second.player)->MapStage : 0;
+  }
+
+  std::mt19937 random_;
+  GameServer server_;
+  DeviceProcess devices_[2] = {{"first", server_.Address()}, {"second", server_.Address()}};
+  std::string story_;
+  int furthest_ = 1;
+};
+
+}  // namespace
+
+// SEEDS=1000 build/test_server --gtest_filter=*Whatever*     takes minutes, and finds what nobody thought of.
+TEST(TwoDevices, LoseNothingWhateverTheyDo) {
+  const char* const seeds = std::getenv("SEEDS");
+  Wanderers devices;
+  for (int seed = 0; seed < (seeds ? std::atoi(seeds) : 20) && !HasFailure(); ++seed)
+    EXPECT_EQ(devices.Wander(static_cast<uint32_t>(seed)), "") << "seed " << seed;
+}

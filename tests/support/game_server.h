@@ -29,6 +29,7 @@ class GameServer : public DevServer {
     Fails,        // status 500, and nothing is done
     Rubbish,      // it is done, but the answer is a text that says nothing
     Silent,       // no whole answer, and nothing is done
+    Empty,        // a good status without a word
     LosesAnswer,  // it is done, but no whole answer comes
   };
 
@@ -68,6 +69,7 @@ class GameServer : public DevServer {
     const Trouble trouble = troubleAt_ == -1 || troubleAt_ == number ? trouble_.load() : Trouble::None;
     if (trouble == Trouble::Fails) return Answer{.status = 500};
     if (trouble == Trouble::Silent) return {};
+    if (trouble == Trouble::Empty) return Answer{};
     const Answer answer = Reply(request);
     if (trouble == Trouble::LosesAnswer) return {};
     if (trouble == Trouble::Rubbish) return Answer{.status = answer.status, .text = "<html>"};

@@ -3,7 +3,10 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/content/templates.h"
 #include "engine/device/preferences.h"
+#include "engine/picture/window.h"
+#include "server/session_manager.h"
 #include "server/ui_select_account_layer.h"
 #include "tests/support/player_game.h"
 #include "tests/support/results.h"
@@ -43,21 +46,76 @@ TEST(SaveChoice, GoesByAccountAndAge) {
     return PlayerData{.CreateTimeString = account, .UpdatedAt = updatedAt};
   };
   const struct {
-    bool hasLocalFile;
+    LocalSave kind;
     std::optional<PlayerData> server;
     SaveChoice choice;
   } cases[] = {
-      {true, at(1'060'000), SaveChoice::Server},
-      {true, at(999'000), SaveChoice::Local},
-      {true, at(1'000'000), SaveChoice::Local},
-      {true, at(1'060'001), SaveChoice::AskPlayer},
-      {true, at(1'000'001, "b"), SaveChoice::AskPlayer},  // a new account, made within a minute of the old one's save
-      {true, {}, SaveChoice::Local},
-      {false, at(1, "b"), SaveChoice::Server},
-      {false, {}, SaveChoice::Local},
+      {LocalSave::Sent, at(1'060'000), SaveChoice::Server},
+      {LocalSave::Unsent, at(1'000'001), SaveChoice::AskPlayer},
+      {LocalSave::Unsent, at(999'999), SaveChoice::Local},
+      {LocalSave::Sent, at(999'000), SaveChoice::Local},
+      {LocalSave::Sent, at(1'000'000), SaveChoice::Local},
+      {LocalSave::Sent, at(1'060'001), SaveChoice::AskPlayer},
+      {LocalSave::Sent, at(1'000'001, "b"),
+       SaveChoice::AskPlayer},  // a new account, made within a minute of the old one's save
+      {LocalSave::Sent, {}, SaveChoice::Local},
+      {LocalSave::None, at(1, "b"), SaveChoice::Server},
+      {LocalSave::None, {}, SaveChoice::Local},
   };
   for (const auto& row : cases)
-    EXPECT_EQ(ChooseSave(row.hasLocalFile, local, row.server ? &*row.server : nullptr), row.choice) << &row - cases;
+    EXPECT_EQ(ChooseSave(row.kind, local, row.server ? &*row.server : nullptr), row.choice) << &row - cases;
+}
+
+// Another device may go on with the account while the player thinks.
+TEST(SaveChoice, GoesByWhatTheServerHoldsByNow) {
+  PlayerGame game;
+  game.Player().Gem = 5;
+  Window::SetShape({.size = {1080, 2400}});
+  SessionManager::EnableSession(ExternalAuthProvider::Google, "g");
+  game.Servers().On("external-get", {.body = SaveWith(7000, Veteran, 1)});
+  game.Servers().On("external-signin", {.body = SaveWith(7500, Veteran, 2)});
+  const auto question = Instantiate(Templates::Get<UISelectAccountLayer>("screens/SelectAccount"));
+  Task<bool> finding = FindSaveToPlay(true, question);
+  game.Run(0.1);
+  const auto cards = question->Owner().GetAllInChildren<SelectAccountItem>();
+  cards[0]->OnSelectAccount();
+  game.Run(0.1);
+  EXPECT_FALSE(finding.IsDone()) << "asked anew: nobody replaces what they haven't seen";
+  EXPECT_EQ(cards[1]->Owner().FindChild("Gems/Value")->Get<Text>()->GetText(), "7,500");
+  cards[1]->OnSelectAccount();
+  game.Run(0.1);
+  EXPECT_TRUE(finding.IsDone());
+  EXPECT_EQ(game.Player().Gem, 7500);
+}
+
+TEST(SaveChoice, ARecordIsTiedToTheAccountOfTheSessionAlone) {
+  PlayerGame game;
+  game.Servers().On("external-get", {.body = SaveWith(7, Veteran, 1)});  // as it was before it was linked
+  SessionManager::EnableSession(ExternalAuthProvider::Google, "g");
+  Begin(game, false);
+  EXPECT_EQ(game.Player().GoogleId, "g") << "or the player would be told to link it";
+  SessionManager::Clear();
+  Begin(game, true);
+  EXPECT_TRUE(game.Player().GoogleId.IsAbsent()) << "or the player could do nothing but unlink it";
+}
+
+// The account answers without a word.
+TEST(FirstStart, OnlyWhoHasTheSaveOfASilentAccountMayReplaceIt) {
+  PlayerGame game;
+  for (const char* address : {Save, "external-save", "external-get"}) game.Servers().On(address, {});
+  game.Servers().On(Get, {.body = SaveWith(3, Veteran, 1)});  // under the device, ages old
+  SessionManager::EnableSession(ExternalAuthProvider::Google, "g");
+  EXPECT_FALSE(Begin(game, false));
+  EXPECT_EQ(game.Player().Gem, 3) << "better than nothing";
+  EXPECT_THAT(GemsSent(game), testing::ElementsAre());
+
+  for (const bool isOwn : {false, true}) {
+    game.Restart();
+    SessionManager::Restore();
+    if (isOwn) game.Player().GoogleId = "g";
+    Begin(game, true);
+    EXPECT_EQ(GemsSent(game).empty(), !isOwn);
+  }
 }
 
 TEST(FirstStart, WithoutAnAnswerReplacesNothingOnTheServer) {

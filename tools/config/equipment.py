@@ -52,6 +52,7 @@ def times(hits, skill):
 
 
 SORTIE = far(8, strike("RemoteMelee", 0.6))  # flies there, strikes, and comes back
+SORTIE_TIME = 0.5  # seconds, when somebody is near
 
 WEAPONS = [
     Weapon("Sword", "Slash", 1, 1.0, 2.6, ["Oaken Sword", "Iron Sword", "River Blade", "Moonsteel Sword", "Sunforged Blade", "Prism Edge"],
@@ -135,6 +136,12 @@ def weapon_configs():
                 "SkillCooldown": 8, "SkillDamage": round((1.8 + 0.2 * rarity) * (1 if hits == 1 else 1.5 / hits), 2)}
 
 
+def floating(weapon):
+    """A sortie is a part of the pause after it."""
+    pause = {"Cooldown": round(1 - SORTIE_TIME * HITS_A_SECOND * weapon.speed, 2)} if weapon.floating is SORTIE else {}
+    return {**weapon.floating, **pause}
+
+
 def weapon_definitions():
     for weapon in WEAPONS:
         for rarity in range(6):
@@ -142,7 +149,7 @@ def weapon_definitions():
                 "WeaponId": identifier(weapon.element, weapon.line, rarity), "WeaponInstance": f"weapons/{looks.name_of(weapon.kind, RARITIES[rarity])}",
                 "AttackRate": blows.pause(weapon.kind, weapon.held, HITS_A_SECOND * weapon.speed),
                 "EquippedAttacks": [{**attack, "Cooldown": 0.3} for attack in weapon.held],  # the clips set the pace
-                "FloatingAttacks": [weapon.floating], "SkillAttack": {name: value for name, value in weapon.skill(rarity).items() if name != "hits"}}
+                "FloatingAttacks": [floating(weapon)], "SkillAttack": {name: value for name, value in weapon.skill(rarity).items() if name != "hits"}}
 
 
 def armor_configs():

@@ -12,7 +12,7 @@ from land import blend, rgb
 
 NAME = "World_01_Biome_02"
 BIOME = 2
-UNDERFOOT = "Sand"  # where no path, rock or shore is: a GroundType
+UNDERFOOT = "Sand", "Sand"  # on ways, and where there is no way, rock or shore: a GroundType
 MODELS = "amber_dunes"  # below content/meshes
 PARTS = [("South", -45), ("Middle", 20), ("North", 200)]  # scenes of their own, up to that z
 ATMOSPHERE = "amber_dunes"

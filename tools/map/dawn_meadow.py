@@ -8,6 +8,8 @@ import math
 from fields import noise, smooth
 
 NAME = "World_01_Biome_01"
+BIOME = 1
+UNDERFOOT = "Dirt", "GreenGrass"  # on ways, and where there is no way, rock or shore: a GroundType
 MODELS = "dawn_meadow"  # below content/meshes
 PARTS = [("South", -45), ("Middle", 20), ("North", 200)]  # scenes of their own, up to that z
 ATMOSPHERE = "dawn_meadow"

@@ -6,6 +6,7 @@ import math
 from fields import STEP, Field, along, clamp, curve, distance_inside, mix, noise, smooth, stamp
 
 SHEET_EDGE = 1.8  # so far below the banks reach the sheets of water
+COVERS = {"cobbles": "Rock", "flags": "Rock"}
 WADING = 0.35  # so deep one goes into the water
 DRY = -100.0  # the level of the sea where there is none
 JOINT = 20  # so far into a map reaches what is taken over from its neighbour
@@ -212,3 +213,19 @@ class Land:
             color = blend(color, paints["deep"], smooth(depth, 0.5, 1.5))
             colors[i, j] = color
         return colors
+
+    # ---- what steps sound like ----
+
+    def stuff(self, i, j, x, z):
+        """The kind of ground at a corner."""
+        east, north = self.height.slope(x, z)
+        if self.depth(i, j) > 0.02:
+            return "Water"
+        if self.depth(i, j) > -0.3 - 0.9 * smooth(-z, -self.layout.BEACH, 6 - self.layout.BEACH):
+            return "BeachSand"
+        if math.hypot(east, north) > 0.85:
+            return "Rock"
+        for px, pz, radius, cover in self.layout.PLACES.values():
+            if cover and math.hypot(x - px, z - pz) < radius - 0.5:
+                return COVERS.get(cover, "Dirt")
+        return self.layout.UNDERFOOT[0 if self.path[i, j] < 0.2 else 1]

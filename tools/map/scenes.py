@@ -13,6 +13,7 @@ from outlines import outlines
 CONTENT = pathlib.Path(__file__).resolve().parents[2] / "content"
 CELLS = 32  # of a piece of ground, on a side
 GROUP = 25  # units, on a side
+GROUND_TYPES = ["Default", "Dirt", "GreenGrass", "Rock", "Sand", "Water", "BrownDirt", "BeachSand", "Ice", "Mud"]  # GroundType in the game
 LETTERS = [chr(code) for code in range(ord("A"), ord("~") + 1)]
 
 
@@ -89,13 +90,22 @@ def ground_pieces(land):
     palette = [hexadecimal(color) for color in palette]
     letters = Field(land.area)
     letters.values = [LETTERS[shade] for shade in corners.values]
+    types = types_of(palette, letters, land)
     height = land.height
     for j in range(0, height.rows - 1, CELLS):
         for i in range(0, height.columns - 1, CELLS):
-            yield ground_piece(land, palette, letters, i, j)
+            yield ground_piece(land, palette, types, letters, i, j)
 
 
-def ground_piece(land, palette, letters, i, j):
+def types_of(palette, letters, land):
+    """What the ground of each colour mostly is: a digit each."""
+    found = [Counter() for _ in palette]
+    for i, j, x, z in letters.corners():
+        found[LETTERS.index(letters[i, j])][land.stuff(i, j, x, z)] += 1
+    return "".join(str(GROUND_TYPES.index(types.most_common(1)[0][0]) if types else 0) for types in found)
+
+
+def ground_piece(land, palette, types, letters, i, j):
     height, side = land.height, CELLS + 1
     x, z = height.place(i, j)
 
@@ -106,7 +116,8 @@ def ground_piece(land, palette, letters, i, j):
     ground = {"step": STEP, "rises": rises,
               "palette": palette, "paint": ["".join(letters[i + a, j + b] for a in range(side)) for b in range(side)]}
     is_open = [[any(land.open[i + a + c, j + b + d] > 0 for c in (0, 1) for d in (0, 1)) for a in range(CELLS)] for b in range(CELLS)]
-    piece = {"name": "Ground", "from": f"scenery/{land.layout.GROUND}", "position": [x, 0, z + land.layout.MIDDLE], "components": {"Ground": ground}}
+    piece = {"name": "Ground", "from": f"scenery/{land.layout.GROUND}", "position": [x, 0, z + land.layout.MIDDLE], "components": {
+        "Ground": ground, "GroundMaterialIdentifier": {"biomeID": land.layout.BIOME, "paintedTypes": types}}}
     if not any(map(any, is_open)):
         piece["components"]["MeshCollider"] = None
     elif not all(map(all, is_open)):

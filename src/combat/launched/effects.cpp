@@ -35,14 +35,14 @@ void ClearAll(const Effects& effects) {
   for (const Ref<ParticleEffect>& effect : effects)
     if (effect) effect->Stop(true, StopKind::AndClear);
 }
-void PlaySound(const Ref<AudioSource>& source, const Ref<SoundClip>& clip) {
+void PlaySound(const Ref<AudioSource>& source, const Ref<SoundClip>& clip, float volume) {
   constexpr double AtOnce = 0.05;
   if (!source || !clip) return;
   const auto known = std::ranges::find(lately->all, clip.GetIdentity(), &Lately::Sound::clip);
   if (known != lately->all.end() && Time::Now() < known->time + AtOnce) return;
   auto& place = known != lately->all.end() ? *known : lately->all[lately->next++ % lately->all.size()];
   place = {clip.GetIdentity(), Time::Now()};
-  source->PlayOneShot(clip);
+  source->PlayOneShot(clip, volume);
 }
 
 }  // namespace game

@@ -16,8 +16,9 @@ namespace game {
 using Effects = std::vector<Ref<ParticleEffect>>;
 
 void PlayAnew(const Effects& effects);
-void StopAll(const Effects& effects);                                        // what is in the air fades
-void ClearAll(const Effects& effects);                                       // it goes at once
-void PlaySound(const Ref<AudioSource>& source, const Ref<SoundClip>& clip);  // what many do at once is heard once
+void StopAll(const Effects& effects);   // what is in the air fades
+void ClearAll(const Effects& effects);  // it goes at once
+// What many do at once is heard once.
+void PlaySound(const Ref<AudioSource>& source, const Ref<SoundClip>& clip, float volume = 1);
 
 }  // namespace game

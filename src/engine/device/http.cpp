@@ -88,6 +88,7 @@ void Prepare(SharedTransfer& transfer) {
   Set(handle, CURLOPT_FOLLOWLOCATION, request.followsRedirects ? 1L : 0L);
   Set(handle, CURLOPT_MAXREDIRS, 5L);
   Set(handle, CURLOPT_NOSIGNAL, 1L);
+  if (request.address.starts_with("http://127.0.0.1:")) Set(handle, CURLOPT_PROXY, "");  // none reaches this machine
   Set(handle, CURLOPT_TIMEOUT_MS, std::lround(std::clamp(request.timeoutSeconds, 0.001, 1e6) * 1000));
   if (request.method == HttpRequest::Method::Post) {
     Set(handle, CURLOPT_POST, 1L);

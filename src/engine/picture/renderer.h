@@ -22,6 +22,7 @@ class Renderer : public Component {
   const MaterialValues& Overrides() const { return overrides; }
   void SetOverrides(const MaterialValues& values) { overrides = values; }
   void SetOverride(ValueName name, float number) { overrides.Set(name, number); }
+  void SetOverride(ValueName name, Color color) { overrides.Set(name, color); }
   Look GetLook() const;
 
  protected:

@@ -51,17 +51,23 @@ Piece MakePiece() {
 
 Vector2 CentreOf(const Rect& place) { return {place.x + place.width / 2, -place.y - place.height / 2}; }
 
-void Show(const Rect& place, std::string_view text, const OverlayStyle& style, Color ground, Color letters,
-          TextAlign align) {
+struct Look {
+  Color ground, letters;
+  TextAlign align = TextAlign::Center;
+  bool isButton = false;  // else the game below is touched
+};
+void Show(const Rect& place, std::string_view text, const OverlayStyle& style, const Look& look) {
   if (state->told == state->pieces.size()) state->pieces.push_back(MakePiece());
   const Piece& piece = state->pieces[state->told++];
   piece.rect->Owner().SetActive(true);
   piece.rect->SetSize(place.Size());
   piece.rect->SetAnchoredPosition(CentreOf(place));
-  piece.ground->SetColor(ground);
-  piece.text->SetColor(letters);
+  piece.ground->SetColor(look.ground);
+  piece.ground->SetTouchable(look.isButton);
+  piece.text->SetTouchable(look.isButton);
+  piece.text->SetColor(look.letters);
   piece.text->SetSize(static_cast<float>(style.size));
-  piece.text->SetAlign(align);
+  piece.text->SetAlign(look.align);
   piece.text->SetText(style.bold ? "<b>" + std::string(text) + "</b>" : std::string(text));
 }
 
@@ -75,15 +81,15 @@ const Loop::Joined hiding(Stage::Layout, -100, &HideOthers);
 }  // namespace
 
 void Overlay::Label(Rect place, std::string_view text, const OverlayStyle& style) {
-  Show(place, text, style, {0, 0, 0, 0}, style.color, TextAlign::Left);
+  Show(place, text, style, {.ground = {0, 0, 0, 0}, .letters = style.color, .align = TextAlign::Left});
 }
 
 void Overlay::Box(Rect place, std::string_view text, const OverlayStyle& style) {
-  Show(place, text, style, {0, 0, 0, 0.6f}, style.color, TextAlign::Center);
+  Show(place, text, style, {.ground = {0, 0, 0, 0.6f}, .letters = style.color});
 }
 
 bool Overlay::Button(Rect place, std::string_view text, const OverlayStyle& style) {
-  Show(place, text, style, style.color, {0, 0, 0, 1}, TextAlign::Center);
+  Show(place, text, style, {.ground = style.color, .letters = {0, 0, 0, 1}, .isButton = true});
   return state->clicked == CentreOf(place) && (state->clicked.reset(), true);
 }
 

@@ -59,7 +59,8 @@ void TextLayout::FindLevels() {
   const std::u32string& all = text_.characters;
   levels_.assign(all.size(), 0);
   toTheLeft_.assign(all.size() + 1, false);
-  if (std::ranges::none_of(all, [](char32_t c) { return c >= FirstRightToLeft; })) return;
+  const auto mayTurn = [](char32_t c) { return c >= FirstRightToLeft && c != PictureCharacter; };
+  if (std::ranges::none_of(all, mayTurn)) return;
   std::vector<FriBidiCharType> types(all.size());
   std::vector<FriBidiBracketType> brackets(all.size());
   for (size_t from = 0; from < all.size();) {

@@ -14,7 +14,8 @@ namespace game {
 
 class DamageNumber : public Component {
  public:
-  void Show(Vector3 place, std::string_view text, Color top, Color bottom, float scale);
+  // turn: how many there were before, so that each takes another way than the last ones.
+  void Show(Vector3 place, int turn, std::string_view text, Color top, Color bottom, float scale);
 
   void OnUpdate() override;
 
@@ -22,11 +23,11 @@ class DamageNumber : public Component {
   Ref<Text> label;
   Ref<CanvasGroup> group;
   float duration = 0.9f;  // seconds
-  float rise = 1.2f;      // units
-  float spread = 0.45f;   // how far to the sides it may begin, so that neighbours can be read
+  float rise = 1;         // units
+  float spread = 0.9f;    // how far it flies to the sides at most
   DESCRIBE(DamageNumber, label, group, duration, rise, spread)
 
-  Vector3 start_;
+  Vector3 start_, way_;
   float age_ = 0, scale_ = 1;
 };
 

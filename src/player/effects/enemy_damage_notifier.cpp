@@ -6,6 +6,7 @@
 #include "core/pool_extensions.h"
 #include "enemies/enemy_base.h"
 #include "engine/base/format.h"
+#include "engine/base/numbers.h"
 #include "engine/base/register.h"
 #include "player/effects/damage_number.h"
 #include "player/gameplay_event_manager.h"
@@ -16,6 +17,7 @@ COMPONENT(game::EnemyDamageNotifier)
 namespace game {
 
 void EnemyDamageNotifier::OnCreated() {
+  MakeSigns();
   constexpr int Prepared = 16;
   for (const Ref<DamageNumber>& original : {normalDmgText, criticalDmgText})
     if (original) PoolExtensions::PrespawnObjectToPool(original, Prepared);
@@ -35,15 +37,15 @@ void EnemyDamageNotifier::OnDestroyed() {
 }
 
 void EnemyDamageNotifier::OnPlayerDealDamage(Ref<IDamageable> target, float damage, bool isCritical, DamageType type) {
+  const Vector3 told = std::exchange(pendingDisplayPosition_, {});
   const auto enemy = target.As<EnemyBase>();
   if (!enemy) return;
-  const Vector3 told = std::exchange(pendingDisplayPosition_, {});
   const Vector3 place = told == Vector3{} ? enemy->DamageNotifierPosition()->Position() : told;
-  const std::string text = TextOf(damage, type, isCritical);
+  Write(damage, type, isCritical ? &Signs::critical : &Signs::normal);
   if (isCritical)
-    Show(place, text, true, criticalGradientTop, criticalGradientBottom);
+    Show(place, true, criticalGradientTop, criticalGradientBottom);
   else
-    Show(place, text, false, normalDamageColor, normalDamageColor);
+    Show(place, false, normalDamageColor, normalDamageColor);
 }
 
 void EnemyDamageNotifier::OnEnemyDealDamage(Ref<EnemyBase>, float damage, bool isCritical, DamageType type) {
@@ -55,34 +57,46 @@ void EnemyDamageNotifier::OnPlayerReceiveDamageFromOtherPlayer(Ref<IDamageSource
 }
 
 void EnemyDamageNotifier::ShowOver(Ref<PlayerInstance> victim, float damage, bool isCritical, DamageType type) {
-  if (victim)
-    Show(victim->GetDamageNotifierTransform()->Position(), TextOf(damage, type, false), isCritical, enemyDamageColor,
-         enemyDamageColor);
+  if (!victim) return;
+  Write(damage, type, &Signs::suffered);
+  Show(victim->GetDamageNotifierTransform()->Position(), isCritical, enemyDamageColor, enemyDamageColor);
 }
 
-void EnemyDamageNotifier::Show(Vector3 place, const std::string& text, bool isCritical, Color top, Color bottom) {
+void EnemyDamageNotifier::Show(Vector3 place, bool isCritical, Color top, Color bottom) {
   const Ref<DamageNumber> original = isCritical ? criticalDmgText : normalDmgText;
   if (!original) return;
   const float larger = isCritical && criticalScaleMultiplier > 0 ? criticalScaleMultiplier : 1;
   PoolExtensions::GetFromPool(original, true)
-      ->Show(place, text, top, bottom, original->Owner().LocalScale().x * larger);
+      ->Show(place, shown_++, text_, top, bottom, original->Owner().LocalScale().x * larger);
 }
 
-std::string EnemyDamageNotifier::TextOf(float damage, DamageType type, bool isCritical) const {
-  const std::string number = InfinityHelper::FormatValueVer2(damage);
-  const auto entry = std::ranges::find(damageTypeSpriteEntries, type, &DamageTypeSpriteEntry::damageType);
-  if (!enableDamageTypeSprite || type == DamageType::None || entry == damageTypeSpriteEntries.end()) return number;
-  const bool hasOwn = isCritical && !entry->critSpriteName.empty();
-  const std::string& name = hasOwn ? entry->critSpriteName : entry->spriteName;
-  if (name.empty()) return number;
-  const std::string sign = Format("<sprite name=\"{0}\">", name);
+void EnemyDamageNotifier::MakeSigns() {
+  const auto sign = [](const std::string& name, const std::string& color = {}) {
+    return name.empty() ? name : Format("<sprite name=\"{0}\"{1}>", name, color);
+  };
+  const auto channel = [](float value) { return RoundHalfToEven(value * 255); };
+  const Color& red = enemyDamageColor;
+  const std::string inRed =
+      Format(" color=#{0:X2}{1:X2}{2:X2}{3:X2}", channel(red.r), channel(red.g), channel(red.b), channel(red.a));
+  for (const DamageTypeSpriteEntry& entry : damageTypeSpriteEntries)
+    signs_.push_back({.type = entry.damageType,
+                      .normal = sign(entry.spriteName),
+                      .critical = sign(entry.critSpriteName.empty() ? entry.spriteName : entry.critSpriteName),
+                      .suffered = sign(entry.spriteName, inRed)});
+}
+
+void EnemyDamageNotifier::Write(float damage, DamageType type, std::string Signs::*kind) {
+  text_ = InfinityHelper::FormatValueVer2(damage);
+  const auto signs = std::ranges::find(signs_, type, &Signs::type);
+  if (!enableDamageTypeSprite || type == DamageType::None || signs == signs_.end()) return;
+  const std::string& sign = (*signs).*kind;
+  if (sign.empty()) return;
   switch (damageTypeIconPosition) {
-    case DamageIconPosition::Left: return sign + number;
-    case DamageIconPosition::Right: return number + sign;
-    case DamageIconPosition::Top: return sign + "<br>" + number;
-    case DamageIconPosition::Bottom: return number + "<br>" + sign;
+    case DamageIconPosition::Left: return void(text_.insert(0, sign));
+    case DamageIconPosition::Right: return void(text_.append(sign));
+    case DamageIconPosition::Top: return void(text_.insert(0, "<br>").insert(0, sign));
+    case DamageIconPosition::Bottom: return void(text_.append("<br>").append(sign));
   }
-  return number;
 }
 
 }  // namespace game

@@ -34,8 +34,15 @@ class EnemyDamageNotifier : public Component {
   void OnPlayerReceiveDamageFromOtherPlayer(Ref<IDamageSource>, float damage, bool isCritical, DamageType type,
                                             Ref<PlayerInstance> victim);
   void ShowOver(Ref<PlayerInstance> victim, float damage, bool isCritical, DamageType type);
-  void Show(Vector3 place, const std::string& text, bool isCritical, Color top, Color bottom);
-  std::string TextOf(float damage, DamageType type, bool isCritical) const;
+  void Show(Vector3 place, bool isCritical, Color top, Color bottom);
+
+  // Beside the numbers, ready for their texts.
+  struct Signs {
+    DamageType type;
+    std::string normal, critical, suffered;
+  };
+  void MakeSigns();
+  void Write(float damage, DamageType type, std::string Signs::*kind);  // into text_
 
   Ref<DamageNumber> normalDmgText, criticalDmgText;  // templates
   Color normalDamageColor{1, 1, 1, 1};
@@ -50,6 +57,9 @@ class EnemyDamageNotifier : public Component {
            damageTypeIconPosition, damageTypeSpriteEntries)
 
   Vector3 pendingDisplayPosition_;  // of the next number; zero: over the enemy
+  std::vector<Signs> signs_;
+  std::string text_;
+  int shown_ = 0;
 };
 
 }  // namespace game

@@ -8,9 +8,9 @@
 #include "engine/space/queries.h"
 #include "player/gameplay_event_manager.h"
 #include "player/health/player_health.h"
-#include "player/parts.h"
 #include "player/player_instance.h"
 #include "player/weapons/player_weapon_instance.h"
+#include "world/cuttable_object.h"
 
 namespace game {
 

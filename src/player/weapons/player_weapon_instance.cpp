@@ -137,9 +137,6 @@ Ref<PlayerAreaDamageZonePool> PlayerWeaponInstance::GetAreaDamagePool(bool isSki
 bool PlayerWeaponInstance::ReadyToRemoteAttack() const {
   return attachmentFollower && attachmentFollower->IsReadyToAttack();
 }
-bool PlayerWeaponInstance::TryPlayFloatingWeaponSkillAnimation(bool isMelee) {
-  return attachmentFollower && attachmentFollower->TriggerRemoteSkillAnimation(isMelee);
-}
 float PlayerWeaponInstance::RemoteMeleeStopDistance() const { return std::max(remoteMeleeStopDistance, 0.1f); }
 float PlayerWeaponInstance::RemoteMeleeMoveSpeed() const { return std::max(remoteMeleeMoveSpeed, 0.1f); }
 float PlayerWeaponInstance::RemoteMeleeReturnDelay() const { return std::max(remoteMeleeReturnDelay, 0.01f); }

@@ -51,7 +51,6 @@ class PlayerWeaponInstance : public Component {
   // ---- while it floats ----
   Ref<AttachmentFollower> attachmentFollower;  // moves it
   bool ReadyToRemoteAttack() const;
-  bool TryPlayFloatingWeaponSkillAnimation(bool isMelee);
   float RemoteMeleeStopDistance() const;  // from its target
   float RemoteMeleeMoveSpeed() const;     // units a second
   float RemoteMeleeReturnDelay() const;   // seconds after its strike

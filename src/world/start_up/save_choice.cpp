@@ -1,36 +1,64 @@
 #include "world/start_up/save_choice.h"
 
 #include "core/game_config.h"
+#include "engine/device/preferences.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/server_copy.h"
 #include "save/records/player_data.h"
 #include "server/account_link_manager.h"
+#include "server/session_manager.h"
 #include "server/ui_select_account_layer.h"
 
 namespace game {
 
-SaveChoice ChooseSave(bool hasLocalFile, const PlayerData& local, const PlayerData* server) {
+SaveChoice ChooseSave(LocalSave kind, const PlayerData& local, const PlayerData* server) {
   if (!server) return SaveChoice::Local;
-  if (!hasLocalFile) return SaveChoice::Server;
+  if (kind == LocalSave::None) return SaveChoice::Server;
   if (!ServerCopy::AreCopies(local, *server)) return SaveChoice::AskPlayer;
-  return server->UpdatedAt > local.UpdatedAt ? SaveChoice::Server : SaveChoice::Local;
+  if (server->UpdatedAt <= local.UpdatedAt) return SaveChoice::Local;
+  // Another device may be played at the same time: a later save doesn't hold what was never sent.
+  return kind == LocalSave::Unsent ? SaveChoice::AskPlayer : SaveChoice::Server;
+}
+
+static LocalSave KindOfLocalSave(bool hasLocalFile) {
+  if (!hasLocalFile) return LocalSave::None;
+  return Preferences::Has(DataManager::PendingServerSaveKey) ? LocalSave::Unsent : LocalSave::Sent;
+}
+
+// A record comes along with the links that it had where it was saved.
+static void ForgetLinks() {
+  for (const auto provider : {ExternalAuthProvider::Google, ExternalAuthProvider::GameCenter})
+    SessionManager::ForgetLink(provider);
+}
+static void LinkToSession() {
+  if (!AccountLinkManager::IsLinkedToSession())
+    AccountLinkManager::SetLocalExternalId(*SessionManager::LinkedProvider(), SessionManager::LinkedExternalId());
+}
+
+static Task<> AskPlayer(Ref<UISelectAccountLayer> question, Saved<PlayerData> onServer) {
+  const Saved<PlayerData> local = DataManager::PlayerData;
+  co_await question->Ask(onServer);
+  const Saved<PlayerData> now = co_await AccountLinkManager::TakeSession();
+  if (!now || now->UpdatedAt == onServer->UpdatedAt) co_return;
+  // Another device went on while the player thought. From here on it can't.
+  if (DataManager::PlayerData == local) co_return co_await AskPlayer(question, now);
+  DataManager::SetPlayerDataOverride(now, true);
 }
 
 Task<bool> FindSaveToPlay(bool hasLocalFile, Ref<UISelectAccountLayer> question) {
   const bool isOffline = GameConfig::NoInternet();
   const DataManager::ServerSave found = co_await DataManager::FindServerSave();
   bool isSettled = found.IsKnown;
-  switch (ChooseSave(hasLocalFile, *DataManager::PlayerData, found.Record.get())) {
+  switch (ChooseSave(KindOfLocalSave(hasLocalFile), *DataManager::PlayerData, found.Record.get())) {
     case SaveChoice::Local: DataManager::SetPlayerDataOverride(DataManager::PlayerData, true); break;
     case SaveChoice::Server: DataManager::SetPlayerDataOverride(found.Record, true); break;
     case SaveChoice::AskPlayer:
-      if (question) {
-        co_await question->Ask(found.Record);
-        co_await AccountLinkManager::TakeSession();
-      } else {
-        isSettled = false;  // it is asked in the game, before the first save is sent
-      }
+      isSettled = found.IsKnown && question;  // else it is asked in the game, before the first save is sent
+      if (isSettled) co_await AskPlayer(question, found.Record);
   }
+  const bool isOfAccount = SessionManager::IsActive() && (hasLocalFile || found.IsKnown);
+  if (!isOfAccount) ForgetLinks();
+  if (isOfAccount && isSettled && found.Record) LinkToSession();
   if (isSettled) ServerCopy::Settle();
   co_return !hasLocalFile && !found.Record && (found.IsKnown || isOffline);
 }

@@ -8,10 +8,15 @@ namespace game {
 class UISelectAccountLayer;
 struct PlayerData;
 
+enum class LocalSave {
+  None,    // there is a new account now
+  Sent,    // the server got all of it
+  Unsent,  // it has something that the server never got
+};
 enum class SaveChoice { Local, Server, AskPlayer };
 
-// `local` is a new account when this device had no save. `server`: none when the server has none, or gave no answer.
-SaveChoice ChooseSave(bool hasLocalFile, const PlayerData& local, const PlayerData* server);
+// `server`: none when the server has none, or gave no answer.
+SaveChoice ChooseSave(LocalSave kind, const PlayerData& local, const PlayerData* server);
 
 // Asks the server and, when two saves disagree, the player on that screen. The chosen one is live then. Without an
 // answer of the server the local one is played, and replaces nothing there before it is known. True when a new account

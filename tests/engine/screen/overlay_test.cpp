@@ -35,6 +35,8 @@ TEST_F(ScreenTest, OverlaysShowWhatIsToldAndHearClicks) {
   const auto tool = SceneObject::Make("tool")->Add<Tool>();
   engine.Run(0.1);
   EXPECT_EQ(SeenTexts(), (std::vector<std::string>{"<b>Loading</b>", "Load", "Clear"}));
+  Add<Image>("Game", {0, 0}, {1000, 2000});
+  EXPECT_EQ(Under({100, 2000 - 40}), "Game") << "a label is in nobody's way";
   tool->warns = true;  // the buttons are now shown by other elements
   Tap({100, 2000 - 180});
   engine.Run(0.1);

@@ -7,7 +7,8 @@
 #include "combat/stats/character_stats.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
-#include "player/parts.h"
+#include "player/effects/player_attack_range_visualizer.h"
+#include "player/player_animation_handler.h"
 #include "player/player_instance.h"
 #include "player/weapons/combo/player_combat_controller.h"
 #include "player/weapons/floating/attachment_follower.h"
@@ -110,8 +111,9 @@ bool PlayerAutoAttackController::CanFire(const Entry& entry) const {
   if (!entry->Attack->Active || !entry->WeaponInstance) return false;
   if (Floats(*entry)) {
     const auto follower = entry->GetAttachmentFollower();
-    if (!follower || !follower->IsReadyToAttack()) return false;
+    if (!follower) return false;
     if (IsSortie(*entry) && follower->TryConsumeRemoteMeleeCooldownRequest(entry)) StartCooldown(*entry);
+    if (!follower->IsReadyToAttack()) return false;
   } else {
     const auto combat = ThisPlayer->CombatController;
     if (!combat || combat->IsPerformingAttack()) return false;
@@ -130,15 +132,13 @@ bool PlayerAutoAttackController::Execute(const Entry& entry) {
   if (CombatSharedAttributes::IsMeleeAttack(attack)) return Strike(entry, target);
   if (!Floats(*entry) && attack.RequiresAnimation)
     return ThisPlayer->CombatController->TryBeginAnimatedRuntimeAttack(entry, target);
-  if (Floats(*entry) && entry->IsSkill && !entry->WeaponInstance->TryPlayFloatingWeaponSkillAnimation(false))
-    return false;
   const bool tellsItself = Floats(*entry) && CombatSharedAttributes::IsProjectileAttack(attack);
   if (!tellsItself) NotifyWeaponAttackStartTriggered(entry);
   return TryExecuteRuntimeAttackPayload(entry, target);
 }
 
 bool PlayerAutoAttackController::Strike(const Entry& entry, const Ref<IDamageable>& target) {
-  if (Floats(*entry)) return entry->GetAttachmentFollower()->TryStartRemoteMeleeAttack(target, Owner(), entry);
+  if (Floats(*entry)) return entry->GetAttachmentFollower()->TryStartRemoteMeleeAttack(target, entry);
   if (entry->IsSkill) return ThisPlayer->CombatController->TryBeginAnimatedRuntimeAttack(entry, target);
   if (!ThisPlayer->CombatController->TryBeginAutoAttack(entry)) return false;
   NotifyWeaponAttackStartTriggered(entry);
@@ -175,6 +175,8 @@ bool PlayerAutoAttackController::PlaceZones(const Entry& entry) {
 }
 
 void PlayerAutoAttackController::NotifyWeaponAttackStartTriggered(const Entry& entry) {
+  const auto& figure = ThisPlayer->AnimationHandler;
+  if (figure && ThisPlayer->IsActive()) figure->WakeUp();  // nobody falls asleep while its weapons fight
   if (ThisPlayer->AttackRangeVisualizer) ThisPlayer->AttackRangeVisualizer->NotifyAttackActivity();
   if (entry && entry->Attack && entry->WeaponInstance)
     entry->WeaponInstance->NotifyAttackStarted(entry->AttackIndex, entry->Attack->WeaponAttackType, entry->IsSkill);

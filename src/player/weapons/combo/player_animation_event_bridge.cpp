@@ -1,7 +1,7 @@
 #include "player/weapons/combo/player_animation_event_bridge.h"
 
+#include "combat/hits/attack_vfx.h"
 #include "engine/base/register.h"
-#include "player/effects/player_attack_vfx.h"
 #include "player/player_instance.h"
 #include "player/weapons/combo/player_combat_controller.h"
 #include "player/weapons/loadout/player_weapon_loadout_controller.h"

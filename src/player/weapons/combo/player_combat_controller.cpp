@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "combat/hits/attack_vfx.h"
 #include "combat/hits/combat_shared_attributes.h"
 #include "combat/records/weapon_runtime_data.h"
 #include "combat/stats/character_stats.h"
@@ -11,10 +12,9 @@
 #include "engine/base/time.h"
 #include "engine/motion/animator.h"
 #include "engine/space/collider.h"
-#include "player/effects/player_attack_vfx.h"
+#include "player/effects/player_attack_range_visualizer.h"
 #include "player/gameplay_event_manager.h"
 #include "player/movement/player_character_pure_movement_controller.h"
-#include "player/parts.h"
 #include "player/player_animation_handler.h"
 #include "player/player_instance.h"
 #include "player/weapons/auto_attack/player_auto_attack_controller.h"
@@ -23,6 +23,7 @@
 #include "player/weapons/player_hitbox.h"
 #include "player/weapons/player_weapon_instance.h"
 #include "player/weapons/targeting/player_targeting_system.h"
+#include "world/cuttable_object.h"
 
 COMPONENT(game::PlayerCombatController)
 

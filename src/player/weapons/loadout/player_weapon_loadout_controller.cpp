@@ -13,7 +13,7 @@
 #include "core/pool_extensions.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"
-#include "player/parts.h"
+#include "player/effects/player_attack_range_visualizer.h"
 #include "player/player_instance.h"
 #include "player/weapons/floating/attachment_follower.h"
 #include "player/weapons/player_weapon_instance.h"

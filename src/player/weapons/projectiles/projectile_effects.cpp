@@ -1,7 +1,7 @@
 #include "player/weapons/projectiles/projectile_effects.h"
 
+#include "combat/hits/attack_vfx.h"
 #include "engine/base/register.h"
-#include "player/effects/player_attack_vfx.h"
 #include "player/player_instance.h"
 #include "player/weapons/projectiles/player_projectile.h"
 #include "player/weapons/zones/player_damage_over_time_hitbox.h"

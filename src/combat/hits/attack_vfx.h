@@ -9,7 +9,7 @@ class ParticleEffect;
 
 namespace game {
 
-class PlayerAttackVFX : public Component {
+class AttackVFX : public Component {
  public:
   void Play();                     // anew, from its place on the attacker
   void Stop(bool forced = false);  // forced: what is in the air goes at once
@@ -19,14 +19,22 @@ class PlayerAttackVFX : public Component {
 
   void OnCreated() override;
 
- private:
+ protected:
   Ref<ParticleEffect> vfx;  // none: that of its object
   bool detachOnPlay = false;
   Ref<SceneObject> vfxParent;  // none: the parent
-  DESCRIBE(PlayerAttackVFX, vfx, detachOnPlay, vfxParent)
 
+ private:
   Vector3 restPosition_, restScale_;
   Quaternion restRotation_;
+};
+
+class PlayerAttackVFX final : public AttackVFX {
+  DESCRIBE(PlayerAttackVFX, vfx, detachOnPlay, vfxParent)
+};
+
+class EnemyAttackVFX final : public AttackVFX {
+  DESCRIBE(EnemyAttackVFX, vfx, detachOnPlay, vfxParent)
 };
 
 }  // namespace game

@@ -1,13 +1,14 @@
-#include "player/effects/player_attack_vfx.h"
+#include "combat/hits/attack_vfx.h"
 
 #include "engine/base/register.h"
 #include "engine/picture/particle_effect.h"
 
 COMPONENT(game::PlayerAttackVFX)
+COMPONENT(game::EnemyAttackVFX)
 
 namespace game {
 
-void PlayerAttackVFX::OnCreated() {
+void AttackVFX::OnCreated() {
   if (!vfx) vfx = Get<ParticleEffect>();
   if (!vfxParent) vfxParent = Owner().Parent();
   restPosition_ = Owner().LocalPosition();
@@ -15,21 +16,21 @@ void PlayerAttackVFX::OnCreated() {
   restScale_ = Owner().LocalScale();
 }
 
-void PlayerAttackVFX::Play() {
+void AttackVFX::Play() {
   ResetPosition();
   Detach();
   if (vfx) vfx->Restart();
 }
 
-void PlayerAttackVFX::Stop(bool forced) {
+void AttackVFX::Stop(bool forced) {
   if (vfx) vfx->Stop(true, forced ? StopKind::AndClear : StopKind::LetFade);
 }
 
-void PlayerAttackVFX::Detach() {
+void AttackVFX::Detach() {
   if (detachOnPlay) Owner().SetParent(nullptr, Keep::World);
 }
 
-void PlayerAttackVFX::ResetPosition() {
+void AttackVFX::ResetPosition() {
   if (!detachOnPlay || !vfxParent) return;
   Owner().SetParent(vfxParent, Keep::Local);
   Owner().SetLocalPosition(restPosition_);
