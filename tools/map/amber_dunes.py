@@ -113,12 +113,12 @@ def cover(land, i, j, color):
 KINDS = {name: Kind(0.35, flat=True, soft=True) for name in ("dry_grass", "desert_blooms", "red_stones", "pale_bones")} | {
     "palm": Kind(1.2, 0.4, tall=True), "tall_palm": Kind(1.2, 0.4, tall=True), "young_palm": Kind(1.0, 0.4), "saguaro": Kind(1.2, 0.5, tall=True),
     "barrel_cactus": Kind(1.0, flat=True), "prickly_pear": Kind(0.9, 0.3), "agave": Kind(0.8, flat=True), "dead_tree": Kind(1.2, 0.4, tall=True),
-    "red_crag": Kind(1.7, 2.3, deep=1.8, tall=True), "red_boulder": Kind(1.4, 1.2, deep=0.6), "hoodoo": Kind(1.6, 1, deep=1, tall=True),
-    "stone_arch": Kind(7, 1, far=True), "ribs": Kind(0.35), "spine": Kind(2.2, flat=True), "giant_skull": Kind(3.6, 1),
-    "sun_column": Kind(0.9), "sunken_column": Kind(1.6, flat=True), "obelisk": Kind(1.2), "sphinx": Kind(2.2, 1), "colossus": Kind(3, 0.8),
+    "red_crag": Kind(1.7, 2.3, deep=1.8, tall=True), "red_boulder": Kind(1.4, 1.2, deep=0.6), "hoodoo": Kind(1.6, 1.3, deep=1, tall=True),
+    "stone_arch": Kind(7, 6.5, far=True), "ribs": Kind(0.35), "spine": Kind(2.2, flat=True), "giant_skull": Kind(3.6, 2.2),
+    "sun_column": Kind(0.9), "sunken_column": Kind(1.6, flat=True), "obelisk": Kind(1.2), "sphinx": Kind(2.2, 1), "colossus": Kind(3, 1.4),
     "sarcophagus": Kind(1.5), "tomb": Kind(3.2), "sand_wall": Kind(2, flat=True), "temple_wall": Kind(3.4, far=True), "throne": Kind(2.4),
     "sun_floor": Kind(0.35, soft=True), "sand_paving": Kind(0.9, flat=True, soft=True), "caravan_tent": Kind(2.7), "merchant_tent": Kind(2.7),
-    "awning": Kind(2), "carpet": Kind(0.35, flat=True, soft=True), "camel": Kind(1.4, 0.3), "resting_camel": Kind(1.5, 0.3), "wagon_wreck": Kind(2, 0.5),
+    "awning": Kind(2), "carpet": Kind(0.35, flat=True, soft=True), "camel": Kind(1.4, 1.1), "resting_camel": Kind(1.5, 1.2), "wagon_wreck": Kind(2, 1.5),
     "jars": Kind(0.8, flat=True), "brazier": Kind(0.6), "loot": Kind(1.2, flat=True), "desert_sign": Kind(0.4), "quicksand": Kind(0.35), "rag_tent": Kind(1.7),
 }
 

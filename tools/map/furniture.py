@@ -116,7 +116,7 @@ class Furniture:
 
     def grows(self, rule, x, z):
         land = self.land
-        if not self.layout.AREA[1] < z < self.layout.AREA[3]:
+        if not self.layout.AREA[1] + 2 < z < self.layout.AREA[3] - 2:  # nothing stands over a border
             return False
         if any(math.hypot(x - bx, z - bz) < radius for bx, bz, radius in self.layout.BARE):
             return False
