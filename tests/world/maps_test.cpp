@@ -1,6 +1,7 @@
 // Every map can be walked through, nobody leaves it, and nothing in it hangs in the air.
 #include "config/config_holder.h"
 #include "engine/picture/renderer.h"
+#include "engine/space/nav_obstacle.h"
 #include "tests/support/walked_map.h"
 #include "world/culling/scene_cullable_group.h"
 
@@ -30,7 +31,7 @@ INSTANTIATE_TEST_SUITE_P(
     , Maps,
     testing::Values(
         Map{"DawnMeadow", 1, {4.4f, 0, -95}, {0, 0, 100}, {{4.5f, 0, -84}, {26, 0, -80}, {66, 0, -92}, {-83, 0, 8}}},
-        Map{"AmberDunes", 2, {0, 0, 122}, {0, 0, 338}, {}},
+        Map{"AmberDunes", 2, {0, 0, 122}, {0, 0, 338}, {{4, 0, 158}, {-10, 0, 149}, {12, 0, 250}, {0, 0, 336}}},
         Map{"WhisperingWoods", 3, {0, 0, 362}, {0, 0, 579}, {{4, 0, 397}}}),
     [](const auto& map) { return map.param.name; });
 
@@ -97,6 +98,31 @@ TEST_P(Maps, HaveEverythingOnTheGround) {
     }
   }
   EXPECT_GT(count, 100u);
+}
+
+class World : public WalkedMap {
+ protected:
+  World() {
+    for (const char* map : {"World_01_Biome_01", "World_01_Biome_02", "World_01_Biome_03"}) Enter(map);
+  }
+};
+
+TEST_F(World, IsOneWalkOnceItsGatesHaveSunk) {
+  const Vector3 start{4.4f, 0, -95}, lastGate{0, 0, 579};
+  const auto walker = PutWalker(start);
+  EXPECT_FALSE(Walk(*walker, lastGate));
+  for (const auto& obstacle : FindAll<NavObstacle>())
+    if (SceneObject& gate = obstacle->Owner(); gate.Name() == "Gate")
+      gate.SetPosition(gate.Position() - Vector3::Up() * obstacle->size.y * gate.Scale().y);
+  Navigation::BuildNow();
+  EXPECT_TRUE(Walk(*walker, lastGate)) << ToJson(walker->Position());
+  EXPECT_TRUE(Walk(*walker, start)) << ToJson(walker->Position());
+}
+
+TEST_F(World, HasNoStepWhereItsMapsMeet) {
+  for (const float border : {120.0f, 360.0f})
+    for (float x = -119; x < 119; x += 1.7f)
+      EXPECT_NEAR(OnGround({x, 0, border - 0.01f}).y, OnGround({x, 0, border + 0.01f}).y, 0.05f) << x << ", " << border;
 }
 
 }  // namespace

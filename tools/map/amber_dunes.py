@@ -11,6 +11,8 @@ from kinds import Kind
 from land import blend, rgb
 
 NAME = "World_01_Biome_02"
+BIOME = 2
+UNDERFOOT = "Sand"  # where no path, rock or shore is: a GroundType
 MODELS = "amber_dunes"  # below content/meshes
 PARTS = [("South", -45), ("Middle", 20), ("North", 200)]  # scenes of their own, up to that z
 ATMOSPHERE = "amber_dunes"
@@ -30,9 +32,10 @@ LEDGES = [
     {"rise": 3.4, "line": [(-115, 66), (-60, 68), (-24, 66), (0, 64), (24, 66), (60, 68), (115, 64)]},
 ]
 PIT = -64, 8  # the antlion's
+CALM = [(*PIT, 15, 27), (28, 8, 16, 28)]  # no dune comes nearer than that: x, z, and from where to where they rise
 HILLS = [  # x, z, radius, height
     (*PIT, 22, -5.5),
-    (32, 8, 26, -1.2),
+    (28, 8, 30, -1),
 ]
 # Where one can walk: a soft line. Cliffs close it all around but for the ways through the gates.
 BORDER = [(-4.2, -130), (-4.2, -112), (-9, -104), (-34, -98), (-62, -92), (-84, -78), (-92, -52), (-88, -26), (-94, 2), (-90, 28), (-84, 50),
@@ -49,20 +52,22 @@ def dune(x, z):
 
 def relief(x, z, inside):
     """What the land has beside all that: dunes, and cliffs in steps outside the border."""
-    sand = 3.2 * smooth(noise(x, z, 48, 43), -0.7, 0.3) * smooth(inside, 0, 9) * smooth(math.hypot(x - PIT[0], z - PIT[1]), 15, 27) * (1 - smooth(z, 56, 66)) * dune(x, z)
+    sand = 3.2 * smooth(noise(x, z, 48, 43), -0.7, 0.3) * smooth(inside, 0, 9) * (1 - smooth(z, 56, 66)) * dune(x, z)
+    for cx, cz, low, high in CALM:
+        sand *= smooth(math.hypot(x - cx, z - cz), low, high)
     far = -inside + 1.2 * noise(x, z, 9, 44)
     return sand + 4.2 * smooth(far, -0.5, 1.8) + 4.4 * smooth(far, 6, 8.4) + 5 * smooth(far, 13, 16) * (1 + 0.5 * noise(x, z, 20, 45))
 
 
 # ---- water: lines of x, z, half the width ----
 
-WATERS = {"Oasis": {"line": [(25, 3, 3.5), (30, 6, 6), (36, 9, 6.5), (41, 14, 3.5)], "every": 1}}
+WATERS = {"Oasis": {"line": [(20, 5.4, 4.2), (27, 7.5, 6.2), (34, 10, 6.5), (41, 14, 3.5)], "every": 1}}
 
 # ---- ways: lines of x, z, half the width ----
 
 PATHS = {
     "Main": [(0, -132, 1.6), (0, -112, 1.5), (0.5, -100, 1.5), (3, -90, 1.6), (4, -82, 1.8), (5, -72, 1.3), (10, -60, 1.2), (12, -47, 1.2),
-             (8, -34, 1.1), (10, -20, 1.2), (15, -8, 1.1), (18, 5, 1.2), (10, 18, 1.1), (2, 28, 1.1), (4, 42, 1.1), (1, 54, 1.3), (0, 64, 1.6),
+             (8, -34, 1.1), (10, -20, 1.2), (15.5, -9, 1.1), (13, 3, 1.2), (11.5, 12, 1.2), (7, 21, 1.1), (2, 28, 1.1), (4, 42, 1.1), (1, 54, 1.3), (0, 64, 1.6),
              (0, 84, 1.8), (0, 96, 1.5), (0, 132, 1.6)],
     "West": [(4, -76, 1), (-8, -71, 0.8), (-20, -66, 1.2), (-34, -52, 0.8), (-48, -36, 1.2), (-50, -18, 0.8), (-43, 2, 0.9), (-43, 22, 0.8),
              (-42, 40, 0.8), (-36, 54, 1.2), (-18, 57, 0.8), (1, 54, 1)],
@@ -92,7 +97,7 @@ PAINTS = {
 }
 WATER = ["#9fe6d8", "#2fa0b8"]  # shallow, deep
 # Another colour: x, z, radius, colour.
-TINTS = [(32, 8, 18, "#a3c95a"), (-48, -36, 20, "#dd9460"), (70, -40, 20, "#dd9460"), (42, 40, 18, "#e9cfa0"), (-36, 54, 18, "#e9cfa0")]
+TINTS = [(28, 8, 25, "#a3c95a"), (-48, -36, 20, "#dd9460"), (70, -40, 20, "#dd9460"), (42, 40, 18, "#e9cfa0"), (-36, 54, 18, "#e9cfa0")]
 
 
 def cover(land, i, j, color):
@@ -112,7 +117,7 @@ def cover(land, i, j, color):
 
 KINDS = {name: Kind(0.35, flat=True, soft=True) for name in ("dry_grass", "desert_blooms", "red_stones", "pale_bones")} | {
     "palm": Kind(1.2, 0.4, tall=True), "tall_palm": Kind(1.2, 0.4, tall=True), "young_palm": Kind(1.0, 0.4), "saguaro": Kind(1.2, 0.5, tall=True),
-    "barrel_cactus": Kind(1.0, flat=True), "prickly_pear": Kind(0.9, 0.3), "agave": Kind(0.8, flat=True), "dead_tree": Kind(1.2, 0.4, tall=True),
+    "barrel_cactus": Kind(1.0, flat=True), "prickly_pear": Kind(0.9, 0.3), "agave": Kind(0.8, flat=True, soft=True), "dead_tree": Kind(1.2, 0.4, tall=True),
     "red_crag": Kind(1.7, 2.3, deep=1.8, tall=True), "red_boulder": Kind(1.4, 1.2, deep=0.6), "hoodoo": Kind(1.6, 1.3, deep=1, tall=True),
     "stone_arch": Kind(7, 6.5, far=True), "ribs": Kind(0.35), "spine": Kind(2.2, flat=True), "giant_skull": Kind(3.6, 2.2),
     "sun_column": Kind(0.9), "sunken_column": Kind(1.6, flat=True), "obelisk": Kind(1.2), "sphinx": Kind(2.2, 1), "colossus": Kind(3, 1.4),
@@ -134,14 +139,14 @@ LANDMARKS = [
     ("stone_arch", 0.3, -102.5, 4), ("desert_sign", 2.7, -109, -10), ("hoodoo", -6.4, -108.5, 30, 0.9), ("hoodoo", 6.2, -112, 200, 0.8),
     ("pale_bones", -2.4, -106.4, 40), ("jars", 3.2, -98.6, 30),
     # the caravan
-    ("bonfire", 0.7, -82.6), ("caravan_tent", -3.4, -75.2, -24), ("merchant_tent", 11.8, -77.4, 40), ("awning", 10.2, -85.2, 70),
+    ("bonfire", 0.7, -82.6), ("caravan_tent", -2.2, -74.4, -20), ("merchant_tent", 10.8, -77.2, 36), ("awning", 10.2, -85.2, 70),
     ("carpet", 1.6, -79.6, 24), ("carpet", 7.2, -83.2, 76), ("resting_camel", -3.9, -82, -100), ("resting_camel", -4.2, -85.6, -60), ("camel", 12.4, -90, 40),
-    ("jars", -0.4, -77.6), ("jars", 8.4, -79.8, 120), ("crates", 7.4, -76.6, 20), ("barrels", -7.4, -79, -20), ("crates", -0.4, -87.4, 40),
+    ("jars", -0.4, -77.6), ("jars", 8.2, -80.4, 120), ("crates", 7.6, -74.4, 20), ("barrels", -7.4, -79, -20), ("crates", -0.4, -87.4, 40),
     ("stall_fruit", 8.6, -92.4, 60), ("well", -8.4, -82.6, 0),
-    ("lantern", 1.3, -91.4), ("lantern", 6.9, -87.8, 180), ("lantern", 2.2, -74.4), ("lantern", 7.4, -72.6, 180),
-    ("palm", -8.6, -75.8, 40), ("tall_palm", 15.6, -81.8, 120), ("palm", 15.2, -72.8, 200), ("young_palm", -6.8, -87.8), ("young_palm", 8, -74.4, 90),
+    ("lantern", 1.3, -91.4), ("lantern", 6.9, -87.8, 180), ("lantern", 2.8, -73.2), ("lantern", 7.6, -71.4, 180),
+    ("palm", -8.6, -75.8, 40), ("tall_palm", 15.6, -81.8, 120), ("palm", 15.2, -72.8, 200), ("young_palm", -6.8, -87.8), ("young_palm", 9.4, -72.4, 90),
     # who has looked over the way for a thousand years
-    ("colossus", 3, -61.6, -24), ("sunken_column", 11.4, -68.6, 30), ("sunken_column", 14.6, -63.4, 140), ("young_palm", 0.6, -67.4, 30),
+    ("colossus", 3.4, -61, -24, 1.1), ("sunken_column", 11.4, -68.6, 30), ("sunken_column", 14.6, -63.4, 140), ("young_palm", -0.4, -67.4, 30),
     # the giant's bones
     ("giant_skull", 17.4, -57.4, 38, 1.15),
     *[("ribs", x, z, turn, size) for x, z, turn, size in
@@ -160,14 +165,14 @@ LANDMARKS = [
     *ring("red_boulder", -48, -36, 9.6, 6, 20, 1.1), ("hoodoo", -57, -30.4, 20), ("hoodoo", -43.6, -25.8, 140, 1.1), ("red_crag", -53, -25.2, 60), ("dead_tree", -39, -41, 60),
     ("pale_bones", -45, -32, 30), ("pale_bones", -52.6, -39.6, 130),
     # what the scorpions left of a wagon
-    ("wagon_wreck", 16.8, -11.6, 50), ("crates", 19.6, -16.6, 70), ("barrels", 5.2, -14.6, 20), ("jars", 13.6, -25.4, 40), ("carpet", 7.4, -23.2, 50), ("pale_bones", 16.4, -21.4, 70),
+    ("wagon_wreck", 20.2, -14.4, 50), ("crates", 17.4, -19.4, 70), ("barrels", 5.2, -14.6, 20), ("jars", 13.6, -25.4, 40), ("carpet", 7.4, -23.2, 50), ("pale_bones", 16.4, -21.4, 70),
     ("crates", 6.6, -12, 110), ("dead_tree", 3.8, -20.4, 30),
     # the oasis
-    ("bonfire", 14.6, 8.4), ("awning", 19.8, 11.2, -30), ("resting_camel", 21.4, -2.6, 100), ("jars", 12.8, 5), ("carpet", 15.2, 11.4, 30), ("lantern", 20.6, 1.2, 180),
+    ("bonfire", 8.2, 8), ("awning", 15.2, 18.4, 10), ("resting_camel", 18.4, -1.6, -170), ("jars", 7.6, 4.8), ("carpet", 8.4, 11, 20), ("lantern", 10.2, -1),
     *[(kind, x, z, turn, size) for kind, x, z, turn, size in
-      [("palm", 21.6, 5.4, 30, 1), ("tall_palm", 23.6, 9.2, 200, 1), ("palm", 27.4, 13, 100, 1.1), ("tall_palm", 33, 17.4, 20, 1), ("palm", 40, 19.4, 300, 1), ("palm", 45.4, 13.6, 60, 1.1),
-       ("tall_palm", 43.2, 6.6, 120, 1), ("palm", 36.6, 1.2, 200, 1), ("palm", 29.6, -1.6, 20, 1), ("tall_palm", 24.4, -3.2, 260, 0.9), ("young_palm", 22, 12.4, 0, 1), ("young_palm", 31, 14.4, 50, 1.1),
-       ("young_palm", 26, -1.4, 90, 1), ("young_palm", 41.6, 3.8, 0, 1.2)]],
+      [("palm", 15.8, 10.6, 30, 1), ("tall_palm", 19.6, 12.6, 200, 1), ("palm", 24.8, 15.4, 100, 1.1), ("tall_palm", 33, 17.4, 20, 1), ("palm", 40, 19.4, 300, 1), ("palm", 45.4, 13.6, 60, 1.1),
+       ("tall_palm", 43.2, 6.6, 120, 1), ("palm", 36.6, 1.2, 200, 1), ("palm", 27, -1.2, 20, 1), ("tall_palm", 22, -1.2, 260, 0.9), ("young_palm", 17.6, 14.4, 0, 1), ("young_palm", 30.6, 16.6, 50, 1.1),
+       ("young_palm", 24.4, -0.8, 90, 1), ("young_palm", 41.6, 3.8, 0, 1.2)]],
     # where the desert blooms
     *ring("prickly_pear", -10, 26, 8.6, 5, 30, 1.2), ("well", -4.4, 33, 20), ("jars", -2.2, 31.4), ("palm", -5.8, 36, 120), ("dead_tree", -18.6, 30.6, 10),
     # the tombs in the east, and in the west
@@ -197,7 +202,7 @@ PLANTS = [
     {"where": "ledge", "gap": 2.9, "kinds": {"red_crag": 4, "red_boulder": 3}, "part": 0.85, "size": 0.85},
     {"at": [(60, 4, 19)], "gap": 3, "kinds": {"saguaro": 4, "barrel_cactus": 3, "prickly_pear": 3, "agave": 1}, "size": 1.05},
     {"at": [(-10, 26, 17)], "gap": 3.2, "kinds": {"saguaro": 4, "prickly_pear": 2, "agave": 3}},
-    {"at": [(32, 8, 17)], "gap": 1.7, "kinds": {"tufts": 6, "desert_blooms": 3, "fern": 1, "young_palm": 1}},
+    {"at": [(28, 8, 19)], "gap": 1.7, "kinds": {"tufts": 6, "desert_blooms": 3, "fern": 1, "young_palm": 1}},
     {"where": "wayside", "gap": 3.4, "kinds": {"saguaro": 2, "barrel_cactus": 3, "prickly_pear": 2, "agave": 2, "red_boulder": 2, "dead_tree": 1}, "part": 0.5},
     {"gap": 8, "kinds": {"saguaro": 3, "palm": 1, "dead_tree": 1, "red_crag": 2, "hoodoo": 1}, "part": 0.45},
     {"gap": 4, "kinds": {"red_boulder": 3, "barrel_cactus": 2, "agave": 2, "prickly_pear": 1}, "clumps": 11, "part": 0.4},
