@@ -110,7 +110,7 @@ def cover(land, i, j, color):
     color = blend(color, rgb("#ffe6b4"), clamp(-2.2 * east - 0.2, 0, 0.6))
     far, around = math.hypot(x - PIT[0], z - PIT[1]), math.atan2(x - PIT[0], z - PIT[1])
     arm = smooth(math.sin(3 * around + 0.42 * far), -0.2, 0.7) * smooth(far, 2, 5) * (1 - smooth(far, 15, 21))
-    return blend(blend(color, rgb("#c17c4c"), 0.75 * arm), rgb("#8a5540"), 0.8 * (1 - smooth(far, 1, 4.5)))
+    return blend(color, rgb("#c68550"), 0.75 * arm)
 
 
 # ---- what stands there: kind, x, z, turn, size; without a turn it looks to the south, where the player comes from ----
