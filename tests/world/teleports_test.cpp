@@ -47,9 +47,7 @@ struct Teleports : testing::Test {
     visitor->Add<SphereCollider>();
     visitor->SetPosition(Away);
   }
-  float Charge(const Ref<SceneObject>& portal) {
-    return portal->FindChild("Charge/Fill")->Get<Image>()->FillAmount();
-  }
+  float Charge(const Ref<SceneObject>& portal) { return portal->FindChild("Charge/Fill")->Get<Image>()->FillAmount(); }
   bool IsMapOpen() { return LayerManager::Instance()->IsLayerActive(LayerType::Teleport); }
 
   static constexpr Vector3 Away{0, 0, -30};
