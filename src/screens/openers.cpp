@@ -1,6 +1,6 @@
 // How each screen opens.
 #include "collection/layers.h"
-#include "combat/layers.h"
+#include "combat/buffs/choose_buff_layer.h"
 #include "config/config_holder.h"
 #include "config/records/advertising.h"
 #include "core/date_time_helper.h"
@@ -288,10 +288,11 @@ void LayerManager::ShowSoulOrbGuideLayer() { ShowLayer(LayerType::SoulOrbGuide);
 void LayerManager::ShowRelicDiggingRateLayer() { Open<RelicDiggingRateLayer>(LayerType::RelicDiggingRate); }
 void LayerManager::ShowChooseBuffLayer(
     const std::vector<BuffConfig>& buffConfigs, std::function<void(const BuffConfig&)> onBuffChosen,
-    std::function<BuffConfig(const BuffConfig&, const std::vector<int>&, bool)> onRerollSingle, int rerollCost,
-    std::function<void(const std::vector<BuffConfig>&)> onAllBuffsChosen) {
+    std::function<std::optional<BuffConfig>(const BuffConfig&, const std::vector<int>&, bool)> onRerollSingle,
+    int rerollCost, std::function<void(const std::vector<BuffConfig>&)> onAllBuffsChosen) {
   Open<ChooseBuffLayer>(LayerType::ChooseBuff, buffConfigs, std::move(onBuffChosen), std::move(onRerollSingle),
                         rerollCost, std::move(onAllBuffsChosen));
+  ShowTopbarLayer();  // an exchange costs gems
 }
 
 }  // namespace game

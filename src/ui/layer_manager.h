@@ -146,10 +146,10 @@ class LayerManager : public MonoSingleton<LayerManager> {
   void ShowRelicInfoLayer(int relicId);
   void ShowSoulOrbGuideLayer();
   void ShowRelicDiggingRateLayer();
-  void ShowChooseBuffLayer(const std::vector<BuffConfig>& buffConfigs,
-                           std::function<void(const BuffConfig&)> onBuffChosen,
-                           std::function<BuffConfig(const BuffConfig&, const std::vector<int>&, bool)> onRerollSingle,
-                           int rerollCost, std::function<void(const std::vector<BuffConfig>&)> onAllBuffsChosen);
+  void ShowChooseBuffLayer(
+      const std::vector<BuffConfig>& buffConfigs, std::function<void(const BuffConfig&)> onBuffChosen,
+      std::function<std::optional<BuffConfig>(const BuffConfig&, const std::vector<int>&, bool)> onRerollSingle,
+      int rerollCost, std::function<void(const std::vector<BuffConfig>&)> onAllBuffsChosen);
 
  protected:
   void OnInstanceCreated() override { ShowHUDLayer(); }

@@ -36,7 +36,11 @@ constexpr const char* Ways[] = {
     "Canyon 0 126; Camp 4 154; Bones 12 188; Wreck 10 216; Oasis 15 243; Well 2 266; Steps 0 300; Arena 0 318; Gate 0 "
     "333; "
     "Above 0 240",
-    "Above 0 480"};
+    "Arch 0 372; Portal 2 386; Giants 2 414; Brook 7 430; Toll 8 448; Roots 0 478; Lamps 5 504; Bog -3 528; Beasts 0 "
+    "549; "
+    "Lair 0 560; Gate 0 573; Nursery -18 412; Sapwood 34 424; Tower 66 464; Village -66 478; Tangle 24 492; Circle -30 "
+    "505; "
+    "Clearing 60 511; Coven -56 535; Above 0 480"};
 
 TEST(MapPictures, AlongTheWay) {
   if (!Folder) GTEST_SKIP() << "no folder for them";

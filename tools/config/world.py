@@ -87,7 +87,8 @@ ENEMIES = [
 ]
 BY_NUMBER = {enemy.number: enemy for enemy in ENEMIES}
 SECONDS = {"Normal": SECONDS_A_KILL, "Elite": SECONDS_A_KILL * 1.3, "MiniBoss": MINI_BOSS_SECONDS, "Boss": BOSS_SECONDS}
-RESISTANCE = {"boost": 0, "usual": 0.1, "weaken": 0.35}
+RECOVERY = 0.05  # of its health, in each second that nobody strikes it
+RESISTANCE = {"boost": -0.15, "usual": 0, "weaken": 0.35}
 
 
 class Map:
@@ -184,8 +185,9 @@ def area(attack, enemy):
 def enemy_row(enemy):
     there = MAPS[enemy.map_id - 1]
     share = BOSS_HIT_SHARE if enemy.is_boss else HIT_SHARE
+    health = player_damage(enemy.map_id, enemy.part) * SECONDS[enemy.rank]
     stats = {
-        "MaxHealth": neat(player_damage(enemy.map_id, enemy.part) * SECONDS[enemy.rank]),
+        "MaxHealth": neat(health), "HealthRegen": neat(health * RECOVERY),
         "Attack": neat(player_health(enemy.map_id, enemy.part) * share),
         "MoveSpeed": enemy.pace, "SkillDamage": 2, "LifeSteal": 0}
     for element in ("Strike", "Pierce", "Slash", "Magic"):

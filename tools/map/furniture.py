@@ -31,7 +31,7 @@ class Furniture:
         tilt = (0.0, 0.0)
         if rise is not None:
             y = rise
-        elif kind == "bridge":  # from bank to bank
+        elif kind.endswith("bridge"):  # from bank to bank
             ahead = math.sin(math.radians(turn)) * 4.6, math.cos(math.radians(turn)) * 4.6
             y = max(self.land.height.at(x + ahead[0], z + ahead[1]), self.land.height.at(x - ahead[0], z - ahead[1]))
         elif own.flat:
@@ -67,11 +67,12 @@ class Furniture:
         """Ways and places where people fight stay free, and whoever walks there is not hidden by something tall."""
         own, path = self.kinds[kind], self.land.path
         room = own.room * size
-        if kind == "paving":
+        if kind.endswith("paving"):
             return True
         if path.at(x, z) < (0.15 if own.soft else room + 0.3):
             return False
-        if own.tall and any(path.at(x, z + north) < 0.6 for north in (1.5, 3, 4.5)):
+        wide, far = own.hides
+        if own.tall and any(path.at(x, z + 1.5 * k) < wide for k in range(1, int(far / 1.5) + 1)):
             return False
         if own.soft:
             return True
@@ -115,6 +116,10 @@ class Furniture:
 
     def grows(self, rule, x, z):
         land = self.land
+        if not self.layout.AREA[1] + 2 < z < self.layout.AREA[3] - 2:  # nothing stands over a border
+            return False
+        if any(math.hypot(x - bx, z - bz) < radius for bx, bz, radius in self.layout.BARE):
+            return False
         inside, depth = land.inside.at(x, z), land.level.at(x, z) - land.height.at(x, z)
         where = rule.get("where", "land")
         if where == "beyond":

@@ -4,11 +4,12 @@
 class Kind:
     """How much room a piece takes; how far its foot reaches, which has to touch the lowest ground below it; how deep a slope may
     swallow it. What is flat leans with the ground, what is tall could hide a player, what is soft can be walked through. What
-    is far is seen from afar: it is there from the beginning, and is never culled."""
+    is far is seen from afar: it is there from the beginning, and is never culled. What is tall hides places north of it: so wide to
+    its sides, and so far."""
 
-    def __init__(self, room, foot=None, deep=1e9, flat=False, tall=False, soft=False, far=False):
+    def __init__(self, room, foot=None, deep=1e9, flat=False, tall=False, soft=False, far=False, hides=(0.6, 4.5)):
         self.room, self.foot, self.deep = room, foot or room * 0.6, deep
-        self.flat, self.tall, self.soft, self.far = flat, tall, soft, far
+        self.flat, self.tall, self.soft, self.far, self.hides = flat, tall, soft, far, hides
 
 
 SMALL = ("tufts", "fern", "daisies", "buttercups", "bluebells", "poppies", "mushrooms", "stones")

@@ -1,5 +1,6 @@
 """Writes a map's scenes: an object a line."""
 
+import functools
 import json
 import math
 import pathlib
@@ -44,23 +45,50 @@ def hexadecimal(color):
     return "#" + "".join(f"{round(part * 255):02x}" for part in color)
 
 
-def palette_of(colors):
-    """As many shades as there are letters, and the letter of each colour."""
-    counts = Counter(tuple(round(part * 40) / 40 for part in color) for color in colors)
-    shades = [color for color, _ in counts.most_common(len(LETTERS))]
+def rounded(color):
+    return tuple(round(part * 40) / 40 for part in color)
+
+
+def palette_of(colors, given):
+    """As many shades as there are letters, and the letter of each colour. Those that are `given` stay as they are."""
+    counts = Counter(map(rounded, colors))
+    shades = given or [counts.most_common(1)[0][0]]
+    missing = {color: min(math.dist(color, shade) for shade in shades) for color in counts}
+    while len(shades) < len(LETTERS):  # what is unlike all others needs its own, also where it is rare
+        worst = max(missing, key=lambda color: missing[color] ** 2 * math.sqrt(counts[color]))
+        shades = [*shades, worst]
+        missing = {color: min(far, math.dist(color, worst)) for color, far in missing.items()}
     for _ in range(8):  # each shade moves to the middle of the colours that are nearest to it
         nearest = {color: min(range(len(shades)), key=lambda k: math.dist(shades[k], color)) for color in counts}
         sums = [[0, 0, 0, 0] for _ in shades]
         for color, k in nearest.items():
             sums[k] = [total + counts[color] * part for total, part in zip(sums[k], (*color, 1))]
-        shades = [tuple(part / total[3] for part in total[:3]) if total[3] else shade for total, shade in zip(sums, shades)]
-    return shades, [LETTERS[nearest[tuple(round(part * 40) / 40 for part in color)]] for color in colors]
+        shades = given + [tuple(part / total[3] for part in total[:3]) if total[3] else shade
+                          for total, shade in zip(sums[len(given):], shades[len(given):])]
+    return shades, [nearest[rounded(color)] for color in colors]
+
+
+@functools.cache
+def shades_of(land):
+    """The palette of a map, and which of its shades each corner has. On the way over its southern border it has those of its
+    neighbour, so that nobody sees a line there."""
+    way = [i for i in range(land.height.columns) if abs(land.height.place(i, 0)[0]) < 8] if land.south else []
+    taken = []
+    if way:
+        palette, corners = shades_of(land.south)
+        taken = [palette[corners[i, -1]] for i in way]
+    corners = Field(land.area)
+    palette, corners.values = palette_of(land.colors.values, sorted(set(taken)))
+    for i, shade in zip(way, taken):
+        corners[i, 0] = palette.index(shade)
+    return palette, corners
 
 
 def ground_pieces(land):
-    letters = Field(land.area)
-    palette, letters.values = palette_of(land.colors.values)
+    palette, corners = shades_of(land)
     palette = [hexadecimal(color) for color in palette]
+    letters = Field(land.area)
+    letters.values = [LETTERS[shade] for shade in corners.values]
     height = land.height
     for j in range(0, height.rows - 1, CELLS):
         for i in range(0, height.columns - 1, CELLS):
@@ -78,7 +106,7 @@ def ground_piece(land, palette, letters, i, j):
     ground = {"step": STEP, "rises": rises,
               "palette": palette, "paint": ["".join(letters[i + a, j + b] for a in range(side)) for b in range(side)]}
     is_open = [[any(land.open[i + a + c, j + b + d] > 0 for c in (0, 1) for d in (0, 1)) for a in range(CELLS)] for b in range(CELLS)]
-    piece = {"name": "Ground", "from": "scenery/ground", "position": [x, 0, z + land.layout.MIDDLE], "components": {"Ground": ground}}
+    piece = {"name": "Ground", "from": f"scenery/{land.layout.GROUND}", "position": [x, 0, z + land.layout.MIDDLE], "components": {"Ground": ground}}
     if not any(map(any, is_open)):
         piece["components"]["MeshCollider"] = None
     elif not all(map(all, is_open)):

@@ -32,6 +32,7 @@ void BuffBase::Remove() {
     ClassPoolExtensions::Release(modifier);
   }
   modifiers_.clear();
+  OnRemove();
 }
 
 void BuffBase::Reset() {
@@ -58,6 +59,10 @@ void BuffBase::Heal(float amount, StatModifierType kind) {
     health->Heal(amount);
   else if (const auto enemy = target_->Get<EnemyBase>())
     enemy->Heal(amount);
+}
+
+void BuffBase::Hurt(float damage) {
+  if (const auto body = target_ ? target_->Get<IDamageable>() : nullptr) body->ObjectTakeDamage(damage, nullptr);
 }
 
 }  // namespace game

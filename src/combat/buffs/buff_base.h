@@ -32,10 +32,12 @@ class BuffBase {
  protected:
   virtual void OnApply() = 0;
   virtual void OnTick(float /*deltaTime*/) {}
+  virtual void OnRemove() {}
   virtual void OnStackAdded() {}
 
   void AddModifier(StatType stat, StatModifierType kind, float value);
   void Heal(float amount, StatModifierType kind);  // PercentAdd: a share of its greatest health
+  void Hurt(float damage);
 
  private:
   Ref<CharacterStats> target_;

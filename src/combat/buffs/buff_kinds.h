@@ -4,6 +4,21 @@
 
 namespace game {
 
+// Tells when another second of a buff has passed: once a frame at most, what is left over counts for the next.
+class EachSecond {
+ public:
+  void Begin() { passed_ = 0; }
+  bool IsOver(float deltaTime) {
+    passed_ += deltaTime;
+    if (passed_ < 1) return false;
+    passed_ -= 1;
+    return true;
+  }
+
+ private:
+  float passed_ = 0;
+};
+
 // Changes stats; any number of them act side by side.
 class StatBuff : public BuffBase {
  public:
@@ -29,6 +44,7 @@ class StatBuffFromConfig final : public StatBuff {};            // chosen by the
 class InstantHealBuff final : public BuffBase {
  public:
   void Configure(float healAmount, StatModifierType healType) { healAmount_ = healAmount, healType_ = healType; }
+  void Reset() override { BuffBase::Reset(), Configure(0, StatModifierType::Flat); }
 
  private:
   void OnApply() override {
@@ -45,28 +61,35 @@ class HealOverTimeBuff final : public BuffBase {
   void Configure(float healPerSecond, StatModifierType healType) {
     healPerSecond_ = healPerSecond, healType_ = healType;
   }
+  void Reset() override { BuffBase::Reset(), Configure(0, StatModifierType::Flat); }
   bool AllowMultipleInstances() const override { return true; }
 
  private:
-  void OnApply() override { timer_ = 0; }
-  void OnTick(float deltaTime) override {  // one heal a frame at most: the others follow
-    if ((timer_ += deltaTime) < 1) return;
-    timer_ -= 1;
-    Heal(healPerSecond_, healType_);
+  void OnApply() override { second_.Begin(); }
+  void OnTick(float deltaTime) override {
+    if (second_.IsOver(deltaTime)) Heal(healPerSecond_, healType_);
   }
-  float healPerSecond_ = 0, timer_ = 0;
+  EachSecond second_;
+  float healPerSecond_ = 0;
   StatModifierType healType_ = StatModifierType::Flat;
 };
 
-// Softens a fighter, more with every dose.
+// Softens a fighter with every dose, and eats at its health.
 class PoisonDebuff final : public BuffBase {
  public:
+  float DamagePerSecond = 5, DefenseReduction = -0.1f;  // the latter a share of its defence, for each dose
+
+  void Reset() override { BuffBase::Reset(), DamagePerSecond = 5, DefenseReduction = -0.1f; }
   bool IsStackable() const override { return true; }
 
  private:
-  static constexpr float DefenseReduction = -0.1f;
-  void OnApply() override { AddModifier(StatType::Defense, StatModifierType::PercentAdd, DefenseReduction); }
-  void OnStackAdded() override { OnApply(); }
+  void OnApply() override { second_.Begin(), Soften(); }
+  void OnStackAdded() override { Soften(); }
+  void OnTick(float deltaTime) override {
+    if (second_.IsOver(deltaTime)) Hurt(DamagePerSecond);
+  }
+  void Soften() { AddModifier(StatType::Defense, StatModifierType::PercentAdd, DefenseReduction); }
+  EachSecond second_;
 };
 
 }  // namespace game

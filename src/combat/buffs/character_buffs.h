@@ -1,6 +1,7 @@
 // The buffs of one fighter.
 //
-//   buffs->Apply<StatBuffFromConfig>(10, [&](auto& buff) { buff.Configure(config.StatsBonus); });
+//   buffs->Apply(config);                                  // as the configuration describes it
+//   buffs->Apply<PoisonDebuff>(5, [](auto& poison) { poison.DamagePerSecond = 20; });
 #pragma once
 #include <algorithm>
 
@@ -8,6 +9,8 @@
 #include "core/class_pool_extensions.h"
 
 namespace game {
+
+struct BuffConfig;
 
 class CharacterBuffs final : public Component {
  public:
@@ -31,7 +34,9 @@ class CharacterBuffs final : public Component {
     return Apply<T>(duration, [](T&) {});
   }
 
-  void RemoveBuff(const Buff& buff) { buff->Remove(); }  // its end is told in this frame
+  void Apply(const BuffConfig& config);
+
+  void RemoveBuff(const Buff& buff);  // its end is told in this frame; nothing happens when it has ended before
   template <class T>
   bool RemoveBuff() {
     const auto buff = GetBuff<T>();

@@ -24,6 +24,11 @@ class Random {
   static auto& Pick(List& list) {
     return list[static_cast<size_t>(Below(static_cast<int32_t>(std::size(list))))];
   }
+  template <class List>
+  static void Shuffle(List& list) {
+    for (size_t i = std::size(list); i > 1; --i)
+      std::swap(list[static_cast<size_t>(Below(static_cast<int32_t>(i)))], list[i - 1]);
+  }
   static std::string Identifier();        // 32 hexadecimal digits
   static std::string DashedIdentifier();  // 8-4-4-4-12
 };

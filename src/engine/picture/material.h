@@ -39,6 +39,8 @@ extern const ValueName Glow;          // _Glow: how much it shines by itself
 extern const ValueName Gloss;         // _Gloss: how much it mirrors the sun
 extern const ValueName Sway;    // _Sway: how far the wind moves its upper parts; it bends away from who walks through
 extern const ValueName Mottle;  // _Mottle: how much its colour changes from place to place, as ground does
+extern const ValueName
+    Ripples;  // _Ripples: how clearly the wind has drawn lines into it where it is flat and yellow as sand
 
 // For all materials at once: who walks through the grass (place, and 1 while there is somebody), and how it bends (how
 // far around, how much).
@@ -74,7 +76,8 @@ class MaterialValues {
 class Look {
  public:
   Color color;
-  float flash = 0, rim = 0, rimAmount = 0, outline = 1, outlineWidth = 0, glow = 0, gloss = 0, sway = 0, mottle = 0;
+  float flash = 0, rim = 0, rimAmount = 0, outline = 1, outlineWidth = 0, glow = 0, gloss = 0, sway = 0, mottle = 0,
+        ripples = 0;
   void Apply(const MaterialValues& values);
 };
 

@@ -31,7 +31,7 @@ layout(location = 5) in vec4 rowY;
 layout(location = 6) in vec4 rowZ;
 layout(location = 7) in vec4 color;
 layout(location = 8) in vec4 shine;  // flash, rim, glow, gloss
-layout(location = 9) in vec4 form;   // outline, sway, mottle
+layout(location = 9) in vec4 form;   // outline, sway, mottle, ripples
 uniform mat4 toClip;
 uniform vec4 walker;                 // who bends the grass: place, and 1 when there is somebody
 uniform vec2 bend;                   // how far around, and how much
@@ -93,7 +93,7 @@ out vec3 at;
 out vec3 facing;
 out vec4 surface;
 out vec4 shining;
-out vec2 rest;  // mottle, haze
+out vec3 rest;  // mottle, haze, ripples
 out vec3 shadowPlace;
 void main() {
   at = ToWorld(place, form.y * 2.0, outward.w);
@@ -105,7 +105,7 @@ void main() {
     surface.rgb *= mix(0.82, 1.12, outward.w);
   }
   shining = shine;
-  rest = vec2(form.z, HazeAt(at));
+  rest = vec3(form.z, HazeAt(at), form.w);
   gl_Position = toClip * vec4(at, 1);
 })";
 
@@ -114,8 +114,17 @@ in vec3 at;
 in vec3 facing;
 in vec4 surface;
 in vec4 shining;
-in vec2 rest;
+in vec3 rest;
 out vec4 pixel;
+
+// What the wind draws into sand: long lines that fork and end, each with a light and a dark side.
+float Ripple(vec2 p) {
+  float warp = Noise(p * 0.7) * 3.0 + Noise(p * 2.0 + 31.0) * 0.9;
+  float way = fract(dot(p, vec2(0.62, 1.45)) + warp);
+  float line = smoothstep(0.0, 0.45, way) - smoothstep(0.55, 0.8, way) * 1.0;
+  return (line - 0.5) * smoothstep(0.3, 0.62, Noise(p * 0.5 + 50.0));
+}
+
 void main() {
   vec3 n = normalize(facing), look = normalize(eye - at);
   vec3 own = ToLight(surface.rgb);
@@ -124,6 +133,10 @@ void main() {
     float broad = smoothstep(0.42, 0.58, Noise(at.xz * 0.45) + 0.22 * Noise(at.xz * 2.6) - 0.11);
     float fine = smoothstep(0.55, 0.7, Noise(at.xz * 1.6 + 9.0) + 0.3 * Noise(at.xz * 6.0) - 0.15);
     own *= 1.0 + rest.x * vec3(0.42, 0.36, 0.2) * (broad - 0.5) - rest.x * 0.3 * fine;
+  }
+  if (rest.z > 0.0) {
+    float sand = smoothstep(0.4, 0.62, own.r - own.b) * step(own.g, own.r) * smoothstep(0.8, 0.93, n.y);
+    own *= 1.0 + rest.z * sand * (1.0 - smoothstep(30.0, 70.0, distance(at, eye))) * Ripple(at.xz) * vec3(0.5, 0.6, 0.7);
   }
   float facingSun = dot(n, -sunWay);
   float lit = smoothstep(-0.15, 0.75, facingSun);
@@ -169,7 +182,7 @@ in vec3 at;
 in vec3 facing;
 in vec4 surface;
 in vec4 shining;
-in vec2 rest;
+in vec3 rest;
 out vec4 pixel;
 void main() {
   vec3 look = normalize(eye - at);

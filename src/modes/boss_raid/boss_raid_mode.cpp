@@ -2,6 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/base/register.h"
+
+COMPONENT(game::BossRaidMode)
+
 namespace game {
 
 RewardItems BossRaidMode::CombineRewards(const RewardItems& rewards) {

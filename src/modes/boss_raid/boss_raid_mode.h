@@ -1,11 +1,18 @@
 // The boss raid: as much damage to the season's boss as the time allows.
 #pragma once
+#include <vector>
+
+#include "config/records/combat.h"
 #include "config/records/reward_item.h"
+#include "core/mono_singleton.h"
 
 namespace game {
 
-class BossRaidMode {
+class BossRaidMode : public MonoSingleton<BossRaidMode> {
  public:
+  std::vector<BuffConfig> ReceivedBuffs;  // in this match
+  int ClaimAllBuffUsedCount = 0;          // the same
+
   // Adds up rewards of the same thing, in the order of their first appearance.
   static RewardItems CombineRewards(const RewardItems& rewards);
 };

@@ -1,5 +1,0 @@
-#include "combat/layers.h"
-
-#include "engine/base/register.h"
-
-COMPONENT(game::ChooseBuffLayer)

@@ -1,0 +1,33 @@
+#include "services/ad_service.h"
+
+#include "core/game_config.h"
+#include "engine/base/log.h"
+#include "playerdata/wallet/data_manager_currencies.h"
+#include "ui/layer_manager.h"
+#include "ui/text_utility.h"
+
+namespace game {
+
+namespace {
+
+bool Refuse(std::string_view reason) {
+  if (const auto layers = LayerManager::Instance()) layers->ShowFeedbackLayer(TextUtility::GetI2(reason));
+  return false;
+}
+
+}  // namespace
+
+bool AdService::TryShowRewarded(const std::string& placement, const Callback& onVideoRewarded,
+                                const Callback& onVideoClosed) {
+  if (!DataManager::TrySpendSkipAdsTicket(1, placement))
+    return Refuse(GameConfig::NoInternet() ? "ui_no_internet" : "ui_no_ads");  // nobody provides adverts yet
+  try {
+    if (onVideoRewarded) onVideoRewarded();
+  } catch (...) {
+    Log::Exception("[AdService] the reward failed");
+  }
+  if (onVideoClosed) onVideoClosed();
+  return true;
+}
+
+}  // namespace game

@@ -1,0 +1,25 @@
+// How screens ask for an advert.
+//
+//   AdService::TryShowRewarded(AdsRewardedType::ADS_BOSS_RAID_CLAIM_ALL_BUFFS, [this] { ClaimAll(); });
+#pragma once
+#include <functional>
+#include <string>
+
+namespace game {
+
+// Where a rewarded advert was asked for, as analytics know it.
+struct AdsRewardedType {
+  static constexpr const char* ADS_BOSS_RAID_CLAIM_ALL_BUFFS = "ad_boss_raid_claim_all_buffs";
+};
+
+class AdService {
+ public:
+  using Callback = std::function<void()>;
+
+  // Who has a ticket spends it and gets the reward at once. False when there is no advert, which the player is told;
+  // then neither is called.
+  static bool TryShowRewarded(const std::string& placement, const Callback& onVideoRewarded,
+                              const Callback& onVideoClosed = {});
+};
+
+}  // namespace game

@@ -1,0 +1,74 @@
+// The scenes of maps, with somebody who walks through them.
+#pragma once
+#include <gtest/gtest.h>
+
+#include <string>
+#include <vector>
+
+#include "engine/content/files.h"
+#include "engine/content/scenes.h"
+#include "engine/space/character_mover.h"
+#include "engine/space/navigation.h"
+#include "tests/support/stepped_engine.h"
+#include "world/ground.h"
+
+namespace game {
+
+class WalkedMap : public testing::Test {
+ protected:
+  // "World_01_Biome_01" is all of the first map.
+  void Enter(const std::string& map) {
+    Scenes::SetPriority(LoadingPriority::High);
+    std::vector<std::shared_ptr<SceneLoad>> loads;
+    for (const std::string& file : ContentFiles::List("scenes", ".json"))
+      if (file.starts_with("scenes/" + map)) {
+        scenes_.push_back(file.substr(7, file.size() - 12));
+        loads.push_back(Scenes::Load(scenes_.back()));
+      }
+    engine_.RunUntil(
+        [&] { return std::ranges::all_of(loads, [](const auto& load) { return load->Progress() == 1; }); });
+    Navigation::BuildNow();
+  }
+  void Leave() {
+    for (const std::string& scene : scenes_) engine::Start(Scenes::Unload(scene));
+    scenes_.clear();
+    EXPECT_TRUE(engine_.RunUntil([] { return FindAll<Collider>().empty(); }));
+    Navigation::BuildNow();
+  }
+
+  static Vector3 OnGround(Vector3 point) { return {point.x, Ground::Below(point)->HeightAt(point), point.z}; }
+
+  static Ref<CharacterMover> PutWalker(Vector3 place) {
+    const Ref<SceneObject> walker = SceneObject::Make("Walker");
+    walker->SetLayer(Layers::Number("Player"));
+    walker->SetPosition(OnGround(place) + Vector3{0, 0.1f, 0});
+    return walker->Add<CharacterMover>();
+  }
+  // One step towards a place; false when it is there.
+  static bool Step(CharacterMover& walker, Vector3 to) {
+    const Vector3 way = (to - walker.Owner().Position()).Flat();
+    const float step = Speed * static_cast<float>(SteppedEngine::FrameLength);
+    if (way.Length() < step) return false;
+    walker.Move(way.Normalized() * step - Vector3{0, 0.2f, 0});
+    return true;
+  }
+  // Follows the way that the map shows, and gives up after twice the time that it should take.
+  static bool Walk(CharacterMover& walker, Vector3 to) {
+    NavPath path;
+    if (!Navigation::FindPath(walker.Owner().Position(), OnGround(to), path) || path.status != PathStatus::Complete)
+      return false;
+    int steps = static_cast<int>(2 * path.Length() / Speed / SteppedEngine::FrameLength) + 50;
+    for (const Vector3 corner : path.corners)
+      while (Step(walker, corner))
+        if (--steps < 0) return false;
+    return true;
+  }
+
+  static constexpr float Speed = 8;
+  SteppedEngine engine_;
+
+ private:
+  std::vector<std::string> scenes_;
+};
+
+}  // namespace game

@@ -1,0 +1,129 @@
+// Every map can be walked through, nobody leaves it, and nothing in it hangs in the air.
+#include "config/config_holder.h"
+#include "engine/picture/renderer.h"
+#include "engine/space/nav_obstacle.h"
+#include "tests/support/walked_map.h"
+#include "world/culling/scene_cullable_group.h"
+
+namespace game {
+namespace {
+
+struct Map {
+  const char* name;
+  int number;
+  Vector3 start, gate;
+  std::vector<Vector3> places;  // besides the regions
+};
+
+void PrintTo(const Map& map, std::ostream* out) { *out << map.name; }
+
+class Maps : public WalkedMap, public testing::WithParamInterface<Map> {
+ protected:
+  Maps() { Enter(SceneOf(GetParam().number)); }
+  // With the land beside it, where its ways go on.
+  void EnterNeighbours() {
+    for (const int number : {GetParam().number - 1, GetParam().number + 1}) Enter(SceneOf(number));
+  }
+  static std::string SceneOf(int number) { return "World_01_Biome_0" + std::to_string(number); }
+};
+
+INSTANTIATE_TEST_SUITE_P(
+    , Maps,
+    testing::Values(
+        Map{"DawnMeadow", 1, {4.4f, 0, -95}, {0, 0, 100}, {{4.5f, 0, -84}, {26, 0, -80}, {66, 0, -92}, {-83, 0, 8}}},
+        Map{"AmberDunes", 2, {0, 0, 122}, {0, 0, 338}, {{4, 0, 158}, {-10, 0, 149}, {12, 0, 250}, {0, 0, 336}}},
+        Map{"WhisperingWoods", 3, {0, 0, 362}, {0, 0, 579}, {{4, 0, 397}}}),
+    [](const auto& map) { return map.param.name; });
+
+TEST_P(Maps, CanBeReachedEverywhereOnFoot) {
+  std::vector<std::pair<std::string, Vector3>> places;
+  for (const Vector3 place : GetParam().places) places.emplace_back(ToJson(place), place);
+  const auto config = SceneObject::Make("Config")->Add<ConfigHolder>();
+  for (const SpawnPointData& region : config->GetMaps()[static_cast<size_t>(GetParam().number) - 1].SpawnRegions) {
+    places.emplace_back(region.regionName, region.position);
+    EXPECT_NEAR(region.position.y, OnGround(region.position).y, 0.3f) << region.regionName;
+  }
+  places.emplace_back("gate", GetParam().gate);
+
+  const auto walker = PutWalker(GetParam().start);
+  for (const auto& [name, place] : places) {
+    EXPECT_TRUE(Walk(*walker, place)) << name << " was not reached from " << ToJson(walker->Position());
+    EXPECT_NEAR(walker->Position().y, OnGround(walker->Position()).y, 0.4f) << name;
+  }
+  EXPECT_EQ(engine_.Problems(), std::vector<std::string>());
+}
+
+// Whoever just walks on is stopped by hills and deep water, and still stands on the ground.
+TEST_P(Maps, AreLeftByNobody) {
+  EnterNeighbours();
+  std::vector<Vector3> starts = {GetParam().start, GetParam().gate};
+  const auto config = SceneObject::Make("Config")->Add<ConfigHolder>();
+  for (const SpawnPointData& region : config->GetMaps()[static_cast<size_t>(GetParam().number) - 1].SpawnRegions)
+    starts.push_back(region.position);
+  for (const Vector3 start : starts)
+    for (int i = 0; i < 12; ++i) {
+      const auto walker = PutWalker(start);
+      const Vector3 far = start + Quaternion::Euler(0, static_cast<float>(i) * 30, 0) * Vector3{0, 0, 300};
+      Vector3 end = walker->Position(), before;
+      for (int steps = 0; steps < 1500 && Distance(before, end) > 0.01f; ++steps)
+        Step(*walker, far), before = std::exchange(end, walker->Position());
+      const Ref<Ground> ground = Ground::Below(end);
+      EXPECT_TRUE(ground && end.y > ground->HeightAt(end) - 0.3f) << "from " << ToJson(start) << " to " << ToJson(end);
+      Destroy(Ref<SceneObject>(walker->Owner()));
+    }
+}
+
+// Every piece stands on its foot, with all corners of what is solid in the ground, and none has sunk into it.
+TEST_P(Maps, HaveEverythingOnTheGround) {
+  size_t count = 0;
+  for (const auto& renderer : FindAll<MeshRenderer>(Search::WithInactive)) {
+    const SceneObject& piece = renderer->Owner();
+    if (piece.Parent() && !piece.Parent()->Get<SceneCullableGroup>()) continue;  // a part of a piece
+    const std::string& name = piece.Name();
+    const bool isOnWater = name == "Boat" || name == "Jetty" || name == "Lilies" || name.ends_with("Bridge");
+    if (isOnWater || piece.Get<Ground>() || renderer->GetMaterial()->GetSurface() == Surface::Water) continue;
+    ++count;
+    const Vector3 foot = piece.Position();
+    const auto where = [&] { return name + " at " + ToJson(foot); };
+    EXPECT_LT(foot.y, OnGround(foot).y + 0.05f) << where();
+    const Bounds seen = renderer->WorldBounds();
+    EXPECT_GT((seen.max.y - OnGround(foot).y) / seen.Size().y, 0.35f) << where();
+    for (const auto& body : piece.GetAll<BoxCollider>()) {
+      const Vector3 size = body->Size() * 0.45f, low = body->Center() - Vector3{0, body->Size().y / 2, 0};
+      for (const Vector3 corner :
+           {Vector3{-size.x, 0, -size.z}, {size.x, 0, -size.z}, {-size.x, 0, size.z}, {size.x, 0, size.z}}) {
+        const Vector3 place = piece.ToWorld(low + corner);
+        EXPECT_LT(place.y, OnGround(place).y + 0.15f) << where();
+      }
+    }
+  }
+  EXPECT_GT(count, 100u);
+}
+
+class World : public WalkedMap {
+ protected:
+  World() {
+    for (const char* map : {"World_01_Biome_01", "World_01_Biome_02", "World_01_Biome_03"}) Enter(map);
+  }
+};
+
+TEST_F(World, IsOneWalkOnceItsGatesHaveSunk) {
+  const Vector3 start{4.4f, 0, -95}, lastGate{0, 0, 579};
+  const auto walker = PutWalker(start);
+  EXPECT_FALSE(Walk(*walker, lastGate));
+  for (const auto& obstacle : FindAll<NavObstacle>())
+    if (SceneObject& gate = obstacle->Owner(); gate.Name() == "Gate")
+      gate.SetPosition(gate.Position() - Vector3::Up() * obstacle->size.y * gate.Scale().y);
+  Navigation::BuildNow();
+  EXPECT_TRUE(Walk(*walker, lastGate)) << ToJson(walker->Position());
+  EXPECT_TRUE(Walk(*walker, start)) << ToJson(walker->Position());
+}
+
+TEST_F(World, HasNoStepWhereItsMapsMeet) {
+  for (const float border : {120.0f, 360.0f})
+    for (float x = -119; x < 119; x += 1.7f)
+      EXPECT_NEAR(OnGround({x, 0, border - 0.01f}).y, OnGround({x, 0, border + 0.01f}).y, 0.05f) << x << ", " << border;
+}
+
+}  // namespace
+}  // namespace game
