@@ -33,9 +33,8 @@ std::string Setting(const char* name, const char* usual) {
 constexpr const char* Ways[] = {
     "Landing 4.4 -95; Village 4.5 -84; Meadow 5 -65; Bridge 5 -38; Crossing 5 -8; Arch 5 13; Camp 11 26; Grove 5 53; "
     "Arena 0 78; Gate 0 93; Above 0 0",
-    "Canyon 0 126; Camp 4 154; Bones 12 188; Wreck 10 216; Oasis 15 243; Well 2 266; Steps 0 300; Arena 0 318; Gate 0 "
-    "333; "
-    "Above 0 240",
+    "Border 0 122; Canyon 0.5 136; Camp 3.5 149; Bones 12 186; Wreck 12 222; Oasis 15.5 230; Well 3 264; Steps 0 300; "
+    "Arena 0 316; Gate 0 334; Above 0 240",
     "Arch 0 372; Portal 2 386; Giants 2 414; Brook 7 430; Toll 8 448; Roots 0 478; Lamps 5 504; Bog -3 528; Beasts 0 "
     "549; "
     "Lair 0 560; Gate 0 573; Nursery -18 412; Sapwood 34 424; Tower 66 464; Village -66 478; Tangle 24 492; Circle -30 "
