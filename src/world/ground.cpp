@@ -27,9 +27,16 @@ void Ground::OnChecked() {
     throw std::runtime_error("the ground's lists do not fit together");
   for (const std::string& row : paint)
     if (!std::ranges::all_of(row, isKnown)) throw std::runtime_error("the ground's palette lacks a colour");
+  Build();
 }
 
 void Ground::OnCreated() {
+  if (!mesh_) Build();  // a copy
+  if (const auto renderer = Get<MeshRenderer>()) renderer->SetMesh(Ref<Mesh>(*mesh_));
+}
+
+// Takes a while, so it is done while the scene loads, and not in the moment in which it comes to life.
+void Ground::Build() {
   const size_t row = paint.size() + 2;
   int height = 0;
   for (size_t i = 0; i < rises.size(); ++i) {
@@ -38,7 +45,6 @@ void Ground::OnCreated() {
   }
   const MeshShape shape = MakeShape();
   mesh_ = std::make_unique<Mesh>(shape);
-  if (const auto renderer = Get<MeshRenderer>()) renderer->SetMesh(Ref<Mesh>(*mesh_));
   MakeSurface(shape);
 }
 

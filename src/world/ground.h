@@ -27,6 +27,7 @@ class Ground final : public Component {
   bool IsOpen(int x, int z) const {
     return open.empty() || open[static_cast<size_t>(z)][static_cast<size_t>(x)] != '.';
   }
+  void Build();
   MeshShape MakeShape() const;
   void MakeSurface(const MeshShape& shape) const;
 

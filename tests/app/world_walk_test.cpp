@@ -76,7 +76,9 @@ TEST_F(WorldWalk, AGuardFallsAndTheNextLandLiesBehindItsGate) {
   GoTo(0, 84);
   game.Run(8);
   ASSERT_TRUE(IsThere("World_01_Biome_02"));
-  EXPECT_FALSE(Walk("Up", [] { return Hero().Position().z > 104; }, 6)) << "the gate is shut";
+  EXPECT_FALSE(Walk(
+      "Up", [] { return Hero().Position().z > 104; }, 6))
+      << "the gate is shut";
   Keep("shut");
   GoTo(0, 84);
   game.Run(1);
@@ -90,6 +92,27 @@ TEST_F(WorldWalk, AGuardFallsAndTheNextLandLiesBehindItsGate) {
   }
   EXPECT_FALSE(cutscenes->IsPlayingCutscene());
   EXPECT_EQ(GameplayCamera::Instance()->target, Ref<SceneObject>(Hero().Owner()));
-  EXPECT_TRUE(Walk("Up", [] { return Hero().Position().z > 135; }, 15)) << Hero().Position().z;
+  EXPECT_TRUE(Walk(
+      "Up", [] { return Hero().Position().z > 135; }, 15))
+      << Hero().Position().z;
   Keep("behind");
+}
+
+TEST_F(WorldWalk, WhoFallsFarAwayComesBackToTheVillage) {
+  const Vector3 home = Hero().Position();
+  GoTo(0, 100);
+  game.Run(8);
+  GoTo(0, 240);
+  game.Run(4);
+  EXPECT_FALSE(IsThere("World_01_Biome_01"));
+  EXPECT_TRUE(IsThere("World_01_Biome_02"));
+
+  Hero().Health->EndInvincibility();
+  Hero().Health->ReceiveAttack({.BaseDamage = 1e9f, .DamageType = DamageType::Slash}, PlayerInstance::Instance());
+  float lowest = 100;
+  EXPECT_TRUE(game.RunUntil([&] { return Hero().IsActive() && Distance(Hero().Position(), home) < 15; }, 10));
+  game.RunUntil([&] { return lowest = std::min(lowest, Hero().Position().y), false; }, 2);
+  EXPECT_GT(lowest, home.y - 1);
+  EXPECT_TRUE(IsThere("World_01_Biome_01"));
+  EXPECT_EQ(BiomeManager::Instance()->CurrentBiomeID(), 1);
 }

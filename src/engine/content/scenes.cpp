@@ -87,7 +87,8 @@ Task<> SceneLoad::Build() {
     builder.FillNext();
     progress_ = 0.9f - 0.5f * static_cast<float>(builder.WaitingFields()) / fields;
   }
-  builder.CheckAll();
+  while (builder.CheckNext())
+    while (Slice::IsOver()) co_await NextFrame(cancelled);
   for (const Ref<SceneObject>& root : builder.TakeRoots()) Life::Enter(*scene_, *root);
   progress_ = 0.9f;
   if (!mayWake_) co_await Until([this] { return mayWake_; }, cancelled);

@@ -162,8 +162,10 @@ static void CheckTree(SceneObject& object) {
   }
   for (SceneObject* child : object.Children()) CheckTree(*child);
 }
-void ObjectBuilder::CheckAll() {
-  for (const Ref<SceneObject>& root : roots_) CheckTree(*root);
+bool ObjectBuilder::CheckNext() {
+  if (checked_ == roots_.size()) return false;
+  CheckTree(*roots_[checked_++]);
+  return true;
 }
 
 // ---- templates ----

@@ -46,8 +46,12 @@ class ObjectBuilder {
   ObjectBuilder(const ObjectBuilder&) = delete;
   Ref<SceneObject> AddShape(const JsonValue& source, Ref<SceneObject> parent = {});  // belongs to no scene yet
   size_t WaitingFields() const { return waiting_.size() - filled_; }
-  void FillNext();  // the fields of one object
-  void CheckAll();  // the checked steps, when all fields are there
+  void FillNext();   // the fields of one object
+  bool CheckNext();  // the checked steps of one root, when all fields are there; false after the last
+  void CheckAll() {
+    while (CheckNext()) {
+    }
+  }
   const std::vector<Ref<SceneObject>>& Roots() const { return roots_; }
   std::vector<Ref<SceneObject>> TakeRoots() { return std::exchange(roots_, {}); }
 
@@ -63,7 +67,7 @@ class ObjectBuilder {
   std::string file_;
   std::vector<Ref<SceneObject>> roots_;
   std::vector<Waiting> waiting_;
-  size_t filled_ = 0;
+  size_t filled_ = 0, checked_ = 0;
 };
 
 // Loads every template and scene and tells of each mistake, with file and place.

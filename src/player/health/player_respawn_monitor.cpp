@@ -15,6 +15,7 @@
 #include "ui/layer_manager.h"
 #include "world/biomes/biome_manager.h"
 #include "world/gameplay_manager.h"
+#include "world/loading/nearby_maps.h"
 
 COMPONENT(game::PlayerRespawnMonitor)
 
@@ -46,6 +47,7 @@ void PlayerRespawnMonitor::HandleDeath(Ref<PlayerInstance>) {
   const auto modes = GameModeManager::Instance();
   if (modes && modes->IsInGameMode()) return;
   StartCountdown();
+  if (const auto maps = NearbyMaps::Instance(); maps && respawnPosition) maps->Expect(respawnPosition->Position());
   if (modes)
     if (const auto autoPlay = AutoPlayManager::Instance()) autoPlay->StopAutoPlay("dead");
   GameEvents::OnRegenCooldownSkipped();

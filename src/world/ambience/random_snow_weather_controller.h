@@ -20,6 +20,7 @@ class RandomSnowWeatherController : public Component {
 
   void OnChecked() override;
   void OnEnabled() override;
+  void OnStarted() override { SetWeather(currentWeather); }  // effects may have begun by themselves
   void OnUpdate() override;
   void OnDisabled() override;
 

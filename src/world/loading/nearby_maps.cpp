@@ -51,6 +51,7 @@ void NearbyMaps::Expect(Vector3 place) {
 }
 
 Task<> NearbyMaps::Bring(int biomeID) {
+  constexpr double Patience = 20;
   const auto map = std::ranges::find(Maps(), biomeID, &MapSceneEntry::BiomeID);
   if (map == Maps().end()) co_return;
   const Vector3 middle{0, 0, (map->South + map->North) / 2};
@@ -58,7 +59,8 @@ Task<> NearbyMaps::Bring(int biomeID) {
   const LoadingPriority before = Scenes::Priority();
   Scenes::SetPriority(LoadingPriority::High);
   const Ref<NearbyMaps> self(this);
-  while (self && !MapSceneLoadManager::IsLoaded(ground)) {
+  const double end = Time::Now() + Patience;
+  while (self && !MapSceneLoadManager::IsLoaded(ground) && Time::Now() < end) {
     Expect(middle);
     co_await NextFrame();
   }

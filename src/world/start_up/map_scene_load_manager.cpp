@@ -212,8 +212,10 @@ bool MapSceneLoadManager::IsLoaded(const std::string& scene) {
 }
 
 Task<> MapSceneLoadManager::BringNearbyScene(std::string mapName, std::string scene) {
+  constexpr float PauseAfterFailure = 5;
   Task<bool> piece = LoadPiece(mapName, scene);
-  co_await piece;
+  const bool isThere = co_await piece;
+  if (!isThere) co_await Seconds(PauseAfterFailure);
 }
 
 Task<> MapSceneLoadManager::LetSceneGo(std::string scene) {

@@ -1,0 +1,115 @@
+// Walking from map to map, without drawing: what the frames cost while the next one comes in, and what stays behind.
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+
+#include <algorithm>
+#include <ctime>
+
+#include "engine/base/waiting.h"
+#include "engine/content/scenes.h"
+#include "engine/picture/window.h"
+#include "player/health/player_health.h"
+#include "player/movement/player_character_pure_movement_controller.h"
+#include "player/player_instance.h"
+#include "playerdata/data_manager.h"
+#include "save/records/player_data.h"
+#include "tests/support/stepped_game.h"
+#include "world/ground.h"
+#include "world/start_up/map_scene_load_manager.h"
+
+using namespace game;
+
+namespace {
+
+// What this thread has worked, in milliseconds: others on a busy machine don't count.
+double OwnTime() {
+  timespec time;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
+// A player who has opened all maps.
+struct Wanderer : engine::SteppedGame {
+  Wanderer() {
+    Phone().isOnline = false;
+    Loop::SetDrawing(false);
+    DataManager::InitData();
+    DataManager::PlayerData->SelectedCharacterId = 3;
+    DataManager::PlayerData->MapStage = 3;
+    DataManager::SaveData();
+    Run(1);
+    Quit();
+    Scenes::Load("S_Loading");
+    RunUntil([] { return PlayerInstance::Instance() && !Scene::Find("S_Loading"); });
+    Run(12);  // the rest of the map follows
+    PlayerInstance::Instance()->Health->BeginInvincibility();
+  }
+
+  // Along the middle of the world, over whatever stands there; the times of all frames in milliseconds.
+  std::vector<double> Go(float from, float to, float speed = 6) {
+    std::vector<double> times;
+    const float step = speed * static_cast<float>(FrameLength) * (to > from ? 1 : -1);
+    for (float z = from; (to - z) * step > 0; z += step) {
+      Vector3 place{0, 1, z};
+      if (const auto ground = Ground::Below(place)) place.y = ground->HeightAt(place);
+      PlayerInstance::Instance()->MovementController->TeleportTo(place);
+      WaitForWorkers();  // frames are much shorter here than on a phone, and they have less time
+      const double begin = OwnTime();
+      Frame();
+      times.push_back(OwnTime() - begin);
+      if (z == from) times.clear();  // a jump
+    }
+    return times;
+  }
+};
+
+double Median(std::vector<double> times) {
+  std::ranges::nth_element(times, times.begin() + std::ssize(times) / 2);
+  return times[times.size() / 2];
+}
+
+double Memory() {
+  malloc_trim(0);
+  return static_cast<double>(mallinfo2().uordblks) / 1e6;
+}
+
+}  // namespace
+
+// Northwards the second map comes in, and on the way back the first. "ratio": at most 2.
+static void WalkingWhileAMapLoads(benchmark::State& state) {
+  Wanderer wanderer;
+  wanderer.Go(-20, 40);
+  for (auto _ : state) {
+    const std::vector<double> before = wanderer.Go(-20, 40);
+    std::vector<double> meanwhile = wanderer.Go(40, 60);
+    const bool secondCame = MapSceneLoadManager::IsLoaded("World_01_Biome_02_North");
+    wanderer.Go(60, 250);
+    const std::vector<double> back = wanderer.Go(200, 180);
+    meanwhile.insert(meanwhile.end(), back.begin(), back.end());
+    if (!secondCame || !MapSceneLoadManager::IsLoaded("World_01_Biome_01_North"))
+      state.SkipWithError("a map did not come");
+    state.counters["before_ms"] = Median(before);
+    state.counters["meanwhile_ms"] = Median(meanwhile);
+    state.counters["ratio"] = Median(meanwhile) / Median(before);
+    state.counters["longest_before_ms"] = std::ranges::max(before);
+    state.counters["longest_ms"] = std::ranges::max(meanwhile);
+  }
+}
+BENCHMARK(WalkingWhileAMapLoads)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+// "ratio": at most 1.1.
+static void ThroughAllMapsAndBack(benchmark::State& state) {
+  Wanderer wanderer;
+  const float end = MapSceneLoadManager::Instance()->Maps().back().North - 20;
+  wanderer.Go(-90, 0);
+  const double first = Memory();
+  for (auto _ : state) {
+    wanderer.Go(0, end);
+    state.counters["far_MB"] = Memory();
+    wanderer.Go(end, -90);
+    wanderer.Go(-90, 0);
+    const double again = Memory();
+    state.counters["first_MB"] = first, state.counters["again_MB"] = again, state.counters["ratio"] = again / first;
+  }
+}
+BENCHMARK(ThroughAllMapsAndBack)->Iterations(1)->Unit(benchmark::kMillisecond);

@@ -1,0 +1,110 @@
+// What makes a place alive: birds, music, weather.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "engine/content/templates.h"
+#include "engine/picture/atmosphere.h"
+#include "engine/picture/particle_effect.h"
+#include "engine/sound/audio_source.h"
+#include "tests/support/made_object.h"
+#include "tests/support/stepped_engine.h"
+#include "world/ambience/bird_flight_system.h"
+#include "world/ambience/gameplay_background_music_controller.h"
+#include "world/ambience/random_snow_weather_controller.h"
+#include "world/biomes/biome_manager.h"
+
+using namespace game;
+
+namespace {
+
+struct Ambience : testing::Test {
+  engine::SteppedEngine engine;
+};
+
+}  // namespace
+
+TEST_F(Ambience, BirdsCrossTheSkyAndVanishAtTheEnd) {
+  const auto flock = engine::MakeObject(R"({"components": {"BirdFlightSystem": {
+      "birdObjects": ["#Bird"], "flightPaths": [{"startPoint": "#A", "endPoint": "#B"}], "minSpawnInterval": 1, "maxSpawnInterval": 1,
+      "minSpeed": 5, "maxSpeed": 5, "arcHeight": 3}},
+    "children": [{"name": "Bird", "scale": 2}, {"name": "A", "position": [-25, 5, 0]}, {"name": "B", "position": [25, 5, 0]}]})");
+  const auto bird = flock->FindChild("Bird");
+  EXPECT_FALSE(bird->IsActive());
+  std::set<bool> arches;
+  for (int flight = 0; flight < 12; ++flight) {
+    ASSERT_TRUE(engine.RunUntil([&] { return bird->IsActive(); }, 3));
+    engine.Run(5);
+    EXPECT_NEAR(bird->Position().x, 0, 0.3f);
+    EXPECT_GT(bird->Forward().x, 0.99f);
+    EXPECT_NEAR(bird->Scale().x, 2, 0.01f);
+    arches.insert(bird->Position().y > 7.9f);
+    engine.Run(4.7);
+    EXPECT_LT(bird->Scale().x, 1.95f);
+    ASSERT_TRUE(engine.RunUntil([&] { return !bird->IsActive(); }, 0.5));
+    EXPECT_NEAR(bird->Position().x, 25, 0.3f);
+  }
+  EXPECT_EQ(arches.size(), 2u);
+
+  ASSERT_TRUE(engine.RunUntil([&] { return bird->IsActive(); }, 3));
+  flock->SetActive(false);
+  EXPECT_FALSE(bird->IsActive());
+  EXPECT_EQ(bird->LocalScale(), Vector3(2, 2, 2));
+}
+
+TEST_F(Ambience, MusicGoesOnWithAnotherTrackAndFollowsTheBiome) {
+  const auto player = engine::MakeObject(
+      R"({"components": {"AudioSource": {"group": "BGMusic", "volume": 0.8}, "GameplayBackgroundMusicController": {
+      "MusicSource": ".", "MusicClips": ["button_click", "button_close", "drop_item"]}}})");
+  const auto music = player->Get<GameplayBackgroundMusicController>();
+  const auto source = player->Get<AudioSource>();
+  std::set<std::string> heard;
+  Ref<SoundClip> last;
+  for (int track = 0; track < 20; ++track) {
+    music->PlayNextTrack();
+    EXPECT_NE(source->clip, last);
+    last = source->clip;
+    heard.insert(last->Name());
+  }
+  EXPECT_EQ(heard.size(), 3u);
+  engine.Run(10);
+  EXPECT_TRUE(source->IsPlaying()) << "one follows the other";
+
+  music->PauseMusic();
+  engine.Run(1);
+  EXPECT_FALSE(source->IsPlaying());
+  music->PlayMusic();
+  EXPECT_TRUE(source->IsPlaying());
+
+  const auto sky = SceneObject::Make("biomes")->Add<BiomeManager>();
+  engine::MakeObject(
+      R"({"components": {"BiomeMood": {"biomeID": 2, "atmosphere": "snow", "music": ["gate_open"], "blendSeconds": 1}}})");
+  engine.Run(0.5);
+  EXPECT_NE(source->clip->Name(), "gate_open") << "it lies ahead";
+  sky->SetCurrentBiome(2);
+  engine.Run(3);
+  EXPECT_EQ(source->clip->Name(), "gate_open");
+  EXPECT_EQ(source->volume, 0.8f);
+  EXPECT_EQ(Sky::Now().clouds, Atmosphere::Load("snow")->light.clouds);
+}
+
+TEST_F(Ambience, ItSnowsOrStorms) {
+  const auto weather = engine::MakeObject(R"({"components": {"RandomSnowWeatherController": {
+      "normalSnowParticle": "#Snow", "blizzardParticle": "#Storm", "checkInterval": 1}},
+    "children": [{"name": "Snow", "from": "effects/snow"}, {"name": "Storm", "from": "effects/snow"}]})");
+  const auto sky = weather->Get<RandomSnowWeatherController>();
+  const auto plays = [&](const char* name) { return weather->FindChild(name)->Get<ParticleEffect>()->IsPlaying(); };
+  int storms = 0;
+  for (int i = 0; i < 200; ++i) {
+    engine.Run(1);
+    const bool isStorm = sky->CurrentWeather() == WeatherMode::Blizzard;
+    ASSERT_EQ(plays("Storm"), isStorm);
+    ASSERT_EQ(plays("Snow"), !isStorm);
+    storms += isStorm;
+  }
+  EXPECT_GT(storms, 45);
+  EXPECT_LT(storms, 95);
+  sky->SetWeather(WeatherMode::None);
+  EXPECT_FALSE(plays("Storm") || plays("Snow"));
+}
