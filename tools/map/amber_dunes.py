@@ -20,7 +20,7 @@ GROUND = "sand"  # the template of its pieces
 MIDDLE = 240  # how far north in the world; all other places are counted from there
 AREA = (-120, -120, 120, 120)
 SEED = 23
-SEA = None
+SEA = None  # there is none
 BEACH = -1000
 
 # ---- heights ----
@@ -39,8 +39,8 @@ HILLS = [  # x, z, radius, height
 ]
 # Where one can walk: a soft line. Cliffs close it all around but for the ways through the gates.
 BORDER = [(-4.2, -130), (-4.2, -112), (-9, -104), (-34, -98), (-62, -92), (-84, -78), (-92, -52), (-88, -26), (-94, 2), (-90, 28), (-84, 50),
-          (-70, 70), (-44, 84), (-20, 95), (-6, 100), (-4.2, 104), (-4.2, 130), (4.2, 130), (4.2, 104), (6, 100), (20, 95), (44, 84), (68, 72),
-          (86, 52), (92, 26), (88, -2), (94, -30), (90, -56), (82, -78), (58, -92), (30, -99), (9, -104), (4.2, -112), (4.2, -130)]
+          (-70, 70), (-44, 84), (-20, 95), (-6, 100), (-4.2, 104), (-4.2, 130), (4.2, 130), (4.2, 104), (6, 100), (20, 95), (44, 84),
+          (68, 72), (86, 52), (92, 26), (88, -2), (94, -30), (90, -56), (82, -78), (58, -92), (30, -99), (9, -104), (4.2, -112), (4.2, -130)]
 
 
 def dune(x, z):
@@ -67,23 +67,23 @@ WATERS = {"Oasis": {"line": [(20, 5.4, 4.2), (27, 7.5, 6.2), (34, 10, 6.5), (41,
 
 PATHS = {
     "Main": [(0, -132, 1.6), (0, -112, 1.5), (0.5, -100, 1.5), (3, -90, 1.6), (4, -82, 1.8), (5, -72, 1.3), (10, -60, 1.2), (12, -47, 1.2),
-             (8, -34, 1.1), (10, -20, 1.2), (15.5, -9, 1.1), (13, 3, 1.2), (11.5, 12, 1.2), (7, 21, 1.1), (2, 28, 1.1), (4, 42, 1.1), (1, 54, 1.3), (0, 64, 1.6),
-             (0, 84, 1.8), (0, 96, 1.5), (0, 132, 1.6)],
+             (8, -34, 1.1), (10, -20, 1.2), (15.5, -9, 1.1), (13, 3, 1.2), (11.5, 12, 1.2), (7, 21, 1.1), (2, 28, 1.1), (4, 42, 1.1),
+             (1, 54, 1.3), (0, 64, 1.6), (0, 84, 1.8), (0, 96, 1.5), (0, 132, 1.6)],
     "West": [(4, -76, 1), (-8, -71, 0.8), (-20, -66, 1.2), (-34, -52, 0.8), (-48, -36, 1.2), (-50, -18, 0.8), (-43, 2, 0.9), (-43, 22, 0.8),
              (-42, 40, 0.8), (-36, 54, 1.2), (-18, 57, 0.8), (1, 54, 1)],
     "Portal": [(3, -89, 1), (-4, -91, 0.8), (-10, -91, 1)],
     "Pit": [(-43, 2, 0.8), (-50, 7, 0.8), (-57, 8, 0.8)],
-    "East": [(9, -62, 1), (20, -57, 0.8), (30, -54, 1.2), (50, -47, 0.8), (70, -40, 1.2), (72, -20, 0.8), (60, 4, 1.2), (54, 22, 0.8), (42, 40, 1.2),
-             (22, 50, 0.8), (1, 54, 1)],
+    "East": [(9, -62, 1), (20, -57, 0.8), (30, -54, 1.2), (50, -47, 0.8), (70, -40, 1.2), (72, -20, 0.8), (60, 4, 1.2), (54, 22, 0.8),
+             (42, 40, 1.2), (22, 50, 0.8), (1, 54, 1)],
     "Shore": [(12, -15, 0.9), (26, -12, 0.8), (44, -4, 0.8), (60, 4, 1)],
 }
 
 # Level ground: x, z, radius, and what covers it.
 PLACES = {
-    "Camp": (4, -82, 6.5, None), "Portal": (-10, -88, 5, None), "Snakes": (-20, -66, 7, None), "Ruins": (30, -54, 7, None), "Hideout": (70, -40, 7, None),
-    "Burrows": (-48, -36, 7, None), "Wreck": (12, -18, 7, None), "Cacti": (60, 4, 7, None), "Pit": (-64, 8, 8.5, None),
-    "Well": (-10, 26, 7, None), "Tombs": (42, 40, 7, "flags"), "Valley": (-36, 54, 7, "flags"), "Arena": (0, 84, 10, "flags"),
-    "Gate": (0, 103.5, 4, "flags"),
+    "Camp": (4, -82, 6.5, None), "Portal": (-10, -88, 5, None), "Snakes": (-20, -66, 7, None), "Ruins": (30, -54, 7, None),
+    "Hideout": (70, -40, 7, None), "Burrows": (-48, -36, 7, None), "Wreck": (12, -18, 7, None), "Cacti": (60, 4, 7, None),
+    "Pit": (-64, 8, 8.5, None), "Well": (-10, 26, 7, None),
+    "Tombs": (42, 40, 7, "flags"), "Valley": (-36, 54, 7, "flags"), "Arena": (0, 84, 10, "flags"), "Gate": (0, 103.5, 4, "flags"),
 }
 
 WOODS, GROVES = [], 0
@@ -116,15 +116,17 @@ def cover(land, i, j, color):
 # ---- what stands there: kind, x, z, turn, size; without a turn it looks to the south, where the player comes from ----
 
 KINDS = {name: Kind(0.35, flat=True, soft=True) for name in ("dry_grass", "desert_blooms", "red_stones", "pale_bones")} | {
-    "palm": Kind(1.2, 0.4, tall=True), "tall_palm": Kind(1.2, 0.4, tall=True), "young_palm": Kind(1.0, 0.4), "saguaro": Kind(1.2, 0.5, tall=True),
-    "barrel_cactus": Kind(1.0, flat=True), "prickly_pear": Kind(0.9, 0.3), "agave": Kind(0.8, flat=True, soft=True), "dead_tree": Kind(1.2, 0.4, tall=True),
-    "red_crag": Kind(1.7, 2.3, deep=1.8, tall=True), "red_boulder": Kind(1.4, 1.2, deep=0.6), "hoodoo": Kind(1.6, 1.3, deep=1, tall=True),
-    "stone_arch": Kind(7, 6.5, far=True), "ribs": Kind(0.35), "spine": Kind(2.2, flat=True), "giant_skull": Kind(3.6, 2.2),
-    "sun_column": Kind(0.9), "sunken_column": Kind(1.6, flat=True), "obelisk": Kind(1.2), "sphinx": Kind(2.2, 1), "colossus": Kind(3, 1.4),
+    "palm": Kind(1.2, 0.4, tall=True), "tall_palm": Kind(1.2, 0.4, tall=True), "young_palm": Kind(1.0, 0.4),
+    "saguaro": Kind(1.2, 0.5, tall=True), "barrel_cactus": Kind(1.0, flat=True), "prickly_pear": Kind(0.9, 0.3),
+    "agave": Kind(0.8, flat=True, soft=True), "dead_tree": Kind(1.2, 0.4, tall=True), "red_crag": Kind(1.7, 2.3, deep=1.8, tall=True),
+    "red_boulder": Kind(1.4, 1.2, deep=0.6), "hoodoo": Kind(1.6, 1.3, deep=1, tall=True), "stone_arch": Kind(7, 6.5, far=True),
+    "ribs": Kind(0.35), "spine": Kind(2.2, flat=True), "giant_skull": Kind(3.6, 2.2), "sun_column": Kind(0.9),
+    "sunken_column": Kind(1.6, flat=True), "obelisk": Kind(1.2), "sphinx": Kind(2.2, 1), "colossus": Kind(3, 1.4),
     "sarcophagus": Kind(1.5), "tomb": Kind(3.2), "sand_wall": Kind(2, flat=True), "temple_wall": Kind(3.4, far=True), "throne": Kind(2.4),
-    "sun_floor": Kind(0.35, soft=True), "sand_paving": Kind(0.9, flat=True, soft=True), "caravan_tent": Kind(2.7), "merchant_tent": Kind(2.7),
-    "awning": Kind(2), "carpet": Kind(0.35, flat=True, soft=True), "camel": Kind(1.4, 1.1), "resting_camel": Kind(1.5, 1.2), "wagon_wreck": Kind(2, 1.5),
-    "jars": Kind(0.8, flat=True), "brazier": Kind(0.6), "loot": Kind(1.2, flat=True), "desert_sign": Kind(0.4), "quicksand": Kind(0.35), "rag_tent": Kind(1.7),
+    "sun_floor": Kind(0.35, soft=True), "sand_paving": Kind(0.9, flat=True, soft=True), "caravan_tent": Kind(2.7),
+    "merchant_tent": Kind(2.7), "awning": Kind(2), "carpet": Kind(0.35, flat=True, soft=True), "camel": Kind(1.4, 1.1),
+    "resting_camel": Kind(1.5, 1.2), "wagon_wreck": Kind(2, 1.5), "jars": Kind(0.8, flat=True), "brazier": Kind(0.6),
+    "loot": Kind(1.2, flat=True), "desert_sign": Kind(0.4), "quicksand": Kind(0.35), "rag_tent": Kind(1.7),
 }
 
 
@@ -140,58 +142,65 @@ LANDMARKS = [
     ("pale_bones", -2.4, -106.4, 40), ("jars", 3.2, -98.6, 30),
     # the caravan
     ("bonfire", 0.7, -82.6), ("caravan_tent", -2.2, -74.4, -20), ("merchant_tent", 10.8, -77.2, 36), ("awning", 10.2, -85.2, 70),
-    ("carpet", 1.6, -79.6, 24), ("carpet", 7.2, -83.2, 76), ("resting_camel", -3.9, -82, -100), ("resting_camel", -4.2, -85.6, -60), ("camel", 12.4, -90, 40),
-    ("jars", -0.4, -77.6), ("jars", 8.2, -80.4, 120), ("crates", 7.6, -74.4, 20), ("barrels", -7.4, -79, -20), ("crates", -0.4, -87.4, 40),
-    ("stall_fruit", 8.6, -92.4, 60), ("well", -8.4, -82.6, 0),
-    ("lantern", 1.3, -91.4), ("lantern", 6.9, -87.8, 180), ("lantern", 2.8, -73.2), ("lantern", 7.6, -71.4, 180),
-    ("palm", -8.6, -75.8, 40), ("tall_palm", 15.6, -81.8, 120), ("palm", 15.2, -72.8, 200), ("young_palm", -6.8, -87.8), ("young_palm", 9.4, -72.4, 90),
+    ("carpet", 1.6, -79.6, 24), ("carpet", 7.2, -83.2, 76), ("resting_camel", -3.9, -82, -100), ("resting_camel", -4.2, -85.6, -60),
+    ("camel", 12.4, -90, 40), ("jars", -0.4, -77.6), ("jars", 8.2, -80.4, 120), ("crates", 7.6, -74.4, 20), ("barrels", -7.4, -79, -20),
+    ("crates", -0.4, -87.4, 40), ("stall_fruit", 8.6, -92.4, 60), ("well", -10.4, -80, 0), ("lantern", 1.3, -91.4),
+    ("lantern", 6.9, -87.8, 180), ("lantern", 2.8, -73.2), ("lantern", 7.6, -71.4, 180), ("palm", -8.6, -75.8, 40),
+    ("tall_palm", 15.6, -81.8, 120), ("palm", 15.2, -72.8, 200), ("young_palm", -6.8, -87.8), ("young_palm", 9.4, -72.4, 90),
     # who has looked over the way for a thousand years
-    ("colossus", 3.4, -61, -24, 1.1), ("sunken_column", 11.4, -68.6, 30), ("sunken_column", 14.6, -63.4, 140), ("young_palm", -0.4, -67.4, 30),
+    ("colossus", 3.4, -61, -24, 1.1), ("sunken_column", 11.4, -68.6, 30), ("sunken_column", 14.6, -63.4, 140),
+    ("young_palm", -0.4, -67.4, 30),
     # the giant's bones
     ("giant_skull", 17.4, -57.4, 38, 1.15),
     *[("ribs", x, z, turn, size) for x, z, turn, size in
-      [(12, -53.4, 8, 1.0), (12.2, -50, 0, 1.12), (12, -46.6, -8, 1.18), (11.3, -43.2, -14, 1.12), (10.3, -40, -18, 1.0), (9.3, -37, -20, 0.86)]],
+      [(12, -53.4, 8, 1.0), (12.2, -50, 0, 1.12), (12, -46.6, -8, 1.18), (11.3, -43.2, -14, 1.12), (10.3, -40, -18, 1.0),
+       (9.3, -37, -20, 0.86)]],
     ("spine", 4.6, -33.4, 24), ("spine", 2.8, -29, 20, 0.8), ("pale_bones", 8.4, -47.4, 20),
     # a village that the dunes took: snakes live in its walls
     ("sand_wall", -27.8, -61.8, -50), ("sand_wall", -20.4, -57.4, 4), ("sand_wall", -13, -59.4, 40), ("sunken_column", -29, -68.4, 80),
-    ("jars", -25.6, -59.6, 70), ("jars", -12.4, -66.8, 10), ("dead_tree", -29.6, -64.6), ("sand_wall", -14.4, -74, 160), ("palm", -23.6, -57, 70),
-    ("sand_wall", 24.6, -47.2, -20), ("sand_wall", 33.6, -46, 14), ("sunken_column", 38.4, -50.6, 60), ("sun_column", 29, -45.8), ("jars", 36.8, -57.6, 30),
-    ("sunken_column", 23, -60.8, 200), ("dead_tree", 38.6, -58.6, 70),
+    ("jars", -25.6, -59.6, 70), ("jars", -12.4, -66.8, 10), ("dead_tree", -29.6, -64.6), ("sand_wall", -14.4, -74, 160),
+    ("palm", -23.6, -57, 70), ("sand_wall", 24.6, -47.2, -20), ("sand_wall", 33.6, -46, 14), ("sunken_column", 38.4, -50.6, 60),
+    ("sun_column", 29, -45.8), ("jars", 36.8, -57.6, 30), ("sunken_column", 23, -60.8, 200), ("dead_tree", 38.6, -58.6, 70),
     # the sand imps' hoard
-    ("loot", 70, -30.6, 0, 1.3), ("rag_tent", 63.4, -33, -40), ("rag_tent", 77.2, -34, 40), ("rag_tent", 61.6, -40.6, -80), ("loot", 78.6, -40.6, 80), ("cart", 66, -30.4, 30),
-    ("crates", 73.6, -30.8, 10), ("barrels", 75.6, -45.8, 100), ("carpet", 70, -34.4, 12), ("bonfire", 66.4, -44.6, 0, 0.6), ("camel", 62.6, -46, -60),
-    *ring("hoodoo", 70, -40, 12.4, 5, 62, 1.1),
+    ("loot", 70, -30.6, 0, 1.3), ("rag_tent", 63.4, -33, -40), ("rag_tent", 77.2, -34, 40), ("rag_tent", 61.6, -40.6, -80),
+    ("loot", 78.6, -40.6, 80), ("cart", 66, -30.4, 30), ("crates", 73.6, -30.8, 10), ("barrels", 75.6, -45.8, 100),
+    ("carpet", 70, -34.4, 12), ("bonfire", 66.4, -44.6, 0, 0.6), ("camel", 62.6, -46, -60), *ring("hoodoo", 70, -40, 12.4, 5, 62, 1.1),
     # scorpions' stones
-    *ring("red_boulder", -48, -36, 9.6, 6, 20, 1.1), ("hoodoo", -57, -30.4, 20), ("hoodoo", -43.6, -25.8, 140, 1.1), ("red_crag", -53, -25.2, 60), ("dead_tree", -39, -41, 60),
-    ("pale_bones", -45, -32, 30), ("pale_bones", -52.6, -39.6, 130),
+    *ring("red_boulder", -48, -36, 9.6, 6, 20, 1.1), ("hoodoo", -57, -30.4, 20), ("hoodoo", -43.6, -25.8, 140, 1.1),
+    ("red_crag", -53, -25.2, 60), ("dead_tree", -39, -41, 60), ("pale_bones", -45, -32, 30), ("pale_bones", -52.6, -39.6, 130),
     # what the scorpions left of a wagon
-    ("wagon_wreck", 20.2, -14.4, 50), ("crates", 17.4, -19.4, 70), ("barrels", 5.2, -14.6, 20), ("jars", 13.6, -25.4, 40), ("carpet", 7.4, -23.2, 50), ("pale_bones", 16.4, -21.4, 70),
-    ("crates", 6.6, -12, 110), ("dead_tree", 3.8, -20.4, 30),
+    ("wagon_wreck", 20.2, -14.4, 50), ("crates", 17.4, -19.4, 70), ("barrels", 5.2, -14.6, 20), ("jars", 13.6, -25.4, 40),
+    ("carpet", 7.4, -23.2, 50), ("pale_bones", 16.4, -21.4, 70), ("crates", 6.6, -12, 110), ("dead_tree", 3.8, -20.4, 30),
     # the oasis
-    ("bonfire", 8.2, 8), ("awning", 15.2, 18.4, 10), ("resting_camel", 18.4, -1.6, -170), ("jars", 7.6, 4.8), ("carpet", 8.4, 11, 20), ("lantern", 10.2, -1),
-    *[(kind, x, z, turn, size) for kind, x, z, turn, size in
-      [("palm", 15.8, 10.6, 30, 1), ("tall_palm", 19.6, 12.6, 200, 1), ("palm", 24.8, 15.4, 100, 1.1), ("tall_palm", 33, 17.4, 20, 1), ("palm", 40, 19.4, 300, 1), ("palm", 45.4, 13.6, 60, 1.1),
-       ("tall_palm", 43.2, 6.6, 120, 1), ("palm", 36.6, 1.2, 200, 1), ("palm", 27, -1.2, 20, 1), ("tall_palm", 22, -1.2, 260, 0.9), ("young_palm", 17.6, 14.4, 0, 1), ("young_palm", 30.6, 16.6, 50, 1.1),
-       ("young_palm", 24.4, -0.8, 90, 1), ("young_palm", 41.6, 3.8, 0, 1.2)]],
+    ("bonfire", 8.2, 8), ("awning", 15.2, 18.4, 10), ("resting_camel", 18.4, -1.6, -170), ("jars", 7.6, 4.8), ("carpet", 8.4, 11, 20),
+    ("lantern", 10.2, -1), ("palm", 15.8, 10.6, 30, 1), ("tall_palm", 19.6, 12.6, 200, 1), ("palm", 24.8, 15.4, 100, 1.1),
+    ("tall_palm", 33, 17.4, 20, 1), ("palm", 40, 19.4, 300, 1), ("palm", 45.4, 13.6, 60, 1.1), ("tall_palm", 43.2, 6.6, 120, 1),
+    ("palm", 36.6, 1.2, 200, 1), ("palm", 27, -1.2, 20, 1), ("tall_palm", 22, -1.2, 260, 0.9), ("young_palm", 17.6, 14.4, 0, 1),
+    ("young_palm", 30.6, 16.6, 50, 1.1), ("young_palm", 24.4, -0.8, 90, 1), ("young_palm", 41.6, 3.8, 0, 1.2),
     # where the desert blooms
-    *ring("prickly_pear", -10, 26, 8.6, 5, 30, 1.2), ("well", -4.4, 33, 20), ("jars", -2.2, 31.4), ("palm", -5.8, 36, 120), ("dead_tree", -18.6, 30.6, 10),
+    *ring("prickly_pear", -10, 26, 8.6, 5, 30, 1.2), ("well", -4.4, 33, 20), ("jars", -2.2, 31.4), ("palm", -5.8, 36, 120),
+    ("dead_tree", -18.6, 30.6, 10),
     # the tombs in the east, and in the west
-    ("tomb", 42, 50.6), ("tomb", 52, 45, 58, 0.9), ("tomb", 32, 45.4, -58, 0.9), ("sarcophagus", 37.2, 49, -16), ("sarcophagus", 47, 49.2, 14), ("sarcophagus", 50.4, 37.6, 80),
-    ("obelisk", 35.4, 32.6, 0, 0.8), ("obelisk", 48.6, 32.6, 0, 0.8), ("brazier", 39.4, 47), ("brazier", 44.6, 47),
-    ("tomb", -36, 63.6), ("colossus", -46.4, 58.4, -50, 0.9), ("sun_column", -40, 61), ("sun_column", -32, 61), ("sarcophagus", -27.4, 58.4, 50), ("brazier", -39.4, 58.6), ("brazier", -32.6, 58.6),
+    ("tomb", 42, 50.6), ("tomb", 52, 45, 58, 0.9), ("tomb", 32, 45.4, -58, 0.9), ("sarcophagus", 37.2, 49, -16),
+    ("sarcophagus", 47, 49.2, 14), ("sarcophagus", 50.4, 37.6, 80), ("obelisk", 35.4, 32.6, 0, 0.8), ("obelisk", 48.6, 32.6, 0, 0.8),
+    ("brazier", 39.4, 47), ("brazier", 44.6, 47), ("tomb", -36, 63.6), ("colossus", -46.4, 58.4, -50, 0.9), ("sun_column", -40, 61),
+    ("sun_column", -32, 61), ("sarcophagus", -27.4, 58.4, 50), ("brazier", -39.4, 58.6), ("brazier", -32.6, 58.6),
     ("sunken_column", -45.2, 49.4, 40), ("obelisk", -28.4, 47.6, 0, 0.7), ("sarcophagus", -44, 64, -30),
     # the kings' road
-    ("sunken_column", 7.4, 27, 20), ("sun_column", 8.2, 33.6), ("sunken_column", -0.6, 38.4, 100), ("sun_column", 7.8, 42.6, 0, 0.9), ("sphinx", -1.2, 49.4, -70), ("sphinx", 6.4, 50.4, 70),
-    ("sphinx", -4, 59.6, -70), ("sphinx", 4, 59.6, 70), ("obelisk", -3.5, 66), ("obelisk", 3.5, 66), ("brazier", -3, 70.6), ("brazier", 3, 70.6),
+    ("sunken_column", 7.4, 27, 20), ("sun_column", 8.2, 33.6), ("sunken_column", -0.6, 38.4, 100), ("sun_column", 7.8, 42.6, 0, 0.9),
+    ("sphinx", -1.2, 49.4, -70), ("sphinx", 6.4, 50.4, 70), ("sphinx", -4, 59.6, -70), ("sphinx", 4, 59.6, 70), ("obelisk", -3.5, 66),
+    ("obelisk", 3.5, 66), ("brazier", -3, 70.6), ("brazier", 3, 70.6),
     # the court of the Sun King
-    ("sun_floor", 0, 84), *ring("sand_paving", 0, 84, 7.4, 22), *ring("sun_column", 0, 84, 12.6, 10, 18, 1.15), ("throne", -8.6, 94.4, -32),
-    ("banner", -3.6, 73.8), ("banner", 3.6, 73.8), ("brazier", -3.6, 96.4), ("brazier", 3.6, 96.4), ("obelisk", 9.4, 95.4, 0, 1.1),
-    ("gate_to_woods", 0, 103.5, 0, 0.85), ("temple_wall", -7.8, 103.4), ("temple_wall", 7.8, 103.4),
+    ("sun_floor", 0, 84), *ring("sand_paving", 0, 84, 7.4, 22), *ring("sun_column", 0, 84, 12.6, 10, 18, 1.15),
+    ("throne", -8.6, 94.4, -32), ("banner", -3.6, 73.8), ("banner", 3.6, 73.8), ("brazier", -3.6, 96.4), ("brazier", 3.6, 96.4),
+    ("obelisk", 9.4, 95.4, 0, 1.1), ("gate_to_woods", 0, 103.5, 0, 0.85), ("temple_wall", -7.8, 103.4), ("temple_wall", 7.8, 103.4),
     # what the game knows by name
-    ("portal_dunes", -10, -88), ("biome_dunes", 0, -114), ("biome_dunes", 0, 114), ("birds_vultures", 14, -48), ("birds_vultures", -58, 4), ("birds_vultures", 2, 40),
+    ("portal_dunes", -10, -88), ("biome_dunes", 0, -114), ("biome_dunes", 0, 114), ("birds_vultures", 14, -48), ("birds_vultures", -58, 4),
+    ("birds_vultures", 2, 40),
     # the pit
-    ("giant_skull", -74, 17.6, -50, 0.7), ("wagon_wreck", -57, 18.4, 110), ("spine", -73.6, -1.6, 60), ("pale_bones", -60, 4.4, 20), ("pale_bones", -68, 10.6, 120),
-    ("pale_bones", -63.4, 13.6, 70), ("crates", -56.6, -1.4, 30), ("dead_tree", -50.8, 13, 70), ("desert_sign", -45.6, 5.4, 60), ("quicksand", -64, 8),
+    ("giant_skull", -74, 17.6, -50, 0.7), ("wagon_wreck", -57, 18.4, 110), ("spine", -73.6, -1.6, 60), ("pale_bones", -60, 4.4, 20),
+    ("pale_bones", -68, 10.6, 120), ("pale_bones", -63.4, 13.6, 70), ("crates", -56.6, -1.4, 30), ("dead_tree", -50.8, 13, 70),
+    ("desert_sign", -45.6, 5.4, 60), ("quicksand", -64, 8),
 ]
 
 # ---- what grows by itself ----
@@ -203,7 +212,8 @@ PLANTS = [
     {"at": [(60, 4, 19)], "gap": 3, "kinds": {"saguaro": 4, "barrel_cactus": 3, "prickly_pear": 3, "agave": 1}, "size": 1.05},
     {"at": [(-10, 26, 17)], "gap": 3.2, "kinds": {"saguaro": 4, "prickly_pear": 2, "agave": 3}},
     {"at": [(28, 8, 19)], "gap": 1.7, "kinds": {"tufts": 6, "desert_blooms": 3, "fern": 1, "young_palm": 1}},
-    {"where": "wayside", "gap": 3.4, "kinds": {"saguaro": 2, "barrel_cactus": 3, "prickly_pear": 2, "agave": 2, "red_boulder": 2, "dead_tree": 1}, "part": 0.5},
+    {"where": "wayside", "gap": 3.4, "kinds": {"saguaro": 2, "barrel_cactus": 3, "prickly_pear": 2, "agave": 2, "red_boulder": 2, "dead_tree": 1},
+     "part": 0.5},
     {"gap": 8, "kinds": {"saguaro": 3, "palm": 1, "dead_tree": 1, "red_crag": 2, "hoodoo": 1}, "part": 0.45},
     {"gap": 4, "kinds": {"red_boulder": 3, "barrel_cactus": 2, "agave": 2, "prickly_pear": 1}, "clumps": 11, "part": 0.4},
     {"where": "shallow", "gap": 1.8, "kinds": {"reeds": 1}, "part": 0.5},
