@@ -11,10 +11,10 @@ from kinds import Kind
 from land import blend, rgb
 
 NAME = "World_01_Biome_03"
-MODELS = "whispering_woods"  # below content/meshes
-PARTS = [("South", -45), ("Middle", 20), ("North", 200)]  # scenes of their own, up to that z
 BIOME = 3
 UNDERFOOT = "Dirt", "GreenGrass"  # on ways, and where there is no way, rock or shore: a GroundType
+MODELS = "whispering_woods"  # below content/meshes
+PARTS = [("South", -45), ("Middle", 20), ("North", 200)]  # scenes of their own, up to that z
 ATMOSPHERE = "whispering_woods"
 GROUND = "sand"  # the template of its pieces; beyond the border the lines of the wind end with the sand
 MIDDLE = 480  # how far north in the world; all other places are counted from there
