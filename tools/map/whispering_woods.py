@@ -12,7 +12,7 @@ from land import blend, rgb
 
 NAME = "World_01_Biome_03"
 BIOME = 3
-UNDERFOOT = "Dirt", "GreenGrass"  # on ways, and where there is no way, rock or shore: a GroundType
+UNDERFOOT = "BrownDirt", "GreenGrass"  # on ways, and where there is no way, rock or shore: a GroundType
 MODELS = "whispering_woods"  # below content/meshes
 PARTS = [("South", -45), ("Middle", 20), ("North", 200)]  # scenes of their own, up to that z
 ATMOSPHERE = "whispering_woods"
