@@ -71,7 +71,7 @@ PATHS = {
              (-0.5, 61, 1.1), (0, 71, 1.4), (0, 86, 1.8), (0, 97, 1.5), (0, 132, 1.6)],
     "West": [(2.5, -72, 1), (-7, -67, 0.8), (-18, -64, 1.2), (-27, -57, 0.8), (-35, -51, 0.9), (-43, -45, 0.8), (-52, -38, 1.2), (-61, -22, 0.8),
              (-66, 2, 1.2), (-60, 17, 0.8), (-46, 27, 0.8), (-30, 30, 1.2), (-16, 37, 0.8), (-3, 42, 1)],
-    "Coven": [(-44, 28, 0.8), (-52, 42, 0.8), (-56, 58, 1.2), (-42, 66, 0.8), (-20, 67, 0.8), (0, 64, 1)],
+    "Coven": [(-44, 28, 0.8), (-52, 42, 0.8), (-56, 58, 1.2), (-42, 66, 0.8), (-22, 68.5, 0.8), (-8, 69, 0.8), (0, 68, 1)],
     "East": [(6.5, -51, 1), (20, -53, 0.8), (34, -52, 1.2), (48, -42, 0.8), (59, -28, 0.8), (66, -12, 1.2), (74, 4, 0.8), (70, 22, 0.8), (60, 36, 1.2),
              (45, 48, 0.8), (26, 56, 0.8), (8, 56, 0.8), (-3, 54, 1)],
     "Ford": [(5, 16, 1), (14, 15, 0.8), (24, 16, 1.2), (33, 21, 0.8), (42, 26, 0.9), (51, 31, 0.8), (60, 36, 1)],
@@ -118,7 +118,7 @@ def cover(land, i, j, color):
 
 SMALL = ("great_fern", "foxgloves", "seedlings", "glowcaps")
 KINDS = {name: Kind(0.35, flat=True, soft=True) for name in SMALL} | {  # that stand on this map alone
-    "giant": Kind(2.7, 1.2, tall=True, hides=(1.5, 9)), "giant_hollow": Kind(2.8, 1.3, tall=True, hides=(1.7, 9)),
+    "giant": Kind(2.7, 1.2, tall=True, hides=(1.6, 13.5)), "giant_hollow": Kind(2.8, 1.3, tall=True, hides=(1.8, 13.5)),
     "twisted": Kind(1.3, 0.4, tall=True, hides=(1.9, 6)), "bent": Kind(1.3, 0.4, tall=True, hides=(1.9, 6)),
     "willow": Kind(1.6, 0.5, tall=True, hides=(2, 6)), "bare": Kind(1.0, 0.4, tall=True), "moon_mushroom": Kind(1.3, tall=True),
     "mossy": Kind(1.2, 1.0, deep=0.6), "mossy_crag": Kind(1.9, 2.3, deep=1.6, tall=True), "roots": Kind(1.5, 1.2, deep=0.25), "fallen": Kind(2.8, 1.2),
@@ -142,7 +142,7 @@ LANDMARKS = [
     # the way in
     ("biome_woods", 0, -114), ("portal_woods", -3.3, -90), ("birds_crows", 0, -70), ("birds_crows", 0, -5), ("birds_crows", 0, 60),
     ("root_arch", 0.5, -103.5, -8), ("firefly_lamp", -2.1, -99), ("firefly_lamp", 4.4, -97.5, 180), ("mossy_crag", -6.4, -104), ("mossy_crag", 7.4, -102.5, 90),
-    ("giant", 8.6, -90.5, 30), ("giant_hollow", -1.4, -74.6, 0), ("giant", 9.6, -73, 200),
+    ("giant", 8.6, -90.5, 30), ("giant_hollow", -2.8, -62.4, 0), ("giant", 9.6, -73, 200),
     # the last camp of those who go there
     ("bonfire", 0.2, -82.4), ("tent", 8.6, -82.4, -30), ("log", 0.6, -79.4, 80, 0.7), ("crates", 7, -79.6, 20), ("signpost", 5.8, -74.4),
     ("barrels", 9.6, -86.4), ("firefly_lamp", 6.2, -88.6, 180), ("firefly_lamp", 5.2, -69.8, 180),
@@ -186,7 +186,7 @@ LANDMARKS = [
     ("gate_to_peaks", 0, 103, 0, 0.85), ("light_shafts", 3, 84),
     # by the way
     ("root_arch", 1, 5.2, 10), ("light_shafts", 2, -62), ("light_shafts", 4, -8), ("light_shafts", 2, 32),
-    ("giant", -3.8, -57.4, 90), ("giant", 12, -58.8, 150), ("giant", -5.2, -5.4, 20), ("giant_hollow", 6.8, 1.2, 0), ("giant", 11.4, 25, 60), ("giant", -1.4, 25.8, 130),
+    ("giant", -5.2, -5.4, 20), ("giant_hollow", 6.8, 1.2, 0), ("giant", 11.4, 25, 60), ("giant", -5.4, 25.6, 130),
     ("giant", 8.2, 36, 10), ("firefly_lamp", 2.9, 18.2), ("firefly_lamp", 6.3, 30, 180), ("fireflies", 2, 22), ("fireflies", 3, -78),
 ]
 
