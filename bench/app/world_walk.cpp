@@ -1,9 +1,11 @@
 // Walking from map to map, without drawing: what the frames cost while the next one comes in, and what stays behind.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <ctime>
+#include <fstream>
 
 #include "engine/base/waiting.h"
 #include "engine/content/scenes.h"
@@ -68,9 +70,13 @@ double Median(std::vector<double> times) {
   return times[times.size() / 2];
 }
 
+// What the process holds, in megabytes, once the heap has given back what it can.
 double Memory() {
   malloc_trim(0);
-  return static_cast<double>(mallinfo2().uordblks) / 1e6;
+  std::ifstream pages("/proc/self/statm");
+  double all = 0, resident = 0;
+  pages >> all >> resident;
+  return resident * static_cast<double>(sysconf(_SC_PAGESIZE)) / 1e6;
 }
 
 }  // namespace
@@ -97,11 +103,11 @@ static void WalkingWhileAMapLoads(benchmark::State& state) {
 }
 BENCHMARK(WalkingWhileAMapLoads)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// "ratio": at most 1.1.
+// What the far maps are made of stays for the next visit, and then no more comes. "ratio" and "next_round": at most 1.1 and 1.02.
 static void ThroughAllMapsAndBack(benchmark::State& state) {
   Wanderer wanderer;
   const float end = MapSceneLoadManager::Instance()->Maps().back().North - 20;
-  wanderer.Go(-90, 0);
+  wanderer.Go(-90, 40), wanderer.Go(40, -90), wanderer.Go(-90, 0);  // the first map alone
   const double first = Memory();
   for (auto _ : state) {
     wanderer.Go(0, end);
@@ -109,7 +115,9 @@ static void ThroughAllMapsAndBack(benchmark::State& state) {
     wanderer.Go(end, -90);
     wanderer.Go(-90, 0);
     const double again = Memory();
-    state.counters["first_MB"] = first, state.counters["again_MB"] = again, state.counters["ratio"] = again / first;
+    wanderer.Go(0, end), wanderer.Go(end, -90), wanderer.Go(-90, 0);
+    state.counters["first_MB"] = first, state.counters["again_MB"] = again;
+    state.counters["ratio"] = again / first, state.counters["next_round"] = Memory() / again;
   }
 }
 BENCHMARK(ThroughAllMapsAndBack)->Iterations(1)->Unit(benchmark::kMillisecond);

@@ -93,6 +93,10 @@ void PoolExtensions::Prespawn(const Ref<SceneObject>& original, int count) {
   for (int missing = count - static_cast<int>(pool.waiting.size()); missing > 0; --missing) Return(Make(pool));
 }
 
+void PoolExtensions::Drop(const Ref<SceneObject>& original) {
+  for (const Ref<SceneObject>& instance : std::exchange(PoolOf(original).waiting, {})) Discard(instance);
+}
+
 bool PoolExtensions::IsPooled(const Ref<SceneObject>& instance) { return Find(instance); }
 
 Ref<SceneObject> PoolExtensions::OriginalOf(const Ref<SceneObject>& instance) {

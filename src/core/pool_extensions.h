@@ -51,6 +51,12 @@ class PoolExtensions {
     return OriginalOf(ObjectOf(instance));
   }
 
+  // Destroys those that wait: their like will not be needed for a while.
+  template <class T>
+  static void DropWaiting(const Ref<T>& original) {
+    Drop(ObjectOf(original));
+  }
+
   static void Clear();  // destroys what waits and forgets what is in use
 
   // Forgets instances that died elsewhere, every six minutes of play.
@@ -75,6 +81,7 @@ class PoolExtensions {
   static Ref<SceneObject> Take(const Ref<SceneObject>& original);
   static void Return(const Ref<SceneObject>& instance);
   static void Prespawn(const Ref<SceneObject>& original, int count);
+  static void Drop(const Ref<SceneObject>& original);
   static bool IsPooled(const Ref<SceneObject>& instance);
   static Ref<SceneObject> OriginalOf(const Ref<SceneObject>& instance);
 };

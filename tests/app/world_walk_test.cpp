@@ -11,13 +11,16 @@
 #include "player/movement/player_character_pure_movement_controller.h"
 #include "player/player_instance.h"
 #include "playerdata/data_manager.h"
-#include "playerdata/data_manager_progress.h"
+#include "playerdata/data_manager_teleports.h"
 #include "save/records/player_data.h"
+#include "tests/support/finger.h"
 #include "tests/support/stepped_game.h"
+#include "ui/layer_manager.h"
 #include "world/biomes/biome_manager.h"
 #include "world/gates/cutscene_camera_manager.h"
 #include "world/ground.h"
 #include "world/start_up/map_scene_load_manager.h"
+#include "world/teleports/teleport_trigger.h"
 
 using namespace game;
 
@@ -102,9 +105,8 @@ TEST_F(WorldWalk, WhoFallsFarAwayComesBackToTheVillage) {
   const Vector3 home = Hero().Position();
   GoTo(0, 100);
   game.Run(8);
-  GoTo(0, 240);
-  game.Run(4);
-  EXPECT_FALSE(IsThere("World_01_Biome_01"));
+  GoTo(0, 250);
+  EXPECT_TRUE(game.RunUntil([] { return !IsThere("World_01_Biome_01"); }, 8));
   EXPECT_TRUE(IsThere("World_01_Biome_02"));
 
   Hero().Health->EndInvincibility();
@@ -115,4 +117,30 @@ TEST_F(WorldWalk, WhoFallsFarAwayComesBackToTheVillage) {
   EXPECT_GT(lowest, home.y - 1);
   EXPECT_TRUE(IsThere("World_01_Biome_01"));
   EXPECT_EQ(BiomeManager::Instance()->CurrentBiomeID(), 1);
+}
+
+TEST_F(WorldWalk, APortalLeadsToALandThatIsFarAway) {
+  DataManager::PlayerData->MapStage = 3;
+  DataManager::ActivateTeleportBiome(3);
+  game.Run(6);
+  Ref<TeleportTrigger> portal;
+  for (const auto& found : FindAll<TeleportTrigger>())
+    if (!portal || found->Position().z < portal->Position().z) portal = found;
+  Hero().MovementController->TeleportTo(portal->Position() + Vector3{0, 0.3f, -0.3f});
+  game.Run(3);
+  Keep("portal");
+  const auto screens = LayerManager::Instance();
+  ASSERT_TRUE(game.RunUntil([&] { return screens->IsLayerActive(LayerType::Teleport); }, 4));
+  game.Run(0.5);
+  Keep("map");
+  Tap(screens->GetLayer(LayerType::Teleport)->Owner().FindChild("Panel/Map/Woods"));
+  game.Run(0.5);
+  Tap(screens->GetLastLayer()->Owner().FindChild("Panel/Buttons/Yes"));
+  for (int step = 0; step < 4; ++step) game.Run(0.4), Keep(Format("journey_{0}", step));
+  EXPECT_TRUE(game.RunUntil([&] { return !screens->IsLayerActive(LayerType::Teleport); }, 20));
+  EXPECT_GT(Hero().Position().z, 360);
+  EXPECT_NEAR(Hero().Position().y, Ground::Below(Hero().Position())->HeightAt(Hero().Position()), 0.4f);
+  EXPECT_EQ(BiomeManager::Instance()->CurrentBiomeID(), 3);
+  game.Run(1);
+  Keep("woods");
 }

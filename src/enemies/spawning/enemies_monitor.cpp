@@ -21,6 +21,7 @@
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_time.h"
+#include "world/start_up/map_scene_load_manager.h"
 
 COMPONENT(game::EnemiesMonitor)
 
@@ -74,6 +75,17 @@ static void LoadEnemy(SpawnRegion& region) {
 }
 
 // ---- the regions of all maps ----
+
+void EnemiesMonitor::OnStarted() {
+  StartRoutine(BuildRegions());
+  if (const auto maps = MapSceneLoadManager::Instance()) maps->OnBiomeLeft.Add(this, &EnemiesMonitor::ForgetEnemiesOf);
+}
+
+// Nobody meets them before their land is there again.
+void EnemiesMonitor::ForgetEnemiesOf(int mapId) {
+  for (const auto& region : regions_)
+    if (region->mapId == mapId && region->enemyTemplate) PoolExtensions::DropWaiting(region->enemyTemplate);
+}
 
 Task<> EnemiesMonitor::BuildRegions() {
   constexpr double Patience = 3;  // the world must not stay empty because a server is slow

@@ -48,7 +48,7 @@ class EnemiesMonitor : public MonoSingleton<EnemiesMonitor>, public IEnemySpawne
   void HandleEnemyDisappear(Ref<EnemyBase> enemy) override;
   void UpdateEnemySavedState(Ref<EnemyBase> enemy) override;
 
-  void OnStarted() override { StartRoutine(BuildRegions()); }
+  void OnStarted() override;
   void OnUpdate() override;
 
  protected:
@@ -77,6 +77,7 @@ class EnemiesMonitor : public MonoSingleton<EnemiesMonitor>, public IEnemySpawne
   };
 
   Task<> BuildRegions();
+  void ForgetEnemiesOf(int mapId);
   std::unique_ptr<SpawnRegion> BuildRegion(const MapSpawnData& map, const SpawnPointData& point);
   SpawnRegion* FindRegion(int key) const;
   std::optional<Place> FindPlace(const Ref<EnemyBase>& enemy) const;

@@ -34,7 +34,7 @@ Ref<SoundClip> SoundClip::Load(std::string_view address) {
     if (recording.empty()) {
       clip.recipe_ = Recipe::Read(address);
       clip.length_ = clip.recipe_.Length();
-      if (Channel::CanStart()) clip.TakeSamples();  // ready when it is first wanted
+      if (Channel::CanStart() && !clip.IsMusic()) clip.TakeSamples();  // ready when it is first wanted
       return;
     }
     clip.samples_ = std::make_shared<Samples>();
@@ -56,7 +56,8 @@ std::shared_ptr<const SoundClip::Samples> SoundClip::TakeSamples() {
       samples->ready = true;
     });
   }
-  return samples_->ready ? samples_ : nullptr;
+  if (!samples_->ready) return nullptr;
+  return IsMusic() ? std::exchange(samples_, nullptr) : samples_;
 }
 
 // ---- the mixer ----

@@ -19,11 +19,13 @@ class SoundClip final : public Asset {
   const std::string& Name() const { return name_; }
   float Length() const { return length_; }  // seconds
 
-  // Left and right in turn. Recipes are rendered on a worker, from the first call on; none until it is done.
+  // Left and right in turn. Recipes are rendered on a worker, from the first call on; none until it is done. Music, which
+  // takes ten megabytes a minute, is rendered anew each time and belongs to whoever plays it.
   struct Samples;
   std::shared_ptr<const Samples> TakeSamples();
 
  private:
+  bool IsMusic() const { return !recipe_.melodies.empty() && length_ > 20; }
   std::string name_;
   Recipe recipe_;
   float length_ = 0;

@@ -222,6 +222,8 @@ Task<> MapSceneLoadManager::LetSceneGo(std::string scene) {
   currentMapScenes_.erase(scene);
   Task<> end = SceneLoader::UnloadSceneAsync(scene);
   co_await end;
+  for (const MapSceneEntry& map : Maps())
+    if (map.SceneNames.front() == scene) OnBiomeLeft(map.BiomeID);
 }
 
 // ---- lists of scenes ----

@@ -64,6 +64,7 @@ class MapSceneLoadManager final : public Component {
   Task<> LetSceneGo(std::string scene);
 
   Event<const std::string&> OnMapLoaded;
+  Event<int> OnBiomeLeft;  // its ground was let go
 
   void OnCreated() override;
   void OnStarted() override;

@@ -173,3 +173,16 @@ TEST_F(Sounds, MistakesAndRecordings) {
   Loudspeaker::Close();
   std::filesystem::remove_all(folder);
 }
+
+// A phone has no room for all the music of a world.
+TEST_F(Sounds, MusicIsHeldByWhoeverPlaysItAndShortSoundsForEver) {
+  for (const auto& [name, lasts] : {std::pair("song", false), {"tune", true}}) {
+    const auto clip = SoundClip::Load(name);
+    std::shared_ptr<const SoundClip::Samples> samples;
+    ASSERT_TRUE(engine.RunUntil([&] { return (samples = clip->TakeSamples()) != nullptr; }, 5));
+    const std::weak_ptr<const SoundClip::Samples> held = samples;
+    samples.reset();
+    EXPECT_EQ(!held.expired(), lasts) << name;
+    EXPECT_TRUE(engine.RunUntil([&] { return clip->TakeSamples() != nullptr; }, 5)) << "it can be played again";
+  }
+}
