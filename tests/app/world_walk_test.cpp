@@ -6,6 +6,7 @@
 
 #include "engine/content/scenes.h"
 #include "engine/picture/window.h"
+#include "engine/screen/text.h"
 #include "player/camera/gameplay_camera.h"
 #include "player/health/player_health.h"
 #include "player/movement/player_character_pure_movement_controller.h"
@@ -18,6 +19,7 @@
 #include "ui/layer_manager.h"
 #include "world/biomes/biome_manager.h"
 #include "world/gates/cutscene_camera_manager.h"
+#include "world/gates/gate_trigger.h"
 #include "world/ground.h"
 #include "world/start_up/map_scene_load_manager.h"
 #include "world/teleports/teleport_trigger.h"
@@ -79,10 +81,14 @@ TEST_F(WorldWalk, AGuardFallsAndTheNextLandLiesBehindItsGate) {
   GoTo(0, 84);
   game.Run(8);
   ASSERT_TRUE(IsThere("World_01_Biome_02"));
-  EXPECT_FALSE(Walk(
-      "Up", [] { return Hero().Position().z > 104; }, 6))
-      << "the gate is shut";
+  const auto isNear = [] { return Hero().Position().z > 99; };
+  EXPECT_TRUE(Walk("Up", isNear, 6));
+  game.Run(0.6);
+  const auto says = FindFirst<GateTrigger>()->Owner().Parent()->Parent()->FindChild("Sign/Text")->Get<Text>();
+  EXPECT_EQ(says->GetColor().a, 1) << says->GetText();
   Keep("shut");
+  const auto isBehind = [] { return Hero().Position().z > 104; };
+  EXPECT_FALSE(Walk("Up", isBehind, 4));
   GoTo(0, 84);
   game.Run(1);
 

@@ -3,6 +3,7 @@
 #include "core/sound_manager.h"
 #include "engine/base/log.h"
 #include "engine/base/register.h"
+#include "engine/base/time.h"
 #include "engine/base/waiting.h"
 #include "engine/motion/animator.h"
 #include "engine/screen/image.h"
@@ -85,17 +86,18 @@ Task<> TeleportLayer::AskAndTravel(int biomeID) {
 
 // The picture covers the screen until the player is there, however long the map takes to load.
 Task<> TeleportLayer::Travel(int biomeID) {
-  constexpr double ShortestJourney = 2.2;
+  constexpr double UntilItCovers = 0.8, ShortestJourney = 2.2;
   const auto teleports = TeleportManager::Instance();
   if (!teleports) co_return;
   if (_vfxPanel) _vfxPanel->SetActive(true);
   if (_animator) _animator->Play("Merge");
   if (const auto sounds = SoundManager::Instance(); sounds && _teleportSound) sounds->PlayOneShot(_teleportSound, 1);
-  Task<> animation = [](double seconds) -> Task<> { co_await RealSeconds(seconds); }(ShortestJourney);
+  const double start = Time::RealNow();
   Task<bool> preparation = teleports->Prepare(biomeID);
   const bool canArrive = co_await preparation;
+  co_await RealSeconds(start + UntilItCovers - Time::RealNow());
   if (canArrive && teleports) teleports->TeleportTo(biomeID);
-  co_await animation;
+  co_await RealSeconds(start + ShortestJourney - Time::RealNow());
   if (!canArrive) {
     Tell("ui_coming_soon");
     co_return;
