@@ -4,8 +4,10 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <chrono>
 #include <ctime>
 #include <fstream>
+#include <thread>
 
 #include "engine/base/waiting.h"
 #include "engine/content/scenes.h"
@@ -47,15 +49,22 @@ struct Wanderer : engine::SteppedGame {
     PlayerInstance::Instance()->Health->BeginInvincibility();
   }
 
-  // Along the middle of the world, over whatever stands there; the times of all frames in milliseconds.
-  std::vector<double> Go(float from, float to, float speed = 6) {
+  bool isAtPlay = false;  // frames come at the pace of a game, else as fast as they can
+
+  // Along the middle of the world, over whatever stands there; the times of all frames in milliseconds. It stops early
+  // when that scene has come.
+  std::vector<double> Go(float from, float to, const char* awaited = "") {
+    constexpr float Speed = 6;
     std::vector<double> times;
-    const float step = speed * static_cast<float>(FrameLength) * (to > from ? 1 : -1);
-    for (float z = from; (to - z) * step > 0; z += step) {
+    const float step = Speed * static_cast<float>(FrameLength) * (to > from ? 1 : -1);
+    for (float z = from; (to - z) * step > 0 && !MapSceneLoadManager::IsLoaded(awaited); z += step) {
       Vector3 place{0, 1, z};
       if (const auto ground = Ground::Below(place)) place.y = ground->HeightAt(place);
       PlayerInstance::Instance()->MovementController->TeleportTo(place);
-      WaitForWorkers();  // frames are much shorter here than on a phone, and they have less time
+      if (isAtPlay)
+        std::this_thread::sleep_for(std::chrono::duration<double>(FrameLength));  // workers have that time, too
+      else
+        WaitForWorkers();
       const double begin = OwnTime();
       Frame();
       times.push_back(OwnTime() - begin);
@@ -86,14 +95,20 @@ static void WalkingWhileAMapLoads(benchmark::State& state) {
   Wanderer wanderer;
   wanderer.Go(-20, 40);
   for (auto _ : state) {
-    const std::vector<double> before = wanderer.Go(-20, 40);
-    std::vector<double> meanwhile = wanderer.Go(40, 60);
+    wanderer.isAtPlay = true;
+    const std::vector<double> before = wanderer.Go(-10, 40);
+    wanderer.Go(40, 45);
+    std::vector<double> meanwhile = wanderer.Go(45, 110, "World_01_Biome_02_North");
     const bool secondCame = MapSceneLoadManager::IsLoaded("World_01_Biome_02_North");
-    wanderer.Go(60, 250);
-    const std::vector<double> back = wanderer.Go(200, 180);
+    wanderer.isAtPlay = false;
+    wanderer.Go(60, 250), wanderer.Go(250, 200);
+    wanderer.isAtPlay = true;
+    wanderer.Go(200, 195);
+    const std::vector<double> back = wanderer.Go(195, 130, "World_01_Biome_01_North");
     meanwhile.insert(meanwhile.end(), back.begin(), back.end());
     if (!secondCame || !MapSceneLoadManager::IsLoaded("World_01_Biome_01_North"))
       state.SkipWithError("a map did not come");
+    state.counters["seconds_each"] = static_cast<double>(meanwhile.size()) * wanderer.FrameLength / 2;
     state.counters["before_ms"] = Median(before);
     state.counters["meanwhile_ms"] = Median(meanwhile);
     state.counters["ratio"] = Median(meanwhile) / Median(before);

@@ -4,9 +4,12 @@
 
 #include <cstdlib>
 
+#include "enemies/enemy_base.h"
+#include "enemies/spawning/enemies_monitor.h"
 #include "engine/content/scenes.h"
 #include "engine/picture/window.h"
 #include "engine/screen/text.h"
+#include "engine/space/navigation.h"
 #include "player/camera/gameplay_camera.h"
 #include "player/health/player_health.h"
 #include "player/movement/player_character_pure_movement_controller.h"
@@ -113,6 +116,14 @@ TEST_F(WorldWalk, WhoFallsFarAwayComesBackToTheVillage) {
   game.Run(8);
   GoTo(0, 250);
   EXPECT_TRUE(game.RunUntil([] { return !IsThere("World_01_Biome_01"); }, 8));
+  const auto enemies = EnemiesMonitor::Instance();
+  const auto isAmongEnemiesOf = [&](int map) {
+    const auto met = enemies->GetEnemiesInMap(map);
+    return !met.empty() && std::ranges::all_of(met, [](const auto& enemy) {
+      return Navigation::Nearest(enemy->Position(), 1).has_value();
+    });
+  };
+  EXPECT_TRUE(game.RunUntil([&] { return isAmongEnemiesOf(2); }, 8));
   EXPECT_TRUE(IsThere("World_01_Biome_02"));
 
   Hero().Health->EndInvincibility();
@@ -123,6 +134,7 @@ TEST_F(WorldWalk, WhoFallsFarAwayComesBackToTheVillage) {
   EXPECT_GT(lowest, home.y - 1);
   EXPECT_TRUE(IsThere("World_01_Biome_01"));
   EXPECT_EQ(BiomeManager::Instance()->CurrentBiomeID(), 1);
+  EXPECT_TRUE(game.RunUntil([&] { return isAmongEnemiesOf(1) && enemies->GetEnemiesInMap(2).empty(); }, 8));
 }
 
 TEST_F(WorldWalk, APortalLeadsToALandThatIsFarAway) {

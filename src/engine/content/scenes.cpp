@@ -16,12 +16,13 @@ PerRun<LoadingPriority> priority(LoadingPriority::BelowNormal);
 
 std::string FileOf(std::string_view name) { return "scenes/" + std::string(name) + ".json"; }
 
-// The time that all loads together may take of a frame.
+// The time that all loads together may take of a frame. Without haste they leave two frames of three alone.
 class Slice {
  public:
   static bool IsOver() {
     using namespace std::chrono;
     constexpr microseconds Share[] = {microseconds(2000), microseconds(4000), microseconds(10000), microseconds(50000)};
+    if (*priority == LoadingPriority::Low && Time::Frame() % 3) return true;
     const auto now = steady_clock::now();
     if (frame != Time::Frame()) frame = Time::Frame(), end = now + Share[static_cast<int>(*priority)];
     return now >= end;

@@ -56,15 +56,14 @@ Task<> NearbyMaps::Bring(int biomeID) {
   if (map == Maps().end()) co_return;
   const Vector3 middle{0, 0, (map->South + map->North) / 2};
   const std::string ground = map->SceneNames.front();
-  const LoadingPriority before = Scenes::Priority();
-  Scenes::SetPriority(LoadingPriority::High);
   const Ref<NearbyMaps> self(this);
   const double end = Time::Now() + Patience;
+  Expect(middle);
   while (self && !MapSceneLoadManager::IsLoaded(ground) && Time::Now() < end) {
-    Expect(middle);
+    Scenes::SetPriority(LoadingPriority::High);
     co_await NextFrame();
   }
-  Scenes::SetPriority(before);
+  Scenes::SetPriority(LoadingPriority::Low);
 }
 
 // ---- bringing and letting go ----
@@ -88,19 +87,29 @@ Task<> NearbyMaps::Improve() {
     const float distance = DistanceTo(map);
     for (const std::string& scene : map.SceneNames) {
       const bool isLoaded = MapSceneLoadManager::IsLoaded(scene);
-      if (distance < loadDistance && !isLoaded) return loader->BringNearbyScene(map.MapName, scene);
+      if (distance < loadDistance && !isLoaded) {
+        Scenes::SetPriority(LoadingPriority::Low);
+        return loader->BringNearbyScene(map.MapName, scene);
+      }
       if (distance > unloadDistance && isLoaded) return loader->LetSceneGo(scene);
     }
   }
   return {};
 }
 
-// ---- no ground yet ----
+// ---- haste ----
 
+// On a slow phone a runner may reach the border before the land behind it is there.
 void NearbyMaps::OnUpdate() {
+  constexpr float Close = 30;
   const auto player = PlayerInstance::Instance();
-  const MapSceneEntry* const here = player ? FindMapBelow(player->Position()) : nullptr;
-  const bool isInTheAir = here && !HasGround(*here);
+  bool isInTheAir = false;
+  for (const MapSceneEntry& map : Maps()) {
+    const float distance = player ? DistanceBetween(map, player->Position()) : Close;
+    if (distance >= Close || HasGround(map)) continue;
+    isInTheAir = isInTheAir || distance <= 0;
+    Scenes::SetPriority(isInTheAir ? LoadingPriority::High : LoadingPriority::BelowNormal);
+  }
   if (isInTheAir != static_cast<bool>(held_)) Hold(isInTheAir);
 }
 
