@@ -144,6 +144,46 @@ TEST_F(Training, EveryWeaponFightsByItself) {
       }
 }
 
+// As many times as in the hands: their damage is made for that.
+TEST_F(Training, FloatingBladesWhirlTwiceThroughWhomTheyMeet) {
+  Enter();
+  for (const auto& dummy : FindAll<TrainingDummy>()) dummy->Owner().SetActive(dummy->Owner().Name() == "Dummy1");
+  for (const WeaponType kind : {WeaponType::DualBlades, WeaponType::Scythe, WeaponType::Stick})
+    for (const bool floats : {false, true}) {
+      yard->Reset();
+      yard->Choose(kind, Rarity::Epic);
+      const auto weapon = floats ? yard->Float() : yard->Hold();
+      int hits = 0;
+      weapon->AttackHitEnemy.Add(&*weapon, [&](const WeaponHitEventData& hit) { hits += hit.IsSkill; });
+      engine.Run(5);
+      EXPECT_EQ(hits, 2) << NameOf(kind) << (floats ? ", floating" : "");
+    }
+}
+
+// On a hill above them, and at its foot.
+TEST_F(Training, WhoStandsHigherOrLowerIsStruckToo) {
+  Enter();
+  hero->AnimationHandler->EnableSleep(false);
+  for (const auto& dummy : FindAll<TrainingDummy>()) dummy->Owner().SetActive(dummy->Owner().Name() == "Dummy1");
+  const auto dummy = FindFirst<TrainingDummy>();
+  dummy->Get<EnemyAI>()->knockBackForce = 0;
+  const auto hill = Instantiate(Templates::Get("stroll/block"));
+  for (const float height : {-2.2f, -1.3f, 1.3f, 1.7f}) {
+    hill->SetLocalScale({3, std::abs(height), 3});
+    hill->SetPosition({0, std::abs(height) / 2, height > 0 ? 1.5f : -3.0f});
+    dummy->StandAt({0, std::max(height, 0.0f), height > 0 ? 0.4f : -0.7f});
+    for (const auto& [name, kind] : EnumNames(WeaponType{})) {
+      if (kind == WeaponType::None) continue;
+      yard->Reset();
+      yard->Choose(kind);
+      yard->Hold();
+      hero->MovementController->TeleportTo({0, std::max(-height, 0.0f), height > 0 ? -0.6f : -1.7f});
+      engine.Run(3);
+      EXPECT_GT(dummy->Blows(), 1) << Format("{0}, {1:0.#} higher", name, height);
+    }
+  }
+}
+
 TEST_F(Training, TwoHeroesStrikeOneAnother) {
   Enter();
   for (const auto& dummy : FindAll<TrainingDummy>()) dummy->Owner().SetActive(false);

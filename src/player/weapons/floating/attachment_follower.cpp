@@ -224,6 +224,10 @@ void AttachmentFollower::OnRemoteSkillMeleeHitboxStartEvent() {
   BeginBlow(remoteSkillMeleeHitboxes);
 }
 
+void AttachmentFollower::EnabaleSkillMeleeHitbox() {
+  if (sortie_.phase == Phase::Attacking) Open(remoteSkillMeleeHitboxes);
+}
+
 void AttachmentFollower::EndBlow(const Hitboxes& hitboxes) {
   Close(hitboxes);
   OnSkillAnimationEnded();

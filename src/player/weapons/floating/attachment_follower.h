@@ -88,7 +88,7 @@ class AttachmentFollower : public Component {
   void OnRemoteMeleeHitboxEndEvent() { EndBlow(remoteMeleeHitboxes); }
   void OnRemoteSkillMeleeHitboxStartEvent();
   void OnRemoteSkillMeleeHitboxEndEvent() { EndBlow(remoteSkillMeleeHitboxes); }
-  void EnabaleSkillMeleeHitbox() { Open(remoteSkillMeleeHitboxes); }  // once more within the same blow
+  void EnabaleSkillMeleeHitbox();  // once more within the same blow
   void DisableSkillMeleeHitbox() { Close(remoteSkillMeleeHitboxes); }
   void OnSkillAnimationEnded();
 
