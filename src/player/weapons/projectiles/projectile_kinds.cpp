@@ -84,7 +84,7 @@ bool PlayerChainProjectile::TryJump(Vector3 from) {
   if (!next_) return false;
   --remainingChains_;
   if (selfHitEffect) selfHitEffect->Restart();
-  shot_.followTarget = AimPointOf(next_, Owner());
+  Follow(AimPointOf(next_, Owner()));
   Flight::TurnTowards(Owner(), shot_.followTarget->Position(), AllAround);
   return true;
 }
