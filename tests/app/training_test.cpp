@@ -110,15 +110,17 @@ TEST_F(Training, WeaponsHitAsOftenAsTheirConfigurationSays) {
   dummy->Get<EnemyAI>()->knockBackForce = 0;
   for (const auto& [name, kind] : EnumNames(WeaponType{})) {
     if (kind == WeaponType::None) continue;
-    for (const bool floats : {false, true}) {
-      yard->Reset();
-      yard->Choose(kind);
-      const auto weapon = floats ? yard->Float() : yard->Hold();
-      engine.Run(30);
-      const float wanted = weapon->GetWeaponRuntimeData()->Config->WeaponStat.AttackSpeed;
-      EXPECT_NEAR(static_cast<float>(dummy->Blows()) / 30, wanted, 0.12f * wanted)
-          << name << (floats ? ", floating" : "");
-    }
+    for (const float haste : {1.0f, 1.6f})
+      for (const bool floats : {false, true}) {
+        yard->Reset();
+        yard->Choose(kind);
+        hero->Stats->SetBaseValue(StatType::AttackSpeed, haste);
+        const auto weapon = floats ? yard->Float() : yard->Hold();
+        engine.Run(30);
+        const float wanted = weapon->GetWeaponRuntimeData()->Config->WeaponStat.AttackSpeed * haste;
+        EXPECT_NEAR(static_cast<float>(dummy->Blows()) / 30, wanted, 0.12f * wanted)
+            << Format("{0} {1}, {2} times as fast", name, floats ? "floats" : "in the hands", haste);
+      }
   }
 }
 
