@@ -69,6 +69,7 @@ struct Field {
     const auto body = SceneObject::Make("hero");
     hero = body->Add<PlayerInstance>();
     weapon = SceneObject::Make("bow")->Add<PlayerWeaponInstance>();
+    weapon->AttackHitEnemy.Add(&*weapon, [this](const WeaponHitEventData&) { ++blows; });
   }
   void BringBare() {
     for (int i = 0; i < Arrows + Spells; ++i) {
@@ -130,6 +131,7 @@ struct Field {
   std::vector<Ref<PlayerProjectile>> arrows;
   std::vector<Ref<PlayerAreaDamageZone>> spells;
   int64_t allocations = 0;
+  int blows = 0;
 };
 
 void Flying(benchmark::State& state) {
@@ -144,6 +146,7 @@ void Flying(benchmark::State& state) {
     state.counters["ratio"] = all / least;
     state.counters["bare_us"] = least;
     state.counters["whole_us"] = all;
+    state.counters["blows"] = whole.blows;
     state.counters["allocations"] = static_cast<double>(whole.allocations);
   }
 }

@@ -23,6 +23,7 @@ class TrainingDummy final : public EnemyMovement {
  public:
   void Note(const WeaponHitEventData& hit);
   void Forget();
+  void StandAt(Vector3 place) { Owner().SetPosition(home_ = place); }
   int Blows() const { return blows_; }
   float Damage() const { return damage_; }
 

@@ -110,15 +110,17 @@ TEST_F(Training, WeaponsHitAsOftenAsTheirConfigurationSays) {
   dummy->Get<EnemyAI>()->knockBackForce = 0;
   for (const auto& [name, kind] : EnumNames(WeaponType{})) {
     if (kind == WeaponType::None) continue;
-    for (const bool floats : {false, true}) {
-      yard->Reset();
-      yard->Choose(kind);
-      const auto weapon = floats ? yard->Float() : yard->Hold();
-      engine.Run(30);
-      const float wanted = weapon->GetWeaponRuntimeData()->Config->WeaponStat.AttackSpeed;
-      EXPECT_NEAR(static_cast<float>(dummy->Blows()) / 30, wanted, 0.12f * wanted)
-          << name << (floats ? ", floating" : "");
-    }
+    for (const float haste : {1.0f, 1.6f})
+      for (const bool floats : {false, true}) {
+        yard->Reset();
+        yard->Choose(kind);
+        hero->Stats->SetBaseValue(StatType::AttackSpeed, haste);
+        const auto weapon = floats ? yard->Float() : yard->Hold();
+        engine.Run(30);
+        const float wanted = weapon->GetWeaponRuntimeData()->Config->WeaponStat.AttackSpeed * haste;
+        EXPECT_NEAR(static_cast<float>(dummy->Blows()) / 30, wanted, 0.12f * wanted)
+            << Format("{0} {1}, {2} times as fast", name, floats ? "floats" : "in the hands", haste);
+      }
   }
 }
 
@@ -142,6 +144,46 @@ TEST_F(Training, EveryWeaponFightsByItself) {
         EXPECT_GT(skillBlows, 0);
         EXPECT_THAT(engine.TakeProblems(), testing::IsEmpty());
       }
+}
+
+// As many times as in the hands: their damage is made for that.
+TEST_F(Training, FloatingBladesWhirlTwiceThroughWhomTheyMeet) {
+  Enter();
+  for (const auto& dummy : FindAll<TrainingDummy>()) dummy->Owner().SetActive(dummy->Owner().Name() == "Dummy1");
+  for (const WeaponType kind : {WeaponType::DualBlades, WeaponType::Scythe, WeaponType::Stick})
+    for (const bool floats : {false, true}) {
+      yard->Reset();
+      yard->Choose(kind, Rarity::Epic);
+      const auto weapon = floats ? yard->Float() : yard->Hold();
+      int hits = 0;
+      weapon->AttackHitEnemy.Add(&*weapon, [&](const WeaponHitEventData& hit) { hits += hit.IsSkill; });
+      engine.Run(5);
+      EXPECT_EQ(hits, 2) << NameOf(kind) << (floats ? ", floating" : "");
+    }
+}
+
+// On a hill above them, and at its foot.
+TEST_F(Training, WhoStandsHigherOrLowerIsStruckToo) {
+  Enter();
+  hero->AnimationHandler->EnableSleep(false);
+  for (const auto& dummy : FindAll<TrainingDummy>()) dummy->Owner().SetActive(dummy->Owner().Name() == "Dummy1");
+  const auto dummy = FindFirst<TrainingDummy>();
+  dummy->Get<EnemyAI>()->knockBackForce = 0;
+  const auto hill = Instantiate(Templates::Get("stroll/block"));
+  for (const float height : {-2.2f, -1.3f, 1.3f, 1.7f}) {
+    hill->SetLocalScale({3, std::abs(height), 3});
+    hill->SetPosition({0, std::abs(height) / 2, height > 0 ? 1.5f : -3.0f});
+    dummy->StandAt({0, std::max(height, 0.0f), height > 0 ? 0.4f : -0.7f});
+    for (const auto& [name, kind] : EnumNames(WeaponType{})) {
+      if (kind == WeaponType::None) continue;
+      yard->Reset();
+      yard->Choose(kind);
+      yard->Hold();
+      hero->MovementController->TeleportTo({0, std::max(-height, 0.0f), height > 0 ? -0.6f : -1.7f});
+      engine.Run(3);
+      EXPECT_GT(dummy->Blows(), 1) << Format("{0}, {1:0.#} higher", name, height);
+    }
+  }
 }
 
 TEST_F(Training, TwoHeroesStrikeOneAnother) {

@@ -71,7 +71,7 @@ void ItemPictures::Show(const std::vector<Item>& items, int columns, const std::
   game.Frame();
   const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - begun;
   std::printf("%zu icons: %.0f ms when first seen\n", items.size(), taken.count());
-  game.Run(0.1);
+  game.Run(2);  // they appear one after the other
   Window::SavePicture(file);
   Window::Close();
   Destroy(shelf);

@@ -2,6 +2,7 @@
 #include "combat/records/weapon_runtime_data.h"
 #include "engine/content/templates.h"
 #include "engine/motion/animator.h"
+#include "engine/picture/renderer.h"
 #include "engine/space/navigation.h"
 #include "player/movement/player_character_pure_movement_controller.h"
 #include "player/player_animation_handler.h"
@@ -56,7 +57,7 @@ class ComboTest : public HeroTest {
   ComboTest() {
     MakeConfig(R"({
       "WeaponConfigs": [{"Id": 1, "WeaponType": "Sword", "WeaponStat": {"BaseDamage": 10, "AttackSpeed": 1, "AttackRange": 3}, "SkillDamage": 2}],
-      "WeaponDefinitionSO": {"WeaponDefinitions": [{"WeaponId": 1, "WeaponInstance": "weapons/sword", "AttackRate": 0,
+      "WeaponDefinitionSO": {"WeaponDefinitions": [{"WeaponId": 1, "WeaponInstance": "weapons/sword_common", "AttackRate": 0,
         "EquippedAttacks": [{"WeaponAttackType": "Melee", "KnockBackForce": 0.5}, {"WeaponAttackType": "Melee", "CauseKnockBack": false}, {"WeaponAttackType": "Melee"}],
         "SkillAttack": {"WeaponAttackType": "TornadoSlashes", "KnockBackForce": 3}}]}})");
     hero = Instantiate(Templates::Get("characters/wrenna"))->Get<PlayerInstance>();
@@ -135,8 +136,10 @@ TEST_F(ComboTest, WhatEndsABlowEarlyLeavesNothingOpen) {
     Combat().OnAttackHitEvent();
     engine.Run(0.04);
     EXPECT_EQ(std::exchange(hits, {}).size(), 1u);
+    hero->Loadout->SetCurrentMainWeaponRenderer(false);  // it is thrown
     end();
     EXPECT_FALSE(Combat().IsPerformingAttack());
+    for (const auto& part : hero->Owner().GetAllInChildren<MeshRenderer>()) EXPECT_TRUE(part->IsEnabled());
     EXPECT_EQ(hero->PlayerAnimator()->speed, 1) << "no blade stays stuck";
     Combat().OnAttackHitEvent();  // what is left of its clip
     Combat().OnCurrentMeleeAttackCheckHitbox();

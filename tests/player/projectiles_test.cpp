@@ -139,6 +139,18 @@ TEST_F(ProjectilesTest, ItTurnsToItsTargetNoFasterThanItCan) {
   EXPECT_NEAR(shot->Owner().EulerAngles().y, 315, 0.5f) << "nobody there: it flies straight on";
 }
 
+TEST_F(ProjectilesTest, ItFliesPastWhoeverDiedOnItsWay) {
+  const auto enemy = MakeTarget({0, 0, 4});
+  enemy->enemyAI->returnToPoolDelay = 10;
+  ProjectileSpawnInfo seeker = arrow;
+  seeker.followTarget = enemy->PivotTransform(), seeker.homingTurnRate = 360;
+  const auto shot = Fire("PlayerProjectile", "", seeker, {1, 0, 0});
+  engine.Run(0.2);
+  enemy->Die();
+  engine.Run(0.7);
+  EXPECT_GT(shot->Position().z, 8);
+}
+
 TEST_F(ProjectilesTest, AnArcIsHighestHalfWayAndEndsOnItsTarget) {
   const auto goal = SceneObject::Make("goal");
   ProjectileSpawnInfo bomb = arrow;

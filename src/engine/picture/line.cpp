@@ -57,6 +57,36 @@ std::span<const Band::Point> Line::Points() const {
 
 // ---- trails ----
 
+// What whirls leaves a mark or two in each turn of a frame; its way between them is round. A curve through the middle two
+// of four points: as fast at its ends as the pieces around them are long, so that short ones make no loops.
+static Vector3 OnCurve(const Vector3 (&p)[4], float part) {
+  const float before = Distance(p[0], p[1]), length = Distance(p[1], p[2]), after = Distance(p[2], p[3]);
+  const Vector3 from = (p[2] - p[0]) * (length / (before + length)), to = (p[3] - p[1]) * (length / (length + after));
+  const float t = part, t2 = t * t, t3 = t2 * t;
+  return p[1] * (2 * t3 - 3 * t2 + 1) + from * (t3 - 2 * t2 + t) + p[2] * (3 * t2 - 2 * t3) + to * (t3 - t2);
+}
+
+void Trail::Paint(EffectBrush& brush) {
+  constexpr int Pieces = 4;
+  constexpr float Straight = 0.98f;  // the cosine of some ten degrees
+  const std::span<const Point> points = Points();
+  rounded_.clear();
+  for (size_t i = 0; i < points.size(); ++i) {
+    rounded_.push_back(points[i]);
+    if (i + 1 == points.size()) break;
+    const Vector3 around[] = {points[i ? i - 1 : 0].place, points[i].place, points[i + 1].place,
+                              points[std::min(i + 2, points.size() - 1)].place};
+    const Vector3 way = (around[2] - around[1]).Normalized();
+    const auto turns = [&](Vector3 other) { return other != Vector3{} && Dot(other.Normalized(), way) < Straight; };
+    if (way == Vector3{} || (!turns(around[1] - around[0]) && !turns(around[3] - around[2]))) continue;
+    for (int piece = 1; piece < Pieces; ++piece) {
+      const float part = static_cast<float>(piece) / Pieces;
+      rounded_.push_back({OnCurve(around, part), Lerp(points[i].along, points[i + 1].along, part)});
+    }
+  }
+  PaintBand(brush, rounded_);
+}
+
 void Trail::SetEmitting(bool value) {
   if (value && !emitting && !marks_.empty()) Clear();  // no band from where it stopped to where it goes on
   emitting = value;

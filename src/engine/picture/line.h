@@ -62,7 +62,7 @@ class Trail final : public Band {
   void OnLateUpdate() override;
 
  protected:
-  void Paint(EffectBrush& brush) override { PaintBand(brush, Points()); }
+  void Paint(EffectBrush& brush) override;
   std::span<const Point> Points() const override;
 
  private:
@@ -76,6 +76,7 @@ class Trail final : public Band {
   CALLABLE(Trail, Clear, SetEmitting)
   std::vector<Mark> marks_;  // the oldest first
   mutable std::vector<Point> points_;
+  std::vector<Point> rounded_;
 };
 
 }  // namespace engine

@@ -22,6 +22,7 @@ void PlayerAttackRangeVisualizer::OnCreated() {
 
 void PlayerAttackRangeVisualizer::SetRange(float range) {
   currentRange_ = std::max(range, 0.0f);
+  laidAround_ = std::nullopt;
   if (currentRange_ == 0) Hide();
 }
 
@@ -34,7 +35,10 @@ void PlayerAttackRangeVisualizer::NotifyAttackActivity() {
 
 void PlayerAttackRangeVisualizer::OnLateUpdate() {
   if (isShown_ && Time::Now() >= lastAttackTime_ + hideDelayAfterAttack) Hide();
-  if (alpha_ > 0) LayOnGround();
+  constexpr float Noticed = 0.02f;
+  if (alpha_ == 0 || (laidAround_ && Distance(*laidAround_, Position()) < Noticed)) return;
+  laidAround_ = Position();
+  LayOnGround();
 }
 
 void PlayerAttackRangeVisualizer::Hide() {

@@ -1,6 +1,7 @@
 // While the character attacks, a ring on the ground shows how far its weapon reaches.
 #pragma once
 #include <limits>
+#include <optional>
 
 #include "core/prelude.h"
 #include "engine/base/component.h"
@@ -32,6 +33,7 @@ class PlayerAttackRangeVisualizer : public Component {
   float currentRange_ = 0, alpha_ = 0;
   double lastAttackTime_ = -std::numeric_limits<double>::infinity();
   bool isShown_ = false;
+  std::optional<Vector3> laidAround_;  // whoever stands still has no need of another ring
 };
 
 }  // namespace game

@@ -53,6 +53,10 @@ void PlayerAnimationEventBridge::StrikeWith(const Ref<PlayerHitbox>& hitbox, con
   OnCheckHitboxCollide();
 }
 
+void PlayerAnimationEventBridge::HideJavelin() {
+  if (combatController && combatController->IsPerformingAttack()) ShowWeapon(false);
+}
+
 void PlayerAnimationEventBridge::ShowWeapon(bool show) {
   if (ThisPlayer && ThisPlayer->Loadout) ThisPlayer->Loadout->SetCurrentMainWeaponRenderer(show);
 }

@@ -27,8 +27,8 @@ class PlayerAnimationEventBridge : public Component {
   void OnFinishSpiningStart();
   void OnFinishSpiningHit();
 
-  // While it flies it is in no hand.
-  void HideJavelin() { ShowWeapon(false); }
+  // While it flies it is in no hand; when the throw came to nothing, it is.
+  void HideJavelin();
   void ShowJavelin() { ShowWeapon(true); }
 
   void ShowWeapon(bool show);

@@ -193,8 +193,9 @@ void PlayerCombatController::PlayClip() const {
 
 void PlayerCombatController::CompleteCurrentAttack(bool allowComboCooldown) {
   if (!isPerformingAttack_) return;
-  chain_.End(allowComboCooldown,
-             {DivideOrZero(comboCooldownAfterFullChain, AttackSpeed()), comboStepDelay, std::max(comboWindow, 0.0f)});
+  chain_.End(allowComboCooldown, {.rest = DivideOrZero(comboCooldownAfterFullChain, AttackSpeed()),
+                                  .delay = comboStepDelay / std::max(AttackSpeed(), 1.0f),
+                                  .window = std::max(comboWindow, 0.0f)});
   Forget();
 }
 
@@ -210,7 +211,9 @@ void PlayerCombatController::Forget() {
   entry_ = animated_ = nullptr;
   target_ = nullptr;
   struck_.Clear();
-  if (ThisPlayer) facing_.End(ThisPlayer->MovementController);
+  if (!ThisPlayer) return;
+  facing_.End(ThisPlayer->MovementController);
+  if (ThisPlayer->Loadout) ThisPlayer->Loadout->SetCurrentMainWeaponRenderer(true);  // it may have been thrown
 }
 
 // ---- whom it strikes, and where it looks ----

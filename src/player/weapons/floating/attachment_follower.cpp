@@ -1,9 +1,11 @@
 #include "player/weapons/floating/attachment_follower.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "combat/hits/attack_vfx.h"
 #include "combat/hits/combat_shared_attributes.h"
+#include "combat/stats/character_stats.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/motion/animator.h"
@@ -97,7 +99,14 @@ void AttachmentFollower::OnAttackStarted(const WeaponAttackEventData& attack) {
   using Gestures = PlayerAnimationHash;
   if (!IsRunning()) return;  // it is held
   if (const auto& effect = attack.IsSkill ? OnSkillFx : OnAttackFx) effect->Restart();
-  if (animator) animator->SetTrigger(attack.IsSkill ? Gestures::MeleeRemoteSkill : Gestures::MeleeRemoteAttack);
+  if (!animator) return;
+  animator->speed = Haste();
+  animator->SetTrigger(attack.IsSkill ? Gestures::MeleeRemoteSkill : Gestures::MeleeRemoteAttack);
+}
+
+float AttachmentFollower::Haste() const {
+  const auto owner = ThisWeapon->OwnerPlayer;
+  return owner && owner->Stats ? std::max(owner->Stats->GetStat(StatType::AttackSpeed), 1.0f) : 1;
 }
 
 void AttachmentFollower::TellStart(const Entry& entry) const {
@@ -177,7 +186,7 @@ Vector3 AttachmentFollower::StrikePosition() const {
 }
 
 void AttachmentFollower::FlyTo(Vector3 place) {
-  Owner().SetPosition(MoveTowards(Position(), place, ThisWeapon->RemoteMeleeMoveSpeed() * Time::Delta()));
+  Owner().SetPosition(MoveTowards(Position(), place, ThisWeapon->RemoteMeleeMoveSpeed() * Haste() * Time::Delta()));
 }
 bool AttachmentFollower::IsAbove(Vector3 place, float tolerance) const {
   return (place - Position()).Flat().SquaredLength() <= tolerance * tolerance;
@@ -224,6 +233,10 @@ void AttachmentFollower::OnRemoteSkillMeleeHitboxStartEvent() {
   BeginBlow(remoteSkillMeleeHitboxes);
 }
 
+void AttachmentFollower::EnabaleSkillMeleeHitbox() {
+  if (sortie_.phase == Phase::Attacking) Open(remoteSkillMeleeHitboxes);
+}
+
 void AttachmentFollower::EndBlow(const Hitboxes& hitboxes) {
   Close(hitboxes);
   OnSkillAnimationEnded();
@@ -231,7 +244,7 @@ void AttachmentFollower::EndBlow(const Hitboxes& hitboxes) {
 
 void AttachmentFollower::OnSkillAnimationEnded() {
   sortie_.isStriking = false;
-  sortie_.returnAt = Time::Now() + ThisWeapon->RemoteMeleeReturnDelay();
+  sortie_.returnAt = Time::Now() + ThisWeapon->RemoteMeleeReturnDelay() / Haste();
 }
 
 void AttachmentFollower::Open(const Hitboxes& hitboxes) {

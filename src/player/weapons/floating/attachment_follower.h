@@ -53,6 +53,7 @@ class AttachmentFollower : public Component {
   void TurnTo(Vector3 way);  // level, and a little in each frame
 
   void OnAttackStarted(const WeaponAttackEventData& attack);
+  float Haste() const;  // its owner's: a sortie is a part of the pause between two blows
   void TellStart(const Entry& entry) const;
   void TellExecution(const Entry& entry) const;
   bool Shoot(const Entry& entry);
@@ -88,7 +89,7 @@ class AttachmentFollower : public Component {
   void OnRemoteMeleeHitboxEndEvent() { EndBlow(remoteMeleeHitboxes); }
   void OnRemoteSkillMeleeHitboxStartEvent();
   void OnRemoteSkillMeleeHitboxEndEvent() { EndBlow(remoteSkillMeleeHitboxes); }
-  void EnabaleSkillMeleeHitbox() { Open(remoteSkillMeleeHitboxes); }  // once more within the same blow
+  void EnabaleSkillMeleeHitbox();  // once more within the same blow
   void DisableSkillMeleeHitbox() { Close(remoteSkillMeleeHitboxes); }
   void OnSkillAnimationEnded();
 

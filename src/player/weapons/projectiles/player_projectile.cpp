@@ -29,6 +29,7 @@ void PlayerProjectile::OnCreated() {
 
 void PlayerProjectile::Launch(const ProjectileSpawnInfo& shot) {
   shot_ = shot;
+  Follow(shot.followTarget);
   BeginWork();
   remainingLifetime_ = Lifetime();
   remainingDelay_ = delayBeforeFly;
@@ -81,7 +82,7 @@ void PlayerProjectile::Work(float seconds) {
     StartFlying();
   }
   if (releaseOnOutOfLifetime && (remainingLifetime_ -= seconds) <= 0) return Release();
-  if (shot_.followTarget && !shot_.followTarget->IsActiveInScene()) shot_.followTarget = nullptr;
+  if (shot_.followTarget && HasLostItsTarget()) shot_.followTarget = nullptr;
 
   // A long frame is flown in as many steps as it has ticks: else quick ones would pass through what is in between.
   const int ticks = TakeTicks(seconds), steps = std::max(ticks, 1);
@@ -90,6 +91,16 @@ void PlayerProjectile::Work(float seconds) {
     if (ticks > 0) Strike();
     if (IsAtWork() && shot_.projectileRange > 0 && flown_ >= shot_.projectileRange) OnRangeReached();
   }
+}
+
+void PlayerProjectile::Follow(const Ref<SceneObject>& part) {
+  shot_.followTarget = part;
+  followed_ = part ? part->GetInParents<IDamageable>() : nullptr;
+}
+
+// It doesn't circle around the dead, but flies on.
+bool PlayerProjectile::HasLostItsTarget() const {
+  return !shot_.followTarget->IsActiveInScene() || (followed_ && followed_->IsDead());
 }
 
 int PlayerProjectile::TakeTicks(float seconds) {

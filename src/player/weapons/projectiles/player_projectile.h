@@ -20,6 +20,7 @@ class MeshRenderer;
 
 namespace game {
 
+class IDamageable;
 struct CachedDamageTarget;
 
 enum class TrajectoryType { Straight = 0, Parabolic = 1 };
@@ -49,6 +50,7 @@ class PlayerProjectile : public Launched {
 
   void Work(float seconds) override;
   void Advance(float way);  // straight on, no farther than its range
+  void Follow(const Ref<SceneObject>& part);
 
   ProjectileSpawnInfo shot_;
   Vector3 launchPos_;
@@ -61,6 +63,7 @@ class PlayerProjectile : public Launched {
 
  private:
   float Lifetime() const;
+  bool HasLostItsTarget() const;
   void ShowSolids(bool shown);
   void StartFlying();
   void FlyArc(float seconds);
@@ -103,6 +106,7 @@ class PlayerProjectile : public Launched {
            releaseEffect, resetReleaseVFXRotationOnRelease, projectileAudio, onLaunchClip, onReleaseClip, OnLaunch,
            OnStartFly, OnRelease)
 
+  Ref<IDamageable> followed_;  // whose part it follows
   float remainingLifetime_ = 0, remainingDelay_ = 0, tickTimer_ = 0;
   Vector3 arcEnd_;
   std::vector<Ref<MeshRenderer>> solids_;  // seen until its end; trails and effects fade by themselves

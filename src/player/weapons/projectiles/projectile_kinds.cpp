@@ -84,14 +84,15 @@ bool PlayerChainProjectile::TryJump(Vector3 from) {
   if (!next_) return false;
   --remainingChains_;
   if (selfHitEffect) selfHitEffect->Restart();
-  shot_.followTarget = AimPointOf(next_, Owner());
+  Follow(AimPointOf(next_, Owner()));
   Flight::TurnTowards(Owner(), shot_.followTarget->Position(), AllAround);
   return true;
 }
 
 Ref<EnemyBase> PlayerChainProjectile::FindNext(Vector3 from) const {
   std::array<Ref<Collider>, 64> touched;
-  const size_t count = Space::OverlapSphere(from, shot_.projectileRange, touched, chainTargetLayers);
+  const float reach = farthestJump > 0 ? std::min(farthestJump, shot_.projectileRange) : shot_.projectileRange;
+  const size_t count = Space::OverlapSphere(from, reach, touched, chainTargetLayers);
   Ref<EnemyBase> nearest;
   float least = std::numeric_limits<float>::infinity();
   for (const Ref<Collider>& collider : std::span(touched).first(count)) {

@@ -41,9 +41,10 @@ class PlayerChainProjectile final : public PlayerProjectile {
 
   LayerMask chainTargetLayers = LayerMask::All();
   bool onlyHitCurrentTargetBeforeChaining = false;
+  float farthestJump = 0;    // 0: as far as its range
   Effects StopInstantlyVFX;  // they go at once when the chain ends
   DESCRIBE_MORE(PlayerChainProjectile, PlayerProjectile, chainTargetLayers, onlyHitCurrentTargetBeforeChaining,
-                StopInstantlyVFX)
+                farthestJump, StopInstantlyVFX)
 
   Ref<EnemyBase> next_;
   Struck chained_;

@@ -50,11 +50,12 @@ class Aims {
   size_t count_ = 0;
 };
 
-// Those who stand lower are aimed at on the level: what flies finds its way down by itself.
+// Those who stand a little lower are aimed at on the level: what flies finds its way down by itself. But not to the foot
+// of a wall.
 Quaternion WayTo(const SceneObject& target, const SceneObject& from) {
-  constexpr float LeastSquare = 0.1f;
+  constexpr float LeastSquare = 0.1f, Steep = 0.3f;
   Vector3 way = target.Position() - from.Position();
-  way.y = std::max(way.y, 0.0f);
+  if (way.y < 0 && -way.y <= Steep * way.Flat().Length()) way.y = 0;
   return way.SquaredLength() > LeastSquare ? Quaternion::Look(way) : from.Rotation();
 }
 
