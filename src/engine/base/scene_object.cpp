@@ -1,6 +1,7 @@
 #include "engine/base/scene_object.h"
 
 #include <algorithm>
+#include <cstring>
 #include <stdexcept>
 
 #include "engine/base/life.h"
@@ -167,9 +168,23 @@ void SceneObject::MarkPlaced() {
   MarkMoved();
   if (placer_) placer_->OnPlaced();
 }
-void SceneObject::SetLocalPosition(Vector3 position) { localPosition_ = position, MarkPlaced(); }
-void SceneObject::SetLocalRotation(Quaternion rotation) { localRotation_ = rotation.Normalized(), MarkPlaced(); }
-void SceneObject::SetLocalScale(Vector3 scale) { localScale_ = scale, MarkPlaced(); }
+
+// Whoever is put where it stands already has not moved: a figure that holds still costs its screen nothing.
+template <class T>
+static bool Changes(T& known, const T& wanted) {
+  if (std::memcmp(&known, &wanted, sizeof wanted) == 0) return false;
+  known = wanted;
+  return true;
+}
+void SceneObject::SetLocalPosition(Vector3 position) {
+  if (Changes(localPosition_, position)) MarkPlaced();
+}
+void SceneObject::SetLocalRotation(Quaternion rotation) {
+  if (Changes(localRotation_, rotation.Normalized())) MarkPlaced();
+}
+void SceneObject::SetLocalScale(Vector3 scale) {
+  if (Changes(localScale_, scale)) MarkPlaced();
+}
 
 Quaternion SceneObject::Rotation() const { return parent_ ? parent_->Rotation() * localRotation_ : localRotation_; }
 Vector3 SceneObject::Scale() const { return parent_ ? parent_->Scale() * localScale_ : localScale_; }

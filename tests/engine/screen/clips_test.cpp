@@ -1,5 +1,6 @@
 #include "engine/motion/animator.h"
 #include "engine/motion/clip_player.h"
+#include "engine/picture/gpu.h"
 #include "tests/engine/screen/screen_fixture.h"
 #include "tests/support/shelf.h"
 
@@ -71,4 +72,17 @@ TEST_F(ScreenClips, BelongToStatesThatScreensPlayByName) {
   EXPECT_TRUE(close->IsActive());
   EXPECT_NEAR(CanvasGroup::AlphaOf(ribbon->Owner()), 0.5f, 0.03f);
   EXPECT_NEAR(Height(), 1050, 3);
+}
+
+// Screens rest in a state of their animator for as long as they are open.
+TEST_F(ScreenClips, ThatHoldStillLeaveTheScreenAsItIs) {
+  shelf.Put("clips/rest.json", R"({"length": 1, "loop": true, "parts": {
+    "Ribbon": {"rotation": [0, 0, 5], "scale": [1.1, 1.1, 1], "position": [0, 20, 0], "alpha": 0.9},
+    "Close": {"shown": true}}})");
+  shelf.Put("animators/result.json", R"({"states": {"Rest": {"clip": "rest"}}})");
+  Window::Open({.width = 100, .height = 200, .shown = false, .samples = 1});
+  canvas->Add<Animator>()->controller = AnimatorController::Load("result");
+  engine.Run(0.2);
+  EXPECT_EQ(Gpu::ThisFrame().bytesSent, 0);
+  Window::Close();
 }
