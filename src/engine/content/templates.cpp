@@ -70,9 +70,11 @@ static Component* FindComponent(const SceneObject& object, std::string_view entr
 Ref<SceneObject> ObjectBuilder::AddShape(const JsonValue& source, Ref<SceneObject> parent) {
   const JsonValue name = source["name"];
   Ref<SceneObject> object = parent && name ? parent->FindChild(name.AsText()) : nullptr;
+  const JsonValue from = source["from"];
   try {
+    if (object && from)
+      throw JsonError(": there is such a child already, which can't build on another template; give it a new name");
     if (!object) {
-      const JsonValue from = source["from"];
       object = Ref<SceneObject>(from ? Life::Copy(*Templates::Get(from.AsText())) : Life::MakeShape(""));
       if (parent)
         Life::Adopt(*parent, *object);

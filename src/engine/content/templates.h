@@ -1,7 +1,7 @@
 // Designed object trees that are copied at run time: content/templates/widgets/button.json is "widgets/button".
 //
 //   {
-//     "name": "CloseButton", "from": "widgets/button",    // builds on another template, here or in any child
+//     "name": "CloseButton", "from": "widgets/button",    // builds on another template, here or in any new child
 //     "layer": "UI", "tag": "", "active": true,
 //     "position": [0, 1, 0], "rotation": [0, 90, 0], "scale": 2,
 //     "components": {

@@ -98,6 +98,8 @@ TEST(Templates, MistakesNameTheirFileAndPlace) {
       {R"({"name": "A", "components": {"Bear": {"honey": "#Pot"}}})", "there is no object #Pot"},
       {R"({"name": "A", "children": [{"name": "B", "form": "x"}]})", "an object has no \"form\""},
       {R"({"name": "A", "from": "broken"})", "builds on itself"},
+      {R"({"name": "A", "children": [{"name": "B"}, {"name": "B", "from": "bear"}]})",
+       "A/B: there is such a child already"},
       {R"({"name": "A", "components": {"Bear": {"hungry": [{"target": ".", "call": "Fly"}]}}})",
        "has no operation \"Fly\""},
       {R"({"name": "A", "components": {"Bear": {"hungry": [{"target": ".", "call": "Growl", "with": "deep"}]}}})",
