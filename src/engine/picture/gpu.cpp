@@ -15,6 +15,7 @@ uint32_t openWindow = 0, latestWindow = 0;
 uint32_t vertexArray = 0;
 RenderTarget* target = nullptr;
 Gpu::Counts counts;
+size_t memory = 0;
 
 // What the card was last told, so that nothing is said twice.
 struct Told {
@@ -32,6 +33,7 @@ void Switch(GLenum what, bool on) { on ? glEnable(what) : glDisable(what); }
 
 bool Gpu::IsThere() { return openWindow != 0; }
 const Gpu::Counts& Gpu::ThisFrame() { return counts; }
+size_t Gpu::Memory() { return memory; }
 
 // ---- shaders ----
 
@@ -155,23 +157,26 @@ static void Fill(uint32_t& buffer, GLenum kind, const void* data, size_t size) {
 VertexBuffer::VertexBuffer(std::initializer_list<Packing> fields) : fields_(fields) {}
 VertexBuffer::~VertexBuffer() {
   if (IsLost()) return;
+  memory -= Memory();
   glDeleteBuffers(1, &vertices_);
   glDeleteBuffers(1, &indices_);
 }
 
 bool VertexBuffer::IsLost() const { return !openWindow || window_ != openWindow; }
 
+void VertexBuffer::Follow(size_t vertexCount, size_t vertexSize, size_t indexCount) {
+  memory -= Memory();
+  if (openWindow && IsLost()) vertices_ = indices_ = 0, window_ = openWindow;
+  vertexCount_ = vertexCount, vertexSize_ = vertexSize, indexCount_ = indexCount;
+  memory += Memory();
+}
 void VertexBuffer::SetVertices(const void* data, size_t count, size_t size) {
-  vertexCount_ = count, vertexSize_ = size;
-  if (!openWindow) return;
-  if (IsLost()) vertices_ = indices_ = 0, window_ = openWindow;
-  Fill(vertices_, GL_ARRAY_BUFFER, data, count * size);
+  Follow(count, size, IsLost() ? 0 : indexCount_);
+  if (openWindow) Fill(vertices_, GL_ARRAY_BUFFER, data, count * size);
 }
 void VertexBuffer::SetIndices(std::span<const uint32_t> indices) {
-  indexCount_ = indices.size();
-  if (!openWindow) return;
-  if (IsLost()) vertices_ = indices_ = 0, window_ = openWindow;
-  Fill(indices_, GL_ELEMENT_ARRAY_BUFFER, indices.data(), indices.size_bytes());
+  Follow(vertexCount_, vertexSize_, indices.size());
+  if (openWindow) Fill(indices_, GL_ELEMENT_ARRAY_BUFFER, indices.data(), indices.size_bytes());
 }
 
 // ---- textures ----
@@ -179,10 +184,22 @@ void VertexBuffer::SetIndices(std::span<const uint32_t> indices) {
 Texture::Texture(int width, int height, Options options)
     : width_(std::max(width, 1)), height_(std::max(height, 1)), options_(options) {}
 Texture::~Texture() {
-  if (!IsLost()) glDeleteTextures(1, &name_);
+  if (IsLost()) return;
+  glDeleteTextures(1, &name_);
+  memory -= Memory();
 }
 
 bool Texture::IsLost() const { return !openWindow || window_ != openWindow; }
+int Texture::CopyCount() const {
+  return 1 + (options_.shrinks ? static_cast<int>(std::log2(std::max(width_, height_))) : options_.smallCopies);
+}
+size_t Texture::Memory() const {
+  size_t bytes = 0;
+  for (int copy = 0; copy < CopyCount(); ++copy)
+    bytes += static_cast<size_t>(std::max(width_ >> copy, 1)) * static_cast<size_t>(std::max(height_ >> copy, 1)) *
+             (options_.kind == Kind::Alpha ? 1 : 4);
+  return bytes;
+}
 
 void Texture::Make() {
   window_ = openWindow;
@@ -191,8 +208,8 @@ void Texture::Make() {
   const GLenum format = options_.kind == Kind::Color   ? GL_RGBA8
                         : options_.kind == Kind::Alpha ? GL_R8
                                                        : GL_DEPTH_COMPONENT24;
-  const int copies =
-      options_.shrinks ? 1 + static_cast<int>(std::log2(std::max(width_, height_))) : 1 + options_.smallCopies;
+  const int copies = CopyCount();
+  memory += Memory();
   glTexStorage2D(GL_TEXTURE_2D, copies, format, width_, height_);
   const GLint filter = options_.smooth ? GL_LINEAR : GL_NEAREST;
   const GLint edge = options_.edge == Edge::Clamp ? GL_CLAMP_TO_EDGE : GL_REPEAT;
@@ -306,6 +323,12 @@ RenderTarget::~RenderTarget() {
   if (!openWindow || window_ != openWindow) return;
   for (const uint32_t* frame : {&frame_, &smoothFrame_}) glDeleteFramebuffers(1, frame);
   for (const uint32_t* part : {&color_, &depth_}) glDeleteRenderbuffers(1, part);
+  memory -= Memory();
+}
+
+size_t RenderTarget::Memory() const {
+  const size_t part = static_cast<size_t>(Width()) * static_cast<size_t>(Height()) * 4 * static_cast<size_t>(samples_);
+  return (color_ ? part : 0) + (depth_ ? part : 0);
 }
 
 static uint32_t AttachMemory(GLenum place, GLenum format, int samples, int width, int height) {
@@ -336,6 +359,7 @@ void RenderTarget::Make() {
   }
   if (holds_ == Holds::ColorAndDepth)
     depth_ = AttachMemory(GL_DEPTH_ATTACHMENT, GL_DEPTH_COMPONENT24, samples_, Width(), Height());
+  memory += Memory();
   if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
     Log::Error("[Gpu] no target of {0} x {1}", Width(), Height());
 }
@@ -525,6 +549,7 @@ void Gpu::BeginFrame() {
 
 void Gpu::OnWindowOpened() {
   openWindow = ++latestWindow;
+  memory = 0;
   told = {};
   target = nullptr;
   glGenVertexArrays(1, &vertexArray);

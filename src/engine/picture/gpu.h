@@ -85,6 +85,8 @@ class VertexBuffer {
 
  private:
   friend class Gpu;
+  size_t Memory() const { return IsLost() ? 0 : vertexCount_ * vertexSize_ + indexCount_ * sizeof(uint32_t); }
+  void Follow(size_t vertexCount, size_t vertexSize, size_t indexCount);
   std::vector<Packing> fields_;
   uint32_t vertices_ = 0, indices_ = 0, window_ = 0;
   size_t vertexCount_ = 0, indexCount_ = 0, vertexSize_ = 0;
@@ -131,6 +133,8 @@ class Texture {
   void Send(const Part& part, const void* pixels) const;
   void SendWaiting() const;
   int BytesPerPixel() const { return options_.kind == Kind::Color ? 4 : 1; }
+  int CopyCount() const;
+  size_t Memory() const;
   int width_, height_;
   Options options_;
   uint32_t name_ = 0, window_ = 0;
@@ -152,6 +156,7 @@ class RenderTarget {
   friend class Gpu;
   friend class Texture;
   void Make();
+  size_t Memory() const;  // besides the picture
   Texture picture_;
   Holds holds_;
   int samples_;
@@ -205,6 +210,7 @@ class Gpu {
     size_t bytesSent = 0;
   };
   static const Counts& ThisFrame();
+  static size_t Memory();  // bytes that textures, targets and buffers take there now, without the window's own
 
  private:
   friend class Texture;

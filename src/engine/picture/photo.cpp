@@ -10,7 +10,7 @@ namespace engine {
 
 static constexpr int DarkRoom = 31;  // a layer that nobody else looks at
 
-void Photo::Take(const std::string& address, CameraPicture& film) {
+RenderTarget& Photo::Take(const std::string& address, CameraPicture& film) {
   const Ref<SceneObject> set = Instantiate(Templates::Get(address));
   const Ref<Camera> camera = set->GetInChildren<Camera>();
   set->SetLayerOfAll(DarkRoom);
@@ -20,13 +20,13 @@ void Photo::Take(const std::string& address, CameraPicture& film) {
   WorldPainter::Draw(*camera);
   Destroy(set);
   Gpu::DrawTo(nullptr);
+  return film.Target();
 }
 
 RenderTarget& Photo::Take(const std::string& address, Vector2Int size) {
   static CameraPicture& film = *new CameraPicture(size.x, size.y);
   film.SetSize(size.x, size.y);
-  Take(address, film);
-  return film.Target();
+  return Take(address, film);
 }
 
 }  // namespace engine

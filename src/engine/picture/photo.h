@@ -15,7 +15,7 @@ class RenderTarget;
 
 struct Photo {
   // What the camera of that template sees, on nothing; colours are multiplied by their alpha.
-  static void Take(const std::string& address, CameraPicture& film);
+  static RenderTarget& Take(const std::string& address, CameraPicture& film);
   // On a film that serves until the next one is taken.
   static RenderTarget& Take(const std::string& address, Vector2Int size);
 };

@@ -291,7 +291,9 @@ class WindowPhotoSprite final : public PaintedSprite {
     return {texture_.get()};
   }
   void PaintNow() override {
-    if (texture_->IsLost()) texture_->Take(Photo::Take(address_, {texture_->Width(), texture_->Height()}), 0, 0);
+    if (!texture_->IsLost()) return;
+    CameraPicture film(texture_->Width(), texture_->Height());  // ten times as large as the picture: it isn't kept
+    texture_->Take(Photo::Take(address_, film), 0, 0);
   }
 
  private:

@@ -33,7 +33,7 @@ class Sprite : public Asset {
   // Blend::Premultiplied. A picture of the colour font and a photo may take some frames to appear there.
   virtual Place Find() = 0;
   // The textures that most sprites share; null before they are needed. What lies on one that nobody uses may go.
-  static constexpr size_t SharedTextures = 6;
+  static constexpr size_t SharedTextures = 4;
   static const Texture* SharedTexture(size_t number);
   static void MarkUsed(uint32_t sharedTextures);  // one bit each; Find does it too
   // Grows when sprites may have moved: what was kept of Find() is void.

@@ -45,9 +45,9 @@ void main() {
 })";
 
 constexpr char PixelStage[] = R"(
-uniform sampler2D texture0, texture1, texture2, texture3, texture4, texture5;  // pictures, colours multiplied by alpha
-uniform sampler2D texture6, texture7;  // letters, as distances to their edge
-uniform sampler2D texture8;  // a picture of its own
+uniform sampler2D texture0, texture1, texture2, texture3;  // pictures, colours multiplied by alpha
+uniform sampler2D texture4, texture5;  // letters, as distances to their edge
+uniform sampler2D texture6;  // a picture of its own
 in vec2 uv;
 in vec4 tint;
 in vec2 inMask;
@@ -60,9 +60,7 @@ vec4 Picture() {
   if (look.x < 1.5) return texture(texture1, uv);
   if (look.x < 2.5) return texture(texture2, uv);
   if (look.x < 3.5) return texture(texture3, uv);
-  if (look.x < 4.5) return texture(texture4, uv);
-  if (look.x < 5.5) return texture(texture5, uv);
-  return texture(texture8, uv);
+  return texture(texture6, uv);
 }
 void main() {
   vec2 unit = fwidth(inMask);
@@ -72,10 +70,10 @@ void main() {
   if (min(min(inBounds.x, inBounds.y), min(inBounds.z, inBounds.w)) < 0.0) seen = 0.0;
   vec2 step = fwidth(uv) * 2048.0;
   vec4 color;
-  if (look.x > 5.5 && look.x < 7.5) {
+  if (look.x > 3.5 && look.x < 5.5) {
     // One pixel of the screen is as many levels of distance. The letter's edge lies at a half, further out for bold ones.
     float sharp = 1.0 / (max(max(step.x, step.y), 0.01) * (0.5 / 7.0) + look.z);
-    float inside = look.x < 6.5 ? texture(texture6, uv).r : texture(texture7, uv).r;
+    float inside = look.x < 4.5 ? texture(texture4, uv).r : texture(texture5, uv).r;
     float cover = clamp((inside - 0.502 + look.y * 0.5) * sharp + 0.5, 0.0, 1.0);
     color = vec4(tint.rgb, 1.0) * (tint.a * cover);
   } else {
@@ -87,7 +85,7 @@ void main() {
   }
   result = color * seen;
 })";
-static_assert(VertexSource::Letters == 6 && VertexSource::OwnPicture == 8);
+static_assert(VertexSource::Letters == 4 && VertexSource::OwnPicture == 6);
 
 // Four corners make two triangles; all buffers share the pattern.
 std::span<const uint32_t> Triangles(size_t pieces) {

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "engine/content/files.h"
 #include "engine/picture/atlas.h"
 #include "engine/picture/shape_picture.h"
 #include "engine/picture/sprite.h"
+#include "engine/picture/window.h"
 #include "tests/support/stepped_engine.h"
 
 using namespace engine;
@@ -27,6 +29,22 @@ TEST(Sprites, ShapesAreRoundFilledAndTinted) {
   EXPECT_GT(at(16, 2, 0), at(16, 29, 0) + 150);  // from top to bottom
   EXPECT_NEAR(at(16, 2, 1), at(16, 2, 0) / 2, 2);
   EXPECT_EQ(at(16, 2, 2), 0);
+}
+
+// The film of a photo as large as the window takes ten times as much as the photo.
+TEST(Sprites, PhotosLeaveNoFilmBehind) {
+  SteppedEngine engine;
+  ContentFiles::SetFolders({"content", "tests/content"});
+  Window::Open({.width = 500, .height = 1000, .shown = false, .samples = 1});
+  engine.Frame();
+  Sprite::Load("photos/corner 32x32")->Find();
+  engine.Run(0.1);
+  const size_t before = Gpu::Memory();
+  Sprite::Load("photos/corner")->Find();
+  engine.Run(0.1);
+  EXPECT_EQ(Gpu::Memory() - before, 500 * 1000 * 4);
+  Window::Close();
+  ContentFiles::SetFolders({"content"});
 }
 
 TEST(Atlas, GivesEachPictureItsOwnRoomAndBeginsAnewWhenFull) {
