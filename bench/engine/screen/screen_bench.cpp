@@ -215,17 +215,35 @@ void Changes(benchmark::State& state) {
 }
 BENCHMARK(Changes)->Arg(0)->Arg(1)->Arg(2)->Unit(benchmark::kMicrosecond);
 
-// The first time that a letter is seen, it is drawn: a page of Chinese has some hundred new ones.
+// A page of Chinese whose two hundred letters were never seen before: the same limit as for icons.
 void NewLetters(benchmark::State& state) {
-  uint32_t character = 0x4E00;
+  constexpr size_t Count = 200, Frames = 20;
+  Open(true);
+  const Ref<Text> page = AddScreen(150, 0)->GetAllInChildren<Text>()[3];
+  char32_t next = 0x4E00;
+  const auto take = [&next] {
+    std::u32string letters;
+    while (letters.size() < Count) letters += next++;
+    return Encode(letters);
+  };
+  const auto show = [&](const std::string& text) {
+    page->SetText(text);
+    Loop::RunFrame(1.0 / 60);
+  };
+  std::string before = take();
+  for (size_t i = 0; i < Frames; ++i) show(before);
+  std::vector<double> fresh(Frames, 1);
+  double known = 1;
   for (auto _ : state) {
-    std::vector<ShapedGlyph> letter;
-    const char32_t next = character++;
-    Fonts::Shape({&next, 1}, 0, 1, {.font = Fonts::FontFor(next, true, 0)}, letter);
-    benchmark::DoNotOptimize(Fonts::Draw(letter.front().key));
+    const std::string now = take();
+    for (double& least : fresh) least = std::min(least, SecondsFor([&] { show(now); }));
+    for (int i = 0; i < 5; ++i) known = std::min(known, SecondsFor([&] { show(i % 2 ? now : before); }));
+    before = now;
   }
+  Compare(state, std::ranges::max(fresh), known, 2, "a frame with new letters, beside one with known ones: ");
+  Close();
 }
-BENCHMARK(NewLetters)->Unit(benchmark::kMicrosecond)->Iterations(2000);
+BENCHMARK(NewLetters)->Unit(benchmark::kMillisecond)->Iterations(8);
 
 void MakeScreen(benchmark::State& state) {
   Open(false);

@@ -112,10 +112,4 @@ void Atlas::Take(const Place& place, RenderTarget& drawn) {
   pages_[place.page].texture->Take(drawn, place.x, place.y, AirAround());
 }
 
-Atlas::Place Atlas::Add(int width, int height, const uint8_t* pixels) {
-  const Place place = Reserve(width, height);
-  Write(place, width, height, pixels);
-  return place;
-}
-
 }  // namespace engine

@@ -24,7 +24,6 @@ class Atlas {
   Place Reserve(int width, int height);
   void Write(const Place& place, int width, int height, const uint8_t* pixels);  // rows from the top without gaps
   void Take(const Place& place, RenderTarget& drawn);
-  Place Add(int width, int height, const uint8_t* pixels);  // both at once
 
   bool Has(const Place& place);  // else its page was emptied since
   uint32_t Version();            // grows when places became void

@@ -43,7 +43,7 @@ class PaintedSprite : public Sprite {
 
 struct Easel {
   // In a frame: this much in any case, and more while there is time.
-  static constexpr int LeastEffort = 8;
+  static constexpr int LeastEffort = 4;
   static constexpr std::chrono::microseconds SpareTime{1500};
   std::vector<Ref<PaintedSprite>> asked, waiting;  // since the last frame, and before
   std::vector<Ref<PaintedSprite>> ahead;           // panels and buttons that a screen may soon show

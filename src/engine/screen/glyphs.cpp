@@ -1,8 +1,11 @@
 #include "engine/screen/glyphs.h"
 
+#include <chrono>
 #include <unordered_map>
 
+#include "engine/base/loop.h"
 #include "engine/picture/atlas.h"
+#include "engine/picture/window.h"
 
 namespace engine {
 namespace {
@@ -13,28 +16,52 @@ struct KeyHash {
   }
 };
 
-struct Drawn {
+struct Letter {
   GlyphPlace place;
+  Atlas::Place room;
+};
+struct Waiting {
+  GlyphKey key;
   Atlas::Place room;
 };
 struct Letters {
   Atlas atlas{Texture::Kind::Alpha, Glyphs::Pages};
-  std::unordered_map<GlyphKey, Drawn, KeyHash> drawn;
+  std::unordered_map<GlyphKey, Letter, KeyHash> known;
+  std::vector<Waiting> waiting;  // to be drawn
 };
 Letters& TheLetters() {
   static Letters& letters = *new Letters;
   return letters;
 }
 
-Drawn Draw(Atlas& atlas, GlyphKey key) {
-  const GlyphPicture picture = Fonts::Draw(key);
+Letter MakeRoom(Letters& letters, GlyphKey key) {
+  const GlyphPicture picture = Fonts::Measure(key);
   if (picture.width <= 0) return {};
-  const Atlas::Place at = atlas.Add(picture.width, picture.height, picture.distances.data());
+  const Atlas::Place at = letters.atlas.Reserve(picture.width, picture.height);
+  if (Gpu::IsThere()) letters.waiting.push_back({key, at});
   constexpr float Page = Atlas::PageSize, Em = GlyphPicture::PixelsPerEm;
   const Vector2 size{static_cast<float>(picture.width), static_cast<float>(picture.height)};
   const Rect part{static_cast<float>(at.x) / Page, static_cast<float>(at.y) / Page, size.x / Page, size.y / Page};
   return {{part, picture.offset, size / Em, static_cast<uint8_t>(at.page)}, at};
 }
+
+// In a frame: some in any case, and more while there is time.
+void DrawWaiting() {
+  using Clock = std::chrono::steady_clock;
+  constexpr size_t Least = 16;
+  constexpr std::chrono::microseconds SpareTime{1500};
+  auto& [atlas, known, waiting] = TheLetters();
+  const auto end = Clock::now() + SpareTime;
+  size_t done = 0;
+  for (; done < waiting.size() && (done < Least || Clock::now() < end); ++done) {
+    const auto& [key, room] = waiting[done];
+    if (!atlas.Has(room)) continue;
+    const GlyphPicture picture = Fonts::Draw(key);
+    atlas.Write(room, picture.width, picture.height, picture.distances.data());
+  }
+  waiting.erase(waiting.begin(), waiting.begin() + static_cast<ptrdiff_t>(done));
+}
+const Loop::Joined drawing(Stage::Draw, DrawOrder::Begin + 1, &DrawWaiting);
 
 }  // namespace
 
@@ -46,12 +73,12 @@ void Glyphs::MarkUsed(uint32_t pages) {
 }
 
 const GlyphPlace& Glyphs::Find(GlyphKey key) {
-  auto& [atlas, drawn] = TheLetters();
-  const auto [found, isNew] = drawn.try_emplace(key);
-  Drawn& letter = found->second;
+  Letters& letters = TheLetters();
+  const auto [found, isNew] = letters.known.try_emplace(key);
+  Letter& letter = found->second;
   const bool isBlank = !isNew && letter.place.size.x == 0;
-  if (!isBlank && (isNew || !atlas.Has(letter.room))) letter = Draw(atlas, key);
-  if (letter.place.size.x > 0) atlas.MarkUsed(letter.room.page);
+  if (!isBlank && (isNew || !letters.atlas.Has(letter.room))) letter = MakeRoom(letters, key);
+  if (letter.place.size.x > 0) letters.atlas.MarkUsed(letter.room.page);
   return letter.place;
 }
 

@@ -1,4 +1,5 @@
-// The letters that were drawn so far, in a few textures.
+// The letters that were seen so far, in a few textures. Each has its place at once, and appears there soon: a first page
+// of Chinese must not hold up the game.
 #pragma once
 #include "engine/picture/gpu.h"
 #include "engine/text/fonts.h"

@@ -173,21 +173,34 @@ void Fonts::Shape(std::u32string_view text, size_t from, size_t to, Run run, std
          .offset = Vector2{static_cast<float>(places[i].x_offset), static_cast<float>(places[i].y_offset)} * em});
 }
 
+// Puts the letter into its font's slot. The place of its picture is known there before it is drawn.
+static FT_GlyphSlot LoadGlyph(GlyphKey key, FT_Int32 how) {
+  const FT_Face face = FontOf(key.font).drawing;
+  if (!face) return nullptr;
+  FT_Set_Pixel_Sizes(face, 0, GlyphPicture::PixelsPerEm);
+  const bool isLoaded = FT_Load_Glyph(face, key.glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP | how) == 0;
+  return isLoaded && face->glyph->bitmap.width > 0 && face->glyph->bitmap.rows > 0 ? face->glyph : nullptr;
+}
+
+static GlyphPicture PlaceOf(const FT_GlyphSlotRec& slot) {
+  constexpr int Range = GlyphPicture::Range;
+  const int width = static_cast<int>(slot.bitmap.width), height = static_cast<int>(slot.bitmap.rows);
+  const Vector2 corner{static_cast<float>(slot.bitmap_left - Range),
+                       static_cast<float>(slot.bitmap_top - height - Range)};
+  return {width + 2 * Range, height + 2 * Range, corner / GlyphPicture::PixelsPerEm, {}};
+}
+
+GlyphPicture Fonts::Measure(GlyphKey key) {
+  const FT_GlyphSlot slot = LoadGlyph(key, 0);
+  return slot ? PlaceOf(*slot) : GlyphPicture();
+}
+
 GlyphPicture Fonts::Draw(GlyphKey key) {
   constexpr int Pixels = GlyphPicture::PixelsPerEm, Range = GlyphPicture::Range;
-  const FT_Face face = FontOf(key.font).drawing;
-  if (!face) return {};
-  FT_Set_Pixel_Sizes(face, 0, Pixels);
-  if (FT_Load_Glyph(face, key.glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP | FT_LOAD_RENDER) != 0) return {};
-  const FT_Bitmap& bitmap = face->glyph->bitmap;
-  if (bitmap.width == 0 || bitmap.rows == 0) return {};
-
-  GlyphPicture result;
-  result.width = static_cast<int>(bitmap.width) + 2 * Range;
-  result.height = static_cast<int>(bitmap.rows) + 2 * Range;
-  result.offset = Vector2{static_cast<float>(face->glyph->bitmap_left - Range),
-                          static_cast<float>(face->glyph->bitmap_top - static_cast<int>(bitmap.rows) - Range)} /
-                  static_cast<float>(Pixels);
+  const FT_GlyphSlot slot = LoadGlyph(key, FT_LOAD_RENDER);
+  if (!slot) return {};
+  const FT_Bitmap& bitmap = slot->bitmap;
+  GlyphPicture result = PlaceOf(*slot);
   std::vector<float> covered(static_cast<size_t>(result.width * result.height));
   for (unsigned y = 0; y < bitmap.rows; ++y)
     for (unsigned x = 0; x < bitmap.width; ++x)

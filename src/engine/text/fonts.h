@@ -50,6 +50,7 @@ class Fonts {
   };
   // Adds the letters of a part of the text, which sees what stands around it.
   static void Shape(std::u32string_view text, size_t from, size_t to, Run run, std::vector<ShapedGlyph>& out);
+  static GlyphPicture Measure(GlyphKey key);  // without its distances, which take ten times as long
   static GlyphPicture Draw(GlyphKey key);
 
   static constexpr float Ascent = 0.92f, Descent = 0.28f;  // room for the marks of all scripts; a line is a little more

@@ -54,11 +54,10 @@ TEST(Atlas, GivesEachPictureItsOwnRoomAndBeginsAnewWhenFull) {
     int x, y, width, height;
   };
   std::vector<Taken> all;
-  const std::vector<uint8_t> pixels(size_t{400} * 400 * 4);
   for (int i = 0; atlas.Version() == version; ++i) {
     ASSERT_LT(i, 1000);
     const int width = 20 + i * 37 % 380, height = 20 + i * 53 % 380;
-    const Atlas::Place place = atlas.Add(width, height, pixels.data());
+    const Atlas::Place place = atlas.Reserve(width, height);
     if (atlas.Version() != version) break;
     for (const Taken& other : all)
       ASSERT_TRUE(place.x + width <= other.x || other.x + other.width <= place.x || place.y + height <= other.y ||
@@ -68,7 +67,7 @@ TEST(Atlas, GivesEachPictureItsOwnRoomAndBeginsAnewWhenFull) {
     all.push_back({place.x, place.y, width, height});
   }
   EXPECT_GT(all.size(), 40u);  // most of the page was used
-  EXPECT_THROW(atlas.Add(Atlas::PageSize, 10, pixels.data()), std::length_error);
+  EXPECT_THROW(atlas.Reserve(Atlas::PageSize, 10), std::length_error);
 }
 
 TEST(Atlas, EmptiesThePageThatNobodyUsed) {

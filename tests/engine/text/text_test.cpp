@@ -38,7 +38,15 @@ TEST(Text, EveryLanguageOfTheGameHasItsLetters) {
     for (const bool bold : {false, true}) {
       const TextLayout layout = Arranged(words, {}, {.bold = bold});
       EXPECT_FALSE(layout.Glyphs().empty());
-      for (const PlacedGlyph& glyph : layout.Glyphs()) EXPECT_TRUE(glyph.isPicture || glyph.key.glyph != 0) << words;
+      for (const PlacedGlyph& glyph : layout.Glyphs()) {
+        if (glyph.isPicture) continue;
+        EXPECT_NE(glyph.key.glyph, 0u) << words;
+        // Its room is made before it is drawn.
+        const GlyphPicture room = Fonts::Measure(glyph.key), drawn = Fonts::Draw(glyph.key);
+        EXPECT_EQ(room.width, drawn.width) << words;
+        EXPECT_EQ(room.height, drawn.height) << words;
+        EXPECT_EQ(room.offset, drawn.offset) << words;
+      }
     }
   EXPECT_TRUE(engine.Problems().empty());
 }
