@@ -53,6 +53,7 @@ void Crowd(benchmark::State& state) {
   state.counters["calls"] = Gpu::ThisFrame().calls;
   state.counters["triangles"] = Gpu::ThisFrame().triangles;
   if (Gpu::ThisFrame().calls > 60) state.SkipWithError("more than 60 draw calls");
+  if (Gpu::ThisFrame().triangles > 160'000) state.SkipWithError("more than 160,000 triangles");
   ResetRun();
   Window::Close();
 }

@@ -92,6 +92,9 @@ Ref<Mesh> Mesh::Load(std::string_view address) {
   if (found != loaded->end()) return Ref<Mesh>(*found->second);
   auto mesh = std::make_unique<Mesh>(ReadShape(address));
   mesh->isSolid_ = MeshShape::IsSolid(address);
+  if (const std::string_view simple = MeshShape::FromAfar(address); !simple.empty() && simple != address)
+    if (const Ref<Mesh> other = Load(simple); other->TriangleCount() < mesh->TriangleCount())
+      mesh->fromAfar_ = other.Get();
   return Ref<Mesh>(*loaded->emplace(address, std::move(mesh)).first->second);
 }
 

@@ -33,6 +33,8 @@ struct MeshShape {
 
   static MeshShape Solid(std::string_view address);
   static bool IsSolid(std::string_view address);
+  // A solid that looks the same from afar, with fewer triangles; the same one for all of a kind. Often there is none.
+  static std::string_view FromAfar(std::string_view address);
 };
 
 class Mesh final : public Asset {
@@ -44,6 +46,7 @@ class Mesh final : public Asset {
   const Bounds& GetBounds() const { return bounds_; }
   bool IsSolid() const { return isSolid_; }  // one of the simple ones, which fill a cube
   size_t TriangleCount() const { return triangles_.size() / 3; }
+  Mesh& FromAfar() { return fromAfar_ ? *fromAfar_ : *this; }  // to be drawn in its stead where it is small
 
  private:
   friend class Scenery;
@@ -58,6 +61,7 @@ class Mesh final : public Asset {
   std::vector<uint32_t> triangles_;
   Bounds bounds_;
   bool isSolid_ = false;
+  Mesh* fromAfar_ = nullptr;
   std::unique_ptr<VertexBuffer> buffer_;
   size_t batch_ = SIZE_MAX;  // of the picture that is being drawn
 };

@@ -8,8 +8,12 @@ namespace engine {
 namespace {
 
 constexpr float SmallestSeen = 0.0012f;  // of the distance: some pixels on a phone
-constexpr float SmallCaster = 0.7f;      // solids up to this size all cast the shadow of a ball
+constexpr float FarRadius = 10;          // pixels; what is no thicker is as round with eight sides as with twelve
 
+float LengthOf(const Matrix& place, int axis) {
+  const float* const column = place.m + 4 * axis;
+  return Vector3{column[0], column[1], column[2]}.Length();
+}
 uint8_t Byte(float part) { return static_cast<uint8_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f); }
 
 // The space that a camera or the sun sees.
@@ -58,12 +62,45 @@ void DrawCopies(Ref<Mesh> mesh, Ref<Material> material, std::span<const Matrix> 
 class Scenery::View {
  public:
   View(const Camera& camera, const Matrix& toShadow)
-      : eye(camera.Owner().Position()), seen(camera.ToClip()), lit(toShadow), shadows(camera.shadows) {}
+      : eye(camera.Owner().Position()),
+        pixels(static_cast<float>(camera.PictureSize().y) / 2 /
+               std::tan(camera.fieldOfView / 2 * DegreesToRadians)),
+        seen(camera.ToClip()),
+        lit(toShadow),
+        sunWay(Vector3{toShadow.m[2], toShadow.m[6], toShadow.m[10]}.Normalized()),
+        shadows(camera.shadows) {}
   Vector3 eye;
+  float pixels;  // of a unit that is one unit away
   Space seen, lit;
+  Vector3 sunWay;
   bool shadows;
-  Ref<Mesh> ball = Mesh::Load("sphere 8");
+  Ref<Mesh> ball = Mesh::Load("sphere 8"), smallBall = Mesh::Load("sphere 6");
+
+  Mesh& Seen(Mesh& mesh, const Matrix& place, float distance) const;
+  bool IsShadowSeen(Vector3 center, float radius) const;
+  Mesh* Caster(Mesh& mesh, float radius) const;
 };
+
+Mesh& Scenery::View::Seen(Mesh& mesh, const Matrix& place, float distance) const {
+  Mesh& simple = mesh.FromAfar();
+  if (&simple == &mesh) return mesh;
+  std::array<float, 3> sizes{LengthOf(place, 0), LengthOf(place, 1), LengthOf(place, 2)};
+  std::ranges::sort(sizes);  // the middle one says how thick a limb is, and how wide a disc
+  return sizes[1] / 2 * pixels < FarRadius * distance ? simple : mesh;
+}
+
+// What stands behind the camera may throw its shadow before it.
+bool Scenery::View::IsShadowSeen(Vector3 center, float radius) const {
+  const float length = 2 * radius + 5;  // also of a raised arm
+  return lit.Holds(center, radius) && seen.Holds(center + sunWay * (length / 2), radius + length / 2);
+}
+
+// The sun's picture is coarse: there solids are balls, and the smallest are nothing.
+Mesh* Scenery::View::Caster(Mesh& mesh, float radius) const {
+  constexpr float Ball = 0.7f, SmallBall = 0.3f, Nothing = 0.05f;
+  if (!mesh.IsSolid() || radius >= Ball) return &mesh.FromAfar();
+  return radius < Nothing ? nullptr : radius < SmallBall ? smallBall.Get() : ball.Get();
+}
 
 // ---- gathering ----
 
@@ -91,23 +128,21 @@ void Scenery::Add(const View& view, Mesh& mesh, Ref<Material> material, const Ma
                   const GetLook& getLook) {
   const Bounds& bounds = mesh.GetBounds();
   const Vector3 center = place.Point(bounds.Center());
-  const auto scale = [&](int column) {
-    return Vector3{place.m[column], place.m[column + 1], place.m[column + 2]}.SquaredLength();
-  };
-  const float radius = bounds.Size().Length() * 0.5f * std::sqrt(std::max({scale(0), scale(4), scale(8)}));
-  const bool isSeen = radius > SmallestSeen * Distance(center, view.eye) && view.seen.Holds(center, radius);
-  const bool mayCast = casts && view.shadows && view.lit.Holds(center, radius);
+  const float scale = std::max({LengthOf(place, 0), LengthOf(place, 1), LengthOf(place, 2)});
+  const float radius = bounds.Size().Length() * 0.5f * scale, distance = Distance(center, view.eye);
+  const bool isSeen = radius > SmallestSeen * distance && view.seen.Holds(center, radius);
+  const bool mayCast = casts && view.shadows && view.IsShadowSeen(center, radius);
   if (!isSeen && !mayCast) return;
 
   const Look look = getLook();
   if (look.color.a <= 0) return;
   const List list = ListFor(material, look);
   const Copy copy = Pack(place, look);
-  if (isSeen) BatchOf(mesh).lists[list].push_back(copy);
+  if (isSeen) BatchOf(view.Seen(mesh, place, distance)).lists[list].push_back(copy);
 
-  const bool isGrass = look.sway > 0 && radius < SmallCaster;
-  if (!mayCast || list == Water || isGrass || look.color.a < 0.4f) return;
-  BatchOf(mesh.IsSolid() && radius < SmallCaster ? *view.ball : mesh).lists[Casters].push_back(copy);
+  constexpr float Grass = 0.7f;
+  if (!mayCast || list == Water || look.color.a < 0.4f || (look.sway > 0 && radius < Grass)) return;
+  if (Mesh* const caster = view.Caster(mesh, radius)) BatchOf(*caster).lists[Casters].push_back(copy);
 }
 
 Scenery::Copy Scenery::Pack(const Matrix& place, const Look& look) {

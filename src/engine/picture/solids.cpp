@@ -147,20 +147,21 @@ MeshShape RoundBox(const Numbers& n) {
   return shape;
 }
 
-MeshShape Capsule(const Numbers& n) {  // how much higher than wide it will be drawn, so that its ends are round
+// How much higher than wide it will be drawn, so that its ends are round; and how many sides it has.
+MeshShape Capsule(const Numbers& n) {
   const float height = std::max(n[0], 1.0f), straight = (height - 1) / 2;
   std::vector<Vector2> profile;
-  constexpr int Rows = 6;
-  for (int i = 0; i <= Rows; ++i) {
-    const float angle = Pi * (static_cast<float>(i) / Rows - 0.5f);
+  const int sides = std::clamp(static_cast<int>(n[1]), 4, 48), rows = sides / 4 * 2;
+  for (int i = 0; i <= rows; ++i) {
+    const float angle = Pi * (static_cast<float>(i) / static_cast<float>(rows) - 0.5f);
     const auto add = [&](float shift) {
       profile.push_back({std::abs(std::cos(angle)) * 0.5f, (std::sin(angle) * 0.5f + shift) / height});
     };
-    if (i * 2 <= Rows) add(-straight);
-    if (i * 2 >= Rows) add(straight);
+    if (i * 2 <= rows) add(-straight);
+    if (i * 2 >= rows) add(straight);
   }
   profile.front().x = profile.back().x = 0;
-  return Turn(profile, 12);
+  return Turn(profile, sides);
 }
 
 MeshShape Sphere(const Numbers& n) {
@@ -181,14 +182,15 @@ MeshShape Cylinder(const Numbers& n) {  // sides, and how wide its top is
 
 MeshShape Cone(const Numbers& n) { return Cylinder({n[0], 0}); }
 
-MeshShape Egg(const Numbers& n) {  // how narrow it is above: 0 a ball, 1 pointed like a drop
+MeshShape Egg(const Numbers& n) {  // how narrow it is above: 0 a ball, 1 pointed like a drop; and its sides
   std::vector<Vector2> profile;
-  constexpr int Rows = 8;
-  for (int i = 0; i <= Rows; ++i) {
-    const float angle = Pi * (static_cast<float>(i) / Rows - 0.5f), height = std::sin(angle) * 0.5f;
-    profile.push_back({i % Rows ? std::cos(angle) * 0.5f * (1 - n[0] * (height + 0.5f)) : 0, height});
+  const int sides = std::clamp(static_cast<int>(n[1]), 4, 48), rows = sides * 2 / 3;
+  for (int i = 0; i <= rows; ++i) {
+    const float angle = Pi * (static_cast<float>(i) / static_cast<float>(rows) - 0.5f),
+                height = std::sin(angle) * 0.5f;
+    profile.push_back({i % rows ? std::cos(angle) * 0.5f * (1 - n[0] * (height + 0.5f)) : 0, height});
   }
-  MeshShape shape = Turn(profile, 12);
+  MeshShape shape = Turn(profile, sides);
   FitCube(shape);
   return shape;
 }
@@ -346,15 +348,16 @@ struct SolidKind {
   std::string_view name;
   MeshShape (*make)(const Numbers&);
   Numbers usual;
+  std::string_view fromAfar = {};
 };
 constexpr SolidKind Kinds[] = {
     {"box", &Box, {}},
     {"roundBox", &RoundBox, {0.15f}},
-    {"sphere", &Sphere, {12}},
-    {"capsule", &Capsule, {2}},
+    {"sphere", &Sphere, {12}, "sphere 8"},
+    {"capsule", &Capsule, {2, 12}, "capsule 1.6 8"},
     {"cylinder", &Cylinder, {12, 1}},
     {"cone", &Cone, {12}},
-    {"egg", &Egg, {0.35f}},
+    {"egg", &Egg, {0.35f, 12}, "egg 0.35 8"},
     {"wedge", &Wedge, {}},
     {"roof", &Roof, {0}},
     {"disc", &Disc, {24}},
@@ -377,6 +380,11 @@ const SolidKind* Find(std::string_view address) {
 }  // namespace
 
 bool MeshShape::IsSolid(std::string_view address) { return Find(address) != nullptr; }
+
+std::string_view MeshShape::FromAfar(std::string_view address) {
+  const SolidKind* const kind = Find(address);
+  return kind ? kind->fromAfar : "";
+}
 
 MeshShape MeshShape::Solid(std::string_view address) {
   const SolidKind* kind = Find(address);
