@@ -3,6 +3,7 @@
 #include "engine/base/copying.h"
 #include "engine/content/templates.h"
 #include "engine/motion/animator.h"
+#include "engine/screen/canvas.h"
 #include "engine/picture/camera.h"
 #include "player/player_instance.h"
 #include "tests/support/stepped_engine.h"
@@ -133,6 +134,7 @@ TEST(DistanceCulling, AFigureIsHiddenWithAllItsParts) {
   const auto animator = figure->Add<Animator>();
   animator->controller = AnimatorController::Load("enemy_biped");
   animator->SetFloat("vel", 1);
+  const auto bar = engine::Instantiate(engine::Templates::Get("widgets/health_bar"), figure)->GetInChildren<Canvas>();
   figure->Add<DistanceCullableObject>();
   const auto parts = figure->GetAllInChildren<engine::Renderer>(Search::WithInactive);
   const auto seen = [&] { return std::ranges::count_if(parts, [](const auto& part) { return part->IsDrawn(); }); };
@@ -145,6 +147,7 @@ TEST(DistanceCulling, AFigureIsHiddenWithAllItsParts) {
   plain.engine.Run(0.1);
   EXPECT_GT(parts.size(), 10u);
   EXPECT_EQ(seen(), std::ssize(parts));
+  EXPECT_TRUE(bar->TakesPart());
   EXPECT_TRUE(moves());
 
   plain.player->SetPosition({0, 0, -100});
@@ -152,11 +155,13 @@ TEST(DistanceCulling, AFigureIsHiddenWithAllItsParts) {
   parts[0]->SetEnabled(false);
   parts[1]->SetEnabled(false), parts[1]->SetEnabled(true);  // does not bring it into sight
   EXPECT_EQ(seen(), 0);
+  EXPECT_FALSE(bar->TakesPart());
   EXPECT_FALSE(moves());
 
   plain.player->SetPosition({});
   plain.engine.Run(0.1);
   EXPECT_EQ(seen(), std::ssize(parts) - 1);
+  EXPECT_TRUE(bar->TakesPart());
   EXPECT_TRUE(moves());
 }
 

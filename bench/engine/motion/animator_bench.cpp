@@ -54,7 +54,7 @@ static void Fight(benchmark::State& state, bool isSeen) {
     fighters.push_back(body->Add<Animator>());
     fighters.back()->controller = AnimatorController::Load("enemy_biped");
     fighters.back()->SetFloat("vel", static_cast<float>(i % 5) * 0.25f);
-    fighters.back()->SetPosing(isSeen);
+    fighters.back()->SetInSight(isSeen);
   }
   int frame = 0;
   for (auto _ : state) {

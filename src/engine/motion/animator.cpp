@@ -337,7 +337,7 @@ Vector3 Animator::RootMotion() const {
   return rootMotion ? Owner().Rotation() * (Owner().Scale() * playing_->Travelled()) : Vector3{};
 }
 
-void Animator::SetPosing(bool posing) { playing_->SetPosing(posing); }
+void Animator::SetInSight(bool inSight) { playing_->SetPosing(inSight); }
 
 // ---- the frame ----
 

@@ -15,11 +15,12 @@
 #include <string_view>
 
 #include "engine/base/component.h"
+#include "engine/base/sight.h"
 #include "engine/motion/animator_controller.h"
 
 namespace engine {
 
-class Animator : public Component {
+class Animator : public Component, public Sighted {
  public:
   Ref<AnimatorController> controller;  // may be changed at any time: the figure then begins anew
   float speed = 1;
@@ -51,8 +52,8 @@ class Animator : public Component {
   // How far the clips take the body in this frame, in the world, for whoever moves it in the step after animation.
   Vector3 RootMotion() const;
 
-  // Without posing, time and events go on and no part moves: for figures that nobody can see or touch.
-  void SetPosing(bool posing);
+  // Out of sight, time and events go on and no part moves.
+  void SetInSight(bool inSight) override;
 
   // For content.
   void Trigger(const std::string& name) { SetTrigger(name); }

@@ -3,17 +3,17 @@
 #include <span>
 
 #include "engine/base/component.h"
+#include "engine/base/sight.h"
 #include "engine/picture/material.h"
 #include "engine/picture/mesh.h"
 
 namespace engine {
 
-class Renderer : public Component {
+class Renderer : public Component, public Sighted {
  public:
   virtual Bounds WorldBounds() const = 0;
 
-  // Out of sight it is not drawn, whatever else it is switched to: for what is too far away to be seen.
-  void SetInSight(bool inSight) { inSight_ = inSight; }
+  void SetInSight(bool inSight) override { inSight_ = inSight; }  // else it is not drawn, whatever it is switched to
   bool IsDrawn() const { return inSight_ && IsRunning(); }
 
   // The material is shared with all that wear it. Overrides change how this one alone looks, and copy nothing.

@@ -145,7 +145,7 @@ float Canvas::Opacity() const { return CanvasGroup::AlphaOf(Owner()); }
 
 bool Canvas::TakesPart() const {
   constexpr float Faint = 0.002f;
-  if (!IsRunning() || !(inWorld ? IsBeforeCamera() : IsInWindow())) return false;
+  if (!IsRunning() || !inSight_ || !(inWorld ? IsBeforeCamera() : IsInWindow())) return false;
   return Opacity() > Faint || CanvasGroup::TakesTouches(Owner());
 }
 

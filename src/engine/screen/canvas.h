@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/base/component.h"
+#include "engine/base/sight.h"
 #include "engine/motion/part_look.h"
 #include "engine/screen/rect_transform.h"
 
@@ -15,7 +16,7 @@ namespace engine {
 
 class CanvasPicture;
 
-class Canvas final : public Component, public SizeListener {
+class Canvas final : public Component, public SizeListener, public Sighted {
  public:
   static constexpr int CreationOrder = -900;
 
@@ -54,6 +55,7 @@ class Canvas final : public Component, public SizeListener {
   void OnDestroyed() override;
   void OnMoved() override { placeIsOld_ = true; }
   void OnSizeChanged() override { placeIsOld_ = true; }
+  void SetInSight(bool inSight) override { inSight_ = inSight; }  // else it takes no part
 
  private:
   friend class RectTransform;  // tells it of changes
@@ -71,6 +73,7 @@ class Canvas final : public Component, public SizeListener {
   DESCRIBE(Canvas, sortingOrder, overrideSorting, inWorld, onTop)
 
   mutable bool placeIsOld_ = true, inWindow_ = false;
+  bool inSight_ = true;
   std::vector<Ref<RectTransform>> waitingLayouts_;
   bool changed_ = true;
   float drawnOpacity_ = 0;  // in this frame; 0: it isn't drawn

@@ -1,7 +1,6 @@
 #include "world/culling/distance_cullable_object.h"
 
 #include "engine/base/register.h"
-#include "engine/motion/animator.h"
 #include "world/culling/distance_culling_manager.h"
 
 COMPONENT(game::DistanceCullableObject)
@@ -9,12 +8,8 @@ COMPONENT(game::DistanceCullableObject)
 namespace game {
 
 static void PutInSight(SceneObject& part, bool inSight) {
-  for (Component* const component : part.Components()) {
-    if (const auto renderer = CastTo<engine::Renderer>(component))
-      renderer->SetInSight(inSight);
-    else if (const auto animator = CastTo<Animator>(component))
-      animator->SetPosing(inSight);
-  }
+  for (Component* const component : part.Components())
+    if (const auto sighted = CastTo<engine::Sighted>(component)) sighted->SetInSight(inSight);
   for (SceneObject* const child : part.Children())
     if (!child->Get<DistanceCullableObject>()) PutInSight(*child, inSight);
 }

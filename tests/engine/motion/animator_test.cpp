@@ -104,7 +104,7 @@ TEST_F(Motion, NeitherAHitNorHidingSwallowsTheEndOfAnAttack) {
   animator->SetTrigger("Strike");
   engine.Run(0.3);
   animator->SetTrigger("Hit");
-  animator->SetPosing(false);
+  animator->SetInSight(false);
   engine.Run(0.2);
   EXPECT_TRUE(animator->IsIn("Strike"));
   body->SetActive(false);  // time stands still for it
