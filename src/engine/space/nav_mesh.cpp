@@ -48,8 +48,8 @@ class NearestReachable final : public dtPolyQuery {
 
 }  // namespace
 
-NavMesh::NavMesh(float radius)
-    : radius_(radius), mesh_(dtAllocNavMesh(), dtFreeNavMesh), query_(dtAllocNavMeshQuery(), dtFreeNavMeshQuery) {
+NavMesh::NavMesh(NavBody body)
+    : body_(body), mesh_(dtAllocNavMesh(), dtFreeNavMesh), query_(dtAllocNavMeshQuery(), dtFreeNavMeshQuery) {
   static_assert(std::is_same_v<dtPolyRef, uint32_t> && std::is_same_v<dtTileRef, uint32_t>);
   const Bounds first = NavTilePlace{}.Inside();
   dtNavMeshParams form{};
@@ -76,7 +76,7 @@ const dtQueryFilter& NavMesh::FilterFor(AreaMask areas) {
 
 NavPlace NavMesh::Find(Vector3 point, AreaMask areas, Vector3 halfSize) const {
   NavPlace found;
-  const float wider = radius_ - NavRadii[0];  // so much farther from walls is its edge
+  const float wider = body_.radius - NavBodies[0].radius;  // so much farther from walls is its edge
   halfSize += {wider, 0, wider};
   query_->findNearestPoly(&point.x, &halfSize.x, &FilterFor(areas), &found.polygon, &found.point.x);
   return found;
@@ -162,7 +162,7 @@ std::optional<Vector3> NavMesh::Blocked(const NavPlace& start, Vector3 from, Vec
 // ---- upkeep ----
 
 void NavMesh::Change(const Bounds& box) {
-  const Vector3 border = NavTilePlace{}.Inside().min - NavTilePlace{}.WithBorder(radius_).min;
+  const Vector3 border = NavTilePlace{}.Inside().min - NavTilePlace{}.WithBorder(body_.radius).min;
   const NavTilePlace first = NavTilePlace::Of(box.min - border), last = NavTilePlace::Of(box.max + border);
   if ((int64_t{last.x} - first.x + 1) * (int64_t{last.z} - first.z + 1) > MostTiles) {
     Log::Error("[Navigation] a piece of ground is too large to walk on");
@@ -177,8 +177,8 @@ void NavMesh::Queue(NavTilePlace place) {
 }
 
 NavTileWork NavMesh::Gather(NavTilePlace place, const NavMeshes& surrounding) const {
-  NavTileWork work{place, radius_, {}, {}, {}};
-  const Bounds box = place.WithBorder(radius_);
+  NavTileWork work{place, body_, {}, {}, {}};
+  const Bounds box = place.WithBorder(body_.radius);
   World& world = World::UpToDate();
   for (const uint32_t index : world.Find(box, Layers::Static(), Triggers::Ignored)) {
     const Body& body = world[index];

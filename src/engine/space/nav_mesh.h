@@ -35,7 +35,7 @@ class NavMesh {
  public:
   static constexpr int LongestWay = 512;  // in polygons
 
-  explicit NavMesh(float radius);
+  explicit NavMesh(NavBody body);
   ~NavMesh();
 
   dtNavMeshQuery& Query() const { return *query_; }
@@ -84,7 +84,7 @@ class NavMesh {
   void ShowBuilt();
   void Show(const NavTileData& data);
 
-  const float radius_;
+  const NavBody body_;
   std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> mesh_;
   std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> query_;
   std::vector<uint32_t> way_;

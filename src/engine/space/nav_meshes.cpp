@@ -13,7 +13,7 @@ NavMeshes& NavMeshes::Get() { return *meshes; }
 // The widest that isn't much wider: a figure may lean on a wall, but not stand in it.
 static size_t MeshFor(float radius) {
   size_t index = 0;
-  while (index + 1 < NavRadii.size() && radius > (NavRadii[index] + NavRadii[index + 1]) / 2) ++index;
+  while (index + 1 < NavBodies.size() && radius > (NavBodies[index].radius + NavBodies[index + 1].radius) / 2) ++index;
   return index;
 }
 
@@ -21,7 +21,7 @@ NavMesh& NavMeshes::For(float radius) {
   const size_t index = MeshFor(radius);
   std::unique_ptr<NavMesh>& mesh = meshes_[index];
   if (!mesh) {
-    mesh = std::make_unique<NavMesh>(NavRadii[index]);
+    mesh = std::make_unique<NavMesh>(NavBodies[index]);
     World::UpToDate().VisitStatics([&](const Bounds& box) { mesh->Change(box); });
   }
   return *mesh;

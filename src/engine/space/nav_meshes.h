@@ -36,7 +36,7 @@ class NavMeshes {
       if (mesh) call(*mesh);
   }
 
-  std::array<std::unique_ptr<NavMesh>, NavRadii.size()> meshes_;
+  std::array<std::unique_ptr<NavMesh>, NavBodies.size()> meshes_;
   std::vector<Ref<NavObstacle>> obstacles_;
   std::vector<Ref<NavLink>> links_;
 };

@@ -11,11 +11,11 @@ namespace {
 
 constexpr float Cell = 0.2f, CellHeight = 0.1f;
 constexpr int Cells = 80;  // a side, without the border
-constexpr int Height = 20, Climb = 4;
+constexpr int Climb = 4;
 constexpr float Side = Cell * Cells;
 constexpr float Everywhere = 1e6f;
 const float LeastRise = std::cos(NavSlope * DegreesToRadians);  // of the normal of what can be walked on
-static_assert(Height * CellHeight == NavHeight);
+static_assert(Climb * CellHeight == NavClimb);
 
 int CellsIn(float radius) { return static_cast<int>(std::ceil(radius / Cell - 0.01f)); }
 int BorderFor(float radius) { return CellsIn(radius) + 3; }
@@ -72,7 +72,7 @@ bool CutColumn(const Solid& round, Vector3 point, float& low, float& high, bool&
 class Tile {
  public:
   explicit Tile(const NavTileWork& work) : work_(work) {
-    const Bounds box = work.place.WithBorder(work.radius);
+    const Bounds box = work.place.WithBorder(work.body.radius);
     float low = Everywhere, high = -Everywhere;
     for (const auto& shape : work.ground) {
       const Bounds bounds = shape.solid.GetBounds();
@@ -80,7 +80,7 @@ class Tile {
     }
     // Heights fall on the same steps in all tiles.
     min_ = {box.min.x, (std::floor(low / CellHeight - 1) + 0.5f) * CellHeight, box.min.z};
-    max_ = {box.max.x, high + NavHeight, box.max.z};
+    max_ = {box.max.x, high + work.body.height, box.max.z};
   }
 
   NavTileData Build() {
@@ -89,8 +89,8 @@ class Tile {
       return {work_.place};
     for (const auto& shape : work_.ground) Add(shape.solid, AreaId(shape.area));
     rcFilterLowHangingWalkableObstacles(&context_, Climb, *heights_);
-    rcFilterLedgeSpans(&context_, Height, Climb, *heights_);
-    rcFilterWalkableLowHeightSpans(&context_, Height, *heights_);
+    rcFilterLedgeSpans(&context_, height_, Climb, *heights_);
+    rcFilterWalkableLowHeightSpans(&context_, height_, *heights_);
     return MakePolygons() ? Finish() : NavTileData{work_.place};
   }
 
@@ -128,7 +128,7 @@ class Tile {
 
   // Without it someone could seem to stand inside a house.
   void FillInside(const Solid& box) {
-    if (box.GetBounds().Size().y < NavHeight) return;
+    if (box.GetBounds().Size().y < work_.body.height) return;
     ForEachCell(box.GetBounds(), [&](int x, int z, Vector3 middle) {
       float low, high;
       if (CutColumn(box, middle, low, high)) AddColumn(x, z, low, high, RC_NULL_AREA);
@@ -171,10 +171,10 @@ class Tile {
   bool MakePolygons() {
     constexpr int LeastRegion = 64, MergedRegion = 400, LongestEdge = 60, MostCorners = 6;
     constexpr float EdgeError = 1.3f, SampleDistance = Cell * 6, SampleError = CellHeight;
-    if (!rcBuildCompactHeightfield(&context_, Height, Climb, *heights_, *open_)) return false;
+    if (!rcBuildCompactHeightfield(&context_, height_, Climb, *heights_, *open_)) return false;
     for (const Solid& hole : work_.holes) Carve(hole);
-    return rcErodeWalkableArea(&context_, CellsIn(work_.radius), *open_) && rcBuildDistanceField(&context_, *open_) &&
-           rcBuildRegions(&context_, *open_, BorderFor(work_.radius), LeastRegion, MergedRegion) &&
+    return rcErodeWalkableArea(&context_, CellsIn(work_.body.radius), *open_) && rcBuildDistanceField(&context_, *open_) &&
+           rcBuildRegions(&context_, *open_, BorderFor(work_.body.radius), LeastRegion, MergedRegion) &&
            rcBuildContours(&context_, *open_, EdgeError, LongestEdge, *outlines_) && outlines_->nconts > 0 &&
            rcBuildPolyMesh(&context_, *outlines_, MostCorners, *polygons_) && polygons_->npolys > 0 &&
            rcBuildPolyMeshDetail(&context_, *polygons_, *open_, SampleDistance, SampleError, *details_);
@@ -224,7 +224,7 @@ class Tile {
     // Columns end above the ground, by half a step on average; the details have one more.
     form.bmin[1] -= CellHeight / 2, form.bmax[1] -= CellHeight / 2;
     for (int i = 0; i < details_->nverts; ++i) details_->verts[i * 3 + 1] -= CellHeight * 1.5f;
-    form.walkableHeight = NavHeight, form.walkableRadius = work_.radius, form.walkableClimb = NavClimb;
+    form.walkableHeight = work_.body.height, form.walkableRadius = work_.body.radius, form.walkableClimb = NavClimb;
     form.cs = Cell, form.ch = CellHeight, form.buildBvTree = true;
 
     NavTileData result{work_.place};
@@ -233,7 +233,8 @@ class Tile {
   }
 
   const NavTileWork& work_;
-  const int cells_ = Cells + 2 * BorderFor(work_.radius);  // a side, with the border
+  const int cells_ = Cells + 2 * BorderFor(work_.body.radius);  // a side, with the border
+  const int height_ = static_cast<int>(std::lround(work_.body.height / CellHeight));
   Vector3 min_, max_;
   rcContext context_{false};
   Heights heights_;

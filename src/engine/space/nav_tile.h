@@ -8,6 +8,11 @@
 
 namespace engine {
 
+// The figures that a mesh is for.
+struct NavBody {
+  float radius, height;
+};
+
 struct NavTilePlace {
   int x = 0, z = 0;
   bool operator==(const NavTilePlace&) const = default;
@@ -30,7 +35,7 @@ struct NavTileWork {
     int area;
   };
   NavTilePlace place;
-  float radius;  // of the figures that it is for
+  NavBody body;
   std::vector<Shape> ground;
   std::vector<Solid> holes;
   std::vector<Link> links;  // that start here
@@ -44,8 +49,8 @@ struct NavTileData {
 };
 NavTileData BuildNavTile(const NavTileWork& work);
 
-// The figures that meshes are made for: people and wolves, ogres, giants.
-constexpr std::array<float, 3> NavRadii{0.4f, 1.2f, 2.4f};
-constexpr float NavHeight = 2, NavClimb = 0.4f, NavSlope = 45;
+// People and wolves, ogres, giants.
+constexpr std::array<NavBody, 3> NavBodies{{{0.4f, 2}, {1.2f, 3}, {2.4f, 4.5f}}};
+constexpr float NavClimb = 0.4f, NavSlope = 45;
 
 }  // namespace engine

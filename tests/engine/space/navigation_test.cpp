@@ -259,7 +259,7 @@ TEST(NavAgents, GatherBelowALedge) {
   }
 }
 
-TEST(NavAgents, WideOnesKeepFartherFromWallsAndOutOfNarrowGaps) {
+TEST(NavAgents, WideOnesKeepFartherFromWallsAndOutOfNarrowGapsAndLowGates) {
   Meadow field;
   const auto ogre = field.MakeAgent({0, 0, 50});
   ogre->SetEnabled(false);
@@ -273,6 +273,10 @@ TEST(NavAgents, WideOnesKeepFartherFromWallsAndOutOfNarrowGaps) {
   ogre->SetDestination(East);  // the gap is three units wide
   field.engine.Run(1);
   EXPECT_EQ(ogre->GetPathStatus(), PathStatus::Complete);
+  const auto lintel = MakeBox("lintel", {0, 3, 0}, {1, 1, 6}, "Scenery");
+  EXPECT_TRUE(field.engine.RunUntil([&] { return ogre->GetPathStatus() == PathStatus::Partial; }, 5));
+  lintel->Owner().SetPosition({0, 4, 0});
+  EXPECT_TRUE(field.engine.RunUntil([&] { return ogre->GetPathStatus() == PathStatus::Complete; }, 5));
   MakeBox("rock", {0, 1, -0.5f}, {1, 2, 1}, "Scenery");
   EXPECT_TRUE(field.engine.RunUntil([&] { return ogre->GetPathStatus() == PathStatus::Partial; }, 5));
   NavPath path;
