@@ -7,6 +7,7 @@
 #include "engine/base/register.h"
 #include "engine/picture/atmosphere.h"
 #include "engine/picture/gpu.h"
+#include "engine/picture/sprite.h"
 #include "engine/picture/window.h"
 
 COMPONENT(engine::Camera)
@@ -46,7 +47,9 @@ CameraPicture::~CameraPicture() = default;
 void CameraPicture::SetSize(int width, int height) {
   if (size_ == Vector2Int{width, height}) return;
   size_ = {width, height};
+  if (!target_) return;
   target_.reset();
+  Sprite::NoteLostTexture();
 }
 
 const Texture* CameraPicture::GetTexture() const { return target_ ? &target_->Picture() : nullptr; }

@@ -24,9 +24,9 @@ RenderTarget& Photo::Take(const std::string& address, CameraPicture& film) {
 }
 
 RenderTarget& Photo::Take(const std::string& address, Vector2Int size) {
-  static CameraPicture& film = *new CameraPicture(size.x, size.y);
-  film.SetSize(size.x, size.y);
-  return Take(address, film);
+  static auto& film = *new std::unique_ptr<CameraPicture>;
+  if (!film || film->Size() != size) film = std::make_unique<CameraPicture>(size.x, size.y);
+  return Take(address, *film);
 }
 
 }  // namespace engine

@@ -275,6 +275,8 @@ class PhotoSprite final : public AtlasSprite {
   Vector2Int size_;
 };
 
+uint32_t lostTextures = 0;
+
 // Taken anew when the window got another shape.
 class WindowPhotoSprite final : public PaintedSprite {
  public:
@@ -285,8 +287,10 @@ class WindowPhotoSprite final : public PaintedSprite {
   }
   Place Find() override {
     const Vector2Int size = Window::Size();
-    if (!texture_ || texture_->Width() != size.x || texture_->Height() != size.y)
+    if (!texture_ || texture_->Width() != size.x || texture_->Height() != size.y) {
+      if (texture_) NoteLostTexture();
       texture_ = std::make_unique<Texture>(size.x, size.y);
+    }
     if (texture_->IsLost()) Easel::Ask(*this);
     return {texture_.get()};
   }
@@ -362,6 +366,7 @@ void Sprite::MarkUsed(uint32_t sharedTextures) {
 const Texture* Sprite::SharedTexture(size_t number) { return SpriteAtlas().Page(number); }
 Sprite::Hurry::Hurry() { ++easel->hurries; }
 Sprite::Hurry::~Hurry() { --easel->hurries; }
-uint32_t Sprite::PlacesVersion() { return SpriteAtlas().Version(); }
+uint32_t Sprite::PlacesVersion() { return SpriteAtlas().Version() + lostTextures; }
+void Sprite::NoteLostTexture() { ++lostTextures; }
 
 }  // namespace engine

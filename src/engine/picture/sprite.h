@@ -36,8 +36,9 @@ class Sprite : public Asset {
   static constexpr size_t SharedTextures = 4;
   static const Texture* SharedTexture(size_t number);
   static void MarkUsed(uint32_t sharedTextures);  // one bit each; Find does it too
-  // Grows when sprites may have moved: what was kept of Find() is void.
+  // Grows when sprites may have moved, and when a camera's picture got another texture: what was kept of them is void.
   static uint32_t PlacesVersion();
+  static void NoteLostTexture();  // for those who end one that others may show
 
   // While one lives, what Find() is asked for is there at once: for what is drawn only once.
   struct Hurry {

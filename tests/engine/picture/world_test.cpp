@@ -138,6 +138,9 @@ TEST_F(World, CamerasDrawTheirLayersAndPicturesComeFirst) {
   preview->SetEnabled(false);
   engine_.Frame();
   EXPECT_LT(Gpu::ThisFrame().calls, calls);
+  const uint32_t version = Sprite::PlacesVersion();
+  preview->picture->SetSize(64, 64);
+  EXPECT_NE(Sprite::PlacesVersion(), version) << "screens would go on showing the old one";
 }
 
 TEST_F(World, WhatIsOutOfSightCostsNothing) {
