@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 
 constexpr float SmallestSeen = 0.0012f;  // of the distance: some pixels on a phone
-constexpr float FarRadius = 10;          // pixels; what is no thicker is as round with eight sides as with twelve
+constexpr float FarRadius = 0.009f;      // of the picture's height; what is no thicker is as round with eight sides
 
 float LengthOf(const Matrix& place, int axis) {
   const float* const column = place.m + 4 * axis;
@@ -63,14 +63,13 @@ class Scenery::View {
  public:
   View(const Camera& camera, const Matrix& toShadow)
       : eye(camera.Owner().Position()),
-        pixels(static_cast<float>(camera.PictureSize().y) / 2 /
-               std::tan(camera.fieldOfView / 2 * DegreesToRadians)),
+        zoom(0.5f / std::tan(camera.fieldOfView / 2 * DegreesToRadians)),
         seen(camera.ToClip()),
         lit(toShadow),
         sunWay(Vector3{toShadow.m[2], toShadow.m[6], toShadow.m[10]}.Normalized()),
         shadows(camera.shadows) {}
   Vector3 eye;
-  float pixels;  // of a unit that is one unit away
+  float zoom;  // so many picture heights is a unit that is one unit away
   Space seen, lit;
   Vector3 sunWay;
   bool shadows;
@@ -86,7 +85,7 @@ Mesh& Scenery::View::Seen(Mesh& mesh, const Matrix& place, float distance) const
   if (&simple == &mesh) return mesh;
   std::array<float, 3> sizes{LengthOf(place, 0), LengthOf(place, 1), LengthOf(place, 2)};
   std::ranges::sort(sizes);  // the middle one says how thick a limb is, and how wide a disc
-  return sizes[1] / 2 * pixels < FarRadius * distance ? simple : mesh;
+  return sizes[1] / 2 * zoom < FarRadius * distance ? simple : mesh;
 }
 
 // What stands behind the camera may throw its shadow before it.
