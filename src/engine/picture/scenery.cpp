@@ -90,7 +90,8 @@ Mesh& Scenery::View::Seen(Mesh& mesh, const Matrix& place, float distance) const
 
 // What stands behind the camera may throw its shadow before it.
 bool Scenery::View::IsShadowSeen(Vector3 center, float radius) const {
-  const float length = 2 * radius + 5;  // also of a raised arm
+  constexpr float Raised = 3, LeastFall = 0.08f;  // arms and heads are no longer on the ground; the sun may stand low
+  const float length = (2 * radius + Raised) / std::max(-sunWay.y, LeastFall);
   return lit.Holds(center, radius) && seen.Holds(center + sunWay * (length / 2), radius + length / 2);
 }
 

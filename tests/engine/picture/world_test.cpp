@@ -155,6 +155,25 @@ TEST_F(World, WhatIsOutOfSightCostsNothing) {
   EXPECT_EQ(Gpu::ThisFrame().triangles, triangles);
 }
 
+TEST_F(World, LowSunThrowsLongShadowsIntoThePicture) {
+  Atmosphere evening;
+  evening.light.sunHeight = 19, evening.light.sunHeading = 0;
+  Sky::ChangeTo(Ref<Atmosphere>(evening), 0);
+  camera_->shadows = true;
+  camera_->Owner().SetPosition({0, 3, 0});
+  camera_->Owner().SetRotation(Quaternion::Euler(30, 0, 0));
+  MeshShape shape;
+  shape.Add(MeshShape::Solid("box"), Matrix::Placement({}, {}, {1, 14, 1}));
+  Mesh tower(shape);
+  const Ref<MeshRenderer> ground = Cube(0, "solid"), spot = Cube(0, "solid"), behind = Cube(0, "solid");
+  ground->Owner().SetPosition({0, -0.5f, 0}), ground->Owner().SetLocalScale({60, 1, 60});
+  spot->Owner().SetPosition({0, 0, 5}), spot->Owner().SetLocalScale({0.1f, 0.02f, 0.1f});
+  behind->Owner().SetPosition({0, 7, -30}), behind->SetMesh(Ref<Mesh>(tower));
+  const Color shaded = Seen(spot);
+  behind->SetEnabled(false);
+  EXPECT_GT(Seen(spot).r, shaded.r + 0.1f);
+}
+
 TEST_F(World, CopiesAreDrawnForOneFrame) {
   const std::array places{Matrix{}, Matrix::Placement({1, 0, 0}, {}, Vector3::One())};
   engine_.Frame();
