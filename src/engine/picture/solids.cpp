@@ -186,8 +186,7 @@ MeshShape Egg(const Numbers& n) {  // how narrow it is above: 0 a ball, 1 pointe
   std::vector<Vector2> profile;
   const int sides = std::clamp(static_cast<int>(n[1]), 4, 48), rows = sides * 2 / 3;
   for (int i = 0; i <= rows; ++i) {
-    const float angle = Pi * (static_cast<float>(i) / static_cast<float>(rows) - 0.5f),
-                height = std::sin(angle) * 0.5f;
+    const float angle = Pi * (static_cast<float>(i) / static_cast<float>(rows) - 0.5f), height = std::sin(angle) * 0.5f;
     profile.push_back({i % rows ? std::cos(angle) * 0.5f * (1 - n[0] * (height + 0.5f)) : 0, height});
   }
   MeshShape shape = Turn(profile, sides);

@@ -173,7 +173,8 @@ class Tile {
     constexpr float EdgeError = 1.3f, SampleDistance = Cell * 6, SampleError = CellHeight;
     if (!rcBuildCompactHeightfield(&context_, height_, Climb, *heights_, *open_)) return false;
     for (const Solid& hole : work_.holes) Carve(hole);
-    return rcErodeWalkableArea(&context_, CellsIn(work_.body.radius), *open_) && rcBuildDistanceField(&context_, *open_) &&
+    return rcErodeWalkableArea(&context_, CellsIn(work_.body.radius), *open_) &&
+           rcBuildDistanceField(&context_, *open_) &&
            rcBuildRegions(&context_, *open_, BorderFor(work_.body.radius), LeastRegion, MergedRegion) &&
            rcBuildContours(&context_, *open_, EdgeError, LongestEdge, *outlines_) && outlines_->nconts > 0 &&
            rcBuildPolyMesh(&context_, *outlines_, MostCorners, *polygons_) && polygons_->npolys > 0 &&
