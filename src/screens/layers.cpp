@@ -2,17 +2,10 @@
 
 #include "engine/base/register.h"
 
-COMPONENT(game::HUDLayer)
 COMPONENT(game::SettingLayer)
 COMPONENT(game::SettingLanguageLayer)
-COMPONENT(game::RewardLayer)
-COMPONENT(game::RatingLayer)
 COMPONENT(game::ResourceSourceLayer)
-COMPONENT(game::TutorialLayer)
-COMPONENT(game::UnlockFeatureLayer)
-COMPONENT(game::InfoChestLayer)
 COMPONENT(game::BuyTeleportTicketLayer)
-COMPONENT(game::GameModeLayer)
 COMPONENT(game::MailBoxLayer)
 COMPONENT(game::MailDetailLayer)
 COMPONENT(game::BuyTicketLayer)

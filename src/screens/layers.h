@@ -12,16 +12,9 @@
 
 namespace game {
 
-enum class TutorialType;
 struct ArenaOpponentData;
-struct ChestData;
 struct MailData;
 struct PlayerData;
-
-class HUDLayer : public LayerBase {
- public:
-  void InitLayer() {}
-};
 
 class SettingLayer : public LayerBase {
  public:
@@ -33,16 +26,6 @@ class SettingLanguageLayer : public LayerBase {
   void InitLayer() {}
 };
 
-class RewardLayer : public LayerBase {
- public:
-  void InitLayer(const std::vector<RewardItem>&) {}
-};
-
-class RatingLayer : public LayerBase {
- public:
-  void InitLayer() {}
-};
-
 class ResourceSourceLayer : public LayerBase {
  public:
   void InitLayer(const RewardItem&, const std::vector<game::LayerType>&) {}
@@ -50,27 +33,7 @@ class ResourceSourceLayer : public LayerBase {
   void InitLayer(const std::vector<game::LayerType>&) {}
 };
 
-class TutorialLayer : public LayerBase {
- public:
-  void InitLayer(TutorialType) {}
-};
-
-class UnlockFeatureLayer : public LayerBase {
- public:
-  void InitLayer(game::LayerType /*unlocked*/) {}
-};
-
-class InfoChestLayer : public LayerBase {
- public:
-  void InitLayer(const ChestData&) {}
-};
-
 class BuyTeleportTicketLayer : public LayerBase {
- public:
-  void InitLayer() {}
-};
-
-class GameModeLayer : public LayerBase {
  public:
   void InitLayer() {}
 };

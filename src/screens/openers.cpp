@@ -7,16 +7,23 @@
 #include "core/game_events.h"
 #include "economy/layers.h"
 #include "kinds/no_force_ads_offer_display_mode.h"
+#include "modes/game_mode_layer.h"
 #include "modes/layers.h"
 #include "player/health/revive_layer.h"
 #include "player/layers.h"
 #include "playerdata/data_manager_time.h"
 #include "playerdata/modes/data_manager_seasons.h"
 #include "progression/layers.h"
+#include "progression/tutorials/tutorial_layer.h"
+#include "screens/hud/hud_layer.h"
 #include "screens/hud/topbar_layer.h"
 #include "screens/layers.h"
 #include "screens/popups/confirmation_layer.h"
+#include "screens/popups/info_chest_layer.h"
+#include "screens/popups/rating_layer.h"
+#include "screens/popups/reward_layer.h"
 #include "screens/popups/session_conflict_layer.h"
+#include "screens/popups/unlock_feature_layer.h"
 #include "ui/feedback_layer.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
@@ -198,6 +205,7 @@ void LayerManager::ShowBossRaidShopLayer(Callback onHideLayer) {
 }
 void LayerManager::ShowTowerRepeatSweepLayer() { Open<TowerRepeatSweepLayer>(LayerType::TowerRepeatSweep); }
 void LayerManager::ShowArenaLayer() {
+  if (int64_t secondsLeft; DataManager::IsArenaSeasonWaiting(secondsLeft)) return ShowSeasonWaiting(secondsLeft);
   Open<ArenaLayer>(LayerType::ArenaLayer);
   ShowTopbarLayer();
 }

@@ -30,4 +30,11 @@ bool AdService::TryShowRewarded(const std::string& placement, const Callback& on
   return true;
 }
 
+// Nobody provides adverts yet: none ever comes by itself.
+bool AdService::StartAutomaticInterstitialScheduler(const std::string&, const std::function<void(int)>&,
+                                                    const std::function<void(bool)>&, int) {
+  return false;
+}
+bool AdService::StopAutomaticInterstitialScheduler() { return false; }
+
 }  // namespace game

@@ -9,6 +9,7 @@ namespace game {
 
 // Where a rewarded advert was asked for, as analytics know it.
 struct AdsRewardedType {
+  static constexpr const char* ADS_REVIVE_PLAYER = "ad_revive_player";
   static constexpr const char* ADS_BOSS_RAID_CLAIM_ALL_BUFFS = "ad_boss_raid_claim_all_buffs";
 };
 
@@ -20,6 +21,13 @@ class AdService {
   // then neither is called.
   static bool TryShowRewarded(const std::string& placement, const Callback& onVideoRewarded,
                               const Callback& onVideoClosed = {});
+
+  // From time to time an advert comes by itself, after a countdown that the player sees. False when there are none.
+  static bool StartAutomaticInterstitialScheduler(const std::string& placement,
+                                                  const std::function<void(int)>& onCountdownTick,
+                                                  const std::function<void(bool)>& onCountdownCompleted,
+                                                  int countdownDurationSeconds);
+  static bool StopAutomaticInterstitialScheduler();
 };
 
 }  // namespace game

@@ -87,6 +87,26 @@ void TrackingService::TrackClickEarnRwFeature(const std::string& feature, const 
   for (const auto& provider : *providers) provider->TrackClickEarnRwFeature(feature, missionId, value, currency);
 }
 
+void TrackingService::TrackStartFeature(const std::string& feature, int featureId, int remainDay) {
+  if (feature.empty()) return;
+  for (const auto& provider : *providers) provider->TrackStartFeature(feature, featureId, remainDay);
+}
+
+void TrackingService::TrackClickIconFeature(const std::string& feature) {
+  if (feature.empty()) return;
+  for (const auto& provider : *providers) provider->TrackClickIconFeature(feature);
+}
+
+void TrackingService::TrackMainQuestOpen(const std::string& placement, int openIndex) {
+  if (placement.empty()) return;
+  for (const auto& provider : *providers) provider->TrackMainQuestOpen(placement, openIndex);
+}
+
+void TrackingService::TrackClickUiModePvp(const std::string& modeName) {
+  if (modeName.empty()) return;
+  for (const auto& provider : *providers) provider->TrackClickUiModePvp(modeName);
+}
+
 void TrackingService::TrackEndSessionPvp(int currentRank) {
   for (const auto& provider : *providers) provider->TrackEndSessionPvp(currentRank);
 }

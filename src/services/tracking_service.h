@@ -25,6 +25,10 @@ struct ITrackingProvider {
                                     const std::string& /*currency*/) {}
   virtual void TrackClickEarnRwFeature(const std::string& /*feature*/, const std::string& /*missionId*/, int /*value*/,
                                        const std::string& /*currency*/) {}
+  virtual void TrackStartFeature(const std::string& /*feature*/, int /*featureId*/, int /*remainDay*/) {}
+  virtual void TrackClickIconFeature(const std::string& /*feature*/) {}
+  virtual void TrackMainQuestOpen(const std::string& /*placement*/, int /*openIndex*/) {}
+  virtual void TrackClickUiModePvp(const std::string& /*modeName*/) {}
   virtual void TrackEndSessionPvp(int /*currentRank*/) {}
   // Of what is counted over the account's life: tells once of each mark that has been reached.
   virtual void TryTrackLifetimeMilestones() {}
@@ -61,6 +65,11 @@ class TrackingService {
                                    const std::string& currency);
   static void TrackClickEarnRwFeature(const std::string& feature, const std::string& missionId, int value,
                                       const std::string& currency);
+  // A season of a feature can be seen; its button was touched.
+  static void TrackStartFeature(const std::string& feature, int featureId, int remainDay);
+  static void TrackClickIconFeature(const std::string& feature);
+  static void TrackMainQuestOpen(const std::string& placement, int openIndex);  // the how many-th time
+  static void TrackClickUiModePvp(const std::string& modeName);
   static void TrackEndSessionPvp(int currentRank);  // a season of the arena is over
   static void TryTrackAttributionLifetimeMilestones();
 };

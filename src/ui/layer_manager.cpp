@@ -121,7 +121,10 @@ static bool IsForTopbar(LayerType layerType) {
     case LayerType::Confirmation:
     case LayerType::Feedback:
     case LayerType::Topbar:
-    case LayerType::BuyTicket: return false;
+    case LayerType::BuyTicket:
+    case LayerType::Reward:
+    case LayerType::StatChange:
+    case LayerType::TowerRepeatSweep: return false;
     default: return true;
   }
 }

@@ -57,10 +57,10 @@ TEST_F(Revive, CountsDownUntilTheRespawn) {
   Fall();
   EXPECT_TRUE(IsOpen());
   EXPECT_EQ(Part("Panel/Countdown")->Get<Text>()->GetText(), "5");
-  EXPECT_FALSE(Part("Panel/Buttons/Skip")->IsActive());
+  EXPECT_FALSE(Part("Panel/Skip")->IsActive());
   game.Run(2.1);
   EXPECT_EQ(Part("Panel/Countdown")->Get<Text>()->GetText(), "3");
-  EXPECT_TRUE(Part("Panel/Buttons/Skip")->IsActive());
+  EXPECT_TRUE(Part("Panel/Skip")->IsActive());
   if (const char* const folder = std::getenv("PICTURES")) Window::SavePicture(Format("{0}/revive.png", folder));
   game.Run(3);
   EXPECT_FALSE(IsOpen());
@@ -82,7 +82,21 @@ TEST_F(Revive, GemsAndPatienceCanBeSpared) {
   game.Run(0.5);
   Tap(LayerManager::Instance()->GetLayer(LayerType::Feedback)->Owner().FindChild("Panel"));
   game.Run(2.1);
-  Tap(Part("Panel/Buttons/Skip"));
+  Tap(Part("Panel/Skip"));
   EXPECT_TRUE(player->IsActive());
   EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(Revive, WatchingAnAdvertPaysForALife) {
+  Fall();
+  game.Run(0.5);
+  Tap(Part("Panel/Buttons/Ad"));  // there is none
+  EXPECT_TRUE(player->IsDead());
+  EXPECT_TRUE(IsOpen());
+  LayerManager::Instance()->HideLayer(LayerType::Feedback);
+  DataManager::PlayerData->SkipAdsTicketCount = 1;
+  Tap(Part("Panel/Buttons/Ad"));
+  EXPECT_TRUE(player->IsActive());
+  EXPECT_FALSE(IsOpen());
+  EXPECT_EQ(DataManager::PlayerData->Gem, 60);
 }

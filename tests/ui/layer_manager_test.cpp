@@ -102,10 +102,10 @@ TEST_F(Stack, TheTopBarCountsTheGems) {
   DataManager::PlayerData = PlayerData{.Gem = 999};
   Open();
   const Ref<LayerBase> bar = Layers().GetLayer(LayerType::Topbar);
-  EXPECT_EQ(TextAt(bar, "Area/Gems/Label"), "999");
+  EXPECT_EQ(TextAt(bar, "Area/Row/Gems/Label"), "999");
   DataManager::PlayerData->Gem = 1234;
   GameEvents::OnGemChange();
-  EXPECT_EQ(TextAt(bar, "Area/Gems/Label"), "1.23k");
+  EXPECT_EQ(TextAt(bar, "Area/Row/Gems/Label"), "1.23k");
 }
 
 TEST_F(Stack, HiddenScreensAreParkedAndUsedAgain) {
@@ -273,7 +273,7 @@ TEST_F(Stack, TellsItsOpenerOnceThatItClosedAndAFailingScreenLeavesTheStack) {
 TEST_F(Stack, EveryTypeHasAScreenOfItsOwnClass) {
   Open();
   for (const auto& [name, type] : EnumNames(LayerType{})) {
-    if (type == LayerType::None || type == LayerType::Loading) continue;
+    if (type == LayerType::None) continue;
     const Ref<LayerBase> layer = Layers().ShowLayer(type);
     ASSERT_TRUE(layer) << name;
     EXPECT_TRUE(type == LayerType::SoulOrbGuide || layer->GetType().name != "LayerBase") << name;
@@ -301,7 +301,7 @@ TEST_F(Stack, AllTitlesFitInEveryLanguage) {
   for (const LanguageName::Row& language : LanguageName::All()) {
     Speak(language.name);
     for (const auto& [name, type] : EnumNames(LayerType{})) {
-      if (type == LayerType::None || type == LayerType::Loading) continue;
+      if (type == LayerType::None) continue;
       const Ref<LayerBase> layer = Layers().ShowLayer(type);
       for (const Ref<Text>& text : layer->Owner().GetAllInChildren<Text>()) {
         EXPECT_FALSE(text->GetText().starts_with("ui_")) << language.word << " " << name << ": " << text->GetText();

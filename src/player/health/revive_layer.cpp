@@ -5,6 +5,7 @@
 #include "engine/base/register.h"
 #include "player/gameplay_event_manager.h"
 #include "playerdata/wallet/data_manager_currencies.h"
+#include "services/ad_service.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 
@@ -19,6 +20,7 @@ static PlayerRespawnConfig Settings() {
 
 void ReviveLayer::OnCreated() {
   LayerBase::OnCreated();
+  OnClick(_btnAds, &ReviveLayer::OnAdButtonClicked);
   OnClick(_btnGem, &ReviveLayer::OnGemButtonClicked);
   OnClick(_btnSkip, &ReviveLayer::OnSkipButtonClicked);
 }
@@ -47,6 +49,10 @@ Task<> ReviveLayer::OfferToSkip(float delay) {
   const CancelToken token = UntilHidden();
   if (delay > 0) co_await Seconds(delay, token);
   if (_btnSkip) _btnSkip->Owner().SetActive(true);
+}
+
+void ReviveLayer::OnAdButtonClicked() {
+  AdService::TryShowRewarded(AdsRewardedType::ADS_REVIVE_PLAYER, [] { GameplayEventManager::RevivePlayerOnSpot(); });
 }
 
 void ReviveLayer::OnGemButtonClicked() {

@@ -17,12 +17,13 @@ class ReviveLayer final : public LayerBase {
  private:
   Task<> CountDown(float duration);
   Task<> OfferToSkip(float delay);
+  void OnAdButtonClicked();
   void OnGemButtonClicked();
   void OnSkipButtonClicked();
 
   Ref<Text> _countdownText, _gemCostText;
-  Ref<Button> _btnGem, _btnSkip;
-  DESCRIBE_MORE(ReviveLayer, LayerBase, _countdownText, _gemCostText, _btnGem, _btnSkip)
+  Ref<Button> _btnAds, _btnGem, _btnSkip;
+  DESCRIBE_MORE(ReviveLayer, LayerBase, _countdownText, _gemCostText, _btnAds, _btnGem, _btnSkip)
 };
 
 }  // namespace game

@@ -39,12 +39,16 @@ bool IsClaimed(const Track& track, int level) {
   return pass && Contains((*pass).*track.claimed, level);
 }
 
-bool TryClaim(const Track& track, int level) {
+bool CanClaim(const Track& track, int level) {
   const Saved<BattlePassSaveData> pass = DataManager::GetOrCreateBattlePassData();
-  if (!pass || level < 1 || pass->Level < level || IsClaimed(track, level)) return false;
-  if (static_cast<size_t>(level) > Levels().size()) return false;
+  return pass && level >= 1 && level <= pass->Level && static_cast<size_t>(level) <= Levels().size() &&
+         !IsClaimed(track, level) && !(Levels()[level - 1].*track.rewards).empty();
+}
+
+bool TryClaim(const Track& track, int level) {
+  if (!CanClaim(track, level)) return false;
+  const Saved<BattlePassSaveData> pass = DataManager::GetOrCreateBattlePassData();
   const RewardItems& rewards = Levels()[level - 1].*track.rewards;
-  if (rewards.empty()) return false;
   ((*pass).*track.claimed).push_back(level);
   DataManager::ClaimRewards(rewards, Format(track.source, level));
   DataManager::SavePlayerDataByCooldown();
@@ -112,5 +116,11 @@ bool DataManager::IsBattlePassFreeLevelClaimed(int level) { return IsClaimed(Fre
 bool DataManager::IsBattlePassEliteLevelClaimed(int level) { return IsClaimed(Elite, level); }
 bool DataManager::TryClaimBattlePassFreeReward(int level) { return TryClaim(Free, level); }
 bool DataManager::TryClaimBattlePassEliteReward(int level) { return TryClaim(Elite, level); }
+
+bool DataManager::HasClaimableBattlePassLevel() {
+  for (int level = 1; level <= static_cast<int>(Levels().size()); ++level)
+    if (CanClaim(Free, level) || CanClaim(Elite, level)) return true;
+  return false;
+}
 
 }  // namespace game

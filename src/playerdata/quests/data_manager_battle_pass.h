@@ -27,6 +27,7 @@ bool AddBattlePassExp(int amount);        // whether that reached a new level
 
 bool IsBattlePassFreeLevelClaimed(int level), IsBattlePassEliteLevelClaimed(int level);
 bool TryClaimBattlePassFreeReward(int level), TryClaimBattlePassEliteReward(int level);  // and pay it
+bool HasClaimableBattlePassLevel();
 
 // ---- tasks; categories are 0 novice, 1 master, 2 heroic ----
 int GetBattlePassTaskCategory(int taskId);
@@ -46,6 +47,7 @@ int PickNoviceOrMasterType();  // by chance, with a master task after too many n
 bool IncrementBattlePassTaskProgress(int taskId, int targetCount, int expReward,
                                      int amount);  // whether it is complete now
 bool TryClaimBattlePassTaskReward(int taskId);
+bool HasClaimableBattlePassTask();
 
 // ---- another task in place of one: some time after its claim, or at once, free once a day or for gems ----
 int GetBattlePassResetSeconds(int category);

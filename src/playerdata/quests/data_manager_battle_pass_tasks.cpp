@@ -174,6 +174,11 @@ bool DataManager::IncrementBattlePassTaskProgress(int taskId, int targetCount, i
   return true;
 }
 
+bool DataManager::HasClaimableBattlePassTask() {
+  return std::ranges::any_of(ActiveTasks(),
+                             [](const auto& task) { return task && task->IsCompleted && !task->IsClaimed; });
+}
+
 bool DataManager::TryClaimBattlePassTaskReward(int taskId) {
   const Saved<BattlePassTaskSaveData> task = GetBattlePassTaskByTaskId(taskId);
   const BattlePassTaskConfig* config = GetBattlePassTaskConfig(taskId);

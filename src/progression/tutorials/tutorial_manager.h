@@ -12,6 +12,7 @@ class TutorialManager : public MonoSingleton<TutorialManager> {
   bool IsInStartGameTutorial() const;  // one of those that every new player sees first
   bool IsTutorialCompleted(TutorialType type) const;
   void NotifyTutorialCompleted(TutorialType type);
+  void NotifyTutorialClosed() { CurrentTutorialType = TutorialType::None; }  // its screen has gone, done or not
   // Something happened that a tutorial may begin with. None is shown yet.
   void NotifyTutorialTrigger(TutorialType) {}
   void CheckTutorialTriggerState() {}

@@ -1,0 +1,20 @@
+// The list of game modes.
+#pragma once
+#include <vector>
+
+#include "ui/layer_base.h"
+
+namespace game {
+
+class ModeUI;
+
+class GameModeLayer : public LayerBase {
+ public:
+  void InitLayer();
+
+ private:
+  std::vector<Ref<ModeUI>> _modeUIs;
+  DESCRIBE_MORE(GameModeLayer, LayerBase, _modeUIs)
+};
+
+}  // namespace game

@@ -1,0 +1,250 @@
+#include "screens/hud/hud_layer.h"
+
+#include "config/config_holder.h"
+#include "core/game_events.h"
+#include "economy/offers/timed_offer_service.h"
+#include "engine/base/register.h"
+#include "engine/device/preferences.h"
+#include "kinds/tutorial_type.h"
+#include "modes/mode_ui.h"
+#include "playerdata/collection/data_manager_pets.h"
+#include "playerdata/data_manager.h"
+#include "playerdata/data_manager_progress.h"
+#include "playerdata/data_manager_stats.h"
+#include "playerdata/equipment/data_manager_equipment.h"
+#include "playerdata/equipment/data_manager_slots.h"
+#include "playerdata/quests/data_manager_tutorials.h"
+#include "progression/battle_pass/battle_pass_manager.h"
+#include "progression/tutorials/tutorial_manager.h"
+#include "save/records/player_data.h"
+#include "screens/hud/interstitial_countdown_view.h"
+#include "screens/hud/slot_unlock_prompts.h"
+#include "screens/mail/mail_manager.h"
+#include "screens/popups/trigger_actions.h"
+#include "services/ad_service.h"
+#include "services/tracking_service.h"
+#include "ui/layer_manager.h"
+#include "ui/text_utility.h"
+
+COMPONENT(game::HUDLayer)
+
+namespace game {
+namespace {
+
+constexpr int StarterPack = 201;
+
+void SetButtonActive(const Ref<Button>& button, bool active) {
+  if (button) button->Owner().SetActive(active || Config().IsStoreChecking());
+}
+
+void SetDot(const Ref<SceneObject>& dot, bool isLit) {
+  if (dot) dot->SetActive(isLit);
+}
+
+}  // namespace
+
+// ---- the ways to other screens ----
+
+void HUDLayer::OnCreated() {
+  LayerBase::OnCreated();
+  struct Way {
+    Ref<Button> HUDLayer::*button;
+    void (LayerManager::*show)();
+  };
+  constexpr Way Ways[] = {{&HUDLayer::shopButton, &LayerManager::ShowShopLayer},
+                          {&HUDLayer::settingButton, &LayerManager::ShowSettingLayer},
+                          {&HUDLayer::questButton, &LayerManager::ShowQuestLayer},
+                          {&HUDLayer::mailBoxButton, &LayerManager::ShowMailBoxLayer},
+                          {&HUDLayer::_eventButton, &LayerManager::ShowGameModeLayer}};
+  for (const Way& way : Ways)
+    if (const Ref<Button> button = this->*way.button)
+      button->onClick.Add(this, [show = way.show] { (*LayerManager::Instance().*show)(); });
+  OnClick(inventoryButton, &HUDLayer::OnInventoryClicked);
+  OnClick(_profileButton, &HUDLayer::OnProfileClicked);
+  OnClick(mainQuestButton, &HUDLayer::OnMainQuestButtonClick);
+  OnClick(_battlePassButton, &HUDLayer::OnBattlePassClicked);
+  OnClick(starterPackLayer, &HUDLayer::OnStarterPackClicked);
+}
+
+void HUDLayer::OnDestroyed() {
+  LayerBase::OnDestroyed();
+  AdService::StopAutomaticInterstitialScheduler();
+}
+
+void HUDLayer::OnInventoryClicked() { LayerManager::Instance()->ShowInventoryLayer({}); }
+
+void HUDLayer::OnProfileClicked() {
+  LayerManager::Instance()->ShowProfileLayer(DataManager::PlayerData ? &*DataManager::PlayerData : nullptr);
+}
+
+void HUDLayer::OnMainQuestButtonClick() {
+  constexpr const char* CountKey = "main_quest_open_count";
+  const int count = Preferences::GetInt(CountKey) + 1;
+  Preferences::SetInt(CountKey, count);
+  Preferences::Flush();
+  TrackingService::TrackMainQuestOpen("hud", count);
+  LayerManager::Instance()->ShowMainQuestLayer();
+}
+
+void HUDLayer::OnBattlePassClicked() {
+  TrackingService::TrackClickIconFeature("battlepass");
+  LayerManager::Instance()->ShowBattlePassLayer();
+}
+
+void HUDLayer::OnStarterPackClicked() {
+  if (TimedOfferService::CanExpose(StarterPack)) LayerManager::Instance()->ShowStarterPackLayer("click");
+}
+
+// ---- when it is shown ----
+
+void HUDLayer::RegisterEvents() {
+  Listen(GameEvents::OnFeatureUnlocked, &HUDLayer::RefreshButtons);
+  Listen(GameEvents::OnBossFirstKill, &HUDLayer::RefreshButtons);
+  Listen(GameEvents::OnMapDataChanged, &HUDLayer::RefreshButtons);
+  Listen(GameEvents::OnMapDataChanged, &HUDLayer::AnnounceNewSlot);
+  Listen(GameEvents::OnShowLayer, &HUDLayer::OnLayerShown);
+  Listen(GameEvents::OnSelectedCharacterChanged, &HUDLayer::RefreshAvatar);
+
+  Listen(GameEvents::OnOwnedEquipmentNotifyChanged, &HUDLayer::RefreshInventoryDot);
+  Listen(GameEvents::OnWeaponEquiped, &HUDLayer::RefreshInventoryDot);
+  Listen(GameEvents::OnWeaponUnEquip, &HUDLayer::RefreshInventoryDot);
+  Listen(GameEvents::OnArmorEquiped, &HUDLayer::RefreshInventoryDot);
+  Listen(GameEvents::OnArmorUnEquip, &HUDLayer::RefreshInventoryDot);
+  Listen(GameEvents::OnUpgradeStoneChange, &HUDLayer::RefreshInventoryDot);
+  Listen(GameEvents::OnUpgradeSlot, &HUDLayer::RefreshInventoryDot);
+
+  Listen(GameEvents::OnServerTimeSynced, &HUDLayer::RefreshShopDot);
+  Listen(GameEvents::OnChangeShopNotify, &HUDLayer::RefreshShopDot);
+
+  Listen(GameEvents::OnServerTimeSynced, &HUDLayer::RefreshBattlePass);
+  Listen(GameEvents::OnBiomeChanged, &HUDLayer::RefreshBattlePass);
+  Listen(GameEvents::OnBattlePassSeasonChanged, &HUDLayer::RefreshBattlePass);
+  Listen(GameEvents::OnBattlePassLevelUp, &HUDLayer::RefreshBattlePassDot);
+  Listen(GameEvents::OnBattlePassRewardClaimed, &HUDLayer::RefreshBattlePassDot);
+  Listen(GameEvents::OnBattlePassTaskCompleted, &HUDLayer::RefreshBattlePassDot);
+  Listen(GameEvents::OnBattlePassTaskClaimed, &HUDLayer::RefreshBattlePassDot);
+
+  Listen(GameEvents::OnMailUpdated, &HUDLayer::RefreshMailDot);
+  EverySecond(&HUDLayer::RefreshMailDot);  // letters come and go with time
+  EverySecond(&HUDLayer::RefreshStarterPack);
+}
+
+void HUDLayer::InitLayer() {
+  HideInterstitialCountdown();
+  RefreshButtons();
+  RefreshStarterPack();
+  RefreshBattlePass();
+  RefreshAvatar();
+  RefreshInventoryDot();
+  RefreshShopDot();
+  RefreshMailDot();
+  AnnounceNewSlot();
+  RegisterPopups();
+  StartAdverts();
+}
+
+void HUDLayer::RegisterPopups() {
+  const auto popups = UIAutoTriggerManager::Instance();
+  if (!popups) return;
+  if (popups_.empty())
+    popups_ = {std::make_shared<StarterPackTriggerAction>(StarterPack), std::make_shared<RatingTriggerAction>()};
+  for (const auto& popup : popups_) popups->RegisterTrigger(popup);
+  popups->CheckAndTriggerAll();
+}
+
+void HUDLayer::StartAdverts() {
+  constexpr int Countdown = 5;
+  const Ref<HUDLayer> self(this);
+  const auto tick = [self](int secondsLeft) {
+    if (self && self->interstitialCountdownView) self->interstitialCountdownView->Show(secondsLeft);
+  };
+  const auto end = [self](bool) {
+    if (self) self->HideInterstitialCountdown();
+  };
+  AdService::StartAutomaticInterstitialScheduler("ad_setting_home", tick, end, Countdown);
+}
+
+void HUDLayer::HideInterstitialCountdown() {
+  if (interstitialCountdownView) interstitialCountdownView->Hide();
+}
+
+// ---- what the player may see yet ----
+
+bool HUDLayer::IsFeatureUnlocked(game::LayerType type) {
+  if (!TutorialManager::HasInstance() || Preferences::GetInt(Format("UnlockFeature_{0}", NameOf(type))) == 1)
+    return true;
+  switch (type) {
+    case LayerType::Shop: return DataManager::IsTutorialCompleted(TutorialType::TutOpenChest);
+    case LayerType::Inventory:
+      return DataManager::IsTutorialCompleted(TutorialType::TutUpgradeSlot) ||
+             DataManager::IsTutorialCompleted(TutorialType::TutMerge) ||
+             DataManager::IsTutorialCompleted(TutorialType::TutEquipWeapon);
+    default: return false;
+  }
+}
+
+void HUDLayer::RefreshButtons() {
+  constexpr int LevelWithModes = 4;
+  SetButtonActive(shopButton, IsFeatureUnlocked(LayerType::Shop));
+  SetButtonActive(inventoryButton, IsFeatureUnlocked(LayerType::Inventory));
+  SetButtonActive(_eventButton, ModeUI::IsAnyOpen() || DataManager::GetCurrentLevel() >= LevelWithModes);
+}
+
+// The clock of the offer runs from the moment in which its button can be seen.
+void HUDLayer::RefreshStarterPack() {
+  SetButtonActive(starterPackLayer, IsFeatureUnlocked(LayerType::Inventory) &&
+                                        TimedOfferService::CanExpose(StarterPack) &&
+                                        TimedOfferService::TryStartOnExposure(StarterPack));
+  int64_t seconds;
+  const bool isOpen = TimedOfferService::GetRemainingSeconds(StarterPack, seconds);
+  if (starterPackRemainingTimeText)
+    starterPackRemainingTimeText->SetText(isOpen ? TextUtility::FormatRemainingTime(seconds) : "");
+}
+
+void HUDLayer::RefreshBattlePass() {
+  const auto battlePass = BattlePassManager::Instance();
+  const bool isOpen = battlePass && battlePass->IsBattlePassUnlocked();
+  SetButtonActive(_battlePassButton, isOpen);
+  if (isOpen) battlePass->TryTrackStartBattlePass();
+  RefreshBattlePassDot();
+}
+
+void HUDLayer::RefreshAvatar() {
+  const auto& faces = Config().AvatarSprites;
+  const int character = DataManager::PlayerData ? DataManager::PlayerData->SelectedCharacterId : -1;
+  if (avatarImage && character >= 0 && character < static_cast<int>(faces.size()))
+    avatarImage->SetSprite(faces[static_cast<size_t>(character)].Load());
+}
+
+// ---- red dots ----
+
+void HUDLayer::RefreshInventoryDot() {
+  const bool hasNewPets = Preferences::GetInt("HasShownPetLayer") == 0 && DataManager::IsPetSystemUnlocked();
+  SetDot(inventoryNotifyObj,
+         hasNewPets || DataManager::HasAnyNewOwnedEquipment() || DataManager::HasAnyUpgradableInventorySlot());
+}
+void HUDLayer::RefreshShopDot() { SetDot(shopNotifyObj, DataManager::HasAnyClaimableFreeStatProduct()); }
+void HUDLayer::RefreshMailDot() { SetDot(mailNotifyObj, MailManager::HasUnreadOrUnclaimedMail()); }
+void HUDLayer::RefreshBattlePassDot() {
+  const auto battlePass = BattlePassManager::Instance();
+  SetDot(battlePassNotifyObj, battlePass && battlePass->HasAnyClaimable());
+}
+
+// ---- a new place for equipment ----
+
+void HUDLayer::AnnounceNewSlot() {
+  const auto prompts = Owner().GetInChildren<ISlotUnlockPrompts>();
+  int slot;
+  if (!prompts || !DataManager::TryGetPendingInventorySlotUnlockNotifySlotId(slot)) return;
+  prompts->QueueInventorySlotUnlockPrompt(slot);
+  DataManager::TryMarkInventorySlotUnlockNotifyViewed();
+}
+
+// Who opens the inventory sees the new place there.
+void HUDLayer::OnLayerShown(game::LayerType type) {
+  if (type != LayerType::Inventory) return;
+  DataManager::TryMarkInventorySlotUnlockNotifyViewed();
+  if (const auto prompts = Owner().GetInChildren<ISlotUnlockPrompts>()) prompts->HideInventorySlotUnlockPrompt();
+}
+
+}  // namespace game

@@ -1,0 +1,23 @@
+#include "screens/popups/info_chest_layer.h"
+
+#include <algorithm>
+
+#include "config/assets/economy_assets.h"
+#include "engine/base/register.h"
+#include "engine/text/local_format.h"
+
+COMPONENT(game::InfoChestLayer)
+
+namespace game {
+
+void InfoChestLayer::InitLayer(const ChestData& chestData) {
+  const size_t rows = std::min(rarityRateTexts.size(), rarityRateObjects.size());
+  for (size_t i = 0; i < rows; ++i) {
+    const auto rate = std::ranges::find(chestData.RarityRates, static_cast<Rarity>(i), &RarityRate::Rarity);
+    const bool isInChest = rate != chestData.RarityRates.end();
+    rarityRateObjects[i]->SetActive(isInChest);
+    if (isInChest) rarityRateTexts[i]->SetText(FormatLocal("{0:0.##}%", rate->Rate * 100));
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,22 @@
+// How likely each rarity is in a chest: a row for each of them, from common upwards.
+#pragma once
+#include <vector>
+
+#include "engine/screen/text.h"
+#include "ui/layer_base.h"
+
+namespace game {
+
+struct ChestData;
+
+class InfoChestLayer : public LayerBase {
+ public:
+  void InitLayer(const ChestData& chestData);
+
+ private:
+  std::vector<Ref<Text>> rarityRateTexts;
+  std::vector<Ref<SceneObject>> rarityRateObjects;  // the rows in which they stand
+  DESCRIBE_MORE(InfoChestLayer, LayerBase, rarityRateTexts, rarityRateObjects)
+};
+
+}  // namespace game

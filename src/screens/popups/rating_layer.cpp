@@ -1,0 +1,23 @@
+#include "screens/popups/rating_layer.h"
+
+#include "engine/base/register.h"
+#include "engine/device/preferences.h"
+#include "ui/widgets/action_buttons.h"
+
+COMPONENT(game::RatingLayer)
+
+namespace game {
+
+void RatingLayer::OnCreated() {
+  LayerBase::OnCreated();
+  OnClick(button, &RatingLayer::OnRateClicked);
+}
+
+void RatingLayer::OnRateClicked() {
+  GoToStoreButton::GotoStore();
+  Preferences::SetInt(ShownKey, 1);
+  Preferences::Flush();
+  Close();
+}
+
+}  // namespace game

@@ -1,0 +1,33 @@
+#include "screens/popups/reward_layer.h"
+
+#include "config/assets/economy_assets.h"
+#include "core/sound_manager.h"
+#include "engine/base/register.h"
+
+COMPONENT(game::RewardLayer)
+
+namespace game {
+
+void RewardLayer::InitLayer(const std::vector<RewardItem>& rewards) {
+  const auto sounds = SoundManager::Instance();
+  if (sounds && !rewards.empty()) sounds->PlayOneShot(AudioClipName::LevelUp);
+  if (!runtimeRewardGroup) return;
+  runtimeRewardGroup->SetRewards(rewards);
+  FitRoom();
+}
+
+// A few stand there as they are; many are scrolled.
+void RewardLayer::FitRoom() {
+  const auto grid = runtimeRewardGroup->Get<RectTransform>();
+  if (!room || !grid) return;
+  Layout::Rebuild(*grid);
+  constexpr float Edges = 40;  // where cells may grow while they appear
+  room->SetPreferredHeight(std::clamp(grid->Height() - Edges, 0.0f, largestRoom));
+}
+
+void RewardLayer::HideLayer() {
+  if (runtimeRewardGroup) runtimeRewardGroup->Clear();
+  LayerBase::HideLayer();
+}
+
+}  // namespace game

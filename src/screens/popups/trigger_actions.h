@@ -1,0 +1,37 @@
+// What opens by itself.
+#pragma once
+#include "screens/popups/ui_auto_trigger_manager.h"
+
+namespace game {
+
+// An offer that is open for a while: once a day.
+class StarterPackTriggerAction : public ITriggerAction {
+ public:
+  explicit StarterPackTriggerAction(int packId) : packId_(packId) {}
+  std::string Name() const override { return "Starter Pack Popup"; }
+  int Priority() const override { return 10; }
+  bool CanTrigger() override;
+  void Execute() override;
+
+ private:
+  std::string LastDayKey() const;
+  int packId_;
+};
+
+// "Rate the game": after the first victory over a boss, once a run, until the player has been to the store.
+class RatingTriggerAction : public Object, public ITriggerAction {
+ public:
+  RatingTriggerAction();
+  std::string Name() const override { return "Rating Popup"; }
+  int Priority() const override { return 20; }
+  bool CanTrigger() override { return isPending_; }
+  void Execute() override;
+
+ private:
+  void OnBossFirstKill(int boss);
+  void OnCutsceneOver();
+  static Task<> CheckSoon();
+  bool isPending_ = false, wasShown_ = false;
+};
+
+}  // namespace game

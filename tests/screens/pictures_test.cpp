@@ -1,0 +1,88 @@
+// Not a check: the HUD and what belongs to it, to look at, in four languages and three shapes of window.
+//   PICTURES=/tmp ONLY=hud build/test_screens --gtest_filter=HudPictures.*
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "config/assets/economy_assets.h"
+#include "config/config_holder.h"
+#include "config/language_name.h"
+#include "core/game_events.h"
+#include "engine/content/templates.h"
+#include "engine/picture/window.h"
+#include "playerdata/data_manager.h"
+#include "playerdata/data_manager_progress.h"
+#include "save/records/player_data.h"
+#include "screens/mail/mail_manager.h"
+#include "tests/support/stepped_game.h"
+#include "ui/layer_manager.h"
+#include "ui/localization.h"
+
+using namespace game;
+
+namespace {
+
+struct Shot {
+  std::string name;
+  std::function<void(LayerManager&)> open;
+};
+
+std::vector<RewardItem> Rewards(int count) {
+  std::vector<RewardItem> rewards{{.RewardType = RewardType::Gem, .Quantity = 300},
+                                  {.RewardType = RewardType::UpgradeStone, .Quantity = 12}};
+  for (const WeaponConfig& weapon : Config().GetWeaponConfigs())
+    if (static_cast<int>(rewards.size()) < count)
+      rewards.push_back({.RewardType = RewardType::Weapon, .ItemId = weapon.Id, .Quantity = 1});
+  rewards.resize(static_cast<size_t>(count));
+  return rewards;
+}
+
+const Shot Shots[] = {
+    {"hud", [](LayerManager&) {}},
+    {"modes", [](LayerManager& layers) { layers.ShowGameModeLayer(); }},
+    {"reward", [](LayerManager& layers) { layers.ShowRewardLayer(Rewards(1)); }},
+    {"rewards", [](LayerManager& layers) { layers.ShowRewardLayer(Rewards(13)); }},
+    {"rating", [](LayerManager& layers) { layers.ShowRatingLayer(); }},
+    {"chest", [](LayerManager& layers) { layers.ShowInfoChestLayer(Config().ChestDataSO->ChestDataList[1]); }},
+    {"feature", [](LayerManager& layers) { layers.ShowUnlockFeatureLayer(LayerType::PetLayer); }},
+    {"revive", [](LayerManager& layers) { layers.ShowReviveLayer(5); }},
+    {"shop", [](LayerManager& layers) { layers.ShowShopLayer(); }},
+};
+
+}  // namespace
+
+TEST(HudPictures, Pictures) {
+  const char* const folder = std::getenv("PICTURES");
+  if (!folder) GTEST_SKIP();
+  const auto setting = [](const char* name, const char* otherwise) {
+    const char* const value = std::getenv(name);
+    return std::string(value ? value : otherwise);
+  };
+  const std::string only = setting("ONLY", ""), tongues = setting("LANGUAGES", "english german arabic thai");
+  const int height = std::stoi(setting("HEIGHT", "1200")), width = std::stoi(setting("WIDTH", "540"));
+  SteppedGame game;
+  Window::Open({.width = width, .height = height, .shown = false, .samples = 1});
+  DataManager::PlayerData = PlayerData{.MapStage = 1, .Gem = 12340, .UpgradeStone = 57, .SelectedCharacterId = 0};
+  if (setting("FULL", "1") == "1") {
+    DataManager::PlayerData->MapStage = 4;
+    *MailManager::CurrentMails = {MailData{.Id = "hello"}};
+  }
+  Instantiate(Templates::Get("managers/run"));
+  Instantiate(Templates::Get("managers/screens"));
+  LayerManager& layers = *LayerManager::Instance();
+  for (const LanguageName::Row& language : LanguageName::All()) {
+    if (tongues.find(language.word) == std::string::npos) continue;
+    Localization::SetCurrentLanguage(language.name);
+    GameEvents::OnLanguageChanged.Invoke(std::string(language.name));
+    for (const Shot& shot : Shots) {
+      if (!only.empty() && only.find(shot.name) == std::string::npos) continue;
+      shot.open(layers);
+      game.Run(2.5);
+      Window::SavePicture(Format("{0}/{1}-{2}.png", folder, shot.name, language.word));
+      for (const LayerType type : layers.GetActiveLayers())
+        if (type != LayerType::HUD && type != LayerType::Topbar) layers.HideLayer(type);
+    }
+  }
+  for (const std::string& problem : game.TakeProblems()) ADD_FAILURE() << problem;
+  Window::Close();
+}
