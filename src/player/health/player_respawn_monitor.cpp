@@ -88,8 +88,9 @@ void PlayerRespawnMonitor::PerformRespawn() {
 }
 
 void PlayerRespawnMonitor::ReviveOnSpot() {
+  if (!player || !playerHealth_ || !playerHealth_->IsDead()) return;  // an advert ended after the respawn
   countdown_.Stop();
-  if (player && playerHealth_) BringBack(player->Position(), player->Owner().Rotation());
+  BringBack(player->Position(), player->Owner().Rotation());
 }
 
 void PlayerRespawnMonitor::BringBack(Vector3 position, Quaternion rotation) {
