@@ -144,7 +144,7 @@ TEST_F(Stack, TellsOfEachScreenInOrderAndWhetherTheWorldIsSeen) {
 }
 
 TEST_F(Stack, AScreenListensCountsAndAsksOnlyWhileItIsShown) {
-  ContentFiles::SetFolders({"content", "tests/content"});
+  ContentFiles::SetFolders({"content", "tests/ui/content"});
   Open();
   const Ref<EchoLayer> echo = Layers().ShowLayer(LayerType::Loading).As<EchoLayer>();
   Layers().ShowLayer(LayerType::Loading);  // again: everything still comes once
@@ -250,7 +250,7 @@ TEST_F(Stack, WithoutASeasonItSaysWhenTheNextOneBegins) {
 }
 
 TEST_F(Stack, TellsItsOpenerOnceThatItClosedAndAFailingScreenLeavesTheStack) {
-  ContentFiles::SetFolders({"content", "tests/content"});
+  ContentFiles::SetFolders({"content", "tests/ui/content"});
   Open();
   int closed = 0;
   Layers().ShowArenaShopLayer([&] { ++closed; });
