@@ -1,9 +1,11 @@
-// The map that a player has at hand, in the running game.
-//   PICTURES=/tmp build/test_app --gtest_filter=Minimap.*      leaves pictures of it, small and opened
+// Pictures of the map in the running game, small and opened, on several devices and in several languages; and of a hero
+// whom the wood hides:
+//   PICTURES=/tmp build/test_app --gtest_filter=Minimap.*
 #include <gtest/gtest.h>
 
 #include <cstdlib>
 
+#include "enemies/spawning/ui_minimap_item_display.h"
 #include "engine/content/scenes.h"
 #include "engine/picture/window.h"
 #include "engine/space/navigation.h"
@@ -13,6 +15,7 @@
 #include "save/records/player_data.h"
 #include "tests/support/finger.h"
 #include "tests/support/stepped_game.h"
+#include "ui/localization.h"
 #include "world/minimap/minimap_land.h"
 #include "world/minimap/static_minimap_controller.h"
 #include "world/minimap/static_minimap_item.h"
@@ -23,11 +26,40 @@ namespace {
 
 const char* const Folder = std::getenv("PICTURES");
 
+void GoTo(engine::SteppedGame& game, Vector3 place) {
+  PlayerInstance::Instance()->MovementController->TeleportTo(Navigation::Nearest(place, 5).value_or(place));
+  game.Run(1.5);
+}
+
+void Keep(engine::SteppedGame& game, const std::string& name) {
+  Loop::SetDrawing(true);
+  {
+    const Sprite::Hurry hurry;
+    game.Frame(), game.Frame();
+  }
+  Loop::SetDrawing(false);
+  Window::SavePicture(Format("{0}/minimap_{1}.png", Folder, name));
+}
+
+// A boss that will be back in an hour, wherever the map's own ones are now.
+void AddBoss(Vector3 place) {
+  const auto sign = SceneObject::Make("boss");
+  sign->SetPosition(place);
+  sign->SetActive(false);
+  const auto item = sign->Add<StaticMinimapItem>();
+  item->CustomUIPrefab = Templates::Get("widgets/minimap_boss");
+  sign->SetActive(true);
+  const auto display = item->InstantiatedUI->Get<UI_MinimapItemDisplay>();
+  display->SetBossSprite(Sprite::Load("👹"));
+  display->SetRewardItem({RewardType::Weapon, 112, 1, Rarity::Epic});
+  display->UpdateCountdownText(3725);
+}
+
 TEST(Minimap, Pictures) {
   if (!Folder) GTEST_SKIP() << "no folder for them";
   engine::SteppedGame game;
   game.Phone().isOnline = false;
-  Window::Open({.width = 540, .height = 1170, .shown = false});
+  Window::Open({.width = 540, .height = 1170, .shown = false, .samples = 1});
   Loop::SetDrawing(false);
   DataManager::InitData();
   DataManager::PlayerData->SelectedCharacterId = 1;
@@ -40,36 +72,33 @@ TEST(Minimap, Pictures) {
   const auto minimap = StaticMinimapController::Instance();
   ASSERT_TRUE(minimap);
   ASSERT_TRUE(game.RunUntil([] { return FindFirst<MinimapLand>()->IsDrawn(); }));
-  const auto keep = [&](const std::string& name) {
-    Loop::SetDrawing(true);
-    {
-      const Sprite::Hurry hurry;
-      game.Frame(), game.Frame();
-    }
-    Loop::SetDrawing(false);
-    Window::SavePicture(Format("{0}/minimap_{1}.png", Folder, name));
+  Keep(game, "beach");
+  GoTo(game, {48, 4, 8});
+  AddBoss({58, 4, 12});
+  const auto mask = minimap->Owner().FindChild("Mask");
+  struct Device {
+    const char* name;
+    int width, height;
   };
-  keep("beach");
-  for (const auto& item : FindAll<StaticMinimapItem>()) {
-    std::printf("%s %d %d", item->Owner().Name().c_str(), int(bool(item->InstantiatedUI)), int(item->IsInit));
-    if (item->InstantiatedUI) {
-      auto& r = *RectTransform::Of(*item->InstantiatedUI);
-      std::printf(" at %g %g scale %g active %d parent %s", r.AnchoredPosition().x, r.AnchoredPosition().y,
-                  item->InstantiatedUI->Scale().x, int(item->InstantiatedUI->IsActiveInScene()),
-                  item->InstantiatedUI->Parent()->Name().c_str());
+  for (const Device& device : {Device{"phone", 540, 960}, {"long phone", 540, 1200}, {"tablet", 768, 1024}}) {
+    Window::SetShape({.size = {device.width, device.height}});
+    game.Run(0.1);
+    Keep(game, Format("{0} small", device.name));
+    Tap(mask);
+    game.Run(0.5);
+    for (const char* language : {"English", "German", "Arabic", "Thai"}) {
+      Localization::SetCurrentLanguage(language);
+      game.Run(0.1);
+      Keep(game, Format("{0} {1}", device.name, language));
     }
-    std::printf("\n");
+    Localization::SetCurrentLanguage("English");
+    Tap(mask);
+    game.Run(0.5);
   }
-  if (std::getenv("SHORT")) return;
-  const auto goTo = [&](Vector3 place) {
-    PlayerInstance::Instance()->MovementController->TeleportTo(Navigation::Nearest(place, 5).value_or(place));
-    game.Run(3);
-  };
-  goTo({2, 3, 60});
-  keep("small");
-  Tap(minimap->Owner().FindChild("Mask"));
-  game.Run(0.5);
-  keep("opened");
+  for (const Vector3 place : {Vector3{-66, 4, -12}, {-62, 4, -20}, {13.5f, 4, -11}, {-3.8f, 3, -67}}) {
+    GoTo(game, place);
+    Keep(game, Format("hidden {0}", place.x));
+  }
   for (const std::string& problem : game.Problems()) ADD_FAILURE() << problem;
   Loop::SetDrawing(true);
   Window::Close();

@@ -158,8 +158,8 @@ Ref<SceneObject> StaticMinimapController::TakeIcon(const StaticMinimapItem& item
 
 void StaticMinimapController::SortIcons() {
   std::ranges::stable_sort(trackedItems_, {}, [](const auto& item) { return item->OrderInLayer; });
-  for (size_t i = 0; i < trackedItems_.size(); ++i)
-    if (const auto icon = trackedItems_[i]->InstantiatedUI) icon->SetSiblingIndex(i);
+  for (const Ref<StaticMinimapItem>& item : trackedItems_)
+    if (item->InstantiatedUI) item->InstantiatedUI->MoveToFront();
 }
 
 void StaticMinimapController::UnregisterItem(Ref<StaticMinimapItem> item) {
