@@ -6,6 +6,9 @@
 #include "config/remote_config_manager.h"
 #include "engine/base/format.h"
 #include "engine/base/sha256.h"
+#include "engine/screen/text.h"
+#include "tests/support/finger.h"
+#include "tests/support/made_object.h"
 #include "tests/support/stepped_game.h"
 #include "tests/support/test_config.h"
 #include "world/downloads/content_catalogue.h"
@@ -14,6 +17,7 @@
 #include "world/downloads/download_screen.h"
 
 using namespace game;
+using engine::MakeObject;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -235,6 +239,40 @@ TEST_F(DownloadsTest, NewerContentIsTold) {
                                       [&](const auto& answer) { sizes = answer; });
   EXPECT_THAT(sizes, ElementsAre(std::pair("Map_B", 120'004), std::pair("World_01_Biome_01", 0),
                                  std::pair("nobody knows", -1)));
+}
+
+// PICTURES=/tmp leaves a picture of it.
+TEST_F(DownloadsTest, TheScreenShowsThemAll) {
+  Window::Open({.width = 540, .height = 960, .shown = false, .samples = 1});
+  Loop::SetDrawing(false);
+  const auto canvas = MakeObject(R"({"components": {"RectTransform": {}, "Canvas": {}, "CanvasScaler": {}}})");
+  const auto screen = MakeObject(R"({"from": "widgets/downloads", "components": {"DownloadManagerUI": {"mapDataList": [
+    {"contentKey": "Map_B"}, {"contentKey": "Map_A"}, {"contentKey": "Map_C"}]}}})",
+                                 canvas);
+  game.Run(0.1);
+  Tap(screen->FindChild("All"));
+  const auto read = [&](size_t row, const char* text) {
+    return screen->FindChild("Rows/Viewport/Content")->Child(row)->FindChild(text)->Get<engine::Text>()->GetText();
+  };
+  ASSERT_TRUE(game.RunUntil([&] { return read(1, "Status").starts_with("Downloading"); }));
+  EXPECT_EQ(read(0, "Status"), "Completed");
+  EXPECT_EQ(read(0, "Size"), "117.2 KB / 117.2 KB");
+  EXPECT_THAT(read(1, "Status"), testing::MatchesRegex("Downloading \\([0-9.]+%\\)"));
+  EXPECT_EQ(read(2, "Status"), "Waiting");
+  if (const char* const folder = std::getenv("PICTURES")) {
+    Loop::SetDrawing(true);
+    game.Run(0.04);
+    Window::SavePicture(std::string(folder) + "/downloads.png");
+  }
+  const auto speed = screen->FindChild("Speed")->Get<engine::Text>();
+  EXPECT_TRUE(game.RunUntil([&] { return speed->GetText() != "0.0 B/s"; }, 5));
+  ASSERT_TRUE(game.RunUntil([&] { return downloads->GetTasks().empty(); }));
+  EXPECT_EQ(read(2, "Status"), "Error: Unable to resolve addressable URL");
+  Destroy(screen);
+  Enqueue("Map_A");  // nobody is there to show it
+  EXPECT_TRUE(RunUntilTold(1));
+  Loop::SetDrawing(true);
+  Window::Close();
 }
 
 TEST(ContentFolder, ServesAsAServerDoes) {

@@ -93,7 +93,10 @@ bool IsOwnContent(std::string_view key) { return Scenes::Exists(key) || Template
 }  // namespace
 
 void ContentCatalogue::Initialize() {
-  if (std::exchange(catalogue->isRead, true)) return;
+  if (!std::exchange(catalogue->isRead, true)) Reload();
+}
+
+void ContentCatalogue::Reload() {
   catalogue->list = ReadOwn<ContentList>(ListFile, &ReadList);
   catalogue->installed = ReadOwn<decltype(catalogue->installed)>(
       InstalledFile, [](std::string_view text) { return FromJson<decltype(Catalogue::installed)>(text); });
@@ -179,30 +182,37 @@ void ContentCatalogue::ForgetAll() {
 
 // ---- servers and folders ----
 
-static void ReadFolder(const HttpRequest& request, HttpResponse& response) {
+// A slice a frame, as from a good line: a large file must not hold up the game.
+static Task<HttpResponse> ReadFromFolder(HttpRequest request) {
+  HttpResponse response;
   std::ifstream file(request.address, std::ios::binary | std::ios::ate);
-  if (!file) throw std::runtime_error("there is no such file");
+  if (!file) {
+    response.error = "there is no such file";
+    co_return response;
+  }
   int64_t start = 0;
   for (const HttpHeader& header : request.headers)
     if (header.name == "Range") start = std::stoll(header.value.substr(header.value.find('=') + 1));
   response.length = std::max<int64_t>(static_cast<int64_t>(file.tellg()) - start, 0);
   response.status = start > 0 ? 206 : 200;
   file.seekg(start);
-  std::string piece(Slice, '\0');
-  while (file.read(piece.data(), static_cast<std::streamsize>(piece.size())), file.gcount() > 0)
-    request.onPiece(response, std::string_view(piece).substr(0, static_cast<size_t>(file.gcount())));
+  std::string slice(Slice, '\0');
+  while (file.read(slice.data(), static_cast<std::streamsize>(slice.size())), file.gcount() > 0) {
+    try {
+      request.onPiece(response, std::string_view(slice).substr(0, static_cast<size_t>(file.gcount())));
+    } catch (const std::exception& error) {
+      response.error = error.what();
+      co_return response;
+    }
+    co_await NextFrame();
+  }
+  response.ok = true;
+  co_return response;
 }
 
 Task<HttpResponse> ContentCatalogue::Fetch(HttpRequest request) {
-  if (request.address.find("://") != std::string::npos) co_return co_await Http::Send(std::move(request));
-  HttpResponse response;
-  try {
-    ReadFolder(request, response);
-    response.ok = true;
-  } catch (const std::exception& error) {
-    response.error = error.what();
-  }
-  co_return response;
+  if (request.address.find("://") == std::string::npos) return ReadFromFolder(std::move(request));
+  return Http::Send(std::move(request));
 }
 
 }  // namespace game

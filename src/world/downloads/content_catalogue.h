@@ -30,6 +30,7 @@ struct ContentPack {
 class ContentCatalogue {
  public:
   static void Initialize();  // reads the list that this device took last; again: nothing happens
+  static void Reload();      // reads it anew
 
   struct Check {
     bool ok = false, isNewer = false;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/base/scene.h"
 #include "engine/base/waiting.h"
@@ -79,6 +80,11 @@ Task<> ContentUtility::DownAssetImpl(std::vector<std::string> keys) {
 }
 
 void ContentUtility::ClearAllCache() { ContentCatalogue::ForgetAll(); }
+void ContentUtility::LoadLatestCatalogFromCache() { ContentCatalogue::Reload(); }
+void ContentUtility::LogRemoteBundlesInCurrentCatalog() {
+  for (const std::string& key : ContentCatalogue::Keys())
+    Log::Info("[ContentUtility] {0}: {1} bytes to download", key, ContentCatalogue::DownloadSize(key).value_or(0));
+}
 
 bool ContentUtility::ContentResourceExists(const std::string& key) {
   return ContentCatalogue::DownloadSize(key).has_value();

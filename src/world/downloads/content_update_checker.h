@@ -37,6 +37,8 @@ class ContentUtility {
   static int64_t GetDownloadSize(const std::vector<std::string>& keys);  // of those that are known
   static Task<> DownAssetImpl(std::vector<std::string> keys);            // ends when all of them came or failed
   static void ClearAllCache();
+  static void LoadLatestCatalogFromCache();
+  static void LogRemoteBundlesInCurrentCatalog();
   static bool ContentResourceExists(const std::string& key);  // here, or on the server
 };
 

@@ -27,16 +27,15 @@ struct DownloadTaskDto {
 class DownloadToFileHandler {
  public:
   DownloadToFileHandler(std::string path, int64_t startOffset, std::function<void(int64_t)> onWrite)
-      : path_(std::move(path)), startOffset_(startOffset), onWrite_(std::move(onWrite)), WrittenBytes(startOffset) {}
+      : WrittenBytes(startOffset), path_(std::move(path)), startOffset_(startOffset), onWrite_(std::move(onWrite)) {}
   void ReceiveData(const HttpResponse& head, std::string_view piece);
+
+  int64_t WrittenBytes, ContentLength = 0;  // of the whole file
 
  private:
   std::string path_;
   int64_t startOffset_;
   std::function<void(int64_t)> onWrite_;
-
- public:
-  int64_t WrittenBytes, ContentLength = 0;  // of the whole file
 };
 
 class DownloadTask {

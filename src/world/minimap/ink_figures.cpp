@@ -12,8 +12,13 @@ constexpr Color Ink{0.29f, 0.19f, 0.14f};
 constexpr Vector3 Light{-0.5f, 0.7f, -0.5f};
 // Seen from the south and from above: how much of the depth and of the height is left.
 constexpr float Depth = 0.72f, Height = 0.7f;
-// Tall things are drawn larger than they are, so that a tree can be told from a bush.
-constexpr float Exaggeration = 1.3f;
+// Small trees and houses are drawn larger than they are, and giants smaller: they would hide the ways between them.
+float DrawnHeight(float height) {
+  constexpr float Usual = 5, Exaggeration = 1.3f, OfTheRest = 0.3f;
+  return std::min(height, Usual) * Exaggeration + std::max(height - Usual, 0.0f) * OfTheRest;
+}
+
+constexpr float FineNearness = 16;  // steps a dot
 
 uint8_t Byte(float part) { return RoundHalfToEven<uint8_t>(std::clamp(part, 0.0f, 1.0f) * 255); }
 
@@ -29,11 +34,12 @@ void InkFigures::Draw(const MeshShape& shape, Vector2 foot, Vector3 turn, float 
   }
   const Vector3 extent = bounds.Size();
   const bool isTall = extent.y > 0.8f * std::max(extent.x, extent.z);
-  const float factor = size * scale_ * Fine * (isTall ? Exaggeration : 1);
+  const float factor = scale_ * Fine * (isTall ? DrawnHeight(extent.y * size) / extent.y : size);
   const Quaternion rotation = Quaternion::Euler(turn);
   const auto onPaper = [&](Vector3 p) {
     const Vector3 q = rotation * p * factor;
-    return Vector3{foot.x * Fine + q.x, foot.y * Fine - q.z * Depth - q.y * Height, q.y * Depth - q.z * Height};
+    return Vector3{foot.x * Fine + q.x, foot.y * Fine - q.z * Depth - q.y * Height,
+                   (q.y * Depth - q.z * Height) * FineNearness};
   };
   for (size_t i = 0; i + 2 < shape.triangles.size(); i += 3) {
     const uint32_t* const corner = &shape.triangles[i];
@@ -61,7 +67,7 @@ void InkFigures::Fill(const Vector3 (&corners)[3], Color color) {
                   toC = ((b.x - a.x) * py - px * (b.y - a.y)) / area;
       if (toB < 0 || toC < 0 || toB + toC > 1) continue;
       Speck& dot = dots_[static_cast<size_t>(y) * static_cast<size_t>(width) + static_cast<size_t>(x)];
-      const float nearness = a.z + toB * (b.z - a.z) + toC * (c.z - a.z);
+      const auto nearness = static_cast<int16_t>(a.z + toB * (b.z - a.z) + toC * (c.z - a.z));
       if (dot.figure == figure_ && dot.nearness >= nearness) continue;
       dot = {figure_, Byte(color.r), Byte(color.g), Byte(color.b), nearness};
     }

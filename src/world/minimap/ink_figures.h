@@ -31,7 +31,7 @@ class InkFigures {
   struct Speck {
     uint16_t figure = 0;  // 0: none
     uint8_t r = 0, g = 0, b = 0;
-    float nearness = 0;
+    int16_t nearness = 0;
   };
   size_t Count() const { return static_cast<size_t>(size_.x) * static_cast<size_t>(size_.y); }
   const Speck& SpeckAt(int x, int y) const;
