@@ -5,6 +5,7 @@
 
 #include <cstdlib>
 
+#include "config/language_name.h"
 #include "enemies/spawning/ui_minimap_item_display.h"
 #include "engine/content/scenes.h"
 #include "engine/picture/window.h"
@@ -86,12 +87,13 @@ TEST(Minimap, Pictures) {
     Keep(game, Format("{0} small", device.name));
     Tap(mask);
     game.Run(0.5);
-    for (const char* language : {"English", "German", "Arabic", "Thai"}) {
+    for (const auto language :
+         {LanguageName::English, LanguageName::German, LanguageName::Arabic, LanguageName::Thai}) {
       Localization::SetCurrentLanguage(language);
       game.Run(0.1);
-      Keep(game, Format("{0} {1}", device.name, language));
+      Keep(game, Format("{0} {1}", device.name, LanguageName::GetLanguageName(language)));
     }
-    Localization::SetCurrentLanguage("English");
+    Localization::SetCurrentLanguage(LanguageName::English);
     Tap(mask);
     game.Run(0.5);
   }
