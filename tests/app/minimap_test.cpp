@@ -64,6 +64,7 @@ TEST(Minimap, Pictures) {
   Loop::SetDrawing(false);
   DataManager::InitData();
   DataManager::PlayerData->SelectedCharacterId = 1;
+  DataManager::PlayerData->MapStage = 2;
   DataManager::SaveData();
   game.Run(1);
   game.Quit();
@@ -74,6 +75,11 @@ TEST(Minimap, Pictures) {
   ASSERT_TRUE(minimap);
   ASSERT_TRUE(game.RunUntil([] { return FindFirst<MinimapLand>()->IsDrawn(); }));
   Keep(game, "beach");
+  GoTo(game, {0, 6, 88});
+  Tap(minimap->Owner().FindChild("Mask"));
+  game.Run(1);
+  Keep(game, "border");
+  Tap(minimap->Owner().FindChild("Mask"));
   GoTo(game, {48, 4, 8});
   AddBoss({58, 4, 12});
   const auto mask = minimap->Owner().FindChild("Mask");
@@ -97,7 +103,7 @@ TEST(Minimap, Pictures) {
     Tap(mask);
     game.Run(0.5);
   }
-  for (const Vector3 place : {Vector3{-66, 4, -12}, {-62, 4, -20}, {13.5f, 4, -11}, {-3.8f, 3, -67}}) {
+  for (const Vector3 place : {Vector3{-62, 4, -20}, {13.5f, 4, -11}, {-3.8f, 3, -67}}) {
     GoTo(game, place);
     Keep(game, Format("hidden {0}", place.x));
   }
