@@ -3,4 +3,3 @@
 #include "engine/base/register.h"
 
 COMPONENT(game::PlayerIdleFarmController)
-COMPONENT(game::PlayerCameraOcclusion)

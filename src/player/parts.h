@@ -10,6 +10,4 @@ class PlayerIdleFarmController : public Component {
   bool IsFarming() const { return false; }
 };
 
-class PlayerCameraOcclusion : public Component {};
-
 }  // namespace game

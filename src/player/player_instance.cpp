@@ -12,6 +12,7 @@
 #include "engine/space/collider.h"
 #include "kinds/tutorial_type.h"
 #include "player/camera/gameplay_camera.h"
+#include "player/camera/player_camera_occlusion.h"
 #include "player/effects/player_attack_range_visualizer.h"
 #include "player/effects/player_effect_handler.h"
 #include "player/gameplay_event_manager.h"

@@ -9,11 +9,6 @@
 COMPONENT(game::Ground)
 
 namespace game {
-namespace {
-
-constexpr char FirstLetter = 'A';
-
-}  // namespace
 
 void Ground::OnChecked() {
   if (rises.empty()) return;  // the template
@@ -35,14 +30,19 @@ void Ground::OnCreated() {
   if (const auto renderer = Get<MeshRenderer>()) renderer->SetMesh(Ref<Mesh>(*mesh_));
 }
 
-// Takes a while, so it is done while the scene loads, and not in the moment in which it comes to life.
-void Ground::Build() {
-  const size_t row = paint.size() + 2;
+std::vector<float> Ground::HeightsFrom(const std::vector<int>& rises, size_t row) {
+  std::vector<float> result(rises.size());
   int height = 0;
   for (size_t i = 0; i < rises.size(); ++i) {
     height = rises[i] + (i % row ? height : 0);
-    heights_.push_back(static_cast<float>(height) / 100);
+    result[i] = static_cast<float>(height) / 100;
   }
+  return result;
+}
+
+// Takes a while, so it is done while the scene loads, and not in the moment in which it comes to life.
+void Ground::Build() {
+  heights_ = HeightsFrom(rises, paint.size() + 2);
   const MeshShape shape = MakeShape();
   mesh_ = std::make_unique<Mesh>(shape);
   MakeSurface(shape);
@@ -55,8 +55,7 @@ MeshShape Ground::MakeShape() const {
     for (int x = 0; x < corners; ++x) {
       shape.points.push_back({static_cast<float>(x) * step, Height(x, z), static_cast<float>(z) * step});
       shape.normals.push_back({Height(x - 1, z) - Height(x + 1, z), 2 * step, Height(x, z - 1) - Height(x, z + 1)});
-      shape.colors.push_back(
-          palette[static_cast<size_t>(paint[static_cast<size_t>(z)][static_cast<size_t>(x)] - FirstLetter)]);
+      shape.colors.push_back(ColorOf(paint[static_cast<size_t>(z)][static_cast<size_t>(x)], palette));
     }
   for (int z = 0; z + 1 < corners; ++z)
     for (int x = 0; x + 1 < corners; ++x) {

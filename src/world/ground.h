@@ -21,6 +21,13 @@ class Ground final : public Component {
   size_t ColorAt(Vector3 point) const;      // its place in the palette; that of the nearest corner
   static Ref<Ground> Below(Vector3 point);  // or above it; none beyond the edge of all maps
 
+  static constexpr char FirstLetter = 'A';
+  // How the fields below are written, for those who read them from a scene's file. `row`: the corners in one.
+  static std::vector<float> HeightsFrom(const std::vector<int>& rises, size_t row);
+  static Color ColorOf(char letter, const std::vector<Color>& palette) {
+    return palette.at(static_cast<size_t>(letter - FirstLetter));
+  }
+
  private:
   int Corners() const { return static_cast<int>(paint.size()); }  // on a side, without the surroundings
   float Height(int x, int z) const { return heights_[static_cast<size_t>((z + 1) * (Corners() + 2) + x + 1)]; }

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/describe.h"
 #include "engine/base/scene.h"
 #include "engine/base/task.h"
 #include "engine/base/waiting.h"
@@ -36,6 +37,7 @@ class SceneLoad {
 
 // How much of each frame loading may take.
 enum class LoadingPriority { Low, BelowNormal, Normal, High };
+DESCRIBE_ENUM(LoadingPriority, Low, BelowNormal, Normal, High)
 
 class Scenes {
  public:

@@ -52,27 +52,6 @@ struct ModelFile {
   DESCRIBE(ModelFile, solids, shape)
 };
 
-MeshShape ReadShape(std::string_view address) {
-  if (MeshShape::IsSolid(address)) return MeshShape::Solid(address);
-  const std::string name = Format("meshes/{0}.json", address);
-  if (!ContentFiles::Has(name)) throw JsonError(Format(": there is no mesh \"{0}\"", address));
-  const JsonDocument document = ContentFiles::ReadJson(name);
-  ModelFile file;
-  JsonReading how{.unknownMembers = JsonReading::Unknown::Refused, .shortForms = true};
-  try {
-    ReadJson(document.Root(), file, how);
-    MeshShape result = file.shape.value_or(MeshShape{});
-    for (const uint32_t corner : result.triangles)
-      if (corner >= result.points.size()) throw JsonError(Format(" shape: there is no point {0}", corner));
-    for (const ModelPart& part : file.solids)
-      result.Add(ReadShape(part.mesh), Matrix::Placement(part.place, Quaternion::Euler(part.turn), part.size),
-                 part.color, part.lowest.value_or(part.color));
-    return result;
-  } catch (const JsonError& error) {
-    throw error.Inside(name);
-  }
-}
-
 void Pack(Vector3 direction, float fourth, int8_t (&out)[4]) {
   const Vector3 d = direction.Normalized() * 127;
   out[0] = static_cast<int8_t>(d.x), out[1] = static_cast<int8_t>(d.y), out[2] = static_cast<int8_t>(d.z);
@@ -87,10 +66,31 @@ uint64_t PlaceKey(Vector3 p) {
 
 }  // namespace
 
+MeshShape MeshShape::Read(std::string_view address) {
+  if (IsSolid(address)) return Solid(address);
+  const std::string name = Format("meshes/{0}.json", address);
+  if (!ContentFiles::Has(name)) throw JsonError(Format(": there is no mesh \"{0}\"", address));
+  const JsonDocument document = ContentFiles::ReadJson(name);
+  ModelFile file;
+  JsonReading how{.unknownMembers = JsonReading::Unknown::Refused, .shortForms = true};
+  try {
+    ReadJson(document.Root(), file, how);
+    MeshShape result = file.shape.value_or(MeshShape{});
+    for (const uint32_t corner : result.triangles)
+      if (corner >= result.points.size()) throw JsonError(Format(" shape: there is no point {0}", corner));
+    for (const ModelPart& part : file.solids)
+      result.Add(Read(part.mesh), Matrix::Placement(part.place, Quaternion::Euler(part.turn), part.size), part.color,
+                 part.lowest.value_or(part.color));
+    return result;
+  } catch (const JsonError& error) {
+    throw error.Inside(name);
+  }
+}
+
 Ref<Mesh> Mesh::Load(std::string_view address) {
   const auto found = loaded->find(address);
   if (found != loaded->end()) return Ref<Mesh>(*found->second);
-  auto mesh = std::make_unique<Mesh>(ReadShape(address));
+  auto mesh = std::make_unique<Mesh>(MeshShape::Read(address));
   mesh->isSolid_ = MeshShape::IsSolid(address);
   if (const std::string_view simple = MeshShape::FromAfar(address); !simple.empty() && simple != address)
     if (const Ref<Mesh> other = Load(simple); other->TriangleCount() < mesh->TriangleCount())

@@ -31,6 +31,7 @@ struct MeshShape {
            Color lowest = {});  // darker towards its foot
   void MakeSharp();             // gives each triangle its own points
 
+  static MeshShape Read(std::string_view address);  // a solid or a model; also for workers
   static MeshShape Solid(std::string_view address);
   static bool IsSolid(std::string_view address);
   // A solid that looks the same from afar, with fewer triangles; the same one for all of a kind. Often there is none.

@@ -21,13 +21,23 @@ class StaticMinimapItem : public Component {
   DESCRIBE(StaticMinimapItem, IconSprite, IconColor, IconScale, OrderInLayer, RotateWithObject, RotationOffsetY,
            IsTarget, TargetTransform, CustomUIPrefab, IsStatic)
 
+  // The controller's:
   Ref<SceneObject> InstantiatedUI;  // what stands for it on the map; none while it is not shown there
+  Vector3 BaseScale = Vector3::One();
+  bool IsInit = false;  // it was placed since it is shown
 
-  void ReloadCustomPrefab();  // after a change of any of the above
+  void Register();
+  void ReloadCustomPrefab();  // after a change of any of the authored fields
 
-  void OnEnabled() override;
-  void OnStarted() override { OnEnabled(); }
+  void OnCreated() override {
+    if (!TargetTransform) TargetTransform = Owner();
+  }
+  void OnEnabled() override { Register(); }
+  void OnStarted() override { Register(); }
   void OnDisabled() override;
+
+ private:
+  bool isRegisteredWithController_ = false;
 };
 
 }  // namespace game

@@ -1,0 +1,31 @@
+// Scenery that turns transparent while it hides the character. Its collider stands on the same object, and what it draws
+// there or above it: so a tree is solid at its trunk and hides with its crown.
+#pragma once
+#include "core/prelude.h"
+#include "engine/base/component.h"
+#include "engine/picture/renderer.h"
+
+namespace game {
+
+class TransparentObject final : public Component {
+ public:
+  bool IsTransparent() const { return isTransparent_; }
+  void SetTransparent() { Change(true, transparentMaterial); }
+  void SetNormal() { Change(false, normalMaterial); }
+
+  void OnCreated() override { objectRenderer_ = GetInParents<Renderer>(); }
+
+ private:
+  void Change(bool isTransparent, const Ref<Material>& material) {
+    if (isTransparent_ == isTransparent || !objectRenderer_ || !material) return;
+    isTransparent_ = isTransparent;
+    objectRenderer_->SetMaterial(material);
+  }
+
+  Ref<Material> normalMaterial, transparentMaterial;
+  DESCRIBE(TransparentObject, normalMaterial, transparentMaterial)
+  Ref<Renderer> objectRenderer_;
+  bool isTransparent_ = false;
+};
+
+}  // namespace game

@@ -1,0 +1,21 @@
+#include "services/remote_config.h"
+
+#include "engine/base/format.h"
+#include "engine/base/register.h"
+#include "services/tracking_service.h"
+
+COMPONENT(game::RemoteConfig)
+
+namespace game {
+
+std::string RemoteConfig::GetDataVersion(const VersionDataSO& build) {
+  std::string name = build.BundleVersion;
+  std::erase(name, '.');
+  return Format("{0}-{1:D3}", name, build.BundleVersionCode);
+}
+
+void RemoteConfig::OnStarted() {
+  TrackingService::SetUserProperty("data_version", versionData ? GetDataVersion(*versionData) : "");
+}
+
+}  // namespace game

@@ -1,0 +1,66 @@
+#include "world/minimap/minimap_land.h"
+
+#include "engine/base/per_run.h"
+#include "engine/base/register.h"
+#include "engine/base/waiting.h"
+#include "engine/content/scenes.h"
+#include "engine/screen/image.h"
+#include "world/minimap/land_survey.h"
+#include "world/minimap/paper_sprite.h"
+#include "world/minimap/static_minimap_controller.h"
+
+COMPONENT(game::MinimapLand)
+
+namespace game {
+namespace {
+
+constexpr float PixelsPerMetre = 3.2f;
+constexpr Vector2Int CloudsSize{640, 640};
+
+// The same for all lands.
+PerRun<std::unique_ptr<PaperSprite>> cloudsPicture;
+
+Ref<Sprite> Clouds() {
+  if (!*cloudsPicture) *cloudsPicture = std::make_unique<PaperSprite>(DrawClouds(CloudsSize));
+  return Ref<Sprite>(cloudsPicture->get());
+}
+
+void Cover(const Ref<SceneObject>& element, const MinimapData& map, Vector2 from, Vector2 to) {
+  RectTransform& rect = *RectTransform::Of(*element);
+  rect.SetAnchors(map.GetNormalizedPosition({from.x, 0, from.y}), map.GetNormalizedPosition({to.x, 0, to.y}));
+  rect.SetAnchoredPosition({});
+  rect.SetSizeDelta({});
+}
+
+}  // namespace
+
+MinimapLand::MinimapLand() = default;
+MinimapLand::~MinimapLand() = default;
+
+void MinimapLand::OnStarted() {
+  const auto minimap = StaticMinimapController::Instance();
+  if (!minimap || !minimap->GetMap()) return;
+  Cover(Owner(), *minimap->GetMap(), from, to);
+  Get<Image>()->SetEnabled(false);
+  if (!clouds) return;
+  Cover(clouds, *minimap->GetMap(), from, to);
+  clouds->Get<Image>()->SetSprite(Clouds());
+}
+
+void MinimapLand::OnUpdate() {
+  if (isAsked_ || (clouds && clouds->IsActive()) || !Scenes::Exists(scene)) return;
+  isAsked_ = true;
+  Start(Draw());
+}
+
+Task<> MinimapLand::Draw() {
+  const Ref<MinimapLand> self(this);
+  const auto draw = [scene = scene] { return DrawLand(LandSurvey::Read(scene), PixelsPerMetre); };
+  PaperPicture drawing = co_await OnWorker(draw);
+  if (!self) co_return;
+  picture_ = std::make_unique<PaperSprite>(std::move(drawing));
+  Get<Image>()->SetSprite(Ref<Sprite>(picture_.get()));
+  Get<Image>()->SetEnabled(true);
+}
+
+}  // namespace game

@@ -1,0 +1,106 @@
+#include "world/minimap/minimap_zone_fog_manager.h"
+
+#include <charconv>
+
+#include "engine/base/format.h"
+#include "engine/base/register.h"
+#include "engine/content/layers.h"
+#include "engine/device/preferences.h"
+#include "engine/picture/sprite_renderer.h"
+
+COMPONENT(game::MinimapZoneFogManager)
+
+namespace game {
+
+void MinimapZoneFogManager::OnStarted() {
+  BuildTiles();
+  LoadFogState();
+  UnlockZone(0);
+}
+void MinimapZoneFogManager::OnDestroyed() {
+  if (fogContainer_) Destroy(fogContainer_);
+}
+
+void MinimapZoneFogManager::BuildTiles() {
+  if (!_fogSprite) return;
+  fogContainer_ = SceneObject::Make("HexFogContainer", Owner());
+  const HexGrid grid = Grid();
+  const float scale = _hexSize * 2 * _spriteScaleMultiplier / (_fogSprite->Size().x / SpriteRenderer::PixelsPerUnit);
+  for (int column = 0; column < grid.Columns(); ++column)
+    for (int row = 0; row < grid.Rows(); ++row) {
+      const Vector3 place = grid.CellToWorld({column, row});
+      const Ref<SceneObject> tile = SceneObject::Make(Format("HexFog_{0}_{1}", column, row), fogContainer_);
+      tile->SetLayer(Layers::Number("UI"));
+      tile->SetPosition({place.x, FogHeight, place.z});
+      tile->SetLocalEulerAngles({90, 0, 0});
+      tile->SetLocalScale({scale, scale, 1});
+      const auto renderer = tile->Add<SpriteRenderer>();
+      renderer->SetSprite(_fogSprite);
+      renderer->SetColor(_fogColor);
+      renderer->SetSortingOrder(_sortingOrder);
+      fogTiles_[{column, row}] = tile;
+    }
+}
+
+// ---- zones ----
+
+MinimapZoneFogManager::FogZone* MinimapZoneFogManager::Find(int zoneId) {
+  const auto found = std::ranges::find(_zones, zoneId, &FogZone::ZoneId);
+  return found == _zones.end() ? nullptr : &*found;
+}
+
+void MinimapZoneFogManager::Show(FogZone& zone, bool isRevealed) {
+  for (const HexCell cell : zone.OwnedCells)
+    if (const auto tile = fogTiles_.find(cell); tile != fogTiles_.end()) tile->second->SetActive(!isRevealed);
+  zone.IsRevealed = isRevealed;
+  isRevealed ? void(revealedZoneIds_.insert(zone.ZoneId)) : void(revealedZoneIds_.erase(zone.ZoneId));
+  SaveFogState();
+}
+
+void MinimapZoneFogManager::UnlockZone(int zoneId) {
+  FogZone* const zone = Find(zoneId);
+  if (zone && !IsZoneRevealed(zoneId)) Show(*zone, true);
+}
+void MinimapZoneFogManager::LockZone(int zoneId) {
+  if (FogZone* const zone = Find(zoneId)) Show(*zone, false);
+}
+void MinimapZoneFogManager::RevealAllZones() {
+  for (const FogZone& zone : _zones) UnlockZone(zone.ZoneId);
+}
+void MinimapZoneFogManager::HideAllZones() {
+  for (const FogZone& zone : _zones)
+    if (IsZoneRevealed(zone.ZoneId)) LockZone(zone.ZoneId);
+}
+
+int MinimapZoneFogManager::GetCellOwnerZoneIndex(HexCell cell) const {
+  const auto owns = [&](const FogZone& zone) { return std::ranges::count(zone.OwnedCells, cell) > 0; };
+  const auto found = std::ranges::find_if(_zones, owns);
+  return found == _zones.end() ? -1 : static_cast<int>(found - _zones.begin());
+}
+
+// ---- what is remembered: "0,2,4" ----
+
+void MinimapZoneFogManager::LoadFogState() {
+  std::string saved = Preferences::GetText(_saveKey);
+  std::erase(saved, ' ');
+  for (size_t start = 0; start < saved.size();) {
+    const size_t end = std::min(saved.find(',', start), saved.size());
+    int zoneId = 0;
+    const auto read = std::from_chars(saved.data() + start, saved.data() + end, zoneId);
+    if (read.ec == std::errc() && read.ptr == saved.data() + end) UnlockZone(zoneId);
+    start = end + 1;
+  }
+}
+
+void MinimapZoneFogManager::SaveFogState() const {
+  std::string text;
+  for (const int zoneId : revealedZoneIds_) text += Format(text.empty() ? "{0}" : ",{0}", zoneId);
+  Preferences::SetText(_saveKey, text);
+  Preferences::Flush();
+}
+void MinimapZoneFogManager::ClearSavedFogState() const {
+  Preferences::Remove(_saveKey);
+  Preferences::Flush();
+}
+
+}  // namespace game

@@ -1,0 +1,53 @@
+#include "engine/picture/renderer.h"
+#include "player/camera/gameplay_camera.h"
+#include "player/camera/player_camera_occlusion.h"
+#include "player/camera/transparent_object.h"
+#include "tests/player/hero_fixture.h"
+#include "tests/support/made_object.h"
+
+using namespace game;
+
+namespace {
+
+class OcclusionTest : public HeroTest {
+ protected:
+  OcclusionTest() {
+    camera->SetPosition({0, 10, -10});
+    camera->Add<GameplayCamera>()->SetEnabled(false);
+    hero = engine::MakeObject(R"({"components": {"PlayerCameraOcclusion": {"occluderMask": ["Scenery", "Canopy"]}}})")
+               ->Get<PlayerCameraOcclusion>();
+    tree = Instantiate(Templates::Get("scenery/oak"));
+    tree->SetPosition({0, 0, -3.5f});
+    engine.Run(0.1);
+  }
+  bool LooksClear() const { return tree->Get<MeshRenderer>()->GetLook().color.a < 0.9f; }
+
+  Ref<SceneObject> camera = SceneObject::Make("camera");
+  Ref<PlayerCameraOcclusion> hero;
+  Ref<SceneObject> tree;
+};
+
+TEST_F(OcclusionTest, WhatStandsBeforeTheHeroTurnsTransparent) {
+  EXPECT_TRUE(LooksClear());
+  engine.Run(1);
+  EXPECT_TRUE(LooksClear());
+  hero->Owner().SetPosition({6, 0, 0});
+  camera->SetPosition({6, 10, -10});
+  engine.Run(0.25);
+  EXPECT_FALSE(LooksClear());
+}
+
+TEST_F(OcclusionTest, NothingStaysTransparentForGood) {
+  camera->SetPosition({});  // in the hero's own head
+  engine.Run(0.25);
+  camera->SetPosition({0, 10, 10});
+  engine.Run(0.25);
+  EXPECT_FALSE(LooksClear());
+  camera->SetPosition({0, 10, -10});
+  engine.Run(0.25);
+  EXPECT_TRUE(LooksClear());
+  hero->Owner().SetActive(false);
+  EXPECT_FALSE(LooksClear());
+}
+
+}  // namespace
