@@ -44,11 +44,12 @@ void MinimapLand::OnStarted() {
   Get<Image>()->SetEnabled(false);
   if (!clouds) return;
   Cover(clouds, *minimap->GetMap(), from, to);
-  clouds->Get<Image>()->SetSprite(Clouds());
+  if (Gpu::IsThere()) clouds->Get<Image>()->SetSprite(Clouds());
 }
 
 void MinimapLand::OnUpdate() {
-  if (isAsked_ || (clouds && clouds->IsActive()) || !Scenes::Exists(scene)) return;
+  const bool isSeen = Gpu::IsThere() && !(clouds && clouds->IsActive());
+  if (isAsked_ || !isSeen || !Scenes::Exists(scene)) return;
   isAsked_ = true;
   Start(Draw());
 }
