@@ -32,7 +32,10 @@ class FirstHunt : public testing::Test {
     game.Phone().isOnline = false;
     if (Folder) Window::Open({.width = 540, .height = 1170, .shown = false});
     Loop::SetDrawing(false);
+    const auto config = SceneObject::Make("Config");
+    config->Add<ConfigHolder>();  // a new player's first stats are there
     DataManager::InitData();
+    Destroy(config);
     DataManager::PlayerData->SelectedCharacterId = 1;
     DataManager::SaveData();
     game.Run(1);

@@ -1,5 +1,7 @@
 #include "enemies/rewards/reward_drop.h"
 
+#include <algorithm>
+
 #include "combat/hits/damage_calculator.h"
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
@@ -96,6 +98,20 @@ void RewardGemScrollDrop::Show(const RewardItem& rewardItem) {
   const auto& icons = Config().RewardItemSO;
   const Ref<Sprite> icon = icons ? icons->GetIcon(rewardItem.RewardType, rewardItem.ItemId) : nullptr;
   if (icon && _rewardRenderer) _rewardRenderer->SetSprite(icon);
+}
+
+void RewardItemDrop::Show(const RewardItem& rewardItem) {
+  bool hasSign = false;
+  for (const auto& [types, sign] : _signs) {
+    const bool isMeant = std::ranges::count(types, rewardItem.RewardType) > 0;
+    hasSign |= isMeant;
+    if (sign) sign->SetActive(isMeant);
+  }
+  if (_plainLight) _plainLight->SetActive(!hasSign);
+  if (_fireballGO) _fireballGO->SetActive(true);
+}
+void RewardItemDrop::OnArrived() {
+  if (_fireballGO) _fireballGO->SetActive(false);
 }
 
 }  // namespace game
