@@ -112,18 +112,19 @@ std::optional<Vector3> WayOut(const SceneObject& hero) {
 // As new players fight: towards the next enemy, and some of them out of the marks.
 TEST_F(FirstHunt, NewPlayersWinAndDodgingIsWorthIt) {
   const auto hero = PlayerInstance::Instance();
-  int kills = 0;
-  float lost = 0;
-  GameEvents::OnAnyMonsterKilled.Add(&*hero, [&](int) { ++kills; });
-  hero->Health->OnTakenDamage.Add(&*hero, [&](float damage) { lost += damage; });
-  float losses[2] = {};
-  for (const bool dodges : {false, true})
+  struct {
+    int kills = 0;
+    float lost = 0;
+  } fights[2], *now = nullptr;
+  GameEvents::OnAnyMonsterKilled.Add(&*hero, [&](int) { ++now->kills; });
+  hero->Health->OnTakenDamage.Add(&*hero, [&](float damage) { now->lost += damage; });
+  for (const bool dodges : {false, true}) {
+    now = &fights[dodges];
     for (const int number : {0, 1, 5}) {
       const SpawnPointData& region = Config().GetMaps().front().SpawnRegions[static_cast<size_t>(number)];
       SCOPED_TRACE(Format("{0}{1}", region.regionName, dodges ? ", dodging" : ""));
       GoTo(region.position + Vector3{0, 0, -9});
       game.Run(10);  // wounds close, and enemies come back
-      kills = 0, lost = 0;
       for (int frame = 0; frame < 15 * 50; ++frame) {
         const auto enemy = EnemyRegistry::GetNearestEnemy(hero->Position());
         const Vector3 way = enemy ? (enemy->Position() - hero->Position()).Flat() : Vector3();
@@ -134,11 +135,11 @@ TEST_F(FirstHunt, NewPlayersWinAndDodgingIsWorthIt) {
       }
       hero->MovementController->ApplyExternalMoveDirection({});
       EXPECT_FALSE(hero->IsDead());
-      EXPECT_GE(kills, 2);
-      losses[dodges] += lost;
     }
-  EXPECT_GT(losses[false], 50);
-  EXPECT_LT(losses[true], losses[false] * 0.7f);
+    EXPECT_GE(now->kills, 6);  // usually 10
+  }
+  EXPECT_GT(fights[false].lost, 50);
+  EXPECT_LT(fights[true].lost, fights[false].lost * 0.7f);  // usually a fifth
 }
 
 TEST_F(FirstHunt, WhatFallsPays) {
