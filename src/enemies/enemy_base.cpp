@@ -46,7 +46,9 @@ void EnemyBase::OnCreated() {
 
 void EnemyBase::OnEnabled() {
   EnemyRegistry::Register(this);
-  if (isAwaitingLife_) spawning_ = StartRoutine(ComeToLife(0));  // it was switched off meanwhile
+  // It was switched off meanwhile.
+  if (isAwaitingLife_) spawning_ = StartRoutine(ComeToLife(0));
+  if (isLeaving_) returning_ = StartRoutine(ReturnToPoolAfterDelay(0));
 }
 
 void EnemyBase::OnDisabled() {
@@ -86,7 +88,7 @@ Ref<SceneObject> EnemyBase::GetNearestTargetLockPos(Ref<SceneObject> checkPos) {
 // ---- a life begins ----
 
 void EnemyBase::ResetRuntimeState() {
-  isDead_ = skipNormalRewardDrop_ = false;
+  isDead_ = isLeaving_ = skipNormalRewardDrop_ = false;
   restoredHealth_.reset();
   LastPlayerInstanceAttacked = nullptr;
   currentDamageType_ = DamageType::None;
@@ -251,7 +253,8 @@ void EnemyBase::Die() {
 
 // Whatever fails on the way, it leaves the world.
 void EnemyBase::FinishDeath() {
-  returning_ = StartRoutine(ReturnToPoolAfterDelay());
+  isLeaving_ = true;
+  returning_ = StartRoutine(ReturnToPoolAfterDelay(enemyAI ? enemyAI->returnToPoolDelay : 0));
   playerTransform = nullptr;
   GameplayTrackingRuntime::TrackBattleEndForMonsterKilled(this);
   Guarded(*this, "death", [&] { DropRewards(); });
@@ -270,13 +273,14 @@ void EnemyBase::OnEnemyDeath() {
   if (animationHandler) animationHandler->TriggerDeath();
 }
 
-Task<> EnemyBase::ReturnToPoolAfterDelay() {
-  co_await Seconds(enemyAI ? enemyAI->returnToPoolDelay : 0);
+Task<> EnemyBase::ReturnToPoolAfterDelay(float seconds) {
+  co_await Seconds(seconds);
   returning_ = {};
   Leave();
 }
 
 void EnemyBase::Leave() {
+  isLeaving_ = false;
   if (ownerSpawner_)
     ownerSpawner_->DespawnEnemy(this);
   else

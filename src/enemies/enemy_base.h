@@ -163,7 +163,7 @@ class EnemyBase : public Component, public IDamageable, public IDamageSource {
   bool IsPerformingAttack() const;
   void ResetRuntimeState();
   Task<> ComeToLife(float seconds);
-  Task<> ReturnToPoolAfterDelay();
+  Task<> ReturnToPoolAfterDelay(float seconds);
   void React(Ref<IDamageSource> attacker);
   void Suffer(float damage);
   void SetHealth(float health);
@@ -182,7 +182,7 @@ class EnemyBase : public Component, public IDamageable, public IDamageSource {
   std::optional<float> restoredHealth_;  // put back before it came to life
   DamageType currentDamageType_ = DamageType::None;
   EnemyState currentState_ = EnemyState::Idle;
-  bool isDead_ = false, isAwaitingLife_ = false, isBehaviourActive_ = true;
+  bool isDead_ = false, isAwaitingLife_ = false, isLeaving_ = false, isBehaviourActive_ = true;
   bool skipNormalRewardDrop_ = false;
   Routine spawning_, returning_;
 };

@@ -1,4 +1,4 @@
-// The enemies of the first map, as a player finds them: in their places, and worth a fight.
+// The enemies of the maps, as a player finds them: in their places, and worth a fight.
 //   PICTURES=/tmp build/test_app --gtest_filter=FirstHunt.*      leaves pictures of what they leave
 #include <gtest/gtest.h>
 
@@ -9,12 +9,16 @@
 
 #include "combat/records/weapon_runtime_data.h"
 #include "config/config_holder.h"
+#include "core/game_events.h"
+#include "enemies/attacks/enemy_attack_indicator_object.h"
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_registry.h"
 #include "enemies/rewards/reward_drop_manager.h"
 #include "engine/content/scenes.h"
+#include "engine/picture/particle_effect.h"
 #include "engine/picture/window.h"
 #include "engine/space/navigation.h"
+#include "player/health/player_health.h"
 #include "player/movement/player_character_pure_movement_controller.h"
 #include "player/player_instance.h"
 #include "player/weapons/loadout/player_weapon_loadout_controller.h"
@@ -32,7 +36,10 @@ class FirstHunt : public testing::Test {
     game.Phone().isOnline = false;
     if (Folder) Window::Open({.width = 540, .height = 1170, .shown = false});
     Loop::SetDrawing(false);
+    const auto config = SceneObject::Make("Config");
+    config->Add<ConfigHolder>();  // a new player's first stats are there
     DataManager::InitData();
+    Destroy(config);
     DataManager::PlayerData->SelectedCharacterId = 1;
     DataManager::SaveData();
     game.Run(1);
@@ -64,23 +71,75 @@ class FirstHunt : public testing::Test {
 
 }  // namespace
 
+// Of all maps; the ground of far ones comes with the player.
 TEST_F(FirstHunt, EveryRegionHasItsEnemiesOnFirmGround) {
-  const MapSpawnData& map = Config().GetMaps().front();
-  for (const SpawnPointData& region : map.SpawnRegions) {
-    if (IsBoss(Config().GetConfig(region.enemyId)->EnemyType)) continue;
-    SCOPED_TRACE(region.regionName);
-    GoTo(region.position + Vector3{0, 0, -10});
-    game.Run(6);
-    int found = 0;
-    for (const auto& enemy : EnemyRegistry::AllEnemies()) {
-      if (enemy->RegionID != region.regionId) continue;
-      ++found;
-      EXPECT_TRUE(Navigation::Nearest(enemy->Position(), 0.6f)) << enemy->Position().x << " " << enemy->Position().z;
-      EXPECT_LT(Distance(enemy->Position(), region.position), region.dynamicRadius * 2);
+  for (const MapSpawnData& map : Config().GetMaps())
+    for (const SpawnPointData& region : map.SpawnRegions) {
+      if (IsBoss(Config().GetConfig(region.enemyId)->EnemyType)) continue;
+      SCOPED_TRACE(region.regionName);
+      std::vector<Ref<EnemyBase>> enemies;
+      const auto areAllThere = [&] {
+        PlayerInstance::Instance()->Health->Heal(1e6f);
+        enemies = EnemyRegistry::AllEnemies();
+        std::erase_if(enemies, [&](const Ref<EnemyBase>& enemy) {
+          return enemy->MapID != map.MapId || enemy->RegionID != region.regionId;
+        });
+        return std::ssize(enemies) == region.spawnCount;
+      };
+      GoTo(region.position + Vector3{0, 0, -10});
+      EXPECT_TRUE(game.RunUntil(areAllThere, 20)) << enemies.size();
+      for (const auto& enemy : enemies) {
+        EXPECT_TRUE(Navigation::Nearest(enemy->Position(), 0.6f)) << enemy->Position().x << " " << enemy->Position().z;
+        EXPECT_LT(Distance(enemy->Position(), region.position), region.dynamicRadius * 2);
+      }
+      Keep(region.regionName);
     }
-    EXPECT_EQ(found, region.spawnCount);
-    Keep(region.regionName);
+}
+
+// Out of the nearest mark that an attack has put around the hero; none: it stands well.
+std::optional<Vector3> WayOut(const SceneObject& hero) {
+  constexpr float Margin = 0.4f;
+  for (const auto& mark : FindAll<EnemyAttackIndicatorObject>()) {
+    const auto zone = mark->Get<ParticleEffect>();
+    const Vector3 place = mark->Owner().ToLocal(hero.Position()), size = mark->Owner().Scale();
+    const auto isWithin = [](float at, float length) { return std::abs(at) * length < length / 2 + Margin; };
+    if (zone && zone->IsAlive() && isWithin(place.x, size.x) && isWithin(place.z, size.z))
+      return mark->Owner().Right().Flat() * (place.x >= 0 ? 1.0f : -1.0f);
   }
+  return {};
+}
+
+// As new players fight: towards the next enemy, and some of them out of the marks.
+TEST_F(FirstHunt, NewPlayersWinAndDodgingIsWorthIt) {
+  const auto hero = PlayerInstance::Instance();
+  struct {
+    int kills = 0;
+    float lost = 0;
+  } fights[2], *now = nullptr;
+  GameEvents::OnAnyMonsterKilled.Add(&*hero, [&](int) { ++now->kills; });
+  hero->Health->OnTakenDamage.Add(&*hero, [&](float damage) { now->lost += damage; });
+  for (const bool dodges : {false, true}) {
+    now = &fights[dodges];
+    for (const int number : {0, 1, 5}) {
+      const SpawnPointData& region = Config().GetMaps().front().SpawnRegions[static_cast<size_t>(number)];
+      SCOPED_TRACE(Format("{0}{1}", region.regionName, dodges ? ", dodging" : ""));
+      GoTo(region.position + Vector3{0, 0, -9});
+      game.Run(10);  // wounds close, and enemies come back
+      for (int frame = 0; frame < 15 * 50; ++frame) {
+        const auto enemy = EnemyRegistry::GetNearestEnemy(hero->Position());
+        const Vector3 way = enemy ? (enemy->Position() - hero->Position()).Flat() : Vector3();
+        const Vector3 onwards = way.Length() > 1.6f ? way.Normalized() : Vector3();
+        hero->MovementController->ApplyExternalMoveDirection(dodges ? WayOut(hero->Owner()).value_or(onwards)
+                                                                    : onwards);
+        game.Frame();
+      }
+      hero->MovementController->ApplyExternalMoveDirection({});
+      EXPECT_FALSE(hero->IsDead());
+    }
+    EXPECT_GE(now->kills, 6);  // usually 10
+  }
+  EXPECT_GT(fights[false].lost, 50);
+  EXPECT_LT(fights[true].lost, fights[false].lost * 0.7f);  // usually a fifth
 }
 
 TEST_F(FirstHunt, WhatFallsPays) {

@@ -32,6 +32,12 @@ struct ItemPictures : testing::Test {
     return items;
   }
   std::vector<Item> Armors() { return Of(RewardType::Armor, config->GetArmorConfigs()); }
+  std::vector<Item> Things() {
+    std::vector<Item> items;
+    for (const auto& row : config->RewardItemSO->rewardItems)
+      if (row.ItemId <= 2 && row.Icon.text.starts_with("photos/things")) items.push_back({"", {}, row.Icon.Load()});
+    return items;
+  }
   std::vector<Item> Weapons() { return Of(RewardType::Weapon, config->GetWeaponConfigs()); }
   void Show(const std::vector<Item>& items, int columns, const std::string& file);
 
@@ -51,6 +57,7 @@ TEST_F(ItemPictures, SideBySide) {
   if (!folder) GTEST_SKIP();
   Show(Armors(), 6, std::string(folder) + "/armors.png");
   Show(Weapons(), 12, std::string(folder) + "/weapons.png");
+  Show(Things(), 6, std::string(folder) + "/things.png");
 }
 
 void ItemPictures::Show(const std::vector<Item>& items, int columns, const std::string& file) {

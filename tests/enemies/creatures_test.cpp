@@ -10,6 +10,7 @@
 #include "enemies/enemy_animation_event_bridge.h"
 #include "enemies/enemy_animation_handler.h"
 #include "enemies/enemy_base.h"
+#include "enemies/mind/enemy_ai.h"
 #include "engine/base/register.h"
 #include "engine/motion/animator.h"
 #include "engine/picture/gpu.h"
@@ -127,6 +128,32 @@ TEST_F(Creatures, ACrowdOfSixtyIsDrawnInFewCalls) {
     EXPECT_LE(Gpu::ThisFrame().triangles, 480'000) << map.MapName;
     for (const auto& creature : crowd) Destroy(creature);
   }
+  Window::Close();
+}
+
+TEST_F(Creatures, TheHealthBarsOfACrowdAreDrawnAtOnce) {
+  Window::Open({.width = 72, .height = 128, .shown = false});
+  const auto camera = SceneObject::Make("Camera")->Add<Camera>();
+  camera->Owner().SetPlace({0, 12, -12}, Quaternion::Euler(45, 0, 0));
+  std::vector<Ref<EnemyBase>> crowd;
+  for (int i = 0; i < 30; ++i) {
+    const Vector3 place{static_cast<float>(i % 6) * 1.2f - 3, 0, static_cast<float>(i / 6) * 1.2f - 3};
+    crowd.push_back(Instantiate(Templates::Get<EnemyBase>("enemies/slime"), place, {}));
+    crowd.back()->enemyAI->spawnDelay = 0;
+    crowd.back()->PrepareForSpawn(nullptr, place, {});
+    crowd.back()->InitData(config->GetConfig(1), {});
+    crowd.back()->enemyAI->SetEnabled(false);
+  }
+  const auto callsLater = [&](double seconds) {
+    Loop::SetDrawing(false);
+    game.Run(seconds);
+    Loop::SetDrawing(true);
+    game.Frame();
+    return Gpu::ThisFrame().calls;
+  };
+  const auto calls = callsLater(0.2);
+  for (const auto& enemy : crowd) enemy->ObjectTakeDamage(enemy->MaxHealth() / 2, nullptr);
+  EXPECT_LE(callsLater(0.5), calls + 2);
   Window::Close();
 }
 

@@ -107,6 +107,20 @@ TEST_F(EnemyTest, GoesBackToItsSpawnerAfterItsDeathWhateverFails) {
   EXPECT_THAT(camp->Take(), ElementsAre("escaped", "gone"));
 }
 
+// A whole world may be switched off for a while, as it is for a game mode.
+TEST_F(EnemyTest, LeavesNoCorpseWhenItWasSwitchedOffMeanwhile) {
+  Spawn();
+  enemy->enemyAI->returnToPoolDelay = 2;
+  Strike(1000);
+  engine.Run(0.5);
+  enemy->Owner().SetActive(false);
+  engine.Run(5);
+  EXPECT_TRUE(camp->Take().empty());
+  enemy->Owner().SetActive(true);
+  engine.Run(0.1);
+  EXPECT_THAT(camp->Take(), ElementsAre("gone"));
+}
+
 // What its spawner says before it has shown up holds afterwards, and nobody can strike it until then.
 TEST_F(EnemyTest, ShowsUpLaterAsItWasLeft) {
   int respawns = 0;

@@ -145,12 +145,16 @@ TEST(RewardLooks, Pictures) {
   countdown->GetInChildren<engine::Text>()->SetText("09:41");
   const auto panel = Instantiate(Templates::Get("world/reward_preview"), {2.5f, 1.8f, 3}, {});
   panel->Get<EnemyReward>()->SetReward(OneOfEach);
-  drops->Get<RewardDropManager>()->DropRewards(OneOfEach, {0, 0, 2});
+  RewardItems all = OneOfEach;
+  for (const RewardType type : {RewardType::PierceAttack, RewardType::StrikeDefense, RewardType::CritChance})
+    all.push_back({type, 0, 1});
+  for (size_t i = 0; i < all.size(); ++i)  // side by side
+    drops->Get<RewardDropManager>()->DropRewards({all[i]}, {0.7f * static_cast<float>(i) - 3.2f, 0, 1.5f});
   for (const char* moment : {"a", "b", "c", "d", "e"}) {
     Loop::SetDrawing(false);
-    game.Run(0.44);
+    game.Run(0.36);
     Loop::SetDrawing(true);
-    game.Frame();
+    game.Run(0.08);  // photos are taken meanwhile
     Window::SavePicture(Format("{0}/reward_{1}.png", folder, moment));
   }
   Window::Close();

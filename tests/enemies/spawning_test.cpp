@@ -4,6 +4,7 @@
 #include "enemies/spawning/region_state.h"
 #include "enemies/spawning/ui_minimap_item_display.h"
 #include "engine/screen/text.h"
+#include "playerdata/data_manager_time.h"
 #include "save/records/map_state_data.h"
 #include "tests/enemies/wilderness.h"
 #include "world/minimap/static_minimap_controller.h"
@@ -80,6 +81,15 @@ TEST(Regions, HaveAnEnemyBackAfterItsTime) {
   game.Slay(game.TheEnemy());
   game.BeginAgain(PlayerGame::Ending::Quit);  // short absences end with the game
   EXPECT_NE(game.AwaitEnemy(), nullptr);
+}
+
+TEST(Regions, AreNotEmptyForHoursBecauseTheClockWasWrong) {
+  Wilderness game(Region());
+  game.Slay(game.AwaitEnemy());
+  game.Run(3);
+  DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds() - 2 * 3600);
+  game.Run(9);
+  EXPECT_NE(game.TheEnemy(), nullptr);
 }
 
 // On this device, or else in the player's save; and also while the game is closed.

@@ -14,8 +14,15 @@ STAT_ICONS = {
     "SlashAttack": "🗡", "MagicAttack": "🪄", "Defense": "🛡", "StrikeResistance": "🪨", "PierceResistance": "🪡", "SlashResistance": "🧵",
     "MagicResistance": "🧿", "StrikeDefense": "🔨 badge", "PierceDefense": "🏹 badge", "SlashDefense": "🗡 badge", "MagicDefense": "🪄 badge",
     "XpMultiplier": "📈", "DropRate": "🍀"}
+
+
+def thing(name):
+    """What also lies on the ground: a photo of it looks at home there."""
+    return f"photos/things/{name} 160x160"
+
+
 KIND_ICONS = {
-    "Gem": "💎", "Weapon": "⚔", "Armor": "🛡", "UpgradeStone": "🔷", "Chest": "🎁", "TeleportTicket": "🌀", "MainQuestVipUnlock": "📜",
+    "Gem": "💎", "Weapon": "⚔", "Armor": "🛡", "UpgradeStone": thing("upgrade_stone"), "Chest": thing("chest_gold"), "TeleportTicket": thing("teleport_ticket"), "MainQuestVipUnlock": "📜",
     "TowerTicket": "🗼", "EggPet": "🥚", "Pet": "🐾", "PetStone": "🍖", "EssenceHuntTicket": "🔮", "Relic": "🏺", "RelicDust": "🌟",
     "DiggingShovel": "⛏", "SkipAdsTicket": "🎫", "BossRaidTicket": "💀", "BossRaidToken": "🪙", "ArenaTicket": "🏟", "ArenaToken": "🏅"}
 BUNDLES = ["TowerTicket", "EssenceHuntTicket", "BossRaidTicket", "ArenaTicket", "DiggingShovel", "TeleportTicket"]  # with slots 1 to 3
@@ -39,8 +46,8 @@ def icons():
         for slot in (1, 2, 3):
             yield {"ItemId": slot, "RewardType": kind, "Icon": KIND_ICONS[kind]}
     yield {"ItemId": 1, "RewardType": "UpgradeStone", "Icon": KIND_ICONS["UpgradeStone"]}
-    yield {"ItemId": 1, "RewardType": "Chest", "Icon": "🧰"}
-    yield {"ItemId": 2, "RewardType": "Chest", "Icon": "🎁"}
+    yield {"ItemId": 1, "RewardType": "Chest", "Icon": thing("chest_silver")}
+    yield {"ItemId": 2, "RewardType": "Chest", "Icon": KIND_ICONS["Chest"]}
     yield from equipment.icons()
     yield from collection.icons()
 

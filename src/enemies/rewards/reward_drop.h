@@ -2,6 +2,7 @@
 // belongs to the player from the start: whatever ends its way early grants it all the same, and once.
 #pragma once
 #include <string>
+#include <vector>
 
 #include "config/records/reward_item.h"
 #include "core/prelude.h"
@@ -60,19 +61,25 @@ class RewardGemScrollDrop : public RewardDrop {
   DESCRIBE_MORE(RewardGemScrollDrop, RewardDrop, _rewardRenderer)
 };
 
+// What floats in the light of some rewards: a heart, a sword, a shield.
+struct RewardSign {
+  std::vector<RewardType> RewardTypes;
+  Ref<SceneObject> Sign;
+  DESCRIBE(RewardSign, RewardTypes, Sign)
+};
+
 // Strength and all else that can't be held: a light whose trail goes on for a moment when it has reached the player.
 class RewardItemDrop : public RewardDrop {
  protected:
-  void Show(const RewardItem&) override { ShowOrb(true); }
-  void OnArrived() override { ShowOrb(false); }
+  void Show(const RewardItem& rewardItem) override;
+  void OnArrived() override;
   float SecondsAfterArrival() const override { return _waitBeforeClaim; }
 
  private:
-  void ShowOrb(bool isShown) {
-    if (_fireballGO) _fireballGO->SetActive(isShown);
-  }
   Ref<SceneObject> _fireballGO;
-  DESCRIBE_MORE(RewardItemDrop, RewardDrop, _fireballGO)
+  std::vector<RewardSign> _signs;
+  Ref<SceneObject> _plainLight;  // for all that has no sign
+  DESCRIBE_MORE(RewardItemDrop, RewardDrop, _fireballGO, _signs, _plainLight)
 };
 
 }  // namespace game

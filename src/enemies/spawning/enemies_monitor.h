@@ -91,7 +91,9 @@ class EnemiesMonitor : public MonoSingleton<EnemiesMonitor>, public IEnemySpawne
   void HandleDeath(Place place);
   void DropFirstBonusRewards(const SpawnRegion& region, const EnemyBase& enemy);
   Ref<EnemyBase> Release(Place place);
+  int64_t ReturnOfWhoLeavesNow(const SpawnRegion& region) const;
   void ScheduleRespawn(Place place);
+  void CutShortAbsences(SpawnRegion& region) const;
   void ShowCountdown(SpawnRegion& region);
 
   Regions regions_;

@@ -100,11 +100,15 @@ void EnemiesMonitor::UpdateEnemySavedState(Ref<EnemyBase> enemy) {
 
 // ---- they come back ----
 
+int64_t EnemiesMonitor::ReturnOfWhoLeavesNow(const SpawnRegion& region) const {
+  const float seconds = isRespawnDelayOverridden_ ? OverriddenDelay : std::max(region.point.pointCooldown, 0.0f);
+  return RegionState::GetCurrentTicks() + static_cast<int64_t>(static_cast<double>(seconds) * TicksPerSecond);
+}
+
 void EnemiesMonitor::ScheduleRespawn(Place place) {
   const SpawnRegion& region = *place.region;
-  const float seconds = isRespawnDelayOverridden_ ? OverriddenDelay : std::max(region.point.pointCooldown, 0.0f);
   int64_t& target = place.Entry().targetTicks;
-  target = RegionState::GetCurrentTicks() + static_cast<int64_t>(static_cast<double>(seconds) * TicksPerSecond);
+  target = ReturnOfWhoLeavesNow(region);
   if (!region.ShouldTrackOffline()) return;
   RegionState::IncrementDailySpawnCount(region.key);
   if (HasDailySpawnLimitReached(region)) target = std::max(target, RegionState::GetNextMidnightTicks());
@@ -114,8 +118,16 @@ void EnemiesMonitor::ScheduleRespawn(Place place) {
   Start(DataManager::SavePlayerDataImmediately());
 }
 
+// The server's time may correct the device's in the middle of the game.
+void EnemiesMonitor::CutShortAbsences(SpawnRegion& region) const {
+  if (region.ShouldTrackOffline() || region.IsLost()) return;
+  const int64_t latest = ReturnOfWhoLeavesNow(region);
+  for (EnemyRespawnEntry& entry : region.entries) entry.targetTicks = std::min(entry.targetTicks, latest);
+}
+
 void EnemiesMonitor::Refill(SpawnRegion& region) {
   if (!region.isActive || !region.enemyTemplate) return;
+  CutShortAbsences(region);
   const int64_t now = RegionState::GetCurrentTicks();
   for (size_t i = 0; i < region.entries.size(); ++i) {
     EnemyRespawnEntry& entry = region.entries[i];
