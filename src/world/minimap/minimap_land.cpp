@@ -18,11 +18,21 @@ constexpr float PixelsPerMetre = 3.2f;
 constexpr Vector2Int CloudsSize{640, 640};
 
 // The same for all lands.
-PerRun<std::unique_ptr<PaperSprite>> cloudsPicture;
+struct Clouds {
+  bool isAsked = false;
+  std::unique_ptr<PaperSprite> picture;
+};
+PerRun<Clouds> cloudsOfAll;
 
-Ref<Sprite> Clouds() {
-  if (!*cloudsPicture) *cloudsPicture = std::make_unique<PaperSprite>(DrawClouds(CloudsSize));
-  return Ref<Sprite>(cloudsPicture->get());
+Task<> DrawCloudsOfAll() {
+  cloudsOfAll->isAsked = true;
+  PaperPicture drawing = co_await OnWorker([] { return DrawClouds(CloudsSize); });
+  cloudsOfAll->picture = std::make_unique<PaperSprite>(std::move(drawing));
+}
+
+void Show(const Ref<Image>& image, const std::unique_ptr<PaperSprite>& picture) {
+  image->SetSprite(Ref<Sprite>(picture.get()));
+  image->SetEnabled(true);
 }
 
 void Cover(const Ref<SceneObject>& element, const MinimapData& map, Vector2 from, Vector2 to) {
@@ -44,14 +54,21 @@ void MinimapLand::OnStarted() {
   Get<Image>()->SetEnabled(false);
   if (!clouds) return;
   Cover(clouds, *minimap->GetMap(), from, to);
-  if (Gpu::IsThere()) clouds->Get<Image>()->SetSprite(Clouds());
+  clouds->Get<Image>()->SetEnabled(false);
 }
 
 void MinimapLand::OnUpdate() {
-  const bool isSeen = Gpu::IsThere() && !(clouds && clouds->IsActive());
-  if (isAsked_ || !isSeen || !Scenes::Exists(scene)) return;
+  if (!Gpu::IsThere()) return;
+  if (clouds && clouds->IsActive()) return ShowClouds();
+  if (isAsked_ || !Scenes::Exists(scene)) return;
   isAsked_ = true;
   Start(Draw());
+}
+
+void MinimapLand::ShowClouds() {
+  if (!cloudsOfAll->isAsked) Start(DrawCloudsOfAll());
+  const auto image = clouds->Get<Image>();
+  if (cloudsOfAll->picture && !image->IsEnabled()) Show(image, cloudsOfAll->picture);
 }
 
 Task<> MinimapLand::Draw() {
@@ -60,8 +77,7 @@ Task<> MinimapLand::Draw() {
   PaperPicture drawing = co_await OnWorker(draw);
   if (!self) co_return;
   picture_ = std::make_unique<PaperSprite>(std::move(drawing));
-  Get<Image>()->SetSprite(Ref<Sprite>(picture_.get()));
-  Get<Image>()->SetEnabled(true);
+  Show(Get<Image>(), picture_);
 }
 
 }  // namespace game

@@ -24,6 +24,7 @@ class MinimapLand final : public Component {
   void OnUpdate() override;
 
  private:
+  void ShowClouds();
   Task<> Draw();
 
   std::string scene;
