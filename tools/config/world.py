@@ -60,7 +60,7 @@ ENEMIES = [
     Enemy(3, "Tusker", "Strike", 1, 0.38, [CHARGE], pace=3.5),
     Enemy(5, "Great Slime", "Strike", 1, 0.56, [BITE, BURST], "Elite", pace=2.4),
     Enemy(6, "Elder Sporecap", "Pierce", 1, 0.75, [LOB, BURST], "Elite", pace=2.2),
-    Enemy(4, "King Slime", "Strike", 1, 0.55, [SMASH, skill("melee", 9, 1.4, 4)], "MiniBoss", pace=2.5, picture="👑"),
+    Enemy(4, "King Slime", "Strike", 1, 0.55, [attack("melee", 4.6, 1.1, 2), skill("melee", 12, 1.8, 5.5)], "MiniBoss", pace=2.5, picture="👑"),
     Enemy(7, "Mudbristle", "Strike", 1, 1, [SMASH, skill("melee", 8, 1.2, 2.5)], "Boss", pace=3.5, picture="🐗"),
 
     Enemy(8, "Sand Imp", "Pierce", 2, 0.1, [BITE], pace=4.5),
@@ -159,7 +159,7 @@ def attack_config(attack, index, enemy):
         "TriggerName": "Attack" if index == 0 else f"Attack{index + 1}", "AttackCastDelay": attack["warning"],
         "CombatFacingMode": "DuringAttackUntilHitEvent", "Cooldown": attack["rest"], "MaxRange": attack["reach"],
         "DamageSize": attack.get("size", 1)}
-    if attack["kind"] == "melee" and not enemy.is_boss:  # one steps aside, and it strikes where one was
+    if attack["kind"] == "melee":  # one steps aside, and it strikes where one was
         config["CombatFacingMode"] = "AttackStartOnly"
     if is_skill:
         config |= {"IsSkill": True, "Priority": 1}

@@ -1,0 +1,178 @@
+#include "enemies/bosses/boss_animation_events.h"
+
+#include <algorithm>
+
+#include "enemies/attacks/enemy_attack_indicator_object.h"
+#include "enemies/attacks/enemy_hitbox.h"
+#include "enemies/attacks/enemy_hybrid_combat.h"
+#include "enemies/enemy_animation_handler.h"
+#include "enemies/enemy_base.h"
+#include "enemies/movement/enemy_movement.h"
+#include "engine/base/random.h"
+#include "engine/base/register.h"
+#include "engine/base/time.h"
+#include "engine/picture/particle_effect.h"
+#include "engine/sound/audio_source.h"
+#include "player/camera/gameplay_camera.h"
+#include "player/movement/player_character_pure_movement_controller.h"
+#include "player/player_instance.h"
+
+COMPONENT(game::BossAnimationEvents)
+
+namespace game {
+
+void BossAnimationEvents::OnCreated() {
+  EnemyAnimationEventBridge::OnCreated();
+  enemyAnimator = GetInParents<EnemyAnimationHandler>();
+  if (enemyBase) enemyBase->OnDeath.Add(this, &BossAnimationEvents::HandleDeath);
+}
+
+void BossAnimationEvents::OnDestroyed() {
+  if (lockedPlace_) Destroy(lockedPlace_);
+}
+
+void BossAnimationEvents::StopWhatIsUnderWay() {
+  if (SecondsToBlow() > 0)  // later they are back in their pool
+    for (const auto& warning : warnings_)
+      if (warning) warning->Stop(true);
+  warnings_.clear();
+  StopAll(chargeEffects);
+}
+
+// ---- the rows ----
+
+bool BossAnimationEvents::OnClipEvent(std::string_view event) {
+  bool isKnown = false;
+  for (const BossMoment& moment : moments) {
+    if (moment.event != event) continue;
+    Play(moment);
+    isKnown = true;
+  }
+  return isKnown;
+}
+
+void BossAnimationEvents::Play(const BossMoment& moment) {
+  Tell(moment.tells);
+  Do(moment.does);
+  StopAll(moment.ends);
+  PlayAnew(moment.effects);
+  PlaySound(enemyAudioSource, moment.sound, moment.volume);
+  if (moment.shake > 0) Shake(moment.shake);
+}
+
+void BossAnimationEvents::Tell(FightStep step) {
+  switch (step) {
+    case FightStep::Start: return OnAttackStartEvent();
+    case FightStep::Hit: return OnAttackHitEvent();
+    case FightStep::HitAgain: return OnCheckCurrentAttackHitBoxEvent();
+    case FightStep::StopHitting: return OnStopCheckHitBoxEvent();
+    case FightStep::End: return OnAttackEndEvent();
+    case FightStep::None: return;
+  }
+}
+
+void BossAnimationEvents::Do(BossMove move) {
+  switch (move) {
+    case BossMove::LockTarget: return LockTarget();
+    case BossMove::AimAtIt:
+      LockTarget();
+      isAimingAtPlace_ = true;
+      return enemyBase->OverrideTarget(LockedPlace());
+    case BossMove::Leap: return Leap();
+    case BossMove::Appear: return enemyMovement->SnapPositionTo(LockedPlace()->Position());
+    case BossMove::WarnOfCharge: return WarnOfCharge();
+    case BossMove::Charge: return Charge();
+    case BossMove::StopCharging: return StopCharging();
+    case BossMove::Vanish: return enemyBase->SetActiveColliders(false);
+    case BossMove::Return: return enemyBase->SetActiveColliders(true);
+    case BossMove::None: return;
+  }
+}
+
+void BossAnimationEvents::Shake(float magnitude) {
+  constexpr float Seconds = 0.22f, Frequency = 35;
+  if (const auto camera = GameplayCamera::Instance()) camera->TriggerCameraShake(Seconds, magnitude, Frequency);
+}
+
+// ---- an attack begins ----
+
+void BossAnimationEvents::OnAttackStartEvent() {
+  if (enemyCombatController) blowTime_ = Time::Now() + double{enemyCombatController->CurrentAttack().AttackCastDelay};
+  warnings_.clear();
+  if (std::exchange(isAimingAtPlace_, false)) enemyBase->RestoreTarget();
+  EnemyAnimationEventBridge::OnAttackStartEvent();
+  const auto combat = enemyCombatController.As<EnemyHybridCombat>();
+  if (!combat || combat->GetCurrentAttackType() != HybridAttackKind::Area) return;
+  for (const Vector3& place : combat->CachedAoePositions()) WarnAt(place);
+}
+
+float BossAnimationEvents::SecondsToBlow() const { return std::max(static_cast<float>(blowTime_ - Time::Now()), 0.0f); }
+
+void BossAnimationEvents::WarnAt(Vector3 place) {
+  if (!groundWarning || !enemyCombatController->IsPerformingAttack()) return;
+  const float size = enemyCombatController->CurrentAttack().damageSize;
+  warnings_.push_back(EnemyAttackIndicatorObject::WarnOf(groundWarning, place, size, SecondsToBlow()));
+}
+
+// ---- at a place ----
+
+Ref<SceneObject> BossAnimationEvents::LockedPlace() {
+  if (!lockedPlace_) lockedPlace_ = SceneObject::Make("LockedPlace");
+  return lockedPlace_;
+}
+
+void BossAnimationEvents::LockTarget() {
+  enemyCombatController->EnsureHasTarget();
+  const auto& target = enemyBase->playerTransform;
+  const Vector3 place = target ? target->Position() : enemyBase->SpawnPosition();
+  LockedPlace()->SetPosition(place);
+  enemyMovement->SetRotationTarget(LockedPlace());
+  WarnAt(place);
+}
+
+// On its own feet, however long it still has: a thrust ends at the first obstacle.
+void BossAnimationEvents::Leap() {
+  constexpr float Shortest = 0.1f;
+  const Vector3 way = (LockedPlace()->Position() - enemyBase->Position()).Flat();
+  enemyMovement->TryThrust(way.Length(), way.Length() / std::max(SecondsToBlow(), Shortest), way);
+}
+
+// ---- straight ahead ----
+
+void BossAnimationEvents::WarnOfCharge() {
+  const auto combat = enemyCombatController.As<EnemyMeleeCombat>();
+  if (!combat || !combat->IsPerformingAttack()) return;
+  for (const Ref<EnemyHitbox>& hitbox : combat->CurrentMeleeAttack().hitboxes)
+    if (hitbox) hitbox->Warn(SecondsToBlow(), combat->CurrentAttack().maxRange);
+}
+
+void BossAnimationEvents::Charge() {
+  PlayAnew(chargeEffects);
+  const float distance = enemyCombatController->CurrentAttack().maxRange;
+  const auto stop = [self = Ref<BossAnimationEvents>(this)] {
+    if (self) self->StopCharging();
+  };
+  if (!enemyMovement->TryThrustForward(distance, chargeSpeed, stop)) StopCharging();
+}
+
+void BossAnimationEvents::StopCharging() {
+  StopAll(chargeEffects);
+  if (enemyAnimator) enemyAnimator->TriggerAttack(stopChargingTrigger);
+}
+
+// ---- whom it hits ----
+
+void BossAnimationEvents::PushPlayerBack(AttackDefinition attack) {
+  if (!attack.applyKnockback || SkillPushbackForce <= 0) return;
+  enemyCombatController->EnsureHasTarget();
+  const auto& struck = enemyBase->TargetPlayer;
+  if (!struck || !struck->MovementController) return;
+  if (!pushesAside)
+    return struck->MovementController->ApplyPushback(Position(), SkillPushbackForce, SkillPushbackDuration);
+  constexpr float Least = 30, Most = 75;  // degrees from its way
+  const float angle = Random::Between(Least, Most) * (Random::Value() < 0.5f ? -1 : 1);
+  struck->MovementController->ApplyPushback(SkillPushbackForce, SkillPushbackDuration,
+                                            Quaternion::Euler(0, angle, 0) * Owner().Forward());
+}
+
+}  // namespace game

@@ -1,0 +1,73 @@
+// A boss's clips tell by name how far it has come, and the rows of its template say what comes of it. So most bosses are
+// templates. One that does what no row can say derives from this, and lists the operations that its clips call besides.
+//
+//   "BossAnimationEvents": {"moments": [
+//     {"event": "OnAttackSkillStart", "tells": "Start", "sound": "enemies/roar"},
+//     {"event": "OnAttackSkillHitEvent", "tells": "Hit", "effects": ["#Impact"], "sound": "fight/bang", "shake": 0.35}]}
+//
+// Claws warn of their reach by themselves, and the ground of what will burst from it. A blow lands as long after the start
+// as its attack says, so whatever is on its way until then knows its time.
+#pragma once
+#include "enemies/attacks/attack_definition.h"
+#include "enemies/bosses/boss_moment.h"
+#include "enemies/enemy_animation_event_bridge.h"
+#include "engine/motion/clip_listener.h"
+
+namespace game {
+
+class EnemyAnimationHandler;
+class EnemyAttackIndicatorObject;
+class PlayerInstance;
+
+class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListener {
+ public:
+  // An event without a row does what it does for every enemy.
+  bool OnClipEvent(std::string_view event) final;
+  void OnAttackStartEvent() override;
+
+  // Out of its way, or to a side: for attacks that throw whom they hit. Its combat's "OnAttackHitTargetEvent" calls it.
+  void PushPlayerBack(AttackDefinition attack);
+
+  void OnCreated() override;
+  void OnDisabled() override { StopWhatIsUnderWay(); }
+  void OnDestroyed() override;
+
+ protected:
+  // ---- for those with code of their own ----
+  void Tell(FightStep step);
+  void Do(BossMove move);
+  static void Shake(float magnitude);
+  float SecondsToBlow() const;        // from now; 0: it is late
+  Ref<SceneObject> LockedPlace();     // a mark that stays where it was put
+  void WarnAt(Vector3 place);         // of the attack that is under way, until its blow
+  virtual void StopWhatIsUnderWay();  // it has died, or is gone
+
+  std::vector<BossMoment> moments;
+  Ref<EnemyAttackIndicatorObject> groundWarning;  // a circle, copied wherever something will come down
+  float chargeSpeed = 12;
+  Effects chargeEffects;  // while it lasts
+  std::string stopChargingTrigger = "StopDashing";
+  float SkillPushbackForce = 0, SkillPushbackDuration = 0.25f;
+  bool pushesAside = false;  // else straight away from it
+  DESCRIBE_MORE(BossAnimationEvents, EnemyAnimationEventBridge, moments, groundWarning, chargeSpeed, chargeEffects,
+                stopChargingTrigger, SkillPushbackForce, SkillPushbackDuration, pushesAside)
+  CALLABLE_MORE(BossAnimationEvents, EnemyAnimationEventBridge, PushPlayerBack)
+
+  Ref<EnemyAnimationHandler> enemyAnimator;
+
+ private:
+  void Play(const BossMoment& moment);
+  void LockTarget();
+  void Leap();
+  void WarnOfCharge();
+  void Charge();
+  void StopCharging();
+  void HandleDeath(Ref<PlayerInstance>) { StopWhatIsUnderWay(); }
+
+  double blowTime_ = 0;
+  Ref<SceneObject> lockedPlace_;
+  std::vector<Ref<EnemyAttackIndicatorObject>> warnings_;  // of the attack that is under way
+  bool isAimingAtPlace_ = false;
+};
+
+}  // namespace game

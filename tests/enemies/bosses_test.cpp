@@ -1,0 +1,148 @@
+// Every boss in the yard of ./play --content tests/content --scene Bosses. To look at their attacks, coming and end:
+//   PICTURES=/tmp [KINDS="king_slime antlion"] build/test_enemies --gtest_filter=Films.*
+// KINDS also chooses who fights.
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <cstring>
+
+#include "combat/stats/character_stats.h"
+#include "config/config_holder.h"
+#include "devtools/boss_yard.h"
+#include "enemies/attacks/enemy_hybrid_combat.h"
+#include "enemies/enemy_base.h"
+#include "engine/content/files.h"
+#include "engine/content/scenes.h"
+#include "engine/picture/window.h"
+#include "player/health/player_health.h"
+#include "player/movement/player_character_pure_movement_controller.h"
+#include "player/player_animation_handler.h"
+#include "player/player_instance.h"
+#include "tests/support/stepped_game.h"
+
+namespace game {
+namespace {
+
+struct Bosses : testing::Test {
+  const char* const folder = std::getenv("PICTURES");
+  const char* const kinds = std::getenv("KINDS");
+  SteppedGame game;
+  Ref<BossYard> yard;
+  Ref<PlayerInstance> hero;
+
+  void Enter() {
+    ContentFiles::SetFolders({"content", "tests/content"});
+    Loop::SetDrawing(false);
+    Scenes::Load("Bosses");
+    ASSERT_TRUE(game.RunUntil([] { return PlayerInstance::Instance() != nullptr; }));
+    game.Run(0.1);
+    yard = FindFirst<BossYard>();
+    hero = PlayerInstance::Instance();
+    hero->AnimationHandler->EnableSleep(false);
+  }
+  ~Bosses() override {
+    Loop::SetDrawing(true);
+    ContentFiles::SetFolders({"content"});
+  }
+  std::vector<std::string> Names() const {
+    std::vector<std::string> names;
+    for (const EnemyPoolConfig& row : yard->Bosses()) {
+      const std::string name = row.prefab.text.substr(row.prefab.text.rfind('/') + 1);
+      if (!kinds || std::strstr(kinds, name.c_str())) names.push_back(name);
+    }
+    return names;
+  }
+};
+
+// ---- fights ----
+
+struct Fights : Bosses, testing::WithParamInterface<int> {};
+
+// Whatever the phone's pace, each boss fights to the end of either, and never forgets what it is there for.
+TEST_P(Fights, GoOnToTheEnd) {
+  constexpr double Longest = 120, LongestPause = 10;
+  const double frame = 1.0 / GetParam();
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  yard->PlayByItself();
+  for (const std::string& name : Names()) {
+    SCOPED_TRACE(name);
+    ASSERT_TRUE(yard->Choose(name));
+    const auto boss = yard->Boss();
+    Vector3 place;
+    int blows = 0;
+    bool wasAttacking = false;
+    double passed = 0, idle = 0, longestPause = 0;
+    for (; passed < Longest && !boss->IsDead() && !hero->IsDead(); passed += frame) {
+      game.Frame(frame);
+      const bool isAttacking = boss->combatHandler->IsPerformingAttack();
+      blows += isAttacking && !wasAttacking;
+      wasAttacking = isAttacking;
+      const bool isBusy = isAttacking || Distance(boss->Position(), std::exchange(place, boss->Position())) > 0.005f;
+      idle = isBusy ? 0 : idle + frame;
+      longestPause = std::max(longestPause, idle);
+    }
+    EXPECT_TRUE(boss->IsDead() || hero->IsDead());
+    EXPECT_GE(blows, 5);
+    EXPECT_LT(longestPause, LongestPause);
+    EXPECT_LT(hero->Health->GetHealthPercentage(), 1) << "it never struck the hero";
+    EXPECT_EQ(game.TakeProblems(), std::vector<std::string>());
+    if (kinds)
+      std::printf("%s: %.0f s, %d blows, boss %.0f %%, hero %.0f %%\n", name.c_str(), passed, blows,
+                  double{boss->GetHealthPercentage()} * 100, double{hero->Health->GetHealthPercentage()} * 100);
+  }
+}
+INSTANTIATE_TEST_SUITE_P(Bosses, Fights, testing::Values(15, 30, 60));
+
+// ---- to look at ----
+
+struct Films : Bosses {
+  // The attack at this place is the only one that it may choose.
+  static void LetAlone(EnemyHybridCombat& combat, int attack) {
+    int number = 0;
+    for (int i = 0; combat.TryGetMeleeAttackDefinition(i); ++i) combat.SetActiveMeleeAttack(i, number++ == attack);
+    for (int i = 0; combat.TryGetProjectileAttackDefinition(i); ++i)
+      combat.SetActiveProjectileAttack(i, number++ == attack);
+    for (int i = 0; combat.TryGetAreaAttackDefinition(i); ++i) combat.SetActiveAoEAttack(i, number++ == attack);
+  }
+  void Film(const std::string& name, int pictures, double interval) {
+    for (int i = 0; i < pictures; ++i) {
+      Loop::SetDrawing(true);
+      game.Frame();
+      Window::SavePicture(Format("{0}/{1}_{2:D2}.png", folder, name, i));
+      Loop::SetDrawing(false);
+      game.Run(interval - 0.02);
+    }
+  }
+};
+
+TEST_F(Films, OfAttacks) {
+  if (!folder) GTEST_SKIP();
+  Window::Open({.width = 620, .height = 900, .shown = false});
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  for (const std::string& name : Names()) {
+    yard->Choose(name);
+    hero->Stats->SetBaseValue(StatType::MaxHealth, 1e9f);
+    for (const auto stat :
+         {StatType::StrikeAttack, StatType::SlashAttack, StatType::PierceAttack, StatType::MagicAttack})
+      hero->Stats->SetBaseValue(stat, 0);
+    hero->Health->ResetHealth();
+    const auto boss = yard->Boss();
+    hero->MovementController->TeleportTo(boss->Position() + Vector3{-1, 0, -6});
+    Film(name + "_0comes", 8, 0.2);
+    const auto combat = boss->combatHandler.As<EnemyHybridCombat>();
+    for (int attack = 0; attack < combat->GetAttackCount(); ++attack) {
+      LetAlone(*combat, attack);
+      if (!game.RunUntil([&] { return !combat->IsPerformingAttack(); }, 8)) break;
+      hero->MovementController->TeleportTo(boss->Position() + Vector3{-1, 0, -4.5f});
+      if (!game.RunUntil([&] { return combat->IsPerformingAttack(); }, 8)) continue;
+      Film(Format("{0}_{1}attack", name, attack + 1), 18, 0.18);
+    }
+    boss->Die();
+    Film(name + "_9dies", 12, 0.25);
+  }
+  EXPECT_EQ(game.Problems(), std::vector<std::string>());
+  Window::Close();
+}
+
+}  // namespace
+}  // namespace game
