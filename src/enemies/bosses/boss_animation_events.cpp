@@ -11,6 +11,7 @@
 #include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
+#include "engine/content/templates.h"
 #include "engine/picture/particle_effect.h"
 #include "engine/sound/audio_source.h"
 #include "player/camera/gameplay_camera.h"
@@ -20,6 +21,10 @@
 COMPONENT(game::BossAnimationEvents)
 
 namespace game {
+
+void BossAnimationEvents::OnChecked() {
+  if (!groundWarning) groundWarning = Templates::Get<EnemyAttackIndicatorObject>("attacks/warnings/circle");
+}
 
 void BossAnimationEvents::OnCreated() {
   EnemyAnimationEventBridge::OnCreated();

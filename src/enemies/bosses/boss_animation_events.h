@@ -28,6 +28,7 @@ class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListene
   // Out of its way, or to a side: for attacks that throw whom they hit. Its combat's "OnAttackHitTargetEvent" calls it.
   void PushPlayerBack(AttackDefinition attack);
 
+  void OnChecked() override;
   void OnCreated() override;
   void OnDisabled() override { StopWhatIsUnderWay(); }
   void OnDestroyed() override;
@@ -43,7 +44,7 @@ class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListene
   virtual void StopWhatIsUnderWay();  // it has died, or is gone
 
   std::vector<BossMoment> moments;
-  Ref<EnemyAttackIndicatorObject> groundWarning;  // a circle, copied wherever something will come down
+  Ref<EnemyAttackIndicatorObject> groundWarning;  // copied wherever something will come down; none: the usual circle
   float chargeSpeed = 12;
   Effects chargeEffects;  // while it lasts
   std::string stopChargingTrigger = "StopDashing";
