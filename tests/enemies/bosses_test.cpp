@@ -137,6 +137,8 @@ TEST_F(Films, OfAttacks) {
       if (!game.RunUntil([&] { return combat->IsPerformingAttack(); }, 8)) continue;
       Film(Format("{0}_{1}attack", name, attack + 1), 18, 0.18);
     }
+    hero->MovementController->TeleportTo(boss->Position() + Vector3{-1, 0, -5});
+    game.Run(0.1);
     boss->Die();
     Film(name + "_9dies", 12, 0.25);
   }

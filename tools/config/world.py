@@ -9,7 +9,8 @@ from writing import term
 
 def attack(kind, reach, warning, rest, **more):
     """`warning`: seconds from its first sign until it lands, the player's time to get out of the way. `rest`: until it comes
-    again. `size`: metres across of what it hits, where that is drawn on the ground. `homing`: degrees a second that a shot turns."""
+    again. `size`: metres across of what it hits, where that is drawn on the ground. `homing`: degrees a second that a shot turns.
+    `push`: how hard a boss throws whom it hits; 0: its own events do it."""
     return {"kind": kind, "reach": reach, "warning": warning, "rest": rest, **more}
 
 
@@ -60,8 +61,8 @@ ENEMIES = [
     Enemy(3, "Tusker", "Strike", 1, 0.38, [CHARGE], pace=3.5),
     Enemy(5, "Great Slime", "Strike", 1, 0.56, [BITE, BURST], "Elite", pace=2.4),
     Enemy(6, "Elder Sporecap", "Pierce", 1, 0.75, [LOB, BURST], "Elite", pace=2.2),
-    Enemy(4, "King Slime", "Strike", 1, 0.55, [attack("melee", 4.6, 1.1, 2), skill("melee", 12, 1.8, 5.5)], "MiniBoss", pace=2.5, picture="👑"),
-    Enemy(7, "Mudbristle", "Strike", 1, 1, [SMASH, skill("melee", 8, 1.2, 2.5)], "Boss", pace=3.5, picture="🐗"),
+    Enemy(4, "King Slime", "Strike", 1, 0.55, [attack("melee", 4.6, 1.1, 2), skill("melee", 12, 1.8, 5.5, push=0)], "MiniBoss", pace=2.5, picture="👑"),
+    Enemy(7, "Mudbristle", "Strike", 1, 1, [attack("melee", 4.8, 1, 2), skill("melee", 11, 1.4, 3, push=0)], "Boss", pace=3.5, picture="🐗"),
 
     Enemy(8, "Sand Imp", "Pierce", 2, 0.1, [BITE], pace=4.5),
     Enemy(9, "Dune Snake", "Pierce", 2, 0, [BITE], pace=3.2),
@@ -166,7 +167,7 @@ def attack_config(attack, index, enemy):
     if "size" in attack and attack["kind"] != "area":  # as large as its warning
         config |= {"AdaptiveHitbox": True, "AdaptiveVfx": True}
     if enemy.is_boss:
-        config |= {"ApplyKnockback": True, "KnockbackForce": 12 if is_skill else 6, "StaggerDuration": 0.4 if is_skill else 0.25}
+        config |= {"ApplyKnockback": True, "KnockbackForce": attack.get("push", 12 if is_skill else 6), "StaggerDuration": 0.4 if is_skill else 0.25}
     return config
 
 
