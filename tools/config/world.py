@@ -69,7 +69,7 @@ ENEMIES = [
     Enemy(10, "Scorpion", "Pierce", 2, 0.2, [BITE, SPIT], pace=3),
     Enemy(12, "Walking Cactus", "Slash", 2, 0.4, [SPIT], pace=1.5),
     Enemy(13, "Wrapped One", "Strike", 2, 0.65, [SMASH, BURST], "Elite", pace=1.7),
-    Enemy(11, "Antlion", "Slash", 2, 0.5, [CHARGE, skill("melee", 6, 1.3, 4)], "MiniBoss", pace=4, picture="🐜"),
+    Enemy(11, "Antlion", "Slash", 2, 0.5, [attack("melee", 4.6, 0.9, 2), skill("melee", 12, 1.8, 4.5)], "MiniBoss", pace=4, picture="🐜"),
     Enemy(14, "Sun King", "Slash", 2, 1, [SMASH, BURST, skill("area", 9, 1.5, 5, zone=(1.2, 0.5))], "Boss", pace=3, picture="☀"),
 
     Enemy(15, "Sapling", "Strike", 3, 0, [BITE], pace=3),
