@@ -25,6 +25,7 @@ SPIT = attack("shot", 8, 0.8, 2)
 LOB = attack("shot", 8, 0.8, 2, size=2)
 HEX = attack("shot", 8, 0.8, 2, speed=6, homing=70)
 BURST = attack("area", 6, 0.7, 3, size=3)
+ONE_BURST = (0.3, 0.5)  # of zones that strike as soon as they are there, which most bosses' do
 
 # The raid's bosses stage their attacks themselves and name them by their place in these lists, kind by kind. What they let
 # fall by hand, their templates keep from being chosen.
@@ -70,16 +71,20 @@ ENEMIES = [
     Enemy(12, "Walking Cactus", "Slash", 2, 0.4, [SPIT], pace=1.5),
     Enemy(13, "Wrapped One", "Strike", 2, 0.65, [SMASH, BURST], "Elite", pace=1.7),
     Enemy(11, "Antlion", "Slash", 2, 0.5, [attack("melee", 4.6, 0.9, 2), skill("melee", 12, 1.8, 4.5)], "MiniBoss", pace=4, picture="🐜"),
-    Enemy(14, "Sun King", "Slash", 2, 1, [SMASH, BURST, skill("area", 9, 1.5, 5, zone=(1.2, 0.5))], "Boss", pace=3, picture="☀"),
+    Enemy(14, "Sun King", "Slash", 2, 1, [
+        attack("melee", 4.4, 1, 2), attack("area", 10, 1.2, 5, size=2.6, zones=4, radius=5, zone=ONE_BURST),
+        skill("area", 11, 1.6, 5.5, zone=ONE_BURST)], "Boss", pace=3, picture="☀"),
 
     Enemy(15, "Sapling", "Strike", 3, 0, [BITE], pace=3),
     Enemy(16, "Bark Beetle", "Slash", 3, 0.15, [BITE], pace=3.6),
     Enemy(17, "Wood Goblin", "Slash", 3, 0.3, [BITE, LOB], pace=3.6),
     Enemy(18, "Rootling", "Strike", 3, 0.5, [SMASH], pace=2),
     Enemy(20, "Bog Witch", "Magic", 3, 0.7, [HEX, BURST], "Elite", pace=2.6),
-    Enemy(19, "Old Sentinel", "Strike", 3, 0.6, [SMASH, skill("melee", 5, 1.4, 5)], "MiniBoss", pace=2.4, picture="🌳"),
-    Enemy(25, "Tower Guardian", "Strike", 3, 0.35, [SMASH, skill("shot", 10, 1.3, 3, speed=14)], "MiniBoss", pace=2.6, picture="🗿"),
-    Enemy(24, "Chimera", "Magic", 3, 1, [SMASH, CHARGE, BURST, skill("melee", 5, 1.3, 4)], "Boss", pace=4, picture="🦁"),
+    Enemy(19, "Old Sentinel", "Strike", 3, 0.6, [attack("melee", 4.6, 1.1, 2), skill("melee", 4.5, 1.6, 8)], "MiniBoss", pace=2.4, picture="🌳"),
+    Enemy(25, "Tower Guardian", "Strike", 3, 0.35, [attack("melee", 4.4, 1.1, 2), skill("shot", 12, 1.5, 4.5, speed=16)], "MiniBoss", pace=2.6, picture="🗿"),
+    Enemy(24, "Chimera", "Magic", 3, 1, [
+        attack("melee", 4.8, 0.9, 2), skill("melee", 7, 1.5, 1), attack("area", 10, 1.3, 5, size=3, zones=3, radius=4, zone=ONE_BURST)],
+        "Boss", pace=4, picture="🦁"),
 
     # They come with the season of the boss raid, which brings its own measure of damage.
     Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, template="raid_bishop", picture="⛪"),
