@@ -81,7 +81,7 @@ ENEMIES = [
     Enemy(18, "Rootling", "Strike", 3, 0.5, [SMASH], pace=2),
     Enemy(20, "Bog Witch", "Magic", 3, 0.7, [HEX, BURST], "Elite", pace=2.6),
     Enemy(19, "Old Sentinel", "Strike", 3, 0.6, [attack("melee", 4.6, 1.1, 2), skill("melee", 4.5, 1.6, 8)], "MiniBoss", pace=2.4, picture="🌳"),
-    Enemy(25, "Tower Guardian", "Strike", 3, 0.35, [attack("melee", 4.4, 1.1, 2), skill("shot", 12, 1.5, 4.5, speed=16)], "MiniBoss", pace=2.6, picture="🗿"),
+    Enemy(25, "Tower Guardian", "Strike", 3, 0.35, [attack("melee", 4.4, 1.1, 2), skill("shot", 12, 1.5, 4.5, speed=45)], "MiniBoss", pace=2.6, picture="🗿"),
     Enemy(24, "Chimera", "Magic", 3, 1, [
         attack("melee", 4.8, 0.9, 2), skill("melee", 7, 1.5, 1), attack("area", 10, 1.3, 5, size=3, zones=3, radius=4, zone=ONE_BURST)],
         "Boss", pace=4, picture="🦁"),

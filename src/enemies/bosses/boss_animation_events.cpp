@@ -104,11 +104,15 @@ void BossAnimationEvents::Shake(float magnitude) {
 void BossAnimationEvents::OnAttackStartEvent() {
   if (enemyCombatController) blowTime_ = Time::Now() + double{enemyCombatController->CurrentAttack().AttackCastDelay};
   warnings_.clear();
-  if (std::exchange(isAimingAtPlace_, false)) enemyBase->RestoreTarget();
   EnemyAnimationEventBridge::OnAttackStartEvent();
   const auto combat = enemyCombatController.As<EnemyHybridCombat>();
   if (!combat || combat->GetCurrentAttackType() != HybridAttackKind::Area) return;
   for (const Vector3& place : combat->CachedAoePositions()) WarnAt(place);
+}
+
+void BossAnimationEvents::OnAttackEndEvent() {
+  if (std::exchange(isAimingAtPlace_, false)) enemyBase->RestoreTarget();
+  EnemyAnimationEventBridge::OnAttackEndEvent();
 }
 
 float BossAnimationEvents::SecondsToBlow() const { return std::max(static_cast<float>(blowTime_ - Time::Now()), 0.0f); }

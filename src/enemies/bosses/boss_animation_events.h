@@ -24,6 +24,7 @@ class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListene
   // An event without a row does what it does for every enemy.
   bool OnClipEvent(std::string_view event) final;
   void OnAttackStartEvent() override;
+  void OnAttackEndEvent() override;
 
   // Out of its way, or to a side: for attacks that throw whom they hit. Its combat's "OnAttackHitTargetEvent" calls it.
   void PushPlayerBack(AttackDefinition attack);
