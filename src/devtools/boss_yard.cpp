@@ -62,7 +62,7 @@ void BossYard::Choose(size_t number) {
 
 // So that the fight takes about as long as in the world, and can be lost.
 void BossYard::Equip(const EnemyData& boss) {
-  constexpr float Seconds = 40, BlowsASecond = 1.4f, BlowsToBear = 9;
+  constexpr float Seconds = 40, BlowsASecond = 1.4f, BlowsToBear = 14;
   const float blow = StatOf(boss, StatType::MaxHealth) / (Seconds * BlowsASecond);
   for (const StatType stat :
        {StatType::StrikeAttack, StatType::SlashAttack, StatType::PierceAttack, StatType::MagicAttack})

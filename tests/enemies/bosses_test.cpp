@@ -54,6 +54,48 @@ struct Bosses : testing::Test {
   }
 };
 
+// Those that it may choose by itself.
+std::vector<int> AttacksOf(const EnemyHybridCombat& combat) {
+  std::vector<int> found;
+  for (int i = 0; i < combat.GetAttackCount(); ++i)
+    if (!combat.FindAttack(i)->deactivated) found.push_back(i);
+  return found;
+}
+void LetAlone(EnemyHybridCombat& combat, int attack) {
+  int number = 0;
+  for (int i = 0; combat.TryGetMeleeAttackDefinition(i); ++i) combat.SetActiveMeleeAttack(i, number++ == attack);
+  for (int i = 0; combat.TryGetProjectileAttackDefinition(i); ++i)
+    combat.SetActiveProjectileAttack(i, number++ == attack);
+  for (int i = 0; combat.TryGetAreaAttackDefinition(i); ++i) combat.SetActiveAoEAttack(i, number++ == attack);
+}
+
+// ---- attacks ----
+
+// Who stands still is hit, and who steps aside when the ground is nearly full is not.
+TEST_F(Bosses, HitWhoStaysAndMissWhoStepsAside) {
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  for (const std::string& name : Names()) {
+    yard->Choose(name);
+    for (const int attack : AttacksOf(*yard->Boss()->combatHandler.As<EnemyHybridCombat>()))
+      for (const bool stepsAside : {false, true}) {
+        SCOPED_TRACE(Format("{0}, attack {1}, steps aside: {2}", name, attack + 1, stepsAside));
+        yard->Choose(name);
+        const auto boss = yard->Boss();
+        const auto combat = boss->combatHandler.As<EnemyHybridCombat>();
+        LetAlone(*combat, attack);
+        hero->Stats->SetBaseValue(StatType::MaxHealth, 1e7f);
+        hero->Health->ResetHealth();
+        hero->MovementController->TeleportTo(boss->Position() + Vector3{0, 0, -3.2f});
+        ASSERT_TRUE(game.RunUntil([&] { return combat->IsPerformingAttack(); }, 10));
+        game.Run(0.8 * double{combat->CurrentAttack().AttackCastDelay});
+        const float before = hero->Health->GetCurrentHealth();
+        if (stepsAside) hero->MovementController->TeleportTo(hero->Position() + Vector3{7, 0, 0});
+        game.RunUntil([&] { return !combat->IsPerformingAttack(); }, 8);
+        EXPECT_EQ(hero->Health->GetCurrentHealth() >= before, stepsAside);
+      }
+  }
+}
+
 // ---- fights ----
 
 struct Fights : Bosses, testing::WithParamInterface<int> {};
@@ -96,14 +138,6 @@ INSTANTIATE_TEST_SUITE_P(Bosses, Fights, testing::Values(15, 30, 60));
 // ---- to look at ----
 
 struct Films : Bosses {
-  // The attack at this place is the only one that it may choose.
-  static void LetAlone(EnemyHybridCombat& combat, int attack) {
-    int number = 0;
-    for (int i = 0; combat.TryGetMeleeAttackDefinition(i); ++i) combat.SetActiveMeleeAttack(i, number++ == attack);
-    for (int i = 0; combat.TryGetProjectileAttackDefinition(i); ++i)
-      combat.SetActiveProjectileAttack(i, number++ == attack);
-    for (int i = 0; combat.TryGetAreaAttackDefinition(i); ++i) combat.SetActiveAoEAttack(i, number++ == attack);
-  }
   void Film(const std::string& name, int pictures, double interval) {
     for (int i = 0; i < pictures; ++i) {
       Loop::SetDrawing(true);
@@ -130,7 +164,7 @@ TEST_F(Films, OfAttacks) {
     hero->MovementController->TeleportTo(boss->Position() + Vector3{-1, 0, -6});
     Film(name + "_0comes", 8, 0.2);
     const auto combat = boss->combatHandler.As<EnemyHybridCombat>();
-    for (int attack = 0; attack < combat->GetAttackCount(); ++attack) {
+    for (const int attack : AttacksOf(*combat)) {
       LetAlone(*combat, attack);
       if (!game.RunUntil([&] { return !combat->IsPerformingAttack(); }, 8)) break;
       hero->MovementController->TeleportTo(boss->Position() + Vector3{-1, 0, -4.5f});
