@@ -9,8 +9,7 @@ from writing import term
 
 def attack(kind, reach, warning, rest, **more):
     """`warning`: seconds from its first sign until it lands, the player's time to get out of the way. `rest`: until it comes
-    again. `size`: metres across of what it hits, where that is drawn on the ground. `homing`: degrees a second that a shot turns.
-    `push`: how hard a boss throws whom it hits; 0: its own events do it."""
+    again. `size`: metres across of what it hits, where that is drawn on the ground. `homing`: degrees a second that a shot turns."""
     return {"kind": kind, "reach": reach, "warning": warning, "rest": rest, **more}
 
 
@@ -25,7 +24,7 @@ SPIT = attack("shot", 8, 0.8, 2)
 LOB = attack("shot", 8, 0.8, 2, size=2)
 HEX = attack("shot", 8, 0.8, 2, speed=6, homing=70)
 BURST = attack("area", 6, 0.7, 3, size=3)
-ONE_BURST = (0.3, 0.5)  # of zones that strike as soon as they are there, which most bosses' do
+ONE_BURST = (0.25, 0.2)  # of zones that strike once, right after the gesture
 
 # The raid's bosses stage their attacks themselves and name them by their place in these lists, kind by kind. What they let
 # fall by hand, their templates keep from being chosen.
@@ -62,8 +61,8 @@ ENEMIES = [
     Enemy(3, "Tusker", "Strike", 1, 0.38, [CHARGE], pace=3.5),
     Enemy(5, "Great Slime", "Strike", 1, 0.56, [BITE, BURST], "Elite", pace=2.4),
     Enemy(6, "Elder Sporecap", "Pierce", 1, 0.75, [LOB, BURST], "Elite", pace=2.2),
-    Enemy(4, "King Slime", "Strike", 1, 0.55, [attack("melee", 3.6, 1.1, 2), skill("melee", 12, 1.8, 5.5, push=0)], "MiniBoss", pace=2.5, picture="👑"),
-    Enemy(7, "Mudbristle", "Strike", 1, 1, [attack("melee", 4, 1, 2), skill("melee", 11, 1.4, 3, push=0)], "Boss", pace=3.5, picture="🐗"),
+    Enemy(4, "King Slime", "Strike", 1, 0.55, [attack("melee", 3.6, 1.1, 2), skill("melee", 12, 1.8, 5.5)], "MiniBoss", pace=2.5, picture="👑"),
+    Enemy(7, "Mudbristle", "Strike", 1, 1, [attack("melee", 4, 1, 2), skill("melee", 11, 1.4, 3)], "Boss", pace=3.5, picture="🐗"),
 
     Enemy(8, "Sand Imp", "Pierce", 2, 0.1, [BITE], pace=4.5),
     Enemy(9, "Dune Snake", "Pierce", 2, 0, [BITE], pace=3.2),
@@ -87,9 +86,9 @@ ENEMIES = [
         "Boss", pace=4, picture="🦁"),
 
     # They come with the season of the boss raid, which brings its own measure of damage.
-    Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, template="raid_bishop", picture="⛪"),
-    Enemy(91, "Iron Knight", "Pierce", 3, 1, KNIGHT, "Boss", pace=4, template="raid_knight", picture="🐴"),
-    Enemy(92, "Stone Rook", "Strike", 3, 1, ROOK, "Boss", pace=2.5, template="raid_rook", picture="🏰"),
+    Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, template="raid/bishop", picture="⛪"),
+    Enemy(91, "Iron Knight", "Pierce", 3, 1, KNIGHT, "Boss", pace=4, template="raid/knight", picture="🐴"),
+    Enemy(92, "Stone Rook", "Strike", 3, 1, ROOK, "Boss", pace=2.5, template="raid/rook", picture="🏰"),
 ]
 BY_NUMBER = {enemy.number: enemy for enemy in ENEMIES}
 SECONDS = {"Normal": SECONDS_A_KILL, "Elite": SECONDS_A_KILL * 1.3, "MiniBoss": MINI_BOSS_SECONDS, "Boss": BOSS_SECONDS}
@@ -172,7 +171,7 @@ def attack_config(attack, index, enemy):
     if "size" in attack and attack["kind"] != "area":  # as large as its warning
         config |= {"AdaptiveHitbox": True, "AdaptiveVfx": True}
     if enemy.is_boss:
-        config |= {"ApplyKnockback": True, "KnockbackForce": attack.get("push", 12 if is_skill else 6), "StaggerDuration": 0.4 if is_skill else 0.25}
+        config |= {"ApplyKnockback": True, "KnockbackForce": 12 if is_skill else 6, "StaggerDuration": 0.4 if is_skill else 0.25}
     return config
 
 

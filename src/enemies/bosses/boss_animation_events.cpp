@@ -46,19 +46,22 @@ void BossAnimationEvents::StopWhatIsUnderWay() {
 
 // ---- the rows ----
 
-bool BossAnimationEvents::OnClipEvent(std::string_view event) {
-  bool isKnown = false;
-  for (const BossMoment& moment : moments) {
-    if (moment.event != event) continue;
-    Play(moment);
-    isKnown = true;
-  }
-  return isKnown;
+bool BossAnimationEvents::Hears(std::string_view event) const {
+  return std::ranges::find(moments, event, &BossMoment::event) != moments.end();
+}
+
+void BossAnimationEvents::OnClipEvent(std::string_view event) {
+  for (const BossMoment& moment : moments)
+    if (moment.event == event) Play(moment);
 }
 
 void BossAnimationEvents::Play(const BossMoment& moment) {
+  for (const auto& object : moment.hides) object->SetActive(false);
+  for (const auto& object : moment.shows) object->SetActive(true);
   Tell(moment.tells);
+  if (moment.nextBlow > 0) blowTime_ = Time::Now() + double{moment.nextBlow * CurrentAttack().AttackCastDelay};
   Do(moment.does);
+  if (moment.rests >= 0) enemyCombatController->ActiveCoolDownForAttack(moment.rests);
   StopAll(moment.ends);
   PlayAnew(moment.effects);
   PlaySound(enemyAudioSource, moment.sound, moment.volume);
@@ -85,7 +88,9 @@ void BossAnimationEvents::Do(BossMove move) {
       return enemyBase->OverrideTarget(LockedPlace());
     case BossMove::Leap: return Leap();
     case BossMove::Appear: return enemyMovement->SnapPositionTo(LockedPlace()->Position());
-    case BossMove::WarnOfCharge: return WarnOfCharge();
+    case BossMove::WarnOfCharge: return WarnAgain(CurrentAttack().maxRange);
+    case BossMove::Warn: return WarnAgain(0);
+    case BossMove::Reload: return enemyCombatController.As<EnemyHybridCombat>()->ResetProjectileBurst();
     case BossMove::Charge: return Charge();
     case BossMove::StopCharging: return StopCharging();
     case BossMove::Vanish: return enemyBase->SetActiveColliders(false);
@@ -101,13 +106,16 @@ void BossAnimationEvents::Shake(float magnitude) {
 
 // ---- an attack begins ----
 
+const AttackDefinition& BossAnimationEvents::CurrentAttack() const { return enemyCombatController->CurrentAttack(); }
+
 void BossAnimationEvents::OnAttackStartEvent() {
-  if (enemyCombatController) blowTime_ = Time::Now() + double{enemyCombatController->CurrentAttack().AttackCastDelay};
+  blowTime_ = Time::Now() + double{CurrentAttack().AttackCastDelay};
   warnings_.clear();
   EnemyAnimationEventBridge::OnAttackStartEvent();
   const auto combat = enemyCombatController.As<EnemyHybridCombat>();
   if (!combat || combat->GetCurrentAttackType() != HybridAttackKind::Area) return;
-  for (const Vector3& place : combat->CachedAoePositions()) WarnAt(place);
+  for (const Vector3& place : combat->CachedAoePositions())
+    WarnAt(place, SecondsToBlow() + combat->CurrentAreaAttack().tickInterval);
 }
 
 void BossAnimationEvents::OnAttackEndEvent() {
@@ -117,10 +125,16 @@ void BossAnimationEvents::OnAttackEndEvent() {
 
 float BossAnimationEvents::SecondsToBlow() const { return std::max(static_cast<float>(blowTime_ - Time::Now()), 0.0f); }
 
-void BossAnimationEvents::WarnAt(Vector3 place) {
-  if (!groundWarning || !enemyCombatController->IsPerformingAttack()) return;
-  const float size = enemyCombatController->CurrentAttack().damageSize;
-  warnings_.push_back(EnemyAttackIndicatorObject::WarnOf(groundWarning, place, size, SecondsToBlow()));
+void BossAnimationEvents::WarnAt(Vector3 place, float seconds) {
+  if (enemyCombatController->IsPerformingAttack())
+    warnings_.push_back(EnemyAttackIndicatorObject::WarnOf(groundWarning, place, CurrentAttack().damageSize, seconds));
+}
+
+void BossAnimationEvents::WarnAgain(float runUp) {
+  const auto combat = enemyCombatController.As<EnemyMeleeCombat>();
+  if (!combat || !combat->IsPerformingAttack()) return;
+  for (const Ref<EnemyHitbox>& hitbox : combat->CurrentMeleeAttack().hitboxes)
+    if (hitbox) hitbox->Warn(SecondsToBlow(), runUp);
 }
 
 // ---- at a place ----
@@ -136,7 +150,7 @@ void BossAnimationEvents::LockTarget() {
   const Vector3 place = target ? target->Position() : enemyBase->SpawnPosition();
   LockedPlace()->SetPosition(place);
   enemyMovement->SetRotationTarget(LockedPlace());
-  WarnAt(place);
+  WarnAt(place, SecondsToBlow());
 }
 
 // On its own feet, however long it still has: a thrust ends at the first obstacle.
@@ -148,16 +162,9 @@ void BossAnimationEvents::Leap() {
 
 // ---- straight ahead ----
 
-void BossAnimationEvents::WarnOfCharge() {
-  const auto combat = enemyCombatController.As<EnemyMeleeCombat>();
-  if (!combat || !combat->IsPerformingAttack()) return;
-  for (const Ref<EnemyHitbox>& hitbox : combat->CurrentMeleeAttack().hitboxes)
-    if (hitbox) hitbox->Warn(SecondsToBlow(), combat->CurrentAttack().maxRange);
-}
-
 void BossAnimationEvents::Charge() {
   PlayAnew(chargeEffects);
-  const float distance = enemyCombatController->CurrentAttack().maxRange;
+  const float distance = CurrentAttack().maxRange;
   const auto stop = [self = Ref<BossAnimationEvents>(this)] {
     if (self) self->StopCharging();
   };
@@ -172,16 +179,18 @@ void BossAnimationEvents::StopCharging() {
 // ---- whom it hits ----
 
 void BossAnimationEvents::PushPlayerBack(AttackDefinition attack) {
-  if (!attack.applyKnockback || SkillPushbackForce <= 0) return;
+  if (attack.applyKnockback && SkillPushbackForce > 0) CallLater(0, &BossAnimationEvents::PushStruck);
+}
+
+void BossAnimationEvents::PushStruck() {
   enemyCombatController->EnsureHasTarget();
   const auto& struck = enemyBase->TargetPlayer;
   if (!struck || !struck->MovementController) return;
-  if (!pushesAside)
-    return struck->MovementController->ApplyPushback(Position(), SkillPushbackForce, SkillPushbackDuration);
+  PlayerCharacterPureMovementController& legs = *struck->MovementController;
+  if (!pushesAside) return legs.ApplyPushback(Position(), SkillPushbackForce, SkillPushbackDuration);
   constexpr float Least = 30, Most = 75;  // degrees from its way
   const float angle = Random::Between(Least, Most) * (Random::Value() < 0.5f ? -1 : 1);
-  struck->MovementController->ApplyPushback(SkillPushbackForce, SkillPushbackDuration,
-                                            Quaternion::Euler(0, angle, 0) * Owner().Forward());
+  legs.ApplyPushback(SkillPushbackForce, SkillPushbackDuration, Quaternion::Euler(0, angle, 0) * Owner().Forward());
 }
 
 }  // namespace game

@@ -22,12 +22,13 @@ class PlayerInstance;
 class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListener {
  public:
   // An event without a row does what it does for every enemy.
-  bool OnClipEvent(std::string_view event) final;
+  bool Hears(std::string_view event) const final;
+  void OnClipEvent(std::string_view event) final;
   void OnAttackStartEvent() override;
   void OnAttackEndEvent() override;
 
   // Out of its way, or to a side: for attacks that throw whom they hit. Its combat's "OnAttackHitTargetEvent" calls it.
-  void PushPlayerBack(AttackDefinition attack);
+  void PushPlayerBack(AttackDefinition attack);  // after the blow's own push, which it replaces
 
   void OnChecked() override;
   void OnCreated() override;
@@ -39,10 +40,10 @@ class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListene
   void Tell(FightStep step);
   void Do(BossMove move);
   static void Shake(float magnitude);
-  float SecondsToBlow() const;        // from now; 0: it is late
-  Ref<SceneObject> LockedPlace();     // a mark that stays where it was put
-  void WarnAt(Vector3 place);         // of the attack that is under way, until its blow
-  virtual void StopWhatIsUnderWay();  // it has died, or is gone
+  float SecondsToBlow() const;                // from now; 0: it is late
+  Ref<SceneObject> LockedPlace();             // a mark that stays where it was put
+  void WarnAt(Vector3 place, float seconds);  // of the attack that is under way
+  virtual void StopWhatIsUnderWay();          // it has died, or is gone
 
   std::vector<BossMoment> moments;
   Ref<EnemyAttackIndicatorObject> groundWarning;  // copied wherever something will come down; none: the usual circle
@@ -58,10 +59,12 @@ class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListene
   Ref<EnemyAnimationHandler> enemyAnimator;
 
  private:
+  const AttackDefinition& CurrentAttack() const;
   void Play(const BossMoment& moment);
   void LockTarget();
   void Leap();
-  void WarnOfCharge();
+  void WarnAgain(float runUp);
+  void PushStruck();
   void Charge();
   void StopCharging();
   void HandleDeath(Ref<PlayerInstance>) { StopWhatIsUnderWay(); }

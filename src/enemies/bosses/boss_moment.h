@@ -21,27 +21,36 @@ DESCRIBE_ENUM(FightStep, None, Start, Hit, HitAgain, StopHitting, End)
 
 enum class BossMove {
   None,
-  LockTarget,    // the blow will land where its target is now, and the ground warns there
-  AimAtIt,       // the same, and what it shoots goes there
-  Leap,          // there, by the time of the blow
-  Appear,        // there, at once
+  // ---- at a place ----
+  LockTarget,  // the blow will land where its target is now, and the ground warns there
+  AimAtIt,     // the same, and what it shoots goes there
+  Leap,        // there, by the time of the blow
+  Appear,      // there, at once
+  // ---- straight ahead ----
   WarnOfCharge,  // the lane is as long as the attack reaches
   Charge,        // until it has come so far
   StopCharging,  // and goes on with its clip
+  // ---- where it stands ----
+  Warn,    // of its claws' next blow
+  Reload,  // what it shoots, it shoots again at the next hit
   Vanish,
-  Return  // nobody can strike it in between
+  Return,  // nobody can strike it in between
 };
-DESCRIBE_ENUM(BossMove, None, LockTarget, AimAtIt, Leap, Appear, WarnOfCharge, Charge, StopCharging, Vanish, Return)
+DESCRIBE_ENUM(BossMove, None, LockTarget, AimAtIt, Leap, Appear, WarnOfCharge, Charge, StopCharging, Warn, Reload,
+              Vanish, Return)
 
 struct BossMoment {
   std::string event;
   FightStep tells{};
+  float nextBlow = 0;  // seconds of the clip until then, where an attack has several
   BossMove does{};
+  int rests = -1;         // another attack that has to wait now, as if it had just ended
   Effects effects, ends;  // those that begin, and those that fade
   Ref<SoundClip> sound;
   float volume = 1;
-  float shake = 0;  // how far the camera swings
-  DESCRIBE(BossMoment, event, tells, does, effects, ends, sound, volume, shake)
+  float shake = 0;                             // how far the camera swings
+  std::vector<Ref<SceneObject>> shows, hides;  // hidden claws don't strike
+  DESCRIBE(BossMoment, event, tells, nextBlow, does, rests, effects, ends, sound, volume, shake, shows, hides)
 };
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// Hears what the clips of its animator tell, before any operation of that name is called. So content can make up events.
+// Hears events of its animator's clips that content has made up. Others call operations by their names.
 #pragma once
 #include <string_view>
 
@@ -7,7 +7,8 @@ namespace engine {
 class ClipListener {
  public:
   virtual ~ClipListener() = default;
-  virtual bool OnClipEvent(std::string_view event) = 0;  // false: it knows none of this name
+  virtual bool Hears(std::string_view event) const = 0;
+  virtual void OnClipEvent(std::string_view event) = 0;
 };
 
 }  // namespace engine

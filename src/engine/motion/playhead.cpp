@@ -57,7 +57,10 @@ Playhead::Stop Playhead::Advance(double& seconds, double passSeconds, const Anim
 void CallEvent(SceneObject& owner, const AnimationClip& clip, const ClipEvent& event) {
   try {
     const auto listener = owner.Get<ClipListener>();
-    if (!listener || !listener->OnClipEvent(event.call)) CallByName(owner, event.call);
+    if (listener && listener->Hears(event.call))
+      listener->OnClipEvent(event.call);
+    else
+      CallByName(owner, event.call);
   } catch (...) {
     Log::Exception(Format("[{0}] event {1} of clip {2} failed", owner.Name(), event.call, clip.Name()), &owner);
   }
