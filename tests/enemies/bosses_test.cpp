@@ -90,7 +90,7 @@ TEST_F(Bosses, HitWhoStaysAndMissWhoStepsAside) {
         game.Run(0.8 * double{combat->CurrentAttack().AttackCastDelay});
         const float before = hero->Health->GetCurrentHealth();
         if (stepsAside) hero->MovementController->TeleportTo(hero->Position() + Vector3{7, 0, 0});
-        game.RunUntil([&] { return !combat->IsPerformingAttack(); }, 8);
+        EXPECT_TRUE(game.RunUntil([&] { return !combat->IsPerformingAttack(); }, 8)) << "it never ends";
         EXPECT_EQ(hero->Health->GetCurrentHealth() >= before, stepsAside);
       }
   }
@@ -153,27 +153,28 @@ TEST_F(Films, OfAttacks) {
   if (!folder) GTEST_SKIP();
   Window::Open({.width = 620, .height = 900, .shown = false});
   ASSERT_NO_FATAL_FAILURE(Enter());
-  for (const std::string& name : Names()) {
+  const auto meet = [&](const std::string& name, float distance) {
     yard->Choose(name);
     hero->Stats->SetBaseValue(StatType::MaxHealth, 1e9f);
     for (const auto stat :
          {StatType::StrikeAttack, StatType::SlashAttack, StatType::PierceAttack, StatType::MagicAttack})
       hero->Stats->SetBaseValue(stat, 0);
     hero->Health->ResetHealth();
-    const auto boss = yard->Boss();
-    hero->MovementController->TeleportTo(boss->Position() + Vector3{-1, 0, -6});
+    hero->MovementController->TeleportTo(yard->Boss()->Position() + Vector3{-1, 0, -distance});
+    return yard->Boss();
+  };
+  for (const std::string& name : Names()) {
+    const auto boss = meet(name, 6);
     Film(name + "_0comes", 8, 0.2);
-    const auto combat = boss->combatHandler.As<EnemyHybridCombat>();
-    for (const int attack : AttacksOf(*combat)) {
+    for (const int attack : AttacksOf(*boss->combatHandler.As<EnemyHybridCombat>())) {
+      const auto combat = meet(name, 4.5f)->combatHandler.As<EnemyHybridCombat>();
       LetAlone(*combat, attack);
-      if (!game.RunUntil([&] { return !combat->IsPerformingAttack(); }, 8)) break;
-      hero->MovementController->TeleportTo(boss->Position() + Vector3{-1, 0, -4.5f});
-      if (!game.RunUntil([&] { return combat->IsPerformingAttack(); }, 8)) continue;
-      Film(Format("{0}_{1}attack", name, attack + 1), 18, 0.18);
+      if (game.RunUntil([&] { return combat->IsPerformingAttack(); }, 8))
+        Film(Format("{0}_{1}attack", name, attack + 1), 18, 0.18);
     }
-    hero->MovementController->TeleportTo(boss->Position() + Vector3{-1, 0, -5});
-    game.Run(0.1);
-    boss->Die();
+    const auto last = meet(name, 5);
+    game.Run(1.5);
+    last->Die();
     Film(name + "_9dies", 12, 0.25);
   }
   EXPECT_EQ(game.Problems(), std::vector<std::string>());

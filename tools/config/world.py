@@ -23,6 +23,7 @@ SMASH = attack("melee", 3, 0.9, 2.2)
 SPIT = attack("shot", 8, 0.8, 2)
 LOB = attack("shot", 8, 0.8, 2, size=2)
 HEX = attack("shot", 8, 0.8, 2, speed=6, homing=70)
+SWING = attack("melee", 3.7, 1, 2)
 FISTS = attack("melee", 3.8, 1.1, 2)
 BURST = attack("area", 6, 0.7, 3, size=3)
 ONE_BURST = (0.25, 0.2)  # of zones that strike once, right after the gesture
@@ -90,6 +91,7 @@ ENEMIES = [
     Enemy(30, "Cryogor", "Magic", 3, 0.6, [FISTS, skill("melee", 4, 1.5, 8)], "Boss", pace=2.4),
     Enemy(31, "Heartstone", "Strike", 3, 0.7, [FISTS, skill("melee", 4, 1.6, 8.5)], "Boss", pace=2.4),
     Enemy(32, "Aegor", "Magic", 3, 0.8, [FISTS, skill("melee", 4, 1.4, 8), skill("melee", 10, 1.5, 1)], "Boss", pace=2.6),
+    Enemy(33, "Boneking", "Slash", 3, 0.6, [SWING, skill("melee", 9, 1.9, 3), skill("melee", 3.6, 1.2, 7.5)], "Boss", pace=2.8),
 
     # They come with the season of the boss raid, which brings its own measure of damage.
     Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, template="raid/bishop", picture="⛪"),
