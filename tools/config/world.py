@@ -92,6 +92,11 @@ ENEMIES = [
     Enemy(31, "Heartstone", "Strike", 3, 0.7, [FISTS, skill("melee", 4, 1.6, 8.5)], "Boss", pace=2.4),
     Enemy(32, "Aegor", "Magic", 3, 0.8, [FISTS, skill("melee", 4, 1.4, 8), skill("melee", 10, 1.5, 1)], "Boss", pace=2.6),
     Enemy(33, "Boneking", "Slash", 3, 0.6, [SWING, skill("melee", 9, 1.9, 3), skill("melee", 3.6, 1.2, 7.5)], "Boss", pace=2.8),
+    Enemy(34, "Archangle", "Magic", 3, 0.9, [
+        SWING, skill("melee", 10, 1.3, 2.2), attack("shot", 9, 1.1, 4, size=2, speed=11), attack("area", 11, 1.4, 8, size=2.4, zones=7, radius=6, zone=ONE_BURST)],
+        "Boss", pace=3),
+    Enemy(35, "Kharvok", "Strike", 2, 0.9, [SWING, skill("melee", 11, 1.6, 5)], "Boss", pace=2.8),
+    Enemy(36, "Shaman", "Magic", 2, 0.8, [SWING, skill("area", 12, 1.5, 5, zone=ONE_BURST)], "Boss", pace=2.6),
 
     # They come with the season of the boss raid, which brings its own measure of damage.
     Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, template="raid/bishop", picture="⛪"),
