@@ -24,6 +24,7 @@ SPIT = attack("shot", 8, 0.8, 2)
 LOB = attack("shot", 8, 0.8, 2, size=2)
 HEX = attack("shot", 8, 0.8, 2, speed=6, homing=70)
 SWING = attack("melee", 3.7, 1, 2)
+GORE = attack("melee", 4, 1, 2)
 FISTS = attack("melee", 3.8, 1.1, 2)
 BURST = attack("area", 6, 0.7, 3, size=3)
 ONE_BURST = (0.25, 0.2)  # of zones that strike once, right after the gesture
@@ -97,6 +98,10 @@ ENEMIES = [
         "Boss", pace=3),
     Enemy(35, "Kharvok", "Strike", 2, 0.9, [SWING, skill("melee", 11, 1.6, 5)], "Boss", pace=2.8),
     Enemy(36, "Shaman", "Magic", 2, 0.8, [SWING, skill("area", 12, 1.5, 5, zone=ONE_BURST)], "Boss", pace=2.6),
+    Enemy(37, "Brock", "Strike", 1, 0.95, [GORE, skill("melee", 4, 1.6, 8)], "Boss", pace=3),
+    Enemy(38, "Karik", "Strike", 2, 0.7, [GORE, skill("melee", 12, 1.5, 3.4)], "Boss", pace=2.6),
+    Enemy(39, "Skarnfrost", "Pierce", 3, 0.5, [GORE, skill("melee", 4, 1.3, 8), skill("area", 12, 1.4, 5, zone=ONE_BURST)], "Boss", pace=3.6),
+    Enemy(40, "Sagittarius", "Pierce", 3, 0.8, [GORE, skill("melee", 13, 1.3, 2.6), skill("melee", 4, 1.5, 8)], "Boss", pace=3.8),
 
     # They come with the season of the boss raid, which brings its own measure of damage.
     Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, template="raid/bishop", picture="⛪"),
