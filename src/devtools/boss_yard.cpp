@@ -56,7 +56,8 @@ void BossYard::Choose(size_t number) {
   Equip(data);
   boss_ = Instantiate(Templates::Get<EnemyBase>(row.prefab.text), bossPlace->Position(), bossPlace->Rotation());
   boss_->PrepareForSpawn(Ref<BossYard>(this), bossPlace->Position(), bossPlace->Rotation());
-  boss_->InitData(&data, {});
+  boss_->InitData(&data,
+                  {{.RewardType = RewardType::Gem, .Quantity = 40}, {.RewardType = RewardType::Chest, .Quantity = 1}});
   if (label) label->SetText(row.prefab.text.substr(row.prefab.text.rfind('/') + 1));
 }
 

@@ -64,29 +64,29 @@ ENEMIES = [
     Enemy(3, "Tusker", "Strike", 1, 0.38, [CHARGE], pace=3.5),
     Enemy(5, "Great Slime", "Strike", 1, 0.56, [BITE, BURST], "Elite", pace=2.4),
     Enemy(6, "Elder Sporecap", "Pierce", 1, 0.75, [LOB, BURST], "Elite", pace=2.2),
-    Enemy(4, "King Slime", "Strike", 1, 0.55, [attack("melee", 3.6, 1.1, 2), skill("melee", 12, 1.8, 5.5)], "MiniBoss", pace=2.5, picture="👑"),
-    Enemy(7, "Mudbristle", "Strike", 1, 1, [attack("melee", 4, 1, 2), skill("melee", 11, 1.4, 3)], "Boss", pace=3.5, picture="🐗"),
+    Enemy(4, "King Slime", "Strike", 1, 0.55, [attack("melee", 3.6, 1.1, 2), skill("melee", 12, 1.8, 5.5)], "MiniBoss", pace=2.5),
+    Enemy(7, "Mudbristle", "Strike", 1, 1, [attack("melee", 4, 1, 2), skill("melee", 11, 1.4, 3)], "Boss", pace=3.5),
 
     Enemy(8, "Sand Imp", "Pierce", 2, 0.1, [BITE], pace=4.5),
     Enemy(9, "Dune Snake", "Pierce", 2, 0, [BITE], pace=3.2),
     Enemy(10, "Scorpion", "Pierce", 2, 0.2, [BITE, SPIT], pace=3),
     Enemy(12, "Walking Cactus", "Slash", 2, 0.4, [SPIT], pace=1.5),
     Enemy(13, "Wrapped One", "Strike", 2, 0.65, [SMASH, BURST], "Elite", pace=1.7),
-    Enemy(11, "Antlion", "Slash", 2, 0.5, [attack("melee", 3.7, 0.9, 2), skill("melee", 12, 1.8, 4.5)], "MiniBoss", pace=4, picture="🐜"),
+    Enemy(11, "Antlion", "Slash", 2, 0.5, [attack("melee", 3.7, 0.9, 2), skill("melee", 12, 1.8, 4.5)], "MiniBoss", pace=4),
     Enemy(14, "Sun King", "Slash", 2, 1, [
         attack("melee", 3.7, 1, 2), attack("area", 10, 1.2, 5, size=2.6, zones=4, radius=5, zone=ONE_BURST),
-        skill("area", 11, 1.6, 5.5, zone=ONE_BURST)], "Boss", pace=3, picture="☀"),
+        skill("area", 11, 1.6, 5.5, zone=ONE_BURST)], "Boss", pace=3),
 
     Enemy(15, "Sapling", "Strike", 3, 0, [BITE], pace=3),
     Enemy(16, "Bark Beetle", "Slash", 3, 0.15, [BITE], pace=3.6),
     Enemy(17, "Wood Goblin", "Slash", 3, 0.3, [BITE, LOB], pace=3.6),
     Enemy(18, "Rootling", "Strike", 3, 0.5, [SMASH], pace=2),
     Enemy(20, "Bog Witch", "Magic", 3, 0.7, [HEX, BURST], "Elite", pace=2.6),
-    Enemy(19, "Old Sentinel", "Strike", 3, 0.6, [attack("melee", 3.9, 1.1, 2.5), skill("melee", 4, 1.6, 8.5)], "MiniBoss", pace=2.4, picture="🌳"),
-    Enemy(25, "Tower Guardian", "Strike", 3, 0.35, [attack("melee", 3.8, 1.1, 2), skill("shot", 12, 1.5, 4.5, speed=45)], "MiniBoss", pace=2.6, picture="🗿"),
+    Enemy(19, "Old Sentinel", "Strike", 3, 0.6, [attack("melee", 3.9, 1.1, 2.5), skill("melee", 4, 1.6, 8.5)], "MiniBoss", pace=2.4),
+    Enemy(25, "Tower Guardian", "Strike", 3, 0.35, [attack("melee", 3.8, 1.1, 2), skill("shot", 12, 1.5, 4.5, speed=45)], "MiniBoss", pace=2.6),
     Enemy(24, "Chimera", "Magic", 3, 1, [
         attack("melee", 4, 0.9, 3.5), skill("melee", 7.5, 1.5, 1), attack("area", 10, 1.3, 5, size=3, zones=3, radius=4, zone=ONE_BURST)],
-        "Boss", pace=4, picture="🦁"),
+        "Boss", pace=4),
 
     # The tower's own.
     Enemy(30, "Cryogor", "Magic", 3, 0.6, [FISTS, skill("melee", 4, 1.5, 8)], "Boss", pace=2.4),
