@@ -32,6 +32,11 @@ void BossAnimationEvents::OnCreated() {
   if (enemyBase) enemyBase->OnDeath.Add(this, &BossAnimationEvents::HandleDeath);
 }
 
+// Its mind may have given up the attack, or its player gone so far away that it stopped on the way.
+void BossAnimationEvents::OnUpdate() {
+  if (isCharging_ && !enemyCombatController->IsPerformingAttack()) StopCharging();
+}
+
 void BossAnimationEvents::OnDestroyed() {
   if (lockedPlace_) Destroy(lockedPlace_);
 }
@@ -41,6 +46,7 @@ void BossAnimationEvents::StopWhatIsUnderWay() {
     for (const auto& warning : warnings_)
       if (warning) warning->Stop(true);
   warnings_.clear();
+  isCharging_ = false;
   StopAll(chargeEffects);
 }
 
@@ -163,6 +169,7 @@ void BossAnimationEvents::Leap() {
 // ---- straight ahead ----
 
 void BossAnimationEvents::Charge() {
+  isCharging_ = true;
   PlayAnew(chargeEffects);
   const float distance = CurrentAttack().maxRange;
   const auto stop = [self = Ref<BossAnimationEvents>(this)] {
@@ -172,6 +179,7 @@ void BossAnimationEvents::Charge() {
 }
 
 void BossAnimationEvents::StopCharging() {
+  isCharging_ = false;
   StopAll(chargeEffects);
   if (enemyAnimator) enemyAnimator->TriggerAttack(stopChargingTrigger);
 }
@@ -179,7 +187,7 @@ void BossAnimationEvents::StopCharging() {
 // ---- whom it hits ----
 
 void BossAnimationEvents::PushPlayerBack(AttackDefinition attack) {
-  if (attack.applyKnockback && SkillPushbackForce > 0) CallLater(0, &BossAnimationEvents::PushStruck);
+  if (attack.isSkill && attack.applyKnockback && SkillPushbackForce > 0) CallLater(0, &BossAnimationEvents::PushStruck);
 }
 
 void BossAnimationEvents::PushStruck() {

@@ -27,11 +27,13 @@ class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListene
   void OnAttackStartEvent() override;
   void OnAttackEndEvent() override;
 
-  // Out of its way, or to a side: for attacks that throw whom they hit. Its combat's "OnAttackHitTargetEvent" calls it.
-  void PushPlayerBack(AttackDefinition attack);  // after the blow's own push, which it replaces
+  // Its skills may throw whom they hit, away or out of its way. Its combat's "OnAttackHitTargetEvent" calls it; the blow's
+  // own push follows, and is replaced.
+  void PushPlayerBack(AttackDefinition attack);
 
   void OnChecked() override;
   void OnCreated() override;
+  void OnUpdate() override;
   void OnDisabled() override { StopWhatIsUnderWay(); }
   void OnDestroyed() override;
 
@@ -72,7 +74,7 @@ class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListene
   double blowTime_ = 0;
   Ref<SceneObject> lockedPlace_;
   std::vector<Ref<EnemyAttackIndicatorObject>> warnings_;  // of the attack that is under way
-  bool isAimingAtPlace_ = false;
+  bool isAimingAtPlace_ = false, isCharging_ = false;
 };
 
 }  // namespace game
