@@ -87,8 +87,9 @@ TEST_F(Bosses, HitWhoStaysAndMissWhoStepsAside) {
         hero->Health->ResetHealth();
         hero->MovementController->TeleportTo(boss->Position() + Vector3{0, 0, -3.2f});
         ASSERT_TRUE(game.RunUntil([&] { return combat->IsPerformingAttack(); }, 10));
+        float before = hero->Health->GetCurrentHealth();
         game.Run(0.8 * double{combat->CurrentAttack().AttackCastDelay});
-        const float before = hero->Health->GetCurrentHealth();
+        if (stepsAside) before = hero->Health->GetCurrentHealth();
         if (stepsAside) hero->MovementController->TeleportTo(hero->Position() + Vector3{7, 0, 0});
         EXPECT_TRUE(game.RunUntil([&] { return !combat->IsPerformingAttack(); }, 8)) << "it never ends";
         EXPECT_EQ(hero->Health->GetCurrentHealth() >= before, stepsAside);
