@@ -4,6 +4,7 @@
 
 #include <cstdlib>
 
+#include "config/config_holder.h"
 #include "enemies/enemy_base.h"
 #include "enemies/spawning/enemies_monitor.h"
 #include "engine/content/scenes.h"
@@ -108,6 +109,26 @@ TEST_F(WorldWalk, AGuardFallsAndTheNextLandLiesBehindItsGate) {
       "Up", [] { return Hero().Position().z > 135; }, 15))
       << Hero().Position().z;
   Keep("behind");
+}
+
+TEST_F(WorldWalk, TheBossesOfAllMapsAreAtHome) {
+  for (const MapSpawnData& map : Config().GetMaps())
+    for (const SpawnPointData& region : map.SpawnRegions) {
+      if (Config().GetConfig(region.enemyId)->EnemyType < EnemyType::MiniBoss) continue;
+      const Vector3 home = region.position;
+      GoTo(home.x, home.z - 7);
+      const auto isThere = [&] {
+        const auto met = EnemiesMonitor::Instance()->GetEnemiesInMap(map.MapId);
+        return std::ranges::any_of(met, [&](const auto& enemy) {
+          return enemy->EnemyId() == region.enemyId && enemy->IsAlive() && Distance(enemy->Position(), home) < 10;
+        });
+      };
+      EXPECT_TRUE(game.RunUntil(isThere, 12)) << region.regionName;
+      for (int i = 0; Folder && i < 5; ++i) {
+        Keep(Format("boss_{0}_{1}", region.enemyId, i));
+        game.Run(0.7);
+      }
+    }
 }
 
 TEST_F(WorldWalk, WhoFallsFarAwayComesBackToTheVillage) {
