@@ -9,10 +9,12 @@
 #include "combat/stats/character_stats.h"
 #include "config/config_holder.h"
 #include "devtools/boss_yard.h"
+#include "enemies/attacks/enemy_attack_indicator_object.h"
 #include "enemies/attacks/enemy_hybrid_combat.h"
 #include "enemies/enemy_base.h"
 #include "engine/content/files.h"
 #include "engine/content/scenes.h"
+#include "engine/picture/particle_effect.h"
 #include "engine/picture/window.h"
 #include "player/health/player_health.h"
 #include "player/movement/player_character_pure_movement_controller.h"
@@ -94,6 +96,74 @@ TEST_F(Bosses, HitWhoStaysAndMissWhoStepsAside) {
         EXPECT_TRUE(game.RunUntil([&] { return !combat->IsPerformingAttack(); }, 8)) << "it never ends";
         EXPECT_EQ(hero->Health->GetCurrentHealth() >= before, stepsAside);
       }
+  }
+}
+
+// ---- what many of them do ----
+
+struct Moves : Bosses {
+  // It begins this attack on a hero in front of it.
+  Ref<EnemyBase> Provoke(const char* name, int attack) {
+    EXPECT_TRUE(yard->Choose(name));
+    const auto boss = yard->Boss();
+    const auto combat = boss->combatHandler.As<EnemyHybridCombat>();
+    LetAlone(*combat, attack);
+    hero->Stats->SetBaseValue(StatType::MaxHealth, 1e7f);
+    hero->Health->ResetHealth();
+    hero->MovementController->TeleportTo(boss->Position() + Vector3{0, 0, -5});
+    EXPECT_TRUE(game.RunUntil([&] { return combat->IsPerformingAttack(); }, 10));
+    castDelay = double{combat->CurrentAttack().AttackCastDelay};
+    reach = combat->CurrentAttack().maxRange;
+    return boss;
+  }
+  static int WarningsSeen() {
+    return static_cast<int>(std::ranges::count_if(FindAll<EnemyAttackIndicatorObject>(), [](const auto& warning) {
+      return warning->template Get<ParticleEffect>()->IsAlive();
+    }));
+  }
+  double castDelay = 0;
+  float reach = 0;
+};
+
+TEST_F(Moves, ALeapEndsWhereItsTargetWas) {
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  for (const char* name : {"king_slime", "antlion", "kharvok"}) {
+    SCOPED_TRACE(name);
+    const auto boss = Provoke(name, 1);
+    game.Run(0.75 * castDelay);
+    const Vector3 marked = hero->Position();
+    hero->MovementController->TeleportTo(marked + Vector3{6, 0, 0});
+    game.Run(0.3 * castDelay);
+    EXPECT_LT((boss->Position() - marked).Flat().Length(), 0.35f);
+  }
+}
+
+TEST_F(Moves, AChargeGoesAsFarAsItsLaneAndThrowsItsVictimAside) {
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  for (const char* name : {"mudbristle", "karik", "sagittarius", "archangle", "boneking"}) {
+    SCOPED_TRACE(name);
+    const auto boss = Provoke(name, 1);
+    const auto hasCharged = [&] { return !boss->combatHandler->IsPerformingAttack(); };
+    game.Run(0.9 * castDelay);
+    const Vector3 start = boss->Position(), way = boss->Owner().Forward().Flat(), victim = hero->Position();
+    ASSERT_TRUE(game.RunUntil(hasCharged, 6));
+    EXPECT_NEAR(Distance(boss->Position(), start), reach, 0.3f);
+    const Vector3 thrown = hero->Position() - victim;
+    EXPECT_GT((thrown - way * Dot(thrown, way)).Flat().Length(), 0.8f);
+  }
+}
+
+TEST_F(Moves, NothingWarnsOfTheBlowOfTheDead) {
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  for (const auto& [name, attack] :
+       {std::pair{"king_slime", 1}, {"mudbristle", 1}, {"sun_king", 2}, {"tower_guardian", 1}}) {
+    SCOPED_TRACE(name);
+    const auto boss = Provoke(name, attack);
+    game.Run(0.7 * castDelay);
+    EXPECT_GT(WarningsSeen(), 0);
+    boss->Die();
+    game.Run(0.1);
+    EXPECT_EQ(WarningsSeen(), 0);
   }
 }
 

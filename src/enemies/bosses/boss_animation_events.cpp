@@ -28,26 +28,25 @@ void BossAnimationEvents::OnChecked() {
 
 void BossAnimationEvents::OnCreated() {
   EnemyAnimationEventBridge::OnCreated();
-  enemyAnimator = GetInParents<EnemyAnimationHandler>();
   if (enemyBase) enemyBase->OnDeath.Add(this, &BossAnimationEvents::HandleDeath);
 }
 
-// Its mind may have given up the attack, or its player gone so far away that it stopped on the way.
+// Its mind lets go of an attack when the player is gone, or when it takes too long.
 void BossAnimationEvents::OnUpdate() {
-  if (isCharging_ && !enemyCombatController->IsPerformingAttack()) StopCharging();
+  if (enemyCombatController && !enemyCombatController->IsPerformingAttack()) GiveUp();
 }
 
 void BossAnimationEvents::OnDestroyed() {
   if (lockedPlace_) Destroy(lockedPlace_);
 }
 
-void BossAnimationEvents::StopWhatIsUnderWay() {
+void BossAnimationEvents::GiveUp() {
+  if (isCharging_) StopCharging();
   if (SecondsToBlow() > 0)  // later they are back in their pool
     for (const auto& warning : warnings_)
       if (warning) warning->Stop(true);
   warnings_.clear();
-  isCharging_ = false;
-  StopAll(chargeEffects);
+  blowTime_ = 0;
 }
 
 // ---- the rows ----
@@ -86,6 +85,7 @@ void BossAnimationEvents::Tell(FightStep step) {
 }
 
 void BossAnimationEvents::Do(BossMove move) {
+  if (!enemyBase || !enemyMovement || !enemyCombatController) return;
   switch (move) {
     case BossMove::LockTarget: return LockTarget();
     case BossMove::AimAtIt:
@@ -115,7 +115,7 @@ void BossAnimationEvents::Shake(float magnitude) {
 const AttackDefinition& BossAnimationEvents::CurrentAttack() const { return enemyCombatController->CurrentAttack(); }
 
 void BossAnimationEvents::OnAttackStartEvent() {
-  blowTime_ = Time::Now() + double{CurrentAttack().AttackCastDelay};
+  if (enemyCombatController) blowTime_ = Time::Now() + double{CurrentAttack().AttackCastDelay};
   warnings_.clear();
   EnemyAnimationEventBridge::OnAttackStartEvent();
   const auto combat = enemyCombatController.As<EnemyHybridCombat>();
@@ -181,7 +181,7 @@ void BossAnimationEvents::Charge() {
 void BossAnimationEvents::StopCharging() {
   isCharging_ = false;
   StopAll(chargeEffects);
-  if (enemyAnimator) enemyAnimator->TriggerAttack(stopChargingTrigger);
+  if (enemyAnimator) enemyAnimator->SetTrigger(stopChargingTrigger);
 }
 
 // ---- whom it hits ----

@@ -15,7 +15,6 @@
 
 namespace game {
 
-class EnemyAnimationHandler;
 class EnemyAttackIndicatorObject;
 class PlayerInstance;
 
@@ -34,7 +33,7 @@ class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListene
   void OnChecked() override;
   void OnCreated() override;
   void OnUpdate() override;
-  void OnDisabled() override { StopWhatIsUnderWay(); }
+  void OnDisabled() override { GiveUp(); }
   void OnDestroyed() override;
 
  protected:
@@ -45,7 +44,7 @@ class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListene
   float SecondsToBlow() const;                // from now; 0: it is late
   Ref<SceneObject> LockedPlace();             // a mark that stays where it was put
   void WarnAt(Vector3 place, float seconds);  // of the attack that is under way
-  virtual void StopWhatIsUnderWay();          // it has died, or is gone
+  virtual void GiveUp();                      // its attack came to nothing
 
   std::vector<BossMoment> moments;
   Ref<EnemyAttackIndicatorObject> groundWarning;  // copied wherever something will come down; none: the usual circle
@@ -58,8 +57,6 @@ class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListene
                 stopChargingTrigger, SkillPushbackForce, SkillPushbackDuration, pushesAside)
   CALLABLE_MORE(BossAnimationEvents, EnemyAnimationEventBridge, PushPlayerBack)
 
-  Ref<EnemyAnimationHandler> enemyAnimator;
-
  private:
   const AttackDefinition& CurrentAttack() const;
   void Play(const BossMoment& moment);
@@ -69,7 +66,7 @@ class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListene
   void PushStruck();
   void Charge();
   void StopCharging();
-  void HandleDeath(Ref<PlayerInstance>) { StopWhatIsUnderWay(); }
+  void HandleDeath(Ref<PlayerInstance>) { GiveUp(); }
 
   double blowTime_ = 0;
   Ref<SceneObject> lockedPlace_;
