@@ -60,6 +60,12 @@ class WorldWalk : public testing::Test {
     if (const auto ground = Ground::Below(place)) place.y = ground->HeightAt(place) + 0.2f;
     Hero().MovementController->TeleportTo(place);
   }
+  static Ref<EnemyBase> FindEnemy(int map, int enemyId) {
+    const auto met = EnemiesMonitor::Instance()->GetEnemiesInMap(map);
+    const auto found =
+        std::ranges::find_if(met, [&](const auto& enemy) { return enemy->EnemyId() == enemyId && enemy->IsAlive(); });
+    return found == met.end() ? nullptr : Ref<EnemyBase>(*found);
+  }
   template <class Condition>
   bool Walk(const char* key, Condition condition, double seconds) {
     Window::KeyChanged()({.key = key, .pressed = true});
@@ -83,6 +89,8 @@ class WorldWalk : public testing::Test {
 
 TEST_F(WorldWalk, AGuardFallsAndTheNextLandLiesBehindItsGate) {
   GoTo(0, 84);
+  ASSERT_TRUE(game.RunUntil([] { return FindEnemy(1, 7) != nullptr; }, 12));
+  FindEnemy(1, 7)->SetPauseEnemy(true);  // he would not let anybody stand there
   game.Run(8);
   ASSERT_TRUE(IsThere("World_01_Biome_02"));
   const auto isNear = [] { return Hero().Position().z > 99; };
@@ -118,10 +126,8 @@ TEST_F(WorldWalk, TheBossesOfAllMapsAreAtHome) {
       const Vector3 home = region.position;
       GoTo(home.x, home.z - 7);
       const auto isThere = [&] {
-        const auto met = EnemiesMonitor::Instance()->GetEnemiesInMap(map.MapId);
-        return std::ranges::any_of(met, [&](const auto& enemy) {
-          return enemy->EnemyId() == region.enemyId && enemy->IsAlive() && Distance(enemy->Position(), home) < 10;
-        });
+        const auto boss = FindEnemy(map.MapId, region.enemyId);
+        return boss && Distance(boss->Position(), home) < 10;
       };
       EXPECT_TRUE(game.RunUntil(isThere, 12)) << region.regionName;
       for (int i = 0; Folder && i < 5; ++i) {
