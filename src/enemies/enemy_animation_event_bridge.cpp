@@ -2,6 +2,7 @@
 
 #include "combat/launched/effects.h"
 #include "enemies/attacks/enemy_combat.h"
+#include "enemies/enemy_animation_handler.h"
 #include "enemies/enemy_base.h"
 #include "enemies/movement/enemy_movement.h"
 #include "engine/base/register.h"
@@ -13,7 +14,7 @@ namespace game {
 
 void EnemyAnimationEventBridge::OnCreated() {
   const auto find = [this]<class... T>(Ref<T>&... parts) { ((parts = parts ? parts : GetInParents<T>()), ...); };
-  find(enemyBase, enemyMovement, enemyCombatController, enemyAudioSource);
+  find(enemyBase, enemyMovement, enemyCombatController, enemyAnimator, enemyAudioSource);
 }
 
 void EnemyAnimationEventBridge::OnAttackStartEvent() {

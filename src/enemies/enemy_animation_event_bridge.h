@@ -11,6 +11,7 @@ class SoundClip;
 
 namespace game {
 
+class EnemyAnimationHandler;
 class EnemyBase;
 class EnemyCombat;
 class EnemyMovement;
@@ -33,9 +34,10 @@ class EnemyAnimationEventBridge : public Component {
   Ref<EnemyBase> enemyBase;
   Ref<EnemyMovement> enemyMovement;
   Ref<EnemyCombat> enemyCombatController;
+  Ref<EnemyAnimationHandler> enemyAnimator;
   Ref<AudioSource> enemyAudioSource;
   Ref<SoundClip> startAttackAudioClip, hitAttackAudioClip;
-  DESCRIBE(EnemyAnimationEventBridge, enemyBase, enemyMovement, enemyCombatController, enemyAudioSource,
+  DESCRIBE(EnemyAnimationEventBridge, enemyBase, enemyMovement, enemyCombatController, enemyAnimator, enemyAudioSource,
            startAttackAudioClip, hitAttackAudioClip)
   CALLABLE(EnemyAnimationEventBridge, OnAttackStartEvent, OnAttackHitEvent, OnCheckCurrentAttackHitBoxEvent,
            OnStopCheckHitBoxEvent, OnAttackEndEvent, OnAllowToMove, OnDisallowToMove, OnDisappearEvent)

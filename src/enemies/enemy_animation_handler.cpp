@@ -42,6 +42,9 @@ void EnemyAnimationHandler::TriggerNotice() {
 void EnemyAnimationHandler::TriggerAttack(const std::string& triggerName) {
   if (animator) animator->SetTrigger(triggerName.empty() ? std::string_view(Names::DefaultAttack) : triggerName);
 }
+void EnemyAnimationHandler::SetTrigger(const std::string& trigger) {
+  if (animator && !trigger.empty()) animator->SetTrigger(trigger);
+}
 void EnemyAnimationHandler::SetCastSkillSpeed(float speed) {
   if (animator) animator->SetFloat(Names::CastSkillSpeed, speed);
 }

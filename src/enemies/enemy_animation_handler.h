@@ -19,6 +19,7 @@ class EnemyAnimationHandler : public Component {
   void TriggerTakeDamage();
   void TriggerNotice();                                     // of somebody; it goes on with what it does
   void TriggerAttack(const std::string& triggerName = {});  // none: the usual one
+  void SetTrigger(const std::string& trigger);              // what ends a state that would go on; none: nothing
   void SetCastSkillSpeed(float speed);                      // of its attacks; 1: as they are
 
   void OnCreated() override;

@@ -9,6 +9,7 @@
 #include "engine/motion/animator.h"
 #include "engine/motion/animator_controller.h"
 #include "engine/motion/animator_plan.h"
+#include "engine/motion/clip_listener.h"
 #include "engine/picture/atmosphere.h"
 #include "engine/picture/material.h"
 #include "engine/picture/mesh.h"
@@ -35,6 +36,8 @@ TEST(Content, HasNoMistakes) {
 }
 
 bool Answers(const SceneObject& object, const std::string& event) {
+  const auto listener = object.Get<ClipListener>();
+  if (listener && listener->Hears(event)) return true;
   return std::ranges::any_of(object.Components(),
                              [&](const Component* component) { return component->GetType().FindOperation(event); });
 }
@@ -75,10 +78,17 @@ bool CanBeCalledByClips(std::string_view name) {
 // A misspelt name would block a fighter for good.
 TEST(Content, ClipsCallWhatTheGameHas) {
   SteppedEngine engine;
+  std::vector<Ref<ClipListener>> listeners;
+  for (const std::string& file : ContentFiles::List("templates/enemies", ".json"))
+    for (const auto& one : Templates::Get(file.substr(10, file.size() - 15))->GetAllInChildren<ClipListener>())
+      listeners.push_back(one);
+  const auto isHeard = [&](const std::string& event) {
+    return CanBeCalledByClips(event) || std::ranges::any_of(listeners, [&](auto& one) { return one->Hears(event); });
+  };
   for (const std::string& file : ContentFiles::List("clips", ".json")) {
     const std::string_view address = std::string_view(file).substr(6, file.size() - 11);
     for (const ClipEvent& event : AnimationClip::Load(address)->Events())
-      EXPECT_TRUE(CanBeCalledByClips(event.call)) << file << ": no class hears " << event.call;
+      EXPECT_TRUE(isHeard(event.call)) << file << ": nobody hears " << event.call;
   }
 }
 

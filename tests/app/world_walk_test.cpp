@@ -4,6 +4,7 @@
 
 #include <cstdlib>
 
+#include "config/config_holder.h"
 #include "enemies/enemy_base.h"
 #include "enemies/spawning/enemies_monitor.h"
 #include "engine/content/scenes.h"
@@ -59,6 +60,12 @@ class WorldWalk : public testing::Test {
     if (const auto ground = Ground::Below(place)) place.y = ground->HeightAt(place) + 0.2f;
     Hero().MovementController->TeleportTo(place);
   }
+  static Ref<EnemyBase> FindEnemy(int map, int enemyId) {
+    const auto met = EnemiesMonitor::Instance()->GetEnemiesInMap(map);
+    const auto found =
+        std::ranges::find_if(met, [&](const auto& enemy) { return enemy->EnemyId() == enemyId && enemy->IsAlive(); });
+    return found == met.end() ? nullptr : Ref<EnemyBase>(*found);
+  }
   template <class Condition>
   bool Walk(const char* key, Condition condition, double seconds) {
     Window::KeyChanged()({.key = key, .pressed = true});
@@ -82,6 +89,8 @@ class WorldWalk : public testing::Test {
 
 TEST_F(WorldWalk, AGuardFallsAndTheNextLandLiesBehindItsGate) {
   GoTo(0, 84);
+  ASSERT_TRUE(game.RunUntil([] { return FindEnemy(1, 7) != nullptr; }, 12));
+  FindEnemy(1, 7)->SetPauseEnemy(true);  // he would not let anybody stand there
   game.Run(8);
   ASSERT_TRUE(IsThere("World_01_Biome_02"));
   const auto isNear = [] { return Hero().Position().z > 99; };
@@ -108,6 +117,24 @@ TEST_F(WorldWalk, AGuardFallsAndTheNextLandLiesBehindItsGate) {
       "Up", [] { return Hero().Position().z > 135; }, 15))
       << Hero().Position().z;
   Keep("behind");
+}
+
+TEST_F(WorldWalk, TheBossesOfAllMapsAreAtHome) {
+  for (const MapSpawnData& map : Config().GetMaps())
+    for (const SpawnPointData& region : map.SpawnRegions) {
+      if (Config().GetConfig(region.enemyId)->EnemyType < EnemyType::MiniBoss) continue;
+      const Vector3 home = region.position;
+      GoTo(home.x, home.z - 7);
+      const auto isThere = [&] {
+        const auto boss = FindEnemy(map.MapId, region.enemyId);
+        return boss && Distance(boss->Position(), home) < 10;
+      };
+      EXPECT_TRUE(game.RunUntil(isThere, 12)) << region.regionName;
+      for (int i = 0; Folder && i < 5; ++i) {
+        Keep(Format("boss_{0}_{1}", region.enemyId, i));
+        game.Run(0.7);
+      }
+    }
 }
 
 TEST_F(WorldWalk, WhoFallsFarAwayComesBackToTheVillage) {

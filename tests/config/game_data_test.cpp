@@ -191,7 +191,7 @@ TEST_F(GameData, PicturesAndSoundsAreThere) {
 TEST_F(GameData, TemplatesAreThere) {
   std::map<std::string, std::set<std::string>> namedByFolder;
   const auto note = [&](const std::string& address) {
-    if (!address.empty()) namedByFolder["templates/" + address.substr(0, address.find('/'))].insert(address);
+    if (!address.empty()) namedByFolder["templates/" + address.substr(0, address.rfind('/'))].insert(address);
   };
   WalkAll([&](const Address<SceneObject>& address, const std::string&) { note(address.text); });
   WalkAll([&](const Address<PlayerWeaponInstance>& address, const std::string&) { note(address.text); });

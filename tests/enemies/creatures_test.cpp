@@ -98,7 +98,7 @@ TEST_F(Creatures, AllEnemiesButBossesCanDoWhatTheirConfigurationAsksFor) {
 TEST_F(Creatures, GetAheadAsFastAsConfigured) {
   for (const EnemyPoolConfig& enemy : enemies) {
     const EnemyData& data = *config->GetConfig(enemy.enemyId);
-    if (IsBoss(data)) continue;
+    if (!Templates::Exists(BodyOf(enemy))) continue;
     const float pace = std::ranges::find(data.BaseStats, StatType::MoveSpeed, &StatValue::StatType)->Value;
     const auto body = Instantiate(Templates::Get(BodyOf(enemy)));
     const auto animator = body->Get<Animator>();

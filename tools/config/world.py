@@ -23,7 +23,11 @@ SMASH = attack("melee", 3, 0.9, 2.2)
 SPIT = attack("shot", 8, 0.8, 2)
 LOB = attack("shot", 8, 0.8, 2, size=2)
 HEX = attack("shot", 8, 0.8, 2, speed=6, homing=70)
+SWING = attack("melee", 3.7, 1, 2)
+GORE = attack("melee", 4, 1, 2)
+FISTS = attack("melee", 3.8, 1.1, 2)
 BURST = attack("area", 6, 0.7, 3, size=3)
+ONE_BURST = (0.25, 0.2)  # of zones that strike once, right after the gesture
 
 # The raid's bosses stage their attacks themselves and name them by their place in these lists, kind by kind. What they let
 # fall by hand, their templates keep from being chosen.
@@ -60,30 +64,49 @@ ENEMIES = [
     Enemy(3, "Tusker", "Strike", 1, 0.38, [CHARGE], pace=3.5),
     Enemy(5, "Great Slime", "Strike", 1, 0.56, [BITE, BURST], "Elite", pace=2.4),
     Enemy(6, "Elder Sporecap", "Pierce", 1, 0.75, [LOB, BURST], "Elite", pace=2.2),
-    Enemy(4, "King Slime", "Strike", 1, 0.55, [SMASH, skill("melee", 9, 1.4, 4)], "MiniBoss", pace=2.5, picture="👑"),
-    Enemy(7, "Mudbristle", "Strike", 1, 1, [SMASH, skill("melee", 8, 1.2, 2.5)], "Boss", pace=3.5, picture="🐗"),
+    Enemy(4, "King Slime", "Strike", 1, 0.55, [attack("melee", 3.6, 1.1, 2), skill("melee", 12, 1.8, 5.5)], "MiniBoss", pace=2.5),
+    Enemy(7, "Mudbristle", "Strike", 1, 1, [attack("melee", 4, 1, 2), skill("melee", 11, 1.4, 3)], "Boss", pace=3.5),
 
     Enemy(8, "Sand Imp", "Pierce", 2, 0.1, [BITE], pace=4.5),
     Enemy(9, "Dune Snake", "Pierce", 2, 0, [BITE], pace=3.2),
     Enemy(10, "Scorpion", "Pierce", 2, 0.2, [BITE, SPIT], pace=3),
     Enemy(12, "Walking Cactus", "Slash", 2, 0.4, [SPIT], pace=1.5),
     Enemy(13, "Wrapped One", "Strike", 2, 0.65, [SMASH, BURST], "Elite", pace=1.7),
-    Enemy(11, "Antlion", "Slash", 2, 0.5, [CHARGE, skill("melee", 6, 1.3, 4)], "MiniBoss", pace=4, picture="🐜"),
-    Enemy(14, "Sun King", "Slash", 2, 1, [SMASH, BURST, skill("area", 9, 1.5, 5, zone=(1.2, 0.5))], "Boss", pace=3, picture="☀"),
+    Enemy(11, "Antlion", "Slash", 2, 0.5, [attack("melee", 3.7, 0.9, 2), skill("melee", 12, 1.8, 4.5)], "MiniBoss", pace=4),
+    Enemy(14, "Sun King", "Slash", 2, 1, [
+        attack("melee", 3.7, 1, 2), attack("area", 10, 1.2, 5, size=2.6, zones=4, radius=5, zone=ONE_BURST),
+        skill("area", 11, 1.6, 5.5, zone=ONE_BURST)], "Boss", pace=3),
 
     Enemy(15, "Sapling", "Strike", 3, 0, [BITE], pace=3),
     Enemy(16, "Bark Beetle", "Slash", 3, 0.15, [BITE], pace=3.6),
     Enemy(17, "Wood Goblin", "Slash", 3, 0.3, [BITE, LOB], pace=3.6),
     Enemy(18, "Rootling", "Strike", 3, 0.5, [SMASH], pace=2),
     Enemy(20, "Bog Witch", "Magic", 3, 0.7, [HEX, BURST], "Elite", pace=2.6),
-    Enemy(19, "Old Sentinel", "Strike", 3, 0.6, [SMASH, skill("melee", 5, 1.4, 5)], "MiniBoss", pace=2.4, picture="🌳"),
-    Enemy(25, "Tower Guardian", "Strike", 3, 0.35, [SMASH, skill("shot", 10, 1.3, 3, speed=14)], "MiniBoss", pace=2.6, picture="🗿"),
-    Enemy(24, "Chimera", "Magic", 3, 1, [SMASH, CHARGE, BURST, skill("melee", 5, 1.3, 4)], "Boss", pace=4, picture="🦁"),
+    Enemy(19, "Old Sentinel", "Strike", 3, 0.6, [attack("melee", 3.9, 1.1, 2.5), skill("melee", 4, 1.6, 8.5)], "MiniBoss", pace=2.4),
+    Enemy(25, "Tower Guardian", "Strike", 3, 0.35, [attack("melee", 3.8, 1.1, 2), skill("shot", 12, 1.5, 4.5, speed=45)], "MiniBoss", pace=2.6),
+    Enemy(24, "Chimera", "Magic", 3, 1, [
+        attack("melee", 4, 0.9, 3.5), skill("melee", 7.5, 1.5, 1), attack("area", 10, 1.3, 5, size=3, zones=3, radius=4, zone=ONE_BURST)],
+        "Boss", pace=4),
+
+    # The tower's own.
+    Enemy(30, "Cryogor", "Magic", 3, 0.6, [FISTS, skill("melee", 4, 1.5, 8)], "Boss", pace=2.4),
+    Enemy(31, "Heartstone", "Strike", 3, 0.7, [FISTS, skill("melee", 4, 1.6, 8.5)], "Boss", pace=2.4),
+    Enemy(32, "Aegor", "Magic", 3, 0.8, [FISTS, skill("melee", 4, 1.4, 8), skill("melee", 10, 1.5, 1)], "Boss", pace=2.6),
+    Enemy(33, "Boneking", "Slash", 3, 0.6, [SWING, skill("melee", 9, 1.9, 3), skill("melee", 3.6, 1.2, 7.5)], "Boss", pace=2.8),
+    Enemy(34, "Archangle", "Magic", 3, 0.9, [
+        SWING, skill("melee", 10, 1.3, 2.2), attack("shot", 9, 1.1, 4, size=2, speed=11), attack("area", 11, 1.4, 8, size=2.4, zones=7, radius=6, zone=ONE_BURST)],
+        "Boss", pace=3),
+    Enemy(35, "Kharvok", "Strike", 2, 0.9, [SWING, skill("melee", 11, 1.6, 5)], "Boss", pace=2.8),
+    Enemy(36, "Shaman", "Magic", 2, 0.8, [SWING, skill("area", 12, 1.5, 5, zone=ONE_BURST)], "Boss", pace=2.6),
+    Enemy(37, "Brock", "Strike", 1, 0.95, [GORE, skill("melee", 4, 1.6, 8)], "Boss", pace=3),
+    Enemy(38, "Karik", "Strike", 2, 0.7, [GORE, skill("melee", 12, 1.5, 3.4)], "Boss", pace=2.6),
+    Enemy(39, "Skarnfrost", "Pierce", 3, 0.5, [GORE, skill("melee", 4, 1.3, 8), skill("area", 12, 1.4, 5, zone=ONE_BURST)], "Boss", pace=3.6),
+    Enemy(40, "Sagittarius", "Pierce", 3, 0.8, [GORE, skill("melee", 13, 1.3, 2.6), skill("melee", 4, 1.5, 8)], "Boss", pace=3.8),
 
     # They come with the season of the boss raid, which brings its own measure of damage.
-    Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, template="raid_bishop", picture="⛪"),
-    Enemy(91, "Iron Knight", "Pierce", 3, 1, KNIGHT, "Boss", pace=4, template="raid_knight", picture="🐴"),
-    Enemy(92, "Stone Rook", "Strike", 3, 1, ROOK, "Boss", pace=2.5, template="raid_rook", picture="🏰"),
+    Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, template="raid/bishop", picture="⛪"),
+    Enemy(91, "Iron Knight", "Pierce", 3, 1, KNIGHT, "Boss", pace=4, template="raid/knight", picture="🐴"),
+    Enemy(92, "Stone Rook", "Strike", 3, 1, ROOK, "Boss", pace=2.5, template="raid/rook", picture="🏰"),
 ]
 BY_NUMBER = {enemy.number: enemy for enemy in ENEMIES}
 SECONDS = {"Normal": SECONDS_A_KILL, "Elite": SECONDS_A_KILL * 1.3, "MiniBoss": MINI_BOSS_SECONDS, "Boss": BOSS_SECONDS}
@@ -159,7 +182,7 @@ def attack_config(attack, index, enemy):
         "TriggerName": "Attack" if index == 0 else f"Attack{index + 1}", "AttackCastDelay": attack["warning"],
         "CombatFacingMode": "DuringAttackUntilHitEvent", "Cooldown": attack["rest"], "MaxRange": attack["reach"],
         "DamageSize": attack.get("size", 1)}
-    if attack["kind"] == "melee" and not enemy.is_boss:  # one steps aside, and it strikes where one was
+    if attack["kind"] == "melee":  # one steps aside, and it strikes where one was
         config["CombatFacingMode"] = "AttackStartOnly"
     if is_skill:
         config |= {"IsSkill": True, "Priority": 1}

@@ -68,14 +68,15 @@ std::array<Vector3, 4> EnemyAttackIndicatorObject::Corners() const {
 
 // ---- of a place, by itself ----
 
-void EnemyAttackIndicatorObject::WarnOf(const Ref<EnemyAttackIndicatorObject>& original, Vector3 place, float diameter,
-                                        float seconds) {
+Ref<EnemyAttackIndicatorObject> EnemyAttackIndicatorObject::WarnOf(const Ref<EnemyAttackIndicatorObject>& original,
+                                                                   Vector3 place, float diameter, float seconds) {
   const auto warning = PoolExtensions::GetFromPool(original, true);
-  if (!warning) return;
+  if (!warning) return {};
   warning->Owner().SetPlace(place, {});
   warning->SetUp(seconds, Vector3::One() * diameter);
   warning->Play();
   warning->returnsIn_ = std::max(seconds, 0.01f);
+  return warning;
 }
 
 }  // namespace game

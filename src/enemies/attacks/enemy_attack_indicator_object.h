@@ -24,8 +24,9 @@ class EnemyAttackIndicatorObject : public Component {
   void Play();
   void Stop(bool force = false);  // at once; else it fades
 
-  // Of a place, by itself: one of the template's kind, a circle.
-  static void WarnOf(const Ref<EnemyAttackIndicatorObject>& original, Vector3 place, float diameter, float seconds);
+  // Of a place, by itself: one of the template's kind, a circle. Until then it can be stopped.
+  static Ref<EnemyAttackIndicatorObject> WarnOf(const Ref<EnemyAttackIndicatorObject>& original, Vector3 place,
+                                                float diameter, float seconds);
 
   void OnUpdate() override;
   void OnDisabled() override { Stop(true); }

@@ -53,8 +53,11 @@ static Footprint FootprintOf(const Ref<Collider>& collider) {
 
 void EnemyHitbox::Warn(float seconds) {
   constexpr float UntilItStorms = 0.85f;  // the part of the time that it stands
+  Warn(runUp > 0 ? seconds * UntilItStorms : seconds, runUp);
+}
+
+void EnemyHitbox::Warn(float seconds, float runUp) {
   if (!warning || !hitboxCollider) return;
-  if (runUp > 0) seconds *= UntilItStorms;
   const auto [middle, size] = FootprintOf(hitboxCollider);
   const Vector3 further = Vector3::Forward() * (runUp / std::max(Owner().LocalScale().z, 0.01f));
   warning->Owner().SetLocalPosition(middle + further / 2);

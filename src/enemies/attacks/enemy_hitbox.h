@@ -17,7 +17,8 @@ class EnemyHitbox : public Hitbox {
   void SetScale(Vector3 scale);
   Vector3 GetTargetScale(float scale);  // locked axes stay as they were created; 0 and less stand for 1
 
-  void Warn(float seconds);  // on the ground, until then
+  void Warn(float seconds);               // on the ground, until then
+  void Warn(float seconds, float runUp);  // of one that storms so far forward while it strikes
   void StopWarning();
 
   void OnCreated() override;

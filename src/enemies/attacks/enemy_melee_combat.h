@@ -19,6 +19,7 @@ class EnemyMeleeCombat : public EnemyCombat {
   const AttackDefinition* FindAttack(int index) const override;
   std::optional<MeleeAttackDefinition> TryGetMeleeAttackDefinition(int index) const override;
 
+  const MeleeAttackDefinition& CurrentMeleeAttack() const { return currentMeleeAttack_; }  // while one is under way
   void OnCurrentMeleeAttackCheckHit() override;
   void OnAttackDoneCheckHitEvent() override { CloseHitboxes(); }
 

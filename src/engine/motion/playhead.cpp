@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/base/loop.h"
 #include "engine/base/wired_event.h"
+#include "engine/motion/clip_listener.h"
 
 namespace engine {
 namespace {
@@ -55,7 +56,11 @@ Playhead::Stop Playhead::Advance(double& seconds, double passSeconds, const Anim
 
 void CallEvent(SceneObject& owner, const AnimationClip& clip, const ClipEvent& event) {
   try {
-    CallByName(owner, event.call);
+    const auto listener = owner.Get<ClipListener>();
+    if (listener && listener->Hears(event.call))
+      listener->OnClipEvent(event.call);
+    else
+      CallByName(owner, event.call);
   } catch (...) {
     Log::Exception(Format("[{0}] event {1} of clip {2} failed", owner.Name(), event.call, clip.Name()), &owner);
   }

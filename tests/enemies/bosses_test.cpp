@@ -1,0 +1,256 @@
+// Every boss in the yard of ./play --content tests/content --scene Bosses. To look at their attacks, coming and end:
+//   PICTURES=/tmp [KINDS="king_slime antlion"] build/test_enemies --gtest_filter=Films.*
+// KINDS also chooses who fights.
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <cstring>
+
+#include "combat/stats/character_stats.h"
+#include "config/config_holder.h"
+#include "devtools/boss_yard.h"
+#include "enemies/attacks/enemy_attack_indicator_object.h"
+#include "enemies/attacks/enemy_hybrid_combat.h"
+#include "enemies/enemy_base.h"
+#include "engine/content/files.h"
+#include "engine/content/scenes.h"
+#include "engine/picture/particle_effect.h"
+#include "engine/picture/window.h"
+#include "player/health/player_health.h"
+#include "player/movement/player_character_pure_movement_controller.h"
+#include "player/player_animation_handler.h"
+#include "player/player_instance.h"
+#include "tests/support/stepped_game.h"
+
+namespace game {
+namespace {
+
+struct Bosses : testing::Test {
+  const char* const folder = std::getenv("PICTURES");
+  const char* const kinds = std::getenv("KINDS");
+  SteppedGame game;
+  Ref<BossYard> yard;
+  Ref<PlayerInstance> hero;
+
+  void Enter() {
+    ContentFiles::SetFolders({"content", "tests/content"});
+    Loop::SetDrawing(false);
+    Scenes::Load("Bosses");
+    ASSERT_TRUE(game.RunUntil([] { return PlayerInstance::Instance() != nullptr; }));
+    game.Run(0.1);
+    yard = FindFirst<BossYard>();
+    hero = PlayerInstance::Instance();
+    hero->AnimationHandler->EnableSleep(false);
+  }
+  ~Bosses() override {
+    Loop::SetDrawing(true);
+    ContentFiles::SetFolders({"content"});
+  }
+  std::vector<std::string> Names() const {
+    std::vector<std::string> names;
+    for (const EnemyPoolConfig& row : yard->Bosses()) {
+      const std::string name = row.prefab.text.substr(row.prefab.text.rfind('/') + 1);
+      if (!kinds || std::strstr(kinds, name.c_str())) names.push_back(name);
+    }
+    return names;
+  }
+};
+
+// Those that it may choose by itself.
+std::vector<int> AttacksOf(const EnemyHybridCombat& combat) {
+  std::vector<int> found;
+  for (int i = 0; i < combat.GetAttackCount(); ++i)
+    if (!combat.FindAttack(i)->deactivated) found.push_back(i);
+  return found;
+}
+void LetAlone(EnemyHybridCombat& combat, int attack) {
+  int number = 0;
+  for (int i = 0; combat.TryGetMeleeAttackDefinition(i); ++i) combat.SetActiveMeleeAttack(i, number++ == attack);
+  for (int i = 0; combat.TryGetProjectileAttackDefinition(i); ++i)
+    combat.SetActiveProjectileAttack(i, number++ == attack);
+  for (int i = 0; combat.TryGetAreaAttackDefinition(i); ++i) combat.SetActiveAoEAttack(i, number++ == attack);
+}
+
+// ---- attacks ----
+
+// Who stands still is hit, and who steps aside when the ground is nearly full is not.
+TEST_F(Bosses, HitWhoStaysAndMissWhoStepsAside) {
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  for (const std::string& name : Names()) {
+    yard->Choose(name);
+    for (const int attack : AttacksOf(*yard->Boss()->combatHandler.As<EnemyHybridCombat>()))
+      for (const bool stepsAside : {false, true}) {
+        SCOPED_TRACE(Format("{0}, attack {1}, steps aside: {2}", name, attack + 1, stepsAside));
+        yard->Choose(name);
+        const auto boss = yard->Boss();
+        const auto combat = boss->combatHandler.As<EnemyHybridCombat>();
+        LetAlone(*combat, attack);
+        hero->Stats->SetBaseValue(StatType::MaxHealth, 1e7f);
+        hero->Health->ResetHealth();
+        hero->MovementController->TeleportTo(boss->Position() + Vector3{0, 0, -3.2f});
+        ASSERT_TRUE(game.RunUntil([&] { return combat->IsPerformingAttack(); }, 10));
+        float before = hero->Health->GetCurrentHealth();
+        game.Run(0.8 * double{combat->CurrentAttack().AttackCastDelay});
+        if (stepsAside) before = hero->Health->GetCurrentHealth();
+        if (stepsAside) hero->MovementController->TeleportTo(hero->Position() + Vector3{7, 0, 0});
+        EXPECT_TRUE(game.RunUntil([&] { return !combat->IsPerformingAttack(); }, 8)) << "it never ends";
+        EXPECT_EQ(hero->Health->GetCurrentHealth() >= before, stepsAside);
+      }
+  }
+}
+
+// ---- what many of them do ----
+
+struct Moves : Bosses {
+  // It begins this attack on a hero in front of it.
+  Ref<EnemyBase> Provoke(const char* name, int attack) {
+    EXPECT_TRUE(yard->Choose(name));
+    const auto boss = yard->Boss();
+    const auto combat = boss->combatHandler.As<EnemyHybridCombat>();
+    LetAlone(*combat, attack);
+    hero->Stats->SetBaseValue(StatType::MaxHealth, 1e7f);
+    hero->Health->ResetHealth();
+    hero->MovementController->TeleportTo(boss->Position() + Vector3{0, 0, -5});
+    EXPECT_TRUE(game.RunUntil([&] { return combat->IsPerformingAttack(); }, 10));
+    castDelay = double{combat->CurrentAttack().AttackCastDelay};
+    reach = combat->CurrentAttack().maxRange;
+    return boss;
+  }
+  static int WarningsSeen() {
+    return static_cast<int>(std::ranges::count_if(FindAll<EnemyAttackIndicatorObject>(), [](const auto& warning) {
+      return warning->template Get<ParticleEffect>()->IsAlive();
+    }));
+  }
+  double castDelay = 0;
+  float reach = 0;
+};
+
+TEST_F(Moves, ALeapEndsWhereItsTargetWas) {
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  for (const char* name : {"king_slime", "antlion", "kharvok"}) {
+    SCOPED_TRACE(name);
+    const auto boss = Provoke(name, 1);
+    game.Run(0.75 * castDelay);
+    const Vector3 marked = hero->Position();
+    hero->MovementController->TeleportTo(marked + Vector3{6, 0, 0});
+    game.Run(0.3 * castDelay);
+    EXPECT_LT((boss->Position() - marked).Flat().Length(), 0.35f);
+  }
+}
+
+TEST_F(Moves, AChargeGoesAsFarAsItsLaneAndThrowsItsVictimAside) {
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  for (const char* name : {"mudbristle", "karik", "sagittarius", "archangle", "boneking"}) {
+    SCOPED_TRACE(name);
+    const auto boss = Provoke(name, 1);
+    const auto hasCharged = [&] { return !boss->combatHandler->IsPerformingAttack(); };
+    game.Run(0.9 * castDelay);
+    const Vector3 start = boss->Position(), way = boss->Owner().Forward().Flat(), victim = hero->Position();
+    ASSERT_TRUE(game.RunUntil(hasCharged, 6));
+    EXPECT_NEAR(Distance(boss->Position(), start), reach, 0.3f);
+    const Vector3 thrown = hero->Position() - victim;
+    EXPECT_GT((thrown - way * Dot(thrown, way)).Flat().Length(), 0.8f);
+  }
+}
+
+TEST_F(Moves, NothingWarnsOfTheBlowOfTheDead) {
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  for (const auto& [name, attack] :
+       {std::pair{"king_slime", 1}, {"mudbristle", 1}, {"sun_king", 2}, {"tower_guardian", 1}}) {
+    SCOPED_TRACE(name);
+    const auto boss = Provoke(name, attack);
+    game.Run(0.7 * castDelay);
+    EXPECT_GT(WarningsSeen(), 0);
+    boss->Die();
+    game.Run(0.1);
+    EXPECT_EQ(WarningsSeen(), 0);
+  }
+}
+
+// ---- fights ----
+
+struct Fights : Bosses, testing::WithParamInterface<int> {};
+
+// Whatever the phone's pace, each boss fights to the end of either, and never forgets what it is there for.
+TEST_P(Fights, GoOnToTheEnd) {
+  constexpr double Longest = 120, LongestPause = 10;
+  const double frame = 1.0 / GetParam();
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  yard->PlayByItself();
+  for (const std::string& name : Names()) {
+    SCOPED_TRACE(name);
+    ASSERT_TRUE(yard->Choose(name));
+    const auto boss = yard->Boss();
+    Vector3 place;
+    int blows = 0;
+    bool wasAttacking = false;
+    double passed = 0, idle = 0, longestPause = 0;
+    for (; passed < Longest && !boss->IsDead() && !hero->IsDead(); passed += frame) {
+      game.Frame(frame);
+      const bool isAttacking = boss->combatHandler->IsPerformingAttack();
+      blows += isAttacking && !wasAttacking;
+      wasAttacking = isAttacking;
+      const bool isBusy = isAttacking || Distance(boss->Position(), std::exchange(place, boss->Position())) > 0.005f;
+      idle = isBusy ? 0 : idle + frame;
+      longestPause = std::max(longestPause, idle);
+    }
+    EXPECT_TRUE(boss->IsDead() || hero->IsDead());
+    EXPECT_GE(blows, 5);
+    EXPECT_LT(longestPause, LongestPause);
+    EXPECT_LT(hero->Health->GetHealthPercentage(), 1) << "it never struck the hero";
+    EXPECT_EQ(game.TakeProblems(), std::vector<std::string>());
+    if (kinds)
+      std::printf("%s: %.0f s, %d blows, boss %.0f %%, hero %.0f %%\n", name.c_str(), passed, blows,
+                  double{boss->GetHealthPercentage()} * 100, double{hero->Health->GetHealthPercentage()} * 100);
+  }
+}
+INSTANTIATE_TEST_SUITE_P(Bosses, Fights, testing::Values(15, 30, 60));
+
+// ---- to look at ----
+
+struct Films : Bosses {
+  void Film(const std::string& name, int pictures, double interval) {
+    for (int i = 0; i < pictures; ++i) {
+      Loop::SetDrawing(true);
+      game.Frame();
+      Window::SavePicture(Format("{0}/{1}_{2:D2}.png", folder, name, i));
+      Loop::SetDrawing(false);
+      game.Run(interval - 0.02);
+    }
+  }
+};
+
+TEST_F(Films, OfAttacks) {
+  if (!folder) GTEST_SKIP();
+  Window::Open({.width = 620, .height = 900, .shown = false});
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  const auto meet = [&](const std::string& name, float distance) {
+    yard->Choose(name);
+    hero->Stats->SetBaseValue(StatType::MaxHealth, 1e9f);
+    for (const auto stat :
+         {StatType::StrikeAttack, StatType::SlashAttack, StatType::PierceAttack, StatType::MagicAttack})
+      hero->Stats->SetBaseValue(stat, 0);
+    hero->Health->ResetHealth();
+    hero->MovementController->TeleportTo(yard->Boss()->Position() + Vector3{-1, 0, -distance});
+    return yard->Boss();
+  };
+  for (const std::string& name : Names()) {
+    const auto boss = meet(name, 6);
+    Film(name + "_0comes", 8, 0.2);
+    for (const int attack : AttacksOf(*boss->combatHandler.As<EnemyHybridCombat>())) {
+      const auto combat = meet(name, 4.5f)->combatHandler.As<EnemyHybridCombat>();
+      LetAlone(*combat, attack);
+      if (game.RunUntil([&] { return combat->IsPerformingAttack(); }, 8))
+        Film(Format("{0}_{1}attack", name, attack + 1), 18, 0.18);
+    }
+    const auto last = meet(name, 5);
+    game.Run(1.5);
+    last->Die();
+    Film(name + "_9dies", 12, 0.25);
+  }
+  EXPECT_EQ(game.Problems(), std::vector<std::string>());
+  Window::Close();
+}
+
+}  // namespace
+}  // namespace game
