@@ -89,7 +89,7 @@ TEST_F(Hud, TutorialsOpenShopAndInventory) {
 TEST_F(Hud, RedDotsComeAndGoWithWhatWaits) {
   DataManager::PlayerData = PlayerData{};
   DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
-  *MailManager::CurrentMails = {MailData{
+  SceneObject::Make("mails")->Add<MailManager>()->CurrentMails = {MailData{
       .Id = "gift", .Rewards = {{.RewardType = RewardType::Gem, .Quantity = 1}}, .EndEpoch = Clock::UtcSeconds() + 90}};
   Begin();
   EXPECT_TRUE(IsShown("Area/Side/Mail/Badge"));
