@@ -188,9 +188,9 @@ TEST_F(Hud, TheTopBarShowsWhatIsSpentOnTheScreenBelow) {
   Layers().ShowPetLayer();
   EXPECT_EQ(shown(), "PetStones Gems ");
   Tap(bar->Owner().FindChild("Area/Row/PetStones"));
-  EXPECT_TRUE(Layers().IsLayerActive(LayerType::BuyTicket));
+  EXPECT_TRUE(Layers().IsLayerActive(LayerType::ResourceSource)) << "they are not sold";
   EXPECT_EQ(shown(), "PetStones Gems ");
-  Layers().HideLayer(LayerType::BuyTicket);
+  Layers().HideLayer(LayerType::ResourceSource);
   Tap(bar->Owner().FindChild("Area/Row/Gems"));
   EXPECT_EQ(shown(), "Stones SkipAds Gems ");
 }

@@ -4,6 +4,7 @@
 #include "core/game_events.h"
 #include "engine/base/register.h"
 #include "engine/content/templates.h"
+#include "engine/device/preferences.h"
 #include "ui/localization.h"
 
 COMPONENT(game::SettingLanguageLayer)
@@ -33,6 +34,7 @@ void SettingLanguageLayer::InitLayer() {
 void SettingLanguageLayer::OnApplyButtonClicked() {
   const std::string language = pending_;
   Localization::SetCurrentLanguage(language);
+  Preferences::Flush();
   Close();
   GameEvents::OnLanguageChanged.Invoke(language);
 }

@@ -83,7 +83,10 @@ void SettingLayer::ShowLanguage() {
 // It is felt at once that it is on.
 void SettingLayer::OnVibrationToggleValueChanged(bool isOn) {
   GameSettingData::SetVibration(isOn);
-  if (isOn) VibrationService::MediumImpact();
+  if (isOn)
+    VibrationService::MediumImpact();
+  else
+    VibrationService::CancelHaptic();
 }
 
 Task<> SettingLayer::SaveNow() {
