@@ -1,6 +1,6 @@
 // The server that the game brings along when the deployment names none, so that time, saving, accounts and boards work
-// on a machine without a network, and a few letters are in the mailbox. What it holds lies in the folder "server" beside the player's files, and survives
-// what they survive. Builds for phones leave it out.
+// on a machine without a network, and a few letters lie in the mailbox. What it holds lies in the folder "server" beside
+// the player's files, and survives what they survive. Builds for phones leave it out.
 #pragma once
 #include "devserver/dev_server.h"
 #include "devserver/http_loopback.h"

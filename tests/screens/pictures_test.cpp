@@ -16,6 +16,7 @@
 #include "save/records/player_data.h"
 #include "screens/mail/mail_manager.h"
 #include "tests/support/stepped_game.h"
+#include "ui/layer_data.h"
 #include "ui/layer_manager.h"
 #include "ui/localization.h"
 
@@ -57,6 +58,10 @@ const Shot Shots[] = {
     {"ticket", [](LayerManager& layers) { layers.ShowBuyTicketLayer(RewardType::TowerTicket); }},
     {"portal", [](LayerManager& layers) { layers.ShowBuyTeleportTicketLayer(); }},
     {"source", [](LayerManager& layers) { layers.ShowBuyTicketLayer(RewardType::PetStone); }},
+    {"notice",
+     [](LayerManager& layers) {
+       layers.ShowConfirmationLayer({.Content = "ui_no_internet", .Mode = ConfirmationLayerMode::OK});
+     }},
     {"orbs", [](LayerManager& layers) { layers.ShowSoulOrbGuideLayer(); }},
 };
 
