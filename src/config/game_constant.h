@@ -105,9 +105,10 @@ struct GameConstant {
   static constexpr Word PetGachaAdsDayIndexKey = "PetGacha_AdsDayIndex";
   static constexpr Word PetGachaAdsDayCountKey = "PetGacha_AdsDayCount";
 
-  // Settings of the deployment: empty where it has no such page.
+  // Settings of the deployment: empty where it has none.
   static std::string PrivacyPolicyUrl();
   static std::string TermConditionsUrl();
+  static std::string SupportMail();  // "help@..."
 };
 
 }  // namespace game

@@ -9,7 +9,11 @@
 
 namespace game {
 
-OwnServer::OwnServer() : http_([this](const DevServer::Request& request) { return server_.Reply(request); }) {
+OwnServer::OwnServer()
+    : http_([this](const DevServer::Request& request) {
+        const auto letter = letters_.Reply(request.path);
+        return letter ? *letter : server_.Reply(request);
+      }) {
   const auto lock = server_.Lock();
   file_.Load([this](const std::string& bytes) { server_.FromBytes(bytes); });
   server_.key = Random::Identifier();
@@ -17,6 +21,7 @@ OwnServer::OwnServer() : http_([this](const DevServer::Request& request) { retur
   Deployment::Set("GameServer", http_.Address());
   Deployment::Set("GameServerKey", server_.key);
   Deployment::Set("GameServerNeedsNetwork", "no");
+  if (Deployment::Get("ContentServer").empty()) Deployment::Set("ContentServer", http_.Address());
   Start(InviteRivals(server_));
 }
 

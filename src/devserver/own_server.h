@@ -1,9 +1,10 @@
 // The server that the game brings along when the deployment names none, so that time, saving, accounts and boards work
-// on a machine without a network. What it holds lies in the folder "server" beside the player's files, and survives
-// what they survive. Builds for phones leave it out.
+// on a machine without a network, and a few letters lie in the mailbox. What it holds lies in the folder "server" beside
+// the player's files, and survives what they survive. Builds for phones leave it out.
 #pragma once
 #include "devserver/dev_server.h"
 #include "devserver/http_loopback.h"
+#include "devserver/letters.h"
 #include "engine/base/task.h"
 #include "save/save_file.h"
 
@@ -18,6 +19,7 @@ class OwnServer {
   void Store();
 
   DevServer server_;
+  LetterServer letters_;
   SaveFile file_{"server/players.dat", "server/players.dat.tmp", "server/players.dat.bak"};
   HttpLoopback http_;  // last: ends first
 };

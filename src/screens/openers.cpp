@@ -13,17 +13,25 @@
 #include "player/layers.h"
 #include "playerdata/data_manager_time.h"
 #include "playerdata/modes/data_manager_seasons.h"
+#include "playerdata/wallet/tickets.h"
 #include "progression/layers.h"
 #include "progression/tutorials/tutorial_layer.h"
 #include "screens/hud/hud_layer.h"
 #include "screens/hud/topbar_layer.h"
 #include "screens/layers.h"
+#include "screens/mail/mail_box_layer.h"
+#include "screens/mail/mail_detail_layer.h"
+#include "screens/popups/buy_ticket_layer.h"
 #include "screens/popups/confirmation_layer.h"
 #include "screens/popups/info_chest_layer.h"
 #include "screens/popups/rating_layer.h"
+#include "screens/popups/resource_source_layer.h"
 #include "screens/popups/reward_layer.h"
 #include "screens/popups/session_conflict_layer.h"
 #include "screens/popups/unlock_feature_layer.h"
+#include "screens/settings/change_name_layer.h"
+#include "screens/settings/setting_language_layer.h"
+#include "screens/settings/setting_layer.h"
 #include "ui/feedback_layer.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
@@ -94,6 +102,9 @@ void LayerManager::ShowGameModeLayer() {
 void LayerManager::ShowMailBoxLayer() { Open<MailBoxLayer>(LayerType::MailBox); }
 void LayerManager::ShowMailDetailLayer(const MailData& data) { Open<MailDetailLayer>(LayerType::MailDetail, data); }
 void LayerManager::ShowBuyTicketLayer(RewardType ticketType) {
+  // What isn't sold is won in a game mode.
+  if (!TicketsFor(ticketType))
+    return ShowResourceSourceLayer(RewardItem{.RewardType = ticketType}, LayerType::GameMode);
   Open<BuyTicketLayer>(LayerType::BuyTicket, ticketType);
   ShowTopbarLayer();
 }

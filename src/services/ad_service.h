@@ -11,6 +11,11 @@ namespace game {
 struct AdsRewardedType {
   static constexpr const char* ADS_REVIVE_PLAYER = "ad_revive_player";
   static constexpr const char* ADS_BOSS_RAID_CLAIM_ALL_BUFFS = "ad_boss_raid_claim_all_buffs";
+  static constexpr const char* ADS_TOWER_TICKET_REWARD = "ad_tower_ticket_reward";
+  static constexpr const char* ADS_ESSENCE_HUNT_TICKET_REWARD = "ad_essence_hunt_ticket_reward";
+  static constexpr const char* ADS_BOSS_RAID_TICKET_REWARD = "ad_boss_raid_ticket_reward";
+  static constexpr const char* ADS_ARENA_TICKET_REWARD = "ad_arena_ticket_reward";
+  static constexpr const char* ADS_DIGGING_SHOVEL_REWARD = "ad_digging_shovel_reward";
 };
 
 class AdService {

@@ -122,6 +122,7 @@ static bool IsForTopbar(LayerType layerType) {
     case LayerType::Feedback:
     case LayerType::Topbar:
     case LayerType::BuyTicket:
+    case LayerType::ResourceSource:
     case LayerType::Reward:
     case LayerType::StatChange:
     case LayerType::TowerRepeatSweep: return false;

@@ -89,7 +89,7 @@ TEST_F(Hud, TutorialsOpenShopAndInventory) {
 TEST_F(Hud, RedDotsComeAndGoWithWhatWaits) {
   DataManager::PlayerData = PlayerData{};
   DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
-  *MailManager::CurrentMails = {MailData{
+  SceneObject::Make("mails")->Add<MailManager>()->CurrentMails = {MailData{
       .Id = "gift", .Rewards = {{.RewardType = RewardType::Gem, .Quantity = 1}}, .EndEpoch = Clock::UtcSeconds() + 90}};
   Begin();
   EXPECT_TRUE(IsShown("Area/Side/Mail/Badge"));
@@ -188,9 +188,9 @@ TEST_F(Hud, TheTopBarShowsWhatIsSpentOnTheScreenBelow) {
   Layers().ShowPetLayer();
   EXPECT_EQ(shown(), "PetStones Gems ");
   Tap(bar->Owner().FindChild("Area/Row/PetStones"));
-  EXPECT_TRUE(Layers().IsLayerActive(LayerType::BuyTicket));
+  EXPECT_TRUE(Layers().IsLayerActive(LayerType::ResourceSource)) << "they are not sold";
   EXPECT_EQ(shown(), "PetStones Gems ");
-  Layers().HideLayer(LayerType::BuyTicket);
+  Layers().HideLayer(LayerType::ResourceSource);
   Tap(bar->Owner().FindChild("Area/Row/Gems"));
   EXPECT_EQ(shown(), "Stones SkipAds Gems ");
 }

@@ -8,6 +8,7 @@
 #include "config/config_holder.h"
 #include "config/language_name.h"
 #include "core/game_events.h"
+#include "devserver/letters.h"
 #include "engine/content/templates.h"
 #include "engine/picture/window.h"
 #include "playerdata/data_manager.h"
@@ -15,6 +16,7 @@
 #include "save/records/player_data.h"
 #include "screens/mail/mail_manager.h"
 #include "tests/support/stepped_game.h"
+#include "ui/layer_data.h"
 #include "ui/layer_manager.h"
 #include "ui/localization.h"
 
@@ -47,6 +49,20 @@ const Shot Shots[] = {
     {"feature", [](LayerManager& layers) { layers.ShowUnlockFeatureLayer(LayerType::PetLayer); }},
     {"revive", [](LayerManager& layers) { layers.ShowReviveLayer(5); }},
     {"shop", [](LayerManager& layers) { layers.ShowShopLayer(); }},
+    {"mailbox", [](LayerManager& layers) { layers.ShowMailBoxLayer(); }},
+    {"letter", [](LayerManager& layers) { layers.ShowMailDetailLayer(LetterServer::OwnLetters()[0]); }},
+    {"advice", [](LayerManager& layers) { layers.ShowMailDetailLayer(LetterServer::OwnLetters()[2]); }},
+    {"setting", [](LayerManager& layers) { layers.ShowSettingLayer(); }},
+    {"language", [](LayerManager& layers) { layers.ShowSettingLanguageLayer(); }},
+    {"rename", [](LayerManager& layers) { layers.ShowChangeNameLayer(); }},
+    {"ticket", [](LayerManager& layers) { layers.ShowBuyTicketLayer(RewardType::TowerTicket); }},
+    {"portal", [](LayerManager& layers) { layers.ShowBuyTeleportTicketLayer(); }},
+    {"source", [](LayerManager& layers) { layers.ShowBuyTicketLayer(RewardType::PetStone); }},
+    {"notice",
+     [](LayerManager& layers) {
+       layers.ShowConfirmationLayer({.Content = "ui_no_internet", .Mode = ConfirmationLayerMode::OK});
+     }},
+    {"orbs", [](LayerManager& layers) { layers.ShowSoulOrbGuideLayer(); }},
 };
 
 }  // namespace
@@ -61,11 +77,14 @@ TEST(HudPictures, Pictures) {
   const std::string only = setting("ONLY", ""), tongues = setting("LANGUAGES", "english german arabic thai");
   const int height = std::stoi(setting("HEIGHT", "1200")), width = std::stoi(setting("WIDTH", "540"));
   SteppedGame game;
+  for (const char* const place : {"PrivacyPolicy", "TermsAndConditions", "SupportMail"})
+    Deployment::Set(place, "there");
   Window::Open({.width = width, .height = height, .shown = false, .samples = 1});
   DataManager::PlayerData = PlayerData{.MapStage = 1, .Gem = 12340, .UpgradeStone = 57, .SelectedCharacterId = 0};
   if (setting("FULL", "1") == "1") {
     DataManager::PlayerData->MapStage = 4;
-    *MailManager::CurrentMails = {MailData{.Id = "hello"}};
+    SceneObject::Make("mails")->Add<MailManager>()->CurrentMails = LetterServer::OwnLetters();
+    DataManager::PlayerData->MailStates["1_parcel"] = UserMailState{.IsRead = true, .IsClaimed = true};
   }
   Instantiate(Templates::Get("managers/run"));
   Instantiate(Templates::Get("managers/screens"));

@@ -224,7 +224,10 @@ void HUDLayer::RefreshInventoryDot() {
          hasNewPets || DataManager::HasAnyNewOwnedEquipment() || DataManager::HasAnyUpgradableInventorySlot());
 }
 void HUDLayer::RefreshShopDot() { SetDot(shopNotifyObj, DataManager::HasAnyClaimableFreeStatProduct()); }
-void HUDLayer::RefreshMailDot() { SetDot(mailNotifyObj, MailManager::HasUnreadOrUnclaimedMail()); }
+void HUDLayer::RefreshMailDot() {
+  const auto mails = MailManager::Instance();
+  SetDot(mailNotifyObj, mails && mails->HasUnreadOrUnclaimedMail());
+}
 void HUDLayer::RefreshBattlePassDot() {
   const auto battlePass = BattlePassManager::Instance();
   SetDot(battlePassNotifyObj, battlePass && battlePass->HasAnyClaimable());

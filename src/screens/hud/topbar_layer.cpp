@@ -56,6 +56,7 @@ void TopbarLayer::RegisterEvents() {
         &GameEvents::OnSkipAdsTicketChange})
     Listen(*change, &TopbarLayer::RefreshAmounts);
   Listen(GameEvents::OnDiggingShovelCountChanged, &TopbarLayer::RefreshAmounts);
+  Listen(GameEvents::OnLanguageChanged, &TopbarLayer::RefreshAmounts);
 }
 
 void TopbarLayer::InitLayer() {

@@ -16,7 +16,10 @@ void ConfirmationLayer::OnCreated() {
 
 void ConfirmationLayer::InitLayer(const ConfirmationLayerData& data) {
   question_ = data;
-  if (noButton) noButton->Owner().SetActive(data.Mode != ConfirmationLayerMode::OK);
+  const bool isQuestion = data.Mode != ConfirmationLayerMode::OK;
+  if (noButton) noButton->Owner().SetActive(isQuestion);
+  if (yesLabel) yesLabel->SetActive(isQuestion);
+  if (okLabel) okLabel->SetActive(!isQuestion);
   const std::string content = TextUtility::GetI2(data.Content);
   if (content.find_first_not_of(" \t\r\n") != content.npos) contentText->SetText(content);
 }

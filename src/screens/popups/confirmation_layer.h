@@ -25,7 +25,8 @@ class ConfirmationLayer : public LayerBase {
   void HandleAction(std::function<void()> action);
   Ref<Button> yesButton, noButton, closeButton;
   Ref<Text> contentText;
-  DESCRIBE_MORE(ConfirmationLayer, LayerBase, yesButton, noButton, closeButton, contentText)
+  Ref<SceneObject> yesLabel, okLabel;  // on the yes button: an answer, or only that it was read
+  DESCRIBE_MORE(ConfirmationLayer, LayerBase, yesButton, noButton, closeButton, contentText, yesLabel, okLabel)
   ConfirmationLayerData question_;
 };
 

@@ -1,0 +1,52 @@
+#include "screens/popups/resource_source_layer.h"
+
+#include "engine/base/register.h"
+#include "engine/content/templates.h"
+#include "ui/items/reward_texts.h"
+#include "ui/layer_manager.h"
+
+COMPONENT(game::ResourceSourceLayer)
+
+namespace game {
+
+void ResourceSourceLayer::InitLayer(const RewardItem& rewardItem, const std::vector<game::LayerType>& layerTypes) {
+  SetupRewardInfo(rewardItem);
+  SetupSourceEntries(layerTypes);
+}
+
+void ResourceSourceLayer::SetupRewardInfo(const RewardItem& reward) {
+  const bool isThere = reward.RewardType != RewardType::None;
+  if (rewardInfo) rewardInfo->SetActive(isThere);
+  if (!isThere) return;
+  item->SetReward(reward);
+  requiredQuantityText->SetText(reward.Quantity > 0 ? NumberDisplayUtility::FormatCompactValue(reward.Quantity) : "");
+  itemNameText->SetText(RewardName(reward.RewardType));
+  itemDescriptionText->SetText(RewardDescription(reward.RewardType));
+}
+
+void ResourceSourceLayer::SetupSourceEntries(const std::vector<game::LayerType>& layerTypes) {
+  if (sourceEntryViews_.empty()) sourceEntryViews_.push_back(sourceEntryTemplate);
+  while (sourceEntryViews_.size() < layerTypes.size())
+    sourceEntryViews_.push_back(Instantiate(sourceEntryTemplate, sourceEntryTemplate->Owner().Parent()));
+  for (size_t i = 0; i < sourceEntryViews_.size(); ++i) {
+    const ResourceSourceDefinition* const source =
+        i < layerTypes.size() ? ResourceSourceDefinition::Find(sourceDefinitions, layerTypes[i]) : nullptr;
+    sourceEntryViews_[i]->Owner().SetActive(source);
+    if (source)
+      sourceEntryViews_[i]->Setup(source->Icon, source->Label,
+                                  [this, type = source->LayerType] { OpenSourceLayer(type); });
+  }
+}
+
+void ResourceSourceLayer::OpenSourceLayer(game::LayerType layerType) {
+  LayerManager& layers = *LayerManager::Instance();
+  switch (layerType) {
+    case game::LayerType::Shop: layers.ShowShopLayer(); return Close();
+    case game::LayerType::Inventory: return layers.ShowInventoryLayer({});
+    case game::LayerType::PlayerStatInfo: return layers.ShowStatInfoLayer();
+    case game::LayerType::GameMode: return layers.ShowGameModeLayer();
+    default: layers.ShowLayer(layerType);
+  }
+}
+
+}  // namespace game

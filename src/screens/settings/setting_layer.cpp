@@ -1,0 +1,108 @@
+#include "screens/settings/setting_layer.h"
+
+#include "config/config_holder.h"
+#include "config/game_constant.h"
+#include "config/language_name.h"
+#include "core/game_config.h"
+#include "core/game_events.h"
+#include "engine/base/register.h"
+#include "engine/device/device.h"
+#include "engine/device/preferences.h"
+#include "playerdata/data_manager.h"
+#include "save/game_setting_data.h"
+#include "screens/settings/support_mail.h"
+#include "ui/layer_manager.h"
+#include "ui/localization.h"
+#include "ui/text_utility.h"
+#include "ui/vibration_service.h"
+
+COMPONENT(game::SettingLayer)
+
+namespace game {
+namespace {
+
+void Say(std::string_view term) {
+  if (const auto layers = LayerManager::Instance()) layers->ShowFeedbackLayer(TextUtility::GetI2(term));
+}
+
+void OpenOutside(const std::string& address) {
+  try {
+    Device::OpenAddress(address);
+  } catch (const std::exception& error) {
+    Log::Warning("[SettingLayer] nothing on this device opens a page: {0}", error.what());
+    Say("ui_cannot_open");
+  }
+}
+
+void ShowWhen(const Ref<Button>& button, const std::string& address) {
+  if (button) button->Owner().SetActive(!address.empty());
+}
+
+}  // namespace
+
+void SettingLayer::OnCreated() {
+  LayerBase::OnCreated();
+  const auto onSwitch = [](const Ref<SwitchToggleAnimator>& toggle, void (*set)(bool)) {
+    if (toggle) toggle->Get<Toggle>()->onValueChanged.Add(set);
+  };
+  onSwitch(soundToggle, &GameSettingData::SetPlaySound);
+  onSwitch(musicToggle, &GameSettingData::SetPlayMusic);
+  if (vibrationToggle)
+    vibrationToggle->Get<Toggle>()->onValueChanged.Add(this, &SettingLayer::OnVibrationToggleValueChanged);
+
+  const auto leadsTo = [this](const Ref<Button>& button, void (LayerManager::*open)()) {
+    if (button) button->onClick.Add(this, [open] { (*LayerManager::Instance().*open)(); });
+  };
+  leadsTo(languageButton, &LayerManager::ShowSettingLanguageLayer);
+  leadsTo(guideButton, &LayerManager::ShowSoulOrbGuideLayer);
+  OnClick(forceSaveButton, &SettingLayer::OnForceSaveButtonClicked);
+  OnClick(policyButton, &SettingLayer::OnPolicyButtonClicked);
+  OnClick(termsButton, &SettingLayer::OnTermsButtonClicked);
+  OnClick(supportButton, &SettingLayer::OnSupportButtonClicked);
+}
+
+void SettingLayer::RegisterEvents() { Listen(GameEvents::OnLanguageChanged, &SettingLayer::ShowLanguage); }
+
+void SettingLayer::InitLayer() {
+  if (soundToggle) soundToggle->SetValue(GameSettingData::IsPlaySound());
+  if (musicToggle) musicToggle->SetValue(GameSettingData::IsPlayMusic());
+  if (vibrationToggle) vibrationToggle->SetValue(GameSettingData::IsPlayVibration());
+  if (versionText) versionText->SetText(Config().GetVersionData());
+  ShowWhen(policyButton, GameConstant::PrivacyPolicyUrl());
+  ShowWhen(termsButton, GameConstant::TermConditionsUrl());
+  ShowWhen(supportButton, GameConstant::SupportMail());
+  ShowLanguage();
+}
+
+void SettingLayer::ShowLanguage() {
+  const auto languages = LanguageName::All();
+  const auto current = std::ranges::find(languages, Localization::CurrentLanguage(), &LanguageName::Row::name);
+  if (languageText && current != languages.end()) languageText->SetText(current->ownWord);
+}
+
+// It is felt at once that it is on.
+void SettingLayer::OnVibrationToggleValueChanged(bool isOn) {
+  GameSettingData::SetVibration(isOn);
+  if (isOn)
+    VibrationService::MediumImpact();
+  else
+    VibrationService::CancelHaptic();
+}
+
+Task<> SettingLayer::SaveNow() {
+  if (GameConfig::NoInternet()) co_return Say("ui_no_internet");
+  bool isSaved = false;
+  try {
+    co_await DataManager::SavePlayerDataImmediately();
+    isSaved = !Preferences::Has(DataManager::PendingServerSaveKey);
+  } catch (const std::exception& error) {
+    Log::Warning("[SettingLayer] saving failed: {0}", error.what());
+  }
+  Say(isSaved ? "ui_save_success" : "ui_save_fail");
+}
+
+void SettingLayer::OnPolicyButtonClicked() { OpenOutside(GameConstant::PrivacyPolicyUrl()); }
+void SettingLayer::OnTermsButtonClicked() { OpenOutside(GameConstant::TermConditionsUrl()); }
+void SettingLayer::OnSupportButtonClicked() { OpenOutside(SupportMailAddress(GameConstant::SupportMail())); }
+
+}  // namespace game

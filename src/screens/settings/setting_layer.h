@@ -1,0 +1,32 @@
+// The settings: sound, music, vibration and language, a save at once, and the ways to the maker.
+#pragma once
+#include "engine/screen/text.h"
+#include "ui/layer_base.h"
+#include "ui/widgets/toggles.h"
+
+namespace game {
+
+class SettingLayer : public LayerBase {
+ public:
+  void InitLayer();
+  void RegisterEvents() override;
+  void OnCreated() override;
+
+ private:
+  void ShowLanguage();
+  void OnVibrationToggleValueChanged(bool isOn);
+  void OnForceSaveButtonClicked() { Start(SaveNow()); }
+  static Task<> SaveNow();
+  void OnPolicyButtonClicked();
+  void OnTermsButtonClicked();
+  void OnSupportButtonClicked();
+
+  Ref<SwitchToggleAnimator> soundToggle, musicToggle, vibrationToggle;
+  Ref<Button> languageButton, forceSaveButton, guideButton;
+  Ref<Button> supportButton, policyButton, termsButton;  // there as far as the deployment names where they lead
+  Ref<Text> languageText, versionText;
+  DESCRIBE_MORE(SettingLayer, LayerBase, soundToggle, musicToggle, vibrationToggle, languageButton, forceSaveButton,
+                guideButton, supportButton, policyButton, termsButton, languageText, versionText)
+};
+
+}  // namespace game

@@ -1,0 +1,41 @@
+#include "screens/settings/support_mail.h"
+
+#include "config/assets/service_assets.h"
+#include "config/config_holder.h"
+#include "core/game_config.h"
+#include "engine/base/format.h"
+#include "engine/device/device.h"
+#include "engine/device/http.h"
+#include "playerdata/data_manager.h"
+#include "save/records/player_data.h"
+#include "services/tracking_service.h"
+
+namespace game {
+namespace {
+
+// For developers only: what the services around the game are set up with. Tokens are secrets and stay out.
+std::string ServicesStatus() {
+  std::string status = "\n--- SDK Status ---\n";
+  if (const auto& ads = Config().AdsUnitConfigSO)
+    for (const AdsUnitIdRow& row : ads->unitIds)
+      status += Format("{0} ads: {1}\n", NameOf(row.Type()), row.UnitId().empty() ? "none" : row.UnitId());
+  status += Format("Analytics: {0}\n", TrackingService::HasProviders() ? "on" : "off");
+  if (const auto& attribution = Config().AttributionConfigSO)
+    status += Format("Attribution: {0}\n", NameOf(attribution->Environment()));
+  return status;
+}
+
+}  // namespace
+
+std::string SupportMailAddress(const std::string& mailbox) {
+  const auto& player = DataManager::PlayerData;
+  const auto& version = Config().versionDataSO;
+  const std::string subject =
+      Format("{0} - {1} - {2} - Android - USERID: {3}", Device::ProductName(), version ? version->BundleVersion : "",
+             version ? version->BundleVersionCode : 0, GameConfig::DeviceId());
+  std::string body = Format("Hi there!. My account is {0}", player ? std::string(player->NickName) : "");
+  if (player && player->IsNative) body += ServicesStatus();
+  return Format("mailto:{0}?subject={1}&body={2}", mailbox, Http::UriEscape(subject), Http::UriEscape(body));
+}
+
+}  // namespace game
