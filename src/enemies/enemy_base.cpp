@@ -227,13 +227,13 @@ void EnemyBase::React(Ref<IDamageSource> attacker) {
 // All is decided before anybody hears of it.
 void EnemyBase::Suffer(float damage) {
   currentHealth_ = std::clamp(currentHealth_ - damage, Immortal ? 1.0f : 0.0f, std::max(maxHealth, 1.0f));
-  isDead_ = currentHealth_ <= 0;
+  const bool isFatal = isDead_ = currentHealth_ <= 0;
   OnHealthChanged(currentHealth_);
   OnTakenDamage(damage, currentDamageType_);
-  OnTakedDamage();
-  if (isDead_)
+  OnTakedDamage();  // whoever hears it may have ended its life
+  if (isFatal)
     FinishDeath();
-  else if (effectsHandler)
+  else if (effectsHandler && !isDead_)
     effectsHandler->PlayHitFlash();
 }
 

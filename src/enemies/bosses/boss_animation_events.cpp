@@ -94,7 +94,7 @@ void BossAnimationEvents::Do(BossMove move) {
       return enemyBase->OverrideTarget(LockedPlace());
     case BossMove::Leap: return Leap();
     case BossMove::Appear: return enemyMovement->SnapPositionTo(LockedPlace()->Position());
-    case BossMove::WarnOfCharge: return WarnAgain(CurrentAttack().maxRange);
+    case BossMove::WarnOfCharge: return WarnAgain(ChargeLength());
     case BossMove::Warn: return WarnAgain(0);
     case BossMove::Reload: return enemyCombatController.As<EnemyHybridCombat>()->ResetProjectileBurst();
     case BossMove::Charge: return Charge();
@@ -132,8 +132,11 @@ void BossAnimationEvents::OnAttackEndEvent() {
 float BossAnimationEvents::SecondsToBlow() const { return std::max(static_cast<float>(blowTime_ - Time::Now()), 0.0f); }
 
 void BossAnimationEvents::WarnAt(Vector3 place, float seconds) {
-  if (enemyCombatController->IsPerformingAttack())
-    warnings_.push_back(EnemyAttackIndicatorObject::WarnOf(groundWarning, place, CurrentAttack().damageSize, seconds));
+  if (enemyCombatController->IsPerformingAttack()) WarnAt(place, CurrentAttack().damageSize, seconds);
+}
+
+void BossAnimationEvents::WarnAt(Vector3 place, float diameter, float seconds) {
+  warnings_.push_back(EnemyAttackIndicatorObject::WarnOf(groundWarning, place, diameter, seconds));
 }
 
 void BossAnimationEvents::WarnAgain(float runUp) {
@@ -151,6 +154,7 @@ Ref<SceneObject> BossAnimationEvents::LockedPlace() {
 }
 
 void BossAnimationEvents::LockTarget() {
+  if (isAimingAtPlace_) enemyBase->RestoreTarget();
   enemyCombatController->EnsureHasTarget();
   const auto& target = enemyBase->playerTransform;
   const Vector3 place = target ? target->Position() : enemyBase->SpawnPosition();
@@ -168,14 +172,15 @@ void BossAnimationEvents::Leap() {
 
 // ---- straight ahead ----
 
+float BossAnimationEvents::ChargeLength() const { return CurrentAttack().maxRange; }
+
 void BossAnimationEvents::Charge() {
   isCharging_ = true;
   PlayAnew(chargeEffects);
-  const float distance = CurrentAttack().maxRange;
   const auto stop = [self = Ref<BossAnimationEvents>(this)] {
     if (self) self->StopCharging();
   };
-  if (!enemyMovement->TryThrustForward(distance, chargeSpeed, stop)) StopCharging();
+  if (!enemyMovement->TryThrustForward(ChargeLength(), chargeSpeed, stop)) StopCharging();
 }
 
 void BossAnimationEvents::StopCharging() {

@@ -33,7 +33,7 @@ class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListene
   void OnChecked() override;
   void OnCreated() override;
   void OnUpdate() override;
-  void OnDisabled() override { GiveUp(); }
+  void OnDisabled() override { GiveUp(), Leave(); }
   void OnDestroyed() override;
 
  protected:
@@ -44,7 +44,10 @@ class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListene
   float SecondsToBlow() const;                // from now; 0: it is late
   Ref<SceneObject> LockedPlace();             // a mark that stays where it was put
   void WarnAt(Vector3 place, float seconds);  // of the attack that is under way
-  virtual void GiveUp();                      // its attack came to nothing
+  void WarnAt(Vector3 place, float diameter, float seconds);
+  virtual float ChargeLength() const;  // as far as its attack reaches
+  virtual void GiveUp();               // its attack came to nothing
+  virtual void Leave() {}              // it has died, or is gone
 
   std::vector<BossMoment> moments;
   Ref<EnemyAttackIndicatorObject> groundWarning;  // copied wherever something will come down; none: the usual circle
@@ -66,7 +69,7 @@ class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListene
   void PushStruck();
   void Charge();
   void StopCharging();
-  void HandleDeath(Ref<PlayerInstance>) { GiveUp(); }
+  void HandleDeath(Ref<PlayerInstance>) { GiveUp(), Leave(); }
 
   double blowTime_ = 0;
   Ref<SceneObject> lockedPlace_;
