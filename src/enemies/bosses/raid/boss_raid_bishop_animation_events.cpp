@@ -1,0 +1,173 @@
+#include "enemies/bosses/raid/boss_raid_bishop_animation_events.h"
+
+#include <algorithm>
+
+#include "enemies/attacks/enemy_attack_indicator_object.h"
+#include "enemies/attacks/enemy_hitbox.h"
+#include "enemies/attacks/enemy_hybrid_combat.h"
+#include "enemies/bosses/raid/bishop_clone.h"
+#include "enemies/bosses/raid/bishop_slash_hitbox.h"
+#include "enemies/enemy_animation_handler.h"
+#include "enemies/enemy_base.h"
+#include "enemies/mind/enemy_ai.h"
+#include "enemies/movement/enemy_movement.h"
+#include "engine/base/random.h"
+#include "engine/base/register.h"
+#include "engine/base/time.h"
+#include "engine/content/templates.h"
+#include "engine/picture/particle_effect.h"
+#include "engine/sound/audio_source.h"
+#include "player/player_instance.h"
+
+COMPONENT(game::BossRaidBishopAnimationEvents)
+
+namespace game {
+
+void BossRaidBishopAnimationEvents::OnCreated() {
+  RaidBossAnimationEvents::OnCreated();
+  enemyBase->OnPauseEnemy.Add(this, &BossRaidBishopAnimationEvents::PauseClones);
+}
+
+void BossRaidBishopAnimationEvents::OnEnabled() {
+  RaidBossAnimationEvents::OnEnabled();
+  AllowTeleport(false);
+}
+
+void BossRaidBishopAnimationEvents::Leave() {
+  for (const auto& slash : slashes_)
+    if (slash) slash->Owner().SetActive(false);
+  for (const auto& clone : clones_) {
+    if (!clone || !clone->Owner().IsActive()) continue;
+    if (enemyBase->Owner().IsActive())
+      clone->ThisEnemy->Die();
+    else
+      clone->Owner().SetActive(false);
+  }
+}
+
+void BossRaidBishopAnimationEvents::OnDestroyed() {
+  RaidBossAnimationEvents::OnDestroyed();
+  for (const auto& slash : slashes_)
+    if (slash) Destroy(Ref<SceneObject>(slash->Owner()));
+  for (const auto& clone : clones_)
+    if (clone) Destroy(Ref<SceneObject>(clone->Owner()));
+}
+
+// ---- slashes ----
+
+void BossRaidBishopAnimationEvents::OnSlashAttackStartEvent() {
+  PlaceSlashes();
+  OnAttackStartEvent();
+}
+
+void BossRaidBishopAnimationEvents::PlaceSlashes() {
+  if (!slashPrefab) return;
+  const auto count = static_cast<size_t>(OnSecondPhase() ? slashMeleeNumbers_Phase2 : slashMeleeNumbers_Phase1);
+  while (slashes_.size() < count) slashes_.push_back(Instantiate(slashPrefab));
+  const auto target = enemyBase->playerTransform;
+  std::vector<Ref<EnemyHitbox>> hitboxes;
+  for (size_t i = 0; i < count; ++i) {
+    const Vector2 aside = Random::InsideCircle() * slashSpawnRadius;
+    const Vector3 place = i == 0 && target ? target->Position() : enemyBase->Position() + Vector3{aside.x, 0, aside.y};
+    slashes_[i]->Owner().SetPlace(place, Quaternion::Euler(0, Random::Between(0.0f, 360.0f), 0));
+    slashes_[i]->Owner().SetActive(true);
+    slashes_[i]->HitBox->SetScale(OnSecondPhase() ? slashSize_Phase2 : slashSize_Phase1);
+    hitboxes.push_back(slashes_[i]->HitBox);
+  }
+  Combat().OverrideMeleeAttackHitbox(std::move(hitboxes));
+}
+
+void BossRaidBishopAnimationEvents::OnSlashAttackHitEvent() {
+  for (const auto& slash : slashes_)
+    if (slash && slash->Owner().IsActive()) slash->Active();
+  OnAttackHitEvent();
+}
+
+void BossRaidBishopAnimationEvents::OnSlashAttackEndEvent() {
+  OnStopCheckHitBoxEvent();
+  for (const auto& slash : slashes_)
+    if (slash) slash->Owner().SetActive(false);
+  OnAttackEndEvent();
+}
+
+// ---- teleport ----
+
+void BossRaidBishopAnimationEvents::AllowTeleport(bool allowed) {
+  Combat().SetActiveMeleeAttack(teleportAttackIndex, allowed);
+  secondsNearby_ = 0;
+  attacksSinceTeleport_ = 0;
+}
+
+void BossRaidBishopAnimationEvents::OnUpdate() {
+  RaidBossAnimationEvents::OnUpdate();
+  const auto player = isClone ? nullptr : PlayerInstance::Instance();
+  if (!player) return;
+  const bool isNearby = Distance(player->Position(), Position()) <= playerNearbyThreshold;
+  secondsNearby_ = isNearby ? secondsNearby_ + Time::Delta() : 0;
+  if (secondsNearby_ >= teleportAfterPlayerNearby) AllowTeleport(true);
+}
+
+void BossRaidBishopAnimationEvents::OnAttackEndEvent() {
+  RaidBossAnimationEvents::OnAttackEndEvent();
+  if (!isClone && ++attacksSinceTeleport_ >= teleportAfterAttacks) AllowTeleport(true);
+}
+
+void BossRaidBishopAnimationEvents::OnStartTeleportAttack() {
+  OnAttackStartEvent();
+  teleportDestination_ = ChooseTeleportPosition();
+}
+
+// Far enough that he gains something by it, if there is room.
+Vector3 BossRaidBishopAnimationEvents::ChooseTeleportPosition() const {
+  constexpr int Tries = 10;
+  constexpr float Least = 7;
+  Vector3 place;
+  for (int i = 0; i < Tries && (i == 0 || Distance(place, enemyBase->Position()) < Least); ++i)
+    place = PlaceWithin(teleportRange);
+  return place;
+}
+
+void BossRaidBishopAnimationEvents::OnTeleportExecute() {
+  SummonClones();
+  enemyMovement->SnapPositionTo(teleportDestination_);
+}
+
+void BossRaidBishopAnimationEvents::OnTeleportEnd() {
+  OnAttackEndEvent();
+  AllowTeleport(false);
+}
+
+// ---- clones ----
+
+void BossRaidBishopAnimationEvents::SummonClones() {
+  if (!clonePrefab || !enemyBase->EnemyData() || enemyBase->IsDead()) return;
+  const auto present = std::ranges::count_if(clones_, [](const auto& clone) { return clone->Owner().IsActive(); });
+  for (auto i = present; i < (OnSecondPhase() ? clonesCountPhase2 : clonesCountPhase1); ++i) SpawnClone();
+}
+
+// As strong as he is now.
+void BossRaidBishopAnimationEvents::SpawnClone() {
+  constexpr float Nearest = 0.25f;
+  const Vector3 place = PlaceWithin(Random::Between(Nearest, 1.0f) * teleportRange);
+  const auto idle = std::ranges::find_if(clones_, [](const auto& clone) { return !clone->Owner().IsActive(); });
+  const Ref<BishopClone> clone = idle == clones_.end() ? clones_.emplace_back(Instantiate(clonePrefab)) : *idle;
+  EnemyBase& image = *clone->ThisEnemy;
+  clone->Owner().SetActive(true);
+  image.PrepareForSpawn(Ref<BossRaidBishopAnimationEvents>(this), place, enemyBase->Owner().Rotation());
+  EnemyData data = *enemyBase->EnemyData();
+  for (StatValue& stat : data.BaseStats) stat.Value = enemyBase->GetStat(stat.StatType);
+  image.InitData(&data, {});
+  clone->Setup(OnSecondPhase() ? cloneMaxHitPhase2 : cloneMaxHitPhase1, OnSecondPhase() ? 2 : 1);
+  if (enemyBase->playerTransform) image.enemyAI->ForceDetectPlayer(enemyBase->playerTransform);
+}
+
+void BossRaidBishopAnimationEvents::DespawnEnemy(Ref<EnemyBase> enemy) {
+  if (enemy) enemy->Owner().SetActive(false);
+}
+
+void BossRaidBishopAnimationEvents::PauseClones(bool pause) {
+  for (const auto& clone : clones_)
+    if (clone->Owner().IsActive()) clone->ThisEnemy->SetPauseEnemy(pause);
+}
+
+}  // namespace game
