@@ -1,102 +1,47 @@
 // Every boss in the yard of ./play --content tests/content --scene Bosses. To look at their attacks, coming and end:
 //   PICTURES=/tmp [KINDS="king_slime antlion"] build/test_enemies --gtest_filter=Films.*
 // KINDS also chooses who fights.
-#include <gtest/gtest.h>
-
-#include <cstdlib>
-#include <cstring>
-
-#include "combat/stats/character_stats.h"
-#include "config/config_holder.h"
-#include "devtools/boss_yard.h"
 #include "enemies/attacks/enemy_attack_indicator_object.h"
-#include "enemies/attacks/enemy_hybrid_combat.h"
-#include "enemies/enemy_base.h"
-#include "engine/content/files.h"
-#include "engine/content/scenes.h"
 #include "engine/picture/particle_effect.h"
 #include "engine/picture/window.h"
-#include "player/health/player_health.h"
-#include "player/movement/player_character_pure_movement_controller.h"
-#include "player/player_animation_handler.h"
-#include "player/player_instance.h"
-#include "tests/support/stepped_game.h"
+#include "tests/enemies/boss_fight.h"
 
 namespace game {
 namespace {
 
-struct Bosses : testing::Test {
-  const char* const folder = std::getenv("PICTURES");
-  const char* const kinds = std::getenv("KINDS");
-  SteppedGame game;
-  Ref<BossYard> yard;
-  Ref<PlayerInstance> hero;
+// ---- attacks ----
 
-  void Enter() {
-    ContentFiles::SetFolders({"content", "tests/content"});
-    Loop::SetDrawing(false);
-    Scenes::Load("Bosses");
-    ASSERT_TRUE(game.RunUntil([] { return PlayerInstance::Instance() != nullptr; }));
-    game.Run(0.1);
-    yard = FindFirst<BossYard>();
-    hero = PlayerInstance::Instance();
-    hero->AnimationHandler->EnableSleep(false);
-  }
-  ~Bosses() override {
-    Loop::SetDrawing(true);
-    ContentFiles::SetFolders({"content"});
-  }
-  std::vector<std::string> Names() const {
-    std::vector<std::string> names;
-    for (const EnemyPoolConfig& row : yard->Bosses()) {
-      const std::string name = row.prefab.text.substr(row.prefab.text.rfind('/') + 1);
-      if (!kinds || std::strstr(kinds, name.c_str())) names.push_back(name);
-    }
-    return names;
+// Who stands still is hit, and who steps aside when the ground is nearly full, and goes on, is not.
+struct BossAttacks : Bosses {
+  void Try(const std::string& name, int phase, int attack, bool stepsAside) {
+    SCOPED_TRACE(Format("{0}, phase {1}, attack {2}, steps aside: {3}", name, phase, attack + 1, stepsAside));
+    const auto boss = Meet(name, phase);
+    const auto combat = boss->combatHandler.As<EnemyHybridCombat>();
+    LetAlone(*combat, attack);
+    hero->Stats->SetBaseValue(StatType::MaxHealth, 1e7f);
+    hero->Health->ResetHealth();
+    Stand(boss->Position() + Vector3{0, 0, -3.2f});
+    ASSERT_TRUE(game.RunUntil([&] { return combat->IsPerformingAttack(); }, 10));
+    const float whole = hero->Health->GetCurrentHealth();
+    game.Run(0.8 * double{combat->CurrentAttack().AttackCastDelay});
+    const float before = stepsAside ? hero->Health->GetCurrentHealth() : whole;
+    if (stepsAside) Stand(hero->Position() + Vector3{7, 0, 0});
+    const auto isOver = [&] {
+      if (stepsAside) Walk(Vector3::Right());
+      return !combat->IsPerformingAttack();
+    };
+    EXPECT_TRUE(game.RunUntil(isOver, 12)) << "it never ends";
+    Walk({});
+    EXPECT_EQ(hero->Health->GetCurrentHealth() >= before, stepsAside);
   }
 };
 
-// Those that it may choose by itself.
-std::vector<int> AttacksOf(const EnemyHybridCombat& combat) {
-  std::vector<int> found;
-  for (int i = 0; i < combat.GetAttackCount(); ++i)
-    if (!combat.FindAttack(i)->deactivated) found.push_back(i);
-  return found;
-}
-void LetAlone(EnemyHybridCombat& combat, int attack) {
-  int number = 0;
-  for (int i = 0; combat.TryGetMeleeAttackDefinition(i); ++i) combat.SetActiveMeleeAttack(i, number++ == attack);
-  for (int i = 0; combat.TryGetProjectileAttackDefinition(i); ++i)
-    combat.SetActiveProjectileAttack(i, number++ == attack);
-  for (int i = 0; combat.TryGetAreaAttackDefinition(i); ++i) combat.SetActiveAoEAttack(i, number++ == attack);
-}
-
-// ---- attacks ----
-
-// Who stands still is hit, and who steps aside when the ground is nearly full is not.
-TEST_F(Bosses, HitWhoStaysAndMissWhoStepsAside) {
+TEST_F(BossAttacks, HitWhoStaysAndMissWhoStepsAside) {
   ASSERT_NO_FATAL_FAILURE(Enter());
-  for (const std::string& name : Names()) {
-    yard->Choose(name);
-    for (const int attack : AttacksOf(*yard->Boss()->combatHandler.As<EnemyHybridCombat>()))
-      for (const bool stepsAside : {false, true}) {
-        SCOPED_TRACE(Format("{0}, attack {1}, steps aside: {2}", name, attack + 1, stepsAside));
-        yard->Choose(name);
-        const auto boss = yard->Boss();
-        const auto combat = boss->combatHandler.As<EnemyHybridCombat>();
-        LetAlone(*combat, attack);
-        hero->Stats->SetBaseValue(StatType::MaxHealth, 1e7f);
-        hero->Health->ResetHealth();
-        hero->MovementController->TeleportTo(boss->Position() + Vector3{0, 0, -3.2f});
-        ASSERT_TRUE(game.RunUntil([&] { return combat->IsPerformingAttack(); }, 10));
-        float before = hero->Health->GetCurrentHealth();
-        game.Run(0.8 * double{combat->CurrentAttack().AttackCastDelay});
-        if (stepsAside) before = hero->Health->GetCurrentHealth();
-        if (stepsAside) hero->MovementController->TeleportTo(hero->Position() + Vector3{7, 0, 0});
-        EXPECT_TRUE(game.RunUntil([&] { return !combat->IsPerformingAttack(); }, 8)) << "it never ends";
-        EXPECT_EQ(hero->Health->GetCurrentHealth() >= before, stepsAside);
-      }
-  }
+  for (const std::string& name : Names())
+    for (int phase = 1; Meet(name, phase); ++phase)
+      for (const int attack : AttacksOf(*yard->Boss()->combatHandler.As<EnemyHybridCombat>()))
+        for (const bool stepsAside : {false, true}) Try(name, phase, attack, stepsAside);
 }
 
 // ---- what many of them do ----
@@ -224,8 +169,8 @@ TEST_F(Films, OfAttacks) {
   if (!folder) GTEST_SKIP();
   Window::Open({.width = 620, .height = 900, .shown = false});
   ASSERT_NO_FATAL_FAILURE(Enter());
-  const auto meet = [&](const std::string& name, float distance) {
-    yard->Choose(name);
+  const auto meet = [&](const std::string& name, float distance, int phase = 1) {
+    if (!Meet(name, phase)) return Ref<EnemyBase>();
     hero->Stats->SetBaseValue(StatType::MaxHealth, 1e9f);
     for (const auto stat :
          {StatType::StrikeAttack, StatType::SlashAttack, StatType::PierceAttack, StatType::MagicAttack})
@@ -235,14 +180,15 @@ TEST_F(Films, OfAttacks) {
     return yard->Boss();
   };
   for (const std::string& name : Names()) {
-    const auto boss = meet(name, 6);
+    meet(name, 6);
     Film(name + "_0comes", 8, 0.2);
-    for (const int attack : AttacksOf(*boss->combatHandler.As<EnemyHybridCombat>())) {
-      const auto combat = meet(name, 4.5f)->combatHandler.As<EnemyHybridCombat>();
-      LetAlone(*combat, attack);
-      if (game.RunUntil([&] { return combat->IsPerformingAttack(); }, 8))
-        Film(Format("{0}_{1}attack", name, attack + 1), 18, 0.18);
-    }
+    for (int phase = 1; Meet(name, phase); ++phase)
+      for (const int attack : AttacksOf(*yard->Boss()->combatHandler.As<EnemyHybridCombat>())) {
+        const auto combat = meet(name, 4.5f, phase)->combatHandler.As<EnemyHybridCombat>();
+        LetAlone(*combat, attack);
+        if (game.RunUntil([&] { return combat->IsPerformingAttack(); }, 8))
+          Film(Format("{0}_{1}attack{2}", name, phase, attack + 1), 18, 0.18);
+      }
     const auto last = meet(name, 5);
     game.Run(1.5);
     last->Die();

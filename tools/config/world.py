@@ -32,19 +32,27 @@ ONE_BURST = (0.25, 0.2)  # of zones that strike once, right after the gesture
 # The raid's bosses stage their attacks themselves and name them by their place in these lists, kind by kind. What they let
 # fall by hand, their templates keep from being chosen.
 BISHOP = [
-    skill("melee", 8, 1.2, 3, name="Slashes"), attack("melee", 12, 0.8, 1, name="Teleport"),
-    skill("melee", 14, 2, 8, name="EnergyBall"), skill("melee", 14, 1.8, 11, name="EnergyBallPhase2"),
-    attack("shot", 10, 0.8, 2, name="Balls", shots=3), attack("shot", 10, 0.8, 2, name="BallsPhase2", shots=5),
-    attack("shot", 12, 0.8, 3, name="ArrowsPhase2", shots=3, speed=14)]
+    skill("melee", 8, 1.2, 3, name="Slashes"), attack("melee", 12, 0.8, 1, size=5, push=14, name="Teleport"),
+    skill("melee", 14, 2, 10, name="EnergyBall"), skill("melee", 14, 1.7, 13, name="EnergyBallPhase2"),
+    attack("shot", 10, 1, 3, size=2.4, speed=26, name="Balls"), attack("shot", 10, 0.75, 2.5, size=2.4, speed=26, name="BallsPhase2"),
+    skill("shot", 12, 1.3, 4, speed=45, name="ArrowPhase2")]
 KNIGHT = [
-    skill("melee", 10, 1, 2, name="Dash"), skill("melee", 12, 1.5, 4, name="Landing"),
-    skill("melee", 12, 0.8, 2, name="DashPhase2"), skill("melee", 12, 1.2, 5, name="LandingPhase2"),
-    attack("shot", 12, 1, 5, name="Spears", size=2, speed=14), attack("shot", 12, 0.8, 5, name="SpearsPhase2", size=2, speed=16),
-    skill("area", 12, 1.5, 2.5, name="SpearRain", zones=5, radius=6), skill("area", 12, 1.5, 2.5, name="SpearRainPhase2", zones=8, radius=7)]
+    skill("melee", 10, 1, 1.5, name="Dash"), skill("melee", 12, 1.5, 4.5, name="Landing"),
+    skill("melee", 12, 0.8, 1.5, name="DashPhase2"), skill("melee", 12, 1.2, 5.5, name="LandingPhase2"),
+    attack("shot", 12, 1, 5, size=2, speed=30, name="Spears"), attack("shot", 12, 0.8, 5, size=2, speed=34, name="SpearsPhase2"),
+    skill("area", 12, 1.5, 2.2, name="SpearRain", zones=5, radius=5, zone=ONE_BURST),
+    skill("area", 12, 1.2, 2.2, name="SpearRainPhase2", zones=8, radius=5.5, zone=ONE_BURST)]
 ROOK = [
-    attack("melee", 4, 0.9, 2.2, name="Smashes"), skill("melee", 12, 1.4, 4, name="Jump"), skill("melee", 8, 1.2, 2.5, name="Thrust"),
+    attack("melee", 4, 0.9, 2.2, name="Smashes"), skill("melee", 12, 1.5, 5, name="Jump"), skill("melee", 6, 1.2, 1.5, name="Thrust"),
     skill("melee", 12, 1.6, 6, name="FinalJumpPhase2"), attack("shot", 12, 0.5, 1, name="Meteorite", size=2, speed=12),
-    skill("area", 12, 0.5, 5, name="RockSpikes", zone=(0.2, 0.15)), skill("area", 12, 0.5, 2, name="FlameTrail", zone=(4, 0.5))]
+    skill("area", 12, 0.5, 5, name="RockSpikes", zone=ONE_BURST), skill("area", 12, 0.5, 2, name="FlameTrail", zone=(4, 0.5))]
+TITAN = [
+    attack("melee", 3.9, 1.1, 2, name="Smashes"), skill("melee", 4, 1.6, 8, name="Quake"),
+    attack("area", 5, 1.3, 14, size=7, zone=(5, 1), name="Shield"),
+    attack("area", 11, 1.2, 7, size=2.6, zones=4, pause=1.2, zone=ONE_BURST, name="Pillars")]
+BOMBA = [
+    attack("melee", 3.3, 1, 2, name="Bump"), skill("melee", 3.3, 3, 7, name="SelfDestruct"),
+    attack("shot", 10, 1, 3, size=2.6, speed=11, name="Firecracker")]
 
 
 class Enemy:
@@ -102,11 +110,13 @@ ENEMIES = [
     Enemy(38, "Karik", "Strike", 2, 0.7, [GORE, skill("melee", 12, 1.5, 3.4)], "Boss", pace=2.6),
     Enemy(39, "Skarnfrost", "Pierce", 3, 0.5, [GORE, skill("melee", 4, 1.3, 8), skill("area", 12, 1.4, 5, zone=ONE_BURST)], "Boss", pace=3.6),
     Enemy(40, "Sagittarius", "Pierce", 3, 0.8, [GORE, skill("melee", 13, 1.3, 2.6), skill("melee", 4, 1.5, 8)], "Boss", pace=3.8),
+    Enemy(41, "Geode Titan", "Strike", 3, 0.5, TITAN, "Boss", pace=2.2, template="titan"),
+    Enemy(42, "Bomba", "Strike", 2, 0.55, BOMBA, "MiniBoss", pace=3),
 
     # They come with the season of the boss raid, which brings its own measure of damage.
-    Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, template="raid/bishop", picture="⛪"),
-    Enemy(91, "Iron Knight", "Pierce", 3, 1, KNIGHT, "Boss", pace=4, template="raid/knight", picture="🐴"),
-    Enemy(92, "Stone Rook", "Strike", 3, 1, ROOK, "Boss", pace=2.5, template="raid/rook", picture="🏰"),
+    Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, template="raid/bishop"),
+    Enemy(91, "Iron Knight", "Pierce", 3, 1, KNIGHT, "Boss", pace=4, template="raid/knight"),
+    Enemy(92, "Stone Rook", "Strike", 3, 1, ROOK, "Boss", pace=2.5, template="raid/rook"),
 ]
 BY_NUMBER = {enemy.number: enemy for enemy in ENEMIES}
 SECONDS = {"Normal": SECONDS_A_KILL, "Elite": SECONDS_A_KILL * 1.3, "MiniBoss": MINI_BOSS_SECONDS, "Boss": BOSS_SECONDS}
@@ -194,11 +204,13 @@ def attack_config(attack, index, enemy):
 
 
 def area(attack, enemy):
-    """Zones at the player's feet. `zone`: how long each stays, and after which time it hurts, again and again. Bosses warn of them
-    as the attack begins, so theirs come where the player was then."""
+    """Zones at the player's feet; with a `pause` one after another, wherever he goes. `zone`: how long each stays, and after which
+    time it hurts, again and again. Bosses warn of them as the attack begins, so theirs come where the player was then."""
     duration, interval = attack.get("zone", (0.9, 0.7))
     entry = {"Duration": duration, "TickInterval": interval, "SpawnCount": attack.get("zones", 1)}
-    if entry["SpawnCount"] > 1:
+    if "pause" in attack:
+        entry |= {"SpawnPattern": "OneByOne", "SpawnInterval": attack["pause"]}
+    elif entry["SpawnCount"] > 1:
         entry |= {"SpawnPattern": "RandomAllAtOnce", "RandomRadius": attack["radius"]}
     elif enemy.is_boss:
         entry["LockTargetPositionOnStart"] = True
