@@ -240,7 +240,7 @@ TEST_F(BossMoves, BombaGoesOffOnceAfterItsDeath) {
     hits = 0;
     bomba->Die();
     game.Run(2.6);
-    EXPECT_LT(Distance(bomba->Position(), hero->Position()), 4) << "it runs after its killer";
+    EXPECT_LT(Distance(bomba->Position(), hero->Position()), 2) << "it runs after its killer";
     EXPECT_EQ(hits, 0);
     if (runs) Stand(bomba->Position() + Vector3{0, 0, -9});
     game.Run(0.7);

@@ -29,7 +29,6 @@ void BombaAnimationEvents::OnBombaDead(Ref<PlayerInstance> killer) {
 
 // Its legs still carry it. The ground shows all the way how far it will burst.
 Task<> BombaAnimationEvents::BurnDown(Ref<PlayerInstance> target) {
-  constexpr float Close = 1.5f;
   const AttackDefinition blast =
       enemyCombatController->TryGetMeleeAttackDefinition(selfDestructSkillIndex).value().attack;
   const float fuse = blast.AttackCastDelay, speed = enemyBase->ChaseSpeed() * selfDestructSpeedMultiplier;
@@ -40,15 +39,20 @@ Task<> BombaAnimationEvents::BurnDown(Ref<PlayerInstance> target) {
   PlaySound(enemyAudioSource, burningRopeSFX);
   const auto warning = EnemyAttackIndicatorObject::WarnOf(groundWarning, enemyBase->Position(), blast.damageSize, fuse);
   for (float burnt = 0; burnt < fuse; burnt += Time::Delta()) {
-    if (target && Distance(target->Position(), enemyBase->Position()) > Close)
-      enemyMovement->MoveTo(target->Position(), speed);
-    else
-      enemyMovement->Stop();
+    if (target) RunAt(target->Position(), speed);
     if (warning) warning->Owner().SetPosition(enemyBase->Position());
     co_await NextFrame();
   }
-  enemyMovement->Stop();
   Explode(blast);
+}
+
+// Its clip runs on the spot, so that it comes to stand where it wants to be.
+void BombaAnimationEvents::RunAt(Vector3 place, float speed) {
+  constexpr float Close = 1.5f;
+  const Vector3 way = (place - enemyBase->Position()).Flat();
+  if (way.Length() <= Close) return;
+  enemyBase->Owner().SetRotation(Quaternion::Look(way));
+  enemyMovement->TryThrust(way.Length() - Close, speed, way);
 }
 
 void BombaAnimationEvents::Explode(const AttackDefinition& attack) {

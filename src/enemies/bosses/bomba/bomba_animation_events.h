@@ -12,6 +12,7 @@ class BombaAnimationEvents final : public BossAnimationEvents {
  private:
   void OnBombaDead(Ref<PlayerInstance> killer);
   Task<> BurnDown(Ref<PlayerInstance> target);
+  void RunAt(Vector3 place, float speed);
   void Explode(const AttackDefinition& attack);
 
   int selfDestructSkillIndex = 1;  // among its melee attacks: as wide as it bursts, as long as its fuse
