@@ -81,6 +81,18 @@ TEST_F(NearbyMapsTest, NobodyFallsWhereTheGroundIsStillToCome) {
   EXPECT_TRUE(MapSceneLoadManager::IsLoaded("Floor3"));
 }
 
+TEST_F(NearbyMapsTest, AMapThatCouldNotBeReadIsTriedAgain) {
+  const std::string file = "scenes/Floor3.json", whole = ContentFiles::Read(file);
+  shelf.Put(file, "{");
+  hero->MovementController->TeleportTo({0, 1, 250});
+  game.Run(8);
+  EXPECT_FALSE(MapSceneLoadManager::IsLoaded("Floor3"));
+  shelf.Put(file, whole);
+  EXPECT_TRUE(game.RunUntil([&] { return MapSceneLoadManager::IsLoaded("Floor3"); }, 15));
+  game.Run(1);
+  EXPECT_NEAR(hero->Position().y, 0, 0.1f);
+}
+
 TEST_F(NearbyMapsTest, AFarMapCanBeBroughtBeforeSomebodyGoesThere) {
   Task<> arrival = NearbyMaps::Instance()->Bring(3);
   EXPECT_TRUE(game.RunUntil([&] { return arrival.IsDone(); }, 5));

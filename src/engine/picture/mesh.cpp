@@ -95,14 +95,22 @@ Ref<Mesh> Mesh::Load(std::string_view address) {
   if (const std::string_view simple = MeshShape::FromAfar(address); !simple.empty() && simple != address)
     if (const Ref<Mesh> other = Load(simple); other->TriangleCount() < mesh->TriangleCount())
       mesh->fromAfar_ = other.Get();
+  mesh->address_ = address;
+  mesh->Buffer();  // now, and not in the frame that shows it first
   return Ref<Mesh>(*loaded->emplace(address, std::move(mesh)).first->second);
 }
 
-Mesh::Mesh(const MeshShape& shape) : triangles_(shape.triangles) {
+Mesh::Mesh(const MeshShape& shape) { Build(shape); }
+Mesh::~Mesh() = default;
+
+void Mesh::Build(const MeshShape& shape) {
+  auto& [vertices, triangles] = corners_;
+  triangles = shape.triangles;
+  triangleCount_ = triangles.size() / 3;
   std::vector<Vector3> normals(shape.points.size());
   std::unordered_map<uint64_t, Vector3> outward;
-  for (size_t i = 0; i + 2 < triangles_.size(); i += 3) {
-    const uint32_t* const corner = &triangles_[i];
+  for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
+    const uint32_t* const corner = &triangles[i];
     const Vector3 a = shape.points[corner[0]], b = shape.points[corner[1]], c = shape.points[corner[2]];
     const Vector3 normal = Cross(b - a, c - a);  // as long as the triangle is large: large ones count more
     for (int j = 0; j < 3; ++j) {
@@ -117,9 +125,9 @@ Mesh::Mesh(const MeshShape& shape) : triangles_(shape.triangles) {
     bounds_.min = {std::min(bounds_.min.x, p.x), std::min(bounds_.min.y, p.y), std::min(bounds_.min.z, p.z)};
     bounds_.max = {std::max(bounds_.max.x, p.x), std::max(bounds_.max.y, p.y), std::max(bounds_.max.z, p.z)};
   }
-  vertices_.resize(shape.points.size());
-  for (size_t i = 0; i < vertices_.size(); ++i) {
-    Vertex& vertex = vertices_[i];
+  vertices.resize(shape.points.size());
+  for (size_t i = 0; i < vertices.size(); ++i) {
+    Vertex& vertex = vertices[i];
     vertex.place = shape.points[i];
     Pack(normals[i], 0, vertex.normal);
     Pack(outward[PlaceKey(vertex.place)], InverseLerp(bounds_.min.y, bounds_.max.y, vertex.place.y), vertex.outward);
@@ -129,16 +137,17 @@ Mesh::Mesh(const MeshShape& shape) : triangles_(shape.triangles) {
   }
 }
 
-Mesh::~Mesh() = default;
-
+// What was loaded is kept by the graphics card alone. When that loses it, or is there only now, it is read once more.
 const VertexBuffer& Mesh::Buffer() {
   if (!buffer_)
     buffer_ = std::make_unique<VertexBuffer>(
         std::initializer_list<Packing>{Packing::Float3, Packing::Signed, Packing::Signed, Packing::Color});
-  if (buffer_->IsLost()) {
-    buffer_->SetVertices(vertices_);
-    buffer_->SetIndices(triangles_);
+  if (buffer_->IsLost() && Gpu::IsThere()) {
+    if (corners_.vertices.empty() && !address_.empty()) Build(ReadShape(address_));
+    buffer_->SetVertices(corners_.vertices);
+    buffer_->SetIndices(corners_.triangles);
   }
+  if (!address_.empty()) corners_ = {};
   return *buffer_;
 }
 

@@ -46,7 +46,7 @@ class Mesh final : public Asset {
 
   const Bounds& GetBounds() const { return bounds_; }
   bool IsSolid() const { return isSolid_; }  // one of the simple ones, which fill a cube
-  size_t TriangleCount() const { return triangles_.size() / 3; }
+  size_t TriangleCount() const { return triangleCount_; }
   Mesh& FromAfar() { return fromAfar_ ? *fromAfar_ : *this; }  // to be drawn in its stead where it is small
 
  private:
@@ -57,9 +57,15 @@ class Mesh final : public Asset {
     int8_t outward[4];  // as if all edges were round, for the line around it; then the height, for the wind
     uint8_t color[4];
   };
+  void Build(const MeshShape& shape);
   const VertexBuffer& Buffer();
-  std::vector<Vertex> vertices_;
-  std::vector<uint32_t> triangles_;
+
+  std::string address_;  // of a loaded one; none for a shape made while playing
+  struct Corners {
+    std::vector<Vertex> vertices;
+    std::vector<uint32_t> triangles;
+  } corners_;
+  size_t triangleCount_ = 0;
   Bounds bounds_;
   bool isSolid_ = false;
   Mesh* fromAfar_ = nullptr;

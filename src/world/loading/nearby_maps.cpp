@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/base/waiting.h"
@@ -69,11 +70,17 @@ Task<> NearbyMaps::Bring(int biomeID) {
 // ---- bringing and letting go ----
 
 Task<> NearbyMaps::FollowPlayer() {
-  constexpr float Interval = 0.2f;
-  while (true) {
-    co_await Seconds(Interval);
-    Task<> step = Improve();
-    co_await step;
+  constexpr float Interval = 0.2f, PauseAfterFailure = 5;
+  for (float pause = Interval;;) {
+    co_await Seconds(pause);
+    pause = Interval;
+    try {
+      Task<> step = Improve();
+      co_await step;
+    } catch (const std::exception& error) {
+      Log::Error("[NearbyMaps] the next map did not come and will be tried again: {0}", error.what());
+      pause = PauseAfterFailure;
+    }
   }
 }
 

@@ -69,6 +69,15 @@ TEST_F(World, OverridesChangeOneAndMaterialsChangeAll) {
   EXPECT_TRUE(IsWhite(Seen(left)) && IsWhite(Seen(right)));
 }
 
+TEST_F(World, ANewWindowShowsWhatWasThereBefore) {
+  const Ref<MeshRenderer> cube = Cube(0, "figure #ff0000");
+  EXPECT_TRUE(IsRed(Seen(cube)));
+  Window::Close();
+  engine_.Frame();
+  Window::Open({.width = 120, .height = 60, .shown = false, .samples = 1});
+  EXPECT_TRUE(IsRed(Seen(cube)));
+}
+
 // A piece of something larger brings its normals along, so that no seam shows.
 TEST_F(World, GivenNormalsDecideTheLight) {
   MeshShape panel{.points = {{-0.5f, -0.5f, 0}, {-0.5f, 0.5f, 0}, {0.5f, 0.5f, 0}, {0.5f, -0.5f, 0}},
