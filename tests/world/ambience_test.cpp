@@ -2,12 +2,15 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <set>
 
+#include "engine/content/files.h"
 #include "engine/content/templates.h"
 #include "engine/picture/atmosphere.h"
 #include "engine/picture/particle_effect.h"
 #include "engine/sound/audio_source.h"
+#include "engine/sound/recipe.h"
 #include "tests/support/made_object.h"
 #include "tests/support/stepped_engine.h"
 #include "world/ambience/bird_flight_system.h"
@@ -23,7 +26,27 @@ struct Ambience : testing::Test {
   engine::SteppedEngine engine;
 };
 
+// In decibels below the loudest there is, from a speaker as small as a phone's, which has no bass.
+float LoudnessOnAPhone(const std::string& sound) {
+  constexpr float KeptOfBass = 0.96f;  // a step later: it falls off below 300 Hertz
+  const std::vector<int16_t> samples = engine::Recipe::Read(sound).Render();
+  double power = 0;
+  float last = 0, once = 0, lastOnce = 0, twice = 0;
+  for (size_t i = 0; i < samples.size(); i += 2) {
+    const float now = static_cast<float>(samples[i] + samples[i + 1]) / 65536;
+    once = KeptOfBass * (once + now - std::exchange(last, now));
+    twice = KeptOfBass * (twice + once - std::exchange(lastOnce, once));
+    power += twice * twice;
+  }
+  return static_cast<float>(10 * std::log10(2 * power / static_cast<double>(samples.size())));
+}
+
 }  // namespace
+
+TEST_F(Ambience, NoMusicIsMuchLouderThanTheOthers) {
+  for (const std::string& file : engine::ContentFiles::List("sounds/music", ".json"))
+    EXPECT_NEAR(LoudnessOnAPhone(file.substr(7, file.size() - 12)), -30, 2) << file;
+}
 
 TEST_F(Ambience, BirdsCrossTheSkyAndVanishAtTheEnd) {
   const auto flock = engine::MakeObject(R"({"components": {"BirdFlightSystem": {
