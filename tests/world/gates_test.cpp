@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "config/language_name.h"
 #include "core/game_events.h"
 #include "engine/content/templates.h"
 #include "engine/screen/text.h"
@@ -8,6 +9,8 @@
 #include "playerdata/data_manager_progress.h"
 #include "save/records/player_data.h"
 #include "tests/support/player_game.h"
+#include "ui/localization.h"
+#include "ui/localization.h"
 #include "ui/text_utility.h"
 #include "world/biomes/biome_manager.h"
 #include "world/gates/cutscene_camera_manager.h"
@@ -54,7 +57,12 @@ struct Gates : testing::Test {
 
 TEST_F(Gates, SayWhoGuardsThem) {
   EXPECT_EQ(TextOf(Put("dunes", {})), TextUtility::GetI2Format("ui_defeatboss", "Mudbristle"));
-  EXPECT_EQ(TextOf(Put("woods", {})), TextUtility::GetI2Format("ui_defeatboss", "Sun King"));
+  const auto woods = Put("woods", {});
+  EXPECT_EQ(TextOf(woods), TextUtility::GetI2Format("ui_defeatboss", "Sun King"));
+  Localization::SetCurrentLanguage(LanguageName::German);
+  GameEvents::OnLanguageChanged.Invoke("German");
+  EXPECT_EQ(TextOf(woods), "Besiege zuerst: Sonnenkönig.");
+  Localization::SetCurrentLanguage(LanguageName::English);
   EXPECT_EQ(TextOf(Put("peaks", {})), TextUtility::GetI2("ui_coming_soon"));
 }
 

@@ -14,6 +14,7 @@
 COMPONENT(game::CutsceneManager)
 COMPONENT(game::TimelineTrigger)
 COMPONENT(game::ActorPositionSnapper)
+COMPONENT(game::TimelineDialogueManager)
 COMPONENT(game::CutsceneSkipper)
 COMPONENT(game::CharacterMove)
 

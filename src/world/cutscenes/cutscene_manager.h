@@ -69,6 +69,18 @@ class ActorPositionSnapper : public Component {
   CALLABLE(ActorPositionSnapper, SnapActors)
 };
 
+// Takes the signals of a Timeline that speak to the player. Nothing shows them yet.
+class TimelineDialogueManager : public Component {
+ public:
+  void ShowDialogue(std::string) {}
+  void HideDialogue() {}
+  void TriggerCustomEvent(std::string) {}
+
+ private:
+  DESCRIBE(TimelineDialogueManager)
+  CALLABLE(TimelineDialogueManager, ShowDialogue, HideDialogue, TriggerCustomEvent)
+};
+
 // For keyboards: one key jumps to the end of the scene, and while another is held it runs faster.
 class CutsceneSkipper : public Component {
  public:
