@@ -28,6 +28,11 @@ class MemoryFiles : public Files::Store {
     const std::lock_guard lock(mutex_);
     return Existing(name);
   }
+  std::string ReadAt(const std::string& name, int64_t offset, size_t most) override {
+    const std::lock_guard lock(mutex_);
+    const std::string bytes = Existing(name);
+    return bytes.substr(std::min(static_cast<size_t>(offset), bytes.size()), most);
+  }
   void Write(const std::string& name, std::string_view bytes) override {
     Announce("write", name);
     const std::lock_guard lock(mutex_);

@@ -203,6 +203,63 @@ TEST_F(DownloadsTest, WaitsForTheNetwork) {
   EXPECT_THAT(told, ElementsAre("Map_A came", "Map_B came"));
 }
 
+// After an error it waits for a moment, and may be stopped just then.
+TEST_F(DownloadsTest, CanBeStoppedBetweenTwoAttempts) {
+  const auto breakOff = [this] {
+    server->breaksAfter = {300'000};
+    const std::string task = Enqueue("Map_A");
+    game.Run(1);
+    return task;
+  };
+  std::string task = breakOff();
+  downloads->Pause(task);
+  game.Run(10);
+  EXPECT_THAT(server->ranges, ElementsAre("bytes=0-"));
+  downloads->Resume(task);
+  ASSERT_TRUE(RunUntilTold(1));
+  EXPECT_EQ(server->ranges.back(), "bytes=300000-");
+
+  task = breakOff();
+  downloads->Pause(task);
+  downloads->Resume(task);
+  ASSERT_TRUE(RunUntilTold(2));
+
+  downloads->Cancel(breakOff());
+  game.Run(10);
+  EXPECT_EQ(told.size(), 2);
+  EXPECT_THAT(downloads->GetTasks(), IsEmpty());
+}
+
+// The line breaks first, and only then the phone says that it has none.
+TEST_F(DownloadsTest, ALostNetworkCostsNoAttemptAndNoRestart) {
+  server->breaksAfter = {300'000};
+  Enqueue("Map_A");
+  game.Run(1);
+  game.Phone().isOnline = false;
+  game.Run(10);
+  EXPECT_EQ(server->ranges.size(), 1);
+  Restart();
+  game.Phone().isOnline = true;
+  ASSERT_TRUE(game.RunUntil([&] { return downloads->GetTasks().empty(); }));
+  EXPECT_EQ(ContentCatalogue::DownloadSize("Map_A"), 0);
+}
+
+TEST_F(DownloadsTest, AFailureHoldsUpNobodyElse) {
+  downloads->EnqueueContent("Map_B", [](const std::string&) { throw std::runtime_error("no room for it"); });
+  Enqueue("Map_A");
+  EXPECT_TRUE(RunUntilTold(1));
+  EXPECT_THAT(downloads->GetTasks(), IsEmpty());
+  EXPECT_THAT(game.TakeProblems(), ElementsAre(testing::HasSubstr("no room for it")));
+  game.Disk().onChange = [](std::string_view, const std::string& name) {
+    if (name.ends_with("installed.json")) throw std::runtime_error("the disk is full");
+  };
+  Enqueue("Map_B");
+  Enqueue("Map_C");
+  ASSERT_TRUE(RunUntilTold(3));
+  EXPECT_THAT(told, ElementsAre("Map_A came", "Map_B: the disk is full", "Map_C: Unable to resolve addressable URL"));
+  game.Disk().onChange = nullptr;
+}
+
 TEST_F(DownloadsTest, NeverLeavesItsFolder) {
   game.Kill();
   Files::Write("playerData.dat", "mine");
@@ -315,6 +372,10 @@ TEST(Sha256, IsTheKnownOne) {
   EXPECT_EQ(Sha256(""), "e3b0c44298fc1c149afbf4c8996fb92427ae41e4649b934ca495991b7852b855");
   EXPECT_EQ(Sha256("abcdbcdecdefdefgefghfghighijhijkijkljklmklmnlmnomnopnopq"),
             "248d6a61d20638b8e5c026930c3e6039a33ce45964ff2167f6ecedd419db06c1");
+  const std::string text = SomeBytes(1000, 'a');
+  Sha256Sum sum;
+  for (size_t at = 0, size = 1; at < text.size(); at += size++) sum.Add(std::string_view(text).substr(at, size));
+  EXPECT_EQ(sum.Digits(), Sha256(text));
 }
 
 }  // namespace

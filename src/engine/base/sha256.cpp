@@ -1,8 +1,7 @@
 #include "engine/base/sha256.h"
 
-#include <array>
+#include <algorithm>
 #include <bit>
-#include <cstdint>
 
 namespace engine {
 namespace {
@@ -18,6 +17,7 @@ constexpr std::array<uint32_t, 64> Rounds{
     0x748f82ee, 0x78a5636f, 0x84c87814, 0x8cc70208, 0x90befffa, 0xa4506ceb, 0xbef9a3f7, 0xc67178f2};
 
 using State = std::array<uint32_t, 8>;
+constexpr size_t Block = 64;
 
 void AddBlock(State& state, const char* bytes) {
   std::array<uint32_t, 64> words;
@@ -44,15 +44,31 @@ void AddBlock(State& state, const char* bytes) {
 }  // namespace
 
 std::string Sha256(std::string_view bytes) {
-  State state{0x6a09e667, 0xbb67ae85, 0x3c6ef372, 0xa54ff53a, 0x510e527f, 0x9b05688c, 0x1f83d9ab, 0x5be0cd19};
-  const size_t whole = bytes.size() / 64 * 64;
-  for (size_t i = 0; i < whole; i += 64) AddBlock(state, bytes.data() + i);
+  Sha256Sum sum;
+  sum.Add(bytes);
+  return sum.Digits();
+}
+
+void Sha256Sum::Add(std::string_view bytes) {
+  length_ += bytes.size();
+  if (!rest_.empty()) {
+    const size_t missing = std::min(Block - rest_.size(), bytes.size());
+    rest_ += bytes.substr(0, missing);
+    bytes.remove_prefix(missing);
+    if (rest_.size() < Block) return;
+    AddBlock(state_, rest_.data());
+  }
+  for (; bytes.size() >= Block; bytes.remove_prefix(Block)) AddBlock(state_, bytes.data());
+  rest_ = bytes;
+}
+
+std::string Sha256Sum::Digits() const {
   // The rest, a single bit, and the length at the end of the last block.
-  std::string end(bytes.substr(whole));
-  end += '\x80';
-  end.resize(end.size() > 56 ? 120 : 56);
-  for (int shift = 56; shift >= 0; shift -= 8) end += static_cast<char>(uint64_t{bytes.size()} * 8 >> shift);
-  for (size_t i = 0; i < end.size(); i += 64) AddBlock(state, end.data() + i);
+  State state = state_;
+  std::string end = rest_ + '\x80';
+  end.resize(end.size() > Block - 8 ? 2 * Block - 8 : Block - 8);
+  for (int shift = 56; shift >= 0; shift -= 8) end += static_cast<char>(length_ * 8 >> shift);
+  for (size_t i = 0; i < end.size(); i += Block) AddBlock(state, end.data() + i);
   std::string result;
   for (const uint32_t word : state)
     for (int shift = 28; shift >= 0; shift -= 4) result += "0123456789abcdef"[word >> shift & 15];

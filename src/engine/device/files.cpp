@@ -43,12 +43,12 @@ class OpenFile {
     }
     return true;
   }
-  bool ReadAll(std::string& bytes) {
+  bool Read(std::string& bytes, int64_t offset, size_t most) {
     const off_t size = ::lseek(handle_, 0, SEEK_END);
     if (size < 0) return false;
-    bytes.resize(static_cast<size_t>(size));
+    bytes.resize(std::min(static_cast<size_t>(std::max<int64_t>(size - offset, 0)), most));
     for (size_t done = 0; done < bytes.size();) {
-      const ssize_t got = ::pread(handle_, bytes.data() + done, bytes.size() - done, static_cast<off_t>(done));
+      const ssize_t got = ::pread(handle_, bytes.data() + done, bytes.size() - done, offset + static_cast<off_t>(done));
       if (got < 0 && errno == EINTR) continue;
       if (got < 0) return false;
       if (got == 0) bytes.resize(done);  // it became shorter meanwhile
@@ -90,10 +90,11 @@ class DeviceStore : public Files::Store {
     return absent ? 0 : static_cast<int64_t>(size);
   }
 
-  std::string Read(const std::string& name) override {
+  std::string Read(const std::string& name) override { return ReadAt(name, 0, SIZE_MAX); }
+  std::string ReadAt(const std::string& name, int64_t offset, size_t most) override {
     OpenFile file(PathOf(name), O_RDONLY);
     std::string bytes;
-    if (!file.IsOpen() || !file.ReadAll(bytes)) Fail("cannot read", name);
+    if (!file.IsOpen() || !file.Read(bytes, offset, most)) Fail("cannot read", name);
     return bytes;
   }
 
@@ -201,6 +202,9 @@ struct UnderWay {
 
 bool Files::Has(std::string_view name) { return TheStore()->Has(Checked(name)); }
 std::string Files::Read(std::string_view name) { return TheStore()->Read(Checked(name)); }
+std::string Files::ReadAt(std::string_view name, int64_t offset, size_t most) {
+  return TheStore()->ReadAt(Checked(name), offset, most);
+}
 int64_t Files::Size(std::string_view name) { return TheStore()->Size(Checked(name)); }
 void Files::Write(std::string_view name, std::string_view bytes) { TheStore()->Write(Checked(name), bytes); }
 void Files::WriteAt(std::string_view name, int64_t offset, std::string_view bytes) {

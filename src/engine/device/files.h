@@ -16,6 +16,7 @@ class Files {
   static bool Has(std::string_view name);
   static int64_t Size(std::string_view name);  // in bytes; 0 when there is none
   static std::string Read(std::string_view name);
+  static std::string ReadAt(std::string_view name, int64_t offset, size_t most);  // less at the end
   // The file has all of it or stays as it was, also when the app is killed meanwhile.
   static void Write(std::string_view name, std::string_view bytes);
   // Puts bytes into a file that grows piece by piece, as downloads do. What came before a failure stays.
@@ -48,6 +49,7 @@ struct Files::Store {
   virtual bool Has(const std::string& name) = 0;
   virtual int64_t Size(const std::string& name) = 0;
   virtual std::string Read(const std::string& name) = 0;
+  virtual std::string ReadAt(const std::string& name, int64_t offset, size_t most) = 0;
   virtual void Write(const std::string& name, std::string_view bytes) = 0;
   virtual void WriteAt(const std::string& name, int64_t offset, std::string_view bytes) = 0;
   virtual void Replace(const std::string& next, const std::string& main, const std::string& backup) = 0;

@@ -88,6 +88,15 @@ Task<std::optional<ContentList>> AskForList() {
   co_return ReadList(*text);
 }
 
+// Piece by piece: a pack may be larger than a phone's memory.
+std::string ChecksumOf(const std::string& file) {
+  Sha256Sum sum;
+  int64_t done = 0;
+  for (std::string piece; !(piece = Files::ReadAt(file, done, Slice)).empty(); done += std::ssize(piece))
+    sum.Add(piece);
+  return sum.Digits();
+}
+
 bool IsOwnContent(std::string_view key) { return Scenes::Exists(key) || Templates::Exists(key); }
 
 }  // namespace
@@ -163,7 +172,7 @@ Task<bool> ContentCatalogue::Accept(std::string key, std::string file) {
   const ContentPack* const known = Find(key);
   if (!known || Files::Size(file) != known->Size) co_return false;
   const ContentPack pack = *known;
-  const auto sum = [file] { return Sha256(Files::Read(file)); };
+  const auto sum = [file] { return ChecksumOf(file); };
   const std::string checksum = co_await OnWorker(sum);
   if (checksum != pack.Checksum) co_return false;
   InstalledPack& installed = catalogue->installed[key];

@@ -84,7 +84,11 @@ Task<> DownloadManager::ProcessQueue() {
   isProcessing_ = true;
   while (const SharedTask task = Device::IsOnline() ? TakeNext() : nullptr) {
     currentTask_ = task;
-    co_await Download(task);
+    try {
+      co_await Download(task);
+    } catch (const std::exception& error) {  // no room, say: the next one may be smaller
+      if (self) Fail(task, error.what());
+    }
     if (!self) co_return;
     currentTask_ = nullptr;
     if (task->State == DownloadState::Paused) queue_.push_front(task);
@@ -103,22 +107,24 @@ Task<> DownloadManager::Download(SharedTask task) {
     const int64_t before = task->downloadedBytes;
     const std::string error = co_await Request(task);
     if (!self) co_return;
+    if (!task->IsStopped()) {
+      if (error.empty()) {
+        Finish(task);
+        co_return;
+      }
+      attempt = task->downloadedBytes > before ? 1 : attempt + 1;  // a slow line may take as many as it needs
+      if (attempt > maxRetries) {
+        Fail(task, error);
+        co_return;
+      }
+      SaveTaskMetadata(*task);
+      co_await Seconds(retryDelay);
+      if (!self) co_return;
+    }
     if (task->IsStopped()) {
       task->State == DownloadState::Paused ? SaveTaskMetadata(*task) : RemoveFiles(*task);
       co_return;
     }
-    if (error.empty()) {
-      Finish(task);
-      co_return;
-    }
-    attempt = task->downloadedBytes > before ? 1 : attempt + 1;  // a slow line may take as many as it needs
-    if (attempt > maxRetries) {
-      Fail(task, error);
-      co_return;
-    }
-    SaveTaskMetadata(*task);
-    co_await Seconds(retryDelay);
-    if (!self) co_return;
   }
 }
 
@@ -173,7 +179,10 @@ DownloadManager::SharedTask DownloadManager::FindQueued(const std::string& taskI
 }
 
 void DownloadManager::Pause(const std::string& taskId) {
-  if (currentTask_ && currentTask_->id == taskId) return currentTask_->Pause();
+  if (currentTask_ && currentTask_->id == taskId) {
+    currentTask_->waitsForNetwork = false;
+    return currentTask_->Pause();
+  }
   if (const SharedTask task = FindQueued(taskId)) {
     task->MarkPaused();
     task->waitsForNetwork = false;
@@ -182,6 +191,8 @@ void DownloadManager::Pause(const std::string& taskId) {
 }
 
 void DownloadManager::Resume(const std::string& taskId) {
+  if (currentTask_ && currentTask_->id == taskId && currentTask_->State == DownloadState::Paused)
+    return currentTask_->Resume();  // between two attempts
   const SharedTask task = FindQueued(taskId);
   if (!task) return;
   task->Resume();
@@ -210,6 +221,7 @@ void DownloadManager::OnNetworkChanged() {
     currentTask_->waitsForNetwork = true;
     return currentTask_->Pause();
   }
+  if (currentTask_ && std::exchange(currentTask_->waitsForNetwork, false)) currentTask_->Resume();
   for (const SharedTask& task : queue_)
     if (std::exchange(task->waitsForNetwork, false)) task->Resume();
   StartQueue();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/device/files.h"
 #include "world/downloads/content_catalogue.h"
@@ -16,6 +17,16 @@ std::string AsFileName(std::string key) {
   std::ranges::replace_if(
       key, [&](char c) { return static_cast<uint8_t>(c) < ' ' || Refused.find(c) != Refused.npos; }, '_');
   return key;
+}
+
+// Whoever fails there holds up no download.
+template <class... Arguments>
+void Tell(const std::function<void(Arguments...)>& listener, const std::type_identity_t<Arguments>&... arguments) {
+  try {
+    if (listener) listener(arguments...);
+  } catch (...) {
+    Log::Exception("[DownloadTask] a listener failed");
+  }
 }
 
 }  // namespace
@@ -70,19 +81,17 @@ DownloadTaskDto DownloadTask::ToDto() const {
           fileName,
           totalBytes,
           downloadedBytes,
-          static_cast<int>(State)};
+          static_cast<int>(waitsForNetwork ? DownloadState::Queued : State)};
 }
 
-void DownloadTask::InvokeProgress() const {
-  if (onProgressAction) onProgressAction(Fraction(), downloadedBytes, totalBytes);
-}
+void DownloadTask::InvokeProgress() const { Tell(onProgressAction, Fraction(), downloadedBytes, totalBytes); }
 void DownloadTask::Complete() {
   State = DownloadState::Completed;
-  if (onCompleteAction) onCompleteAction(filePath);
+  Tell(onCompleteAction, filePath);
 }
 void DownloadTask::Fail(const std::string& error) {
   State = DownloadState::Failed;
-  if (onErrorAction) onErrorAction(error);
+  Tell(onErrorAction, error);
 }
 
 Task<> DownloadTask::Run(std::shared_ptr<Transfer> transfer, HttpRequest request) {
