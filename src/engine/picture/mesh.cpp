@@ -143,7 +143,7 @@ const VertexBuffer& Mesh::Buffer() {
     buffer_ = std::make_unique<VertexBuffer>(
         std::initializer_list<Packing>{Packing::Float3, Packing::Signed, Packing::Signed, Packing::Color});
   if (buffer_->IsLost() && Gpu::IsThere()) {
-    if (corners_.vertices.empty() && !address_.empty()) Build(ReadShape(address_));
+    if (corners_.vertices.empty() && !address_.empty()) Build(MeshShape::Read(address_));
     buffer_->SetVertices(corners_.vertices);
     buffer_->SetIndices(corners_.triangles);
   }

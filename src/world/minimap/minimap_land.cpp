@@ -35,6 +35,13 @@ void Show(const Ref<Image>& image, const std::unique_ptr<PaperSprite>& picture) 
   image->SetEnabled(true);
 }
 
+// One land after the other: the ink of each takes some twenty megabytes while it dries.
+PerRun<bool> isSomebodyDrawing;
+struct Turn {
+  Turn() { *isSomebodyDrawing = true; }
+  ~Turn() { *isSomebodyDrawing = false; }
+};
+
 void Cover(const Ref<SceneObject>& element, const MinimapData& map, Vector2 from, Vector2 to) {
   RectTransform& rect = *RectTransform::Of(*element);
   rect.SetAnchors(map.GetNormalizedPosition({from.x, 0, from.y}), map.GetNormalizedPosition({to.x, 0, to.y}));
@@ -60,7 +67,7 @@ void MinimapLand::OnStarted() {
 void MinimapLand::OnUpdate() {
   if (!Gpu::IsThere()) return;
   if (clouds && clouds->IsActive()) return ShowClouds();
-  if (isAsked_ || !Scenes::Exists(scene)) return;
+  if (isAsked_ || *isSomebodyDrawing || !Scenes::Exists(scene)) return;
   isAsked_ = true;
   Start(Draw());
 }
@@ -73,6 +80,7 @@ void MinimapLand::ShowClouds() {
 
 Task<> MinimapLand::Draw() {
   const Ref<MinimapLand> self(this);
+  const Turn turn;
   const auto draw = [scene = scene] { return DrawLand(LandSurvey::Read(scene), PixelsPerMetre); };
   PaperPicture drawing = co_await OnWorker(draw);
   if (!self) co_return;
