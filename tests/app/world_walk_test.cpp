@@ -2,6 +2,7 @@
 //   PICTURES=/tmp build/test_app --gtest_filter=WorldWalk.*      leaves pictures of the way
 #include <gtest/gtest.h>
 
+#include <array>
 #include <cstdlib>
 
 #include "config/config_holder.h"
@@ -26,6 +27,7 @@
 #include "world/gates/gate_trigger.h"
 #include "world/ground.h"
 #include "world/start_up/map_scene_load_manager.h"
+#include "world/teleports/teleport_manager.h"
 #include "world/teleports/teleport_trigger.h"
 
 using namespace game;
@@ -72,6 +74,39 @@ class WorldWalk : public testing::Test {
     const bool arrived = game.RunUntil(condition, seconds);
     Window::KeyChanged()({.key = key, .pressed = false});
     return arrived;
+  }
+  // Steers by the navigation mesh, as a player does by eye. Nobody stands in the way.
+  bool WalkNorth(float end, double seconds) {
+    const std::array keys{"Up", "Down", "Left", "Right"};
+    std::array<bool, 4> held{};
+    const auto steer = [&](Vector3 way) {
+      const std::array wanted{way.z > 0.4f, way.z < -0.4f, way.x<-0.4f, way.x> 0.4f};
+      for (size_t i = 0; i < keys.size(); ++i)
+        if (std::exchange(held[i], wanted[i]) != wanted[i])
+          Window::KeyChanged()({.key = keys[i], .pressed = wanted[i]});
+    };
+    NavPath path;
+    const bool arrived = game.RunUntil(
+        [&] {
+          for (int map = 1; map <= 3; ++map)
+            for (const auto& enemy : EnemiesMonitor::Instance()->GetEnemiesInMap(map)) enemy->Owner().SetActive(false);
+          const Vector3 here = Hero().Position();
+          Vector3 ahead{3, here.y, std::min(here.z + 25, end + 1)};
+          if (const auto ground = Ground::Below(ahead)) ahead.y = ground->HeightAt(ahead);
+          const auto goal = Navigation::Nearest(ahead, 15);
+          if (!goal || !Navigation::FindPath(here, *goal, path)) return steer({}), false;
+          const auto corner =
+              std::ranges::find_if(path.corners, [here](Vector3 c) { return (c - here).Flat().Length() > 0.25f; });
+          steer(corner == path.corners.end() ? Vector3() : (*corner - here).Flat().Normalized());
+          return here.z >= end;
+        },
+        seconds);
+    steer({});
+    return arrived;
+  }
+  void Open(int guard) {
+    BiomeManager::Instance()->UnlockBiomeByEnemyID(guard);
+    game.RunUntil([] { return !CutsceneCameraManager::Instance()->IsPlayingCutscene(); }, 12);
   }
   void Keep(const std::string& name) {
     if (!Folder) return;
@@ -135,6 +170,30 @@ TEST_F(WorldWalk, TheBossesOfAllMapsAreAtHome) {
         game.Run(0.7);
       }
     }
+}
+
+TEST_F(WorldWalk, FromTheFirstVillageToTheLastGateAndBack) {
+  const Vector3 home = Hero().Position();
+  const auto biome = [] { return BiomeManager::Instance()->CurrentBiomeID(); };
+  game.Run(5);
+  ASSERT_TRUE(WalkNorth(96, 120)) << Hero().Position().z;
+  Open(7);
+  ASSERT_TRUE(WalkNorth(150, 60)) << Hero().Position().z;
+  EXPECT_EQ(biome(), 2);
+  ASSERT_TRUE(WalkNorth(334, 120)) << Hero().Position().x << " " << Hero().Position().z;
+  EXPECT_FALSE(IsThere("World_01_Biome_01"));
+  Open(14);
+  ASSERT_TRUE(WalkNorth(390, 60)) << Hero().Position().z;
+  EXPECT_EQ(biome(), 3);
+  ASSERT_TRUE(WalkNorth(572, 120)) << Hero().Position().z;
+  EXPECT_FALSE(IsThere("World_01_Biome_02"));
+
+  Task<bool> journey = TeleportManager::Instance()->Prepare(1);
+  ASSERT_TRUE(game.RunUntil([&] { return journey.IsDone(); }, 20));
+  TeleportManager::Instance()->TeleportTo(1);
+  game.Run(3);
+  EXPECT_LT(Distance(Hero().Position(), home), 60);
+  EXPECT_NEAR(Hero().Position().y, Ground::Below(Hero().Position())->HeightAt(Hero().Position()), 0.4f);
 }
 
 TEST_F(WorldWalk, WhoFallsFarAwayComesBackToTheVillage) {

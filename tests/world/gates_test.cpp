@@ -10,7 +10,6 @@
 #include "save/records/player_data.h"
 #include "tests/support/player_game.h"
 #include "ui/localization.h"
-#include "ui/localization.h"
 #include "ui/text_utility.h"
 #include "world/biomes/biome_manager.h"
 #include "world/gates/cutscene_camera_manager.h"
