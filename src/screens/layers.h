@@ -1,12 +1,10 @@
 // Screens that so far have only their frame: a title and a way to close them. Who builds one gives it files of its own.
 #pragma once
 #include <functional>
-#include <optional>
 #include <string>
 #include <vector>
 
 #include "config/records/reward_item.h"
-#include "screens/inventory/stat_change_data.h"
 #include "ui/layer_base.h"
 #include "ui/layer_data.h"
 
@@ -39,19 +37,6 @@ class MergeEquipmentResultLayer : public LayerBase {
 class EquipmentInfoLayer : public LayerBase {
  public:
   void InitLayer(const OwnedEquipmentData&, int /*slotId*/) {}
-};
-
-class PlayerStatLayer : public LayerBase {
- public:
-  void InitLayer() {}
-  void InitLayer(const PlayerData&) {}
-};
-
-class StatChangeLayer : public LayerBase {
- public:
-  static std::optional<PlayerStatSnapshot> CaptureCurrentPlayerStats() { return {}; }
-  void InitLayer(const std::vector<StatChangeData>&) {}
-  void InitLayer(const PlayerStatSnapshot& /*previous*/) {}
 };
 
 class ProfileLayer : public LayerBase {

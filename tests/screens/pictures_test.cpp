@@ -4,6 +4,7 @@
 
 #include <cstdlib>
 
+#include "combat/stats/stat_definition.h"
 #include "config/assets/economy_assets.h"
 #include "config/config_holder.h"
 #include "config/language_name.h"
@@ -13,7 +14,11 @@
 #include "engine/picture/window.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_progress.h"
+#include "playerdata/data_manager_stats.h"
+#include "playerdata/equipment/data_manager_equipment.h"
+#include "playerdata/equipment/data_manager_slots.h"
 #include "save/records/player_data.h"
+#include "screens/inventory/stat_change_data.h"
 #include "screens/mail/mail_manager.h"
 #include "tests/support/stepped_game.h"
 #include "ui/layer_data.h"
@@ -27,6 +32,7 @@ namespace {
 struct Shot {
   std::string name;
   std::function<void(LayerManager&)> open;
+  float after = 2.5f;  // seconds
 };
 
 std::vector<RewardItem> Rewards(int count) {
@@ -37,6 +43,17 @@ std::vector<RewardItem> Rewards(int count) {
       rewards.push_back({.RewardType = RewardType::Weapon, .ItemId = weapon.Id, .Quantity = 1});
   rewards.resize(static_cast<size_t>(count));
   return rewards;
+}
+
+// What a player has after some weeks: something of each kind and rarity, the best of it worn.
+void FillWardrobe() {
+  for (const WeaponConfig& weapon : Config().GetWeaponConfigs()) DataManager::TryOwnWeapon(weapon.Id, "picture");
+  for (const ArmorConfig& armor : Config().GetArmorConfigs()) DataManager::TryOwnArmor(armor.Id, "picture");
+  const std::vector<OwnedItem> items = DataManager::GetOwnedEquipments();
+  for (const auto& [slot, place] : std::map<int, size_t>{{1, 4}, {2, 22}, {3, 39}, {201, 96}, {202, 125}})
+    DataManager::OnEquip(items[std::min(place, items.size() - 1)]->InstanceID, slot);
+  for (const StatDefinition& stat : StatDefinitionDatabase::Load("player")->Definitions())
+    DataManager::ModifyPlayerStat(stat.StatType, stat.BaseValue);
 }
 
 const Shot Shots[] = {
@@ -63,6 +80,12 @@ const Shot Shots[] = {
        layers.ShowConfirmationLayer({.Content = "ui_no_internet", .Mode = ConfirmationLayerMode::OK});
      }},
     {"orbs", [](LayerManager& layers) { layers.ShowSoulOrbGuideLayer(); }},
+    {"stats", [](LayerManager& layers) { layers.ShowStatInfoLayer(); }},
+    {"change",
+     [](LayerManager& layers) {
+       layers.ShowStatChangeLayer({{StatType::Attack, 10500, 9265.5f}, {StatType::SlashAttack, 310, 420}});
+     },
+     0.8f},
 };
 
 }  // namespace
@@ -87,6 +110,7 @@ TEST(HudPictures, Pictures) {
     DataManager::PlayerData->MailStates["1_parcel"] = UserMailState{.IsRead = true, .IsClaimed = true};
   }
   Instantiate(Templates::Get("managers/run"));
+  if (DataManager::PlayerData->MapStage > 1) FillWardrobe();
   Instantiate(Templates::Get("managers/screens"));
   LayerManager& layers = *LayerManager::Instance();
   for (const LanguageName::Row& language : LanguageName::All()) {
@@ -96,7 +120,7 @@ TEST(HudPictures, Pictures) {
     for (const Shot& shot : Shots) {
       if (!only.empty() && only.find(shot.name) == std::string::npos) continue;
       shot.open(layers);
-      game.Run(2.5);
+      game.Run(shot.after);
       Window::SavePicture(Format("{0}/{1}-{2}.png", folder, shot.name, language.word));
       for (const LayerType type : layers.GetActiveLayers())
         if (type != LayerType::HUD && type != LayerType::Topbar) layers.HideLayer(type);
