@@ -17,6 +17,46 @@ class InventoryLayer : public LayerBase {
  public:
   void InitLayer(std::function<void()> onHideLayer) { CallOnceHidden(std::move(onHideLayer)); }
   void CancelEquipSlotSelection() {}
+class SettingLayer : public LayerBase {
+ public:
+  void InitLayer() {}
+};
+
+class SettingLanguageLayer : public LayerBase {
+ public:
+  void InitLayer() {}
+};
+
+class ResourceSourceLayer : public LayerBase {
+ public:
+  void InitLayer(const RewardItem&, const std::vector<game::LayerType>&) {}
+  void InitLayer(const RewardItem&, game::LayerType) {}
+  void InitLayer(const std::vector<game::LayerType>&) {}
+};
+
+class BuyTeleportTicketLayer : public LayerBase {
+ public:
+  void InitLayer() {}
+};
+
+class MailBoxLayer : public LayerBase {
+ public:
+  void InitLayer() {}
+};
+
+class MailDetailLayer : public LayerBase {
+ public:
+  void InitLayer(const MailData&) {}
+};
+
+class BuyTicketLayer : public LayerBase {
+ public:
+  void InitLayer(RewardType /*ticketType*/) {}
+};
+
+class ChangeNameLayer : public LayerBase {
+ public:
+  void InitLayer() {}
 };
 
 class InventoryEquipmentLayer : public LayerBase {

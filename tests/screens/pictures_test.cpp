@@ -18,6 +18,7 @@
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/equipment/data_manager_slots.h"
 #include "save/records/player_data.h"
+#include "screens/inventory/inventory_layer.h"
 #include "screens/inventory/stat_change_data.h"
 #include "screens/mail/mail_manager.h"
 #include "tests/support/stepped_game.h"
@@ -80,6 +81,12 @@ const Shot Shots[] = {
        layers.ShowConfirmationLayer({.Content = "ui_no_internet", .Mode = ConfirmationLayerMode::OK});
      }},
     {"orbs", [](LayerManager& layers) { layers.ShowSoulOrbGuideLayer(); }},
+    {"inventory", [](LayerManager& layers) { layers.ShowInventoryLayer({}); }},
+    {"seeking", [](LayerManager& layers) {
+       layers.ShowInventoryLayer({});
+       layers.GetLayer(LayerType::Inventory).As<InventoryLayer>()->BeginEquipSlotSelection(
+           *DataManager::GetOwnedEquipments()[5]);
+     }},
     {"stats", [](LayerManager& layers) { layers.ShowStatInfoLayer(); }},
     {"change",
      [](LayerManager& layers) {

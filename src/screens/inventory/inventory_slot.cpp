@@ -1,0 +1,76 @@
+#include "screens/inventory/inventory_slot.h"
+
+#include <algorithm>
+
+#include "config/config_holder.h"
+#include "engine/base/register.h"
+#include "playerdata/data_manager.h"
+#include "playerdata/equipment/data_manager_equipment.h"
+#include "save/records/player_data.h"
+#include "ui/text_utility.h"
+
+COMPONENT(game::InventorySlot)
+
+namespace game {
+
+static void Switch(const Ref<SceneObject>& object, bool isOn) {
+  if (object) object->SetActive(isOn);
+}
+
+void InventorySlot::OnCreated() {
+  if (button) button->onClick.Add(this, &InventorySlot::OnClicked);
+}
+void InventorySlot::OnClicked() {
+  if (IsUnlocked()) Clicked(*this);
+}
+
+bool InventorySlot::IsUnlocked() const {
+  return HasSlotConfig() && DataManager::PlayerData && DataManager::PlayerData->MapStage >= levelOpen_;
+}
+
+void InventorySlot::BindSlotConfig(int slotId, int levelOpen) {
+  slotId_ = slotId, levelOpen_ = levelOpen;
+  SetSelectionState(false, false);
+}
+
+void InventorySlot::SetupData(const SlotEquipment* record) {
+  const bool isFilled = IsUnlocked() && ShowItem(record);
+  if (!isFilled && picture) picture->Clear();
+  ShowState(!HasSlotConfig() ? VisualState::Unbound
+            : !IsUnlocked()  ? VisualState::Locked
+            : isFilled       ? VisualState::Equipped
+                             : VisualState::Default);
+  if (slotLevel) slotLevel->SetText(isFilled ? Format("Lv.{0}", std::max(record->Level, 1)) : "");
+  Switch(canUpgradeObj, isFilled && CanUpgrade(*record));
+}
+
+bool InventorySlot::ShowItem(const SlotEquipment* record) {
+  if (!record || record->SlotID != slotId_ || record->EquipmentInsId.empty() || !picture) return false;
+  const int id =
+      record->EquipmentId > 0 ? record->EquipmentId : DataManager::GetEquipmentIdByInsID(record->EquipmentInsId);
+  return picture->Show(slotType == InventorySlotType::Weapon ? EquipmentType::Weapon : EquipmentType::Armor, id);
+}
+
+void InventorySlot::ShowState(VisualState state) {
+  Switch(lockObj, state == VisualState::Locked);
+  Switch(defaultObj, state == VisualState::Default);
+  Switch(equippedObj, state == VisualState::Equipped);
+  if (lockDetail)
+    lockDetail->SetText(state == VisualState::Locked ? Format("{0} {1}", TextUtility::GetI2("ui_region"), levelOpen_)
+                                                     : "");
+}
+
+bool InventorySlot::CanUpgrade(const SlotEquipment& record) const {
+  const int cost = std::max(Config().GetSlotUpgradeCost(std::max(record.Level, 1)), 0);
+  return DataManager::PlayerData->UpgradeStone >= cost;
+}
+
+void InventorySlot::SetSelectionState(bool isSelectionMode, bool isSelectable) {
+  if (!selectionRotateAnimator) return;
+  if (isSelectionMode && isSelectable && IsUnlocked())
+    selectionRotateAnimator->Play();
+  else
+    selectionRotateAnimator->Stop();
+}
+
+}  // namespace game
