@@ -59,11 +59,6 @@ class ChangeNameLayer : public LayerBase {
   void InitLayer() {}
 };
 
-class InventoryEquipmentLayer : public LayerBase {
- public:
-  void InitLayer(const OwnedEquipmentData&, bool /*showUpgradeButton*/, int /*slotId*/, bool /*showActionButtons*/) {}
-};
-
 class MergeEquipmentLayer : public LayerBase {
  public:
   void InitLayer() {}
@@ -72,11 +67,6 @@ class MergeEquipmentLayer : public LayerBase {
 class MergeEquipmentResultLayer : public LayerBase {
  public:
   void InitLayer(const MergeEquipmentResultLayerData&) {}
-};
-
-class EquipmentInfoLayer : public LayerBase {
- public:
-  void InitLayer(const OwnedEquipmentData&, int /*slotId*/) {}
 };
 
 class ProfileLayer : public LayerBase {

@@ -18,6 +18,7 @@
 #include "progression/tutorials/tutorial_layer.h"
 #include "screens/hud/hud_layer.h"
 #include "screens/hud/topbar_layer.h"
+#include "screens/inventory/inventory_equipment_layer.h"
 #include "screens/inventory/inventory_layer.h"
 #include "screens/inventory/player_stat_layer.h"
 #include "screens/inventory/stat_change_layer.h"

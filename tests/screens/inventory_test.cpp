@@ -4,10 +4,13 @@
 #include "engine/base/time.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_stats.h"
+#include "playerdata/equipment/data_manager_equipment.h"
+#include "playerdata/equipment/data_manager_slots.h"
 #include "save/records/player_data.h"
 #include "screens/inventory/stat_change_data.h"
 #include "tests/support/test_config.h"
 #include "tests/ui/stack_fixture.h"
+#include "ui/lists/virtual_grid_scroll.h"
 
 using namespace game;
 using testing::ElementsAre;
@@ -15,6 +18,42 @@ using testing::ElementsAre;
 namespace {
 
 struct Inventory : Stack {
+  Ref<ConfigHolder> config = MakeConfig(R"({
+    "MapConfigData": {"Maps": [{"MapId": 1}]}, "SlotUpgradeConfig": {"BaseCostLevel2": 10, "R_Parameter": 1},
+    "CombatGlobalAttribute": {"CombatPowerC": 1},
+    "InventorySlotConfigSO": {
+      "weaponSlotConfigs": [{"SlotId": 1}, {"SlotId": 2}, {"SlotId": 3}, {"SlotId": 4, "LevelOpen": 2}],
+      "armorSlotConfigs": [{"SlotId": 201, "HasArmorTypeRestriction": true, "AllowedArmorType": "Helmet"}, {"SlotId": 202}]},
+    "WeaponConfigs": [
+      {"Id": 1, "Rarity": "Epic", "DamageType": "Strike", "WeaponStat": {"BaseDamage": 40}}, {"Id": 2, "Rarity": "Rare", "DamageType": "Strike"},
+      {"Id": 3, "Rarity": "Epic", "DamageType": "Strike"}, {"Id": 4, "Rarity": "Legendary", "DamageType": "Slash", "WeaponStat": {"BaseDamage": 50}}],
+    "ArmorConfigs": [
+      {"Id": 1, "ArmorType": "Helmet", "DefenseBonus": {"StatType": "StrikeDefense", "ModifierType": "Flat", "Value": 5}},
+      {"Id": 2, "ArmorType": "Chestplate", "Rarity": "Epic", "DefenseBonus": {"StatType": "StrikeDefense", "ModifierType": "Flat", "Value": 5}}]})");
+  void OpenInventory() {
+    Open();
+    Layers().ShowInventoryLayer({});
+    game.Run(0.5);
+  }
+  // What each slot holds: "4 - 2".
+  static std::string Worn() {
+    std::string text;
+    for (const int id : {1, 2, 3, 4, 201, 202}) {
+      int held = 0;
+      for (const auto& slot : DataManager::PlayerData->SlotEquipments)
+        if (slot->SlotID == id && !slot->EquipmentInsId.empty()) held = slot->EquipmentId;
+      text += (text.empty() ? "" : " ") + (held ? std::to_string(held) : "-");
+    }
+    return text;
+  }
+  static void Own(std::initializer_list<int> weapons, std::initializer_list<int> armors = {}) {
+    for (const int id : weapons) DataManager::TryOwnWeapon(id, "test");
+    for (const int id : armors) DataManager::TryOwnArmor(id, "test");
+  }
+  static std::string Item(size_t place) { return DataManager::GetOwnedEquipments()[place]->InstanceID; }
+  static Ref<SceneObject> Cell(int place) {
+    return Part(LayerType::Inventory, "Panel/Items")->Get<VirtualGrid>()->TryGetItemRectByIndex(place)->Owner();
+  }
   static bool IsOpen(LayerType type) { return Layers().IsLayerActive(type); }
   static Ref<SceneObject> Part(LayerType type, std::string_view path) {
     return Layers().GetLayer(type)->Owner().FindChild(path);
@@ -51,4 +90,90 @@ TEST_F(Inventory, ChangedStatsAreToldInPassing) {
   EXPECT_TRUE(IsOpen(LayerType::StatChange));
   game.Run(0.1);
   EXPECT_FALSE(IsOpen(LayerType::StatChange)) << "also while the game stands still";
+}
+
+// ---- wearing ----
+
+TEST_F(Inventory, AnItemIsWornByTouchingItAndThenASlot) {
+  DataManager::PlayerData = PlayerData{};
+  DataManager::ModifyPlayerStat(StatType::MaxHealth, 100);
+  Own({4, 2}, {1});
+  OpenInventory();
+  Tap(Cell(0));
+  game.Run(0.5);
+  Tap(Part(LayerType::InventoryEquipment, "Panel/Actions/Equip"));
+  EXPECT_FALSE(IsOpen(LayerType::InventoryEquipment));
+  game.Run(0.1);
+  Tap(Part(LayerType::Inventory, "Panel/Slots/Weapon4"));
+  Tap(Part(LayerType::Inventory, "Panel/Slots/Armor1"));
+  game.Run(0.5);
+  EXPECT_EQ(Worn(), "- - - - - -") << "one is locked, the other for armour";
+  Tap(Part(LayerType::Inventory, "Panel/Slots/Weapon2"));
+  game.Run(0.1);
+  EXPECT_EQ(Worn(), "- - - - - -") << "it still flies";
+  game.Run(0.3);
+  EXPECT_EQ(Worn(), "- 4 - - - -");
+  EXPECT_TRUE(IsOpen(LayerType::StatChange));
+  EXPECT_EQ(Part(LayerType::Inventory, "Panel/Items")->Get<VirtualGrid>()->DataCount(), 2)
+      << "it is no more in the bag";
+
+  Tap(Part(LayerType::Inventory, "Panel/Slots/Weapon2"));
+  game.Run(0.5);
+  Tap(Part(LayerType::InventoryEquipment, "Panel/Actions/TakeOff"));
+  EXPECT_EQ(Worn(), "- - - - - -");
+  EXPECT_FALSE(IsOpen(LayerType::InventoryEquipment));
+  Layers().HideLayer(LayerType::Inventory);
+  EXPECT_FALSE(DataManager::HasAnyNewOwnedEquipment());
+}
+
+TEST_F(Inventory, ATouchBesideTheSlotsEndsTheChoice) {
+  DataManager::PlayerData = PlayerData{};
+  Own({4});
+  OpenInventory();
+  Tap(Cell(0));
+  game.Run(0.5);
+  Tap(Part(LayerType::InventoryEquipment, "Panel/Actions/Equip"));
+  game.Run(0.1);
+  Tap(Part(LayerType::Inventory, "Panel/Selection"));
+  Tap(Part(LayerType::Inventory, "Panel/Slots/Weapon1"));
+  game.Run(0.5);
+  EXPECT_EQ(Worn(), "- - - - - -");
+}
+
+TEST_F(Inventory, TheBestForOneKindOfDamageIsPutOnAtATouch) {
+  DataManager::PlayerData = PlayerData{};
+  Own({3, 2, 1, 4}, {1, 2});
+  DataManager::OnEquip(Item(2), 3);  // the best one, but in another slot
+  DataManager::OnEquip(Item(3), 1);
+  OpenInventory();
+  Tap(Part(LayerType::Inventory, "Panel/Best/Strike"));
+  EXPECT_EQ(Worn(), "1 3 2 - 1 2");
+  Tap(Part(LayerType::Inventory, "Panel/Best/Magic"));
+  EXPECT_EQ(Worn(), "- - - - 1 2") << "no weapon deals it, no armour stops it";
+}
+
+// ---- levels of slots ----
+
+TEST_F(Inventory, ASlotIsRaisedByOneAndThenToTheNextTen) {
+  DataManager::PlayerData = PlayerData{.UpgradeStone = 55};
+  Own({1});
+  DataManager::OnEquip(Item(0), 1);
+  DataManager::PlayerData->SlotEquipments[0]->Level = 6;
+  OpenInventory();
+  Tap(Part(LayerType::Inventory, "Panel/Slots/Weapon1"));
+  game.Run(0.5);
+  const auto part = [](std::string_view name) {
+    return Part(LayerType::InventoryEquipment, "Panel/Actions/" + std::string(name));
+  };
+  EXPECT_FALSE(part("UpgradeMore")->IsActive());
+  Tap(part("Upgrade"));
+  EXPECT_EQ(DataManager::PlayerData->SlotEquipments[0]->Level, 7);
+  Tap(part("UpgradeMore"));
+  EXPECT_EQ(DataManager::PlayerData->SlotEquipments[0]->Level, 10);
+  EXPECT_EQ(DataManager::PlayerData->UpgradeStone, 15);
+  Tap(part("Upgrade"));
+  EXPECT_FALSE(IsOpen(LayerType::ResourceSource));
+  Tap(part("Upgrade"));
+  EXPECT_TRUE(IsOpen(LayerType::ResourceSource)) << "five stones are missing";
+  EXPECT_EQ(DataManager::PlayerData->SlotEquipments[0]->Level, 11);
 }

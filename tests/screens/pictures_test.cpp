@@ -82,10 +82,23 @@ const Shot Shots[] = {
      }},
     {"orbs", [](LayerManager& layers) { layers.ShowSoulOrbGuideLayer(); }},
     {"inventory", [](LayerManager& layers) { layers.ShowInventoryLayer({}); }},
-    {"seeking", [](LayerManager& layers) {
+    {"seeking",
+     [](LayerManager& layers) {
        layers.ShowInventoryLayer({});
-       layers.GetLayer(LayerType::Inventory).As<InventoryLayer>()->BeginEquipSlotSelection(
-           *DataManager::GetOwnedEquipments()[5]);
+       layers.GetLayer(LayerType::Inventory)
+           .As<InventoryLayer>()
+           ->BeginEquipSlotSelection(*DataManager::GetOwnedEquipments()[5]);
+     }},
+    {"worn",
+     [](LayerManager& layers) {
+       layers.ShowInventoryLayer({});
+       const std::string id = DataManager::PlayerData->SlotEquipments[0]->EquipmentInsId;
+       layers.ShowInventoryEquipmentPopupLayer(*DataManager::GetOwnedEquipment(id), true, 1, true);
+     }},
+    {"armour",
+     [](LayerManager& layers) {
+       layers.ShowInventoryLayer({});
+       layers.ShowInventoryEquipmentPopupLayer(*DataManager::GetOwnedEquipments()[120], false, -1, true);
      }},
     {"stats", [](LayerManager& layers) { layers.ShowStatInfoLayer(); }},
     {"change",

@@ -61,7 +61,8 @@ AutoEquip::Plan AutoEquip::PlanArmors(DamageType damage, const Slots& slots) {
 
   Plan plan;
   for (const auto& [count, slot] : order) {
-    const auto chosen = std::ranges::find_if(best, [&, slot = slot](const OwnedItem& item) { return fits(slot, item); });
+    const auto chosen =
+        std::ranges::find_if(best, [&, slot = slot](const OwnedItem& item) { return fits(slot, item); });
     if (chosen == best.end()) continue;
     plan[slot] = (*chosen)->InstanceID;
     best.erase(chosen);
@@ -78,7 +79,8 @@ void AutoEquip::Wear(const Plan& plan, const Slots& slots) {
   std::vector<int> inTheWay;
   for (const auto& slot : DataManager::PlayerData->SlotEquipments) {
     if (!slot || slot->EquipmentInsId.empty() || wanted(slot->SlotID) == slot->EquipmentInsId) continue;
-    const bool isForAnother = std::ranges::any_of(plan, [&](const auto& row) { return row.second == slot->EquipmentInsId; });
+    const bool isForAnother =
+        std::ranges::any_of(plan, [&](const auto& row) { return row.second == slot->EquipmentInsId; });
     if (isForAnother || std::ranges::find(slots, slot->SlotID) != slots.end()) inTheWay.push_back(slot->SlotID);
   }
   for (const int slot : inTheWay) DataManager::UnEquip(slot);

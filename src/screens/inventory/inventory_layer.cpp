@@ -82,7 +82,9 @@ void InventoryLayer::OnCreated() {
                                                      {slashAutoEquipButton, DamageType::Slash},
                                                      {magicAutoEquipButton, DamageType::Magic}};
   for (const auto& [button, damage] : best)
-    if (button) button->onClick.Add(this, [this, damage = damage] { AutoEquipFor(damage); }, 0);
+    if (button)
+      button->onClick.Add(
+          this, [this, damage = damage] { AutoEquipFor(damage); }, 0);
   for (const Slots* slots : {&weaponInventorySlots, &armorInventorySlots})
     for (const Ref<InventorySlot>& slot : *slots) slot->Clicked.Add(this, &InventoryLayer::OnSlotClicked);
 }
@@ -203,11 +205,11 @@ void InventoryLayer::ShowSelection() {
   if (!equipSelectionOverlay || !equipSelectionPreviewItem) return;
   const auto copy = equipSelectionPreviewItem->Get<FlyingCopy>();
   if (!seeking_ && copy->IsFlying()) return;  // it goes when it has arrived
-  const Ref<InventoryItem> original =
-      seeking_ && inventoryGridScroll ? inventoryGridScroll->FindVisible([&](const OwnedEquipmentData& item) {
-        return item.InstanceID == seeking_->InstanceID;
-      })
-                                      : nullptr;
+  const Ref<InventoryItem> original = seeking_ && inventoryGridScroll
+                                          ? inventoryGridScroll->FindVisible([&](const OwnedEquipmentData& item) {
+                                              return item.InstanceID == seeking_->InstanceID;
+                                            })
+                                          : nullptr;
   equipSelectionOverlay->Owner().SetActive(static_cast<bool>(seeking_));
   equipSelectionPreviewItem->Owner().SetActive(static_cast<bool>(original));
   if (!original) return;

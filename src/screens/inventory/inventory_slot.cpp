@@ -66,8 +66,11 @@ bool InventorySlot::CanUpgrade(const SlotEquipment& record) const {
 }
 
 void InventorySlot::SetSelectionState(bool isSelectionMode, bool isSelectable) {
+  constexpr float Pale = 0.35f;
+  const bool canBeChosen = isSelectable && IsUnlocked();
+  if (all) all->SetAlpha(isSelectionMode && !canBeChosen ? Pale : 1);
   if (!selectionRotateAnimator) return;
-  if (isSelectionMode && isSelectable && IsUnlocked())
+  if (isSelectionMode && canBeChosen)
     selectionRotateAnimator->Play();
   else
     selectionRotateAnimator->Stop();

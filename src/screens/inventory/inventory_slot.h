@@ -1,6 +1,7 @@
 // A place for something to wear: locked, empty or filled. A slot's level makes whatever it holds stronger.
 #pragma once
 #include "engine/screen/button.h"
+#include "engine/screen/canvas.h"
 #include "engine/screen/text.h"
 #include "ui/items/equipment_picture.h"
 #include "ui/widgets/loop_rotate_z_animator.h"
@@ -16,8 +17,8 @@ class InventorySlot : public Component {
  public:
   void BindSlotConfig(int slotId, int levelOpen);  // opens with that map stage
   void ClearSlotConfig() { BindSlotConfig(-1, 1); }
-  void SetupData(const SlotEquipment* record);  // none: nothing was ever in it
-  void SetSelectionState(bool isSelectionMode, bool isSelectable);  // wobbles while it can be chosen
+  void SetupData(const SlotEquipment* record);                      // none: nothing was ever in it
+  void SetSelectionState(bool isSelectionMode, bool isSelectable);  // it wobbles, or is pale
   Event<InventorySlot&> Clicked;                                    // never while it is locked
 
   int SlotID() const { return slotId_; }
@@ -41,8 +42,9 @@ class InventorySlot : public Component {
   Ref<Text> slotLevel, lockDetail;
   Ref<SceneObject> lockObj, defaultObj, equippedObj, canUpgradeObj;
   Ref<LoopRotateZAnimator> selectionRotateAnimator;
+  Ref<CanvasGroup> all;
   DESCRIBE(InventorySlot, slotType, button, picture, slotLevel, lockDetail, lockObj, defaultObj, equippedObj,
-           canUpgradeObj, selectionRotateAnimator)
+           canUpgradeObj, selectionRotateAnimator, all)
   int slotId_ = -1, levelOpen_ = 1;
 };
 

@@ -20,25 +20,25 @@ std::optional<EquipmentDisplayData> EquipmentDisplayData::Of(const OwnedEquipmen
   return Of(item.EquipmentType, item.EquipmentId);
 }
 
-static void ShowOn(const Ref<Image>& image, const Ref<Sprite>& sprite) {
-  if (!image) return;
-  image->SetSprite(sprite);
-  image->SetEnabled(static_cast<bool>(sprite));
+void EquipmentPicture::Draw(const Ref<Sprite>& photo, const Ref<Sprite>& frame) {
+  if (icon) {
+    icon->SetSprite(photo);
+    icon->SetEnabled(static_cast<bool>(photo));
+  }
+  if (quality) quality->SetSprite(frame ? frame : emptyFrame);  // it takes the cell's touches, too
 }
 
 bool EquipmentPicture::Show(EquipmentType type, int equipmentId) {
   const auto item = EquipmentDisplayData::Of(type, equipmentId);
   if (!item) return Clear(), false;
-  ShowOn(icon, Config().GetEquipmentIcon(type, item->Id));
-  ShowOn(quality, Config().GetRaritySprite(item->Rarity));
+  Draw(Config().GetEquipmentIcon(type, item->Id), Config().GetRaritySprite(item->Rarity));
   if (badgeView) badgeView->Show(type, item->Id);
   return true;
 }
 bool EquipmentPicture::Show(const OwnedEquipmentData& item) { return Show(item.EquipmentType, item.EquipmentId); }
 
 void EquipmentPicture::Clear() {
-  ShowOn(icon, {});
-  ShowOn(quality, emptyFrame);
+  Draw({}, {});
   if (badgeView) badgeView->Clear();
 }
 

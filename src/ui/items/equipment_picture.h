@@ -24,9 +24,10 @@ class EquipmentPicture : public Component {
   void Clear();
 
  private:
+  void Draw(const Ref<Sprite>& photo, const Ref<Sprite>& frame);
   Ref<Image> icon, quality;
   Ref<EquipmentBadgeView> badgeView;
-  Ref<Sprite> emptyFrame;  // while it shows nothing
+  Ref<Sprite> emptyFrame;  // while there is none for what it shows
   DESCRIBE(EquipmentPicture, icon, quality, badgeView, emptyFrame)
 };
 
