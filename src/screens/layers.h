@@ -80,9 +80,4 @@ class ForgeLayer : public LayerBase {
   void InitLayer() {}
 };
 
-class LoadoutLayer : public LayerBase {
- public:
-  void InitLayer() {}
-};
-
 }  // namespace game

@@ -20,6 +20,7 @@
 #include "screens/hud/topbar_layer.h"
 #include "screens/inventory/inventory_equipment_layer.h"
 #include "screens/inventory/inventory_layer.h"
+#include "screens/inventory/loadout_layer.h"
 #include "screens/inventory/player_stat_layer.h"
 #include "screens/inventory/stat_change_layer.h"
 #include "screens/layers.h"

@@ -2,11 +2,14 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/time.h"
+#include "engine/device/preferences.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_stats.h"
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/equipment/data_manager_slots.h"
 #include "save/records/player_data.h"
+#include "screens/inventory/loadout_data.h"
+#include "screens/inventory/loadout_prefs_manager.h"
 #include "screens/inventory/stat_change_data.h"
 #include "tests/support/test_config.h"
 #include "tests/ui/stack_fixture.h"
@@ -176,4 +179,64 @@ TEST_F(Inventory, ASlotIsRaisedByOneAndThenToTheNextTen) {
   Tap(part("Upgrade"));
   EXPECT_TRUE(IsOpen(LayerType::ResourceSource)) << "five stones are missing";
   EXPECT_EQ(DataManager::PlayerData->SlotEquipments[0]->Level, 11);
+}
+
+// ---- loadouts ----
+
+TEST_F(Inventory, TheActiveLoadoutIsWhatIsWorn) {
+  DataManager::PlayerData = PlayerData{.DeviceId = "phone"};
+  Own({4, 2, 1}, {1});
+  DataManager::OnEquip(Item(0), 1);
+  LoadoutPrefsManager::EnsureInitialized();
+  EXPECT_EQ(Preferences::GetText("rpg_loadouts_v1_phone"),
+            R"({"Version":1,"ActiveLoadoutIndex":0,"Loadouts":[{"Name":"Loadout_1","Equipment":)"
+            R"([{"SlotID":1,"EquipmentId":4,"InstanceID":")" +
+                Item(0) +
+                R"("}]},{"Name":"Loadout_2","Equipment":[]},{"Name":"Loadout_3","Equipment":[]},)"
+                R"({"Name":"Loadout_4","Equipment":[]},{"Name":"Loadout_5","Equipment":[]}]})");
+  Open();
+  Layers().ShowLoadoutLayer();
+  game.Run(0.5);
+  Tap(Part(LayerType::LoadoutLayer, "Panel/Third/Wear"));
+  EXPECT_EQ(Worn(), "- - - - - -") << "it was empty";
+  EXPECT_FALSE(IsOpen(LayerType::LoadoutLayer));
+  DataManager::OnEquip(Item(1), 2);
+  DataManager::OnEquip(Item(3), 201);
+  EXPECT_TRUE(LoadoutPrefsManager::ApplyLoadout(0));
+  EXPECT_EQ(Worn(), "4 - - - - -");
+
+  DataManager::RemoveOwnedEquipments(std::vector<std::string>{Item(1)});
+  EXPECT_TRUE(LoadoutPrefsManager::ApplyLoadout(2));
+  EXPECT_EQ(Worn(), "- - - - 1 -") << "what is gone stays off";
+  EXPECT_EQ(LoadoutPrefsManager::GetLoadout(2)->Equipment.size(), 1u);
+  EXPECT_FALSE(LoadoutPrefsManager::ApplyLoadout(5));
+}
+
+TEST_F(Inventory, StoredLoadoutsAreMended) {
+  DataManager::PlayerData = PlayerData{.DeviceId = "phone"};
+  const auto load = [](std::string_view text) -> const LoadoutCollectionData& {
+    LoadoutPrefsManager::ResetRuntimeState();
+    Preferences::SetText("rpg_loadouts_v1_phone", text);
+    return *LoadoutPrefsManager::GetData();
+  };
+  const LoadoutCollectionData& many = load(R"({"ActiveLoadoutIndex": 9, "Loadouts": [
+    {"Name": "Mine", "Equipment": [{"SlotID": 1, "InstanceID": "a"}, {"SlotID": 1, "InstanceID": "b"}, {"SlotID": 2, "InstanceID": " "}]},
+    {"Name": null, "Equipment": null}, {}, {}, {}, {}, {}]})");
+  EXPECT_EQ(many.Loadouts.size(), 5u);
+  EXPECT_EQ(many.ActiveLoadoutIndex, 4);
+  ASSERT_EQ(many.Loadouts[0].Equipment.size(), 1u);
+  EXPECT_EQ(many.Loadouts[0].Equipment[0].InstanceID, "a");
+  EXPECT_EQ(many.Loadouts[2].Name, "Loadout_3");
+  EXPECT_EQ(load("{broken").Loadouts.size(), 5u);
+}
+
+TEST_F(Inventory, LoadoutsHaveNamesOfTheirOwn) {
+  DataManager::PlayerData = PlayerData{};
+  for (const auto& [name, isAccepted] : std::map<std::string, bool>{{" ab ", false},
+                                                                    {"two words", false},
+                                                                    {"M\u00e4rz", false},
+                                                                    {"fifteen_letters", false},
+                                                                    {" Boss-1.5_x ", true}})
+    EXPECT_EQ(LoadoutPrefsManager::RenameLoadout(1, name), isAccepted) << name;
+  EXPECT_EQ(LoadoutPrefsManager::GetLoadout(1)->Name, "Boss-1.5_x");
 }

@@ -100,6 +100,7 @@ const Shot Shots[] = {
        layers.ShowInventoryLayer({});
        layers.ShowInventoryEquipmentPopupLayer(*DataManager::GetOwnedEquipments()[120], false, -1, true);
      }},
+    {"loadouts", [](LayerManager& layers) { layers.ShowLoadoutLayer(); }},
     {"stats", [](LayerManager& layers) { layers.ShowStatInfoLayer(); }},
     {"change",
      [](LayerManager& layers) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/assets/slot_assets.h"
 #include "config/config_holder.h"
 #include "engine/base/register.h"
 #include "playerdata/data_manager.h"
@@ -10,6 +11,7 @@
 #include "ui/text_utility.h"
 
 COMPONENT(game::InventorySlot)
+COMPONENT(game::ProfileSlotView)
 
 namespace game {
 
@@ -25,7 +27,8 @@ void InventorySlot::OnClicked() {
 }
 
 bool InventorySlot::IsUnlocked() const {
-  return HasSlotConfig() && DataManager::PlayerData && DataManager::PlayerData->MapStage >= levelOpen_;
+  const int own = DataManager::PlayerData ? DataManager::PlayerData->MapStage : 0;
+  return HasSlotConfig() && stageOfOwner_.value_or(own) >= levelOpen_;
 }
 
 void InventorySlot::BindSlotConfig(int slotId, int levelOpen) {
@@ -41,7 +44,7 @@ void InventorySlot::SetupData(const SlotEquipment* record) {
             : isFilled       ? VisualState::Equipped
                              : VisualState::Default);
   if (slotLevel) slotLevel->SetText(isFilled ? Format("Lv.{0}", std::max(record->Level, 1)) : "");
-  Switch(canUpgradeObj, isFilled && CanUpgrade(*record));
+  if (canUpgradeObj) canUpgradeObj->SetActive(isFilled && CanUpgrade(*record));
 }
 
 bool InventorySlot::ShowItem(const SlotEquipment* record) {
@@ -74,6 +77,37 @@ void InventorySlot::SetSelectionState(bool isSelectionMode, bool isSelectable) {
     selectionRotateAnimator->Play();
   else
     selectionRotateAnimator->Stop();
+}
+
+// ---- slots of others ----
+
+void ProfileSlotView::SetProfileData(int slotId, int levelOpen, const SlotEquipment* record, const PlayerData& owner) {
+  stageOfOwner_ = owner.MapStage;
+  BindSlotConfig(slotId, levelOpen);
+  SetupData(record);
+  shown_.reset();
+  if (!IsUnlocked() || !record || record->EquipmentId < 1 || record->EquipmentInsId.empty()) return;
+  const EquipmentType type = SlotType() == InventorySlotType::Armor ? EquipmentType::Armor : EquipmentType::Weapon;
+  shown_ = OwnedEquipmentData{record->EquipmentId, type, record->EquipmentInsId};
+}
+
+void ShowProfileSlots(const std::vector<Ref<ProfileSlotView>>& views, const PlayerData& owner,
+                      const std::function<const SlotEquipment*(int)>& recordOf) {
+  const InventorySlotConfigSO* const config = Config().InventorySlotConfigSO.Get();
+  size_t weapons = 0, armors = 0;
+  const auto show = [&](ProfileSlotView& view, const auto& rows, size_t place) {
+    if (place < rows.size())
+      view.SetProfileData(rows[place].SlotId, rows[place].LevelOpen, recordOf(rows[place].SlotId), owner);
+    else
+      view.SetProfileData(-1, 1, nullptr, owner);
+  };
+  for (const Ref<ProfileSlotView>& view : views) {
+    if (!config) return;
+    if (view->SlotType() == InventorySlotType::Weapon)
+      show(*view, config->GetWeaponSlotConfigs(), weapons++);
+    else
+      show(*view, config->GetArmorSlotConfigs(), armors++);
+  }
 }
 
 }  // namespace game
