@@ -18,7 +18,7 @@ std::vector<OwnedItem> BestOf(EquipmentType type, Accepts accepts) {
   std::vector<OwnedItem> items;
   for (const OwnedItem& item : DataManager::GetOwnedEquipments())
     if (item && item->EquipmentType == type && accepts(item->EquipmentId)) items.push_back(item);
-  return EquipmentSortHelper::SortByRarityDescending(items);
+  return EquipmentSortHelper::SortByRarityDescending(std::move(items));
 }
 
 bool Stops(StatType defense, DamageType damage) {

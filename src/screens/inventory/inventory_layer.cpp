@@ -1,7 +1,6 @@
 #include "screens/inventory/inventory_layer.h"
 
 #include <algorithm>
-#include <unordered_set>
 
 #include "config/assets/slot_assets.h"
 #include "config/config_holder.h"
@@ -35,12 +34,15 @@ void Switch(const Ref<SceneObject>& object, bool isOn) {
 }
 
 std::vector<OwnedItem> ItemsNotWorn() {
-  std::unordered_set<std::string_view> worn;
+  std::vector<std::string_view> worn;
   for (const auto& slot : DataManager::PlayerData->SlotEquipments)
-    if (slot && !slot->EquipmentInsId.empty()) worn.insert(slot->EquipmentInsId);
-  std::vector<OwnedItem> items = DataManager::GetOwnedEquipments();
-  std::erase_if(items, [&](const OwnedItem& item) { return !item || worn.contains(item->InstanceID); });
-  return EquipmentSortHelper::SortByRarityDescending(items);
+    if (slot && !slot->EquipmentInsId.empty()) worn.push_back(slot->EquipmentInsId);
+  const std::vector<OwnedItem>& owned = DataManager::GetOwnedEquipments();
+  std::vector<OwnedItem> items;
+  items.reserve(owned.size());
+  for (const OwnedItem& item : owned)
+    if (item && std::ranges::find(worn, item->InstanceID) == worn.end()) items.push_back(item);
+  return EquipmentSortHelper::SortByRarityDescending(std::move(items));
 }
 
 void TellWhoGuards(int bossId) {

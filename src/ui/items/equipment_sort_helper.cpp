@@ -53,7 +53,7 @@ std::array<int, 4> RanksOf(const OwnedEquipmentData& item, EquipmentSortMode mod
 
 }  // namespace
 
-std::vector<OwnedItem> EquipmentSortHelper::Sort(const std::vector<OwnedItem>& items, EquipmentSortMode mode) {
+std::vector<OwnedItem> EquipmentSortHelper::Sort(std::vector<OwnedItem> items, EquipmentSortMode mode) {
   if (mode == EquipmentSortMode::None) return items;
   std::vector<SortEntry> entries;
   entries.reserve(items.size());
@@ -62,7 +62,7 @@ std::vector<OwnedItem> EquipmentSortHelper::Sort(const std::vector<OwnedItem>& i
   std::ranges::sort(entries);
   std::vector<OwnedItem> sorted;
   sorted.reserve(entries.size());
-  for (const SortEntry& entry : entries) sorted.push_back(items[entry.originalIndex]);
+  for (const SortEntry& entry : entries) sorted.push_back(std::move(items[entry.originalIndex]));
   return sorted;
 }
 

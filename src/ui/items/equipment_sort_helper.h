@@ -13,10 +13,10 @@ DESCRIBE_ENUM(EquipmentSortMode, None, MergeByType, MergeById, RarityDescending)
 class EquipmentSortHelper {
  public:
   // Without the absent ones, unless the mode is None.
-  static std::vector<OwnedItem> Sort(const std::vector<OwnedItem>& items, EquipmentSortMode mode);
+  static std::vector<OwnedItem> Sort(std::vector<OwnedItem> items, EquipmentSortMode mode);
   // The best first; of one rarity weapons before armours, and those by what they deal: magic, strike, pierce, slash.
-  static std::vector<OwnedItem> SortByRarityDescending(const std::vector<OwnedItem>& items) {
-    return Sort(items, EquipmentSortMode::RarityDescending);
+  static std::vector<OwnedItem> SortByRarityDescending(std::vector<OwnedItem> items) {
+    return Sort(std::move(items), EquipmentSortMode::RarityDescending);
   }
 };
 
