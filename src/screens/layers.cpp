@@ -4,5 +4,4 @@
 
 COMPONENT(game::MergeEquipmentLayer)
 COMPONENT(game::MergeEquipmentResultLayer)
-COMPONENT(game::ProfileLayer)
 COMPONENT(game::ForgeLayer)

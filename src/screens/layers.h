@@ -5,9 +5,6 @@
 
 namespace game {
 
-struct ArenaOpponentData;
-struct PlayerData;
-
 class MergeEquipmentLayer : public LayerBase {
  public:
   void InitLayer() {}
@@ -16,12 +13,6 @@ class MergeEquipmentLayer : public LayerBase {
 class MergeEquipmentResultLayer : public LayerBase {
  public:
   void InitLayer(const MergeEquipmentResultLayerData&) {}
-};
-
-class ProfileLayer : public LayerBase {
- public:
-  void InitLayer(const PlayerData&) {}
-  void InitLayer(const ArenaOpponentData&) {}
 };
 
 class ForgeLayer : public LayerBase {

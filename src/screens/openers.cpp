@@ -22,6 +22,7 @@
 #include "screens/inventory/inventory_layer.h"
 #include "screens/inventory/loadout_layer.h"
 #include "screens/inventory/player_stat_layer.h"
+#include "screens/inventory/profile_layer.h"
 #include "screens/inventory/stat_change_layer.h"
 #include "screens/layers.h"
 #include "screens/mail/mail_box_layer.h"

@@ -2,11 +2,13 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/time.h"
+#include "engine/device/device.h"
 #include "engine/device/preferences.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_stats.h"
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/equipment/data_manager_slots.h"
+#include "save/records/arena_opponent_data.h"
 #include "save/records/player_data.h"
 #include "screens/inventory/loadout_data.h"
 #include "screens/inventory/loadout_prefs_manager.h"
@@ -239,4 +241,31 @@ TEST_F(Inventory, LoadoutsHaveNamesOfTheirOwn) {
                                                                     {" Boss-1.5_x ", true}})
     EXPECT_EQ(LoadoutPrefsManager::RenameLoadout(1, name), isAccepted) << name;
   EXPECT_EQ(LoadoutPrefsManager::GetLoadout(1)->Name, "Boss-1.5_x");
+}
+
+// ---- profiles ----
+
+TEST_F(Inventory, AnOpponentIsShownWithAllSlotsOpenAndNothingToChange) {
+  DataManager::PlayerData = PlayerData{.AccountId = "me"};
+  Open();
+  const ArenaOpponentData opponent{
+      .Name = "<b>Bo</b>",
+      .SlotEquipments = {SlotEquipment{.EquipmentInsId = "x", .EquipmentId = 4, .SlotID = 4, .Level = 9}}};
+  Layers().ShowProfileLayer(&opponent);
+  game.Run(0.5);
+  const auto part = [](std::string_view path) { return Part(LayerType::ProfileLayer, path); };
+  EXPECT_EQ(part("Panel/Who/Name")->Get<Text>()->GetText(), "<b>Bo</b>");
+  EXPECT_FALSE(part("Panel/Who/Rename")->IsActive());
+  EXPECT_FALSE(part("Panel/Who/Copy")->IsActive());
+  const Ref<SceneObject> last = part("Panel/Page/Equipment/Slots/Weapon4");
+  EXPECT_EQ(last->FindChild("Level")->Get<Text>()->GetText(), "Lv.9");
+  Tap(last);
+  EXPECT_TRUE(IsOpen(LayerType::EquipmentInfo));
+  Layers().HideLayer(LayerType::EquipmentInfo);
+
+  Layers().ShowProfileLayer(DataManager::PlayerData.get());
+  EXPECT_TRUE(last->FindChild("Lock")->IsActive());
+  game.Run(0.5);
+  Tap(part("Panel/Who/Copy"));
+  EXPECT_EQ(Device::Clipboard(), "me");
 }

@@ -100,6 +100,7 @@ const Shot Shots[] = {
        layers.ShowInventoryLayer({});
        layers.ShowInventoryEquipmentPopupLayer(*DataManager::GetOwnedEquipments()[120], false, -1, true);
      }},
+    {"profile", [](LayerManager& layers) { layers.ShowProfileLayer(DataManager::PlayerData.get()); }},
     {"loadouts", [](LayerManager& layers) { layers.ShowLoadoutLayer(); }},
     {"stats", [](LayerManager& layers) { layers.ShowStatInfoLayer(); }},
     {"change",
@@ -124,9 +125,11 @@ TEST(HudPictures, Pictures) {
   for (const char* const place : {"PrivacyPolicy", "TermsAndConditions", "SupportMail"})
     Deployment::Set(place, "there");
   Window::Open({.width = width, .height = height, .shown = false, .samples = 1});
-  DataManager::PlayerData = PlayerData{.MapStage = 1, .Gem = 12340, .UpgradeStone = 57, .SelectedCharacterId = 0};
+  DataManager::PlayerData =
+      PlayerData{.NickName = "Ada", .MapStage = 1, .Gem = 12340, .UpgradeStone = 57, .SelectedCharacterId = 0};
   if (setting("FULL", "1") == "1") {
     DataManager::PlayerData->MapStage = 4;
+    DataManager::PlayerData->AccountId = "LUM-20817";
     SceneObject::Make("mails")->Add<MailManager>()->CurrentMails = LetterServer::OwnLetters();
     DataManager::PlayerData->MailStates["1_parcel"] = UserMailState{.IsRead = true, .IsClaimed = true};
   }

@@ -14,6 +14,7 @@
 #include "playerdata/equipment/data_manager_slots.h"
 #include "save/records/player_data.h"
 #include "screens/inventory/loadout_data.h"
+#include "screens/settings/change_name_layer.h"
 #include "ui/text_utility.h"
 
 namespace game {
@@ -138,13 +139,7 @@ bool LoadoutPrefsManager::IsApplying() { return store->isApplying; }
 std::string LoadoutPrefsManager::GetDefaultName(int index) {
   return Format("{0}_{1}", TextUtility::GetI2("Loadout"), index + 1);
 }
-bool LoadoutPrefsManager::IsValidName(std::string_view name) {
-  const auto isAllowed = [](char c) {
-    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' || c == '.' ||
-           c == '-';
-  };
-  return name.size() >= 3 && name.size() <= 14 && std::ranges::all_of(name, isAllowed);
-}
+bool LoadoutPrefsManager::IsValidName(std::string_view name) { return ChangeNameLayer::IsAllowed(name); }
 
 // ---- changing ----
 

@@ -26,7 +26,7 @@ class LoadoutPrefsManager {
   static bool IsApplying();
 
   static void SnapshotActiveLoadout();
-  static bool IsValidName(std::string_view name);  // 3 to 14 letters, digits, dots, dashes or underscores
+  static bool IsValidName(std::string_view name);  // as those of players
   static std::string GetDefaultName(int index);
 };
 
