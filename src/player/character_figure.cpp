@@ -16,27 +16,32 @@ static bool IsLook(Component& component) {
   return CastTo<Renderer>(&component) || CastTo<Animator>(&component) || CastTo<Dangler>(&component);
 }
 
-// Takes away what lets a character play, and the signs over its head, before any of it comes to life.
-static void KeepLooks(SceneObject& figure) {
+// Signs over a head go, too.
+static void KeepLooks(SceneObject& figure, bool (*isMore)(Component&)) {
   for (SceneObject* child : std::vector<SceneObject*>(figure.Children().begin(), figure.Children().end())) {
     if (child->Get<Canvas>())
       Destroy(Ref<SceneObject>(child));
     else
-      KeepLooks(*child);
+      KeepLooks(*child, isMore);
   }
   for (Component* component : std::vector<Component*>(figure.Components().begin(), figure.Components().end()))
-    if (!IsLook(*component)) Destroy(Ref<Component>(component));
+    if (!IsLook(*component) && !(isMore && isMore(*component))) Destroy(Ref<Component>(component));
+}
+
+Ref<SceneObject> InstantiateLooks(Ref<SceneObject> original, Ref<SceneObject> parent, bool (*isMore)(Component&)) {
+  const Ref<SceneObject> wardrobe = SceneObject::Make("Wardrobe", parent);
+  wardrobe->SetActive(false);
+  const Ref<SceneObject> figure = Instantiate(original, wardrobe);
+  KeepLooks(*figure, isMore);
+  figure->SetLayerOfAll(parent->Layer());
+  figure->SetParent(parent, Keep::Local);
+  Destroy(wardrobe);
+  return figure;
 }
 
 void CharacterFigure::OnCreated() {
   if (!character) return;
-  const Ref<SceneObject> wardrobe = SceneObject::Make("Wardrobe", Owner());
-  wardrobe->SetActive(false);
-  const Ref<SceneObject> figure = Instantiate(character, wardrobe);
-  KeepLooks(*figure);
-  figure->SetLayerOfAll(Owner().Layer());
-  figure->SetParent(Owner(), Keep::Local);
-  Destroy(wardrobe);
+  const Ref<SceneObject> figure = InstantiateLooks(character, Owner());
   if (const auto animator = figure->Get<Animator>()) {
     if (!state.empty()) animator->Play(state);
     animator->Update(moment);

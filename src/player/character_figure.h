@@ -9,6 +9,11 @@
 
 namespace game {
 
+// A copy that only looks like the original, on the layer of its parent; nothing else of it ever comes to life. `isMore`
+// accepts other components that belong to its looks.
+Ref<SceneObject> InstantiateLooks(Ref<SceneObject> original, Ref<SceneObject> parent,
+                                  bool (*isMore)(Component&) = nullptr);
+
 class CharacterFigure : public Component {
  public:
   void OnCreated() override;

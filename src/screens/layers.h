@@ -1,30 +1,9 @@
 // Screens that so far have only their frame: a title and a way to close them. Who builds one gives it files of its own.
 #pragma once
-#include <functional>
-#include <optional>
-#include <string>
-#include <vector>
-
-#include "config/records/reward_item.h"
-#include "screens/inventory/stat_change_data.h"
 #include "ui/layer_base.h"
 #include "ui/layer_data.h"
 
 namespace game {
-
-struct ArenaOpponentData;
-struct PlayerData;
-
-class InventoryLayer : public LayerBase {
- public:
-  void InitLayer(std::function<void()> onHideLayer) { CallOnceHidden(std::move(onHideLayer)); }
-  void CancelEquipSlotSelection() {}
-};
-
-class InventoryEquipmentLayer : public LayerBase {
- public:
-  void InitLayer(const OwnedEquipmentData&, bool /*showUpgradeButton*/, int /*slotId*/, bool /*showActionButtons*/) {}
-};
 
 class MergeEquipmentLayer : public LayerBase {
  public:
@@ -36,36 +15,7 @@ class MergeEquipmentResultLayer : public LayerBase {
   void InitLayer(const MergeEquipmentResultLayerData&) {}
 };
 
-class EquipmentInfoLayer : public LayerBase {
- public:
-  void InitLayer(const OwnedEquipmentData&, int /*slotId*/) {}
-};
-
-class PlayerStatLayer : public LayerBase {
- public:
-  void InitLayer() {}
-  void InitLayer(const PlayerData&) {}
-};
-
-class StatChangeLayer : public LayerBase {
- public:
-  static std::optional<PlayerStatSnapshot> CaptureCurrentPlayerStats() { return {}; }
-  void InitLayer(const std::vector<StatChangeData>&) {}
-  void InitLayer(const PlayerStatSnapshot& /*previous*/) {}
-};
-
-class ProfileLayer : public LayerBase {
- public:
-  void InitLayer(const PlayerData&) {}
-  void InitLayer(const ArenaOpponentData&) {}
-};
-
 class ForgeLayer : public LayerBase {
- public:
-  void InitLayer() {}
-};
-
-class LoadoutLayer : public LayerBase {
  public:
   void InitLayer() {}
 };

@@ -18,6 +18,12 @@
 #include "progression/tutorials/tutorial_layer.h"
 #include "screens/hud/hud_layer.h"
 #include "screens/hud/topbar_layer.h"
+#include "screens/inventory/inventory_equipment_layer.h"
+#include "screens/inventory/inventory_layer.h"
+#include "screens/inventory/loadout_layer.h"
+#include "screens/inventory/player_stat_layer.h"
+#include "screens/inventory/profile_layer.h"
+#include "screens/inventory/stat_change_layer.h"
 #include "screens/layers.h"
 #include "screens/mail/mail_box_layer.h"
 #include "screens/mail/mail_detail_layer.h"
@@ -158,10 +164,8 @@ std::optional<PlayerStatSnapshot> LayerManager::CapturePlayerStatSnapshot() cons
   return StatChangeLayer::CaptureCurrentPlayerStats();
 }
 void LayerManager::ShowPlayerStatChangeLayer(const std::optional<PlayerStatSnapshot>& previousStats) {
-  if (!previousStats)
-    HideStatChangeLayer();
-  else
-    Open<StatChangeLayer>(LayerType::StatChange, *previousStats);
+  ShowStatChangeLayer(previousStats ? StatChangeLayer::BuildCurrentPlayerStatChanges(*previousStats)
+                                    : std::vector<StatChangeData>());
 }
 void LayerManager::HideStatChangeLayer() { HideLayer(LayerType::StatChange); }
 

@@ -4,6 +4,7 @@
 
 #include <cstdlib>
 
+#include "combat/stats/stat_definition.h"
 #include "config/assets/economy_assets.h"
 #include "config/config_holder.h"
 #include "config/language_name.h"
@@ -13,7 +14,12 @@
 #include "engine/picture/window.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_progress.h"
+#include "playerdata/data_manager_stats.h"
+#include "playerdata/equipment/data_manager_equipment.h"
+#include "playerdata/equipment/data_manager_slots.h"
 #include "save/records/player_data.h"
+#include "screens/inventory/inventory_layer.h"
+#include "screens/inventory/stat_change_data.h"
 #include "screens/mail/mail_manager.h"
 #include "tests/support/stepped_game.h"
 #include "ui/layer_data.h"
@@ -27,6 +33,7 @@ namespace {
 struct Shot {
   std::string name;
   std::function<void(LayerManager&)> open;
+  float after = 2.5f;  // seconds
 };
 
 std::vector<RewardItem> Rewards(int count) {
@@ -37,6 +44,17 @@ std::vector<RewardItem> Rewards(int count) {
       rewards.push_back({.RewardType = RewardType::Weapon, .ItemId = weapon.Id, .Quantity = 1});
   rewards.resize(static_cast<size_t>(count));
   return rewards;
+}
+
+// What a player has after some weeks: something of each kind and rarity, the best of it worn.
+void FillWardrobe() {
+  for (const WeaponConfig& weapon : Config().GetWeaponConfigs()) DataManager::TryOwnWeapon(weapon.Id, "picture");
+  for (const ArmorConfig& armor : Config().GetArmorConfigs()) DataManager::TryOwnArmor(armor.Id, "picture");
+  const std::vector<OwnedItem> items = DataManager::GetOwnedEquipments();
+  for (const auto& [slot, place] : std::map<int, size_t>{{1, 4}, {2, 22}, {3, 39}, {201, 96}, {202, 125}})
+    DataManager::OnEquip(items[std::min(place, items.size() - 1)]->InstanceID, slot);
+  for (const StatDefinition& stat : StatDefinitionDatabase::Load("player")->Definitions())
+    DataManager::ModifyPlayerStat(stat.StatType, stat.BaseValue);
 }
 
 const Shot Shots[] = {
@@ -63,6 +81,33 @@ const Shot Shots[] = {
        layers.ShowConfirmationLayer({.Content = "ui_no_internet", .Mode = ConfirmationLayerMode::OK});
      }},
     {"orbs", [](LayerManager& layers) { layers.ShowSoulOrbGuideLayer(); }},
+    {"inventory", [](LayerManager& layers) { layers.ShowInventoryLayer({}); }},
+    {"seeking",
+     [](LayerManager& layers) {
+       layers.ShowInventoryLayer({});
+       layers.GetLayer(LayerType::Inventory)
+           .As<InventoryLayer>()
+           ->BeginEquipSlotSelection(*DataManager::GetOwnedEquipments()[5]);
+     }},
+    {"worn",
+     [](LayerManager& layers) {
+       layers.ShowInventoryLayer({});
+       const std::string id = DataManager::PlayerData->SlotEquipments[0]->EquipmentInsId;
+       layers.ShowInventoryEquipmentPopupLayer(*DataManager::GetOwnedEquipment(id), true, 1, true);
+     }},
+    {"armour",
+     [](LayerManager& layers) {
+       layers.ShowInventoryLayer({});
+       layers.ShowInventoryEquipmentPopupLayer(*DataManager::GetOwnedEquipments()[120], false, -1, true);
+     }},
+    {"profile", [](LayerManager& layers) { layers.ShowProfileLayer(DataManager::PlayerData.get()); }},
+    {"loadouts", [](LayerManager& layers) { layers.ShowLoadoutLayer(); }},
+    {"stats", [](LayerManager& layers) { layers.ShowStatInfoLayer(); }},
+    {"change",
+     [](LayerManager& layers) {
+       layers.ShowStatChangeLayer({{StatType::Attack, 10500, 9265.5f}, {StatType::SlashAttack, 310, 420}});
+     },
+     0.8f},
 };
 
 }  // namespace
@@ -80,13 +125,16 @@ TEST(HudPictures, Pictures) {
   for (const char* const place : {"PrivacyPolicy", "TermsAndConditions", "SupportMail"})
     Deployment::Set(place, "there");
   Window::Open({.width = width, .height = height, .shown = false, .samples = 1});
-  DataManager::PlayerData = PlayerData{.MapStage = 1, .Gem = 12340, .UpgradeStone = 57, .SelectedCharacterId = 0};
+  DataManager::PlayerData =
+      PlayerData{.NickName = "Ada", .MapStage = 1, .Gem = 12340, .UpgradeStone = 57, .SelectedCharacterId = 0};
   if (setting("FULL", "1") == "1") {
     DataManager::PlayerData->MapStage = 4;
+    DataManager::PlayerData->AccountId = "LUM-20817";
     SceneObject::Make("mails")->Add<MailManager>()->CurrentMails = LetterServer::OwnLetters();
     DataManager::PlayerData->MailStates["1_parcel"] = UserMailState{.IsRead = true, .IsClaimed = true};
   }
   Instantiate(Templates::Get("managers/run"));
+  if (DataManager::PlayerData->MapStage > 1) FillWardrobe();
   Instantiate(Templates::Get("managers/screens"));
   LayerManager& layers = *LayerManager::Instance();
   for (const LanguageName::Row& language : LanguageName::All()) {
@@ -96,7 +144,7 @@ TEST(HudPictures, Pictures) {
     for (const Shot& shot : Shots) {
       if (!only.empty() && only.find(shot.name) == std::string::npos) continue;
       shot.open(layers);
-      game.Run(2.5);
+      game.Run(shot.after);
       Window::SavePicture(Format("{0}/{1}-{2}.png", folder, shot.name, language.word));
       for (const LayerType type : layers.GetActiveLayers())
         if (type != LayerType::HUD && type != LayerType::Topbar) layers.HideLayer(type);

@@ -1,0 +1,93 @@
+#include "screens/inventory/equipment_card.h"
+
+#include <algorithm>
+
+#include "combat/hits/damage_calculator.h"
+#include "config/assets/equipment_assets.h"
+#include "config/assets/picture_assets.h"
+#include "config/config_holder.h"
+#include "engine/base/register.h"
+#include "engine/text/local_format.h"
+#include "playerdata/data_manager.h"
+#include "save/records/player_data.h"
+#include "ui/text_utility.h"
+
+COMPONENT(game::EquipmentCard)
+
+namespace game {
+
+namespace {
+
+std::string Whole(float value) { return FormatLocal("{0:N0}", static_cast<int64_t>(value)); }
+
+void Switch(const Ref<SceneObject>& object, bool isOn) {
+  if (object) object->SetActive(isOn);
+}
+void Write(const Ref<Text>& text, std::string_view value) {
+  if (text) text->SetText(value);
+}
+void Draw(const Ref<Image>& image, const Ref<Sprite>& sprite) {
+  if (!image) return;
+  image->SetSprite(sprite);
+  image->SetEnabled(static_cast<bool>(sprite));
+}
+
+}  // namespace
+
+Saved<SlotEquipment> FindSlotHolding(const OwnedEquipmentData& item, int preferredSlot) {
+  Saved<SlotEquipment> first;
+  if (item.InstanceID.empty() || !DataManager::PlayerData) return first;
+  for (const auto& slot : DataManager::PlayerData->SlotEquipments) {
+    if (!slot || slot->EquipmentInsId != item.InstanceID) continue;
+    if (slot->SlotID == preferredSlot) return slot;
+    if (!first) first = slot;
+  }
+  return first;
+}
+int LevelOf(const Saved<SlotEquipment>& slot) { return slot ? std::max(slot->Level, 1) : 1; }
+
+void EquipmentCard::Show(const OwnedEquipmentData& item, int slotLevel) {
+  const bool isWeapon = item.EquipmentType == EquipmentType::Weapon;
+  const bool isArmor = item.EquipmentType == EquipmentType::Armor;
+  const WeaponConfig* const weapon = isWeapon ? Config().GetWeaponConfig(item.EquipmentId) : nullptr;
+  const ArmorConfig* const armor = isArmor ? Config().GetArmorConfig(item.EquipmentId) : nullptr;
+  if (picture) picture->Show(item);
+  Write(equipmentIdText, weapon ? TextUtility::GetI2(weapon->Name) : armor ? TextUtility::GetI2(armor->Name) : "");
+  if (weapon) ShowStrength(*weapon, slotLevel);
+  if (armor) ShowStrength(*armor, slotLevel);
+  if (weapon || armor) ShowRank(weapon ? weapon->Rarity : armor->Rarity);
+  Switch(attackSpeedRow, weapon);
+  ShowSkill(weapon);
+  if (rarityStatBonusGroup) rarityStatBonusGroup->Show(item);
+}
+
+void EquipmentCard::ShowRank(Rarity rarity) {
+  Draw(qualityTitleImage, Config().GetRarityTitleSprite(rarity));
+  Write(qualityTitleText, TextUtility::GetI2(NameOf(rarity)));
+}
+
+void EquipmentCard::ShowStrength(const WeaponConfig& weapon, int slotLevel) {
+  Write(damageLabelText, TextUtility::GetI2("ui_damage"));
+  Write(damageText, Whole(DamageCalculator::GetWeaponDamage(weapon, slotLevel)));
+  Draw(damageTypeImage, Config().GetStatIconByWeaponType(weapon.DamageType));
+  Write(attackSpeedText, FormatLocal("{0:0.##}", weapon.WeaponStat.AttackSpeed));
+}
+void EquipmentCard::ShowStrength(const ArmorConfig& armor, int slotLevel) {
+  Write(damageLabelText, TextUtility::GetI2("ui_stat_defense"));
+  Write(damageText, Whole(DamageCalculator::GetArmorDefense(armor, slotLevel)));
+  Draw(damageTypeImage, Config().GetStatIcon(armor.DefenseBonus.StatType));
+}
+
+void EquipmentCard::ShowSkill(const WeaponConfig* weapon) {
+  const WeaponDefinition* const definition = weapon ? Config().GetWeaponDefinition(weapon->Id) : nullptr;
+  const SkillVisualConfigSO* const visuals = Config().SkillVisualConfigSO.Get();
+  const SkillVisualConfig* const visual =
+      definition && visuals ? visuals->GetSkillVisualConfig(definition->SkillAttack.WeaponAttackType) : nullptr;
+  Switch(panelSkill, visual);  // never an empty one
+  if (!visual) return;
+  Draw(skillImage, visual->sprite.Load());
+  Write(skillText, TextUtility::GetI2Format(visual->Description, FormatLocal("{0:0}%", weapon->SkillDamage * 100)));
+  Switch(lockSkillGO, !definition->SkillAttack.Active);
+}
+
+}  // namespace game

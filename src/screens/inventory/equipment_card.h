@@ -1,0 +1,44 @@
+// All about one item: its photo, its rank, how strong it is in its slot, its skill, and what other rarities of it add.
+#pragma once
+#include "engine/screen/text.h"
+#include "save/records/equipment.h"
+#include "ui/items/equipment_picture.h"
+#include "ui/items/rarity_stat_bonuses.h"
+
+namespace game {
+
+struct ArmorConfig;
+struct WeaponConfig;
+
+// The record of the slot that holds the item: that one if it does, else the first. None when it is not worn.
+Saved<SlotEquipment> FindSlotHolding(const OwnedEquipmentData& item, int preferredSlot);
+int LevelOf(const Saved<SlotEquipment>& slot);  // 1 for none
+
+class EquipmentCard : public Component {
+ public:
+  void Show(const OwnedEquipmentData& item, int slotLevel);
+
+ private:
+  void ShowRank(Rarity rarity);
+  void ShowStrength(const WeaponConfig& weapon, int slotLevel);
+  void ShowStrength(const ArmorConfig& armor, int slotLevel);
+  void ShowSkill(const WeaponConfig* weapon);
+
+  Ref<Image> qualityTitleImage;
+  Ref<Text> qualityTitleText;
+  Ref<EquipmentPicture> picture;
+  Ref<Text> equipmentIdText;  // its name
+  Ref<Text> damageLabelText, damageText;
+  Ref<Image> damageTypeImage;
+  Ref<SceneObject> attackSpeedRow;
+  Ref<Text> attackSpeedText;
+  Ref<SceneObject> panelSkill, lockSkillGO;
+  Ref<Image> skillImage;
+  Ref<Text> skillText;
+  Ref<EquipmentRarityStatBonusRows> rarityStatBonusGroup;
+  DESCRIBE(EquipmentCard, qualityTitleImage, qualityTitleText, picture, equipmentIdText, damageLabelText, damageText,
+           damageTypeImage, attackSpeedRow, attackSpeedText, panelSkill, lockSkillGO, skillImage, skillText,
+           rarityStatBonusGroup)
+};
+
+}  // namespace game

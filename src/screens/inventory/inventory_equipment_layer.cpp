@@ -1,0 +1,172 @@
+#include "screens/inventory/inventory_equipment_layer.h"
+
+#include <algorithm>
+
+#include "config/assets/economy_assets.h"
+#include "config/assets/slot_assets.h"
+#include "config/config_holder.h"
+#include "core/game_events.h"
+#include "core/sound_manager.h"
+#include "engine/base/register.h"
+#include "playerdata/data_manager.h"
+#include "playerdata/equipment/data_manager_equipment.h"
+#include "playerdata/equipment/data_manager_slots.h"
+#include "save/records/player_data.h"
+#include "screens/inventory/inventory_layer.h"
+#include "screens/inventory/stat_change_data.h"
+#include "ui/layer_manager.h"
+
+COMPONENT(game::InventoryEquipmentLayer)
+COMPONENT(game::EquipmentInfoLayer)
+
+namespace game {
+
+namespace {
+
+int Stones() { return std::max(DataManager::PlayerData->UpgradeStone, 0); }
+int CostAfter(int level) { return std::max(Config().GetSlotUpgradeCost(level), 0); }
+
+Ref<InventoryLayer> OpenInventory() {
+  return LayerManager::Instance()->GetLayer(LayerType::Inventory).As<InventoryLayer>();
+}
+
+void Offer(const Ref<Button>& button, bool isShown, bool isPossible = true) {
+  if (!button) return;
+  button->Owner().SetActive(isShown);
+  button->SetInteractable(isShown && isPossible);
+}
+
+}  // namespace
+
+void InventoryEquipmentLayer::OnCreated() {
+  LayerBase::OnCreated();
+  OnClick(equipButton, &InventoryEquipmentLayer::OnEquipButtonClicked);
+  OnClick(unequipButton, &InventoryEquipmentLayer::OnUnequipButtonClicked);
+  OnClick(upgradeButton, &InventoryEquipmentLayer::OnUpgradeSlot);
+  OnClick(multiUpgradeButton, &InventoryEquipmentLayer::OnMultiUpgradeSlot);
+}
+
+void InventoryEquipmentLayer::RegisterEvents() {
+  Listen(GameEvents::OnWeaponEquiped, &InventoryEquipmentLayer::RefreshView);
+  Listen(GameEvents::OnWeaponUnEquip, &InventoryEquipmentLayer::RefreshView);
+  Listen(GameEvents::OnArmorEquiped, &InventoryEquipmentLayer::RefreshView);
+  Listen(GameEvents::OnArmorUnEquip, &InventoryEquipmentLayer::RefreshView);
+  Listen(GameEvents::OnUpgradeStoneChange, &InventoryEquipmentLayer::ShowActions);
+}
+
+void InventoryEquipmentLayer::InitLayer(const OwnedEquipmentData& item, bool showUpgradeButton, int slotId,
+                                        bool showActionButtons) {
+  if (!DataManager::PlayerData) return;
+  item_ = item, slotId_ = slotId;
+  showUpgrade_ = showUpgradeButton, showActions_ = showActionButtons;
+  hasUpgraded_ = false;
+  DataManager::MarkOwnedEquipmentAsSeen(item_.InstanceID);
+  RefreshView();
+}
+
+// ---- what it shows ----
+
+void InventoryEquipmentLayer::RefreshView() {
+  slot_ = FindSlotHolding(item_, slotId_);
+  if (card) card->Show(item_, LevelOf(slot_));
+  ShowActions();
+}
+
+bool InventoryEquipmentLayer::IsEquipped() const {
+  const bool isMeantThere = showUpgrade_ && slotId_ >= 0;
+  return slot_ && (!isMeantThere || slot_->SlotID == slotId_);
+}
+
+bool InventoryEquipmentLayer::CanEquip() const {
+  if (const auto inventory = OpenInventory()) return inventory->CanSelectEquipSlot(item_);
+  return false;
+}
+
+void InventoryEquipmentLayer::ShowActions() {
+  if (actionButtonGroup) actionButtonGroup->SetActive(showActions_);
+  const bool isEquipped = IsEquipped(), canUpgrade = showActions_ && showUpgrade_ && isEquipped;
+  const int levels = canUpgrade && hasUpgraded_ ? AffordableLevels() : 0;
+  Offer(equipButton, !isEquipped, CanEquip());
+  Offer(unequipButton, isEquipped);
+  Offer(upgradeButton, canUpgrade);
+  Offer(multiUpgradeButton, levels > 0);
+  if (slotLevel) slotLevel->SetText(canUpgrade ? Format("Lv.{0}", LevelOf(slot_)) : "");
+  if (multiUpgradeText) multiUpgradeText->SetText(Format("Lv.{0}", LevelOf(slot_) + levels));
+  if (canUpgrade) ShowCost();
+}
+
+void InventoryEquipmentLayer::ShowCost() {
+  const int stones = Stones(), cost = CostAfter(LevelOf(slot_));
+  if (upgradeCostText)
+    upgradeCostText->SetText(Format("<color={0}>{1}</color>/{2}", stones < cost ? "#FF5B5B" : "#00FF00", stones, cost));
+}
+
+// ---- wearing ----
+
+void InventoryEquipmentLayer::OnEquipButtonClicked() {
+  const auto inventory = OpenInventory();
+  if (inventory && inventory->BeginEquipSlotSelection(item_)) Close();
+}
+
+void InventoryEquipmentLayer::OnUnequipButtonClicked() {
+  if (!IsEquipped()) return RefreshView();
+  const auto layers = LayerManager::Instance();
+  const auto before = layers->CapturePlayerStatSnapshot();
+  DataManager::UnEquip(slot_->SlotID);  // an item is in one slot at most
+  layers->ShowPlayerStatChangeLayer(before);
+  Close();
+}
+
+// ---- levels ----
+
+int InventoryEquipmentLayer::ResolveNextUpgradeMilestone(int level) {
+  constexpr int Step = 10;
+  return std::max(level, 1) / Step * Step + Step;
+}
+
+int InventoryEquipmentLayer::AffordableLevels() const {
+  const int level = LevelOf(slot_), milestone = ResolveNextUpgradeMilestone(level);
+  int levels = 0;
+  for (int stones = Stones(); level + levels < milestone; ++levels) {
+    const int cost = CostAfter(level + levels);
+    if (cost > stones) break;
+    stones -= cost;
+  }
+  return levels;
+}
+
+void InventoryEquipmentLayer::OnUpgradeSlot() {
+  if (!slot_) return;
+  const int missing = CostAfter(LevelOf(slot_)) - Stones();
+  if (missing > 0) {
+    RewardItem stones{.RewardType = RewardType::UpgradeStone, .ItemId = 1};
+    stones.Rarity = Rarity::Rare;
+    stones.Quantity = static_cast<float>(missing);
+    return LayerManager::Instance()->ShowResourceSourceLayer(stones, LayerType::Shop);
+  }
+  hasUpgraded_ = true;
+  Upgrade(1);
+  GameEvents::OnUpgradeSlotViewRefreshed(AffordableLevels() > 0);
+}
+
+void InventoryEquipmentLayer::OnMultiUpgradeSlot() {
+  if (!slot_) return;
+  if (const int levels = AffordableLevels(); levels > 0) Upgrade(levels);
+}
+
+void InventoryEquipmentLayer::Upgrade(int levels) {
+  const auto layers = LayerManager::Instance();
+  const auto before = layers->CapturePlayerStatSnapshot();
+  DataManager::UpgradeSlot(slot_->SlotID, levels);
+  if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(AudioClipName::LevelUp);
+  layers->ShowPlayerStatChangeLayer(before);
+  RefreshView();
+}
+
+// ---- nothing to do ----
+
+void EquipmentInfoLayer::InitLayer(const OwnedEquipmentData& item, int slotId) {
+  if (card) card->Show(item, LevelOf(FindSlotHolding(item, slotId)));
+}
+
+}  // namespace game

@@ -1,0 +1,55 @@
+// One item, and what the player can do with it: put it on, take it off, and make the slot that holds it stronger.
+#pragma once
+#include "screens/inventory/equipment_card.h"
+#include "ui/layer_base.h"
+
+namespace game {
+
+class InventoryEquipmentLayer : public LayerBase {
+ public:
+  // `slotId`: the slot in which the player touched it, -1 for none.
+  void InitLayer(const OwnedEquipmentData& item, bool showUpgradeButton, int slotId, bool showActionButtons);
+  static int ResolveNextUpgradeMilestone(int level);  // 10, 20, ...
+
+  void OnCreated() override;
+  void RegisterEvents() override;
+
+ private:
+  void RefreshView();
+  void ShowActions();
+  void ShowCost();
+  bool IsEquipped() const;
+  bool CanEquip() const;
+  int AffordableLevels() const;  // on the way to the next milestone
+
+  void OnEquipButtonClicked();
+  void OnUnequipButtonClicked();
+  void OnUpgradeSlot();
+  void OnMultiUpgradeSlot();
+  void Upgrade(int levels);
+
+  Ref<EquipmentCard> card;
+  Ref<Button> equipButton, unequipButton, upgradeButton, multiUpgradeButton;
+  Ref<Text> slotLevel, upgradeCostText, multiUpgradeText;
+  Ref<SceneObject> actionButtonGroup;
+  DESCRIBE_MORE(InventoryEquipmentLayer, LayerBase, card, equipButton, unequipButton, upgradeButton, multiUpgradeButton,
+                slotLevel, upgradeCostText, multiUpgradeText, actionButtonGroup)
+
+  OwnedEquipmentData item_;
+  bool showUpgrade_ = false, showActions_ = true;
+  int slotId_ = -1;
+  Saved<SlotEquipment> slot_;  // that holds it
+  bool hasUpgraded_ = false;   // since it was opened
+};
+
+// The same card without anything to do.
+class EquipmentInfoLayer : public LayerBase {
+ public:
+  void InitLayer(const OwnedEquipmentData& item, int slotId);
+
+ private:
+  Ref<EquipmentCard> card;
+  DESCRIBE_MORE(EquipmentInfoLayer, LayerBase, card)
+};
+
+}  // namespace game

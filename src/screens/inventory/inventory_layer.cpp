@@ -1,0 +1,309 @@
+#include "screens/inventory/inventory_layer.h"
+
+#include <algorithm>
+
+#include "config/assets/slot_assets.h"
+#include "config/config_holder.h"
+#include "config/equipment_slot_catalog.h"
+#include "core/game_events.h"
+#include "core/infinity_helper.h"
+#include "engine/base/register.h"
+#include "engine/device/preferences.h"
+#include "playerdata/collection/data_manager_digging.h"
+#include "playerdata/collection/data_manager_pets.h"
+#include "playerdata/data_manager.h"
+#include "playerdata/equipment/data_manager_slots.h"
+#include "save/records/player_data.h"
+#include "screens/inventory/auto_equip.h"
+#include "screens/inventory/player_numbers.h"
+#include "screens/inventory/stat_change_data.h"
+#include "ui/items/equipment_sort_helper.h"
+#include "ui/layer_manager.h"
+#include "ui/text_utility.h"
+
+COMPONENT(game::InventoryLayer)
+
+namespace game {
+
+namespace {
+
+constexpr const char* PetsWereSeen = "HasShownPetLayer";
+
+void Switch(const Ref<SceneObject>& object, bool isOn) {
+  if (object) object->SetActive(isOn);
+}
+
+std::vector<OwnedItem> ItemsNotWorn() {
+  std::vector<std::string_view> worn;
+  for (const auto& slot : DataManager::PlayerData->SlotEquipments)
+    if (slot && !slot->EquipmentInsId.empty()) worn.push_back(slot->EquipmentInsId);
+  const std::vector<OwnedItem>& owned = DataManager::GetOwnedEquipments();
+  std::vector<OwnedItem> items;
+  items.reserve(owned.size());
+  for (const OwnedItem& item : owned)
+    if (item && std::ranges::find(worn, item->InstanceID) == worn.end()) items.push_back(item);
+  return EquipmentSortHelper::SortByRarityDescending(std::move(items));
+}
+
+void TellWhoGuards(int bossId) {
+  const EnemyData* const boss = Config().GetConfig(bossId);
+  LayerManager::Instance()->ShowFeedbackLayer(TextUtility::GetI2Format("ui_defeatboss", boss ? boss->EnemyName : ""));
+}
+
+template <class Row>
+void Bind(const std::vector<Ref<InventorySlot>>& slots, const std::vector<Row>& rows) {
+  for (size_t i = 0; i < slots.size(); ++i) {
+    if (i < rows.size())
+      slots[i]->BindSlotConfig(rows[i].SlotId, rows[i].LevelOpen);
+    else
+      slots[i]->ClearSlotConfig();
+  }
+}
+
+AutoEquip::Slots OpenOnes(const std::vector<Ref<InventorySlot>>& slots) {
+  AutoEquip::Slots open;
+  for (const Ref<InventorySlot>& slot : slots)
+    if (slot->IsUnlocked()) open.push_back(slot->SlotID());
+  return open;
+}
+
+}  // namespace
+
+// ---- coming and going ----
+
+void InventoryLayer::OnCreated() {
+  LayerBase::OnCreated();
+  OnClick(mergeButton, &InventoryLayer::OnMergeClicked);
+  OnClick(showLoadoutButton, &InventoryLayer::OnLoadoutClicked);
+  OnClick(statInfoButton, &InventoryLayer::OnStatsClicked);
+  OnClick(showPetButton, &InventoryLayer::OnPetsClicked);
+  OnClick(showRelicButton, &InventoryLayer::OnRelicsClicked);
+  OnClick(equipSelectionOverlay, &InventoryLayer::CancelEquipSlotSelection);
+  const std::pair<Ref<Button>, DamageType> best[] = {{strikeAutoEquipButton, DamageType::Strike},
+                                                     {pierceAutoEquipButton, DamageType::Pierce},
+                                                     {slashAutoEquipButton, DamageType::Slash},
+                                                     {magicAutoEquipButton, DamageType::Magic}};
+  for (const auto& [button, damage] : best)
+    if (button)
+      button->onClick.Add(
+          this, [this, damage = damage] { AutoEquipFor(damage); }, 0);
+  for (const Slots* slots : {&weaponInventorySlots, &armorInventorySlots})
+    for (const Ref<InventorySlot>& slot : *slots) slot->Clicked.Add(this, &InventoryLayer::OnSlotClicked);
+}
+
+void InventoryLayer::RegisterEvents() {
+  Listen(GameEvents::OnWeaponEquiped, &InventoryLayer::Refresh);
+  Listen(GameEvents::OnWeaponUnEquip, &InventoryLayer::Refresh);
+  Listen(GameEvents::OnArmorEquiped, &InventoryLayer::Refresh);
+  Listen(GameEvents::OnArmorUnEquip, &InventoryLayer::Refresh);
+  Listen(GameEvents::OnUpgradeSlot, &InventoryLayer::Refresh);
+  Listen(GameEvents::OnMergeEquipment, &InventoryLayer::Refresh);
+  Listen(GameEvents::OnOwnedEquipmentChanged, &InventoryLayer::Refresh);
+  Listen(GameEvents::OnUpgradeStoneChange, &InventoryLayer::ShowSlots);
+}
+
+void InventoryLayer::InitLayer(std::function<void()> onHideLayer) {
+  CallOnceHidden(std::move(onHideLayer));
+  if (!DataManager::PlayerData) return;
+  Switch(petNotify, Preferences::GetInt(PetsWereSeen) != 1 && DataManager::IsPetSystemUnlocked());
+  CancelEquipSlotSelection();
+  BindSlots();
+  Refresh();
+  ShowHero();
+}
+
+void InventoryLayer::HideLayer() {
+  CancelEquipSlotSelection();
+  DataManager::MarkAllOwnedEquipmentsAsSeen();
+  LayerBase::HideLayer();
+  if (const auto layers = LayerManager::Instance(); layers && layers->IsLayerActive(LayerType::StatChange))
+    layers->HideStatChangeLayer();
+  if (hero_) hero_->Owner().SetActive(false);
+}
+
+// ---- what it shows ----
+
+void InventoryLayer::BindSlots() {
+  const InventorySlotConfigSO* const rows = Config().InventorySlotConfigSO.Get();
+  Bind(weaponInventorySlots, rows ? rows->GetWeaponSlotConfigs() : std::vector<WeaponSlotConfigData>());
+  Bind(armorInventorySlots, rows ? rows->GetArmorSlotConfigs() : std::vector<ArmorSlotConfigData>());
+}
+
+void InventoryLayer::Refresh() {
+  refreshIsDue_ = isChangingMuch_;
+  if (isChangingMuch_ || !DataManager::PlayerData) return;
+  ShowSlots();
+  ShowItems();
+  ShowSelection();
+  ShowNumbers();
+}
+
+void InventoryLayer::ShowSlots() {
+  const auto recordOf = [](int slotId) -> const SlotEquipment* {
+    for (const auto& record : DataManager::PlayerData->SlotEquipments)
+      if (record && record->SlotID == slotId) return record.get();
+    return nullptr;
+  };
+  for (const Slots* slots : {&weaponInventorySlots, &armorInventorySlots})
+    for (const Ref<InventorySlot>& slot : *slots) slot->SetupData(recordOf(slot->SlotID()));
+}
+
+void InventoryLayer::ShowItems() {
+  std::vector<OwnedItem> items = ItemsNotWorn();
+  Switch(emptyObj, items.empty());
+  if (inventoryGridScroll) Start(inventoryGridScroll->Initialize(std::move(items)));
+}
+
+void InventoryLayer::ShowHero() {
+  if (!hero_ && source) hero_ = Instantiate(source)->Get<HandleCharacterPreview>();
+  if (!hero_) return;
+  hero_->Owner().SetActive(true);
+  hero_->LoadPlayerEquipment();
+}
+
+void InventoryLayer::ShowNumbers() {
+  const PlayerData& player = *DataManager::PlayerData;
+  if (hpText)
+    hpText->SetText(NumberDisplayUtility::FormatCompactValue(
+        static_cast<int64_t>(PlayerNumbers::FinalStat(player, StatType::MaxHealth))));
+  if (dpsText) dpsText->SetText(InfinityHelper::FormatValue(PlayerNumbers::CombatPower(player)));
+}
+
+// ---- seeking a slot ----
+
+const InventoryLayer::Slots& InventoryLayer::SlotsFor(const OwnedEquipmentData& item) const {
+  return item.EquipmentType == EquipmentType::Armor ? armorInventorySlots : weaponInventorySlots;
+}
+
+bool InventoryLayer::CanHold(const InventorySlot& slot, const OwnedEquipmentData& item) const {
+  const InventorySlotConfigSO* const rules = Config().InventorySlotConfigSO.Get();
+  const bool isWearable = item.EquipmentType == EquipmentType::Weapon || item.EquipmentType == EquipmentType::Armor;
+  return isWearable && slot.IsUnlocked() && EquipmentSlotCatalog::IsCompatible(slot.SlotID(), item.EquipmentType) &&
+         (!rules || rules->CanEquipToSlot(slot.SlotID(), &item));
+}
+
+bool InventoryLayer::CanSelectEquipSlot(const OwnedEquipmentData& item) const {
+  return std::ranges::any_of(SlotsFor(item), [&](const Ref<InventorySlot>& slot) { return CanHold(*slot, item); });
+}
+
+bool InventoryLayer::BeginEquipSlotSelection(const OwnedEquipmentData& item) {
+  CancelEquipSlotSelection();
+  if (!CanSelectEquipSlot(item)) return false;
+  seeking_ = OwnedEquipmentData(item);
+  ShowSelection();
+  GameEvents::OnTutorialEquipSelectionStarted(item.InstanceID);
+  return true;
+}
+
+void InventoryLayer::CancelEquipSlotSelection() {
+  seeking_ = nullptr;
+  ShowSelection();
+}
+
+void InventoryLayer::ShowSelection() {
+  for (const Slots* slots : {&weaponInventorySlots, &armorInventorySlots})
+    for (const Ref<InventorySlot>& slot : *slots)
+      slot->SetSelectionState(static_cast<bool>(seeking_), seeking_ && CanHold(*slot, *seeking_));
+  if (!equipSelectionOverlay || !equipSelectionPreviewItem) return;
+  const auto copy = equipSelectionPreviewItem->Get<FlyingCopy>();
+  if (!seeking_ && copy->IsFlying()) return;  // it goes when it has arrived
+  const Ref<InventoryItem> original = seeking_ && inventoryGridScroll
+                                          ? inventoryGridScroll->FindVisible([&](const OwnedEquipmentData& item) {
+                                              return item.InstanceID == seeking_->InstanceID;
+                                            })
+                                          : nullptr;
+  equipSelectionOverlay->Owner().SetActive(static_cast<bool>(seeking_));
+  equipSelectionPreviewItem->Owner().SetActive(static_cast<bool>(original));
+  if (!original) return;
+  equipSelectionPreviewItem->SetData(seeking_);
+  copy->LayOver(*original->Get<RectTransform>());
+}
+
+void InventoryLayer::OnSlotClicked(InventorySlot& slot) {
+  if (seeking_) {
+    if (CanHold(slot, *seeking_)) Start(FlyAndEquip(std::exchange(seeking_, nullptr), &slot));
+    return;
+  }
+  for (const auto& record : DataManager::PlayerData->SlotEquipments) {
+    if (!record || record->SlotID != slot.SlotID() || record->EquipmentInsId.empty()) continue;
+    if (const OwnedItem item = DataManager::GetOwnedEquipment(record->EquipmentInsId))
+      LayerManager::Instance()->ShowInventoryEquipmentPopupLayer(*item, true, slot.SlotID(), true);
+    return;
+  }
+}
+
+Task<> InventoryLayer::FlyAndEquip(OwnedItem item, Ref<InventorySlot> slot) {
+  const auto copy = equipSelectionPreviewItem ? equipSelectionPreviewItem->Get<FlyingCopy>() : nullptr;
+  if (copy && copy->Owner().IsActiveInScene()) {
+    Task<> flight = copy->FlyTo(*slot->GetRect());
+    ShowSelection();
+    co_await flight;
+  }
+  ShowSelection();
+  const auto layers = LayerManager::Instance();
+  const auto before = layers->CapturePlayerStatSnapshot();
+  DataManager::OnEquip(item->InstanceID, slot->SlotID());
+  layers->ShowPlayerStatChangeLayer(before);
+}
+
+// ---- buttons ----
+
+void InventoryLayer::OnMergeClicked() {
+  CancelEquipSlotSelection();
+  LayerManager::Instance()->ShowMergeEquipmentLayer();
+}
+void InventoryLayer::OnLoadoutClicked() {
+  CancelEquipSlotSelection();
+  LayerManager::Instance()->ShowLoadoutLayer();
+}
+void InventoryLayer::OnStatsClicked() { LayerManager::Instance()->ShowStatInfoLayer(); }
+
+void InventoryLayer::OnPetsClicked() {
+  if (!DataManager::IsPetSystemUnlocked()) return TellWhoGuards(Config().GetIdBossUnlockPet());
+  Preferences::SetInt(PetsWereSeen, 1);
+  Preferences::Flush();
+  Switch(petNotify, false);
+  LayerManager::Instance()->ShowPetLayer();
+}
+void InventoryLayer::OnRelicsClicked() {
+  if (!DataManager::IsRelicSystemUnlocked()) return TellWhoGuards(Config().GetIdBossUnlockRelic());
+  LayerManager::Instance()->ShowRelicLayer();
+}
+
+void InventoryLayer::AutoEquipFor(DamageType damage) {
+  if (!DataManager::PlayerData) return;
+  CancelEquipSlotSelection();
+  const auto layers = LayerManager::Instance();
+  const auto before = layers->CapturePlayerStatSnapshot();
+  const AutoEquip::Slots weapons = OpenOnes(weaponInventorySlots), armors = OpenOnes(armorInventorySlots);
+  isChangingMuch_ = true;
+  try {
+    AutoEquip::Wear(AutoEquip::PlanWeapons(damage, weapons), weapons);
+    if (const AutoEquip::Plan plan = AutoEquip::PlanArmors(damage, armors); !plan.empty())
+      AutoEquip::Wear(plan, armors);
+  } catch (...) {
+    isChangingMuch_ = false;
+    Refresh();
+    throw;
+  }
+  isChangingMuch_ = false;
+  if (refreshIsDue_) Refresh();
+  layers->ShowPlayerStatChangeLayer(before);
+}
+
+// ---- for tutorials ----
+
+Ref<RectTransform> InventoryLayer::TryGetSlotRect(int slotId) const {
+  for (const Slots* slots : {&weaponInventorySlots, &armorInventorySlots})
+    for (const Ref<InventorySlot>& slot : *slots)
+      if (slotId >= 0 && slot->SlotID() == slotId) return slot->GetRect();
+  return {};
+}
+Ref<RectTransform> InventoryLayer::TryGetFirstVisibleUnequippedWeaponRect() const {
+  const auto item = inventoryGridScroll->FindVisible([&](const OwnedEquipmentData& candidate) {
+    return candidate.EquipmentType == EquipmentType::Weapon && CanSelectEquipSlot(candidate);
+  });
+  return item ? item->Get<RectTransform>() : nullptr;
+}
+
+}  // namespace game

@@ -1,0 +1,98 @@
+#include "screens/inventory/loadout_layer.h"
+
+#include <algorithm>
+
+#include "engine/base/register.h"
+#include "playerdata/data_manager.h"
+#include "playerdata/equipment/data_manager_equipment.h"
+#include "save/records/player_data.h"
+#include "screens/inventory/loadout_data.h"
+#include "screens/inventory/loadout_prefs_manager.h"
+#include "ui/layer_manager.h"
+#include "ui/text_utility.h"
+
+COMPONENT(game::LoadoutItem)
+COMPONENT(game::LoadoutLayer)
+
+namespace game {
+
+// ---- one card ----
+
+void LoadoutItem::OnCreated() {
+  changeButton->onClick.Add(this, &LoadoutItem::OnChangeClicked);
+  renameButton->onClick.Add(this, &LoadoutItem::OnRenameClicked);
+  renameInput->onEndEdit.Add(this, &LoadoutItem::OnRenameEnded);
+  renameInput->SetReadOnly(true);
+}
+
+void LoadoutItem::Configure(int index, const LoadoutData& loadout, bool isActive) {
+  index_ = index, name_ = loadout.Name;
+  renameInput->SetTextWithoutNotify(name_);
+  backgroundImage->SetSprite(isActive ? activeBackground : inactiveBackground);
+  changeButton->Owner().SetActive(!isActive);
+  equippedObject->SetActive(isActive);
+  ShowSlots(loadout);
+}
+
+void LoadoutItem::ShowSlots(const LoadoutData& loadout) {
+  const PlayerData& player = *DataManager::PlayerData;
+  SlotEquipment record;
+  ShowProfileSlots(profileSlotViews, player, [&](int slotId) -> const SlotEquipment* {
+    const auto item = std::ranges::find(loadout.Equipment, slotId, &LoadoutEquipmentData::SlotID);
+    if (item == loadout.Equipment.end() || !DataManager::GetOwnedEquipment(item->InstanceID)) return nullptr;
+    record = {.EquipmentInsId = item->InstanceID, .EquipmentId = item->EquipmentId, .SlotID = slotId};
+    for (const auto& slot : player.SlotEquipments)  // the slot makes it strong, whichever set is on
+      if (slot && slot->SlotID == slotId) record.Level = slot->Level;
+    return &record;
+  });
+}
+
+void LoadoutItem::OnRenameClicked() {
+  renameInput->SetReadOnly(false);
+  renameInput->BeginEditing();
+}
+
+void LoadoutItem::OnRenameEnded(std::string text) {
+  renameInput->SetReadOnly(true);
+  const size_t first = text.find_first_not_of(' '), last = text.find_last_not_of(' ');
+  const std::string name = first == text.npos ? "" : text.substr(first, last - first + 1);
+  if (name != name_) {
+    const bool isValid = LoadoutPrefsManager::IsValidName(name);
+    const bool isRenamed = isValid && LoadoutPrefsManager::RenameLoadout(index_, name);
+    if (isRenamed) name_ = name;
+    LayerManager::Instance()->ShowFeedbackLayer(TextUtility::GetI2(isRenamed ? "ui_change_name_success"
+                                                                   : isValid ? "ui_enter_name_rule_fail"
+                                                                             : "ui_invalid_name"));
+  }
+  renameInput->SetTextWithoutNotify(name_);
+}
+
+// ---- all of them ----
+
+void LoadoutLayer::OnCreated() {
+  LayerBase::OnCreated();
+  for (const Ref<LoadoutItem>& card : loadouts)
+    card->OnChangeRequested.Add(this, &LoadoutLayer::OnLoadoutChangeRequested);
+}
+
+void LoadoutLayer::InitLayer() {
+  if (!DataManager::PlayerData) return;
+  LoadoutPrefsManager::SnapshotActiveLoadout();
+  ShowLoadouts();
+}
+
+void LoadoutLayer::ShowLoadouts() {
+  const int active = LoadoutPrefsManager::GetData()->ActiveLoadoutIndex;
+  for (int i = 0; i < static_cast<int>(loadouts.size()); ++i)
+    if (const LoadoutData* loadout = LoadoutPrefsManager::GetLoadout(i))
+      loadouts[static_cast<size_t>(i)]->Configure(i, *loadout, i == active);
+}
+
+void LoadoutLayer::OnLoadoutChangeRequested(int index) {
+  const auto layers = LayerManager::Instance();
+  if (!LoadoutPrefsManager::ApplyLoadout(index)) return layers->ShowFeedbackLayer("Unable to apply loadout.");
+  Close();
+  layers->ShowFeedbackLayer(TextUtility::GetI2("ui_equipped"));
+}
+
+}  // namespace game

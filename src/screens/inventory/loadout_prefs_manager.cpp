@@ -1,0 +1,178 @@
+#include "screens/inventory/loadout_prefs_manager.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "config/equipment_slot_catalog.h"
+#include "core/game_config.h"
+#include "core/game_events.h"
+#include "engine/base/log.h"
+#include "engine/base/per_run.h"
+#include "engine/base/records.h"
+#include "engine/device/preferences.h"
+#include "playerdata/data_manager.h"
+#include "playerdata/equipment/data_manager_slots.h"
+#include "save/records/player_data.h"
+#include "screens/inventory/loadout_data.h"
+#include "screens/settings/change_name_layer.h"
+#include "ui/text_utility.h"
+
+namespace game {
+
+namespace {
+
+struct Store {
+  std::optional<LoadoutCollectionData> loadouts;
+  std::string key;
+  bool isListening = false;
+  bool isApplying = false;
+};
+PerRun<Store> store;
+
+bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
+std::string_view Trim(std::string_view text) {
+  if (IsBlank(text)) return {};
+  const size_t first = text.find_first_not_of(" \t\r\n"), last = text.find_last_not_of(" \t\r\n");
+  return text.substr(first, last - first + 1);
+}
+
+bool IsIndex(int index) { return index >= 0 && index < LoadoutPrefsManager::MaxLoadouts; }
+
+std::string KeyOfPlayer() {
+  const std::string& device = DataManager::PlayerData->DeviceId;
+  return "rpg_loadouts_v1_" + (IsBlank(device) ? GameConfig::DeviceId() : device);
+}
+
+void Save() {
+  Preferences::SetText(store->key, ToJson(*store->loadouts));
+  Preferences::Flush();
+}
+
+std::vector<LoadoutEquipmentData> WornNow() {
+  std::vector<LoadoutEquipmentData> worn;
+  for (const auto& slot : DataManager::PlayerData->SlotEquipments) {
+    if (!slot || IsBlank(slot->EquipmentInsId)) continue;
+    if (EquipmentSlotCatalog::IsWeaponSlot(slot->SlotID) || EquipmentSlotCatalog::IsArmorSlot(slot->SlotID))
+      worn.push_back({slot->SlotID, slot->EquipmentId, slot->EquipmentInsId});
+  }
+  return worn;
+}
+
+// Whatever was stored: five loadouts with names, and one item for a slot.
+void Normalize(LoadoutCollectionData& data) {
+  data.Version = 1;
+  data.Loadouts.resize(LoadoutPrefsManager::MaxLoadouts);
+  data.ActiveLoadoutIndex = std::clamp(data.ActiveLoadoutIndex, 0, LoadoutPrefsManager::MaxLoadouts - 1);
+  for (int i = 0; i < LoadoutPrefsManager::MaxLoadouts; ++i) {
+    LoadoutData& loadout = data.Loadouts[static_cast<size_t>(i)];
+    if (IsBlank(loadout.Name)) loadout.Name = LoadoutPrefsManager::GetDefaultName(i);
+    std::vector<LoadoutEquipmentData> kept;
+    for (const LoadoutEquipmentData& item : loadout.Equipment)
+      if (item.SlotID >= 0 && !IsBlank(item.InstanceID) &&
+          std::ranges::find(kept, item.SlotID, &LoadoutEquipmentData::SlotID) == kept.end())
+        kept.push_back(item);
+    loadout.Equipment = std::move(kept);
+  }
+}
+
+std::optional<LoadoutCollectionData> Load(const std::string& key) {
+  const std::string text = Preferences::GetText(key);
+  if (IsBlank(text)) return {};
+  try {
+    return FromJson<LoadoutCollectionData>(text, {.null = JsonReading::Null::Empties});
+  } catch (...) {
+    Log::Exception("the loadouts could not be read; they begin anew");
+    return {};
+  }
+}
+
+template <class... News>
+void OnEquipmentChanged(News...) {
+  LoadoutPrefsManager::SnapshotActiveLoadout();
+}
+
+// Calls act(event, listener) for all that changes what is worn.
+template <class Act>
+void ForEachEvent(Act act) {
+  act(GameEvents::OnWeaponEquiped, &OnEquipmentChanged<const WeaponEquipData&>);
+  act(GameEvents::OnWeaponUnEquip, &OnEquipmentChanged<int, const std::string&>);
+  act(GameEvents::OnArmorEquiped, &OnEquipmentChanged<const ArmorEquipData&>);
+  act(GameEvents::OnArmorUnEquip, &OnEquipmentChanged<const std::string&>);
+  act(GameEvents::OnMergeEquipment, &OnEquipmentChanged<>);
+}
+
+}  // namespace
+
+// ---- coming and going ----
+
+void LoadoutPrefsManager::EnsureInitialized() {
+  if (!DataManager::PlayerData) return;
+  const std::string key = KeyOfPlayer();
+  if (!store->loadouts || store->key != key) {
+    store->key = key;
+    store->loadouts = Load(key);
+    if (!store->loadouts) store->loadouts = LoadoutCollectionData{.Loadouts = {{.Equipment = WornNow()}}};
+    Normalize(*store->loadouts);
+    Save();
+  }
+  if (std::exchange(store->isListening, true)) return;
+  ForEachEvent([](auto& event, auto listener) { event.Add(listener); });
+}
+
+void LoadoutPrefsManager::ResetRuntimeState() {
+  if (store->isListening) ForEachEvent([](auto& event, auto listener) { event.Remove(listener); });
+  *store = {};
+}
+
+// ---- reading ----
+
+const LoadoutCollectionData* LoadoutPrefsManager::GetData() {
+  EnsureInitialized();
+  return store->loadouts ? &*store->loadouts : nullptr;
+}
+const LoadoutData* LoadoutPrefsManager::GetLoadout(int index) {
+  const LoadoutCollectionData* const data = GetData();
+  return data && IsIndex(index) ? &data->Loadouts[static_cast<size_t>(index)] : nullptr;
+}
+bool LoadoutPrefsManager::IsApplying() { return store->isApplying; }
+
+std::string LoadoutPrefsManager::GetDefaultName(int index) {
+  return Format("{0}_{1}", TextUtility::GetI2("Loadout"), index + 1);
+}
+bool LoadoutPrefsManager::IsValidName(std::string_view name) { return ChangeNameLayer::IsAllowed(name); }
+
+// ---- changing ----
+
+void LoadoutPrefsManager::SnapshotActiveLoadout() {
+  EnsureInitialized();
+  if (!store->loadouts || !DataManager::PlayerData || store->isApplying) return;
+  store->loadouts->Loadouts[static_cast<size_t>(store->loadouts->ActiveLoadoutIndex)].Equipment = WornNow();
+  Save();
+}
+
+bool LoadoutPrefsManager::RenameLoadout(int index, std::string_view newName) {
+  newName = Trim(newName);
+  if (!GetLoadout(index) || !IsValidName(newName)) return false;
+  store->loadouts->Loadouts[static_cast<size_t>(index)].Name = newName;
+  Save();
+  return true;
+}
+
+bool LoadoutPrefsManager::ApplyLoadout(int targetIndex) {
+  if (!GetLoadout(targetIndex)) return false;
+  SnapshotActiveLoadout();
+  const std::vector<LoadoutEquipmentData> wishes = GetLoadout(targetIndex)->Equipment;
+  struct Applying {
+    Applying() { store->isApplying = true; }
+    ~Applying() { store->isApplying = false; }
+  };
+  {
+    const Applying applying;
+    if (!DataManager::ApplyLoadoutEquipment(wishes)) return false;
+  }
+  store->loadouts->ActiveLoadoutIndex = targetIndex;
+  SnapshotActiveLoadout();  // what was really put on
+  return true;
+}
+
+}  // namespace game

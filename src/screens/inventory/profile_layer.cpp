@@ -1,0 +1,118 @@
+#include "screens/inventory/profile_layer.h"
+
+#include <algorithm>
+
+#include "config/assets/picture_assets.h"
+#include "config/config_holder.h"
+#include "core/game_events.h"
+#include "engine/base/register.h"
+#include "engine/device/device.h"
+#include "playerdata/data_manager.h"
+#include "save/records/arena_opponent_data.h"
+#include "screens/inventory/player_numbers.h"
+#include "ui/layer_manager.h"
+#include "ui/text_utility.h"
+
+COMPONENT(game::ProfileLayer)
+
+namespace game {
+
+// ---- whom it shows ----
+
+PlayerData ProfileLayer::ConvertFromArenaOpponent(const ArenaOpponentData& opponent) {
+  constexpr int AllIsOpen = 999;
+  PlayerData player;
+  player.DeviceId = opponent.DeviceId;
+  player.NickName = opponent.Name;
+  player.MapStage = AllIsOpen;
+  player.SelectedCharacterId = opponent.SelectedCharacterId;
+  player.PlayerStats = opponent.PlayerStats;
+  player.SlotEquipments = opponent.SlotEquipments;
+  player.PetSaveData = game::PetSaveData{.PetSlots = opponent.PetSlots, .OwnPets = Empty};
+  return player;
+}
+
+void ProfileLayer::InitLayer(const PlayerData& player) {
+  const auto& own = DataManager::PlayerData;
+  Show(&player == own.get() ? own : Saved<PlayerData>(player));
+}
+void ProfileLayer::InitLayer(const ArenaOpponentData& opponent) { Show(ConvertFromArenaOpponent(opponent)); }
+
+void ProfileLayer::Show(Saved<PlayerData> player) {
+  shown_ = std::move(player);
+  ShowWho();
+  ShowEquipment();
+  ShowPets();
+}
+
+void ProfileLayer::OnCreated() {
+  LayerBase::OnCreated();
+  OnClick(copyIdButton, &ProfileLayer::OnCopyIdClicked);
+  OnClick(renameButton, &ProfileLayer::OnRenameClicked);
+  OnClick(showStatButton, &ProfileLayer::OnShowStatClicked);
+  for (const Ref<ProfileSlotView>& slot : slots) slot->Clicked.Add(this, &ProfileLayer::OnSlotClicked);
+}
+void ProfileLayer::RegisterEvents() { Listen(GameEvents::OnNickNameChanged, &ProfileLayer::ShowWho); }
+
+void ProfileLayer::HideLayer() {
+  if (hero_) hero_->Owner().SetActive(false);
+  shown_ = nullptr;
+  LayerBase::HideLayer();
+}
+
+// ---- what it shows ----
+
+void ProfileLayer::ShowWho() {
+  if (!shown_) return;
+  const auto layers = LayerManager::Instance();
+  const bool isAmongOthers =
+      layers->IsLayerActive(LayerType::LeaderBoardLayer) || layers->IsLayerActive(LayerType::ArenaLayer);
+  if (avatarImage)
+    avatarImage->SetSprite(
+        PictureAt(Config().AvatarSprites, static_cast<size_t>(std::max(shown_->SelectedCharacterId, 0))));
+  if (nickNameText) nickNameText->SetText(shown_->NickName);
+  if (userIDText) userIDText->SetText(isAmongOthers ? "" : shown_->AccountId);
+  if (copyIdButton) copyIdButton->Owner().SetActive(!isAmongOthers && !shown_->AccountId.empty());
+  if (renameButton) renameButton->Owner().SetActive(shown_ == DataManager::PlayerData);
+}
+
+void ProfileLayer::ShowEquipment() {
+  ShowProfileSlots(slots, *shown_, [&](int slotId) -> const SlotEquipment* {
+    for (const auto& slot : shown_->SlotEquipments)
+      if (slot && slot->SlotID == slotId) return slot.get();
+    return nullptr;
+  });
+  if (combatPowerText)
+    combatPowerText->SetText(
+        NumberDisplayUtility::FormatCompactValue(static_cast<int64_t>(PlayerNumbers::CombatPower(*shown_))));
+  if (!hero_ && source) hero_ = Instantiate(source)->Get<HandleCharacterPreview>();
+  if (!hero_) return;
+  hero_->Owner().SetActive(true);
+  hero_->LoadPlayerEquipment(*shown_);
+}
+
+void ProfileLayer::ShowPets() {
+  for (size_t i = 0; i < petSlotImages.size(); ++i) {
+    Ref<Sprite> pet;
+    if (shown_->PetSaveData && Config().RewardItemSO)
+      for (const auto& slot : shown_->PetSaveData->PetSlots)
+        if (slot && slot->SlotID == static_cast<int>(i) + 1 && slot->PetID > 0)
+          pet = Config().RewardItemSO->GetIcon(RewardType::Pet, slot->PetID);
+    petSlotImages[i]->SetSprite(pet ? pet : unEquipIcon);
+  }
+}
+
+// ---- touches ----
+
+void ProfileLayer::OnCopyIdClicked() {
+  Device::SetClipboard(shown_->AccountId);
+  LayerManager::Instance()->ShowFeedbackLayer("Used ID Copied");
+}
+void ProfileLayer::OnRenameClicked() { LayerManager::Instance()->ShowChangeNameLayer(); }
+void ProfileLayer::OnShowStatClicked() { LayerManager::Instance()->ShowStatInfoLayer(*shown_); }
+void ProfileLayer::OnSlotClicked(InventorySlot& slot) {
+  const auto& item = static_cast<ProfileSlotView&>(slot).Shown();
+  if (item) LayerManager::Instance()->ShowEquipmentInfoLayer(*item, slot.SlotID());
+}
+
+}  // namespace game

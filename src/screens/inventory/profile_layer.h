@@ -1,0 +1,49 @@
+// A player to look at: who it is, what he wears, and his pets. He may be the player at this device, one of a
+// leaderboard, or an opponent of the arena.
+#pragma once
+#include <vector>
+
+#include "engine/screen/text.h"
+#include "save/records/player_data.h"
+#include "screens/inventory/handle_character_preview.h"
+#include "screens/inventory/inventory_slot.h"
+#include "ui/layer_base.h"
+
+namespace game {
+
+struct ArenaOpponentData;
+
+class ProfileLayer : public LayerBase {
+ public:
+  void InitLayer(const PlayerData& player);
+  void InitLayer(const ArenaOpponentData& opponent);
+  void HideLayer() override;
+  static PlayerData ConvertFromArenaOpponent(const ArenaOpponentData& opponent);  // whose slots are all open
+
+  void OnCreated() override;
+  void RegisterEvents() override;
+
+ private:
+  void Show(Saved<PlayerData> player);
+  void ShowWho();
+  void ShowEquipment();
+  void ShowPets();
+  void OnCopyIdClicked();
+  void OnRenameClicked();
+  void OnShowStatClicked();
+  void OnSlotClicked(InventorySlot& slot);
+
+  Ref<Image> avatarImage;
+  Ref<Text> nickNameText, userIDText, combatPowerText;
+  Ref<Button> copyIdButton, renameButton, showStatButton;
+  Ref<SceneObject> source;  // the template of the hero to look at
+  std::vector<Ref<ProfileSlotView>> slots;
+  std::vector<Ref<Image>> petSlotImages;  // by slot
+  Ref<Sprite> unEquipIcon;
+  DESCRIBE_MORE(ProfileLayer, LayerBase, avatarImage, nickNameText, userIDText, combatPowerText, copyIdButton,
+                renameButton, showStatButton, source, slots, petSlotImages, unEquipIcon)
+  Saved<PlayerData> shown_;
+  Ref<HandleCharacterPreview> hero_;
+};
+
+}  // namespace game
