@@ -22,6 +22,7 @@ class EnemyHybridCombat final : public EnemyMeleeCombat {
   std::optional<AreaAttackDefinition> TryGetAreaAttackDefinition(int index) const override;
   int GetAreaAttackStartIndex() const { return MeleeCount() + Count(projectileAttacks); }
   HybridAttackKind GetCurrentAttackType() const { return KindOf(currentAttackIndex_); }
+  const ProjectileAttackDefinition& CurrentProjectileAttack() const { return currentProjectileAttack_; }
   const AreaAttackDefinition& CurrentAreaAttack() const { return currentAreaAttack_; }  // while one is under way
 
   // ---- which may be chosen ----

@@ -8,6 +8,7 @@
 #include "enemies/enemy_animation_handler.h"
 #include "enemies/enemy_base.h"
 #include "enemies/movement/enemy_movement.h"
+#include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
@@ -63,6 +64,8 @@ void BossAnimationEvents::OnClipEvent(std::string_view event) {
 void BossAnimationEvents::Play(const BossMoment& moment) {
   for (const auto& object : moment.hides) object->SetActive(false);
   for (const auto& object : moment.shows) object->SetActive(true);
+  if (moment.muzzle)
+    enemyCombatController.As<EnemyHybridCombat>()->OverrideCurrentProjectileAttackFirePos(moment.muzzle);
   Tell(moment.tells);
   if (moment.nextBlow > 0) blowTime_ = Time::Now() + double{moment.nextBlow * CurrentAttack().AttackCastDelay};
   Do(moment.does);
@@ -153,6 +156,15 @@ Ref<SceneObject> BossAnimationEvents::LockedPlace() {
   return lockedPlace_;
 }
 
+float BossAnimationEvents::SecondsOfFlight(Vector3 place) const {
+  const auto combat = enemyCombatController.As<EnemyHybridCombat>();
+  if (!combat || combat->GetCurrentAttackType() != HybridAttackKind::Projectile) return 0;
+  const ProjectileAttackDefinition& shot = combat->CurrentProjectileAttack();
+  const bool hasMuzzle = !shot.projectileFirePoints.empty() && shot.projectileFirePoints.front();
+  const Vector3 from = hasMuzzle ? shot.projectileFirePoints.front()->Position() : Position();
+  return DivideOrZero((place - from).Flat().Length(), shot.projectileSpeed);
+}
+
 void BossAnimationEvents::LockTarget() {
   if (isAimingAtPlace_) enemyBase->RestoreTarget();
   enemyCombatController->EnsureHasTarget();
@@ -160,7 +172,7 @@ void BossAnimationEvents::LockTarget() {
   const Vector3 place = target ? target->Position() : enemyBase->SpawnPosition();
   LockedPlace()->SetPosition(place);
   enemyMovement->SetRotationTarget(LockedPlace());
-  WarnAt(place, SecondsToBlow());
+  WarnAt(place, SecondsToBlow() + SecondsOfFlight(place));
 }
 
 // On its own feet, however long it still has: a thrust ends at the first obstacle.

@@ -63,6 +63,7 @@ class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListene
  private:
   const AttackDefinition& CurrentAttack() const;
   void Play(const BossMoment& moment);
+  float SecondsOfFlight(Vector3 place) const;  // of what its present attack shoots
   void LockTarget();
   void Leap();
   void WarnAgain(float runUp);

@@ -23,7 +23,7 @@ enum class BossMove {
   None,
   // ---- at a place ----
   LockTarget,  // the blow will land where its target is now, and the ground warns there
-  AimAtIt,     // the same, and what it shoots goes there
+  AimAtIt,     // the same, and what it shoots goes there: the ground warns until that has arrived
   Leap,        // there, by the time of the blow
   Appear,      // there, at once
   // ---- straight ahead ----
@@ -50,7 +50,8 @@ struct BossMoment {
   float volume = 1;
   float shake = 0;                             // how far the camera swings
   std::vector<Ref<SceneObject>> shows, hides;  // hidden claws don't strike
-  DESCRIBE(BossMoment, event, tells, nextBlow, does, rests, effects, ends, sound, volume, shake, shows, hides)
+  Ref<SceneObject> muzzle;                     // from now on its attack shoots from there
+  DESCRIBE(BossMoment, event, tells, nextBlow, does, rests, effects, ends, sound, volume, shake, shows, hides, muzzle)
 };
 
 }  // namespace game
