@@ -26,6 +26,7 @@ HEX = attack("shot", 8, 0.8, 2, speed=6, homing=70)
 SWING = attack("melee", 3.7, 1, 2)
 GORE = attack("melee", 4, 1, 2)
 FISTS = attack("melee", 3.8, 1.1, 2)
+FLOP = attack("melee", 3.6, 1.1, 2)
 BURST = attack("area", 6, 0.7, 3, size=3)
 ONE_BURST = (0.25, 0.2)  # of zones that strike once, right after the gesture
 
@@ -72,7 +73,7 @@ ENEMIES = [
     Enemy(3, "Tusker", "Strike", 1, 0.38, [CHARGE], pace=3.5),
     Enemy(5, "Great Slime", "Strike", 1, 0.56, [BITE, BURST], "Elite", pace=2.4),
     Enemy(6, "Elder Sporecap", "Pierce", 1, 0.75, [LOB, BURST], "Elite", pace=2.2),
-    Enemy(4, "King Slime", "Strike", 1, 0.55, [attack("melee", 3.6, 1.1, 2), skill("melee", 12, 1.8, 5.5)], "MiniBoss", pace=2.5),
+    Enemy(4, "King Slime", "Strike", 1, 0.55, [FLOP, skill("melee", 12, 1.8, 5.5)], "MiniBoss", pace=2.5),
     Enemy(7, "Mudbristle", "Strike", 1, 1, [attack("melee", 4, 1, 2), skill("melee", 11, 1.4, 3)], "Boss", pace=3.5),
 
     Enemy(8, "Sand Imp", "Pierce", 2, 0.1, [BITE], pace=4.5),
@@ -97,6 +98,11 @@ ENEMIES = [
         "Boss", pace=4),
 
     # The tower's own.
+    Enemy(64, "Ribbelly", "Strike", 3, 0.5, [FLOP, attack("melee", 3.6, 1.2, 3), skill("melee", 10, 1.5, 3.4)], "Boss", pace=2.4),
+    Enemy(65, "Rocketshell", "Strike", 3, 0.65, [FISTS, skill("melee", 11, 1.6, 5), attack("shot", 14, 1.4, 6, size=3.2, speed=13)], "Boss", pace=2.2),
+    Enemy(66, "Pitcherlurk", "Pierce", 3, 0.6, [
+        GORE, attack("melee", 4, 1.2, 3), attack("shot", 13, 1.2, 8, size=3, speed=12), skill("area", 12, 1.5, 5, zone=ONE_BURST)], "Boss", pace=3),
+    Enemy(67, "Warboom", "Strike", 3, 0.75, [GORE, skill("melee", 4.2, 1.3, 7), attack("shot", 14, 1.2, 7, size=3.4, speed=13)], "Boss", pace=2.6),
     Enemy(30, "Cryogor", "Magic", 3, 0.6, [FISTS, skill("melee", 4, 1.5, 8)], "Boss", pace=2.4),
     Enemy(31, "Heartstone", "Strike", 3, 0.7, [FISTS, skill("melee", 4, 1.6, 8.5)], "Boss", pace=2.4),
     Enemy(32, "Aegor", "Magic", 3, 0.8, [FISTS, skill("melee", 4, 1.4, 8), skill("melee", 10, 1.5, 1)], "Boss", pace=2.6),
