@@ -44,12 +44,13 @@ void HookProjectile::Work(float seconds) {
 
 void HookProjectile::TurnBack() {
   isReturning_ = true;
-  if (projectileCollider) projectileCollider->SetEnabled(false);
+  if (projectileCollider) projectileCollider->SetEnabled(catchesOnItsWayBack);
 }
 
 void HookProjectile::OnHit(const Ref<PlayerInstance>& character, Vector3) {
-  if (isReturning_ || character->IsDead()) return;
-  TurnBack();
+  if ((isReturning_ && !catchesOnItsWayBack) || draggedPlayer_ || character->IsDead()) return;
+  isReturning_ = true;
+  if (projectileCollider) projectileCollider->SetEnabled(false);
   ApplyDirectDamageToPlayer(character, character->Position());
   if (character->IsDead()) return;
   draggedPlayer_ = character;

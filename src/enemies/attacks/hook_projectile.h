@@ -29,9 +29,10 @@ class HookProjectile : public EnemyProjectile {
   float returnSpeed = 20;
   float playerStaggerDuration = 2;
   float releaseDistanceForward = 1.5f;  // so far before who threw it the way back ends
+  bool catchesOnItsWayBack = false;    // as long as nobody hangs on it
   Ref<Line> chainRenderer;
   DESCRIBE_MORE(HookProjectile, EnemyProjectile, returnSpeed, playerStaggerDuration, releaseDistanceForward,
-                chainRenderer)
+                catchesOnItsWayBack, chainRenderer)
 
   bool isReturning_ = false;
   Ref<PlayerInstance> draggedPlayer_;
