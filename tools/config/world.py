@@ -98,6 +98,13 @@ ENEMIES = [
         "Boss", pace=4),
 
     # The tower's own.
+    Enemy(60, "Drowned Captain", "Slash", 3, 0.98, [SWING, skill("melee", 7, 1.5, 1), attack("shot", 15, 1.3, 9, size=3.2)], "Boss", pace=2.8),
+    Enemy(61, "Queen Spider", "Pierce", 3, 0.8, [
+        attack("melee", 3.8, 1, 2), attack("area", 12, 1.3, 5, size=3.4, zone=ONE_BURST), skill("area", 4.5, 1.6, 9, zone=ONE_BURST)], "Boss", pace=3),
+    Enemy(62, "Shako", "Slash", 3, 0.85, [
+        attack("melee", 3.7, 1, 2), skill("melee", 11, 1.2, 2.2), attack("area", 12, 1.3, 6, size=4, zone=ONE_BURST)], "Boss", pace=2.6),
+    Enemy(63, "Rekaton", "Slash", 3, 0.9, [
+        SWING, attack("melee", 9, 1, 6), skill("melee", 11, 1.6, 4.5), skill("area", 4, 1.5, 9, zone=ONE_BURST)], "Boss", pace=3.2),
     Enemy(64, "Ribbelly", "Strike", 3, 0.5, [FLOP, attack("melee", 3.6, 1.2, 3), skill("melee", 10, 1.5, 3.4)], "Boss", pace=2.4),
     Enemy(65, "Rocketshell", "Strike", 3, 0.65, [FISTS, skill("melee", 11, 1.6, 5), attack("shot", 14, 1.4, 6, size=3.2, speed=13)], "Boss", pace=2.2),
     Enemy(66, "Pitcherlurk", "Pierce", 3, 0.6, [
