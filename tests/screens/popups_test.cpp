@@ -151,6 +151,7 @@ TEST_F(Popups, AChestTellsItsOdds) {
   Layers().ShowInfoChestLayer({.RarityRates = {{Rarity::Rare, 0.125f}, {Rarity::Common, 0.5f}}});
   EXPECT_EQ(Part(LayerType::InfoChest, "Panel/Common/Amount")->Get<Text>()->GetText(), "50%");
   EXPECT_EQ(Part(LayerType::InfoChest, "Panel/Rare/Amount")->Get<Text>()->GetText(), "12.5%");
+  EXPECT_EQ(Part(LayerType::InfoChest, "Panel/Stones/Amount")->Get<Text>()->GetText(), "37.5%");
   EXPECT_FALSE(Part(LayerType::InfoChest, "Panel/Epic")->IsActive());
 }
 

@@ -63,7 +63,7 @@ struct ChestData {
   game::ChestType ChestType{};
   Address<Sprite> ChestIcon, ChestBackground;
   int GemCost = 0;
-  std::vector<RarityRate> RarityRates;  // fractions of 1, as shown to the player
+  std::vector<RarityRate> RarityRates;  // fractions of 1, as shown to the player; the rest are stones
   std::string ChestInfoTextI2;          // a term with one place for the rolls that are left
   DESCRIBE(ChestData, ChestID, ChestName, ChestDescription, ChestType, ChestIcon, ChestBackground, GemCost, RarityRates,
            ChestInfoTextI2)

@@ -125,7 +125,8 @@ void HUDLayer::RegisterEvents() {
   Listen(GameEvents::OnBattlePassTaskClaimed, &HUDLayer::RefreshBattlePassDot);
 
   Listen(GameEvents::OnMailUpdated, &HUDLayer::RefreshMailDot);
-  EverySecond(&HUDLayer::RefreshMailDot);  // letters come and go with time
+  Listen(GameEvents::OnHideLayer, &HUDLayer::RefreshDots);  // the player has seen what waited there
+  EverySecond(&HUDLayer::RefreshDots);                      // letters and free gifts come and go with time
   EverySecond(&HUDLayer::RefreshStarterPack);
 }
 
@@ -135,9 +136,7 @@ void HUDLayer::InitLayer() {
   RefreshStarterPack();
   RefreshBattlePass();
   RefreshAvatar();
-  RefreshInventoryDot();
-  RefreshShopDot();
-  RefreshMailDot();
+  RefreshDots();
   AnnounceNewSlot();
   RegisterPopups();
   StartAdverts();
@@ -217,6 +216,13 @@ void HUDLayer::RefreshAvatar() {
 }
 
 // ---- red dots ----
+
+void HUDLayer::RefreshDots() {
+  RefreshInventoryDot();
+  RefreshShopDot();
+  RefreshMailDot();
+  RefreshBattlePassDot();
+}
 
 void HUDLayer::RefreshInventoryDot() {
   const bool hasNewPets = Preferences::GetInt("HasShownPetLayer") == 0 && DataManager::IsPetSystemUnlocked();

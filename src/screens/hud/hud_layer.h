@@ -31,6 +31,7 @@ class HUDLayer : public LayerBase {
   void RefreshStarterPack();
   void RefreshBattlePass();
   void RefreshAvatar();
+  void RefreshDots();
   void RefreshInventoryDot();
   void RefreshShopDot();
   void RefreshMailDot();

@@ -1,4 +1,4 @@
-// How likely each rarity is in a chest: a row for each of them, from common upwards.
+// How likely each rarity is in a chest: a row for each of them, from common upwards. The rest are upgrade stones.
 #pragma once
 #include <vector>
 
@@ -16,7 +16,9 @@ class InfoChestLayer : public LayerBase {
  private:
   std::vector<Ref<Text>> rarityRateTexts;
   std::vector<Ref<SceneObject>> rarityRateObjects;  // the rows in which they stand
-  DESCRIBE_MORE(InfoChestLayer, LayerBase, rarityRateTexts, rarityRateObjects)
+  Ref<Text> stoneRateText;
+  Ref<SceneObject> stoneRateObject;
+  DESCRIBE_MORE(InfoChestLayer, LayerBase, rarityRateTexts, rarityRateObjects, stoneRateText, stoneRateObject)
 };
 
 }  // namespace game
