@@ -41,6 +41,7 @@ struct Hud : Stack {
     "timedOfferConfigSO": {"TimedOfferConfigs": [{"PackId": 201, "DurationSeconds": 90}]},
     "InventorySlotConfigSO": {"weaponSlotConfigs": [{"SlotId": 1}, {"SlotId": 3, "LevelOpen": 2}]},
     "IAPProductSO": {"Products": [{"PackID": 201}]},
+    "PetSystemConfig": {"BossIdUnlock": 26},
     "BattlePassConfigSO": {"FirstSeasonStartEpoch": 1000, "SeasonGroups": [{"SeasonGroupID": 1, "SeasonDuration": 2000000000, "Tiers": [{"TierID": 1,
       "Levels": [{"ExpRequired": 10, "FreeRewards": [{"RewardType": "Gem", "Quantity": 5}]}, {"ExpRequired": 10}]}]}]}})");
 };
@@ -106,6 +107,19 @@ TEST_F(Hud, RedDotsComeAndGoWithWhatWaits) {
   EXPECT_TRUE(IsShown("Area/Main/BattlePass/Badge"));
   DataManager::TryClaimBattlePassFreeReward(level);
   EXPECT_FALSE(IsShown("Area/Main/BattlePass/Badge")) << "there is nothing on the other track";
+}
+
+TEST_F(Hud, ADotGoesWithTheScreenOnWhichItWasSeen) {
+  DataManager::PlayerData = PlayerData{};
+  Begin();
+  EXPECT_FALSE(IsShown("Area/Main/Inventory/Badge"));
+  DataManager::RegisterBossKilled(26);  // the first pets are there
+  game.Run(1.1);
+  EXPECT_TRUE(IsShown("Area/Main/Inventory/Badge"));
+  Layers().ShowPetLayer();
+  Preferences::SetInt("HasShownPetLayer", 1);
+  Layers().HideLayer(LayerType::PetLayer);
+  EXPECT_FALSE(IsShown("Area/Main/Inventory/Badge"));
 }
 
 TEST_F(Hud, TheOffersClockRunsFromItsFirstSight) {
