@@ -218,10 +218,16 @@ TEST_F(Mailbox, LettersComeAndGoAtTheirTime) {
   EXPECT_EQ(Mails().GetNearestUnreadMailExpirationEpoch(), now + 100);
   game.Pass(static_cast<double>(now + 100 - Clock::UtcSeconds()));
   EXPECT_EQ(Mails().GetActiveMails().size(), 2u) << "both bounds belong to it";
+  Layers().ShowMailBoxLayer();
+  EXPECT_THAT(Listed(), ElementsAre("About last*", "About next*"));
+  Mails().MarkAsClaimed("next");
   game.Pass(1);
+  Touch(Box, "Panel/Buttons/ClaimAll");  // too late
+  EXPECT_FALSE(IsOpen(LayerType::Reward));
+  EXPECT_THAT(Listed(), ElementsAre("About next"));
   EXPECT_EQ(Mails().GetActiveMails().size(), 1u);
   EXPECT_EQ(Mails().GetNearestUnreadMailExpirationEpoch(), -1);
-  EXPECT_TRUE(Mails().HasUnreadOrUnclaimedMail());
+  EXPECT_FALSE(Mails().HasUnreadOrUnclaimedMail());
 }
 
 TEST_F(Mailbox, LettersSpeakThePlayersLanguage) {

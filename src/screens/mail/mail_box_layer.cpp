@@ -49,7 +49,11 @@ void MailBoxLayer::ShowList() {
 }
 
 void MailBoxLayer::OnClaimAllClicked() {
-  if (const auto mails = MailManager::Instance()) GrantGifts(mails->ClaimAllMails());
+  const auto mails = MailManager::Instance();
+  if (!mails) return;
+  const std::vector<RewardItem> gifts = mails->ClaimAllMails();
+  if (gifts.empty()) return InitLayer();  // their time ran out while the list was open
+  GrantGifts(gifts);
 }
 
 Task<> MailBoxLayer::DeleteAll() {
