@@ -110,7 +110,7 @@ struct AutoPlayScreen : AutoPlayBudget {
     return LayerManager::Instance()->GetLayer(LayerType::AutoPlay)->Owner().FindChild(path);
   }
   static std::string Words(const char* path) { return Part(path)->Get<Text>()->GetText(); }
-  void Open() { Tap(Hud("AutoPlay/Button")), game.Run(0.5); }
+  void Open() { Tap(Hud("Area/AutoPlay/Button")), game.Run(0.5); }
 };
 
 }  // namespace
@@ -120,13 +120,13 @@ TEST_F(AutoPlayScreen, BeginsAndEndsASession) {
   Tap(Part("Panel/Bosses/Toggle"));
   Tap(Part("Panel/Start"));
   EXPECT_EQ(told, "on with bosses ");
-  EXPECT_TRUE(Hud("AutoPlay/Button/Playing")->IsActive());
+  EXPECT_TRUE(Hud("Area/AutoPlay/Button/Playing")->IsActive());
   game.Run(10.9);  // it is refreshed each second
   EXPECT_EQ(Words("Panel/Time/Value"), " 00:01:30");
   EXPECT_FLOAT_EQ(Part("Panel/Bar/Fill")->Get<Image>()->FillAmount(), 0.9f);
   Tap(Part("Panel/End"));
   EXPECT_EQ(told, "on with bosses off ");
-  EXPECT_FALSE(Hud("AutoPlay/Button/Playing")->IsActive());
+  EXPECT_FALSE(Hud("Area/AutoPlay/Button/Playing")->IsActive());
   Tap(Part("Panel/CloseButton"));
   game.Run(0.5);
   EXPECT_FALSE(LayerManager::Instance()->IsLayerActive(LayerType::AutoPlay));
@@ -145,7 +145,7 @@ TEST_F(AutoPlayScreen, TellsWhenTheTimeIsUsedUpAndWhenItComesAnew) {
 
 TEST_F(AutoPlayScreen, IsForThoseWhoHaveSeenTheFirstMapAndAreOnline) {
   GameEvents::OnMapDataChanged(1);
-  EXPECT_FALSE(Hud("AutoPlay/Button")->IsActive());
+  EXPECT_FALSE(Hud("Area/AutoPlay/Button")->IsActive());
   GameEvents::OnMapDataChanged(2);
   game.Phone().isOnline = false;
   Open();
