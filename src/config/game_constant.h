@@ -64,6 +64,7 @@ struct GameConstant {
   static constexpr Word TowerFloorPlayCountKey = "Tower_FloorPlayCount";
   static constexpr Word TowerModeOpenCountKey = "Tower_ModeOpenCount";
   static constexpr Word AutoPlayCountKey = "AutoPlay_Count";
+  static constexpr Word AutoPlayTargetingBossKey = "AutoPlay_TargetingBoss";
 
   // Counters of a day: the count, and the day on which it began.
   static constexpr Word TeleportPurchaseDayIndexKey = "Teleport_PurchaseDayIndex";

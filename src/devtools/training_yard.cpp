@@ -13,8 +13,10 @@
 #include "engine/picture/renderer.h"
 #include "engine/screen/input.h"
 #include "engine/screen/text.h"
+#include "player/auto_play/player_pvp_farm_controller.h"
 #include "player/health/player_health.h"
 #include "player/movement/player_character_pure_movement_controller.h"
+#include "player/player_animation_handler.h"
 #include "player/player_instance.h"
 #include "player/weapons/player_weapon_instance.h"
 
@@ -142,11 +144,23 @@ void TrainingYard::Duel() {
   Give(*fighter, WeaponMountMode::MainEquipped);
 }
 
+void TrainingYard::Spar() {
+  if (!rival_) Duel();
+  const std::pair fighters{hero, rival_->Get<PlayerInstance>()};
+  const bool isOver = hero->Owner().GetOrAdd<PlayerPvPFarmController>()->IsFarming();
+  for (const auto& [one, other] : {fighters, std::pair{fighters.second, fighters.first}}) {
+    const auto driver = one->Owner().GetOrAdd<PlayerPvPFarmController>();
+    driver->SetAssignedOpponent(other);
+    isOver ? driver->StopFarming() : driver->StartFarming();
+    one->AnimationHandler->EnableSleep(isOver);
+  }
+}
+
 void TrainingYard::OnUpdate() {
   constexpr std::pair<const char*, void (TrainingYard::*)()> Keys[] = {
       {"1", &TrainingYard::NextKind},  {"2", &TrainingYard::NextRarity}, {"3", &TrainingYard::NextLevel},
       {"4", &TrainingYard::NextSpeed}, {"5", &TrainingYard::HoldIt},     {"6", &TrainingYard::FloatIt},
-      {"7", &TrainingYard::Reset},     {"8", &TrainingYard::Duel}};
+      {"7", &TrainingYard::Reset},     {"8", &TrainingYard::Duel},       {"9", &TrainingYard::Spar}};
   for (const auto& [key, act] : Keys)
     if (Input::WasPressed(key)) (this->*act)();
 }

@@ -59,6 +59,7 @@ class TrainingYard final : public Component {
   Ref<PlayerWeaponInstance> Give(PlayerInstance& wearer, WeaponMountMode mountMode);
   void Reset();  // bare hands, and all dummies whole
   void Duel();   // with a hero who holds the same; again: it leaves
+  void Spar();   // both fight each other by themselves; again: they stop
 
   void OnStarted() override;
   void OnUpdate() override;
@@ -80,7 +81,7 @@ class TrainingYard final : public Component {
   Ref<SceneObject> opponent, opponentPlace;
   Ref<Text> label;
   DESCRIBE(TrainingYard, hero, opponent, opponentPlace, label)
-  CALLABLE(TrainingYard, NextKind, NextRarity, NextLevel, NextSpeed, HoldIt, FloatIt, Reset, Duel)
+  CALLABLE(TrainingYard, NextKind, NextRarity, NextLevel, NextSpeed, HoldIt, FloatIt, Reset, Duel, Spar)
 
   std::vector<Choice> choices_;
   size_t chosen_ = 0;

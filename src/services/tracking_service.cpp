@@ -75,6 +75,20 @@ void TrackingService::TrackSpendVirtualCurrency(const std::string& name, int val
     provider->TrackSpendVirtualCurrency(name, value, balanceBefore, balanceAfter, source);
 }
 
+void TrackingService::TrackAutoPlayStart(const std::string& autoSessionId, const std::string& autoMode, int autoIndex,
+                                         int remainingAutoTime) {
+  if (autoSessionId.empty()) return;
+  for (const auto& provider : *providers)
+    provider->TrackAutoPlayStart(autoSessionId, autoMode, autoIndex, remainingAutoTime);
+}
+
+void TrackingService::TrackAutoPlayEnd(const std::string& autoSessionId, int autoDuration, const std::string& autoMode,
+                                       int autoIndex, int remainingAutoTime, const std::string& endReason) {
+  if (autoSessionId.empty()) return;
+  for (const auto& provider : *providers)
+    provider->TrackAutoPlayEnd(autoSessionId, autoDuration, autoMode, autoIndex, remainingAutoTime, endReason);
+}
+
 void TrackingService::TrackCompleteFeature(const std::string& feature, const std::string& missionId, int value,
                                            const std::string& currency) {
   if (feature.empty() || missionId.empty()) return;

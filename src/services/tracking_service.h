@@ -21,6 +21,11 @@ struct ITrackingProvider {
   virtual void TrackSelectCharacter(const std::string& /*characterId*/, const std::string& /*characterName*/) {}
   virtual void TrackAttributionShowCharacter(const std::string& /*creative*/, const std::string& /*adGroup*/,
                                              int /*isDefault*/) {}
+  virtual void TrackAutoPlayStart(const std::string& /*autoSessionId*/, const std::string& /*autoMode*/,
+                                  int /*autoIndex*/, int /*remainingAutoTime*/) {}
+  virtual void TrackAutoPlayEnd(const std::string& /*autoSessionId*/, int /*autoDuration*/,
+                                const std::string& /*autoMode*/, int /*autoIndex*/, int /*remainingAutoTime*/,
+                                const std::string& /*endReason*/) {}
   virtual void TrackCompleteFeature(const std::string& /*feature*/, const std::string& /*missionId*/, int /*value*/,
                                     const std::string& /*currency*/) {}
   virtual void TrackClickEarnRwFeature(const std::string& /*feature*/, const std::string& /*missionId*/, int /*value*/,
@@ -59,6 +64,12 @@ class TrackingService {
                                        const std::string& source);
   static void TrackSpendVirtualCurrency(const std::string& name, int value, int balanceBefore, int balanceAfter,
                                         const std::string& source);
+
+  // The character plays by itself: for how long, and what ended it.
+  static void TrackAutoPlayStart(const std::string& autoSessionId, const std::string& autoMode, int autoIndex,
+                                 int remainingAutoTime);
+  static void TrackAutoPlayEnd(const std::string& autoSessionId, int autoDuration, const std::string& autoMode,
+                               int autoIndex, int remainingAutoTime, const std::string& endReason);
 
   // A mission of a feature, such as a task of the battle pass, was completed; its reward was claimed.
   static void TrackCompleteFeature(const std::string& feature, const std::string& missionId, int value,

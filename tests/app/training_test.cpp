@@ -282,3 +282,29 @@ TEST_F(Training, Films) {
     }
   }
 }
+
+// PICTURES=/tmp build/test_app --gtest_filter=Training.TwoHeroes*   leaves moments of their fight
+TEST_F(Training, TwoHeroesFightEachOtherByThemselves) {
+  const char* const folder = std::getenv("PICTURES");
+  if (folder) Window::Open({.width = 540, .height = 700, .shown = false});
+  Enter();
+  yard->Hold();
+  yard->Spar();
+  const auto rival = PlayerRegistry::AllPlayers().back();
+  ASSERT_NE(rival, hero);
+  for (int moment = 0; moment < 8; ++moment) {
+    engine.Run(1);
+    if (!folder) continue;
+    Loop::SetDrawing(true);
+    engine.Frame();
+    Loop::SetDrawing(false);
+    Window::SavePicture(Format("{0}/spar_{1}.png", folder, moment));
+  }
+  EXPECT_LT(hero->Health->GetHealthPercentage(), 1);
+  EXPECT_LT(rival->Health->GetHealthPercentage(), 1);
+  yard->Spar();
+  engine.Run(1.5);
+  EXPECT_EQ(hero->MovementController->CurrentMoveAmount(), 0);
+  EXPECT_THAT(engine.TakeProblems(), testing::IsEmpty());
+  Window::Close();
+}

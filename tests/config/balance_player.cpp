@@ -112,6 +112,7 @@ void BalancePlayer::Kill(const SpawnPointData& region) {
     ++deaths_, seconds_ += SecondsLost;
     return;
   }
+  ++kills_;
   const bool isFirst = !std::exchange(killed_[enemy.ID], true);
   if (isFirst && !region.FirstBonusRewards.empty())
     Earn(region.FirstBonusRewards);
@@ -146,11 +147,29 @@ double BalancePlayer::BeatMap(int mapId, double mostMinutes) {
   mapId_ = mapId, limit_ = seconds_ + mostMinutes * 60;
   MergeAndEquip();
   for (const QuestData* quest : config_.GetSortedQuestsForGroup(mapId)) {
-    Do(*quest);
+    Follow(*quest);
     if (seconds_ >= limit_) break;
-    Earn(quest->NormalRewards);
   }
   return Minutes();
+}
+
+void BalancePlayer::Stay(int mapId, double minutes) {
+  constexpr size_t KillsInARow = 10;
+  mapId_ = mapId, limit_ = seconds_ + minutes * 60;
+  MergeAndEquip();
+  const MapSpawnData& map = config_.GetMaps()[static_cast<size_t>(mapId - 1)];
+  for (size_t turn = 0; seconds_ < limit_; ++turn) {
+    const SpawnPointData& region = map.SpawnRegions[turn / KillsInARow % map.SpawnRegions.size()];
+    const EnemyData& enemy = *config_.GetConfig(region.enemyId);
+    const bool isOrdinary = region.pointType == SpawnPointType::Dynamic && region.SpawnMaxPerDay == 0;
+    if (isOrdinary && !IsBoss(enemy.EnemyType) && (region.regionId == 0 || CanWin(Against(enemy, map)))) Kill(region);
+  }
+  limit_ = INFINITY;
+}
+
+void BalancePlayer::Follow(const QuestData& quest) {
+  Do(quest);
+  if (seconds_ < limit_) Earn(quest.NormalRewards);
 }
 
 void BalancePlayer::Do(const QuestData& quest) {
@@ -197,7 +216,7 @@ void BalancePlayer::Earn(const RewardItem& reward) {
     case RewardType::Weapon: ++ownedWeapons_[reward.ItemId]; break;
     case RewardType::Armor: ++ownedArmors_[reward.ItemId]; break;
     case RewardType::Chest:
-      for (int i = 0; i < count; ++i) OpenChest(reward.ItemId);
+      for (int i = 0; i < count; ++i) Earn(DrawFromChest(config_, reward.ItemId, mapId_));
       break;
     default:
       if (static_cast<int>(reward.RewardType) >= 100)
@@ -205,20 +224,20 @@ void BalancePlayer::Earn(const RewardItem& reward) {
   }
 }
 
-void BalancePlayer::OpenChest(int id) {
+RewardItem BalancePlayer::DrawFromChest(const ConfigHolder& config, int id, int mapId) {
   float left = Random::Value();
-  for (const RarityRate& rate : config_.ChestDataSO->GetChestDataByID(id)->RarityRates) {
+  for (const RarityRate& rate : config.ChestDataSO->GetChestDataByID(id)->RarityRates) {
     left -= rate.Rate;
     if (left > 0) continue;
     const auto weapons =
-        InfinityHelper::GetListWeaponByRarity(rate.Rarity, config_.GetWeaponConfigs(), mapId_, config_.GetMaps());
+        InfinityHelper::GetListWeaponByRarity(rate.Rarity, config.GetWeaponConfigs(), mapId, config.GetMaps());
     const auto armors =
-        InfinityHelper::GetListArmorByRarity(rate.Rarity, config_.GetArmorConfigs(), mapId_, config_.GetMaps());
+        InfinityHelper::GetListArmorByRarity(rate.Rarity, config.GetArmorConfigs(), mapId, config.GetMaps());
     const size_t pick = static_cast<size_t>(Random::Range(0, static_cast<int>(weapons.size() + armors.size())));
-    ++(pick < weapons.size() ? ownedWeapons_[weapons[pick]] : ownedArmors_[armors[pick - weapons.size()]]);
-    return;
+    if (pick < weapons.size()) return {RewardType::Weapon, weapons[pick], 1, rate.Rarity};
+    return {RewardType::Armor, armors[pick - weapons.size()], 1, rate.Rarity};
   }
-  stones_ += 70;
+  return {RewardType::UpgradeStone, 0, 70};
 }
 
 // The lowest slot first.
@@ -241,21 +260,21 @@ void BalancePlayer::SpendGems() {
   constexpr int Price = 50;
   for (; gems_ >= Price; gems_ -= Price) {
     if (!std::exchange(boostIsNext_, !boostIsNext_))
-      ++chests_, OpenChest(1);
+      ++chests_, Earn(DrawFromChest(config_, 1, mapId_));
     else
-      Boost(static_cast<RewardType>(200 + static_cast<int>(weapons_.front()->DamageType)));
+      Earn(BoostOf(config_, static_cast<RewardType>(200 + static_cast<int>(weapons_.front()->DamageType)), mapId_));
   }
 }
-void BalancePlayer::Boost(RewardType attack) {
+RewardItem BalancePlayer::BoostOf(const ConfigHolder& config, RewardType stat, int mapId) {
   const auto isCheapest = [&](const StatProduct& product) {
-    return product.Reward.RewardType == attack && product.RealPrice < 50;
+    return product.Reward.RewardType == stat && product.RealPrice < 50;
   };
-  float value = std::ranges::find_if(config_.GetStatProducts(), isCheapest)->Reward.Quantity;
-  const CombatGlobalAttribute& rules = *config_.GetCombatGlobalAttribute();
-  const int stage = InfinityHelper::GetMapHasBoostAtkStat(attack, mapId_, config_.GetMaps());
+  float value = std::ranges::find_if(config.GetStatProducts(), isCheapest)->Reward.Quantity;
+  const CombatGlobalAttribute& rules = *config.GetCombatGlobalAttribute();
+  const int stage = InfinityHelper::GetMapHasBoostAtkStat(stat, mapId, config.GetMaps());
   if (stage != 1)
     value = InfinityHelper::CalculateNewAtkStat(value, stage, rules.ShopStatA, rules.ShopStatK, rules.ShopStatC);
-  stats_[static_cast<StatType>(attack)] += std::floor(value);
+  return {stat, 0, std::floor(value)};
 }
 
 void BalancePlayer::MergeAndEquip() {

@@ -14,6 +14,15 @@ class BalancePlayer {
 
   // Plays until the map's boss is dead, or the time is up. The answer is the minutes played so far.
   double BeatMap(int mapId, double mostMinutes);
+  // One quest of the map that it plays on; and its reward.
+  void Follow(const QuestData& quest);
+
+  // Stays on a map without quests, and goes round all enemies that it can beat.
+  void Stay(int mapId, double minutes);
+
+  // What everybody buys. Chests hold equipment of the maps that are open, else stones.
+  static RewardItem DrawFromChest(const ConfigHolder& config, int id, int mapId);
+  static RewardItem BoostOf(const ConfigHolder& config, RewardType stat, int mapId);
 
   double Minutes() const { return seconds_ / 60; }
   double HitsFor(DamageType element) const;  // damage a second against no armour
@@ -21,7 +30,10 @@ class BalancePlayer {
   float Stat(StatType stat) const;
   const std::map<int, int>& SlotLevels() const { return slotLevels_; }
   std::vector<const WeaponConfig*> Weapons() const { return weapons_; }
+  std::vector<const ArmorConfig*> Armors() const { return armors_; }
+  const std::map<StatType, float>& BareStats() const { return stats_; }
   int Deaths() const { return deaths_; }
+  int Kills() const { return kills_; }
 
  private:
   struct Fight {
@@ -35,10 +47,8 @@ class BalancePlayer {
   void Do(const QuestData& quest);
   void Earn(const RewardItem& reward);
   void Earn(const RewardItems& rewards);
-  void OpenChest(int id);
   void SpendStones();
   void SpendGems();
-  void Boost(RewardType attack);
   void MergeAndEquip();
   double WeaponDamage(const WeaponConfig& weapon, int slot) const;
 
@@ -52,7 +62,7 @@ class BalancePlayer {
   std::vector<const ArmorConfig*> armors_;
   std::map<int, double> nextSpawn_;  // of bosses, by region
   std::map<int, bool> killed_;       // by enemy: its first kill pays more
-  int stones_ = 0, gems_ = 0, upgrades_ = 0, merges_ = 0, chests_ = 0, deaths_ = 0;
+  int stones_ = 0, gems_ = 0, upgrades_ = 0, merges_ = 0, chests_ = 0, deaths_ = 0, kills_ = 0;
   bool boostIsNext_ = false;
 };
 

@@ -165,6 +165,17 @@ TEST_F(AutoAttackTest, EachKindOfShotChoosesItsWay) {
   EXPECT_FALSE(Attack({.WeaponAttackType = Projectile}, enemy));
 }
 
+// Swarms come nearer than a bow is held.
+TEST_F(AutoAttackTest, WhoStandsBehindTheMuzzleIsShotAllTheSame) {
+  for (const float distance : {0.2f, 0.9f, 4.0f}) {
+    const auto target = MakeTarget({0, 0, distance});
+    Attack({.WeaponAttackType = AttackType::Projectile, .Range = 8, .ProjectilePierce = 1}, target);
+    engine.Run(1);
+    EXPECT_FALSE(target->IsFullHealth()) << distance;
+    target->Die();
+  }
+}
+
 TEST_F(AutoAttackTest, LightningSpreadsRingByRing) {
   MakeTarget({0, 0, 2});
   engine.Run(0.2);

@@ -1,6 +1,7 @@
 #include "core/game_events.h"
 #include "engine/base/register.h"
 #include "engine/picture/camera.h"
+#include "player/auto_play/player_idle_farm_controller.h"
 #include "player/movement/joystick_controller.h"
 #include "player/movement/player_character_controller.h"
 #include "player/movement/player_character_joystick_controller.h"
@@ -104,4 +105,19 @@ TEST_F(JoystickTest, TheOtherKindLetsItWalkSlowly) {
   MakeStick<OpenAnalogJoystick>();
   Hold({300, 400}, {300, 450});
   EXPECT_EQ(Direction(), (Vector3{0, 0, 0.5f}));
+}
+
+// Also while it rests: nothing new is heard of a finger that lies still.
+TEST_F(JoystickTest, AThumbTakesOverFromAutoPlay) {
+  MakeStick<OpenJoystick>();
+  SceneObject& body = movement->Owner();
+  body.Add<PlayerInstance>();
+  const auto driver = body.Add<PlayerIdleFarmController>();
+  engine.Frame();
+  driver->StartFarming();
+  engine.Run(0.1);
+  Hold({500, 400}, {500, 480});
+  EXPECT_GT(Direction().z, 0.9f);
+  engine.Run(0.5);
+  EXPECT_GT(Direction().z, 0.9f);
 }

@@ -1,8 +1,8 @@
 #include "player/weapons/targeting/player_targeting_system.h"
 
 #include "enemies/enemy_hurtbox.h"
+#include "player/auto_play/player_idle_farm_controller.h"
 #include "player/health/player_hurtbox.h"
-#include "player/parts.h"
 #include "player/weapons/targeting/forward_laser_impact_raycaster.h"
 #include "tests/player/hero_fixture.h"
 #include "tests/support/author.h"

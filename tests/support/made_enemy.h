@@ -64,6 +64,8 @@ inline Ref<EnemyBase> MakeTarget(Vector3 place, std::string name = "enemy") {
     collider->Owner().SetLayer(Layers::Number("Enemy"));
     collider->Owner().SetLocalPosition({0, 0.5f, 0});
     collider->Owner().Add<EnemyHurtbox>();
+    const ComponentField* const aim = enemy->GetType().FindField(*enemy, "enemyLockTargetPosition");
+    *static_cast<Ref<SceneObject>*>(aim->In(*enemy)) = collider->Owner();  // else it lies in the ground, out of sight
   }
   return enemy;
 }

@@ -127,6 +127,14 @@ class PlayerGame : public SteppedGame {
                                    const std::string& source) override {
       lines.push_back(Format("spend {0} {1}: {2} > {3} by {4}", name, value, before, after, source));
     }
+    void TrackAutoPlayStart(const std::string&, const std::string& mode, int index, int remaining) override {
+      lines.push_back(Format("auto play {0} begins: {1}, {2} s left", index, mode, remaining));
+    }
+    void TrackAutoPlayEnd(const std::string&, int duration, const std::string& mode, int index, int remaining,
+                          const std::string& reason) override {
+      lines.push_back(
+          Format("auto play {0} ends by {1}: {2}, {3} s, {4} s left", index, reason, mode, duration, remaining));
+    }
   };
 
   std::string config_;

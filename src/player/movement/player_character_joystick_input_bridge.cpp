@@ -46,6 +46,10 @@ void PlayerCharacterJoystickInputBridge::SetJoystickMoveDirection(Vector3 worldD
   pureMovementController->ApplyExternalMoveDirection(worldDirection);
 }
 
+void PlayerCharacterJoystickInputBridge::SteerOn() {
+  if (currentDirection_ != Vector3{}) SetJoystickMoveDirection(currentDirection_);
+}
+
 void PlayerCharacterJoystickInputBridge::ClearJoystickMoveDirection() {
   currentDirection_ = {};
   if (pureMovementController) pureMovementController->ResetExternalMoveDirection();

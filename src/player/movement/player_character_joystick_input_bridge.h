@@ -15,6 +15,7 @@ class PlayerCharacterJoystickInputBridge : public Component {
   void SetJoystickInput(Vector2 joystickInput);
   void SetJoystickMoveDirection(Vector3 worldDirection);
   void ClearJoystickMoveDirection();  // the character stands
+  void SteerOn();                     // after somebody else has led the character: as the thumb last said
   float CurrentJoystickMoveAmount() const { return currentDirection_.Flat().Length(); }
 
   void OnCreated() override;

@@ -59,6 +59,12 @@ Quaternion WayTo(const SceneObject& target, const SceneObject& from) {
   return way.SquaredLength() > LeastSquare ? Quaternion::Look(way) : from.Rotation();
 }
 
+// Whoever stands as near as the muzzle would be shot over, or past: such a shot begins in the shooter's middle.
+bool IsPointBlank(Vector3 target, Vector3 muzzle, Vector3 shooter) {
+  constexpr float Margin = 0.4f;
+  return Distance(target.Flat(), shooter.Flat()) < Distance(muzzle.Flat(), shooter.Flat()) + Margin;
+}
+
 ProjectileSpawnInfo ShotOf(const ProjectileVolleys& volleys) {
   const RuntimeAttackEntry& entry = *volleys.entry;
   const AutoAttackDefinition& attack = *entry.Attack;
@@ -85,14 +91,20 @@ void FireOne(const ProjectileVolleys& volleys, const Ref<IDamageable>& target, i
   const auto muzzle = volleys.muzzle ? volleys.muzzle : volleys.entry->WeaponInstance->FirePoint(firePoint);
   const SceneObject& body = volleys.muzzle ? *volleys.muzzle : volleys.shooter->Owner();
   ProjectileSpawnInfo shot = ShotOf(volleys);
+  Vector3 start = muzzle->Position();
   Quaternion way = Quaternion::Euler(0, Random::Between(0.0f, 360.0f), 0);
   if (attack.WeaponAttackType == AttackType::ShootProjectileRadial) {
     way = Quaternion::Euler(0, 360.0f * static_cast<float>(number) / static_cast<float>(CountOf(attack)), 0);
   } else if (target) {
     way = WayTo(*target->Transform(), body);
     shot.followTarget = AimPointOf(target, volleys.shooter->Transform());
+    const Vector3 aim = shot.followTarget->Position(), shooter = volleys.shooter->Position();
+    if (!volleys.muzzle && IsPointBlank(aim, start, shooter)) {
+      start = {shooter.x, start.y, shooter.z};
+      way = Quaternion::Look(aim - start);
+    }
   }
-  projectile->Owner().SetPlace(muzzle->Position(), way);
+  projectile->Owner().SetPlace(start, way);
   projectile->Launch(shot);
 }
 

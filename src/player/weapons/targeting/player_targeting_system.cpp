@@ -10,8 +10,8 @@
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/space/queries.h"
+#include "player/auto_play/player_idle_farm_controller.h"
 #include "player/health/player_health.h"
-#include "player/parts.h"
 #include "player/player_instance.h"
 
 COMPONENT(game::PlayerTargetingSystem)

@@ -1,0 +1,146 @@
+#include "player/auto_play/player_idle_farm_controller.h"
+
+#include "combat/bonfire_regen_zone.h"
+#include "enemies/enemy_base.h"
+#include "enemies/enemy_registry.h"
+#include "enemies/spawning/enemies_monitor.h"
+#include "engine/base/register.h"
+#include "engine/space/nav_agent.h"
+#include "player/auto_play/auto_play_manager.h"
+#include "player/gameplay_event_manager.h"
+#include "player/health/player_health.h"
+#include "player/movement/joystick_controller.h"
+#include "player/movement/player_character_joystick_controller.h"
+#include "player/movement/steering.h"
+#include "player/player_instance.h"
+#include "player/weapons/loadout/player_weapon_loadout_controller.h"
+#include "player/weapons/targeting/player_targeting_system.h"
+
+COMPONENT(game::PlayerIdleFarmController)
+
+namespace game {
+
+void PlayerIdleFarmController::OnCreated() {
+  CharacterDriver::OnCreated();
+  GameplayEventManager::OnToggleAutoFarmModeTest.Add(this, &PlayerIdleFarmController::HandleAutoPlay);
+  if (const auto autoPlay = AutoPlayManager::Instance())
+    autoPlay->OnAutoPlayChanged.Add(this, &PlayerIdleFarmController::HandleAutoPlay);
+}
+
+// Opponents in the arena are made from the same templates.
+void PlayerIdleFarmController::HandleAutoPlay(bool isAutoPlaying, bool targetsBosses) {
+  if (player_ == PlayerInstance::Instance()) OnAutoFarmModeToggled(isAutoPlaying, targetsBosses);
+}
+
+bool PlayerIdleFarmController::GivesWay() {
+  const bool isSteered = Steering::ByKeys(nullptr) != Vector3{} || JoystickController::IsPointerInputActive() ||
+                         PlayerCharacterJoystickController::IsPointerInputActive();
+  if (!isSteered) return false;
+  if (const auto autoPlay = AutoPlayManager::Instance()) autoPlay->StopAutoPlay("manual_move");
+  return true;
+}
+
+void PlayerIdleFarmController::Forget() { lockedTarget = nullptr, roamingPoint_ = nullptr, fire_ = nullptr; }
+
+// ---- choosing ----
+
+bool PlayerIdleFarmController::IsWorthwhile(const Ref<EnemyBase>& enemy) const {
+  return enemy && CanBeFought(enemy) && IsWithin(enemy->Position(), searchRadius);
+}
+
+void PlayerIdleFarmController::RefreshTarget() {
+  if (IsWorthwhile(lockedTarget) && CanReach(lockedTarget->Position())) return;
+  lockedTarget = nullptr;
+  fire_ = FindFire();
+  if (fire_) return;
+  ConsiderEnemies();
+  const auto nearest = TakeNearest();
+  lockedTarget = nearest ? nearest->Get<EnemyBase>() : nullptr;
+  if (lockedTarget) roamingPoint_ = nullptr;
+  if (lockedTarget || roamingPoint_) return;
+  roamingPoint_ = FindFarthestRoamingPoint();
+  roamsSince_ = Time::Now();
+}
+
+// Nobody rests among enemies. Who has sat down gets up whole.
+Ref<BonfireRegenZone> PlayerIdleFarmController::FindFire() {
+  constexpr float Quiet = 10;
+  const float health = player_->Health ? player_->Health->GetHealthPercentage() : 1;
+  if (health >= (fire_ ? 0.99f : restHealth)) return {};
+  const auto nearest = EnemyRegistry::GetNearestEnemy(Position());
+  if (nearest && IsWithin(nearest->Position(), Quiet)) return {};
+  Ref<BonfireRegenZone> best;
+  float shortest = searchRadius;
+  for (const Ref<BonfireRegenZone>& fire : BonfireRegenZone::ActiveZones()) {
+    const float length = LengthOfWay(fire->WorldPosition()).value_or(INFINITY);
+    if (length < shortest) shortest = length, best = fire;
+  }
+  return best;
+}
+
+Ref<SceneObject> PlayerIdleFarmController::FindFarthestRoamingPoint() {
+  const auto monitor = EnemiesMonitor::Instance();
+  const auto* const points = monitor ? monitor->GetRoamingPoints(CurrentBiome()) : nullptr;
+  if (!points) return {};
+  Ref<SceneObject> farthest;
+  float longest = 0;
+  for (const Ref<SceneObject>& point : *points) {
+    const float length = point ? LengthOfWay(point->Position()).value_or(0) : 0;
+    if (length > longest) longest = length, farthest = point;
+  }
+  return farthest;
+}
+
+// ---- leading ----
+
+void PlayerIdleFarmController::Drive() {
+  if (fire_) return IsWithin(fire_->WorldPosition(), fire_->Radius() / 2) ? Stand() : GoTowards(fire_->WorldPosition());
+  if (lockedTarget)
+    CheckTarget();
+  else if (roamingPoint_)
+    CheckRoamingPoint();
+  if (!lockedTarget && !roamingPoint_) return Stand();
+  const Vector3 goal = (lockedTarget ? lockedTarget->Transform() : roamingPoint_)->Position();
+  if (!FightsFromHere(goal)) return GoTowards(goal);
+  Stand();
+  Face(goal);
+}
+
+// A fight takes as long as it takes; but whoever stays unhurt can't be reached with this weapon.
+void PlayerIdleFarmController::CheckTarget() {
+  if (!IsWorthwhile(lockedTarget)) return void(lockedTarget = nullptr);
+  const Ref<SceneObject> target = lockedTarget->Transform();
+  const bool isInFight = FightsFromHere(target->Position()) && !lockedTarget->IsFullHealth();
+  if (!pursuit_.TakesTooLong(target, isInFight, maxTravelTime)) return;
+  pursuit_.GiveUp(targetExcludeCooldown);
+  lockedTarget = nullptr;
+  RefreshTarget();
+}
+
+void PlayerIdleFarmController::CheckRoamingPoint() {
+  const bool isOver = IsWithin(roamingPoint_->Position(), stopDistance) || Time::Now() - roamsSince_ > maxTravelTime;
+  if (!isOver) return;
+  roamingPoint_ = nullptr;
+  RefreshTarget();
+}
+
+// A short blade, or a slope between them, may ask for a few more steps.
+bool PlayerIdleFarmController::FightsFromHere(Vector3 enemy) const {
+  if (!IsWithin(enemy, stopDistance)) return false;
+  const float range = player_->Loadout ? player_->Loadout->GetCurrentMainWeaponRange() : 0;
+  return range <= 0 || !player_->TargetingSystem || player_->TargetingSystem->HasAnyTargetInRange(range);
+}
+
+void PlayerIdleFarmController::GoTowards(Vector3 goal) {
+  if (!FollowsWays()) return Go((goal - Position()).Flat());
+  RenewDestination(goal);
+  if (agent_->IsPathPending()) return;  // it goes on as before
+  if (!agent_->HasPath()) {
+    roamingPoint_ = nullptr;
+    return RefreshTarget();
+  }
+  const Vector3 way = agent_->DesiredVelocity();
+  Go(way != Vector3{} ? way : goal - Position());
+}
+
+}  // namespace game

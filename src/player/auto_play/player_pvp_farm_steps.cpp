@@ -1,0 +1,92 @@
+// The restless steps of somebody who fights with a thumb.
+#include <algorithm>
+#include <numeric>
+
+#include "engine/base/random.h"
+#include "engine/space/nav_agent.h"
+#include "player/auto_play/player_pvp_farm_controller.h"
+#include "player/movement/player_character_joystick_input_bridge.h"
+#include "player/movement/player_character_pure_movement_controller.h"
+#include "player/player_instance.h"
+
+namespace game {
+
+void PlayerPvPFarmController::StepTowards(Vector3 direction, float distance) {
+  const Vector3 ahead = direction.Flat().Normalized();
+  if (!enableAnomalyMovement) return Go(ahead);
+  if (Time::Now() >= stepEndTime_) DrawStep();
+
+  const float haste = step_ == AnomalyState::Pause ? 8.0f : 6.0f;
+  const Vector3 wish = WishOfStep(ahead == Vector3{} ? Vector3::Forward() : ahead, distance);
+  smoothed_ += (wish - smoothed_) * std::min(haste * Time::Delta(), 1.0f);
+  if (step_ == AnomalyState::Pause) return Stand();
+
+  Vector3 way = smoothed_;
+  if (!isEngaged_ && distance > farChaseThreshold && step_ == AnomalyState::BackPedal) way += (ahead - way) * 0.35f;
+  if (FollowsWays() && agent_->IsOnMesh()) {
+    const Vector3 safe = KeepOnMesh(way);
+    way = safe != Vector3{} ? safe : KeepOnMesh(ahead);
+  }
+  Go(way);
+}
+
+void PlayerPvPFarmController::DrawStep() {
+  const std::vector<float>& weights = isEngaged_ ? combatWeights : farChaseWeights;
+  constexpr auto Pause = static_cast<size_t>(AnomalyState::Pause);
+  const bool isTargetStanding = IsTargetStanding();
+  const float bonus = isTargetStanding && weights.size() > Pause ? stationaryTargetPauseWeightBonus : 0;
+
+  float left = Random::Value() * (std::accumulate(weights.begin(), weights.end(), 0.0f) + bonus);
+  step_ = AnomalyState::Chase;
+  for (size_t i = 0; i < weights.size(); ++i) {
+    left -= weights[i] + (i == Pause ? bonus : 0);
+    if (left > 0) continue;
+    step_ = static_cast<AnomalyState>(i);
+    break;
+  }
+  float duration = Random::Between(anomalyStateMinInterval, anomalyStateMaxInterval);
+  if (isTargetStanding && step_ == AnomalyState::Pause) duration *= stationaryTargetPauseDurationMultiplier;
+  stepEndTime_ = Time::Now() + duration;
+}
+
+bool PlayerPvPFarmController::IsTargetStanding() const {
+  if (!enableStationaryTargetPause || !lockedPlayer_ || lockedPlayer_ != PlayerInstance::Instance()) return false;
+  const auto& movement = lockedPlayer_->MovementController;
+  const auto& joystick = lockedPlayer_->PlayerCharacterJoystickInputBridge;
+  if (movement) return movement->CurrentMoveAmount() <= stationaryTargetMovementThreshold;
+  return joystick && joystick->CurrentJoystickMoveAmount() <= stationaryTargetMovementThreshold;
+}
+
+Vector3 PlayerPvPFarmController::WishOfStep(Vector3 ahead, float distance) const {
+  const auto aside = [&] {
+    const float degrees =
+        isEngaged_ ? Random::Between(88.0f, 90.0f) : Random::Between(farChaseAngleMax / 2, farChaseAngleMax);
+    return Quaternion::Euler(0, step_ == AnomalyState::StrafeLeft ? -degrees : degrees, 0) * ahead;
+  };
+  switch (step_) {
+    case AnomalyState::Chase: return isEngaged_ && distance <= Reach() ? Vector3{} : ahead;
+    case AnomalyState::StrafeLeft:
+    case AnomalyState::StrafeRight: return aside();
+    case AnomalyState::BackPedal: {
+      const bool isFar =
+          (maxFallbackDistance > 0 && distance >= maxFallbackDistance) || (isEngaged_ && distance >= Reach() * 0.9f);
+      return isFar ? Vector3{} : -ahead;
+    }
+    case AnomalyState::Pause: break;
+  }
+  return {};
+}
+
+// Towards the first corner of the way to where the direction leads; none when there is no ground.
+Vector3 PlayerPvPFarmController::KeepOnMesh(Vector3 direction) {
+  const Vector3 ahead = direction.Flat().Normalized();
+  const AreaMask areas = agent_->areaMask;
+  const auto from = Navigation::Nearest(Position(), anomalyNavMeshSampleRadius, areas);
+  if (ahead == Vector3{} || !from) return {};
+  const auto to = Navigation::Nearest(*from + ahead * anomalyNavMeshLookAhead, anomalyNavMeshSampleRadius, areas);
+  if (!to || !Navigation::FindPath(*from, *to, stepPath_, areas)) return {};
+  if (stepPath_.status != PathStatus::Complete || stepPath_.corners.size() < 2) return {};
+  return (stepPath_.corners[1] - Position()).Flat().Normalized();
+}
+
+}  // namespace game

@@ -1,5 +1,0 @@
-#include "player/layers.h"
-
-#include "engine/base/register.h"
-
-COMPONENT(game::AutoPlayLayer)

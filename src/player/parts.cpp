@@ -1,5 +1,0 @@
-#include "player/parts.h"
-
-#include "engine/base/register.h"
-
-COMPONENT(game::PlayerIdleFarmController)

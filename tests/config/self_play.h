@@ -1,0 +1,76 @@
+// A hero who plays by itself through the real scenes, and the player who looks after it now and then: wears what is
+// better, merges, raises slots, spends gems, and sends it to the enemies that a quest asks for. Keeps the books.
+//
+//   SelfPlay play({.map = 1});
+//   play.Run(60);                                     // seconds
+//   EXPECT_LT(play.Books().longestIdle, 10);
+#pragma once
+#include <map>
+#include <string>
+
+#include "config/records/quests.h"
+#include "core/prelude.h"
+#include "engine/space/navigation.h"
+#include "tests/support/stepped_game.h"
+
+namespace game {
+
+class PlayerInstance;
+struct SpawnPointData;
+
+class SelfPlay {
+ public:
+  struct Wish {
+    int map = 1;
+    float strength = 1;   // of a player who has just come to that map
+    int region = -1;      // to which it is led again and again; -1: it goes where it likes
+    bool prints = false;  // a line a minute
+    uint64_t seed = 1;
+  };
+  explicit SelfPlay(Wish wish);
+  ~SelfPlay();
+
+  void Run(double seconds);
+  void Follow(const QuestData& quest, double mostSeconds);  // without its enemies, if they don't stand yet
+  static bool CanBeFollowed(const QuestData& quest);
+
+  struct Book {
+    double seconds = 0, fighting = 0, walking = 0, resting = 0, standing = 0, dead = 0;
+    double longestIdle = 0;  // stood without a reason
+    Vector3 idleAt;
+    int deaths = 0;
+    std::map<int, int> kills;           // by region
+    std::map<std::string, int> earned;  // gems, stones ..., whatever became of them
+    int Kills() const;
+  };
+  const Book& Books() const { return book_; }
+  std::vector<std::string> Problems() const { return game_.Problems(); }
+
+ private:
+  struct Purse;
+  void MakePlayer();
+  void Travel();
+  void Frame();
+  void Note();
+  void Print();
+  void LookAfter();
+  void LeadToWork();
+  bool IsAtWork() const;
+  void Merge();
+  void Wear();
+  void SpendStones();
+  void SpendGems();
+
+  SteppedGame game_;
+  const Wish wish_;
+  Ref<PlayerInstance> hero_;
+  const SpawnPointData* work_ = nullptr;  // where the player wants the hero to be
+  Book book_;
+  double idle_ = 0, lastBlow_ = 0, lookedAfterAt_ = 0;
+  Vector3 lastPlace_;
+  NavPath way_;
+  int upgrades_ = 0, merges_ = 0, chests_ = 0;
+  bool boostIsNext_ = false, needsChest_ = false;
+};
+
+}  // namespace game

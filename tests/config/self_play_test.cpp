@@ -1,0 +1,85 @@
+// What a hero who plays by itself does with its time in the real scenes, and whether it earns what the balance counts on.
+// A line a minute, for any map and time; a hero with less strength, or led to one region again and again, dies often:
+//   MAP=2 MINUTES=300 STRENGTH=0.5 REGION=9 build/test_config --gtest_filter=SelfPlay.ADay
+// The quests of a map one after the other, by as many players:
+//   MAP=1 PLAYERS=8 build/test_config --gtest_filter=SelfPlay.AMap
+#include "tests/config/self_play.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdio>
+#include <cstdlib>
+
+#include "engine/base/random.h"
+#include "playerdata/data_manager_stats.h"
+#include "tests/config/balance_player.h"
+
+namespace game {
+namespace {
+
+double Wished(const char* name, double otherwise) {
+  const char* const text = std::getenv(name);
+  return text ? std::atof(text) : otherwise;
+}
+int WishedMap() { return static_cast<int>(Wished("MAP", 1)); }
+
+// The player of the balance, as it comes to that map.
+BalancePlayer Newcomer(int map) {
+  BalancePlayer player(Config());
+  for (int before = 1; before < map; ++before) player.BeatMap(before, 400);
+  player.Stay(map, 0);
+  return player;
+}
+
+TEST(SelfPlay, ADay) {
+  const double minutes = Wished("MINUTES", 3);
+  const int region = static_cast<int>(Wished("REGION", -1));
+  SelfPlay play({.map = WishedMap(),
+                 .strength = static_cast<float>(Wished("STRENGTH", 1)),
+                 .region = region,
+                 .prints = std::getenv("MINUTES") != nullptr});
+  const float healthBefore = DataManager::GetPlayerStat(StatType::MaxHealth);
+  play.Run(minutes * 60);
+  EXPECT_LT(play.Books().longestIdle, 10) << play.Books().idleAt.x << " " << play.Books().idleAt.z;
+  EXPECT_EQ(play.Problems(), std::vector<std::string>());
+
+  BalancePlayer promised = Newcomer(WishedMap());
+  const int kills = promised.Kills();
+  const float health = promised.BareStats().at(StatType::MaxHealth);
+  promised.Stay(WishedMap(), minutes);
+  const float gain = DataManager::GetPlayerStat(StatType::MaxHealth) - healthBefore;
+  const float promisedGain = promised.BareStats().at(StatType::MaxHealth) - health;
+  std::printf("%d kills, promised %d; %.0f more health, promised %.0f\n", play.Books().Kills(),
+              promised.Kills() - kills, gain, promisedGain);
+  if (region >= 0) return;  // one region pays one stat
+  EXPECT_GT(play.Books().Kills(), (promised.Kills() - kills) * 2 / 3);
+  EXPECT_GT(gain, promisedGain * 2 / 3);
+}
+
+TEST(SelfPlay, AMap) {
+  const int players = static_cast<int>(Wished("PLAYERS", 0));
+  if (players == 0) GTEST_SKIP() << "it takes some seconds for each player";
+  double minutes = 0, promised = 0;
+  for (int seed = 1; seed <= players; ++seed) {
+    SelfPlay play({.map = WishedMap(), .seed = static_cast<uint64_t>(seed)});
+    BalancePlayer other = Newcomer(WishedMap());
+    const double before = other.Minutes();
+    for (const QuestData* quest : Config().GetSortedQuestsForGroup(WishedMap())) {
+      if (!SelfPlay::CanBeFollowed(*quest)) continue;
+      const double began = play.Books().seconds, otherBegan = other.Minutes();
+      play.Follow(*quest, 3600);
+      other.Follow(*quest);
+      std::printf("quest %d: %.1f minutes, promised %.1f\n", quest->ID, (play.Books().seconds - began) / 60,
+                  other.Minutes() - otherBegan);
+    }
+    std::printf("player %d: %.1f minutes, promised %.1f; %d deaths\n", seed, play.Books().seconds / 60,
+                other.Minutes() - before, play.Books().deaths);
+    minutes += play.Books().seconds / 60 / players, promised += (other.Minutes() - before) / players;
+    EXPECT_EQ(play.Problems(), std::vector<std::string>());
+  }
+  std::printf("on average %.1f minutes, promised %.1f\n", minutes, promised);
+  EXPECT_NEAR(minutes, promised, promised / 3);
+}
+
+}  // namespace
+}  // namespace game
