@@ -2,6 +2,4 @@
 
 #include "engine/base/register.h"
 
-COMPONENT(game::MergeEquipmentLayer)
-COMPONENT(game::MergeEquipmentResultLayer)
 COMPONENT(game::ForgeLayer)

@@ -1,19 +1,8 @@
 // Screens that so far have only their frame: a title and a way to close them. Who builds one gives it files of its own.
 #pragma once
 #include "ui/layer_base.h"
-#include "ui/layer_data.h"
 
 namespace game {
-
-class MergeEquipmentLayer : public LayerBase {
- public:
-  void InitLayer() {}
-};
-
-class MergeEquipmentResultLayer : public LayerBase {
- public:
-  void InitLayer(const MergeEquipmentResultLayerData&) {}
-};
 
 class ForgeLayer : public LayerBase {
  public:

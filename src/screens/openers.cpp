@@ -27,6 +27,8 @@
 #include "screens/layers.h"
 #include "screens/mail/mail_box_layer.h"
 #include "screens/mail/mail_detail_layer.h"
+#include "screens/merge/merge_layer.h"
+#include "screens/merge/merge_result_layer.h"
 #include "screens/popups/buy_ticket_layer.h"
 #include "screens/popups/confirmation_layer.h"
 #include "screens/popups/info_chest_layer.h"
@@ -140,7 +142,7 @@ void LayerManager::ShowMergeEquipmentResultLayer(const OwnedEquipmentData& owned
                                  .SourceEquipmentType = ownedEquipment.EquipmentType,
                                  .SourceEquipmentId = ownedEquipment.EquipmentId,
                                  .DisplaySlotLevel = 1,
-                                 .SelectedEquipmentViewDatas = {}});
+                                 .SelectedEquipments = {}});
 }
 void LayerManager::ShowMergeEquipmentResultLayer(const MergeEquipmentResultLayerData& data) {
   if (!IsEmpty(data.MergedEquipment)) Open<MergeEquipmentResultLayer>(LayerType::MergeResult, data);

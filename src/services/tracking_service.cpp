@@ -51,6 +51,12 @@ void TrackingService::TrackUpgradeSlot(int slotId, int level) {
   for (const auto& provider : *providers) provider->TrackUpgradeSlot(slotId, level);
 }
 
+void TrackingService::TrackMergeRarity(bool isAutoMerge, EquipmentType type,
+                                       const ITrackingProvider::RarityValues& before,
+                                       const ITrackingProvider::RarityValues& after) {
+  for (const auto& provider : *providers) provider->TrackMergeRarity(isAutoMerge, type, before, after);
+}
+
 void TrackingService::TrackEarnWeapon(int weaponId, const std::string& source) {
   if (weaponId < 1 || source.empty()) return;
   for (const auto& provider : *providers) provider->TrackEarnWeapon(weaponId, source);

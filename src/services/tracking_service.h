@@ -1,5 +1,6 @@
 // Reports for analytics. Each goes to every provider that the game has.
 #pragma once
+#include <array>
 #include <memory>
 #include <string>
 
@@ -7,7 +8,10 @@
 
 namespace game {
 
+enum class EquipmentType;
+
 struct ITrackingProvider {
+  using RarityValues = std::array<std::string, 6>;  // a text for each rarity
   virtual ~ITrackingProvider() = default;
   virtual void TrackEventWithoutParam(const std::string& eventName) = 0;
   virtual void SetUserProperty(const std::string& name, const std::string& value) = 0;
@@ -18,6 +22,8 @@ struct ITrackingProvider {
                                         int /*balanceAfter*/, const std::string& /*source*/) {}
   virtual void TrackSpendVirtualCurrency(const std::string& /*name*/, int /*value*/, int /*balanceBefore*/,
                                          int /*balanceAfter*/, const std::string& /*source*/) {}
+  virtual void TrackMergeRarity(bool /*isAutoMerge*/, EquipmentType, const RarityValues& /*before*/,
+                                const RarityValues& /*after*/) {}
   virtual void TrackSelectCharacter(const std::string& /*characterId*/, const std::string& /*characterName*/) {}
   virtual void TrackAttributionShowCharacter(const std::string& /*creative*/, const std::string& /*adGroup*/,
                                              int /*isDefault*/) {}
@@ -70,6 +76,8 @@ class TrackingService {
                                  int remainingAutoTime);
   static void TrackAutoPlayEnd(const std::string& autoSessionId, int autoDuration, const std::string& autoMode,
                                int autoIndex, int remainingAutoTime, const std::string& endReason);
+  static void TrackMergeRarity(bool isAutoMerge, EquipmentType type, const ITrackingProvider::RarityValues& before,
+                               const ITrackingProvider::RarityValues& after);
 
   // A mission of a feature, such as a task of the battle pass, was completed; its reward was claimed.
   static void TrackCompleteFeature(const std::string& feature, const std::string& missionId, int value,

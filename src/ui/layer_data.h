@@ -1,15 +1,12 @@
 // What screens are opened with.
 #pragma once
 #include <functional>
-#include <memory>
 #include <string>
 #include <vector>
 
 #include "save/records/equipment.h"
 
 namespace game {
-
-struct MergeEquipmentViewData;
 
 enum class ConfirmationLayerMode { Default = 0, OK = 1 };  // yes and no, or one button
 
@@ -24,7 +21,7 @@ struct MergeEquipmentResultLayerData {
   EquipmentType SourceEquipmentType{};
   int SourceEquipmentId = 0;
   int DisplaySlotLevel = 0;
-  std::vector<std::shared_ptr<MergeEquipmentViewData>> SelectedEquipmentViewDatas;
+  std::vector<OwnedEquipmentData> SelectedEquipments;  // that it was made of
 };
 
 }  // namespace game

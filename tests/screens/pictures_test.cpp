@@ -24,6 +24,7 @@
 #include "tests/support/stepped_game.h"
 #include "ui/layer_data.h"
 #include "ui/layer_manager.h"
+#include "ui/lists/virtual_grid_scroll.h"
 #include "ui/localization.h"
 
 using namespace game;
@@ -50,11 +51,36 @@ std::vector<RewardItem> Rewards(int count) {
 void FillWardrobe() {
   for (const WeaponConfig& weapon : Config().GetWeaponConfigs()) DataManager::TryOwnWeapon(weapon.Id, "picture");
   for (const ArmorConfig& armor : Config().GetArmorConfigs()) DataManager::TryOwnArmor(armor.Id, "picture");
+  for (const int weapon : {Config().GetWeaponConfigs()[4].Id, Config().GetWeaponConfigs()[8].Id})
+    for (int i = 0; i < 3; ++i) DataManager::TryOwnWeapon(weapon, "picture");
   const std::vector<OwnedItem> items = DataManager::GetOwnedEquipments();
   for (const auto& [slot, place] : std::map<int, size_t>{{1, 4}, {2, 22}, {3, 39}, {201, 96}, {202, 125}})
     DataManager::OnEquip(items[std::min(place, items.size() - 1)]->InstanceID, slot);
   for (const StatDefinition& stat : StatDefinitionDatabase::Load("player")->Definitions())
     DataManager::ModifyPlayerStat(stat.StatType, stat.BaseValue);
+}
+
+Task<> PickItems(Ref<VirtualGrid> grid, int count) {
+  for (int i = 0; i < count; ++i) {
+    co_await RealSeconds(0.4);
+    grid->TryGetItemRectByIndex(i)->Get<Button>()->onClick();
+  }
+}
+// Touches the first items of the screen that merges.
+void PickToMerge(LayerManager& layers, int count) {
+  layers.ShowMergeEquipmentLayer();
+  game::LayerBase& screen = *layers.GetLayer(LayerType::MergeEquipment);
+  Start(PickItems(screen.GetInChildren<VirtualGrid>(), count));
+}
+
+MergeEquipmentResultLayerData MergedSword() {
+  const OwnedEquipmentData sword = *DataManager::GetOwnedEquipments()[4];
+  const OwnedEquipmentData before = *DataManager::GetOwnedEquipments()[3];
+  return {.MergedEquipment = sword,
+          .SourceEquipmentType = before.EquipmentType,
+          .SourceEquipmentId = before.EquipmentId,
+          .DisplaySlotLevel = 1,
+          .SelectedEquipments = {before, before, before}};
 }
 
 const Shot Shots[] = {
@@ -102,6 +128,10 @@ const Shot Shots[] = {
      }},
     {"profile", [](LayerManager& layers) { layers.ShowProfileLayer(DataManager::PlayerData.get()); }},
     {"loadouts", [](LayerManager& layers) { layers.ShowLoadoutLayer(); }},
+    {"merging", [](LayerManager& layers) { layers.ShowMergeEquipmentLayer(); }},
+    {"picking", [](LayerManager& layers) { PickToMerge(layers, 2); }},
+    {"picked", [](LayerManager& layers) { PickToMerge(layers, 3); }},
+    {"merged", [](LayerManager& layers) { layers.ShowMergeEquipmentResultLayer(MergedSword()); }, 3},
     {"stats", [](LayerManager& layers) { layers.ShowStatInfoLayer(); }},
     {"change",
      [](LayerManager& layers) {
@@ -144,7 +174,7 @@ TEST(HudPictures, Pictures) {
     for (const Shot& shot : Shots) {
       if (!only.empty() && only.find(shot.name) == std::string::npos) continue;
       shot.open(layers);
-      game.Run(shot.after);
+      game.Run(std::stof(setting("AFTER", Format("{0}", shot.after).c_str())));
       Window::SavePicture(Format("{0}/{1}-{2}.png", folder, shot.name, language.word));
       for (const LayerType type : layers.GetActiveLayers())
         if (type != LayerType::HUD && type != LayerType::Topbar) layers.HideLayer(type);

@@ -113,6 +113,18 @@ class PlayerGame : public SteppedGame {
     void TrackEarnArmor(int id, const std::string& source) override {
       lines.push_back(Format("earn armor {0} by {1}", id, source));
     }
+    void TrackMergeRarity(bool isAutoMerge, EquipmentType type, const RarityValues& before,
+                          const RarityValues& after) override {
+      const auto list = [](const RarityValues& values) {  // only what there is
+        std::string text;
+        for (size_t rarity = 0; rarity < values.size(); ++rarity)
+          if (values[rarity] != "0:strike, 0:pierce, 0:slash, 0:magic")
+            text += Format(" {0} {1}", NameOf(static_cast<Rarity>(rarity)), values[rarity]);
+        return text;
+      };
+      lines.push_back(Format("merge {0} {1},{2} >{3}", isAutoMerge ? "all" : "by hand", NameOf(type), list(before),
+                             list(after)));
+    }
     void TrackSelectCharacter(const std::string& id, const std::string& name) override {
       lines.push_back(Format("character {0} {1}", id, name));
     }

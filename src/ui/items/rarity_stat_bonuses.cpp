@@ -7,6 +7,7 @@
 #include "engine/base/per_run.h"
 #include "engine/base/register.h"
 #include "save/records/equipment.h"
+#include "ui/items/equipment_picture.h"
 #include "ui/items/equipment_stat_bonus_formatter.h"
 
 COMPONENT(game::EquipmentRarityStatBonusRowView)
@@ -99,6 +100,15 @@ Preview EquipmentRarityStatBonusPreviewBuilder::Build(const OwnedEquipmentData& 
     case EquipmentType::Armor: return Walk(*armors, Config().GetArmorConfigs(), item.EquipmentId);
     default: return {};
   }
+}
+
+Preview EquipmentRarityStatBonusPreviewBuilder::BuildNew(const OwnedEquipmentData& item) {
+  const auto known = EquipmentDisplayData::Of(item);
+  Preview bonuses = Build(item);
+  std::erase_if(bonuses, [&](const EquipmentRarityStatBonusPreviewData& bonus) {
+    return !known || !bonus.IsUnlocked || bonus.UnlockRarity != known->Rarity;
+  });
+  return bonuses;
 }
 
 // ---- one line ----

@@ -24,6 +24,8 @@ class EquipmentRarityStatBonusPreviewBuilder {
  public:
   // The lowest rarity first. Nothing for an item that nobody knows.
   static std::vector<EquipmentRarityStatBonusPreviewData> Build(const OwnedEquipmentData& item);
+  // Only what it has and the rarity below it had not.
+  static std::vector<EquipmentRarityStatBonusPreviewData> BuildNew(const OwnedEquipmentData& item);
 };
 
 // One line of them.

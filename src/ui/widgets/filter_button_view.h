@@ -12,6 +12,9 @@ class FilterButtonView : public Component {
   void BindClick(Listener* listener, void (Listener::*method)()) {
     if (button) button->onClick.Add(listener, method);
   }
+  void BindClick(Object* listener, std::function<void()> call) {
+    if (button) button->onClick.Add(listener, std::move(call), 0);
+  }
   template <class Listener>
   void UnbindClick(Listener* listener, void (Listener::*method)()) {
     if (button) button->onClick.Remove(listener, method);

@@ -1,0 +1,43 @@
+#include "screens/merge/merge_result_layer.h"
+
+#include "config/assets/economy_assets.h"
+#include "core/sound_manager.h"
+#include "engine/base/register.h"
+
+COMPONENT(game::MergeEquipmentResultLayer)
+
+namespace game {
+
+void MergeEquipmentResultLayer::InitLayer(const MergeEquipmentResultLayerData& data) {
+  const OwnedEquipmentData& made = data.MergedEquipment;
+  const auto known = EquipmentDisplayData::Of(made);
+  panel->SetActive(false);
+  if (!known) return Close();
+  for (size_t i = 0; i < selectedEquipmentItems.size(); ++i) {
+    const bool isThere = i < data.SelectedEquipments.size();
+    selectedEquipmentItems[i]->Owner().SetActive(isThere);
+    if (isThere) selectedEquipmentItems[i]->Show(data.SelectedEquipments[i]);
+  }
+  card->Show(made, 1);
+  if (const auto rarity = static_cast<size_t>(known->Rarity); rarity < lights.size()) light->SetSprite(lights[rarity]);
+  statChanges->Show(MergeEquipmentStatChangeBuilder::Build(
+      data.SourceEquipmentType, data.SourceEquipmentId, made.EquipmentType, made.EquipmentId, data.DisplaySlotLevel));
+  unlockedBonuses->Show(EquipmentRarityStatBonusPreviewBuilder::BuildNew(made));
+  panel->SetActive(true);
+  Start(PlaySounds());
+}
+
+void MergeEquipmentResultLayer::HideLayer() {
+  LayerBase::HideLayer();
+  panel->SetActive(false);
+}
+
+Task<> MergeEquipmentResultLayer::PlaySounds() const {
+  const auto sounds = SoundManager::Instance();
+  if (!sounds) co_return;
+  sounds->PlayOneShot(AudioClipName::Fushion);
+  co_await Seconds(revealDelay);
+  if (sounds) sounds->PlayOneShot(AudioClipName::LevelUp);
+}
+
+}  // namespace game
