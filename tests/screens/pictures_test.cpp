@@ -18,6 +18,7 @@
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/equipment/data_manager_slots.h"
 #include "save/records/player_data.h"
+#include "screens/hud/slot_unlock_prompts.h"
 #include "screens/inventory/inventory_layer.h"
 #include "screens/inventory/stat_change_data.h"
 #include "screens/mail/mail_manager.h"
@@ -128,6 +129,17 @@ const Shot Shots[] = {
      }},
     {"profile", [](LayerManager& layers) { layers.ShowProfileLayer(DataManager::PlayerData.get()); }},
     {"loadouts", [](LayerManager& layers) { layers.ShowLoadoutLayer(); }},
+    {"drop",
+     [](LayerManager&) { GameEvents::OnEnemyWeaponRewardReceived(DataManager::GetOwnedEquipments()[5]->InstanceID); },
+     1.6f},
+    {"slot",
+     [](LayerManager& layers) {
+       layers.GetLayer(LayerType::HUD)
+           ->Owner()
+           .GetInChildren<ISlotUnlockPrompts>()
+           ->QueueInventorySlotUnlockPrompt(201);
+     },
+     1.6f},
     {"merging", [](LayerManager& layers) { layers.ShowMergeEquipmentLayer(); }},
     {"picking", [](LayerManager& layers) { PickToMerge(layers, 2); }},
     {"picked", [](LayerManager& layers) { PickToMerge(layers, 3); }},

@@ -5,6 +5,7 @@
 #include "config/assets/economy_assets.h"
 #include "config/config_holder.h"
 #include "config/records/reward_item.h"
+#include "core/flag_guard.h"
 #include "core/game_events.h"
 #include "core/sound_manager.h"
 #include "engine/base/register.h"
@@ -242,23 +243,24 @@ void MergeEquipmentLayer::Merge(const std::vector<InstanceIds>& groups, bool isA
   std::vector<OwnedItem> made;
   MergeEquipmentResultLayerData last;
   MergeCensus census;
-  isMerging_ = true;
-  for (const InstanceIds& group : groups) {
-    std::vector<OwnedEquipmentData> inputs;
-    for (const std::string& id : group)
-      if (const OwnedItem item = DataManager::GetOwnedEquipment(id)) inputs.push_back(*item);
-    census.AddUsed(inputs);
-    const OwnedItem result = DataManager::MergeEquipments(group, Needed, !isAutoMerge);
-    if (!result) continue;
-    census.AddMade(*result);
-    made.push_back(result);
-    last = {.MergedEquipment = *result,
-            .SourceEquipmentType = inputs[0].EquipmentType,
-            .SourceEquipmentId = inputs[0].EquipmentId,
-            .DisplaySlotLevel = 1,
-            .SelectedEquipments = std::move(inputs)};
+  {
+    const FlagGuard merging(isMerging_);
+    for (const InstanceIds& group : groups) {
+      std::vector<OwnedEquipmentData> inputs;
+      for (const std::string& id : group)
+        if (const OwnedItem item = DataManager::GetOwnedEquipment(id)) inputs.push_back(*item);
+      census.AddUsed(inputs);
+      const OwnedItem result = DataManager::MergeEquipments(group, Needed, !isAutoMerge);
+      if (!result) continue;
+      census.AddMade(*result);
+      made.push_back(result);
+      last = {.MergedEquipment = *result,
+              .SourceEquipmentType = inputs[0].EquipmentType,
+              .SourceEquipmentId = inputs[0].EquipmentId,
+              .DisplaySlotLevel = 1,
+              .SelectedEquipments = std::move(inputs)};
+    }
   }
-  isMerging_ = false;
   if (made.empty()) return;
   if (isAutoMerge) DataManager::SaveData();
   if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(AudioClipName::MergeItem);

@@ -1,0 +1,127 @@
+#include "screens/prompts/new_equipment_prompt.h"
+
+#include <algorithm>
+
+#include "config/assets/slot_assets.h"
+#include "config/config_holder.h"
+#include "config/equipment_slot_catalog.h"
+#include "engine/base/format.h"
+#include "engine/base/register.h"
+#include "engine/base/time.h"
+#include "kinds/tutorial_type.h"
+#include "playerdata/data_manager.h"
+#include "playerdata/equipment/data_manager_slots.h"
+#include "playerdata/quests/data_manager_tutorials.h"
+#include "progression/tutorials/tutorial_manager.h"
+#include "save/records/player_data.h"
+#include "screens/inventory/stat_change_data.h"
+#include "ui/layer_manager.h"
+#include "ui/text_utility.h"
+
+COMPONENT(game::NewWeaponUpgradePromptView)
+
+namespace game {
+
+namespace {
+
+std::vector<int> SlotsFor(const OwnedEquipmentData& item) {
+  const InventorySlotConfigSO* const rules = Config().InventorySlotConfigSO.Get();
+  std::vector<int> slots;
+  if (rules && item.EquipmentType == EquipmentType::Armor)
+    for (const ArmorSlotConfigData& row : rules->GetArmorSlotConfigs()) slots.push_back(row.SlotId);
+  else if (rules)
+    for (const WeaponSlotConfigData& row : rules->GetWeaponSlotConfigs()) slots.push_back(row.SlotId);
+  if (slots.empty()) return {EquipmentSlotCatalog::GetDefaultSlotId(item.EquipmentType)};
+  std::erase_if(slots, [&](int slot) { return !rules->IsSlotUnlocked(slot) || !rules->CanEquipToSlot(slot, &item); });
+  return slots;
+}
+
+OwnedItem ItemIn(int slotId) {
+  for (const auto& slot : DataManager::PlayerData->SlotEquipments)
+    if (slot && slot->SlotID == slotId) return DataManager::GetOwnedEquipment(slot->EquipmentInsId);
+  return nullptr;
+}
+
+std::string NameOfSlot(int slotId) {
+  const int armor = EquipmentSlotCatalog::GetArmorIndex(slotId);
+  if (armor < 0 && slotId == 1) return TextUtility::GetI2("ui_mainweapon");
+  return Format("{0} {1}", TextUtility::GetI2("ui_slot"), armor < 0 ? slotId : armor + 1);
+}
+
+// Who has not learnt to equip yet does so in the inventory.
+bool KnowsHowToEquip() {
+  return !TutorialManager::HasInstance() || DataManager::IsTutorialCompleted(TutorialType::TutEquipWeapon);
+}
+
+}  // namespace
+
+std::optional<UpgradePlace> UpgradePlace::Find(const OwnedEquipmentData& item) {
+  const auto known = EquipmentDisplayData::Of(item);
+  if (!known) return {};
+  std::optional<UpgradePlace> best;
+  Rarity lowest = known->Rarity;
+  for (const int slot : SlotsFor(item)) {
+    const OwnedItem held = ItemIn(slot);
+    if (!held) return UpgradePlace{slot, nullptr};
+    const auto old = EquipmentDisplayData::Of(*held);
+    if (old && old->Type == known->Type && old->Rarity < lowest) lowest = old->Rarity, best = {slot, held};
+  }
+  return best;
+}
+
+void NewWeaponUpgradePromptView::OnCreated() {
+  clickAnywhereButton->onClick.Add(this, &NewWeaponUpgradePromptView::OnEquipButtonClick);
+  HidePrompt();
+}
+
+void NewWeaponUpgradePromptView::HidePrompt() {
+  offered_.clear();
+  slotId_ = -1;
+  rootObject->SetActive(false);
+  receivedWeaponRootObject->SetActive(false);
+}
+
+Task<> NewWeaponUpgradePromptView::ShowAndAnimateAsync(std::string instanceId, CancelToken cancellation) {
+  HidePrompt();
+  const OwnedItem item = DataManager::PlayerData ? DataManager::GetOwnedEquipment(instanceId) : nullptr;
+  if (!item || !EquipmentDisplayData::Of(*item)) co_return;  // merged or melted down while it waited
+  ShowUpgrade(*item);
+  Start(ShowReceived(item, cancellation));
+  const double end = Time::UnscaledNow() + AutoHideDelaySeconds;
+  co_await Until([this, end] { return !IsAnyPromptVisible() || Time::UnscaledNow() >= end; }, cancellation);
+  HidePrompt();
+}
+
+Task<> NewWeaponUpgradePromptView::ShowReceived(OwnedItem item, CancelToken cancellation) {
+  receivedPicture->Show(*item);
+  receivedWeaponRootObject->SetActive(true);
+  co_await itemRewardAnimator->PlayRewardAnimationAsync(cancellation);
+  receivedWeaponRootObject->SetActive(false);
+}
+
+void NewWeaponUpgradePromptView::ShowUpgrade(const OwnedEquipmentData& item) {
+  const auto place = UpgradePlace::Find(item);
+  if (!place || !KnowsHowToEquip()) return;
+  offered_ = item.InstanceID;
+  slotId_ = place->SlotId;
+  const bool replaces = static_cast<bool>(place->Replaced);
+  picture->Show(item);
+  if (replaces) oldPicture->Show(*place->Replaced);
+  oldPicture->Owner().SetActive(replaces);
+  emptySlotObject->SetActive(!replaces);
+  changeButtonObject->SetActive(replaces);
+  equipButtonObject->SetActive(!replaces);
+  targetSlotLabelText->SetText(NameOfSlot(slotId_));
+  rootObject->SetActive(true);
+}
+
+void NewWeaponUpgradePromptView::OnEquipButtonClick() {
+  if (offered_.empty()) return HidePrompt();
+  rootObject->SetActive(false);
+  const auto layers = LayerManager::Instance();
+  const auto before = layers->CapturePlayerStatSnapshot();
+  DataManager::OnEquip(std::exchange(offered_, ""), slotId_);
+  layers->ShowPlayerStatChangeLayer(before);
+}
+
+}  // namespace game

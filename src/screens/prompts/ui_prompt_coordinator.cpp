@@ -1,0 +1,59 @@
+#include "screens/prompts/ui_prompt_coordinator.h"
+
+#include <algorithm>
+
+#include "core/flag_guard.h"
+#include "core/game_events.h"
+#include "engine/base/register.h"
+
+COMPONENT(game::UIPromptCoordinator)
+
+namespace game {
+
+void UIPromptCoordinator::OnEnabled() {
+  enabled_.Renew();
+  GameEvents::OnEnemyWeaponRewardReceived.Add(this, &UIPromptCoordinator::OnWeaponReceived);
+  GameEvents::OnEnemyArmorRewardReceived.Add(this, &UIPromptCoordinator::OnArmorReceived);
+}
+
+void UIPromptCoordinator::OnDisabled() {
+  GameEvents::OnEnemyWeaponRewardReceived.Remove(this, &UIPromptCoordinator::OnWeaponReceived);
+  GameEvents::OnEnemyArmorRewardReceived.Remove(this, &UIPromptCoordinator::OnArmorReceived);
+  prompts_.clear();
+  enabled_.Cancel();
+}
+
+void UIPromptCoordinator::OnWeaponReceived(const std::string& instanceId) {
+  if (!instanceId.empty()) Enqueue({.Priority = Priority::Weapon, .InstanceId = instanceId});
+}
+void UIPromptCoordinator::OnArmorReceived(const std::string& instanceId) {
+  if (!instanceId.empty()) Enqueue({.Priority = Priority::Armor, .InstanceId = instanceId});
+}
+void UIPromptCoordinator::QueueInventorySlotUnlockPrompt(int slotId) {
+  Enqueue({.Priority = Priority::Slot, .InstanceId = "", .SlotId = slotId});
+}
+void UIPromptCoordinator::HideInventorySlotUnlockPrompt() {
+  std::erase_if(prompts_, [](const Prompt& prompt) { return prompt.Priority == Priority::Slot; });
+  inventorySlotUnlockPromptView->HidePrompt();
+}
+
+void UIPromptCoordinator::Enqueue(Prompt prompt) {
+  prompts_.push_back(std::move(prompt));
+  if (!isShowing_) Start(ShowAll(enabled_.Token()));
+}
+
+Task<> UIPromptCoordinator::ShowAll(CancelToken cancellation) {
+  const FlagGuard showing(isShowing_);
+  co_await Frames(2, cancellation);
+  std::ranges::stable_sort(prompts_, std::greater(), &Prompt::Priority);
+  while (!prompts_.empty()) {
+    const Prompt prompt = prompts_.front();
+    prompts_.erase(prompts_.begin());
+    if (prompt.Priority == Priority::Slot)
+      co_await inventorySlotUnlockPromptView->ShowAndAnimateAsync(prompt.SlotId, cancellation);
+    else
+      co_await weaponUpgradePromptView->ShowAndAnimateAsync(prompt.InstanceId, cancellation);
+  }
+}
+
+}  // namespace game

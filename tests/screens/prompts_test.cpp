@@ -1,0 +1,115 @@
+// What the game tells in passing while the player fights: better equipment, and new places for it.
+#include "core/game_events.h"
+#include "playerdata/equipment/data_manager_equipment.h"
+#include "playerdata/equipment/data_manager_slots.h"
+#include "save/records/player_data.h"
+#include "screens/hud/slot_unlock_prompts.h"
+#include "tests/screens/screen_game.h"
+
+using namespace game;
+
+namespace {
+
+constexpr const char* Equipment = R"({
+  "MapConfigData": {"Maps": [{"MapId": 1}]},
+  "InventorySlotConfigSO": {
+    "weaponSlotConfigs": [{"SlotId": 1}, {"SlotId": 2}, {"SlotId": 3}, {"SlotId": 4, "LevelOpen": 9}],
+    "armorSlotConfigs": [{"SlotId": 201, "HasArmorTypeRestriction": true, "AllowedArmorType": "Helmet"},
+                         {"SlotId": 202, "HasArmorTypeRestriction": true, "AllowedArmorType": "Boots"}]},
+  "WeaponConfigs": [{"Id": 1, "Rarity": "Common"}, {"Id": 2, "Rarity": "Uncommon"}, {"Id": 3, "Rarity": "Rare"}, {"Id": 4, "Rarity": "Epic"}],
+  "ArmorConfigs": [{"Id": 1, "ArmorType": "Helmet"}]})";
+
+struct Prompts : ScreenGame {
+  Prompts() : ScreenGame(Equipment) {
+    DataManager::PlayerData = PlayerData{};
+    DataManager::InvalidateOwnedEquipmentCache();
+  }
+  void OpenHud() {
+    OpenScreens();
+    Layers().ShowHUDLayer();
+    game.Run(0.5);
+  }
+  static std::string GetWeapon(int id) {
+    DataManager::TryOwnWeapon(id, "test");
+    return DataManager::PlayerData->OwnedWeapons.back()->InstanceID;
+  }
+  static std::string GetArmor(int id) {
+    DataManager::TryOwnArmor(id, "test");
+    return DataManager::PlayerData->OwnedArmors.back()->InstanceID;
+  }
+  static Ref<SceneObject> Prompt(std::string_view path) {
+    return Part(LayerType::HUD, "Area/Prompts/" + std::string(path));
+  }
+  static std::string Held(int slotId) {
+    for (const auto& slot : DataManager::PlayerData->SlotEquipments)
+      if (slot->SlotID == slotId) return std::to_string(slot->EquipmentId);
+    return "-";
+  }
+  // What can be seen of them: "offer", "item", "slot".
+  static std::string Seen() {
+    std::string seen;
+    for (const auto& [path, name] :
+         {std::pair{"Equipment/Offer", "offer "}, {"Equipment/Received", "item "}, {"Slot/Sign", "slot "}})
+      if (Prompt(path)->IsActive()) seen += name;
+    return seen;
+  }
+};
+
+}  // namespace
+
+TEST_F(Prompts, ATouchPutsOnTheBetterItem) {
+  for (const auto& [weapon, slot] : {std::pair{3, 1}, {2, 2}, {2, 3}}) DataManager::OnEquip(GetWeapon(weapon), slot);
+  OpenHud();
+  GameEvents::OnEnemyWeaponRewardReceived(GetWeapon(2));
+  game.Run(0.5);
+  EXPECT_EQ(Seen(), "item ") << "nothing weaker is worn";
+  game.Run(3);
+  EXPECT_EQ(Seen(), "");
+  GameEvents::OnEnemyWeaponRewardReceived(GetWeapon(4));
+  game.Run(0.6);
+  EXPECT_EQ(Seen(), "offer item ");
+  EXPECT_EQ(TextAt(LayerType::HUD, "Area/Prompts/Equipment/Offer/Card/Where"), "Slot 2") << "the first of the weakest";
+  Tap(Prompt("Equipment/Offer/Card"));
+  EXPECT_EQ(Held(1) + Held(2) + Held(3), "342");
+  EXPECT_EQ(Seen(), "item ");
+}
+
+TEST_F(Prompts, AnOfferGoesByItself) {
+  OpenHud();
+  GameEvents::OnEnemyWeaponRewardReceived(GetWeapon(1));
+  game.Run(4.5);
+  EXPECT_EQ(Seen(), "offer ");
+  game.Run(1);
+  EXPECT_EQ(Seen(), "");
+  EXPECT_EQ(Held(1), "-");
+}
+
+TEST_F(Prompts, NewsComeOneAfterTheOtherTheWeightiestFirst) {
+  OpenHud();
+  const auto slots = Part(LayerType::HUD, "Area/Prompts")->GetInChildren<ISlotUnlockPrompts>();
+  slots->QueueInventorySlotUnlockPrompt(202);  // there is no sign for boots
+  slots->QueueInventorySlotUnlockPrompt(201);
+  GameEvents::OnEnemyArmorRewardReceived(GetArmor(1));
+  GameEvents::OnEnemyWeaponRewardReceived(GetWeapon(1));
+  GameEvents::OnEnemyWeaponRewardReceived("melted");
+  std::vector<std::string> order;
+  for (int step = 0; step < 140; ++step) {
+    game.Run(0.1);
+    const std::string seen = Seen();
+    const std::string now = seen.empty() || seen == "offer " ? ""
+                            : seen == "slot "                ? "slot"
+                                              : TextAt(LayerType::HUD, "Area/Prompts/Equipment/Offer/Card/Where");
+    if (!now.empty() && (order.empty() || order.back() != now)) order.push_back(now);
+  }
+  EXPECT_THAT(order, testing::ElementsAre("Main weapon", "Slot 2", "slot"));
+}
+
+TEST_F(Prompts, WhatIsSeenInTheInventoryIsNotToldAgain) {
+  OpenHud();
+  const auto slots = Part(LayerType::HUD, "Area/Prompts")->GetInChildren<ISlotUnlockPrompts>();
+  slots->QueueInventorySlotUnlockPrompt(1);
+  game.Run(0.3);
+  EXPECT_EQ(Seen(), "slot ");
+  Layers().ShowInventoryLayer({});
+  EXPECT_EQ(Seen(), "");
+}
