@@ -22,6 +22,7 @@
 #include "screens/inventory/inventory_layer.h"
 #include "screens/inventory/stat_change_data.h"
 #include "screens/mail/mail_manager.h"
+#include "screens/merge/merge_filter_panel.h"
 #include "tests/support/stepped_game.h"
 #include "ui/layer_data.h"
 #include "ui/layer_manager.h"
@@ -140,7 +141,17 @@ const Shot Shots[] = {
            ->QueueInventorySlotUnlockPrompt(201);
      },
      1.6f},
+    {"forge",
+     [](LayerManager& layers) {
+       layers.ShowForgeLayer();
+       Start(PickItems(layers.GetLayer(LayerType::Forge)->GetInChildren<VirtualGrid>(), 3));
+     }},
     {"merging", [](LayerManager& layers) { layers.ShowMergeEquipmentLayer(); }},
+    {"filtering",
+     [](LayerManager& layers) {
+       layers.ShowMergeEquipmentLayer();
+       layers.GetLayer(LayerType::MergeEquipment)->GetInChildren<MergeFilterPanelView>()->SetPanelVisible(true);
+     }},
     {"picking", [](LayerManager& layers) { PickToMerge(layers, 2); }},
     {"picked", [](LayerManager& layers) { PickToMerge(layers, 3); }},
     {"merged", [](LayerManager& layers) { layers.ShowMergeEquipmentResultLayer(MergedSword()); }, 3},

@@ -21,15 +21,16 @@ void FlyingCopy::LayOver(const RectTransform& original) {
 }
 
 Task<> FlyingCopy::FlyTo(const RectTransform& place) {
-  const Vector3 from = Owner().Position(), to = place.WorldCenter(), size = Owner().LocalScale();
+  const Vector3 from = Owner().Position(), to = place.WorldCenter(), size = Owner().LocalScale(),
+                last = Vector3::One() * std::max(arrivalScale, 0.01f);
   isFlying_ = true;
   const TweenHandle flight = Tween(0.0f, 1.0f, std::max(flyDuration, 0.01f))
                                  .With(Ease::InOutSine)
                                  .Unscaled()
                                  .EndsWith(this)
-                                 .Run([this, from, to, size](float way) {
+                                 .Run([this, from, to, size, last](float way) {
                                    Owner().SetPosition(Lerp(from, to, way));
-                                   Owner().SetLocalScale(Lerp(size, Vector3::One(), way));
+                                   Owner().SetLocalScale(Lerp(size, last, way));
                                  });
   co_await flight.Ended();
   isFlying_ = false;

@@ -1,5 +1,0 @@
-#include "screens/layers.h"
-
-#include "engine/base/register.h"
-
-COMPONENT(game::ForgeLayer)
