@@ -65,7 +65,7 @@ void FillWardrobe() {
 Task<> PickItems(Ref<VirtualGrid> grid, int count) {
   for (int i = 0; i < count; ++i) {
     co_await RealSeconds(0.4);
-    grid->TryGetItemRectByIndex(i)->Get<Button>()->onClick();
+    if (const auto item = grid->TryGetItemRectByIndex(i)) item->Get<Button>()->onClick();
   }
 }
 // Touches the first items of the screen that merges.
