@@ -93,7 +93,7 @@ Task<> ForgeLayer::PickIfSure(ForgeItemViewData data) {
   if (mustAsk) {
     const bool yes =
         co_await Ask(TextUtility::GetI2Format("ui_forge_confirm_high_rarity", TextUtility::GetI2(NameOf(data.Rarity))));
-    if (!yes) co_return;
+    if (!yes || IsLastWeapon(data.OwnedEquipment)) co_return;  // two fingers may have asked for two of them
   }
   ToggleSelection(data);
 }

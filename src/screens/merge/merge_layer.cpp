@@ -130,10 +130,13 @@ void MergeEquipmentLayer::ShowButtons(const std::vector<OwnedItem>& mergeable) {
 void MergeEquipmentLayer::ShowDetails() {
   if (selection_.SelectedCount() == 0)  // what it shows is still seen while it leaves
     return detailPanelView->RefreshDetailState(MergeEquipmentDetailState::EmptySelection);
+  ShowPicked();
+  ShowNext();
+  detailPanelView->RefreshDetailState(CanMerge() ? MergeEquipmentDetailState::ReadyToMerge
+                                                 : MergeEquipmentDetailState::InsufficientSelection);
+}
 
-  const OwnedEquipmentData kind{.EquipmentId = selection_.SelectedEquipmentId(),
-                                .EquipmentType = selection_.SelectedEquipmentType(),
-                                .InstanceID = ""};
+void MergeEquipmentLayer::ShowPicked() {
   MergeEquipmentDetailPanelView::Slots slots;
   for (int slot = 0; slot < detailPanelView->SelectedSlotCount(); ++slot) {
     const auto id = selection_.GetSelectedInstanceIdAt(slot);
@@ -143,24 +146,32 @@ void MergeEquipmentLayer::ShowDetails() {
     slots.back() = ViewDataOf(*item);
     slots.back()->OnClick = [this](const MergeEquipmentViewData& data) { OnSlotClicked(data); };
   }
-  const OwnedEquipmentData next = NextItem();
-  detailPanelView->RefreshSelectedEquipmentItems(slots,
-                                                 {.OwnedEquipment = kind, .IsInteractable = false, .OnClick = {}});
-  detailPanelView->RefreshNextEquipmentItem({.OwnedEquipment = next, .OnClick = [](const MergeEquipmentViewData& data) {
-                                               LayerManager::Instance()->ShowEquipmentInfoLayer(data.OwnedEquipment,
-                                                                                                -1);
-                                             }});
+  MergeEquipmentViewData placeholder{.OwnedEquipment = KindOfPicked(), .IsInteractable = false, .OnClick = {}};
+  detailPanelView->RefreshSelectedEquipmentItems(slots, placeholder);
+}
+
+void MergeEquipmentLayer::ShowNext() {
+  const OwnedEquipmentData kind = KindOfPicked(), next = NextItem();
+  detailPanelView->RefreshNextEquipmentItem({.OwnedEquipment = next, .OnClick = &MergeEquipmentLayer::TellAbout});
   detailPanelView->RefreshStatChanges(MergeEquipmentStatChangeBuilder::Build(kind.EquipmentType, kind.EquipmentId,
                                                                              next.EquipmentType, next.EquipmentId, 1));
   detailPanelView->RefreshUnlockedBonuses(EquipmentRarityStatBonusPreviewBuilder::BuildNew(next));
-  detailPanelView->RefreshDetailState(CanMerge() ? MergeEquipmentDetailState::ReadyToMerge
-                                                 : MergeEquipmentDetailState::InsufficientSelection);
 }
 
+void MergeEquipmentLayer::TellAbout(const MergeEquipmentViewData& data) {
+  LayerManager::Instance()->ShowEquipmentInfoLayer(data.OwnedEquipment, -1);
+}
+
+OwnedEquipmentData MergeEquipmentLayer::KindOfPicked() const {
+  return {.EquipmentId = selection_.SelectedEquipmentId(),
+          .EquipmentType = selection_.SelectedEquipmentType(),
+          .InstanceID = ""};
+}
 OwnedEquipmentData MergeEquipmentLayer::NextItem() const {
-  OwnedEquipmentData next{.EquipmentId = 0, .EquipmentType = selection_.SelectedEquipmentType(), .InstanceID = ""};
-  DataManager::TryGetNextMergedEquipmentId(Config(), next.EquipmentType, selection_.SelectedEquipmentId(),
-                                           next.EquipmentId);
+  OwnedEquipmentData next = KindOfPicked();
+  int id;
+  const bool isThere = DataManager::TryGetNextMergedEquipmentId(Config(), next.EquipmentType, next.EquipmentId, id);
+  next.EquipmentId = isThere ? id : 0;
   return next;
 }
 bool MergeEquipmentLayer::CanMerge() const {

@@ -32,13 +32,17 @@ class MergeEquipmentLayer : public LayerBase {
   void ShowItems(const std::vector<OwnedItem>& mergeable);
   void ShowButtons(const std::vector<OwnedItem>& mergeable);
   void ShowDetails();
+  void ShowPicked();
+  void ShowNext();
   MergeEquipmentViewData ViewDataOf(const OwnedEquipmentData& item) const;
 
   bool CanMerge() const;
+  OwnedEquipmentData KindOfPicked() const;
   OwnedEquipmentData NextItem() const;  // what the picked ones become; without an id when nothing is picked
 
   void OnItemClicked(const MergeEquipmentViewData& data);
   void OnSlotClicked(const MergeEquipmentViewData& data);
+  static void TellAbout(const MergeEquipmentViewData& data);
   void OnAllToggled();
   void OnDamageTypeToggled(DamageType type);
   void OnArmorTypeToggled(ArmorType type);
