@@ -85,8 +85,8 @@ BalancePlayer::Fight BalancePlayer::Against(const EnemyData& enemy, const MapSpa
   const float defense = Stat(static_cast<StatType>(304 + static_cast<int>(enemy.EnemyDamageType)));
   const double hit = its[StatType::Attack] * (1 - InfinityHelper::CalculateArmorDamageReduction(defense, map.K));
   double attacks = 0;
-  const auto add = [&](const AttackDefinitionConfig& attack) {
-    attacks += (attack.IsSkill ? its[StatType::SkillDamage] : 1) / attack.Cooldown;
+  const auto add = [&](const AttackDefinitionConfig& attack) {  // it rests when its clip is over
+    attacks += (attack.IsSkill ? its[StatType::SkillDamage] : 1) / (attack.Cooldown + 1.5 * attack.AttackCastDelay);
   };
   for (const auto& attack : enemy.MeleeAttackDefinitions) add(attack.AttackConfig);
   for (const auto& attack : enemy.ProjectileAttackDefinitions) add(attack.AttackConfig);

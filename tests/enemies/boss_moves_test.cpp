@@ -190,7 +190,7 @@ TEST_F(BossMoves, PillarsFollowWhoeverTheTitanFights) {
     }
     return (passed += 0.02) > 6;
   };
-  EXPECT_EQ(Seen<EnemyAreaDamageZone>(walkOn), 4);
+  EXPECT_EQ(Seen<EnemyAreaDamageZone>(walkOn), 3);
   EXPECT_LT(nearest, 1);
   EXPECT_GT(farthest, 6);
 }

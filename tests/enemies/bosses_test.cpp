@@ -101,7 +101,7 @@ TEST_F(Moves, AChargeGoesAsFarAsItsLaneAndThrowsItsVictimAside) {
 TEST_F(Moves, NothingWarnsOfTheBlowOfTheDead) {
   ASSERT_NO_FATAL_FAILURE(Enter());
   for (const auto& [name, attack] :
-       {std::pair{"king_slime", 1}, {"mudbristle", 1}, {"sun_king", 2}, {"tower_guardian", 1}}) {
+       {std::pair{"king_slime", 1}, {"mudbristle", 1}, {"sun_king", 2}, {"tower_guardian", 1}, {"rekaton", 2}}) {
     SCOPED_TRACE(name);
     const auto boss = Provoke(name, attack);
     game.Run(0.7 * castDelay);

@@ -48,18 +48,19 @@ ROOK = [
     skill("melee", 12, 1.6, 6, name="FinalJumpPhase2"), attack("shot", 12, 0.5, 1, name="Meteorite", size=2, speed=12),
     skill("area", 12, 0.5, 5, name="RockSpikes", zone=ONE_BURST), skill("area", 12, 0.5, 2, name="FlameTrail", zone=(4, 0.5))]
 TITAN = [
-    attack("melee", 3.9, 1.1, 2, name="Smashes"), skill("melee", 4, 1.6, 8, name="Quake"),
-    attack("area", 5, 1.3, 14, size=7, zone=(5, 1), name="Shield"),
-    attack("area", 11, 1.2, 7, size=2.6, zones=4, pause=1.2, zone=ONE_BURST, name="Pillars")]
+    attack("melee", 3.9, 1.1, 3, name="Smashes"), skill("melee", 4, 1.6, 8, name="Quake"),
+    attack("area", 5, 1.3, 14, size=7, zone=(5, 2.4), name="Shield"),
+    attack("area", 11, 1.2, 10, size=2, zones=3, pause=1.2, zone=ONE_BURST, name="Pillars")]
 BOMBA = [
     attack("melee", 3.3, 1, 2, name="Bump"), skill("melee", 3.3, 3, 7, name="SelfDestruct"),
     attack("shot", 10, 1, 3, size=2.6, speed=11, name="Firecracker")]
 
 
 class Enemy:
-    def __init__(self, number, name, element, map_id, part, attacks, rank="Normal", pace=3, template=None, picture=None):
+    def __init__(self, number, name, element, map_id, part, attacks, rank="Normal", pace=3, template=None, picture=None, might=1):
         self.number, self.name, self.element = number, name, element
         self.map_id, self.part, self.attacks, self.rank, self.pace = map_id, part, attacks, rank, pace
+        self.might = might  # of each blow; less for who strikes more often than others
         self.template = template or name.lower().replace("'", "").replace(" ", "_")
         self.picture = picture or f"photos/creatures/{self.template} 160x160"
         self.is_boss = rank in ("MiniBoss", "Boss")
@@ -94,8 +95,8 @@ ENEMIES = [
     Enemy(19, "Old Sentinel", "Strike", 3, 0.6, [attack("melee", 3.9, 1.1, 2.5), skill("melee", 4, 1.6, 8.5)], "MiniBoss", pace=2.4),
     Enemy(25, "Tower Guardian", "Strike", 3, 0.35, [attack("melee", 3.8, 1.1, 2), skill("shot", 12, 1.5, 4.5, speed=45)], "MiniBoss", pace=2.6),
     Enemy(24, "Chimera", "Magic", 3, 1, [
-        attack("melee", 4, 0.9, 3.5), skill("melee", 7.5, 1.5, 1), attack("area", 10, 1.3, 5, size=3, zones=3, radius=4, zone=ONE_BURST)],
-        "Boss", pace=4),
+        attack("melee", 4, 0.9, 4.5), skill("melee", 7.5, 1.5, 1), attack("area", 10, 1.3, 7, size=3, zones=3, radius=4, zone=ONE_BURST)],
+        "Boss", pace=4, might=0.8),
 
     # The tower's own.
     Enemy(60, "Drowned Captain", "Slash", 3, 0.98, [SWING, skill("melee", 7, 1.5, 1), attack("shot", 15, 1.3, 9, size=3.2)], "Boss", pace=2.8),
@@ -108,7 +109,7 @@ ENEMIES = [
     Enemy(64, "Ribbelly", "Strike", 3, 0.5, [FLOP, attack("melee", 3.6, 1.2, 3), skill("melee", 10, 1.5, 3.4)], "Boss", pace=2.4),
     Enemy(65, "Rocketshell", "Strike", 3, 0.65, [FISTS, skill("melee", 11, 1.6, 5), attack("shot", 14, 1.4, 6, size=3.2, speed=13)], "Boss", pace=2.2),
     Enemy(66, "Pitcherlurk", "Pierce", 3, 0.6, [
-        GORE, attack("melee", 4, 1.2, 3), attack("shot", 13, 1.2, 8, size=3, speed=12), skill("area", 12, 1.5, 5, zone=ONE_BURST)], "Boss", pace=3),
+        GORE, attack("melee", 4, 1.2, 3), attack("shot", 13, 1.2, 12, size=3, speed=12), skill("area", 12, 1.5, 5, zone=ONE_BURST)], "Boss", pace=3),
     Enemy(67, "Warboom", "Strike", 3, 0.75, [GORE, skill("melee", 4.2, 1.3, 7), attack("shot", 14, 1.2, 7, size=3.4, speed=13)], "Boss", pace=2.6),
     Enemy(30, "Cryogor", "Magic", 3, 0.6, [FISTS, skill("melee", 4, 1.5, 8)], "Boss", pace=2.4),
     Enemy(31, "Heartstone", "Strike", 3, 0.7, [FISTS, skill("melee", 4, 1.6, 8.5)], "Boss", pace=2.4),
@@ -127,9 +128,9 @@ ENEMIES = [
     Enemy(42, "Bomba", "Strike", 2, 0.55, BOMBA, "MiniBoss", pace=3),
 
     # They come with the season of the boss raid, which brings its own measure of damage.
-    Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, template="raid/bishop"),
-    Enemy(91, "Iron Knight", "Pierce", 3, 1, KNIGHT, "Boss", pace=4, template="raid/knight"),
-    Enemy(92, "Stone Rook", "Strike", 3, 1, ROOK, "Boss", pace=2.5, template="raid/rook"),
+    Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, might=0.25, template="raid/bishop"),
+    Enemy(91, "Iron Knight", "Pierce", 3, 1, KNIGHT, "Boss", pace=4, might=0.6, template="raid/knight"),
+    Enemy(92, "Stone Rook", "Strike", 3, 1, ROOK, "Boss", pace=2.5, might=0.4, template="raid/rook"),
 ]
 BY_NUMBER = {enemy.number: enemy for enemy in ENEMIES}
 SECONDS = {"Normal": SECONDS_A_KILL, "Elite": SECONDS_A_KILL * 1.3, "MiniBoss": MINI_BOSS_SECONDS, "Boss": BOSS_SECONDS}
@@ -232,7 +233,8 @@ def area(attack, enemy):
 
 def enemy_row(enemy):
     there = MAPS[enemy.map_id - 1]
-    share = BOSS_HIT_SHARE if enemy.is_boss else HIT_SHARE
+    share = BOSS_HIT_SHARE[enemy.map_id - 1] if enemy.is_boss else HIT_SHARE
+    share *= enemy.might
     health = player_damage(enemy.map_id, enemy.part) * SECONDS[enemy.rank]
     stats = {
         "MaxHealth": neat(health), "HealthRegen": neat(health * RECOVERY),

@@ -22,6 +22,12 @@ void RekatonAnimationEvents::OnAttackStartEvent() {
   BossAnimationEvents::OnAttackStartEvent();
 }
 
+void RekatonAnimationEvents::GiveUp() {
+  OnStopChasing();
+  if (LandingSmashAlertEffect && SecondsToBlow() > 0) LandingSmashAlertEffect->Stop(true);
+  BossAnimationEvents::GiveUp();
+}
+
 void RekatonAnimationEvents::OnDestroyed() {
   BossAnimationEvents::OnDestroyed();
   if (LandingSmashAlertEffect) Destroy(Ref<SceneObject>(LandingSmashAlertEffect->Owner()));

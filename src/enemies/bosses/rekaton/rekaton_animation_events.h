@@ -15,7 +15,7 @@ class RekatonAnimationEvents final : public BossAnimationEvents {
   void OnDestroyed() override;
 
  private:
-  void GiveUp() override { OnStopChasing(), BossAnimationEvents::GiveUp(); }
+  void GiveUp() override;
   bool HasReached() const;
   Task<> Chase();
 
