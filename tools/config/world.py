@@ -49,7 +49,7 @@ ROOK = [
     skill("area", 12, 0.5, 5, name="RockSpikes", zone=ONE_BURST), skill("area", 12, 0.5, 2, name="FlameTrail", zone=(4, 0.5))]
 TITAN = [
     attack("melee", 3.9, 1.1, 3, name="Smashes"), skill("melee", 4, 1.6, 8, name="Quake"),
-    attack("area", 5, 1.3, 14, size=7, zone=(5, 2.4), name="Shield"),
+    attack("area", 5, 1.3, 14, size=7, zone=(3.5, 1), name="Shield"),
     attack("area", 11, 1.2, 10, size=2, zones=3, pause=1.2, zone=ONE_BURST, name="Pillars")]
 BOMBA = [
     attack("melee", 3.3, 1, 2, name="Bump"), skill("melee", 3.3, 3, 7, name="SelfDestruct"),
@@ -75,7 +75,7 @@ ENEMIES = [
     Enemy(5, "Great Slime", "Strike", 1, 0.56, [BITE, BURST], "Elite", pace=2.4),
     Enemy(6, "Elder Sporecap", "Pierce", 1, 0.75, [LOB, BURST], "Elite", pace=2.2),
     Enemy(4, "King Slime", "Strike", 1, 0.55, [FLOP, skill("melee", 12, 1.8, 5.5)], "MiniBoss", pace=2.5),
-    Enemy(7, "Mudbristle", "Strike", 1, 1, [attack("melee", 4, 1, 2), skill("melee", 11, 1.4, 3)], "Boss", pace=3.5),
+    Enemy(7, "Mudbristle", "Strike", 1, 1, [attack("melee", 4, 1, 2), skill("melee", 9, 1.4, 3)], "Boss", pace=3.5),
 
     Enemy(8, "Sand Imp", "Pierce", 2, 0.1, [BITE], pace=4.5),
     Enemy(9, "Dune Snake", "Pierce", 2, 0, [BITE], pace=3.2),
