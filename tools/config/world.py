@@ -116,14 +116,14 @@ ENEMIES = [
     Enemy(32, "Aegor", "Magic", 3, 0.8, [FISTS, skill("melee", 4, 1.4, 8), skill("melee", 10, 1.5, 1)], "Boss", pace=2.6),
     Enemy(33, "Boneking", "Slash", 3, 0.6, [SWING, skill("melee", 9, 1.9, 3), skill("melee", 3.6, 1.2, 7.5)], "Boss", pace=2.8),
     Enemy(34, "Archangle", "Magic", 3, 0.9, [
-        SWING, skill("melee", 10, 1.3, 2.2), attack("shot", 9, 1.1, 4, size=2, speed=11), attack("area", 11, 1.4, 8, size=2.4, zones=7, radius=6, zone=ONE_BURST)],
+        SWING, skill("melee", 9, 1.3, 2.2), attack("shot", 9, 1.1, 4, size=2, speed=11), attack("area", 11, 1.4, 8, size=2.4, zones=7, radius=6, zone=ONE_BURST)],
         "Boss", pace=3),
     Enemy(35, "Kharvok", "Strike", 2, 0.9, [SWING, skill("melee", 11, 1.6, 5)], "Boss", pace=2.8),
     Enemy(36, "Shaman", "Magic", 2, 0.8, [SWING, skill("area", 12, 1.5, 5, zone=ONE_BURST)], "Boss", pace=2.6),
     Enemy(37, "Brock", "Strike", 1, 0.95, [GORE, skill("melee", 4, 1.6, 8)], "Boss", pace=3),
-    Enemy(38, "Karik", "Strike", 2, 0.7, [GORE, skill("melee", 12, 1.5, 3.4)], "Boss", pace=2.6),
+    Enemy(38, "Karik", "Strike", 2, 0.7, [GORE, skill("melee", 9.5, 1.5, 3.4)], "Boss", pace=2.6),
     Enemy(39, "Skarnfrost", "Pierce", 3, 0.5, [GORE, skill("melee", 4, 1.3, 8), skill("area", 12, 1.4, 5, zone=ONE_BURST)], "Boss", pace=3.6),
-    Enemy(40, "Sagittarius", "Pierce", 3, 0.8, [GORE, skill("melee", 13, 1.3, 2.6), skill("melee", 4, 1.5, 8)], "Boss", pace=3.8),
+    Enemy(40, "Sagittarius", "Pierce", 3, 0.8, [GORE, skill("melee", 10, 1.3, 2.6), skill("melee", 4, 1.5, 8)], "Boss", pace=3.8),
     Enemy(41, "Geode Titan", "Strike", 3, 0.5, TITAN, "Boss", pace=2.2, template="titan"),
     Enemy(42, "Bomba", "Strike", 2, 0.55, BOMBA, "MiniBoss", pace=3),
 
