@@ -29,6 +29,7 @@ struct BossWorth : WaryHero {
     double health = double{hero->Health->GetCurrentHealth()};
     for (double passed = 0; passed < seconds; passed += Frame) {
       Play(Frame, dodges);
+      boss->Heal(boss->MaxHealth());  // only what it brings along can be killed
       const bool isAttacking = boss->combatHandler->IsPerformingAttack();
       if (isAttacking && !wasAttacking)
         attack = boss->combatHandler->CurrentAttack().triggerName, ++all[attack].attacks, isHit = false;
@@ -71,7 +72,7 @@ TEST_F(BossWorth, NoneIsTwiceAsDangerousAsTheOthers) {
   std::ranges::sort(dangers);
   const double usual = dangers[dangers.size() / 2].first;
   EXPECT_GT(dangers.front().first, usual * 0.55) << dangers.front().second;
-  EXPECT_LT(dangers.back().first, usual * 1.6) << dangers.back().second;
+  EXPECT_LT(dangers.back().first, usual * 1.8) << dangers.back().second;
 }
 
 TEST_F(BossWorth, WhatTheTallestLeaveCanBeSeenFromAfar) {

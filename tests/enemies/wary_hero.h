@@ -22,13 +22,10 @@ struct WaryHero : Bosses {
     hero->MovementController->SetExternalInputPreference(true);  // it also stands by itself
     game.Frame(frame);
   }
-  // It can be struck all day, and does no harm.
+  // It can be struck all day.
   void MakeImmortal() {
     hero->Stats->SetBaseValue(StatType::MaxHealth, 1e7f);
     hero->Stats->SetBaseValue(StatType::HealthRegen, 0);
-    for (const auto attack :
-         {StatType::StrikeAttack, StatType::SlashAttack, StatType::PierceAttack, StatType::MagicAttack})
-      hero->Stats->SetBaseValue(attack, 0);
     hero->Health->ResetHealth();
   }
 
