@@ -12,7 +12,7 @@ namespace game {
 namespace {
 
 constexpr std::string_view Beginnings[] = {"BossRaid_", "inventory_slot_unlock_notify", "owned_equipment_notify_",
-                                           "rpg_loadouts_"};
+                                           "quest_start_playtime", "rpg_loadouts_"};
 constexpr std::string_view Ends[] = {"DayIndex", "DayCount"};  // of every DailyCounter
 
 constexpr const char* OwnerKey = "save_owner";

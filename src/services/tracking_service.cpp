@@ -122,6 +122,13 @@ void TrackingService::TrackMainQuestOpen(const std::string& placement, int openI
   for (const auto& provider : *providers) provider->TrackMainQuestOpen(placement, openIndex);
 }
 
+void TrackingService::TrackMainQuestStageStart(int questId) {
+  for (const auto& provider : *providers) provider->TrackMainQuestStageStart(questId);
+}
+void TrackingService::TrackMainQuestStageEnd(int questId, int64_t eventDuration) {
+  for (const auto& provider : *providers) provider->TrackMainQuestStageEnd(questId, eventDuration);
+}
+
 void TrackingService::TrackClickUiModePvp(const std::string& modeName) {
   if (modeName.empty()) return;
   for (const auto& provider : *providers) provider->TrackClickUiModePvp(modeName);

@@ -1,6 +1,7 @@
 // Reports for analytics. Each goes to every provider that the game has.
 #pragma once
 #include <array>
+#include <cstdint>
 #include <memory>
 #include <string>
 
@@ -39,6 +40,8 @@ struct ITrackingProvider {
   virtual void TrackStartFeature(const std::string& /*feature*/, int /*featureId*/, int /*remainDay*/) {}
   virtual void TrackClickIconFeature(const std::string& /*feature*/) {}
   virtual void TrackMainQuestOpen(const std::string& /*placement*/, int /*openIndex*/) {}
+  virtual void TrackMainQuestStageStart(int /*questId*/) {}
+  virtual void TrackMainQuestStageEnd(int /*questId*/, int64_t /*eventDuration*/) {}
   virtual void TrackClickUiModePvp(const std::string& /*modeName*/) {}
   virtual void TrackEndSessionPvp(int /*currentRank*/) {}
   // Of what is counted over the account's life: tells once of each mark that has been reached.
@@ -88,6 +91,8 @@ class TrackingService {
   static void TrackStartFeature(const std::string& feature, int featureId, int remainDay);
   static void TrackClickIconFeature(const std::string& feature);
   static void TrackMainQuestOpen(const std::string& placement, int openIndex);  // the how many-th time
+  static void TrackMainQuestStageStart(int questId);
+  static void TrackMainQuestStageEnd(int questId, int64_t eventDuration);  // milliseconds of play
   static void TrackClickUiModePvp(const std::string& modeName);
   static void TrackEndSessionPvp(int currentRank);  // a season of the arena is over
   static void TryTrackAttributionLifetimeMilestones();

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace game {
+
+enum class QuestState { Locked, Available, InProgress, Completed, Claimed };  // claimed: both of its rewards
+
+}  // namespace game
