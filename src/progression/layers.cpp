@@ -2,6 +2,4 @@
 
 #include "engine/base/register.h"
 
-COMPONENT(game::MainQuestLayer)
-COMPONENT(game::QuestLayer)
 COMPONENT(game::BattlePassLayer)

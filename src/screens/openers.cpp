@@ -15,6 +15,7 @@
 #include "playerdata/modes/data_manager_seasons.h"
 #include "playerdata/wallet/tickets.h"
 #include "progression/layers.h"
+#include "progression/quests/screens/quest_layer.h"
 #include "progression/tutorials/tutorial_layer.h"
 #include "screens/forge/forge_layer.h"
 #include "screens/hud/hud_layer.h"

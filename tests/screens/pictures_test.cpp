@@ -17,6 +17,9 @@
 #include "playerdata/data_manager_stats.h"
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/equipment/data_manager_slots.h"
+#include "playerdata/data_manager_time.h"
+#include "playerdata/quests/data_manager_quests.h"
+#include "progression/records/quest_tab_type.h"
 #include "save/records/player_data.h"
 #include "screens/hud/slot_unlock_prompts.h"
 #include "screens/inventory/inventory_layer.h"
@@ -108,6 +111,10 @@ const Shot Shots[] = {
      [](LayerManager& layers) {
        layers.ShowConfirmationLayer({.Content = "ui_no_internet", .Mode = ConfirmationLayerMode::OK});
      }},
+    {"chain", [](LayerManager& layers) { layers.ShowMainQuestLayer(); }},
+    {"quests", [](LayerManager& layers) { layers.ShowQuestLayer(QuestTabType::Main); }},
+    {"daily", [](LayerManager& layers) { layers.ShowQuestLayer(QuestTabType::Daily); }},
+    {"weekly", [](LayerManager& layers) { layers.ShowQuestLayer(QuestTabType::Weekly); }},
     {"orbs", [](LayerManager& layers) { layers.ShowSoulOrbGuideLayer(); }},
     {"inventory", [](LayerManager& layers) { layers.ShowInventoryLayer({}); }},
     {"seeking",
@@ -163,6 +170,21 @@ const Shot Shots[] = {
      0.8f},
 };
 
+// Some are claimed, some wait for it, and one is under way.
+void DoSomeQuests() {
+  DataManager::PlayerData->MainQuestData = QuestSaveData{.Progresses = Empty};
+  DataManager::CheckAndResetDailyWeeklyQuests(Clock::UtcSeconds());
+  DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
+  for (int quest = 101; quest < 105; ++quest) DataManager::SetMainQuestProgressToValue(quest, 99, 1);
+  for (int quest = 101; quest < 103; ++quest) DataManager::TryClaimMainQuestReward(quest, false);
+  DataManager::SetMainQuestProgressToValue(105, 9, 26);
+  DataManager::SetDailyQuestProgressToValue(1002, 37, 100);
+  DataManager::SetDailyQuestProgressToValue(1003, 2, 2);
+  DataManager::SetDailyQuestProgressToValue(1005, 1, 1);
+  DataManager::TryClaimDailyQuestReward(1005, false);
+  DataManager::AddDailyActivityPoints(30);
+}
+
 }  // namespace
 
 TEST(HudPictures, Pictures) {
@@ -189,6 +211,7 @@ TEST(HudPictures, Pictures) {
   Instantiate(Templates::Get("managers/run"));
   if (DataManager::PlayerData->MapStage > 1) FillWardrobe();
   Instantiate(Templates::Get("managers/screens"));
+  if (setting("FULL", "1") == "1") DoSomeQuests();
   LayerManager& layers = *LayerManager::Instance();
   for (const LanguageName::Row& language : LanguageName::All()) {
     if (tongues.find(language.word) == std::string::npos) continue;

@@ -1,0 +1,221 @@
+#include "progression/quests/quest_hud.h"
+
+#include <algorithm>
+
+#include "config/config_holder.h"
+#include "core/game_events.h"
+#include "enemies/enemy_base.h"
+#include "enemies/rewards/reward_drop_manager.h"
+#include "enemies/spawning/enemies_monitor.h"
+#include "engine/base/random.h"
+#include "engine/base/register.h"
+#include "engine/text/local_format.h"
+#include "kinds/tutorial_type.h"
+#include "player/camera/gameplay_camera.h"
+#include "player/player_instance.h"
+#include "playerdata/quests/data_manager_quests.h"
+#include "playerdata/quests/data_manager_tutorials.h"
+#include "progression/quests/quest_manager.h"
+#include "progression/quests/quest_rules.h"
+#include "progression/quests/quest_texts.h"
+#include "progression/quests/repeated_quests.h"
+#include "save/records/quest_save_data.h"
+#include "ui/layer_manager.h"
+#include "ui/screen_fitting.h"
+
+COMPONENT(game::QuestHUDSlideAnim)
+COMPONENT(game::QuestHUDUI)
+
+namespace game {
+
+// ---- the panel's motion ----
+
+void QuestHUDSlideAnim::OnCreated() {
+  if (!_panelToAnimate) _panelToAnimate = Get<RectTransform>();
+  restX_ = _panelToAnimate->AnchoredPosition().x;
+}
+
+Task<> QuestHUDSlideAnim::SlideToAsync(float targetX) {
+  motion_.Cancel();
+  const Ref<RectTransform> panel = _panelToAnimate;
+  motion_ = Tween(panel->AnchoredPosition().x, targetX, _slideDuration)
+                .With(Ease::OutQuad)
+                .EndsWith(panel)
+                .Run([panel](float x) {
+                  panel->SetAnchoredPosition({x, panel->AnchoredPosition().y});
+                });
+  const TweenHandle motion = motion_;
+  co_await motion.Ended();
+}
+
+Task<> QuestHUDSlideAnim::SlideOutAndBackAsync() {
+  co_await SlideOutAsync();
+  co_await SlideInAsync();
+}
+
+// ---- what there is to do ----
+
+namespace {
+
+const QuestData* FindNextQuest() {
+  for (const QuestGroupData& group : Config().GetQuestGroups())
+    for (const QuestData& quest : group.Quests) {
+      const auto progress = DataManager::GetOrCreateMainQuestProgress(quest.ID);
+      if (!progress || !progress->IsClaimedNormal) return &quest;
+    }
+  return nullptr;
+}
+
+bool HasClaimableQuest() {
+  bool isWaiting = false;
+  Config().ForEachQuest(
+      [&](const QuestData& quest) { isWaiting |= IsClaimable(DataManager::GetOrCreateMainQuestProgress(quest.ID)); });
+  return isWaiting;
+}
+bool HasClaimableGroupBonus() {
+  return std::ranges::any_of(Config().GetQuestGroups(), [](const QuestGroupData& group) {
+    return !group.CompletionBonusRewards.empty() && DataManager::CanClaimGroupBonus(group.GroupID);
+  });
+}
+bool HasClaimableRepeated(bool isDaily) {
+  const auto quests = RepeatedQuests::Of(isDaily);
+  return quests && quests->HasClaimableAll();
+}
+
+Vector3 PlayerPosition() {
+  const auto player = PlayerInstance::Instance();
+  return player ? player->Owner().Position() : Vector3();
+}
+
+// The nearest of its enemies, else where they live.
+std::optional<Vector3> FocusOf(const QuestData& quest) {
+  const auto monitor = EnemiesMonitor::Instance();
+  if (!monitor || quest.TargetIDs.empty()) return {};
+  for (const int region : quest.TargetIDs) {
+    if (region < 0) continue;
+    if (const auto enemy = monitor->GetClosestActiveEnemyByRegion(region, PlayerPosition(), quest.MapID))
+      return enemy->Owner().Position();
+  }
+  if (quest.TargetIDs[0] < 0) return {};
+  return monitor->GetRegionPositionByRegionId(quest.TargetIDs[0], PlayerPosition(), quest.MapID);
+}
+
+void ShowWayTo(const QuestData& quest) {
+  constexpr float Journey = 1.5f, Stay = 1.5f;
+  const auto camera = GameplayCamera::Instance();
+  const std::optional<Vector3> place = camera ? FocusOf(quest) : std::nullopt;
+  if (!place) return;
+  if (const auto blocker = UIFullScreenBlocker::Instance()) blocker->Lock(GameplayCamera::LookAtLock);
+  Start(camera->PlayCutscene(*place, {}, Journey, Stay));
+}
+
+bool KnowsItsEquipment() {
+  return std::ranges::any_of(
+      std::array{TutorialType::TutMerge, TutorialType::TutEquipWeapon, TutorialType::TutUpgradeSlot},
+      &DataManager::IsTutorialCompleted);
+}
+
+// The rewards were granted: here one sees them.
+void DropBeside(const RewardItems& rewards) {
+  const auto drops = RewardDropManager::Instance();
+  if (!drops) return;
+  const Vector2 aside = Random::InsideCircle();
+  drops->DropRewardsVisualOnly(rewards, PlayerPosition() + Vector3{aside.x, 0, aside.y}.Normalized() * 2);
+}
+
+}  // namespace
+
+// ---- the panel ----
+
+void QuestHUDUI::OnCreated() {
+  claimButton->onClick.Add(this, &QuestHUDUI::OnClaimClicked);
+  inProgressButton->onClick.Add(this, &QuestHUDUI::OnInProgressClicked);
+  if (showMainQuestButton) showMainQuestButton->onClick.Add(this, &QuestHUDUI::OnShowMainQuestClicked);
+  GameEvents::OnQuestProgressUpdated.Add(this, &QuestHUDUI::OnQuestChanged);
+  GameEvents::OnQuestCompleted.Add(this, &QuestHUDUI::OnQuestChanged);
+  GameEvents::OnQuestClaimed.Add(this, &QuestHUDUI::OnQuestClaimed);
+  GameEvents::OnQuestGroupClaimed.Add(this, &QuestHUDUI::RefreshNotify);
+  GameEvents::OnDailyWeeklyQuestReset.Add(this, &QuestHUDUI::RefreshNotify);
+  GameEvents::OnLanguageChanged.Register({this, 1, [this](const std::string&) { RefreshUI(); }});
+  ShowCurrentQuest();
+}
+
+void QuestHUDUI::OnStarted() { RefreshNotify(); }
+
+void QuestHUDUI::ShowCurrentQuest() {
+  const QuestData* const next = FindNextQuest();
+  if (std::exchange(quest_, next) != next) isHintDismissed_ = false;
+  RefreshUI();
+}
+
+void QuestHUDUI::RefreshUI() {
+  const auto quests = QuestManager::Instance();
+  const bool isComplete = quest_ && quests && quests->GetQuestState(quest_->ID) == QuestState::Completed;
+  comingSoonObj->SetActive(!quest_);
+  inProgressState->SetActive(quest_ && !isComplete);
+  completedState->SetActive(isComplete);
+  focusIndicatorObj->SetActive(quest_ && !isComplete && !isHintDismissed_ &&
+                               quest_->QuestType == QuestType::KillEnemy && Config().GetQuestGroupID(quest_->ID) == 1);
+  questIconImage->Owner().SetActive(quest_);
+  if (!quest_) return;
+  questIconImage->SetSprite(PictureOf(*quest_));
+  questDescriptionText->SetText(DescriptionOf(*quest_));
+  const auto progress = DataManager::GetOrCreateMainQuestProgress(quest_->ID);
+  progressText->SetText(
+      FormatLocal("{0:N0}/{1:N0}", ProgressOf(*quest_, progress ? progress->Progress : 0), quest_->TargetCount));
+}
+
+void QuestHUDUI::RefreshNotify() {
+  if (notifyObj)
+    notifyObj->SetActive(HasClaimableQuest() || HasClaimableGroupBonus() || HasClaimableRepeated(true) ||
+                         HasClaimableRepeated(false));
+}
+
+void QuestHUDUI::OnQuestChanged(int questId) {
+  if (quest_ && quest_->ID == questId) RefreshUI();
+  RefreshNotify();
+}
+void QuestHUDUI::OnQuestClaimed(int questId) {
+  RefreshNotify();
+  if (quest_ && quest_->ID == questId && !isClaiming_) ShowCurrentQuest();
+}
+
+// ---- touches ----
+
+// The next quest comes in with the panel, while the rewards fall beside the player.
+Task<> QuestHUDUI::ClaimSlideAsync() {
+  const auto quests = QuestManager::Instance();
+  if (!quest_ || isClaiming_ || !quests) co_return;
+  isClaiming_ = true;
+  const QuestData& claimed = *quest_;
+  const bool isPaid = quests->ClaimReward(claimed.ID, false);
+  if (isPaid) DropBeside(claimed.NormalRewards);
+  const Ref<QuestHUDUI> self(this);
+  co_await _slideAnim->SlideOutAsync();
+  if (!self) co_return;
+  ShowCurrentQuest();
+  isClaiming_ = false;
+  co_await _slideAnim->SlideInAsync();
+}
+
+void QuestHUDUI::OnInProgressClicked() {
+  if (!quest_) return;
+  isHintDismissed_ = true;
+  focusIndicatorObj->SetActive(false);
+  switch (quest_->QuestType) {
+    case QuestType::KillEnemy:
+    case QuestType::KillAnyEnemy:
+    case QuestType::KillAnyBoss: return ShowWayTo(*quest_);
+    case QuestType::UpgradeSlot:
+      if (KnowsItsEquipment()) LayerManager::Instance()->ShowInventoryLayer({});
+      return;
+    case QuestType::Merge:
+      if (KnowsItsEquipment()) LayerManager::Instance()->ShowMergeEquipmentLayer();
+      return;
+    default: return;
+  }
+}
+
+void QuestHUDUI::OnShowMainQuestClicked() { LayerManager::Instance()->ShowMainQuestLayer(); }
+
+}  // namespace game
