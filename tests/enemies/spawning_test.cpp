@@ -5,6 +5,7 @@
 #include "enemies/spawning/ui_minimap_item_display.h"
 #include "engine/screen/text.h"
 #include "playerdata/data_manager_time.h"
+#include "progression/quests/quest_manager.h"
 #include "save/records/map_state_data.h"
 #include "tests/enemies/wilderness.h"
 #include "world/minimap/static_minimap_controller.h"
@@ -181,6 +182,19 @@ TEST(Regions, LetABossKeepItsRewardUntilItIsEarned) {
   EXPECT_EQ(game.AwaitEnemy()->RewardItems().size(), 1u);
   game.Slay(game.TheEnemy());
   EXPECT_EQ(RegionState::GetActiveReward(Key, 0), -1);
+}
+
+TEST(Regions, AreFilledWhenTheirQuestBegins) {
+  Wilderness game(Region());
+  FindFirst<ConfigHolder>()->Read(R"({"QuestConfigSO": {"Groups": [{"GroupID": 1, "Quests": [
+      {"ID": 1, "QuestType": "Merge", "TargetCount": 1},
+      {"ID": 2, "QuestType": "KillEnemy", "MapID": 1, "TargetIDs": [3], "TargetCount": 5}]}]}})");
+  SceneObject::Make("quests")->Add<QuestManager>();
+  game.Slay(game.AwaitEnemy());
+  game.Run(3);
+  EXPECT_EQ(game.TheEnemy(), nullptr);
+  GameEvents::OnMergeEquipment();
+  EXPECT_NE(game.TheEnemy(), nullptr);
 }
 
 TEST(Regions, CanBeFilledForAQuest) {

@@ -114,6 +114,13 @@ const Shot Shots[] = {
     {"chain", [](LayerManager& layers) { layers.ShowMainQuestLayer(); }},
     {"quests", [](LayerManager& layers) { layers.ShowQuestLayer(QuestTabType::Main); }},
     {"daily", [](LayerManager& layers) { layers.ShowQuestLayer(QuestTabType::Daily); }},
+    {"bubble",
+     [](LayerManager& layers) {
+       layers.ShowQuestLayer(QuestTabType::Daily);
+       const auto chests =
+           layers.GetLayer(LayerType::QuestLayer)->Owner().FindChild("Panel/Page/Daily/Activity/Milestones");
+       chests->Children().back()->GetInChildren<Button>()->OnSelect();
+     }},
     {"weekly", [](LayerManager& layers) { layers.ShowQuestLayer(QuestTabType::Weekly); }},
     {"orbs", [](LayerManager& layers) { layers.ShowSoulOrbGuideLayer(); }},
     {"inventory", [](LayerManager& layers) { layers.ShowInventoryLayer({}); }},
@@ -209,9 +216,8 @@ TEST(HudPictures, Pictures) {
     DataManager::PlayerData->MailStates["1_parcel"] = UserMailState{.IsRead = true, .IsClaimed = true};
   }
   Instantiate(Templates::Get("managers/run"));
-  if (DataManager::PlayerData->MapStage > 1) FillWardrobe();
+  if (DataManager::PlayerData->MapStage > 1) FillWardrobe(), DoSomeQuests();
   Instantiate(Templates::Get("managers/screens"));
-  if (setting("FULL", "1") == "1") DoSomeQuests();
   LayerManager& layers = *LayerManager::Instance();
   for (const LanguageName::Row& language : LanguageName::All()) {
     if (tongues.find(language.word) == std::string::npos) continue;

@@ -47,14 +47,14 @@ def chapter(there):
     for place, row in enumerate(quests, 1):
         row["ID"] = 100 * there.number + place
         row["VipRewards"] = [reward("Gem", 30 + 10 * there.number), reward(*extras[place % len(extras)])]
-    return {"GroupID": there.number, "GroupName": there.name, "Quests": quests,
+    return {"GroupID": there.number, "GroupName": f"biome_{there.number}", "Quests": quests,
             "CompletionBonusRewards": [reward("Gem", 100 * there.number), reward("Chest", there.number, 2)]}
 
 
 REPEATED = [  # kind, text, count a day, count a week
     ("Login", term("quest_login", "Come and play"), 1, 5), ("KillAnyEnemy", term("quest_kill_any", "Defeat enemies"), 100, 1000),
     ("KillAnyBoss", term("quest_kill_boss", "Defeat bosses"), 2, 15), ("UpgradeSlot", "quest_upgrade", 5, 40),
-    ("BuyFreeShopStat", term("quest_free_stat", "Take a free boost in the shop"), 1, 5), ("PlayTimeMinutes", term("quest_play_time", "Play for some minutes"), 30, 180),
+    ("BuyFreeShopStat", term("quest_free_stat", "Take a free boost in the shop"), 1, 5), ("PlayTimeMinutes", term("quest_play_time", "Play for {0} minutes"), 30, 180),
     ("OpenPetEgg", term("quest_egg", "Hatch pet eggs"), 2, 15)]
 
 

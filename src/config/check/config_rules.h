@@ -72,6 +72,7 @@ class ConfigRules {
 
   // Quests
   void Check(const QuestData& quest);
+  void Check(const QuestGroupData& chapter);
   void Check(const BattlePassTaskConfig& task);
 
  private:

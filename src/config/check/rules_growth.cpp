@@ -1,4 +1,5 @@
 // Rewards, and what grows with them: equipment, pets, relics, quests.
+#include <algorithm>
 #include <numeric>
 
 #include "config/assets/world_assets.h"
@@ -124,8 +125,12 @@ void ConfigRules::RequireRegion(int mapId, int regionId) {
 void ConfigRules::Check(const QuestData& quest) {
   Require(quests_.insert(quest.ID).second, "quest {0} is there twice", quest.ID);
   Require(quest.TargetCount > 0, "there is nothing to do");
+  Require(!quest.NormalRewards.empty(), "it brings nothing, and could never be claimed");
   if (quest.QuestType == QuestType::KillEnemy)
     for (const int region : quest.TargetIDs) RequireRegion(quest.MapID, region);
+}
+void ConfigRules::Check(const QuestGroupData& chapter) {
+  Require(std::ranges::is_sorted(chapter.Quests, {}, &QuestData::ID), "quests come by their number, not as they stand");
 }
 void ConfigRules::Check(const BattlePassTaskConfig& task) {
   for (const int region : task.TargetRegionIDs) RequireRegion(task.TargetBiomeID, region);

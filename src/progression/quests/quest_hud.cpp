@@ -131,8 +131,8 @@ void QuestHUDUI::OnCreated() {
   claimButton->onClick.Add(this, &QuestHUDUI::OnClaimClicked);
   inProgressButton->onClick.Add(this, &QuestHUDUI::OnInProgressClicked);
   if (showMainQuestButton) showMainQuestButton->onClick.Add(this, &QuestHUDUI::OnShowMainQuestClicked);
-  GameEvents::OnQuestProgressUpdated.Add(this, &QuestHUDUI::OnQuestChanged);
-  GameEvents::OnQuestCompleted.Add(this, &QuestHUDUI::OnQuestChanged);
+  GameEvents::OnQuestProgressUpdated.Add(this, &QuestHUDUI::OnQuestProgressed);
+  GameEvents::OnQuestCompleted.Add(this, &QuestHUDUI::OnQuestCompleted);
   GameEvents::OnQuestClaimed.Add(this, &QuestHUDUI::OnQuestClaimed);
   GameEvents::OnQuestGroupClaimed.Add(this, &QuestHUDUI::RefreshNotify);
   GameEvents::OnDailyWeeklyQuestReset.Add(this, &QuestHUDUI::RefreshNotify);
@@ -171,8 +171,11 @@ void QuestHUDUI::RefreshNotify() {
                          HasClaimableRepeated(false));
 }
 
-void QuestHUDUI::OnQuestChanged(int questId) {
+void QuestHUDUI::OnQuestProgressed(int questId) {
   if (quest_ && quest_->ID == questId) RefreshUI();
+}
+void QuestHUDUI::OnQuestCompleted(int questId) {
+  OnQuestProgressed(questId);
   RefreshNotify();
 }
 void QuestHUDUI::OnQuestClaimed(int questId) {

@@ -38,7 +38,8 @@ class QuestHUDUI : public Component {
 
  private:
   void RefreshUI();
-  void OnQuestChanged(int questId);
+  void OnQuestProgressed(int questId);
+  void OnQuestCompleted(int questId);
   void OnQuestClaimed(int questId);
   void OnClaimClicked() { Start(ClaimSlideAsync()); }
   Task<> ClaimSlideAsync();

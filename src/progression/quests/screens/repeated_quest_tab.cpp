@@ -98,7 +98,9 @@ void RepeatedQuestTabUI::ShowGround() {
 void RepeatedQuestTabUI::ShowTimeLeft() {
   int64_t seconds;
   const auto quests = RepeatedQuests::Of(isDaily);
-  if (!quests || !quests->GetRemainingSeconds(seconds)) return;
+  const bool isKnown = quests && quests->GetRemainingSeconds(seconds);
+  _timerText->Owner().Parent()->SetActive(isKnown);
+  if (!isKnown) return;
   const int64_t days = seconds / 86400, hours = seconds / 3600 % 24, minutes = seconds / 60 % 60, rest = seconds % 60;
   _timerText->SetText(isDaily ? Format("{0:D2}H {1:D2}M {2:D2}S", hours, minutes, rest)
                               : Format("{0}D {1:D2}H {2:D2}M {3:D2}S", days, hours, minutes, rest));

@@ -1,0 +1,142 @@
+#include <gmock/gmock.h>
+
+#include "core/game_events.h"
+#include "engine/screen/slider.h"
+#include "playerdata/data_manager_time.h"
+#include "playerdata/quests/data_manager_quests.h"
+#include "progression/quests/quest_texts.h"
+#include "progression/quests/screens/main_quest_tab.h"
+#include "progression/quests/screens/repeated_quest_tab.h"
+#include "save/records/player_data.h"
+#include "tests/screens/screen_game.h"
+
+using namespace game;
+
+namespace {
+
+constexpr const char* Balance = R"({
+  "QuestConfigSO": {"Groups": [
+    {"GroupID": 1, "GroupName": "Meadow", "CompletionBonusRewards": [{"RewardType": "Gem", "Quantity": 100}], "Quests": [
+      {"ID": 11, "Des": "Merge", "QuestType": "Merge", "TargetCount": 1, "NormalRewards": [{"RewardType": "Gem", "Quantity": 7}]},
+      {"ID": 12, "Des": "Chests", "QuestType": "OpenChestShop", "TargetCount": 4, "NormalRewards": [{"RewardType": "Gem", "Quantity": 5}]}]},
+    {"GroupID": 2, "GroupName": "Dunes", "Quests": [
+      {"ID": 21, "Des": "Tower", "QuestType": "PlayTower", "TargetCount": 2, "NormalRewards": [{"RewardType": "Gem", "Quantity": 5}]}]}]},
+  "DailyQuestConfigSO": {
+    "Quests": [
+      {"ID": 101, "Des": "Floors", "QuestType": "PlayTower", "TargetCount": 9, "ActivityPointReward": 20},
+      {"ID": 102, "Des": "Enemies", "QuestType": "KillAnyEnemy", "TargetCount": 1, "ActivityPointReward": 20,
+       "NormalRewards": [{"RewardType": "Gem", "Quantity": 3}]}],
+    "MilestoneRewards": [{"RequiredPoints": 20, "Rewards": [{"RewardType": "Gem", "Quantity": 50}]}, {"RequiredPoints": 40}]},
+  "WeeklyQuestConfigSO": {"Quests": [], "MilestoneRewards": [{"RequiredPoints": 20}]}})";
+
+struct QuestScreens : ScreenGame {
+  QuestScreens() : ScreenGame(Balance) {
+    Instantiate(Templates::Get("managers/run"));
+    DataManager::CheckAndResetDailyWeeklyQuests(Clock::UtcSeconds());
+    OpenScreens();
+  }
+  // The rows of the list at this place of the screen, from above.
+  static Ref<SceneObject> Row(LayerType type, const std::string& list, size_t index) {
+    return Part(type, list + "/Viewport/Content")->Children()[index];
+  }
+  static std::string TextOf(const Ref<SceneObject>& row, std::string_view path) {
+    return row->FindChild(path)->Get<Text>()->GetText();
+  }
+  void TakeRewards() {
+    game.Run(3);
+    EXPECT_TRUE(IsOpen(LayerType::Reward));
+    Layers().HideLayer(LayerType::Reward);
+    game.Run(0.5);
+  }
+};
+
+}  // namespace
+
+TEST_F(QuestScreens, ATouchClaimsTheQuestOverTheWorldAndBringsTheNext) {
+  const auto text = [] { return TextAt(LayerType::HUD, "Area/Quest/Running/Description"); };
+  const int gems = game.Player().Gem;
+  EXPECT_EQ(text(), "Merge");
+  GameEvents::OnMergeEquipment();
+  EXPECT_FALSE(IsShown(LayerType::HUD, "Area/Quest/Running"));
+  Touch(LayerType::HUD, "Area/Quest/Complete");
+  game.Run(1);
+  EXPECT_EQ(game.Player().Gem, gems + 7);
+  EXPECT_TRUE(IsShown(LayerType::HUD, "Area/Quest/Running"));
+  EXPECT_EQ(text(), "Chests");
+  GameEvents::OnChestShopOpened(3);
+  EXPECT_EQ(TextAt(LayerType::HUD, "Area/Quest/Running/Progress"), "3/4");
+
+  GameEvents::OnChestShopOpened(3);
+  for (int floor = 0; floor < 2; ++floor) GameEvents::OnTowerPlayed();
+  for (int quest = 0; quest < 2; ++quest) {
+    Touch(LayerType::HUD, "Area/Quest/Complete");
+    game.Run(1);
+  }
+  EXPECT_TRUE(IsShown(LayerType::HUD, "Area/Quest/Soon"));
+}
+
+TEST_F(QuestScreens, TheStoryIsClaimedQuestByQuestAndThenAsAWhole) {
+  const std::string list = "Panel/Chain/Quests";
+  const int gems = game.Player().Gem;
+  GameEvents::OnMergeEquipment();
+  Touch(LayerType::HUD, "Area/Main/MainQuests");
+  EXPECT_EQ(TextAt(LayerType::MainQuest, "Panel/Ribbon/Title"), "Meadow");
+  game.Run(0.6);
+  Tap(Row(LayerType::MainQuest, list, 0)->FindChild("Claim"));
+  TakeRewards();
+  EXPECT_FALSE(Row(LayerType::MainQuest, list, 0)->FindChild("Claim")->IsActiveInScene());
+  EXPECT_EQ(game.Player().Gem, gems + 7);
+
+  GameEvents::OnChestShopOpened(4);
+  Touch(LayerType::MainQuest, "Panel/Chain/ClaimAll");
+  TakeRewards();
+  EXPECT_EQ(TextAt(LayerType::MainQuest, "Panel/Ribbon/Title"), "Meadow");  // its bonus still waits
+  Touch(LayerType::MainQuest, "Panel/Chain/Bonus/Claim");
+  TakeRewards();
+  EXPECT_EQ(game.Player().Gem, gems + 112);
+
+  Tap(Part(LayerType::MainQuest, "Panel/Chain/Chapters/Room/Strip")->Children()[1]);
+  EXPECT_EQ(TextAt(LayerType::MainQuest, "Panel/Ribbon/Title"), "Dunes");
+  EXPECT_EQ(TextOf(Row(LayerType::MainQuest, list, 0), "Description"), "Tower");
+}
+
+TEST_F(QuestScreens, StarsCarryTheDaysPointsToItsChests) {
+  const std::string page = "Panel/Page/Daily/", list = page + "Quests";
+  const auto points = [&] { return TextAt(LayerType::QuestLayer, page + "Activity/Points/Amount"); };
+  const int gems = game.Player().Gem;
+  GameEvents::OnNormalMonsterKilled(1);
+  Touch(LayerType::HUD, "Area/Side/Quests");
+  EXPECT_TRUE(IsShown(LayerType::QuestLayer, "Panel/Tabs/Second/Badge"));
+  Touch(LayerType::QuestLayer, "Panel/Tabs/Second");
+  EXPECT_EQ(TextOf(Row(LayerType::QuestLayer, list, 0), "Description"), "Enemies");  // what waits comes first
+  game.Run(0.6);
+  Tap(Row(LayerType::QuestLayer, list, 0)->FindChild("Claim"));
+  EXPECT_EQ(points(), "0/40");
+  TakeRewards();
+  EXPECT_EQ(points(), "20/40");
+  EXPECT_EQ(TextOf(Row(LayerType::QuestLayer, list, 1), "Description"), "Enemies");
+
+  Touch(LayerType::QuestLayer, page + "Activity/Milestones/Milestone/Chest");
+  TakeRewards();
+  EXPECT_EQ(game.Player().Gem, gems + 53);
+  EXPECT_FALSE(IsShown(LayerType::QuestLayer, "Panel/Tabs/Second/Badge"));
+
+  Touch(LayerType::QuestLayer, "Panel/CloseButton");
+  Layers().ShowQuestLayer();
+  EXPECT_TRUE(IsShown(LayerType::QuestLayer, "Panel/Page/Daily"));  // as it was left
+}
+
+TEST(RepeatedQuestTab, GivesEachChestTheSameShareOfTheBar) {
+  const std::vector<MilestoneRewardData> chests{
+      {.RequiredPoints = 20}, {.RequiredPoints = 40}, {.RequiredPoints = 100}};
+  const std::pair<float, float> cases[] = {{-1, 0}, {10, 16.67f}, {20, 33.33f}, {40, 66.67f}, {70, 83.33f}, {120, 100}};
+  for (const auto& [points, place] : cases)
+    EXPECT_NEAR(RepeatedQuestTabUI::GetVisualProgress(points, chests), place, 0.01f) << points;
+  EXPECT_EQ(RepeatedQuestTabUI::GetVisualProgress(10, {}), 0);
+}
+
+TEST(QuestTexts, StayAsTheyAreWhereNothingFits) {
+  EXPECT_EQ(GameHelper::TryFormat("Defeat {0}", "Slime"), "Defeat Slime");
+  EXPECT_EQ(GameHelper::TryFormat("Defeat {0", "Slime"), "Defeat {0");
+  EXPECT_EQ(GameHelper::TryFormat("Defeat {0}", ""), "Defeat {0}");
+}
