@@ -1,4 +1,4 @@
-#include "progression/quests/quest_hud.h"
+#include "progression/quests/screens/quest_hud.h"
 
 #include <algorithm>
 
