@@ -13,6 +13,7 @@ void OverheadSigns::OnLateUpdate() {
   Owner().SetLocalPosition(home_);
   const auto camera = Camera::Main();
   if (!camera) return;
+  Owner().SetLocalScale(Vector3::One() * std::min(Distance(camera->Position(), Position()) / nearest, 1.0f));
   const Vector3 top = Position() + Vector3::Up() * height;
   const float seenAt = camera->ToViewport(top).y;
   if (seenAt <= upperEdge) return;

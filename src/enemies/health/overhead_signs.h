@@ -1,4 +1,5 @@
-// What stands over an enemy's head comes down to where it can be seen, when the head is at the upper edge of the picture.
+// What stands over an enemy's head comes down to where it can be seen, when the head is at the upper edge of the picture,
+// and grows no larger when the enemy comes between camera and hero.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/component.h"
@@ -16,7 +17,8 @@ class OverheadSigns final : public Component {
   float height = 2.1f;      // of all that stands there
   float lowest = 1.6f;      // over the enemy's feet, however far away it is
   float upperEdge = 0.94f;  // part of the picture; above it are counters
-  DESCRIBE(OverheadSigns, height, lowest, upperEdge)
+  float nearest = 11;       // to the camera: nearer signs stay as large as there
+  DESCRIBE(OverheadSigns, height, lowest, upperEdge, nearest)
 
   Vector3 home_;
 };
