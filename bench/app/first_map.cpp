@@ -15,6 +15,7 @@ static bool Plays() { return PlayerInstance::Instance() && !Scene::Find("S_Loadi
 // A device whose player has a character already.
 struct Phone : engine::SteppedGame {
   Phone() {
+    MeasureWork();
     SteppedGame::Phone().isOnline = false;
     Loop::SetDrawing(false);
     DataManager::InitData();

@@ -35,6 +35,7 @@ double OwnTime() {
 // A player who has opened all maps.
 struct Wanderer : engine::SteppedGame {
   Wanderer() {
+    MeasureWork();
     Phone().isOnline = false;
     Loop::SetDrawing(false);
     DataManager::InitData();

@@ -4,7 +4,6 @@
 #include <cstdio>
 #include <numeric>
 
-#include "combat/bonfire_regen_zone.h"
 #include "combat/records/weapon_runtime_data.h"
 #include "combat/stats/character_stats.h"
 #include "config/assets/slot_assets.h"
@@ -12,6 +11,7 @@
 #include "engine/base/random.h"
 #include "engine/content/scenes.h"
 #include "player/auto_play/auto_play_manager.h"
+#include "player/auto_play/player_idle_farm_controller.h"
 #include "player/gameplay_event_manager.h"
 #include "player/health/player_health.h"
 #include "player/movement/player_character_joystick_input_bridge.h"
@@ -43,7 +43,7 @@ const SpawnPointData* FindRegion(int map, int id) {
   return found == regions.end() ? nullptr : &*found;
 }
 
-bool Stands(const SpawnPointData& region) { return !IsBoss(Config().GetConfig(region.enemyId)->EnemyType); }
+bool IsOfBoss(const SpawnPointData& region) { return IsBoss(Config().GetConfig(region.enemyId)->EnemyType); }
 
 Rarity RarityOf(const OwnedEquipmentData& item) {
   return item.EquipmentType == EquipmentType::Weapon ? Config().GetWeaponConfig(item.EquipmentId)->Rarity
@@ -159,10 +159,7 @@ void SelfPlay::Note() {
   const float pace =
       Distance(hero_->Position(), std::exchange(lastPlace_, hero_->Position())) / static_cast<float>(Step);
   if (hero_->CombatController->IsPerformingAttack()) lastBlow_ = Time::Now();
-  const bool isAtFire = std::ranges::any_of(BonfireRegenZone::ActiveZones(), [&](const auto& zone) {
-    return Distance(zone->WorldPosition(), hero_->Position()) < zone->Radius();
-  });
-  const bool rests = isAtFire && hero_->Health->GetHealthPercentage() < 1;
+  const bool rests = hero_->IdleFarmController->IsResting() && hero_->Health->GetHealthPercentage() < 1;
   double& spent = hero_->IsDead()                         ? book_.dead
                   : Time::Now() - lastBlow_ < FightGoesOn ? book_.fighting
                   : pace > LeastPace                      ? book_.walking
@@ -206,7 +203,7 @@ void SelfPlay::LeadToWork() {
   if (isLed ? Distance(work_->position, hero_->Position()) < Arrived : IsAtWork()) {
     if (isLed) stick->ClearJoystickMoveDirection();
     way_.Clear();
-    if (!autoPlay->IsAutoPlaying()) autoPlay->StartAutoPlay(false);
+    if (!autoPlay->IsAutoPlaying()) autoPlay->StartAutoPlay(wish_.bosses || (work_ && IsOfBoss(*work_)));
     return;
   }
   autoPlay->StopAutoPlay("manual_move");
@@ -218,20 +215,33 @@ void SelfPlay::LeadToWork() {
 
 // ---- quests ----
 
-bool SelfPlay::CanBeFollowed(const QuestData& quest) {
-  if (quest.QuestType != QuestType::KillEnemy) return true;
-  const SpawnPointData* const region = FindRegion(quest.MapID, quest.TargetIDs.front());
-  return region && Stands(*region);
+void SelfPlay::SendTo(const SpawnPointData* region) {
+  AutoPlayManager::Instance()->StopAutoPlay("manual_stop");
+  work_ = region;
+}
+
+// Who fell to a boss grows for a while before the next try.
+void SelfPlay::BeatBoss(const SpawnPointData& region, int count, double end) {
+  constexpr double Practice = 120;
+  int& kills = book_.kills[region.regionId];
+  for (const int goal = kills + count; kills < goal && book_.seconds < end;) {
+    SendTo(&region);
+    const int deaths = book_.deaths;
+    while (kills < goal && book_.deaths == deaths && book_.seconds < end) Frame();
+    if (book_.deaths == deaths) continue;
+    SendTo(nullptr);
+    Run(Practice);
+  }
 }
 
 void SelfPlay::Follow(const QuestData& quest, double mostSeconds) {
   const auto farmFor = [&](RewardType wanted) {
     const auto& regions = Config().GetMaps()[static_cast<size_t>(wish_.map - 1)].SpawnRegions;
     const auto pays = [&](const SpawnPointData& region) {
-      return Stands(region) && std::ranges::count(region.Rewards, wanted, &RewardItem::RewardType) > 0;
+      return !IsOfBoss(region) && std::ranges::count(region.Rewards, wanted, &RewardItem::RewardType) > 0;
     };
     const auto found = std::ranges::find_if(regions, pays);
-    work_ = found == regions.end() ? nullptr : &*found;
+    SendTo(found == regions.end() ? nullptr : &*found);
   };
   std::function<bool()> isDone;
   const auto countFrom = [](const int& counter, int target) {
@@ -239,8 +249,9 @@ void SelfPlay::Follow(const QuestData& quest, double mostSeconds) {
   };
   switch (quest.QuestType) {
     case QuestType::KillEnemy:
-      work_ = FindRegion(quest.MapID, quest.TargetIDs.front());
+      SendTo(FindRegion(quest.MapID, quest.TargetIDs.front()));
       isDone = countFrom(book_.kills[work_->regionId], quest.TargetCount);
+      if (IsOfBoss(*work_)) BeatBoss(*work_, quest.TargetCount, book_.seconds + mostSeconds);
       break;
     case QuestType::UpgradeSlot: isDone = countFrom(upgrades_, quest.TargetCount); break;
     case QuestType::Merge: farmFor(RewardType::Weapon), isDone = countFrom(merges_, quest.TargetCount); break;

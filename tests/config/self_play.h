@@ -24,6 +24,7 @@ class SelfPlay {
     int map = 1;
     float strength = 1;   // of a player who has just come to that map
     int region = -1;      // to which it is led again and again; -1: it goes where it likes
+    bool bosses = false;  // it goes for them, too
     bool prints = false;  // a line a minute
     uint64_t seed = 1;
   };
@@ -31,8 +32,7 @@ class SelfPlay {
   ~SelfPlay();
 
   void Run(double seconds);
-  void Follow(const QuestData& quest, double mostSeconds);  // without its enemies, if they don't stand yet
-  static bool CanBeFollowed(const QuestData& quest);
+  void Follow(const QuestData& quest, double mostSeconds);
 
   struct Book {
     double seconds = 0, fighting = 0, walking = 0, resting = 0, standing = 0, dead = 0;
@@ -56,6 +56,8 @@ class SelfPlay {
   void LookAfter();
   void LeadToWork();
   bool IsAtWork() const;
+  void SendTo(const SpawnPointData* region);
+  void BeatBoss(const SpawnPointData& region, int count, double end);
   void Merge();
   void Wear();
   void SpendStones();

@@ -1,5 +1,6 @@
 // What a hero who plays by itself does with its time in the real scenes, and whether it earns what the balance counts on.
-// A line a minute, for any map and time; a hero with less strength, or led to one region again and again, dies often:
+// A line a minute, for any map and time; a hero with less strength, or led to one region again and again, dies often;
+// BOSSES=1 lets it go for them, too:
 //   MAP=2 MINUTES=300 STRENGTH=0.5 REGION=9 build/test_config --gtest_filter=SelfPlay.ADay
 // The quests of a map one after the other, by as many players:
 //   MAP=1 PLAYERS=8 build/test_config --gtest_filter=SelfPlay.AMap
@@ -37,7 +38,9 @@ TEST(SelfPlay, ADay) {
   SelfPlay play({.map = WishedMap(),
                  .strength = static_cast<float>(Wished("STRENGTH", 1)),
                  .region = region,
-                 .prints = std::getenv("MINUTES") != nullptr});
+                 .bosses = Wished("BOSSES", 0) > 0,
+                 .prints = std::getenv("MINUTES") != nullptr,
+                 .seed = static_cast<uint64_t>(Wished("SEED", 1))});
   const float healthBefore = DataManager::GetPlayerStat(StatType::MaxHealth);
   play.Run(minutes * 60);
   EXPECT_LT(play.Books().longestIdle, 10) << play.Books().idleAt.x << " " << play.Books().idleAt.z;
@@ -65,7 +68,6 @@ TEST(SelfPlay, AMap) {
     BalancePlayer other = Newcomer(WishedMap());
     const double before = other.Minutes();
     for (const QuestData* quest : Config().GetSortedQuestsForGroup(WishedMap())) {
-      if (!SelfPlay::CanBeFollowed(*quest)) continue;
       const double began = play.Books().seconds, otherBegan = other.Minutes();
       play.Follow(*quest, 3600);
       other.Follow(*quest);

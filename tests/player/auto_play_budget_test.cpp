@@ -143,6 +143,18 @@ TEST_F(AutoPlayScreen, TellsWhenTheTimeIsUsedUpAndWhenItComesAnew) {
   EXPECT_THAT(Words("Panel/Renewal"), testing::ContainsRegex("Expires in 23:59:5."));
 }
 
+TEST_F(AutoPlayScreen, KnowsOfADayThatBeganWhileThePhoneWasOffline) {
+  Use(100);
+  game.Phone().isOnline = false;
+  game.Run(1);
+  game.Pass(86400);
+  game.Phone().isOnline = true;
+  game.Run(1);
+  Open();
+  EXPECT_EQ(Words("Panel/Time/Value"), " 00:01:40");
+  EXPECT_TRUE(Part("Panel/Start")->Get<Button>()->IsInteractable());
+}
+
 TEST_F(AutoPlayScreen, IsForThoseWhoHaveSeenTheFirstMapAndAreOnline) {
   GameEvents::OnMapDataChanged(1);
   EXPECT_FALSE(Hud("Area/AutoPlay/Button")->IsActive());

@@ -86,6 +86,26 @@ TEST_F(AutoPlayTest, ItGivesUpWhomItCanNotFight) {
   EXPECT_TRUE(Reaches(*hero, farthest, 16));
 }
 
+// A boss would only win again.
+TEST_F(AutoPlayTest, ItBreaksOffAFightThatItIsLosingAndComesBackWhole) {
+  for (const EnemyType rank : {EnemyType::Normal, EnemyType::Boss}) {
+    const auto foe = MakeFoe({0, 0, 12}, rank);
+    Navigation::BuildNow();
+    const auto hero = MakePlayed<PlayerIdleFarmController>("hero", {0, 0, -13});
+    engine.Frame();
+    GameplayEventManager::OnToggleAutoFarmModeTest(true, true);
+    ASSERT_TRUE(Reaches(*hero, foe, 8));
+    hero->Health->ObjectTakeDamage(80, nullptr);
+    engine.Run(6);
+    EXPECT_GT(Distance(hero->Position(), foe->Position()), 15);
+    EXPECT_TRUE(hero->IdleFarmController->IsResting());
+    hero->Health->ResetHealth();
+    EXPECT_EQ(Reaches(*hero, foe, 8), rank == EnemyType::Normal);
+    Destroy(Ref<SceneObject>(hero->Owner()));
+    Destroy(Ref<SceneObject>(foe->Owner()));
+  }
+}
+
 TEST_F(AutoPlayTest, ThePlayerTakesOverInTheSameFrame) {
   const auto autoPlay = SceneObject::Make("auto play")->Add<AutoPlayManager>();
   DataManager::PlayerData = PlayerData{.AutoPlayData = AutoPlaySaveData{}};

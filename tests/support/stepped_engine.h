@@ -1,4 +1,5 @@
 // A whole engine that a test steps by hand: its own clocks, its own seed, and nothing left over from the test before.
+// How fast the machine is changes nothing.
 //
 //   SteppedEngine engine;
 //   engine.Run(1.5);                  // seconds, in frames of 0.02 s: one physics step each
@@ -45,11 +46,13 @@ class SteppedEngine {
     Loop::RunFrame(seconds);
   }
   void Run(double seconds) {
-    for (int64_t frames = std::llround(seconds / FrameLength); frames > 0; --frames) Frame();
+    for (int64_t frames = std::llround(seconds / FrameLength); frames > 0; --frames) WaitForWorkers(), Frame();
   }
-  // Steps until it holds, giving workers time; false when it never does.
+  // Steps until it holds; false when it never does.
   template <class Condition>
   bool RunUntil(Condition condition, double mostSeconds = 60);
+  // From now on loads get as much done in a frame as on this machine they do: to see what frames cost.
+  void MeasureWork() { clock_->measuresWork = true; }
   // Time goes by without frames, as when the app sleeps.
   void Pass(double seconds) {
     clock_->real += seconds;
@@ -67,6 +70,12 @@ class SteppedEngine {
     double RealSeconds() override { return real; }
     int64_t UtcTicks() override { return ticks; }
     int64_t LocalOffsetSeconds(int64_t) override { return 0; }
+    double WorkSeconds() override {
+      constexpr double Step = 1e-5;
+      return measuresWork ? Source::WorkSeconds() : work += Step;
+    }
+    double work = 0;
+    bool measuresWork = false;
   };
   std::shared_ptr<HandClock> clock_;
   std::vector<std::string> problems_;

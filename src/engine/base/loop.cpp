@@ -135,6 +135,10 @@ void Time::SetTargetFrameRate(int framesPerSecond) { clocks->targetFrameRate = s
 
 int64_t Clock::UtcTicks() { return ClockSource()->UtcTicks(); }
 int64_t Clock::LocalOffsetSeconds(int64_t utcSeconds) { return ClockSource()->LocalOffsetSeconds(utcSeconds); }
+double Clock::WorkSeconds() { return ClockSource()->WorkSeconds(); }
+double Clock::Source::WorkSeconds() {
+  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
 void Clock::SetSource(std::shared_ptr<Source> source) {
   ClockSource() = source ? std::move(source) : std::make_shared<DeviceClock>();
   clocks->realStart = 0;

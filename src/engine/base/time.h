@@ -35,6 +35,7 @@ class Clock {
   static int64_t UtcMilliseconds() { return (UtcTicks() - UnixEpochTicks) / 10'000; }
   static int64_t UtcSeconds() { return (UtcTicks() - UnixEpochTicks) / TicksPerSecond; }
   static int64_t LocalOffsetSeconds(int64_t utcSeconds);  // what local time is ahead of UTC at that moment
+  static double WorkSeconds();                            // goes on within a frame: for work that is shared out by time
 
   // Where the clocks read the time. Tests bring their own.
   struct Source {
@@ -42,6 +43,7 @@ class Clock {
     virtual double RealSeconds() = 0;
     virtual int64_t UtcTicks() = 0;
     virtual int64_t LocalOffsetSeconds(int64_t utcSeconds) = 0;
+    virtual double WorkSeconds();
   };
   static void SetSource(std::shared_ptr<Source> source);  // none: the device's
 };

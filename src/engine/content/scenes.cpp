@@ -1,7 +1,5 @@
 #include "engine/content/scenes.h"
 
-#include <chrono>
-
 #include "engine/base/life.h"
 #include "engine/base/log.h"
 #include "engine/base/per_run.h"
@@ -17,21 +15,19 @@ PerRun<LoadingPriority> priority(LoadingPriority::BelowNormal);
 std::string FileOf(std::string_view name) { return "scenes/" + std::string(name) + ".json"; }
 
 // The time that all loads together may take of a frame. Without haste they leave two frames of three alone.
-class Slice {
- public:
-  static bool IsOver() {
-    using namespace std::chrono;
-    constexpr microseconds Share[] = {microseconds(2000), microseconds(4000), microseconds(10000), microseconds(50000)};
+struct Slice {
+  int64_t frame = -1;
+  double end = 0;
+
+  bool IsOver() {
+    constexpr double Share[] = {0.002, 0.004, 0.01, 0.05};
     if (*priority == LoadingPriority::Low && Time::Frame() % 3) return true;
-    const auto now = steady_clock::now();
+    const double now = Clock::WorkSeconds();
     if (frame != Time::Frame()) frame = Time::Frame(), end = now + Share[static_cast<int>(*priority)];
     return now >= end;
   }
-
- private:
-  static inline int64_t frame = -1;
-  static inline std::chrono::steady_clock::time_point end;
 };
+PerRun<Slice> slice;
 
 }  // namespace
 
@@ -78,18 +74,18 @@ Task<> SceneLoad::Build() {
   scene_ = Scene::Make(name_);
   float built = 0;
   for (const JsonValue object : objects.Items()) {
-    while (Slice::IsOver()) co_await NextFrame(cancelled);
+    while (slice->IsOver()) co_await NextFrame(cancelled);
     builder.AddShape(object);
     progress_ = 0.4f * ++built / total;
   }
   const auto fields = static_cast<float>(builder.WaitingFields() + 1);
   while (builder.WaitingFields()) {
-    while (Slice::IsOver()) co_await NextFrame(cancelled);
+    while (slice->IsOver()) co_await NextFrame(cancelled);
     builder.FillNext();
     progress_ = 0.9f - 0.5f * static_cast<float>(builder.WaitingFields()) / fields;
   }
   while (builder.CheckNext())
-    while (Slice::IsOver()) co_await NextFrame(cancelled);
+    while (slice->IsOver()) co_await NextFrame(cancelled);
   for (const Ref<SceneObject>& root : builder.TakeRoots()) Life::Enter(*scene_, *root);
   progress_ = 0.9f;
   if (!mayWake_) co_await Until([this] { return mayWake_; }, cancelled);

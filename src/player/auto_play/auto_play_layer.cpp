@@ -21,7 +21,13 @@ void AutoPlayLayer::OnCreated() {
   OnClick(_endButton, &AutoPlayLayer::OnEndClicked);
   for (const Ref<Button>& button : _closeButtons) OnClick(button, &AutoPlayLayer::Close);
   if (targetingBossToggle) targetingBossToggle->onValueChanged.Add(this, &AutoPlayLayer::OnTargetingChanged);
-  if (const auto autoPlay = AutoPlayManager::Instance()) autoPlay->RefreshAutoPlayState();
+}
+
+// A new day may have begun unnoticed while the phone was offline.
+void AutoPlayLayer::InitLayer() {
+  if (const auto autoPlay = AutoPlayManager::Instance(); autoPlay && !autoPlay->IsAutoPlaying())
+    autoPlay->RefreshAutoPlayState();
+  Refresh();
 }
 
 void AutoPlayLayer::Refresh() {

@@ -10,7 +10,7 @@ namespace game {
 
 class AutoPlayLayer final : public LayerBase {
  public:
-  void InitLayer() { Refresh(); }
+  void InitLayer();
   void RegisterEvents() override { EverySecond(&AutoPlayLayer::Refresh); }
   static std::string FormatTime(int seconds);  // 01:23:45
 

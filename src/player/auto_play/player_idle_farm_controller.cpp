@@ -19,6 +19,16 @@
 COMPONENT(game::PlayerIdleFarmController)
 
 namespace game {
+namespace {
+
+constexpr float OutOfReach = 10, OutOfSight = 18;  // of enemies
+
+bool IsPeaceful(Vector3 place, float distance) {
+  const auto nearest = EnemyRegistry::GetNearestEnemy(place);
+  return !nearest || Distance(nearest->Position(), place) > distance;
+}
+
+}  // namespace
 
 void PlayerIdleFarmController::OnCreated() {
   CharacterDriver::OnCreated();
@@ -40,7 +50,7 @@ bool PlayerIdleFarmController::GivesWay() {
   return true;
 }
 
-void PlayerIdleFarmController::Forget() { lockedTarget = nullptr, roamingPoint_ = nullptr, fire_ = nullptr; }
+void PlayerIdleFarmController::Forget() { lockedTarget = nullptr, roamingPoint_ = nullptr, refuge_.reset(); }
 
 // ---- choosing ----
 
@@ -49,10 +59,11 @@ bool PlayerIdleFarmController::IsWorthwhile(const Ref<EnemyBase>& enemy) const {
 }
 
 void PlayerIdleFarmController::RefreshTarget() {
+  if (IsPeaceful(Position(), OutOfSight)) lastPeace_ = Position();
+  refuge_ = NeedsRest() ? FindRefuge() : std::nullopt;
+  if (refuge_) return BreakOff();
   if (IsWorthwhile(lockedTarget) && CanReach(lockedTarget->Position())) return;
   lockedTarget = nullptr;
-  fire_ = FindFire();
-  if (fire_) return;
   ConsiderEnemies();
   const auto nearest = TakeNearest();
   lockedTarget = nearest ? nearest->Get<EnemyBase>() : nullptr;
@@ -62,20 +73,34 @@ void PlayerIdleFarmController::RefreshTarget() {
   roamsSince_ = Time::Now();
 }
 
-// Nobody rests among enemies. Who has sat down gets up whole.
-Ref<BonfireRegenZone> PlayerIdleFarmController::FindFire() {
-  constexpr float Quiet = 10;
+// Not from an enemy who is worse off. Who has sat down gets up nearly whole.
+bool PlayerIdleFarmController::NeedsRest() const {
+  constexpr float NearlyWhole = 0.8f;
   const float health = player_->Health ? player_->Health->GetHealthPercentage() : 1;
-  if (health >= (fire_ ? 0.99f : restHealth)) return {};
-  const auto nearest = EnemyRegistry::GetNearestEnemy(Position());
-  if (nearest && IsWithin(nearest->Position(), Quiet)) return {};
-  Ref<BonfireRegenZone> best;
+  if (refuge_) return health < NearlyWhole;
+  return health < restHealth && (!lockedTarget || lockedTarget->CurrentHealth() > health * lockedTarget->MaxHealth());
+}
+
+// The nearest fire; else back to where it came from. None while enemies are there: then it fights on.
+std::optional<Vector3> PlayerIdleFarmController::FindRefuge() {
+  std::optional<Vector3> best;
   float shortest = searchRadius;
-  for (const Ref<BonfireRegenZone>& fire : BonfireRegenZone::ActiveZones()) {
-    const float length = LengthOfWay(fire->WorldPosition()).value_or(INFINITY);
-    if (length < shortest) shortest = length, best = fire;
-  }
+  const auto consider = [&](Vector3 place) {
+    if (!IsPeaceful(place, OutOfReach)) return;
+    const float length = LengthOfWay(place).value_or(INFINITY);
+    if (length < shortest) shortest = length, best = place;
+  };
+  for (const Ref<BonfireRegenZone>& fire : BonfireRegenZone::ActiveZones()) consider(fire->WorldPosition());
+  if (!best && lastPeace_) consider(*lastPeace_);
   return best;
+}
+
+// A boss heals meanwhile, and would win again.
+void PlayerIdleFarmController::BreakOff() {
+  constexpr float UntilItIsStronger = 600;
+  if (lockedTarget && IsBoss(lockedTarget->EnemyType())) pursuit_.GiveUp(UntilItIsStronger);
+  pursuit_.Interrupt();
+  lockedTarget = nullptr, roamingPoint_ = nullptr;
 }
 
 Ref<SceneObject> PlayerIdleFarmController::FindFarthestRoamingPoint() {
@@ -94,7 +119,8 @@ Ref<SceneObject> PlayerIdleFarmController::FindFarthestRoamingPoint() {
 // ---- leading ----
 
 void PlayerIdleFarmController::Drive() {
-  if (fire_) return IsWithin(fire_->WorldPosition(), fire_->Radius() / 2) ? Stand() : GoTowards(fire_->WorldPosition());
+  constexpr float Beside = 2;
+  if (refuge_) return IsWithin(*refuge_, Beside) ? Stand() : GoTowards(*refuge_);
   if (lockedTarget)
     CheckTarget();
   else if (roamingPoint_)

@@ -1,15 +1,16 @@
-// Plays the player's own character while auto play runs: it goes from enemy to enemy, warms itself at a fire when it is
-// badly wounded, and roams to where enemies live when none is near. The first touch of the joystick ends it.
+// Plays the player's own character while auto play runs: it goes from enemy to enemy, and roams to where enemies live
+// when none is near. A fight that it is losing it breaks off, and heals at a fire or where it last had peace: its death
+// would end the session. So does the first touch of the joystick.
 #pragma once
 #include "player/auto_play/character_driver.h"
 
 namespace game {
 
-class BonfireRegenZone;
-
 class PlayerIdleFarmController final : public CharacterDriver {
  public:
   PlayerIdleFarmController() : CharacterDriver(30, 3) {}
+
+  bool IsResting() const { return IsFarming() && refuge_.has_value(); }  // or on its way there
 
   void OnCreated() override;
 
@@ -23,17 +24,19 @@ class PlayerIdleFarmController final : public CharacterDriver {
   void HandleAutoPlay(bool isAutoPlaying, bool targetsBosses);
   bool IsWorthwhile(const Ref<EnemyBase>& enemy) const;
   Ref<SceneObject> FindFarthestRoamingPoint();
-  Ref<BonfireRegenZone> FindFire();
+  bool NeedsRest() const;
+  std::optional<Vector3> FindRefuge();
+  void BreakOff();
   void CheckTarget();
   void CheckRoamingPoint();
   bool FightsFromHere(Vector3 enemy) const;
   void GoTowards(Vector3 goal);
 
-  float restHealth = 0;  // the part of its health below which it looks for a fire
+  float restHealth = 0.35f;  // the part of its health below which it looks for peace
   DESCRIBE_MORE(PlayerIdleFarmController, CharacterDriver, restHealth)
 
   Ref<EnemyBase> lockedTarget;
-  Ref<BonfireRegenZone> fire_;
+  std::optional<Vector3> refuge_, lastPeace_;
   Ref<SceneObject> roamingPoint_;  // while there is no target
   double roamsSince_ = 0;
 };

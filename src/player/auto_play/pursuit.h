@@ -15,6 +15,7 @@ class Pursuit {
     if (target != target_ || isInFight) target_ = target, since_ = Time::Now();
     return Time::Now() - since_ > mostSeconds;
   }
+  void Interrupt() { target_ = nullptr; }
   void GiveUp(float seconds) {  // it is left alone for a while
     excluded_ = std::exchange(target_, nullptr);
     excludedUntil_ = Time::Now() + seconds;
