@@ -15,52 +15,6 @@
 namespace game {
 namespace {
 
-struct BossMoves : Bosses {
-  // One that only does what it is told to.
-  Ref<EnemyBase> MeetTame(const std::string& name, int phase = 1) {
-    const auto boss = Meet(name, phase);
-    hero->Stats->SetBaseValue(StatType::MaxHealth, 1e7f);
-    hero->Health->ResetHealth();
-    Stand(boss->Position() + Vector3{0, 0, -9});
-    game.Run(1.5);
-    LetAlone(*boss->combatHandler.As<EnemyHybridCombat>(), -1);
-    game.RunUntil([&] { return !boss->combatHandler->IsPerformingAttack(); }, 12);
-    game.Run(0.2);
-    return boss;
-  }
-  void Begin(const Ref<EnemyBase>& boss, int attack) {
-    LetAlone(*boss->combatHandler.As<EnemyHybridCombat>(), attack);
-    ASSERT_TRUE(game.RunUntil([&] { return boss->combatHandler->IsPerformingAttack(); }, 10));
-    LetAlone(*boss->combatHandler.As<EnemyHybridCombat>(), -1);
-  }
-  void End(const Ref<EnemyBase>& boss) {
-    ASSERT_TRUE(game.RunUntil([&] { return !boss->combatHandler->IsPerformingAttack(); }, 14));
-  }
-  template <class T>
-  static int InPlay() {
-    int count = 0;
-    for (const auto& one : FindAll<T>()) count += one->Owner().IsActiveInScene();
-    return count;
-  }
-  // How many begin to work until it is over.
-  template <class T>
-  int Seen(const std::function<bool()>& isOver, double most = 14) {
-    std::set<const void*> working;
-    int seen = 0;
-    game.RunUntil(
-        [&] {
-          std::set<const void*> now;
-          for (const auto& one : FindAll<T>())
-            if (one->IsAtWork()) now.insert(&*one);
-          for (const void* one : now) seen += !working.contains(one);
-          working = now;
-          return isOver();
-        },
-        most);
-    return seen;
-  }
-};
-
 // ---- the Bishop ----
 
 TEST_F(BossMoves, TheBishopLeavesClonesThatBreakAfterAFewHits) {

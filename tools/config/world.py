@@ -29,6 +29,7 @@ FISTS = attack("melee", 3.8, 1.1, 2)
 FLOP = attack("melee", 3.6, 1.1, 2)
 BURST = attack("area", 6, 0.7, 3, size=3)
 ONE_BURST = (0.25, 0.2)  # of zones that strike once, right after the gesture
+AT_ONCE = (0.25, 0)  # its owner strikes there himself
 
 # The raid's bosses stage their attacks themselves and name them by their place in these lists, kind by kind. What they let
 # fall by hand, their templates keep from being chosen.
@@ -126,6 +127,7 @@ ENEMIES = [
     Enemy(40, "Sagittarius", "Pierce", 3, 0.8, [GORE, skill("melee", 10, 1.3, 2.6), skill("melee", 4, 1.5, 8)], "Boss", pace=3.8),
     Enemy(41, "Geode Titan", "Strike", 3, 0.5, TITAN, "Boss", pace=2.2, template="titan"),
     Enemy(42, "Bomba", "Strike", 2, 0.55, BOMBA, "MiniBoss", pace=3),
+    Enemy(50, "Paladin", "Slash", 3, 0.65, [attack("melee", 3.7, 1, 2, push=14), skill("area", 4, 1.7, 9, zone=AT_ONCE)], "Boss", pace=2.8),
 
     # They come with the season of the boss raid, which brings its own measure of damage.
     Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, might=0.25, template="raid/bishop"),
@@ -213,7 +215,7 @@ def attack_config(attack, index, enemy):
     if "size" in attack and attack["kind"] != "area":  # as large as its warning
         config |= {"AdaptiveHitbox": True, "AdaptiveVfx": True}
     if enemy.is_boss:
-        config |= {"ApplyKnockback": True, "KnockbackForce": 12 if is_skill else 6, "StaggerDuration": 0.4 if is_skill else 0.25}
+        config |= {"ApplyKnockback": True, "KnockbackForce": attack.get("push", 12 if is_skill else 6), "StaggerDuration": 0.4 if is_skill else 0.25}
     return config
 
 

@@ -59,12 +59,12 @@ int EnemyBlow::LandOn(std::span<const Ref<Collider>> touched, const SceneObject&
   });
 }
 
-void EnemyBlow::LandOnEnemy(const Ref<EnemyBase>& attacker, const AttackDefinition& attack,
-                            const Ref<EnemyBase>& other) {
+void EnemyBlow::LandOnEnemy(const Ref<EnemyBase>& attacker, const AttackDefinition& attack, const Ref<EnemyBase>& other,
+                            float shove) {
   if (attack.dealDamageToOtherEnemies)
     other->ReceiveAttack({.BaseDamage = attack.damage, .DamageType = other->EnemyDamageType()}, attacker);
   if (attack.applyKnockback && other->movementHandler)
-    other->movementHandler->TryPush(attacker->Position(), attack.knockbackForce * 2, attack.staggerDuration, true);
+    other->movementHandler->TryPush(attacker->Position(), attack.knockbackForce * shove, attack.staggerDuration, true);
 }
 
 void EnemyBlow::Push(std::span<const Ref<Collider>> touched, Vector3 from, float force) {

@@ -41,7 +41,8 @@ struct EnemyBlow {
   int LandAround(const SceneObject& middle, float radius, LayerMask layers) const;
 
   // Another enemy in the way is shoved aside, twice as hard, and suffers if the attack says so.
-  static void LandOnEnemy(const Ref<EnemyBase>& attacker, const AttackDefinition& attack, const Ref<EnemyBase>& other);
+  static void LandOnEnemy(const Ref<EnemyBase>& attacker, const AttackDefinition& attack, const Ref<EnemyBase>& other,
+                          float shove = 2);
 
   // Pushes them without a blow; towards the place with a force below 0.
   static void Push(std::span<const Ref<Collider>> touched, Vector3 from, float force);

@@ -99,7 +99,7 @@ void BossAnimationEvents::Do(BossMove move) {
     case BossMove::Appear: return enemyMovement->SnapPositionTo(LockedPlace()->Position());
     case BossMove::WarnOfCharge: return WarnAgain(ChargeLength());
     case BossMove::Warn: return WarnAgain(0);
-    case BossMove::Reload: return enemyCombatController.As<EnemyHybridCombat>()->ResetProjectileBurst();
+    case BossMove::Reload: return Combat().ResetProjectileBurst();
     case BossMove::Charge: return Charge();
     case BossMove::StopCharging: return StopCharging();
     case BossMove::Vanish: return enemyBase->SetActiveColliders(false);
@@ -115,6 +115,7 @@ void BossAnimationEvents::Shake(float magnitude) {
 
 // ---- an attack begins ----
 
+EnemyHybridCombat& BossAnimationEvents::Combat() const { return *enemyCombatController.As<EnemyHybridCombat>(); }
 const AttackDefinition& BossAnimationEvents::CurrentAttack() const { return enemyCombatController->CurrentAttack(); }
 
 void BossAnimationEvents::OnAttackStartEvent() {

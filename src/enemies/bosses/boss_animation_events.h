@@ -16,6 +16,7 @@
 namespace game {
 
 class EnemyAttackIndicatorObject;
+class EnemyHybridCombat;
 class PlayerInstance;
 
 class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListener {
@@ -38,6 +39,7 @@ class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListene
 
  protected:
   // ---- for those with code of their own ----
+  EnemyHybridCombat& Combat() const;
   void Tell(FightStep step);
   void Do(BossMove move);
   static void Shake(float magnitude);

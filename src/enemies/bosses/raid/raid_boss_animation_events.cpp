@@ -19,8 +19,6 @@ void RaidBossAnimationEvents::OnCreated() {
     tracker->OnPhaseChange.Add(this, &RaidBossAnimationEvents::OnPhaseChange);
 }
 
-EnemyHybridCombat& RaidBossAnimationEvents::Combat() const { return *enemyCombatController.As<EnemyHybridCombat>(); }
-
 void RaidBossAnimationEvents::OnPhaseChange(int phase) {
   phase_ = phase;
   for (const BossPhase& one : phases) {

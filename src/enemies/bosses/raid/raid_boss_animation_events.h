@@ -8,7 +8,6 @@
 
 namespace game {
 
-class EnemyHybridCombat;
 class EnemyPhasesTracker;
 
 struct BossPhase {
@@ -29,7 +28,6 @@ class RaidBossAnimationEvents : public BossAnimationEvents {
 
  protected:
   bool OnSecondPhase() const { return phase_ >= 2; }
-  EnemyHybridCombat& Combat() const;
   Vector3 Centre() const;
   Vector3 PlaceWithin(float radius) const;  // anywhere around it that it can get to straight ahead
 
