@@ -1,6 +1,8 @@
 // Every boss in the yard of ./play --content tests/content --scene Bosses. To look at their attacks, coming and end:
 //   PICTURES=/tmp [KINDS="king_slime antlion"] build/test_enemies --gtest_filter=Films.*
 // KINDS also chooses who fights.
+#include <set>
+
 #include "enemies/attacks/enemy_attack_indicator_object.h"
 #include "engine/picture/particle_effect.h"
 #include "engine/picture/window.h"
@@ -37,11 +39,13 @@ struct BossAttacks : Bosses {
 };
 
 TEST_F(BossAttacks, HitWhoStaysAndMissWhoStepsAside) {
+  const std::set<std::pair<std::string, int>> aimedElsewhere = {{"lanternback", 2}};
   ASSERT_NO_FATAL_FAILURE(Enter());
   for (const std::string& name : Names())
     for (int phase = 1; Meet(name, phase); ++phase)
       for (const int attack : AttacksOf(*yard->Boss()->combatHandler.As<EnemyHybridCombat>()))
-        for (const bool stepsAside : {false, true}) Try(name, phase, attack, stepsAside);
+        for (const bool stepsAside : {false, true})
+          if (!aimedElsewhere.contains({name, attack})) Try(name, phase, attack, stepsAside);
 }
 
 // ---- what many of them do ----

@@ -1,5 +1,5 @@
 // What the Paladin, the dragon, the Lanternback and the Overlord do that no other boss does.
-#include "enemies/attacks/enemy_hitbox.h"
+#include "enemies/bosses/lanternback/lanternback_clone.h"
 #include "tests/enemies/boss_fight.h"
 
 namespace game {
@@ -30,6 +30,52 @@ TEST_F(Lords, OnlyThePaladinsLastCutThrows) {
   Stand(paladin->Position() + Vector3{0, 0, -3});
   Begin(paladin, Light);
   EXPECT_GT(Thrown(3), 1.5f * byTheLast);
+}
+
+// ---- the Lanternback ----
+
+TEST_F(Lords, TheLanternbackChangesPlacesWithHisImages) {
+  constexpr int Wisp = 0, Lantern = 2;
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  const auto lanternback = MeetTame("lanternback");
+  const auto mayThrow = [&] { return !lanternback->combatHandler->FindAttack(Lantern)->deactivated; };
+  const auto throwLantern = [&](int clones) {
+    Begin(lanternback, Lantern);
+    ASSERT_TRUE(game.RunUntil([&] { return InPlay<LanternbackClone>() == clones; }, 5)) << clones;
+  };
+  throwLantern(1);
+  const auto clone = FindFirst<LanternbackClone>();
+  clone->ThisEnemy->SetActiveBehaviour(false);
+  game.Run(0.9);
+  const Vector3 here = lanternback->Position(), there = clone->ThisEnemy->Position();
+  EXPECT_GT(Distance(here, there), 3);
+  game.Run(0.2);
+  EXPECT_LT(Distance(lanternback->Position(), there), 0.2f);
+  EXPECT_LT(Distance(clone->ThisEnemy->Position(), here), 0.2f);
+  EXPECT_NEAR(clone->ThisEnemy->MaxHealth(), lanternback->MaxHealth() * 0.2f, 1);
+
+  End(lanternback), Stand(lanternback->Position() + Vector3{0, 0, -9}), throwLantern(2);
+  End(lanternback), Stand(lanternback->Position() + Vector3{0, 0, -9}), throwLantern(3);
+  End(lanternback), Begin(lanternback, Wisp), End(lanternback);
+  EXPECT_FALSE(mayThrow()) << "three are enough";
+  clone->ThisEnemy->Die();
+  game.Run(2);
+  EXPECT_EQ(InPlay<LanternbackClone>(), 2);
+  Begin(lanternback, Wisp), End(lanternback);
+  EXPECT_TRUE(mayThrow());
+}
+
+TEST_F(Lords, NothingOfTheLanternbackOutlivesHim) {
+  constexpr int Lantern = 2;
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  const auto lanternback = MeetTame("lanternback");
+  Begin(lanternback, Lantern);
+  ASSERT_TRUE(game.RunUntil([&] { return InPlay<LanternbackClone>() == 1; }, 5));
+  const Vector3 place = lanternback->Position();
+  lanternback->Die();
+  game.Run(1.5);
+  EXPECT_LT(Distance(lanternback->Position(), place), 0.1f) << "he changed places in his grave";
+  EXPECT_EQ(InPlay<LanternbackClone>(), 0);
 }
 
 }  // namespace

@@ -128,6 +128,9 @@ ENEMIES = [
     Enemy(41, "Geode Titan", "Strike", 3, 0.5, TITAN, "Boss", pace=2.2, template="titan"),
     Enemy(42, "Bomba", "Strike", 2, 0.55, BOMBA, "MiniBoss", pace=3),
     Enemy(50, "Paladin", "Slash", 3, 0.65, [attack("melee", 3.7, 1, 2, push=14), skill("area", 4, 1.7, 9, zone=AT_ONCE)], "Boss", pace=2.8),
+    Enemy(51, "Lanternback", "Magic", 3, 0.6, [
+        attack("shot", 10, 1, 2, size=2.4, speed=24), skill("shot", 10, 1.2, 4.6, speed=12), attack("shot", 11, 1, 9, size=1.5, speed=11)],
+        "Boss", pace=2.2),
 
     # They come with the season of the boss raid, which brings its own measure of damage.
     Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, might=0.25, template="raid/bishop"),

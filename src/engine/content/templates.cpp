@@ -136,7 +136,10 @@ void ObjectBuilder::FillNext() {
   const JsonValue components = next.source["components"];
   if (!components) return;
   FileLinks links(*this, *next.object);
-  JsonReading how{.unknownMembers = JsonReading::Unknown::Refused, .shortForms = true, .links = &links};
+  JsonReading how{.unknownMembers = JsonReading::Unknown::Refused,
+                  .null = JsonReading::Null::Empties,
+                  .shortForms = true,
+                  .links = &links};
   for (const auto& [entry, fields] : components.AllMembers()) {
     if (fields.IsNull()) continue;
     Component& component = *FindComponent(*next.object, entry);

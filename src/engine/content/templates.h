@@ -7,6 +7,7 @@
 //     "components": {
 //       "Picture": {"color": "#ffcc00"},                  // the class's authored fields
 //       "Button": {"enabled": false, "onClick": [{"target": "#Panel", "call": "PopupAnimation.Close"}]},
+//       "AudioSource": {"clip": null},                    // empties what the other template has set
 //       "SoundUIElement": null,                           // takes away what the other template has
 //       "Picture#2": {}                                   // a second one of the same class
 //     },

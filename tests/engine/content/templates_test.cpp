@@ -60,7 +60,7 @@ TEST(Templates, BuildOnOneAnotherAndPointIntoTheirCopy) {
     "from": "bear", "name": "Mother",   // comments are welcome
     "components": {"Bear": {"mood": "Calm", "cub": "#Cub",
       "hungry": [{"target": "#Cub", "call": "Growl"}, {"target": ".", "call": "Bear.Growl", "with": 5}, {"target": ".", "call": "Sleep"}]}},
-    "children": [{"name": "Cub", "from": "bear", "scale": 0.5}, {"name": "Pot", "tag": "full"}]
+    "children": [{"name": "Cub", "from": "bear", "scale": 0.5, "components": {"Bear": {"meals": null}}}, {"name": "Pot", "tag": "full"}]
   })");
   const Ref<Bear> mother = Instantiate(Templates::Get<Bear>("mother"));
   EXPECT_EQ(mother->strength, 10);
@@ -76,6 +76,7 @@ TEST(Templates, BuildOnOneAnotherAndPointIntoTheirCopy) {
   EXPECT_EQ(mother->cub->Owner().LocalScale(), Vector3::One() * 0.5f);
   EXPECT_EQ(&mother->cub->honey->Root(), &mother->Owner());
   EXPECT_NE(mother->cub->honey, mother->honey);
+  EXPECT_TRUE(mother->cub->meals.empty());
 
   mother->hungry(3);
   EXPECT_EQ(mother->cub->growls, 3);
