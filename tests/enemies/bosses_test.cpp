@@ -158,8 +158,10 @@ INSTANTIATE_TEST_SUITE_P(Bosses, Fights, testing::Values(15, 30, 60));
 // ---- to look at ----
 
 struct Films : Bosses {
+  // At least so many, and more while it is still at it.
   void Film(const std::string& name, int pictures, double interval) {
-    for (int i = 0; i < pictures; ++i) {
+    constexpr int Most = 60;
+    for (int i = 0; i < pictures || (i < Most && yard->Boss()->combatHandler->IsPerformingAttack()); ++i) {
       Loop::SetDrawing(true);
       game.Frame();
       Window::SavePicture(Format("{0}/{1}_{2:D2}.png", folder, name, i));

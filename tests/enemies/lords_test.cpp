@@ -1,5 +1,6 @@
 // What the Paladin, the dragon, the Lanternback and the Overlord do that no other boss does.
 #include "enemies/bosses/lanternback/lanternback_clone.h"
+#include "engine/space/collider.h"
 #include "tests/enemies/boss_fight.h"
 
 namespace game {
@@ -76,6 +77,51 @@ TEST_F(Lords, NothingOfTheLanternbackOutlivesHim) {
   game.Run(1.5);
   EXPECT_LT(Distance(lanternback->Position(), place), 0.1f) << "he changed places in his grave";
   EXPECT_EQ(InPlay<LanternbackClone>(), 0);
+}
+
+// ---- the frost dragon ----
+
+TEST_F(Lords, TheDragonComesDownWhereItSaidItWould) {
+  constexpr int Ram = 1;
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  const auto dragon = MeetTame("frost_dragon");
+  Begin(dragon, Ram);
+  const auto height = [&] { return dragon->Position().y; };
+  ASSERT_TRUE(game.RunUntil([&] { return height() > 0.1f; }, 1));
+  game.Run(2);
+  EXPECT_NEAR(height(), 10, 0.2f);
+  const Vector3 marked = hero->Position();
+  const float health = hero->Health->GetCurrentHealth();
+  Stand(marked + Vector3{7, 0, 0});
+  game.Run(1.9);
+  EXPECT_NEAR(height(), 10, 0.1f) << "it waits until the ground is full";
+  game.Run(0.8);
+  EXPECT_NEAR(height(), 0, 0.1f);
+  EXPECT_NEAR(Distance(dragon->Position(), marked), 1.2f, 0.2f);
+  End(dragon);
+  EXPECT_EQ(hero->Health->GetCurrentHealth(), health);
+}
+
+// Whatever ends its flight, it stands, can be struck, and hunts again.
+TEST_F(Lords, ADragonThatIsInterruptedComesBackWhole) {
+  constexpr int Ram = 1;
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  for (const double after : {1.0, 3.0, 4.7}) {
+    SCOPED_TRACE(after);
+    const auto dragon = MeetTame("frost_dragon");
+    Begin(dragon, Ram);
+    game.Run(after);
+    EXPECT_GT(dragon->Position().y, 2);
+    dragon->combatHandler->CancelCurrentAttack();
+    game.Run(0.1);
+    EXPECT_NEAR(dragon->Position().y, 0, 0.1f);
+    EXPECT_TRUE(dragon->enemyCollider.front()->IsEnabled());
+    Stand(dragon->Position() + Vector3{0, 0, -12});
+    const Vector3 place = dragon->Position();
+    game.Run(4);
+    EXPECT_GT(Distance(dragon->Position(), place), 1) << "it has forgotten how to walk";
+    Begin(dragon, Ram), End(dragon);
+  }
 }
 
 }  // namespace

@@ -131,6 +131,7 @@ ENEMIES = [
     Enemy(51, "Lanternback", "Magic", 3, 0.6, [
         attack("shot", 10, 1, 2, size=2.4, speed=24), skill("shot", 10, 1.2, 4.6, speed=12), attack("shot", 11, 1, 9, size=1.5, speed=11)],
         "Boss", pace=2.2),
+    Enemy(52, "Frost Dragon", "Magic", 3, 0.9, [attack("melee", 7.5, 1.4, 2), skill("melee", 14, 4.5, 6)], "Boss", pace=3),
 
     # They come with the season of the boss raid, which brings its own measure of damage.
     Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, might=0.25, template="raid/bishop"),
