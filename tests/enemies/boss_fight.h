@@ -21,6 +21,21 @@
 
 namespace game {
 
+// Those that it may choose by itself.
+inline std::vector<int> AttacksOf(const EnemyHybridCombat& combat) {
+  std::vector<int> found;
+  for (int i = 0; i < combat.GetAttackCount(); ++i)
+    if (!combat.FindAttack(i)->deactivated) found.push_back(i);
+  return found;
+}
+inline void LetAlone(EnemyHybridCombat& combat, int attack) {
+  int number = 0;
+  for (int i = 0; combat.TryGetMeleeAttackDefinition(i); ++i) combat.SetActiveMeleeAttack(i, number++ == attack);
+  for (int i = 0; combat.TryGetProjectileAttackDefinition(i); ++i)
+    combat.SetActiveProjectileAttack(i, number++ == attack);
+  for (int i = 0; combat.TryGetAreaAttackDefinition(i); ++i) combat.SetActiveAoEAttack(i, number++ == attack);
+}
+
 struct Bosses : testing::Test {
   const char* const folder = std::getenv("PICTURES");
   const char* const kinds = std::getenv("KINDS");
@@ -57,27 +72,17 @@ struct Bosses : testing::Test {
     if (phases && phase > 1) phases->ToNextPhase();
     return phase == 1 || (phases && phases->CurrentPhase == phase) ? yard->Boss() : nullptr;
   }
+  // Until it begins this attack, whatever else it would like to do.
+  bool Await(const Ref<EnemyBase>& boss, int attack) {
+    const auto combat = boss->combatHandler.As<EnemyHybridCombat>();
+    return game.RunUntil([&] { return LetAlone(*combat, attack), combat->IsPerformingAttack(); }, 10);
+  }
   void Stand(Vector3 place) { hero->MovementController->TeleportTo(place); }
   void Walk(Vector3 way) {  // from now on
     hero->MovementController->SetExternalInputPreference(way != Vector3{});
     hero->MovementController->ApplyExternalMoveDirection(way);
   }
 };
-
-// Those that it may choose by itself.
-inline std::vector<int> AttacksOf(const EnemyHybridCombat& combat) {
-  std::vector<int> found;
-  for (int i = 0; i < combat.GetAttackCount(); ++i)
-    if (!combat.FindAttack(i)->deactivated) found.push_back(i);
-  return found;
-}
-inline void LetAlone(EnemyHybridCombat& combat, int attack) {
-  int number = 0;
-  for (int i = 0; combat.TryGetMeleeAttackDefinition(i); ++i) combat.SetActiveMeleeAttack(i, number++ == attack);
-  for (int i = 0; combat.TryGetProjectileAttackDefinition(i); ++i)
-    combat.SetActiveProjectileAttack(i, number++ == attack);
-  for (int i = 0; combat.TryGetAreaAttackDefinition(i); ++i) combat.SetActiveAoEAttack(i, number++ == attack);
-}
 
 // What one boss alone does.
 struct BossMoves : Bosses {
@@ -94,8 +99,7 @@ struct BossMoves : Bosses {
     return boss;
   }
   void Begin(const Ref<EnemyBase>& boss, int attack) {
-    LetAlone(*boss->combatHandler.As<EnemyHybridCombat>(), attack);
-    ASSERT_TRUE(game.RunUntil([&] { return boss->combatHandler->IsPerformingAttack(); }, 10));
+    ASSERT_TRUE(Await(boss, attack));
     LetAlone(*boss->combatHandler.As<EnemyHybridCombat>(), -1);
   }
   void End(const Ref<EnemyBase>& boss) {

@@ -19,11 +19,10 @@ struct BossAttacks : Bosses {
     SCOPED_TRACE(Format("{0}, phase {1}, attack {2}, steps aside: {3}", name, phase, attack + 1, stepsAside));
     const auto boss = Meet(name, phase);
     const auto combat = boss->combatHandler.As<EnemyHybridCombat>();
-    LetAlone(*combat, attack);
     hero->Stats->SetBaseValue(StatType::MaxHealth, 1e7f);
     hero->Health->ResetHealth();
     Stand(boss->Position() + Vector3{0, 0, -3.2f});
-    ASSERT_TRUE(game.RunUntil([&] { return combat->IsPerformingAttack(); }, 10));
+    ASSERT_TRUE(Await(boss, attack));
     const float whole = hero->Health->GetCurrentHealth();
     game.Run(0.8 * double{combat->CurrentAttack().AttackCastDelay});
     const float before = stepsAside ? hero->Health->GetCurrentHealth() : whole;
@@ -56,11 +55,10 @@ struct Moves : Bosses {
     EXPECT_TRUE(yard->Choose(name));
     const auto boss = yard->Boss();
     const auto combat = boss->combatHandler.As<EnemyHybridCombat>();
-    LetAlone(*combat, attack);
     hero->Stats->SetBaseValue(StatType::MaxHealth, 1e7f);
     hero->Health->ResetHealth();
-    hero->MovementController->TeleportTo(boss->Position() + Vector3{0, 0, -5});
-    EXPECT_TRUE(game.RunUntil([&] { return combat->IsPerformingAttack(); }, 10));
+    Stand(boss->Position() + Vector3{0, 0, -5});
+    EXPECT_TRUE(Await(boss, attack));
     castDelay = double{combat->CurrentAttack().AttackCastDelay};
     reach = combat->CurrentAttack().maxRange;
     return boss;
@@ -187,13 +185,10 @@ TEST_F(Films, OfAttacks) {
   };
   for (const std::string& name : Names()) {
     meet(name, 6);
-    Film(name + "_0comes", 8, 0.2);
+    Film(name + "_0comes", 18, 0.25);
     for (int phase = 1; Meet(name, phase); ++phase)
       for (const int attack : AttacksOf(*yard->Boss()->combatHandler.As<EnemyHybridCombat>())) {
-        const auto combat = meet(name, 4.5f, phase)->combatHandler.As<EnemyHybridCombat>();
-        LetAlone(*combat, attack);
-        if (game.RunUntil([&] { return combat->IsPerformingAttack(); }, 8))
-          Film(Format("{0}_{1}attack{2}", name, phase, attack + 1), 18, 0.18);
+        if (Await(meet(name, 4.5f, phase), attack)) Film(Format("{0}_{1}attack{2}", name, phase, attack + 1), 18, 0.18);
       }
     const auto last = meet(name, 5);
     game.Run(1.5);

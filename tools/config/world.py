@@ -56,6 +56,12 @@ BOMBA = [
     attack("melee", 3.3, 1, 2, name="Bump"), skill("melee", 3.3, 3, 7, name="SelfDestruct"),
     attack("shot", 10, 1, 3, size=2.6, speed=11, name="Firecracker")]
 
+OVERLORD = [
+    attack("melee", 11, 1.2, 2, size=3.6, name="RightArm"), attack("melee", 11, 1.2, 2, size=3.6, name="LeftArm"),
+    attack("melee", 11, 1.5, 11, skill=True, name="SwipeLaser"), attack("melee", 11, 0.6, 9, name="ChaseAndSmash"),
+    attack("melee", 11, 1.5, 12, skill=True, name="LaserDisperse"), attack("melee", 11, 1.3, 10, skill=True, name="PulseBeam"),
+    skill("melee", 11, 1.5, 4.4, name="HeadDrop"), attack("area", 11, 1.3, 14, size=5.5, skill=True, zone=(4, 0.8), push=-3, name="BlackHole")]
+
 
 class Enemy:
     def __init__(self, number, name, element, map_id, part, attacks, rank="Normal", pace=3, template=None, picture=None, might=1):
@@ -132,6 +138,7 @@ ENEMIES = [
         attack("shot", 10, 1, 2, size=2.4, speed=24), skill("shot", 10, 1.2, 4.6, speed=12), attack("shot", 11, 1, 9, size=1.5, speed=11)],
         "Boss", pace=2.2),
     Enemy(52, "Frost Dragon", "Magic", 3, 0.9, [attack("melee", 7.5, 1.4, 2), skill("melee", 14, 4.5, 6)], "Boss", pace=3),
+    Enemy(53, "Overlord", "Strike", 3, 1, OVERLORD, "Boss", pace=2),
 
     # They come with the season of the boss raid, which brings its own measure of damage.
     Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, might=0.25, template="raid/bishop"),
