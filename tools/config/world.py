@@ -58,9 +58,9 @@ BOMBA = [
 
 OVERLORD = [
     attack("melee", 11, 1.2, 2, size=3.6, name="RightArm"), attack("melee", 11, 1.2, 2, size=3.6, name="LeftArm"),
-    attack("melee", 11, 1.5, 11, skill=True, name="SwipeLaser"), attack("melee", 11, 0.6, 9, name="ChaseAndSmash"),
-    attack("melee", 11, 1.5, 12, skill=True, name="LaserDisperse"), attack("melee", 11, 1.3, 10, skill=True, name="PulseBeam"),
-    skill("melee", 11, 1.5, 4.4, name="HeadDrop"), attack("area", 11, 1.3, 14, size=5.5, skill=True, zone=(4, 0.8), push=-3, name="BlackHole")]
+    attack("melee", 11, 1.5, 11, name="SwipeLaser"), attack("melee", 11, 0.6, 9, name="ChaseAndSmash"),
+    attack("melee", 11, 1.5, 12, name="LaserDisperse"), attack("melee", 11, 1.3, 10, skill=True, name="PulseBeam"),
+    skill("melee", 11, 1.5, 4.4, name="HeadDrop"), attack("area", 11, 1.3, 14, size=5.5, zone=(4, 1), push=-3, name="BlackHole")]
 
 
 class Enemy:

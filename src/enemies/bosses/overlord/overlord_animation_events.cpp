@@ -43,6 +43,8 @@ void OverlordAnimationEvents::OnCreated() {
     part->ThisEnemy->OnDeath.Add(this, &OverlordAnimationEvents::OnPartDeath);
     part->ThisEnemy->OnHealthChanged.Add(this, &OverlordAnimationEvents::ShowHealth);
   }
+  enemyCombatController->SetActiveCombat(false);
+  SetActiveAttacksBasedOnBodyStatus();
 }
 
 // Its spawner may tell its strength before it comes to life, or after.
