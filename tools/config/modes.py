@@ -5,10 +5,9 @@ from equipment import RARITIES
 from world import ENEMIES, MAPS, reward
 
 WAVE_KINDS = [[100, 1], [1, 2], [2, 3], [3, 5], [5, 6], [9, 10], [10, 12], [12, 13], [15, 16], [16, 17], [17, 18], [18, 20]]
-FLOOR_BOSSES = [4, 37, 42, 36, 35, 38, 39, 41, 33, 30, 32, 34]  # one each fifth floor
+FLOOR_BOSSES = [4, 37, 42, 36, 35, 38, 39, 41, 33, 30, 32, 34, 64, 65, 66, 67, 61, 62, 63, 60, 51, 50, 52, 53]  # one each fifth floor
 DAY = 86400
 START_OF_TIME = 1764547200  # 2025-12-01, a Monday, 00:00 UTC
-FLOOR_BOSSES += [64, 65, 66, 67, 61, 62, 63, 60]  # the beasts and the captain of the sea, on top
 FLOORS = 5 * len(FLOOR_BOSSES)
 LOOP_START = FLOORS - 19  # the last twenty come again
 TICKETS = {"GemCostPerTicket": 5, "MaxRewardAdsPerDay": 2, "MaxRewardBuyGemX5PerDay": 2, "MaxRewardBuyGemX10PerDay": 1}

@@ -52,6 +52,7 @@ void OverlordAnimationEvents::OnMainEnemySpawn() {
   if (!enemyBase->IsAlive()) return;
   enemyCombatController->SetActiveCombat(false);
   enemyAnimator->animator->SetFloat(Asleep, 1);
+  isAsleep_ = true;
   slide_ = Slide::None;
   const float whole = enemyBase->GetStat(StatType::MaxHealth);
   for (const auto& [part, health] : Pieces()) part->Initialize(*enemyBase, whole * health);
@@ -61,7 +62,7 @@ void OverlordAnimationEvents::OnMainEnemySpawn() {
 
 void OverlordAnimationEvents::HandleStateChanged(EnemyState state) {
   const bool hasSeenSomebody = state == EnemyState::Chase || state == EnemyState::Combat;
-  if (!hasSeenSomebody || enemyCombatController->CombatActive) return;
+  if (!hasSeenSomebody || !std::exchange(isAsleep_, false)) return;
   enemyAnimator->animator->SetFloat(Asleep, 0);
   enemyAnimator->SetTrigger(ShowUpTrigger);
 }

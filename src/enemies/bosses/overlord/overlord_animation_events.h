@@ -106,6 +106,7 @@ class OverlordAnimationEvents final : public BossAnimationEvents {
                 OnStartSmashDownWhileChasingBothArms, OnEndSmashDownWhileChasing, OnChaseAndSmashAttackEnd,
                 OnSwipeLaserAttackHit, OnLaserDisperseAttackHit, OnLaserStop, OnBlackHoleAttackHit, OnReleasePulseBeam)
 
+  bool isAsleep_ = false;
   bool isBusy_ = false;  // with an attack
   Slide slide_ = Slide::None;
   bool isSmashing_ = false;
