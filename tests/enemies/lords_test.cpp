@@ -209,6 +209,19 @@ TEST_F(OverlordFight, OnlyWhatLiesOpenCanBeStruck) {
   }
 }
 
+TEST_F(OverlordFight, AHeadHurtsAsFarAsTheGroundIsMarked) {
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  for (const auto& [aside, isHit] : {std::pair(2.0f, true), {3.2f, false}}) {
+    ASSERT_NO_FATAL_FAILURE(Wake());
+    Begin(overlord, HeadDrop);
+    game.Run(1);
+    Stand(hero->Position() + Vector3{aside, 0, 0});
+    const float health = hero->Health->GetCurrentHealth();
+    game.Run(0.7);
+    EXPECT_EQ(hero->Health->GetCurrentHealth() < health, isHit) << aside;
+  }
+}
+
 TEST_F(OverlordFight, WithoutItsBodyItGoesAfterThePlayerAndHomeAgain) {
   ASSERT_NO_FATAL_FAILURE(Enter());
   for (const bool armsBreak : {false, true}) {

@@ -157,8 +157,10 @@ void OverlordAnimationEvents::OnArmAttackHit() {
 
 void OverlordAnimationEvents::OnHeadDropHit() {
   const auto drop = Combat().TryGetMeleeAttackDefinition(HeadDropAttackIndex);
+  if (!drop) return;
   headDropHitbox->Owner().SetPosition(LockedPlace()->Position());
-  if (drop) Strike(headDropHitbox, drop->attack, drop->attack);
+  headDropHitbox->SetScale(drop->attack.damageSize);
+  Strike(headDropHitbox, drop->attack, drop->attack);
 }
 
 void OverlordAnimationEvents::Strike(const Ref<OneShotHitbox>& hitbox, const AttackDefinition& attack,
