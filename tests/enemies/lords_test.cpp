@@ -43,9 +43,23 @@ TEST_F(Lords, TheLanternbackChangesPlacesWithHisImages) {
   constexpr int Wisp = 0, Lantern = 2;
   ASSERT_NO_FATAL_FAILURE(Enter());
   const auto lanternback = MeetTame("lanternback");
+  EnemyData eager = *lanternback->EnemyData();
+  eager.ProjectileAttackDefinitions[Lantern].AttackConfig.Cooldown = 0;
+  lanternback->combatHandler->SetCombatData(eager);
+  const auto attack = [&](int which) {
+    lanternback->combatHandler->SetActiveCombat(true);
+    Begin(lanternback, which);
+    lanternback->combatHandler->SetActiveCombat(false);
+  };
+  End(lanternback);
+  lanternback->combatHandler->SetActiveCombat(false);
+  game.Run(2);  // he may have begun with a lantern
+  for (const auto& clone : FindAll<LanternbackClone>())
+    if (clone->Owner().IsActive()) clone->ThisEnemy->Die();
+  game.Run(2);
   const auto mayThrow = [&] { return !lanternback->combatHandler->FindAttack(Lantern)->deactivated; };
   const auto throwLantern = [&](int clones) {
-    Begin(lanternback, Lantern);
+    attack(Lantern);
     ASSERT_TRUE(game.RunUntil([&] { return InPlay<LanternbackClone>() == clones; }, 5)) << clones;
   };
   throwLantern(1);
@@ -61,12 +75,12 @@ TEST_F(Lords, TheLanternbackChangesPlacesWithHisImages) {
 
   End(lanternback), Stand(lanternback->Position() + Vector3{0, 0, -9}), throwLantern(2);
   End(lanternback), Stand(lanternback->Position() + Vector3{0, 0, -9}), throwLantern(3);
-  End(lanternback), Begin(lanternback, Wisp), End(lanternback);
+  End(lanternback), attack(Wisp), End(lanternback);
   EXPECT_FALSE(mayThrow()) << "three are enough";
   clone->ThisEnemy->Die();
   game.Run(2);
   EXPECT_EQ(InPlay<LanternbackClone>(), 2);
-  Begin(lanternback, Wisp), End(lanternback);
+  attack(Wisp), End(lanternback);
   EXPECT_TRUE(mayThrow());
 }
 

@@ -58,9 +58,9 @@ BOMBA = [
 
 OVERLORD = [
     attack("melee", 11, 1.2, 2, size=3.6, name="RightArm"), attack("melee", 11, 1.2, 2, size=3.6, name="LeftArm"),
-    attack("melee", 11, 1.5, 11, name="SwipeLaser"), attack("melee", 11, 0.6, 9, name="ChaseAndSmash"),
-    attack("melee", 11, 1.5, 12, name="LaserDisperse"), attack("melee", 11, 1.3, 10, skill=True, name="PulseBeam"),
-    skill("melee", 11, 1.5, 4.4, name="HeadDrop"), attack("area", 11, 1.3, 14, size=5.5, zone=(4, 1), push=-3, name="BlackHole")]
+    attack("melee", 11, 1.5, 15, skill=True, name="SwipeLaser"), attack("melee", 11, 0.6, 9, name="ChaseAndSmash"),
+    attack("melee", 11, 1.5, 12, skill=True, name="LaserDisperse"), attack("melee", 11, 1.3, 18, skill=True, name="PulseBeam"),
+    attack("melee", 11, 1.5, 14, size=4.4, skill=True, name="HeadDrop"), attack("area", 11, 1.3, 18, size=5.5, zone=(4, 1), push=-3, name="BlackHole")]
 
 
 class Enemy:
@@ -135,7 +135,7 @@ ENEMIES = [
     Enemy(42, "Bomba", "Strike", 2, 0.55, BOMBA, "MiniBoss", pace=3),
     Enemy(50, "Paladin", "Slash", 3, 0.65, [attack("melee", 3.7, 1, 2, push=14), skill("area", 4, 1.7, 9, zone=AT_ONCE)], "Boss", pace=2.8),
     Enemy(51, "Lanternback", "Magic", 3, 0.6, [
-        attack("shot", 10, 1, 4.5, size=2.4, speed=24), skill("shot", 10, 1.2, 4.6, speed=12), attack("shot", 11, 1, 9, size=1.5, speed=11)],
+        attack("shot", 10, 1, 3.4, size=2.4, speed=24), skill("shot", 10, 1.2, 4.6, speed=12), attack("shot", 11, 1, 14, size=1.5, speed=11)],
         "Boss", pace=2.2),
     Enemy(52, "Frost Dragon", "Magic", 3, 0.9, [attack("melee", 7.5, 1.4, 2), skill("melee", 14, 4.5, 6)], "Boss", pace=3),
     Enemy(53, "Overlord", "Strike", 3, 1, OVERLORD, "Boss", pace=2),
