@@ -122,8 +122,8 @@ class PlayerGame : public SteppedGame {
             text += Format(" {0} {1}", NameOf(static_cast<Rarity>(rarity)), values[rarity]);
         return text;
       };
-      lines.push_back(Format("merge {0} {1},{2} >{3}", isAutoMerge ? "all" : "by hand", NameOf(type), list(before),
-                             list(after)));
+      lines.push_back(
+          Format("merge {0} {1},{2} >{3}", isAutoMerge ? "all" : "by hand", NameOf(type), list(before), list(after)));
     }
     void TrackSelectCharacter(const std::string& id, const std::string& name) override {
       lines.push_back(Format("character {0} {1}", id, name));
@@ -138,6 +138,9 @@ class PlayerGame : public SteppedGame {
     void TrackSpendVirtualCurrency(const std::string& name, int value, int before, int after,
                                    const std::string& source) override {
       lines.push_back(Format("spend {0} {1}: {2} > {3} by {4}", name, value, before, after, source));
+    }
+    void TrackStartFeature(const std::string& feature, int id, int remainDay) override {
+      lines.push_back(Format("{0} {1} begins: {2} days left", feature, id, remainDay));
     }
     void TrackAutoPlayStart(const std::string&, const std::string& mode, int index, int remaining) override {
       lines.push_back(Format("auto play {0} begins: {1}, {2} s left", index, mode, remaining));

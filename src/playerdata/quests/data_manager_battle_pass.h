@@ -46,6 +46,7 @@ int PickNoviceOrMasterType();  // by chance, with a master task after too many n
 
 bool IncrementBattlePassTaskProgress(int taskId, int targetCount, int expReward,
                                      int amount);  // whether it is complete now
+int GetBattlePassTaskExp(int taskId);              // what it pays: novice and master tasks with a bonus
 bool TryClaimBattlePassTaskReward(int taskId);
 bool HasClaimableBattlePassTask();
 

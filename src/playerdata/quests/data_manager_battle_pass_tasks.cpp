@@ -179,17 +179,23 @@ bool DataManager::HasClaimableBattlePassTask() {
                              [](const auto& task) { return task && task->IsCompleted && !task->IsClaimed; });
 }
 
+int DataManager::GetBattlePassTaskExp(int taskId) {
+  const BattlePassTaskConfig* task = GetBattlePassTaskConfig(taskId);
+  if (!task) return 0;
+  const float bonus = CommonConfig().bonusExpPercent;
+  if (GetBattlePassTaskCategory(taskId) == Heroic || bonus <= 0) return task->ExpReward;
+  return SaturatingAdd(task->ExpReward, RoundHalfToEven(bonus * static_cast<float>(task->ExpReward) / 100));
+}
+
 bool DataManager::TryClaimBattlePassTaskReward(int taskId) {
   const Saved<BattlePassTaskSaveData> task = GetBattlePassTaskByTaskId(taskId);
-  const BattlePassTaskConfig* config = GetBattlePassTaskConfig(taskId);
   int64_t now;
-  if (!task || !config || !task->IsCompleted || task->IsClaimed || !TryGetCurrentServerEpoch(now)) return false;
+  if (!task || !GetBattlePassTaskConfig(taskId) || !task->IsCompleted || task->IsClaimed ||
+      !TryGetCurrentServerEpoch(now))
+    return false;
   task->IsClaimed = true;
   task->ClaimedTimestamp = now;
-  int exp = config->ExpReward;
-  const float bonus = CommonConfig().bonusExpPercent;
-  if (task->SlotIndex != HeroicSlot && bonus > 0)
-    exp = SaturatingAdd(exp, RoundHalfToEven(bonus * static_cast<float>(config->ExpReward) / 100));
+  const int exp = GetBattlePassTaskExp(taskId);
   AddBattlePassExp(exp);
   SavePlayerDataByCooldown();
   TrackingService::TrackClickEarnRwFeature("battlepass", std::to_string(taskId), exp, "star");

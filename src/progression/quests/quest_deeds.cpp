@@ -20,6 +20,8 @@ void IDeedCounter::CountDeeds(Object* listener, Deeds deeds) {
      [this](int region, int map) { UpdateProgressByType(KillEnemy, region, map, 1); });
   on(GameEvents::OnNormalMonsterKilled, [count](int) { count(KillAnyEnemy); });
   on(GameEvents::OnBossKilled, [count] { count(KillAnyBoss); });
+  if (deeds == Deeds::Kills) return;
+
   on(GameEvents::OnUpgradeSlot, [count](const SlotEquipment&, int levels) { count(UpgradeSlot, levels, 0); });
   on(GameEvents::OnMergeEquipment, [count] { count(Merge, 1, 0); });
   on(GameEvents::OnPlayerRewardStat, [count](StatType stat, float) { count(FarmStat, 1, static_cast<int>(stat)); });
