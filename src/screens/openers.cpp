@@ -14,7 +14,7 @@
 #include "playerdata/data_manager_time.h"
 #include "playerdata/modes/data_manager_seasons.h"
 #include "playerdata/wallet/tickets.h"
-#include "progression/layers.h"
+#include "progression/battle_pass/screens/battle_pass_layer.h"
 #include "progression/quests/screens/quest_layer.h"
 #include "progression/tutorials/tutorial_layer.h"
 #include "screens/forge/forge_layer.h"
@@ -283,6 +283,7 @@ void LayerManager::ShowBattlePassLayer() {
   int64_t now;
   if (Config().GetActiveSeasonInfo()) {
     Open<BattlePassLayer>(LayerType::BattlePass);
+    ShowTopbarLayer();                                       // levels and other tasks cost gems
   } else if (!DataManager::TryGetCurrentServerEpoch(now)) {  // nobody knows whether a season runs
     ShowConfirmationLayer({.Content = "ui_no_internet", .Mode = ConfirmationLayerMode::OK});
   } else {

@@ -20,7 +20,7 @@ class TextUtility {
     if constexpr (sizeof...(arguments) == 0)
       return GetI2(term);
     else
-      return Fill(term, {{FormatArgument(arguments)...}});
+      return Fill(term, {FormatArgument(arguments)...});
   }
 
   static std::string FormatRemainingTime(int64_t remainingSeconds);  // 01H 02M 05S, from a day on 01D 01H 01M

@@ -8,6 +8,7 @@
 #include "config/assets/economy_assets.h"
 #include "config/config_holder.h"
 #include "config/language_name.h"
+#include "config/records/battle_pass.h"
 #include "core/game_events.h"
 #include "devserver/letters.h"
 #include "engine/content/templates.h"
@@ -15,9 +16,10 @@
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_stats.h"
+#include "playerdata/data_manager_time.h"
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/equipment/data_manager_slots.h"
-#include "playerdata/data_manager_time.h"
+#include "playerdata/quests/data_manager_battle_pass.h"
 #include "playerdata/quests/data_manager_quests.h"
 #include "progression/records/quest_tab_type.h"
 #include "save/records/player_data.h"
@@ -71,6 +73,8 @@ Task<> PickItems(Ref<VirtualGrid> grid, int count) {
     if (const auto item = grid->TryGetItemRectByIndex(i)) item->Get<Button>()->onClick();
   }
 }
+void Press(SceneObject& screen, std::string_view button) { screen.FindChild(button)->Get<Button>()->onClick(); }
+
 // Touches the first items of the screen that merges.
 void PickToMerge(LayerManager& layers, int count) {
   layers.ShowMergeEquipmentLayer();
@@ -122,6 +126,14 @@ const Shot Shots[] = {
        chests->Children().back()->GetInChildren<Button>()->OnSelect();
      }},
     {"weekly", [](LayerManager& layers) { layers.ShowQuestLayer(QuestTabType::Weekly); }},
+    {"pass", [](LayerManager& layers) { layers.ShowBattlePassLayer(); }},
+    {"stars",
+     [](LayerManager& layers) {
+       layers.ShowBattlePassLayer();
+       Press(layers.GetLayer(LayerType::BattlePass)->Owner(), "Panel/Tasks/First/Ready/Claim");
+       Press(layers.GetLayer(LayerType::BattlePass)->Owner(), "Panel/Tasks/Third/Renew");
+     },
+     0.8f},
     {"orbs", [](LayerManager& layers) { layers.ShowSoulOrbGuideLayer(); }},
     {"inventory", [](LayerManager& layers) { layers.ShowInventoryLayer({}); }},
     {"seeking",
@@ -181,7 +193,6 @@ const Shot Shots[] = {
 void DoSomeQuests() {
   DataManager::PlayerData->MainQuestData = QuestSaveData{.Progresses = Empty};
   DataManager::CheckAndResetDailyWeeklyQuests(Clock::UtcSeconds());
-  DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
   for (int quest = 101; quest < 105; ++quest) DataManager::SetMainQuestProgressToValue(quest, 99, 1);
   for (int quest = 101; quest < 103; ++quest) DataManager::TryClaimMainQuestReward(quest, false);
   DataManager::SetMainQuestProgressToValue(105, 9, 26);
@@ -190,6 +201,20 @@ void DoSomeQuests() {
   DataManager::SetDailyQuestProgressToValue(1005, 1, 1);
   DataManager::TryClaimDailyQuestReward(1005, false);
   DataManager::AddDailyActivityPoints(30);
+}
+
+// A season under way: some levels are claimed, of its tasks one is complete, and another was claimed.
+void DoSomeTasks() {
+  DataManager::AddBattlePassExp(430);
+  for (int level = 1; level < 5; ++level) DataManager::TryClaimBattlePassFreeReward(level);
+  for (int level = 1; level < 3; ++level) DataManager::TryClaimBattlePassEliteReward(level);
+  const int counts[] = {999, 999, 120};
+  for (int slot = 0; slot < 3; ++slot) {
+    const int task = DataManager::EnsureBattlePassTaskAssignedForSlot(slot)->TaskID;
+    const int target = DataManager::GetBattlePassTaskConfig(task)->TargetCount;
+    DataManager::IncrementBattlePassTaskProgress(task, target, 0, std::min(counts[slot], target - (slot == 2)));
+    if (slot == 1) DataManager::TryClaimBattlePassTaskReward(task);
+  }
 }
 
 }  // namespace
@@ -216,7 +241,8 @@ TEST(HudPictures, Pictures) {
     DataManager::PlayerData->MailStates["1_parcel"] = UserMailState{.IsRead = true, .IsClaimed = true};
   }
   Instantiate(Templates::Get("managers/run"));
-  if (DataManager::PlayerData->MapStage > 1) FillWardrobe(), DoSomeQuests();
+  DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
+  if (DataManager::PlayerData->MapStage > 1) FillWardrobe(), DoSomeQuests(), DoSomeTasks();
   Instantiate(Templates::Get("managers/screens"));
   LayerManager& layers = *LayerManager::Instance();
   for (const LanguageName::Row& language : LanguageName::All()) {

@@ -1,0 +1,58 @@
+// The battle pass: how far the player has come, the tasks that lead on, and what each level brings. Experience from a
+// task flies to the bar as stars, and the bar then fills level by level.
+#pragma once
+#include <vector>
+
+#include "progression/battle_pass/screens/battle_pass_progress.h"
+#include "progression/battle_pass/screens/battle_pass_quest_card.h"
+#include "progression/battle_pass/screens/reward_row_ui.h"
+#include "ui/layer_base.h"
+
+namespace game {
+
+class BattlePassLayer : public LayerBase {
+ public:
+  void InitLayer();  // begins at the level that was reached last
+  void RegisterEvents() override;
+  void UnRegisterEvents() override { isGainingExp_ = false; }
+  void OnCreated() override;
+
+ private:
+  using Standing = BattlePassProgress::Standing;
+
+  // ---- levels ----
+  void RefreshProgress();
+  void ShowBuyLevelButton();
+  void OnBuyLevelClicked() { Start(BuyLevel()); }
+  Task<> BuyLevel();
+
+  // ---- rewards ----
+  void RefreshTrack();
+  void OnLevelUp();
+  void OnClaimAllClicked();
+
+  // ---- tasks ----
+  void RefreshCards();
+  void RefreshCard(int slot);
+  void RefreshCardOf(int taskId);
+  void TurnCards();  // those whose task has changed
+  void OnRenewRequested(int slot);
+  void OnClaimRequested(int slot);
+  Task<> ShowGain(Vector3 from, int exp, Standing before);
+
+  void ShowTimeLeft();
+  void OnSeasonChanged();
+
+  Ref<BattlePassProgress> progress;
+  Ref<BattlePassVirtualGridScroll> rewardTrack;
+  std::vector<Ref<BattlePassQuestCard>> questCards;  // by slot
+  Ref<Text> seasonTimerText, buyLevelGemText;
+  Ref<RectTransform> starTemplate, buyLevelButtonRect;
+  Ref<Button> buyLevelButton, claimAllButton;
+  DESCRIBE_MORE(BattlePassLayer, LayerBase, progress, rewardTrack, questCards, seasonTimerText, buyLevelGemText,
+                starTemplate, buyLevelButtonRect, buyLevelButton, claimAllButton)
+  bool isGainingExp_ = false;  // the bar shows it on its way
+  bool isClaimingAll_ = false;
+};
+
+}  // namespace game

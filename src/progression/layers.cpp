@@ -1,5 +1,0 @@
-#include "progression/layers.h"
-
-#include "engine/base/register.h"
-
-COMPONENT(game::BattlePassLayer)
