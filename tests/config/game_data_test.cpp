@@ -268,8 +268,9 @@ TEST_F(GameData, EveryBossHasASkill) {
 // ---- quests and seasons ----
 
 TEST_F(GameData, QuestsPay) {
-  WalkAll([&](const QuestData& quest, const std::string& path) { EXPECT_FALSE(quest.NormalRewards.empty()) << path; });
-  config->ForEachQuest([](const QuestData& quest) { EXPECT_FALSE(quest.VipRewards.empty()) << quest.ID; });
+  WalkAll([&](const QuestData& quest, const std::string& path) {
+    EXPECT_FALSE(quest.NormalRewards.empty() || quest.VipRewards.empty()) << path;
+  });
   for (const MilestoneRewardData& milestone : config->DailyQuestConfigSO->MilestoneRewards) {
     int points = 0;  // without the quests that need pets
     for (const QuestData& quest : config->DailyQuestConfigSO->Quests)
@@ -281,6 +282,9 @@ TEST_F(GameData, QuestsPay) {
 TEST_F(GameData, ASeasonRunsNowAndItsTasksCanBeDone) {
   ASSERT_TRUE(config->BattlePassConfigSO->CycleDuration());
   EXPECT_TRUE(config->BattlePassConfigSO->SeasonAt(Clock::UtcSeconds()));
+  WalkAll([&](const BattlePassLevelConfig& level, const std::string& path) {
+    EXPECT_FALSE(level.FreeRewards.empty() || level.EliteRewards.empty()) << path;
+  });
   WalkAll([&](const BattlePassData& tier, const std::string& path) {
     for (const auto& [tasks, first, last] :
          {std::tuple{&tier.NoviceTasks, 0, 1999}, {&tier.MasterTasks, 2000, 2999}, {&tier.HeroicTasks, 3000, 99999}}) {

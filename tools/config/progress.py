@@ -61,7 +61,8 @@ REPEATED = [  # kind, text, count a day, count a week
 def repeated(first, weekly):
     points = 15
     scale = 4 if weekly else 1
-    quests = [quest(first + place, kind, week if weekly else day, text, [reward("Gem", 5 * scale), reward("UpgradeStone", 50 * scale)], ActivityPointReward=points)
+    quests = [quest(first + place, kind, week if weekly else day, text, [reward("Gem", 5 * scale), reward("UpgradeStone", 50 * scale)],
+                    VipRewards=[reward("Gem", 10 * scale)], ActivityPointReward=points)
               for place, (kind, text, day, week) in enumerate(REPEATED)]
     steps = [(20, "Iron", 10, 0), (50, "Gold", 15, 1), (80, "Diamond", 25, 2)]  # can be reached before pets are there
     return {"Quests": quests, "MilestoneRewards": [
@@ -86,25 +87,26 @@ def gifts():
 LEVELS = 30
 
 
-def task(own, region, count, exp, map_id=1):
-    return {"TaskID": own, "QuestType": "KillEnemy", "TargetRegionIDs": [region], "TargetBiomeID": map_id, "TargetCount": count, "ExpReward": exp}
-
-
-def pass_tasks(first, kind_count, exp):
-    """One for every region of every map, so that three slots never run out."""
-    tasks, own = [], first
+def pass_tasks(first, count, exp):
+    """One for each kind of enemy, wherever it lives on a map, so that no two tasks at a time read the same."""
+    homes = {}
     for there in MAPS:
-        for index, (*_, stat) in enumerate(there.regions):
+        for region, (enemy, *_, stat) in enumerate(there.regions):
             if stat:
-                tasks.append(task(own, index, kind_count, exp, there.number))
-                own += 1
-    return tasks
+                homes.setdefault((there.number, enemy), []).append(region)
+    return [{"TaskID": own, "QuestType": "KillEnemy", "TargetRegionIDs": regions, "TargetBiomeID": map_id, "TargetCount": count, "ExpReward": exp}
+            for own, ((map_id, _), regions) in enumerate(homes.items(), first)]
+
+
+# By level, over and over; each fifth is one to look forward to. Worth the same to new and to old players, unlike stones.
+FREE_TRACK = [reward("Chest", 1, 1), reward("UpgradeStone", 150), reward("Gem", 20), reward("TeleportTicket", 2), reward("EggPet", 1)]
+ELITE_TRACK = [reward("Gem", 100), reward("EggPet", 2), reward("RelicDust", 60), reward("SkipAdsTicket", 1), reward("PetStone", 60)]
+LAST_LEVEL = reward("Chest", 3, 2), reward("Gem", 500)
 
 
 def pass_level(number):
-    free = reward("UpgradeStone", 100 + 20 * number) if number % 5 else reward("Chest", 1, 1 + number // 5 % 2)
-    elite = [reward("Gem", 10), reward("PetStone", 20), reward("RelicDust", 20), reward("TeleportTicket", 2), reward("EggPet", 2)][number % 5]
-    return {"ExpRequired": 50 + 5 * number, "FreeRewards": [free], "EliteRewards": [elite]}
+    free, elite = LAST_LEVEL if number == LEVELS else (FREE_TRACK[number % 5], ELITE_TRACK[number % 5])
+    return {"ExpRequired": 50 + 10 * number, "FreeRewards": [free], "EliteRewards": [elite]}
 
 
 def season(number, name):
