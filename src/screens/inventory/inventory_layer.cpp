@@ -47,7 +47,8 @@ std::vector<OwnedItem> ItemsNotWorn() {
 
 void TellWhoGuards(int bossId) {
   const EnemyData* const boss = Config().GetConfig(bossId);
-  LayerManager::Instance()->ShowFeedbackLayer(TextUtility::GetI2Format("ui_defeatboss", boss ? boss->EnemyName : ""));
+  LayerManager::Instance()->ShowFeedbackLayer(
+      TextUtility::GetI2Format("ui_defeatboss", boss ? TextUtility::GetI2(boss->EnemyName) : ""));
 }
 
 template <class Row>
