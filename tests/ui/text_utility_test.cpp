@@ -2,11 +2,16 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <set>
 
 #include "config/language_name.h"
+#include "config/records/mail.h"
+#include "devserver/letters.h"
 #include "engine/base/records.h"
 #include "engine/content/files.h"
+#include "engine/text/fonts.h"
+#include "engine/text/unicode.h"
 #include "tests/support/stepped_game.h"
 #include "ui/localization.h"
 #include "ui/math_utility.h"
@@ -70,8 +75,29 @@ TEST(Localization, ShowsTextsThatAreNoTermsAndReportsPlacesThatCannotBeFilled) {
   EXPECT_EQ(game.TakeProblems().size(), 1u);
 }
 
-// A translator's slip would show raw braces, or nothing, to a whole country.
-TEST(Texts, EveryLanguageHasTheTermsAndPlacesOfTheEnglishTable) {
+// A translator's slip would show raw braces, English or empty boxes to a whole country.
+struct Texts : testing::Test {
+  // Whose tables and letters still have gaps.
+  static bool IsBeingTranslated(const LanguageName::Row& language) {
+    constexpr std::string_view Words[] = {"malaysia", "norwegian", "persia", "portuguese", "russian",
+                                          "spanish",  "swedish",   "thai",   "turkish",    "ukrainian",
+                                          "urdu",     "uzbek",     "vietnam"};
+    return std::ranges::count(Words, language.word) > 0;
+  }
+  static std::string LettersThatNoFontHas(const std::string& text) {
+    std::string missing;
+    for (const char32_t letter : Decode(text)) {
+      if (letter <= ' ') continue;
+      std::vector<ShapedGlyph> shaped;
+      const uint16_t font = Fonts::FontFor(letter, true, 1);
+      Fonts::Shape({&letter, 1}, 0, 1, {.font = font}, shaped);
+      if (shaped.empty() || !shaped.front().key.glyph) Append(missing, letter);
+    }
+    return missing;
+  }
+};
+
+TEST_F(Texts, EveryLanguageHasTheTermsAndPlacesOfTheEnglishTable) {
   const auto read = [](std::string_view word) {
     std::map<std::string, std::string> texts;
     JsonReading how;
@@ -86,11 +112,32 @@ TEST(Texts, EveryLanguageHasTheTermsAndPlacesOfTheEnglishTable) {
   };
   const auto english = read("english");
   for (const LanguageName::Row& language : LanguageName::All()) {
-    for (const auto& [term, text] : read(language.word)) {
+    Fonts::SetLanguage(language.code);
+    const auto texts = read(language.word);
+    for (const auto& [term, text] : texts) {
       const auto known = english.find(term);
       ASSERT_NE(known, english.end()) << language.word << " has a term of its own: " << term;
       EXPECT_EQ(placesOf(text), placesOf(known->second)) << language.word << ": " << term;
       EXPECT_FALSE(text.empty()) << language.word << ": " << term;
+      EXPECT_EQ(LettersThatNoFontHas(text), "") << language.word << ": " << term;
+    }
+    if (IsBeingTranslated(language)) continue;
+    for (const auto& [term, text] : english) EXPECT_TRUE(texts.contains(term)) << language.word << " lacks " << term;
+  }
+}
+
+TEST_F(Texts, LettersSpeakTheLanguageOfThePlayer) {
+  SteppedGame game;
+  for (const MailData& letter : LetterServer::OwnLetters()) {
+    Localization::SetCurrentLanguage(LanguageName::English);
+    const std::string title = letter.GetTitle(), content = letter.GetContent();
+    for (const LanguageName::Row& language : LanguageName::All()) {
+      if (language.name == LanguageName::English || IsBeingTranslated(language)) continue;
+      Localization::SetCurrentLanguage(language.name);
+      EXPECT_NE(letter.GetTitle(), title) << language.word << ": " << letter.Id;
+      EXPECT_NE(letter.GetContent(), content) << language.word << ": " << letter.Id;
+      EXPECT_EQ(LettersThatNoFontHas(letter.GetTitle() + letter.GetContent()), "")
+          << language.word << ": " << letter.Id;
     }
   }
 }
