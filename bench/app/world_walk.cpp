@@ -10,14 +10,9 @@
 #include <thread>
 
 #include "engine/base/waiting.h"
-#include "engine/content/scenes.h"
-#include "engine/picture/window.h"
 #include "player/health/player_health.h"
 #include "player/movement/player_character_pure_movement_controller.h"
-#include "player/player_instance.h"
-#include "playerdata/data_manager.h"
-#include "save/records/player_data.h"
-#include "tests/support/stepped_game.h"
+#include "tests/support/running_game.h"
 #include "world/ground.h"
 #include "world/start_up/map_scene_load_manager.h"
 
@@ -33,21 +28,12 @@ double OwnTime() {
 }
 
 // A player who has opened all maps.
-struct Wanderer : engine::SteppedGame {
+struct Wanderer : RunningGame {
   Wanderer() {
     MeasureWork();
-    Phone().isOnline = false;
-    Loop::SetDrawing(false);
-    DataManager::InitData();
-    DataManager::PlayerData->SelectedCharacterId = 3;
-    DataManager::PlayerData->MapStage = 3;
-    DataManager::SaveData();
-    Run(1);
-    Quit();
-    Scenes::Load("S_Loading");
-    RunUntil([] { return PlayerInstance::Instance() && !Scene::Find("S_Loading"); });
+    PlayAs(3, [](PlayerData& player) { player.MapStage = 3; });
     Run(12);  // the rest of the map follows
-    PlayerInstance::Instance()->Health->BeginInvincibility();
+    Hero().Health->BeginInvincibility();
   }
 
   bool isAtPlay = false;  // frames come at the pace of a game, else as fast as they can

@@ -14,59 +14,21 @@
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_registry.h"
 #include "enemies/rewards/reward_drop_manager.h"
-#include "engine/content/scenes.h"
 #include "engine/picture/particle_effect.h"
-#include "engine/picture/window.h"
 #include "engine/space/navigation.h"
 #include "player/health/player_health.h"
-#include "player/movement/player_character_pure_movement_controller.h"
-#include "player/player_instance.h"
 #include "player/weapons/loadout/player_weapon_loadout_controller.h"
-#include "playerdata/data_manager.h"
-#include "save/records/player_data.h"
-#include "tests/support/stepped_game.h"
+#include "tests/support/play_test.h"
 
 using namespace game;
 
 namespace {
 
-class FirstHunt : public testing::Test {
- protected:
+struct FirstHunt : PlayTest {
   FirstHunt() {
-    game.Phone().isOnline = false;
-    if (Folder) Window::Open({.width = 540, .height = 1170, .shown = false});
-    Loop::SetDrawing(false);
-    const auto config = SceneObject::Make("Config");
-    config->Add<ConfigHolder>();  // a new player's first stats are there
-    DataManager::InitData();
-    Destroy(config);
-    DataManager::PlayerData->SelectedCharacterId = 1;
-    DataManager::SaveData();
-    game.Run(1);
-    game.Quit();
-    Scenes::Load("S_Loading");
-    EXPECT_TRUE(game.RunUntil([] { return PlayerInstance::Instance() && !Scene::Find("S_Loading"); }, 20));
+    game.PlayAs(1);
     game.Run(8);  // the rest of the map comes
   }
-  ~FirstHunt() override {
-    EXPECT_EQ(game.Problems(), std::vector<std::string>());
-    Loop::SetDrawing(true);
-    Window::Close();
-  }
-
-  void GoTo(Vector3 place) {
-    PlayerInstance::Instance()->MovementController->TeleportTo(Navigation::Nearest(place, 5).value_or(place));
-  }
-  void Keep(const std::string& name) {
-    if (!Folder) return;
-    Loop::SetDrawing(true);
-    game.Frame();
-    Loop::SetDrawing(false);
-    Window::SavePicture(Format("{0}/hunt_{1}.png", Folder, name));
-  }
-
-  const char* const Folder = std::getenv("PICTURES");
-  engine::SteppedGame game;
 };
 
 }  // namespace
@@ -86,13 +48,13 @@ TEST_F(FirstHunt, EveryRegionHasItsEnemiesOnFirmGround) {
         });
         return std::ssize(enemies) == region.spawnCount;
       };
-      GoTo(region.position + Vector3{0, 0, -10});
+      game.GoTo(region.position + Vector3{0, 0, -10});
       EXPECT_TRUE(game.RunUntil(areAllThere, 20)) << enemies.size();
       for (const auto& enemy : enemies) {
         EXPECT_TRUE(Navigation::Nearest(enemy->Position(), 0.6f)) << enemy->Position().x << " " << enemy->Position().z;
         EXPECT_LT(Distance(enemy->Position(), region.position), region.dynamicRadius * 2);
       }
-      Keep(region.regionName);
+      game.Keep(region.regionName);
     }
 }
 
@@ -123,7 +85,7 @@ TEST_F(FirstHunt, NewPlayersWinAndDodgingIsWorthIt) {
     for (const int number : {0, 1, 5}) {
       const SpawnPointData& region = Config().GetMaps().front().SpawnRegions[static_cast<size_t>(number)];
       SCOPED_TRACE(Format("{0}{1}", region.regionName, dodges ? ", dodging" : ""));
-      GoTo(region.position + Vector3{0, 0, -9});
+      game.GoTo(region.position + Vector3{0, 0, -9});
       game.Run(10);  // wounds close, and enemies come back
       for (int frame = 0; frame < 15 * 50; ++frame) {
         const auto enemy = EnemyRegistry::GetNearestEnemy(hero->Position());
@@ -144,12 +106,12 @@ TEST_F(FirstHunt, NewPlayersWinAndDodgingIsWorthIt) {
 
 TEST_F(FirstHunt, WhatFallsPays) {
   const auto player = PlayerInstance::Instance();
-  GoTo({22, 2.4f, -55});
+  game.GoTo({22, 2.4f, -55});
   game.Run(4);
   const int gems = DataManager::PlayerData->Gem, stones = DataManager::PlayerData->UpgradeStone;
   const auto prey = EnemyRegistry::GetNearestEnemy(player->Position());
   ASSERT_TRUE(prey);
-  GoTo(prey->Position() + Vector3{0, 0, -2});
+  game.GoTo(prey->Position() + Vector3{0, 0, -2});
   game.Run(1);
   RewardItems rewards = prey->RewardItems();
   rewards.push_back({RewardType::Armor, 221, 1, Rarity::Common});
@@ -160,7 +122,7 @@ TEST_F(FirstHunt, WhatFallsPays) {
   prey->ObjectTakeDamage(1e6f, player);
   for (const char* moment : {"lies", "flies"}) {
     game.Run(0.9);
-    Keep(std::string("pay_") + moment);
+    game.Keep(std::string("pay_") + moment);
   }
   game.Run(2);
   EXPECT_GT(DataManager::PlayerData->Gem, gems);
@@ -171,7 +133,7 @@ TEST_F(FirstHunt, WhatFallsPays) {
 // who walks that way. ARMS="Hammer Sword Bow": what it holds, and what floats beside it.
 TEST_F(FirstHunt, Films) {
   const char* const where = std::getenv("WHERE");
-  if (!Folder || !where) GTEST_SKIP();
+  if (!RunningGame::TakesPictures() || !where) GTEST_SKIP();
   const auto read = [](const char* name, std::vector<double> usual) {
     std::istringstream words(std::getenv(name) ? std::getenv(name) : "");
     std::vector<double> numbers{std::istream_iterator<double>(words), {}};
@@ -188,11 +150,11 @@ TEST_F(FirstHunt, Films) {
       hero->Loadout->EquipWeaponToLoadout(weapon, mount, {});
     }
   const auto place = read("WHERE", {}), walk = read("WALK", {0, 0});
-  GoTo({static_cast<float>(place[0]), 3, static_cast<float>(place[1])});
+  game.GoTo({static_cast<float>(place[0]), 3, static_cast<float>(place[1])});
   game.Run(read("LATER", {3})[0]);
   hero->MovementController->ApplyExternalMoveDirection({static_cast<float>(walk[0]), 0, static_cast<float>(walk[1])});
   for (int moment = 0; moment < static_cast<int>(read("MOMENTS", {24})[0]); ++moment) {
     game.Run(read("STEP", {0.06})[0]);
-    Keep(Format("{0:D2}", moment));
+    game.Keep(Format("{0:D2}", moment));
   }
 }

@@ -2,69 +2,25 @@
 //   PICTURES=/tmp build/test_app --gtest_filter=FirstSteps.*      leaves pictures of the way there
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-
-#include "engine/content/scenes.h"
 #include "engine/picture/camera.h"
-#include "engine/picture/window.h"
 #include "engine/screen/button.h"
 #include "player/health/player_health.h"
-#include "player/movement/player_character_pure_movement_controller.h"
-#include "player/player_instance.h"
-#include "playerdata/data_manager.h"
-#include "save/records/player_data.h"
 #include "tests/support/finger.h"
+#include "tests/support/play_test.h"
 #include "tests/support/shelf.h"
-#include "tests/support/stepped_game.h"
 #include "ui/layer_manager.h"
 #include "world/loading/ui_loading_layer.h"
 #include "world/selection/ui_select_character_layer.h"
 
 using namespace game;
 
-namespace {
-
-class FirstSteps : public testing::Test {
- protected:
-  FirstSteps() {
-    game.Phone().isOnline = false;
-    if (Folder) Window::Open({.width = 540, .height = 1170, .shown = false});
-    Loop::SetDrawing(false);
-  }
-  ~FirstSteps() override {
-    EXPECT_EQ(game.Problems(), std::vector<std::string>());
-    Loop::SetDrawing(true);
-    Window::Close();
-  }
-
-  void StartGame() { Scenes::Load("S_Loading"); }
-  bool Plays() { return PlayerInstance::Instance() && !Scene::Find("S_Loading"); }
-  void Keep(const char* name) {
-    if (!Folder) return;
-    Loop::SetDrawing(true);
-    game.Run(0.1);
-    Loop::SetDrawing(false);
-    Window::SavePicture(Format("{0}/first_{1}.png", Folder, name));
-  }
-  template <class Condition>
-  bool Walk(const char* key, Condition condition, double seconds) {
-    Window::KeyChanged()({.key = key, .pressed = true});
-    const bool arrived = game.RunUntil(condition, seconds);
-    Window::KeyChanged()({.key = key, .pressed = false});
-    return arrived;
-  }
-
-  const char* const Folder = std::getenv("PICTURES");
-  engine::SteppedGame game;
-};
-
-}  // namespace
+using FirstSteps = PlayTest;
 
 TEST_F(FirstSteps, ANewPlayerChoosesWalksAndComesBackAsTheSameCharacter) {
-  StartGame();
+  game.Start();
   ASSERT_TRUE(game.RunUntil([] { return FindFirst<UISelectCharacterLayer>() != nullptr; }, 20));
   game.Run(1);
-  Keep("choice");
+  game.Keep("choice");
   const auto choice = FindFirst<UISelectCharacterLayer>();
   Tap(choice->Owner().FindChild("Forth"));
   game.Run(1);
@@ -72,33 +28,27 @@ TEST_F(FirstSteps, ANewPlayerChoosesWalksAndComesBackAsTheSameCharacter) {
   const auto cover = FindFirst<UILoadingLayer>()->Get<CanvasGroup>();
   EXPECT_TRUE(game.RunUntil([&] { return PlayerInstance::Instance() && cover && cover->Alpha() < 0.6f; }, 10));
   EXPECT_GT(cover->Alpha(), 0.4f);  // the world comes up through the picture
-  Keep("fade");
-  ASSERT_TRUE(game.RunUntil([&] { return Plays(); }, 10));
+  game.Keep("fade");
+  game.EnterWorld();
   EXPECT_EQ(PlayerInstance::Instance()->Owner().Name(), "Barbarian");
   game.Run(1);
-  Keep("beach");
+  game.Keep("beach");
 
   const Vector3 start = PlayerInstance::Instance()->Position();
-  EXPECT_TRUE(Walk(
+  EXPECT_TRUE(game.Walk(
       "Up", [&] { return PlayerInstance::Instance()->Position().z > start.z + 8; }, 6));
-  Keep("village");
+  game.Keep("village");
 
   game.Quit();
-  StartGame();
-  ASSERT_TRUE(game.RunUntil([&] { return Plays(); }, 20));
+  game.Start();
+  game.EnterWorld();
   EXPECT_EQ(DataManager::PlayerData->SelectedCharacterId, 1);
   EXPECT_EQ(PlayerInstance::Instance()->Owner().Name(), "Barbarian");
   EXPECT_LT(Distance(PlayerInstance::Instance()->Position(), start), 1);
 }
 
 TEST_F(FirstSteps, WhoFallsIsAskedAndComesBackToTheVillage) {
-  DataManager::InitData();
-  DataManager::PlayerData->SelectedCharacterId = 4;
-  DataManager::SaveData();
-  game.Run(1);
-  game.Quit();
-  StartGame();
-  ASSERT_TRUE(game.RunUntil([&] { return Plays(); }, 20));
+  game.PlayAs(4);
   game.Run(1);
   const auto player = PlayerInstance::Instance();
   const Vector3 home = player->Position(), view = Camera::Main()->Owner().Position() - home;
@@ -107,19 +57,19 @@ TEST_F(FirstSteps, WhoFallsIsAskedAndComesBackToTheVillage) {
   player->Health->ReceiveAttack({.BaseDamage = 1e6f, .DamageType = DamageType::Slash}, player);
   game.Run(1);
   EXPECT_TRUE(LayerManager::Instance()->IsLayerActive(LayerType::Revive));
-  Keep("fall");
+  game.Keep("fall");
   EXPECT_TRUE(game.RunUntil([&] { return player->IsActive(); }, 10));
   EXPECT_FALSE(LayerManager::Instance()->IsLayerActive(LayerType::Revive));
   EXPECT_LT(Distance(player->Position().Flat(), home.Flat()), 15);
   EXPECT_LT(Distance(Camera::Main()->Owner().Position() - player->Position(), view), 3) << "it did not fly there";
-  Keep("back");
+  game.Keep("back");
 }
 
 TEST_F(FirstSteps, AFailedLoadIsToldAndCanBeTriedAgain) {
   engine::Shelf shelf;
   shelf.Put("scenes/World_01_Biome_01.json", R"({"objects": [{"name": "Hill", "from": "nowhere"}]})");
   ContentFiles::SetFolders({"content", shelf.Folder()});
-  StartGame();
+  game.Start();
   const auto retry = []() -> Ref<engine::Button> {
     const auto loading = FindFirst<UILoadingLayer>();
     for (const auto& button :
@@ -128,7 +78,7 @@ TEST_F(FirstSteps, AFailedLoadIsToldAndCanBeTriedAgain) {
     return {};
   };
   ASSERT_TRUE(game.RunUntil([&] { return retry() != nullptr; }, 20));
-  Keep("failure");
+  game.Keep("failure");
   EXPECT_FALSE(game.TakeProblems().empty());
   ContentFiles::SetFolders({"content"});
   Tap(Ref<SceneObject>(retry()->Owner()));

@@ -3,13 +3,7 @@
 //   PICTURES=/tmp build/test_app --gtest_filter=Journey.From*      leaves pictures of the questions
 #include <gmock/gmock.h>
 
-#include <cstdlib>
-
-#include "engine/content/scenes.h"
-#include "engine/picture/window.h"
 #include "engine/screen/button.h"
-#include "player/player_instance.h"
-#include "playerdata/data_manager.h"
 #include "playerdata/data_manager_time.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "server/session_manager.h"
@@ -18,8 +12,8 @@
 #include "tests/support/finger.h"
 #include "tests/support/game_server.h"
 #include "tests/support/made_object.h"
+#include "tests/support/running_game.h"
 #include "tests/support/shelf.h"
-#include "tests/support/stepped_game.h"
 #include "ui/layer_manager.h"
 #include "world/selection/ui_select_character_layer.h"
 
@@ -38,11 +32,8 @@ struct Phone {
 class Journey : public testing::Test {
  protected:
   Journey() {
-    if (Folder)
-      Window::Open({.width = 540, .height = 1170, .shown = false});
-    else
-      Window::SetShape({.size = {1080, 2400}});
     game_.UseNetwork();
+    game_.Phone().isOnline = true;
     shelf_.Put("scenes/World_01_Biome_01.json", R"({"objects": [
         {"name": "Ground", "layer": "Map", "position": [0, -1, -75], "components": {"BoxCollider": {"size": [12, 2, 12]}}}]})");
     ContentFiles::SetFolders({"content", shelf_.Folder()});
@@ -50,8 +41,6 @@ class Journey : public testing::Test {
   ~Journey() override {
     game_.Kill();
     Files::SetStore(nullptr);
-    Loop::SetDrawing(true);
-    Window::Close();
   }
 
   void PutAway() {
@@ -66,10 +55,9 @@ class Journey : public testing::Test {
   }
   void Begin() {
     isRunning_ = true;
-    Loop::SetDrawing(false);
     server_.Serve();
     Preferences::SetText("EditorExternalId_Google", "one player");
-    Scenes::Load("S_Loading");
+    game_.Start();
   }
 
   // Plays, and does what the screens ask for, until it is done.
@@ -84,7 +72,7 @@ class Journey : public testing::Test {
       } else if (Loop::IsQuitting()) {
         game_.Quit();
         Begin();
-      } else if (!AnswerScreens() && IsInWorld() && isDone()) {
+      } else if (!AnswerScreens() && RunningGame::IsInWorld() && isDone()) {
         return;
       }
     }
@@ -120,14 +108,12 @@ class Journey : public testing::Test {
   }
 
   std::vector<std::string> asked_;
-  SteppedGame game_;
+  RunningGame game_{"Journey"};
   GameServer server_;
   double ponders_ = 0;      // how long the player thinks about a question
   int killedAt_ = INT_MAX;  // as soon as the server has served that many requests
 
  private:
-  static bool IsInWorld() { return PlayerInstance::Instance() && !Scene::Find("S_Loading"); }
-
   static int GemsOn(const Ref<SceneObject>& card) {
     std::string text = card->FindChild("Gems/Value")->Get<Text>()->GetText();
     std::erase(text, ',');
@@ -135,22 +121,13 @@ class Journey : public testing::Test {
   }
   void ChooseTheBetter(const char* where, const Ref<SceneObject>& one, const Ref<SceneObject>& other) {
     asked_.push_back(where);
-    Keep(where);
+    game_.Keep(where, 1);
     if (ponders_ > 0) {
       const int before = GemsOfAccount();
       game_.Run(ponders_);
       EXPECT_EQ(GemsOfAccount(), before) << "nothing is sent until the player has chosen";
     }
     Tap(GemsOn(one) >= GemsOn(other) ? one : other);
-  }
-
-  void Keep(const char* name) {
-    if (!Folder) return;
-    game_.Run(1);
-    Loop::SetDrawing(true);
-    game_.Run(0.2);  // icons come one after the other
-    Loop::SetDrawing(false);
-    Window::SavePicture(Format("{0}/journey {1}.png", Folder, name));
   }
 
   // Whether there was something to answer.
@@ -165,7 +142,7 @@ class Journey : public testing::Test {
       return true;
     }
     const auto layers = LayerManager::Instance();
-    if (!layers || !IsInWorld()) return false;
+    if (!layers || !RunningGame::IsInWorld()) return false;
     if (const auto popup = layers->GetLayer(LayerType::Confirmation)) {
       Tap(popup->Owner().FindChild("Panel/Buttons/Yes"));
       return true;
@@ -178,7 +155,6 @@ class Journey : public testing::Test {
     return false;
   }
 
-  const char* const Folder = std::getenv("PICTURES");
   Shelf shelf_;
   Ref<SceneObject> button_;
   bool isRunning_ = false;

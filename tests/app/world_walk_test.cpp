@@ -3,24 +3,17 @@
 #include <gtest/gtest.h>
 
 #include <array>
-#include <cstdlib>
 
 #include "config/config_holder.h"
 #include "enemies/enemy_base.h"
 #include "enemies/spawning/enemies_monitor.h"
-#include "engine/content/scenes.h"
-#include "engine/picture/window.h"
 #include "engine/screen/text.h"
 #include "engine/space/navigation.h"
 #include "player/camera/gameplay_camera.h"
 #include "player/health/player_health.h"
-#include "player/movement/player_character_pure_movement_controller.h"
-#include "player/player_instance.h"
-#include "playerdata/data_manager.h"
 #include "playerdata/data_manager_teleports.h"
-#include "save/records/player_data.h"
 #include "tests/support/finger.h"
-#include "tests/support/stepped_game.h"
+#include "tests/support/play_test.h"
 #include "ui/layer_manager.h"
 #include "world/biomes/biome_manager.h"
 #include "world/gates/cutscene_camera_manager.h"
@@ -34,46 +27,21 @@ using namespace game;
 
 namespace {
 
-class WorldWalk : public testing::Test {
+class WorldWalk : public PlayTest {
  protected:
   WorldWalk() {
-    game.Phone().isOnline = false;
-    if (Folder) Window::Open({.width = 540, .height = 1170, .shown = false});
-    Loop::SetDrawing(false);
-    DataManager::InitData();
-    DataManager::PlayerData->SelectedCharacterId = 1;
-    DataManager::SaveData();
-    game.Run(1);
-    game.Quit();
-    Scenes::Load("S_Loading");
-    EXPECT_TRUE(game.RunUntil([] { return PlayerInstance::Instance() && !Scene::Find("S_Loading"); }, 20));
+    game.PlayAs(1);
     Hero().Health->BeginInvincibility();
   }
-  ~WorldWalk() override {
-    EXPECT_EQ(game.Problems(), std::vector<std::string>());
-    Loop::SetDrawing(true);
-    Window::Close();
-  }
 
-  static PlayerInstance& Hero() { return *PlayerInstance::Instance(); }
+  static PlayerInstance& Hero() { return RunningGame::Hero(); }
   static bool IsThere(const char* scene) { return MapSceneLoadManager::IsLoaded(scene); }
-  static void GoTo(float x, float z) {
-    Vector3 place{x, 0, z};
-    if (const auto ground = Ground::Below(place)) place.y = ground->HeightAt(place) + 0.2f;
-    Hero().MovementController->TeleportTo(place);
-  }
+  static void GoTo(float x, float z) { RunningGame::GoTo({x, 0, z}); }
   static Ref<EnemyBase> FindEnemy(int map, int enemyId) {
     const auto met = EnemiesMonitor::Instance()->GetEnemiesInMap(map);
     const auto found =
         std::ranges::find_if(met, [&](const auto& enemy) { return enemy->EnemyId() == enemyId && enemy->IsAlive(); });
     return found == met.end() ? nullptr : Ref<EnemyBase>(*found);
-  }
-  template <class Condition>
-  bool Walk(const char* key, Condition condition, double seconds) {
-    Window::KeyChanged()({.key = key, .pressed = true});
-    const bool arrived = game.RunUntil(condition, seconds);
-    Window::KeyChanged()({.key = key, .pressed = false});
-    return arrived;
   }
   // Steers by the navigation mesh, as a player does by eye. Nobody stands in the way.
   bool WalkNorth(float end, double seconds) {
@@ -108,16 +76,6 @@ class WorldWalk : public testing::Test {
     BiomeManager::Instance()->UnlockBiomeByEnemyID(guard);
     game.RunUntil([] { return !CutsceneCameraManager::Instance()->IsPlayingCutscene(); }, 12);
   }
-  void Keep(const std::string& name) {
-    if (!Folder) return;
-    Loop::SetDrawing(true);
-    game.Frame();
-    Loop::SetDrawing(false);
-    Window::SavePicture(Format("{0}/walk_{1}.png", Folder, name));
-  }
-
-  const char* const Folder = std::getenv("PICTURES");
-  engine::SteppedGame game;
 };
 
 }  // namespace
@@ -129,13 +87,13 @@ TEST_F(WorldWalk, AGuardFallsAndTheNextLandLiesBehindItsGate) {
   game.Run(8);
   ASSERT_TRUE(IsThere("World_01_Biome_02"));
   const auto isNear = [] { return Hero().Position().z > 99; };
-  EXPECT_TRUE(Walk("Up", isNear, 6));
+  EXPECT_TRUE(game.Walk("Up", isNear, 6));
   game.Run(0.6);
   const auto says = FindFirst<GateTrigger>()->Owner().Parent()->Parent()->FindChild("Sign/Text")->Get<Text>();
   EXPECT_EQ(says->GetColor().a, 1) << says->GetText();
-  Keep("shut");
+  game.Keep("shut");
   const auto isBehind = [] { return Hero().Position().z > 104; };
-  EXPECT_FALSE(Walk("Up", isBehind, 4));
+  EXPECT_FALSE(game.Walk("Up", isBehind, 4));
   GoTo(0, 84);
   game.Run(1);
 
@@ -143,15 +101,15 @@ TEST_F(WorldWalk, AGuardFallsAndTheNextLandLiesBehindItsGate) {
   BiomeManager::Instance()->UnlockBiomeByEnemyID(7);
   ASSERT_TRUE(cutscenes->IsPlayingCutscene());
   for (int step = 0; cutscenes->IsPlayingCutscene() && step < 20; ++step) {
-    Keep(Format("gate_{0:D2}", step));
+    game.Keep(Format("gate_{0:D2}", step));
     game.Run(0.5);
   }
   EXPECT_FALSE(cutscenes->IsPlayingCutscene());
   EXPECT_EQ(GameplayCamera::Instance()->target, Ref<SceneObject>(Hero().Owner()));
-  EXPECT_TRUE(Walk(
+  EXPECT_TRUE(game.Walk(
       "Up", [] { return Hero().Position().z > 135; }, 15))
       << Hero().Position().z;
-  Keep("behind");
+  game.Keep("behind");
 }
 
 TEST_F(WorldWalk, TheBossesOfAllMapsAreAtHome) {
@@ -165,8 +123,8 @@ TEST_F(WorldWalk, TheBossesOfAllMapsAreAtHome) {
         return boss && Distance(boss->Position(), home) < 10;
       };
       EXPECT_TRUE(game.RunUntil(isThere, 12)) << region.regionName;
-      for (int i = 0; Folder && i < 5; ++i) {
-        Keep(Format("boss_{0}_{1}", region.enemyId, i));
+      for (int i = 0; RunningGame::TakesPictures() && i < 5; ++i) {
+        game.Keep(Format("boss_{0}_{1}", region.enemyId, i));
         game.Run(0.7);
       }
     }
@@ -232,19 +190,19 @@ TEST_F(WorldWalk, APortalLeadsToALandThatIsFarAway) {
     if (!portal || found->Position().z < portal->Position().z) portal = found;
   Hero().MovementController->TeleportTo(portal->Position() + Vector3{0, 0.3f, -0.3f});
   game.Run(3);
-  Keep("portal");
+  game.Keep("portal");
   const auto screens = LayerManager::Instance();
   ASSERT_TRUE(game.RunUntil([&] { return screens->IsLayerActive(LayerType::Teleport); }, 4));
   game.Run(0.5);
-  Keep("map");
+  game.Keep("map");
   Tap(screens->GetLayer(LayerType::Teleport)->Owner().FindChild("Panel/Map/Woods"));
   game.Run(0.5);
   Tap(screens->GetLastLayer()->Owner().FindChild("Panel/Buttons/Yes"));
-  for (int step = 0; step < 4; ++step) game.Run(0.4), Keep(Format("journey_{0}", step));
+  for (int step = 0; step < 4; ++step) game.Run(0.4), game.Keep(Format("journey_{0}", step));
   EXPECT_TRUE(game.RunUntil([&] { return !screens->IsLayerActive(LayerType::Teleport); }, 20));
   EXPECT_GT(Hero().Position().z, 360);
   EXPECT_NEAR(Hero().Position().y, Ground::Below(Hero().Position())->HeightAt(Hero().Position()), 0.4f);
   EXPECT_EQ(BiomeManager::Instance()->CurrentBiomeID(), 3);
   game.Run(1);
-  Keep("woods");
+  game.Keep("woods");
 }

@@ -71,13 +71,10 @@ int SelfPlay::Book::Kills() const {
 // ---- the beginning ----
 
 SelfPlay::SelfPlay(Wish wish) : wish_(wish) {
-  game_.Phone().isOnline = false;
   Random::Seed(wish_.seed);
-  Loop::SetDrawing(false);
   MakePlayer();
-  Scenes::Load("S_Loading");
-  if (!game_.RunUntil([] { return PlayerInstance::Instance() && !Scene::Find("S_Loading"); }, 20))
-    throw std::runtime_error("the game does not begin");
+  game_.Start();
+  game_.EnterWorld();
   game_.Run(8);  // the rest of the map comes
   DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
   TrackingService::AddProvider(std::make_shared<Purse>(book_));
@@ -106,7 +103,6 @@ void SelfPlay::Travel() {
 
 SelfPlay::~SelfPlay() {
   game_.Kill();  // what still flies to the hero is paid, and belongs into the books
-  Loop::SetDrawing(true);
 }
 
 // Who comes to a later map is as strong as the balance makes players there.

@@ -11,7 +11,7 @@
 #include "config/records/quests.h"
 #include "core/prelude.h"
 #include "engine/space/navigation.h"
-#include "tests/support/stepped_game.h"
+#include "tests/support/running_game.h"
 
 namespace game {
 
@@ -63,7 +63,7 @@ class SelfPlay {
   void SpendStones();
   void SpendGems();
 
-  SteppedGame game_;
+  RunningGame game_;
   const Wish wish_;
   Ref<PlayerInstance> hero_;
   const SpawnPointData* work_ = nullptr;  // where the player wants the hero to be
