@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/flag_guard.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
@@ -64,7 +65,6 @@ void SceneTestLoaderUI::StartSequentialLoadFromIndex1() {
     statusMessage_ = "No scenes to load from Index 1!";
     return;
   }
-  if (sequentialRoutine_.IsRunning()) isBusy_ = false;
   sequentialRoutine_.Stop();
   sequentialRoutine_ = StartRoutine(RoutineSequentialLoadFromIndex1());
 }
@@ -88,7 +88,7 @@ Task<> SceneTestLoaderUI::RoutineLoad(std::string sceneName) {
   const bool byCatalogue = currentLoadMode == LoadMode::ContentCatalogue;
   const std::string tag = Tag();
   const auto priority = NameOf(backgroundPriority);
-  isBusy_ = true;
+  const FlagGuard busy(isBusy_);
   ApplyThreadPriority();
   statusMessage_ = Format("{0} Loading {1}... ({2})", tag, sceneName, priority);
   const double start = Time::RealNow();
@@ -107,7 +107,6 @@ Task<> SceneTestLoaderUI::RoutineLoad(std::string sceneName) {
     catalogueHandles_.erase(sceneName);
     statusMessage_ = Format("{0} Failed to load {1}!", tag, sceneName);
   }
-  isBusy_ = false;
 }
 
 Task<> SceneTestLoaderUI::RoutineUnload(std::string sceneName) {
@@ -121,13 +120,12 @@ Task<> SceneTestLoaderUI::RoutineUnload(std::string sceneName) {
     statusMessage_ = Format("{0} Failed to unload {1}!", tag, sceneName);
     co_return;
   }
-  isBusy_ = true;
+  const FlagGuard busy(isBusy_);
   statusMessage_ = Format("{0} Unloading {1}...", tag, sceneName);
   const double start = Time::RealNow();
   co_await Scenes::Unload(sceneName);
   catalogueHandles_.erase(sceneName);
   statusMessage_ = Format("{0} Unloaded {1} in {2:F1} ms", tag, sceneName, MillisecondsSince(start));
-  isBusy_ = false;
 }
 
 Task<> SceneTestLoaderUI::RoutineSequentialLoadFromIndex1() {

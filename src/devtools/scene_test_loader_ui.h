@@ -12,7 +12,7 @@
 
 namespace game {
 
-// By the scene's name, or through the content catalogue, which may have to bring it first.
+// By the scene's name, or through the content catalogue: then the tool lets go only of what it has loaded itself.
 enum class LoadMode { SceneManager = 0, ContentCatalogue = 1 };
 DESCRIBE_ENUM(LoadMode, SceneManager, ContentCatalogue)
 

@@ -1,5 +1,5 @@
-// Pictures of the map in the running game, small and opened, on several devices and in several languages; and of a hero
-// whom the wood hides:
+// The map in the running game. Pictures of it, small and opened, on several devices and in several languages; and of a
+// hero whom the wood hides:
 //   PICTURES=/tmp build/test_app --gtest_filter=Minimap.*
 #include <gtest/gtest.h>
 
@@ -8,6 +8,9 @@
 #include "tests/support/finger.h"
 #include "tests/support/play_test.h"
 #include "ui/localization.h"
+#include "world/biomes/biome_manager.h"
+#include "world/gates/gate_trigger.h"
+#include "world/minimap/biome_fog.h"
 #include "world/minimap/minimap_land.h"
 #include "world/minimap/static_minimap_controller.h"
 #include "world/minimap/static_minimap_item.h"
@@ -32,9 +35,22 @@ void AddBoss(Vector3 place) {
   display->UpdateCountdownText(3725);
 }
 
+TEST_F(Minimap, ShowsTheWayOnOnceTheGuardHasFallen) {
+  game.PlayAs(1);
+  game.Run(8);
+  const auto lock = FindFirst<GateTrigger>()->Owner().Parent()->Get<StaticMinimapItem>();
+  const auto clouds = FindFirst<StaticMinimapFogManager>();
+  EXPECT_TRUE(lock->InstantiatedUI);
+  EXPECT_FALSE(clouds->IsZoneRevealed(1));
+  BiomeManager::Instance()->UnlockBiomeByEnemyID(7);
+  EXPECT_TRUE(game.RunUntil([&] { return !lock->InstantiatedUI; }, 12));
+  EXPECT_TRUE(clouds->IsZoneRevealed(1));
+  EXPECT_FALSE(clouds->IsZoneRevealed(2));
+}
+
 TEST_F(Minimap, Pictures) {
   if (!RunningGame::TakesPictures()) GTEST_SKIP() << "no folder for them";
-  game.PlayAs(1, [](PlayerData& player) { player.MapStage = 2; });
+  game.PlayAs(1);
   game.Run(8);
   const auto walkTo = [this](Vector3 place) { game.GoTo(place), game.Run(1.5); };
   const auto minimap = StaticMinimapController::Instance();
@@ -45,6 +61,8 @@ TEST_F(Minimap, Pictures) {
   Tap(minimap->Owner().FindChild("Mask"));
   game.Run(1);
   game.Keep("border");
+  Drag(minimap->Owner().FindChild("Mask"), {0, -180});
+  game.Keep("clouds", 0.3);
   Tap(minimap->Owner().FindChild("Mask"));
   walkTo({48, 4, 8});
   AddBoss({58, 4, 12});

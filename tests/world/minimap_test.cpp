@@ -113,6 +113,25 @@ TEST_F(MinimapTest, OpensIsDraggedAndCloses) {
   EXPECT_EQ(SeenAt(hero), Vector2{});
 }
 
+TEST_F(MinimapTest, TakesADragThatBeganWhileItOpensAndForgetsOneThatTheHudEnds) {
+  Tap(mask);
+  Finger finger(mask);
+  finger.MoveBy({30, 0});
+  game.Run(0.5);
+  const Vector2 before = SeenAt(camp);
+  finger.MoveBy({40, 0});
+  game.Run(0.02);
+  EXPECT_LT((SeenAt(camp) - before - Vector2{40, 0}).Length(), 1);
+
+  minimap->Owner().SetActive(false);
+  finger.Lift();
+  minimap->Owner().SetActive(true);
+  game.Run(0.3);
+  Tap(mask);
+  game.Run(0.4);
+  EXPECT_FALSE(minimap->IsExpanded());
+}
+
 TEST_F(MinimapTest, CannotBeDraggedOffTheWorld) {
   Tap(mask);
   game.Run(0.5);
@@ -228,6 +247,25 @@ TEST(HexFog, RemembersItsZones) {
   EXPECT_EQ(covered(), "....");
   EXPECT_EQ(Preferences::GetText("HexFogState"), "0,2,3,4");
   EXPECT_EQ(fog->GetCellOwnerZoneIndex({2, 0}), 1);
+}
+
+// Whatever reached the disk until then.
+TEST(HexFog, LosesNothingWhenTheAppIsKilledAsItStarts) {
+  for (int changes = 0; changes < 8; ++changes) {
+    engine::SteppedGame game;
+    Preferences::SetText("HexFogState", "0,2,4");
+    Preferences::Flush();
+    game.Run(0.1);
+    game.Disk().onChange = [left = changes](std::string_view, const std::string&) mutable {
+      if (left-- <= 0) throw std::runtime_error("the app is gone");
+    };
+    MakeObject(
+        R"({"components": {"MinimapZoneFogManager": {"_zones": [{"ZoneId": 0}, {"ZoneId": 2}, {"ZoneId": 4}]}}})");
+    game.Run(0.1);
+    game.Kill();
+    game.Disk().onChange = {};
+    EXPECT_EQ(Preferences::GetText("HexFogState"), "0,2,4") << changes;
+  }
 }
 
 class CameraMapTest : public testing::Test {

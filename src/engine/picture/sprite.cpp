@@ -74,7 +74,7 @@ void Easel::Paint() {
   std::erase_if(waiting, [&](const Ref<PaintedSprite>& sprite) {
     if (!sprite) return true;
     const int own = sprite->Effort();
-    if (own > 0 && effort >= LeastEffort && Clock::now() >= end) return false;
+    if (own > 0 && hurries == 0 && effort >= LeastEffort && Clock::now() >= end) return false;
     effort += own;
     try {
       sprite->PaintNow();

@@ -15,7 +15,6 @@ namespace game {
 void MinimapZoneFogManager::OnStarted() {
   BuildTiles();
   LoadFogState();
-  UnlockZone(0);
 }
 void MinimapZoneFogManager::OnDestroyed() {
   if (fogContainer_) Destroy(fogContainer_);
@@ -54,15 +53,14 @@ void MinimapZoneFogManager::Show(FogZone& zone, bool isRevealed) {
     if (const auto tile = fogTiles_.find(cell); tile != fogTiles_.end()) tile->second->SetActive(!isRevealed);
   zone.IsRevealed = isRevealed;
   isRevealed ? void(revealedZoneIds_.insert(zone.ZoneId)) : void(revealedZoneIds_.erase(zone.ZoneId));
-  SaveFogState();
 }
 
 void MinimapZoneFogManager::UnlockZone(int zoneId) {
   FogZone* const zone = Find(zoneId);
-  if (zone && !IsZoneRevealed(zoneId)) Show(*zone, true);
+  if (zone && !IsZoneRevealed(zoneId)) Show(*zone, true), SaveFogState();
 }
 void MinimapZoneFogManager::LockZone(int zoneId) {
-  if (FogZone* const zone = Find(zoneId)) Show(*zone, false);
+  if (FogZone* const zone = Find(zoneId)) Show(*zone, false), SaveFogState();
 }
 void MinimapZoneFogManager::RevealAllZones() {
   for (const FogZone& zone : _zones) UnlockZone(zone.ZoneId);
@@ -80,16 +78,22 @@ int MinimapZoneFogManager::GetCellOwnerZoneIndex(HexCell cell) const {
 
 // ---- what is remembered: "0,2,4" ----
 
+// It is written again only when all of it was read: the app may be killed at any moment.
 void MinimapZoneFogManager::LoadFogState() {
+  const auto open = [this](int zoneId) {
+    if (FogZone* const zone = Find(zoneId)) Show(*zone, true);
+  };
+  open(0);
   std::string saved = Preferences::GetText(_saveKey);
   std::erase(saved, ' ');
   for (size_t start = 0; start < saved.size();) {
     const size_t end = std::min(saved.find(',', start), saved.size());
     int zoneId = 0;
     const auto read = std::from_chars(saved.data() + start, saved.data() + end, zoneId);
-    if (read.ec == std::errc() && read.ptr == saved.data() + end) UnlockZone(zoneId);
+    if (read.ec == std::errc() && read.ptr == saved.data() + end) open(zoneId);
     start = end + 1;
   }
+  SaveFogState();
 }
 
 void MinimapZoneFogManager::SaveFogState() const {

@@ -190,7 +190,8 @@ void StaticMinimapController::OnBeginDrag(Touch&) {
 
 // The paper stays under the finger, however large the mask is now.
 void StaticMinimapController::OnDrag(Touch& touch) {
-  if (!CanDrag() || !isDragging_) return;
+  if (!CanDrag()) return;
+  OnBeginDrag(touch);  // again: the finger may have begun while the map still opened
   const Canvas* const canvas = Canvas::GroundOf(Owner());
   const float pixels = canvas ? canvas->ScaleFactor() : 1;
   const float scale = MinimapMaskRect ? MinimapMaskRect->Owner().LocalScale().x : 1;

@@ -44,6 +44,7 @@ class StaticMinimapController : public MonoSingleton<StaticMinimapController>, p
 
   void OnStarted() override;
   void OnLateUpdate() override;
+  void OnDisabled() override { isDragging_ = false; }  // the finger's end is not told to what is off
 
  protected:
   void OnInstanceCreated() override;
