@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <tuple>
 
+#include "engine/base/numbers.h"
 #include "engine/picture/atlas.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/effect_pictures.h"
@@ -96,6 +98,40 @@ std::span<const uint32_t> Triangles(size_t pieces) {
 }
 
 bool Overlap(Vector4 a, Vector4 b) { return a.x < b.z && b.x < a.z && a.y < b.w && b.y < a.w; }
+
+bool ReachesFarBeyond(Vector4 own, Vector4 visible) {
+  constexpr float Far = 64;
+  return std::max({visible.x - own.x, visible.y - own.y, own.z - visible.z, own.w - visible.w}) > Far;
+}
+
+// A map under a small mask is larger than the window, and the graphics card would work through all of it. Only for a
+// piece of one colour that stands straight; others stay as they are.
+void CutToMask(ScreenVertex* piece, Vector4 visible) {
+  const ScreenVertex start = piece[0];
+  const Vector3 side = piece[1].position - start.position, other = piece[3].position - start.position;
+  const bool lies = side.y == 0 && other.x == 0, stands = side.x == 0 && other.y == 0;
+  const auto hasItsColor = [&](const ScreenVertex& c) {
+    return std::tie(c.r, c.g, c.b, c.a) == std::tie(start.r, start.g, start.b, start.a);
+  };
+  if ((!lies && !stands) || !std::all_of(piece + 1, piece + 4, hasItsColor) ||
+      Distance(piece[2].position, start.position + side + other) > 0.01f)
+    return;
+  const float width = lies ? side.x : other.x, height = lies ? other.y : side.y;
+  const int uSide = piece[1].u - start.u, vSide = piece[1].v - start.v;
+  const int uOther = piece[3].u - start.u, vOther = piece[3].v - start.v;
+  for (ScreenVertex* corner = piece; corner < piece + 4; ++corner) {
+    const float right = (std::clamp(corner->position.x, visible.x, visible.z) - start.position.x) / width;
+    const float up = (std::clamp(corner->position.y, visible.y, visible.w) - start.position.y) / height;
+    const float a = lies ? right : up, b = lies ? up : right;
+    const auto between = [=](uint16_t from, int alongSide, int alongOther) {
+      return RoundHalfToEven<uint16_t>(static_cast<float>(from) + a * static_cast<float>(alongSide) +
+                                       b * static_cast<float>(alongOther));
+    };
+    corner->position = start.position + side * a + other * b;
+    corner->u = between(start.u, uSide, uOther);
+    corner->v = between(start.v, vSide, vOther);
+  }
+}
 
 Shader& ScreenShader() {
   static Shader& shader = *new Shader("screen", VertexStage, PixelStage);
@@ -317,6 +353,7 @@ void CanvasPicture::DropHidden(size_t first, Vector4 visible) {
     const auto [bottom, top] = std::minmax({p[0].position.y, p[1].position.y, p[2].position.y, p[3].position.y});
     if (!Overlap({left, bottom, right, top}, visible)) continue;
     if (kept != piece) std::copy_n(p, 4, &corners[kept]);
+    if (ReachesFarBeyond({left, bottom, right, top}, visible)) CutToMask(&corners[kept], visible);
     kept += 4;
   }
   corners.resize(kept);

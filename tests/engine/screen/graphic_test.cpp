@@ -119,3 +119,39 @@ TEST_F(Graphics, IconsStayWhileTheyAreSeen) {
   EXPECT_EQ(colors(), "1 0 0, 0 0 1");
   Window::Close();
 }
+
+// The graphics card only gets the part of it that can be seen.
+TEST_F(Graphics, WhatIsMuchLargerThanItsMaskLooksTheSameThroughIt) {
+  Window::Open({.width = 100, .height = 200, .shown = false, .samples = 1});
+  const auto frame = Add("frame", {}, {400, 600});
+  const auto image = Add<Image>("image", {900, -700}, {6000, 6000}, Ref<SceneObject>(frame->Owner()));
+  image->SetSprite(Sprite::Load("🌈"));
+  const auto mask = frame->Owner().Add<Mask>();
+  const auto seen = [&] {
+    engine.Run(0.1);
+    return Window::TakePicture();
+  };
+  struct Pose {
+    float turn;
+    Vector3 scale;
+  };
+  for (const Pose& pose : {Pose{0, {1, 1, 1}}, {90, {1, 1, 1}}, {180, {1, 1, 1}}, {0, {-1, 1, 1}}, {30, {1, 1, 1}}}) {
+    image->Owner().SetLocalEulerAngles({0, 0, pose.turn});
+    image->Owner().SetLocalScale(pose.scale);
+    mask->SetEnabled(false);
+    const Window::Pixels whole = seen();
+    mask->SetEnabled(true);
+    const Window::Pixels masked = seen();
+    EXPECT_EQ(masked.At(20, 100), (Color{0, 0, 0, 1}));
+    float differs = 0, varies = 0;
+    for (int y = 72; y < 128; ++y)
+      for (int x = 32; x < 68; ++x) {
+        const Color a = masked.At(x, y), b = whole.At(x, y), first = whole.At(32, 72);
+        differs = std::max({differs, std::abs(a.r - b.r), std::abs(a.g - b.g), std::abs(a.b - b.b)});
+        varies = std::max({varies, std::abs(first.r - b.r), std::abs(first.g - b.g), std::abs(first.b - b.b)});
+      }
+    EXPECT_LT(differs, 0.03f) << pose.turn;
+    EXPECT_GT(varies, 0.1f) << pose.turn;
+  }
+  Window::Close();
+}
