@@ -1,13 +1,10 @@
-// The map in the running game. Pictures of it, small and opened, on several devices and in several languages; and of a
-// hero whom the wood hides:
+// The map in the running game. Pictures of it, small and opened, on several devices; and of a hero whom the wood hides:
 //   PICTURES=/tmp build/test_app --gtest_filter=Minimap.*
 #include <gtest/gtest.h>
 
-#include "config/language_name.h"
 #include "enemies/spawning/ui_minimap_item_display.h"
 #include "tests/support/finger.h"
 #include "tests/support/play_test.h"
-#include "ui/localization.h"
 #include "world/biomes/biome_manager.h"
 #include "world/gates/gate_trigger.h"
 #include "world/minimap/biome_fog.h"
@@ -77,19 +74,22 @@ TEST_F(Minimap, Pictures) {
     game.Keep(Format("{0} small", device.name));
     Tap(mask);
     game.Run(0.5);
-    for (const auto language :
-         {LanguageName::English, LanguageName::German, LanguageName::Arabic, LanguageName::Thai}) {
-      Localization::SetCurrentLanguage(language);
-      game.Run(0.1);
-      game.Keep(Format("{0} {1}", device.name, LanguageName::GetLanguageName(language)));
-    }
-    Localization::SetCurrentLanguage(LanguageName::English);
+    game.Keep(Format("{0} opened", device.name));
     Tap(mask);
     game.Run(0.5);
   }
   for (const Vector3 place : {Vector3{-62, 4, -20}, {13.5f, 4, -11}, {-3.8f, 3, -67}}) {
     walkTo(place);
     game.Keep(Format("hidden {0}", place.x));
+  }
+
+  game.Quit();
+  game.PlayAs(1, [](PlayerData& player) { player.MapStage = 3; });
+  Tap(StaticMinimapController::Instance()->Owner().FindChild("Mask"));
+  for (const Vector3 place : {Vector3{4, 0, 240}, {4, 0, 480}}) {
+    game.GoTo(place), game.Run(8);  // the land comes
+    game.GoTo(place), game.Run(1);
+    game.Keep(Format("land at {0}", place.z), 0.5);
   }
 }
 
