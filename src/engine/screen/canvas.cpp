@@ -170,6 +170,11 @@ bool Canvas::IsInWindow() const {
 }
 
 float Canvas::ScaleFactor() const { return std::abs(const_cast<Canvas*>(this)->TopCanvas().Owner().LocalScale().x); }
+float Canvas::UnitsPerPixel(const SceneObject& object) {
+  const Canvas* const ground = GroundOf(object);
+  const float pixels = ground ? ground->ScaleFactor() : 1;
+  return pixels > 0 ? 1 / pixels : 1;
+}
 
 // ---- life ----
 

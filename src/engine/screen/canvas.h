@@ -38,7 +38,8 @@ class Canvas final : public Component, public SizeListener, public Sighted {
   static Canvas* GroundOf(const SceneObject& object);  // with which an element is drawn; null outside any
   static uint32_t GroundsVersion();                    // while it stays the same, so does the ground of every element
   float ScaleFactor() const;                           // pixels for each unit
-  void FitToWindow();                                  // at once; by itself when the window or its scaler changes
+  static float UnitsPerPixel(const SceneObject& object);  // of its ground, for the ways of fingers; 1 outside any
+  void FitToWindow();                                     // at once; by itself when the window or its scaler changes
 
   // Those that are drawn by themselves, whether or not they take part.
   static std::span<Canvas* const> OnWindow();  // the lowest first

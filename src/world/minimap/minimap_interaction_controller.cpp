@@ -4,6 +4,7 @@
 
 #include "engine/base/register.h"
 #include "engine/base/time.h"
+#include "engine/screen/canvas.h"
 #include "player/player_instance.h"
 #include "world/minimap/minimap_camera.h"
 
@@ -83,7 +84,7 @@ void MinimapInteractionController::OnBeginDrag(Touch&) {
 void MinimapInteractionController::OnDrag(Touch& touch) {
   draggedSincePress_ = true;
   if (!isZoomedIn_ || !minimapCamera) return;
-  const float speed = minimapCamera->FieldOfView / maxFOV * panSpeed;
+  const float speed = minimapCamera->FieldOfView / maxFOV * panSpeed * Canvas::UnitsPerPixel(Owner());
   panOffset_ += Vector3{touch.delta.x * speed, 0, touch.delta.y * speed};
   if (const float length = panOffset_.Length(); length > maxPanDistance) panOffset_ *= maxPanDistance / length;
   ApplyOffset();

@@ -192,10 +192,8 @@ void StaticMinimapController::OnBeginDrag(Touch&) {
 void StaticMinimapController::OnDrag(Touch& touch) {
   if (!CanDrag()) return;
   OnBeginDrag(touch);  // again: the finger may have begun while the map still opened
-  const Canvas* const canvas = Canvas::GroundOf(Owner());
-  const float pixels = canvas ? canvas->ScaleFactor() : 1;
   const float scale = MinimapMaskRect ? MinimapMaskRect->Owner().LocalScale().x : 1;
-  dragOffset_ += touch.delta * (DragSpeed / std::max(pixels * scale, LeastZoom));
+  dragOffset_ += touch.delta * (DragSpeed * Canvas::UnitsPerPixel(Owner()) / std::max(scale, LeastZoom));
 }
 
 void StaticMinimapController::OnEndDrag(Touch&) {
