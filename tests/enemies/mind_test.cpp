@@ -127,6 +127,19 @@ TEST_F(Mind, LuredOutOfItsAreaItGoesHome) {
   EXPECT_TRUE(Comes(slime, Chase, 0.5)) << "on its way it is met again";
 }
 
+TEST_F(Mind, BlowsDontPinItDownBeyondItsArea) {
+  const auto slime = Spawn({});
+  const float area = slime->enemyAI->activeAreaRadius;
+  slime->movementHandler->SnapPositionTo({0, 0, area * slime->enemyAI->provokedActiveAreaMultiplier + 2});
+  PutHero({1, 0, area});
+  bool fights = false;
+  for (int blow = 0; blow < 16 && !fights; ++blow) {
+    Strike(slime);
+    fights = Attacks(slime, 1, 0.5);
+  }
+  EXPECT_TRUE(fights) << "it stands at " << slime->Position().z;
+}
+
 // A clip that is cut short never tells that the attack is over.
 TEST_F(Mind, AnAttackThatGetsStuckIsGivenUp) {
   const auto slime = Spawn({0, 0, 1.5f});

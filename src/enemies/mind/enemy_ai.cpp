@@ -133,7 +133,7 @@ void EnemyAI::HandlePlayerDetected(Ref<SceneObject> player) {
   if (IsPerformingAttack()) return;
   const bool isNew = !enemyBase->playerTransform;
   enemyBase->OnPlayerDetected();
-  if (CanChaseTarget(player)) {
+  if (!IsOutsideActiveArea() && CanChaseTarget(player)) {
     if (isNew) Notice();
     stateMachine->ChangeState(Chase);
   } else {
