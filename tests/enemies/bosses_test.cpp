@@ -102,11 +102,16 @@ TEST_F(Moves, AChargeGoesAsFarAsItsLaneAndThrowsItsVictimAside) {
 
 TEST_F(Moves, NothingWarnsOfTheBlowOfTheDead) {
   ASSERT_NO_FATAL_FAILURE(Enter());
-  for (const auto& [name, attack] :
-       {std::pair{"king_slime", 1}, {"mudbristle", 1}, {"sun_king", 2}, {"tower_guardian", 1}, {"rekaton", 2}}) {
+  const struct {
+    const char* name;
+    int attack;
+    double dies = 0.7;  // 1: as it strikes
+  } cases[] = {{"king_slime", 1}, {"mudbristle", 1}, {"sun_king", 2},     {"tower_guardian", 1},
+               {"rekaton", 2},    {"titan", 2, 1.1}, {"overlord", 7, 1.1}};  // these burst out of the ground
+  for (const auto& [name, attack, dies] : cases) {
     SCOPED_TRACE(name);
     const auto boss = Provoke(name, attack);
-    game.Run(0.7 * castDelay);
+    game.Run(dies * castDelay);
     EXPECT_GT(WarningsSeen(), 0);
     boss->Die();
     game.Run(0.1);

@@ -43,9 +43,10 @@ void BossAnimationEvents::OnDestroyed() {
 
 void BossAnimationEvents::GiveUp() {
   if (isCharging_) StopCharging();
-  if (SecondsToBlow() > 0)  // later they are back in their pool
-    for (const auto& warning : warnings_)
-      if (warning) warning->Stop(true);
+  const bool hasStruck = SecondsToBlow() <= 0, lives = enemyBase && enemyBase->IsAlive();
+  for (const Warning& warning : warnings_)
+    if (warning.area && Time::Now() < warning.end && (!hasStruck || (warning.diesWithIt && !lives)))
+      warning.area->Stop(true);
   warnings_.clear();
   blowTime_ = 0;
 }
@@ -140,7 +141,11 @@ void BossAnimationEvents::WarnAt(Vector3 place, float seconds) {
 }
 
 void BossAnimationEvents::WarnAt(Vector3 place, float diameter, float seconds) {
-  warnings_.push_back(EnemyAttackIndicatorObject::WarnOf(groundWarning, place, diameter, seconds));
+  const auto combat = enemyCombatController.As<EnemyHybridCombat>();
+  const bool isShot = combat && combat->GetCurrentAttackType() == HybridAttackKind::Projectile;
+  warnings_.push_back({.area = EnemyAttackIndicatorObject::WarnOf(groundWarning, place, diameter, seconds),
+                       .end = Time::Now() + double{seconds},
+                       .diesWithIt = !isShot});
 }
 
 void BossAnimationEvents::WarnAgain(float runUp) {

@@ -74,9 +74,15 @@ class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListene
   void StopCharging();
   void HandleDeath(Ref<PlayerInstance>) { GiveUp(), Leave(); }
 
+  struct Warning {
+    Ref<EnemyAttackIndicatorObject> area;
+    double end = 0;           // then it is back in its pool
+    bool diesWithIt = false;  // what it has shot still lands
+  };
+
   double blowTime_ = 0;
   Ref<SceneObject> lockedPlace_;
-  std::vector<Ref<EnemyAttackIndicatorObject>> warnings_;  // of the attack that is under way
+  std::vector<Warning> warnings_;  // of the attack that is under way
   bool isAimingAtPlace_ = false, isCharging_ = false;
 };
 
