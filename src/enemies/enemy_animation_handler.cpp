@@ -39,8 +39,11 @@ void EnemyAnimationHandler::TriggerTakeDamage() {
 void EnemyAnimationHandler::TriggerNotice() {
   if (animator) animator->SetTrigger("Notice");
 }
+// What was to end the last attack, and came too late, does not cut this one short.
 void EnemyAnimationHandler::TriggerAttack(const std::string& triggerName) {
-  if (animator) animator->SetTrigger(triggerName.empty() ? std::string_view(Names::DefaultAttack) : triggerName);
+  if (!animator) return;
+  animator->ForgetEndings();
+  animator->SetTrigger(triggerName.empty() ? std::string_view(Names::DefaultAttack) : triggerName);
 }
 void EnemyAnimationHandler::SetTrigger(const std::string& trigger) {
   if (animator && !trigger.empty()) animator->SetTrigger(trigger);

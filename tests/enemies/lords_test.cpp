@@ -142,6 +142,19 @@ TEST_F(Lords, ADragonThatIsInterruptedComesBackWhole) {
   }
 }
 
+TEST_F(Lords, AFlightCutShortDoesNotSpoilTheNext) {
+  constexpr int Ram = 1;
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  const auto dragon = MeetTame("frost_dragon");
+  Begin(dragon, Ram);
+  game.Run(0.4);
+  dragon->combatHandler->CancelCurrentAttack();
+  Begin(dragon, Ram);
+  const float health = hero->Health->GetCurrentHealth();
+  End(dragon);
+  EXPECT_LT(hero->Health->GetCurrentHealth(), health) << "it never came down";
+}
+
 // ---- the Overlord ----
 
 struct OverlordFight : Lords {

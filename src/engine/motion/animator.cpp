@@ -71,6 +71,11 @@ class Animator::Playing {
     parameter = value;
   }
 
+  void ForgetEndings() {
+    for (const AnimatorPlan::State& state : plan_->states)
+      if (state.until != None) parameters_[static_cast<size_t>(state.until)] = 0;
+  }
+
   const AnimatorPlan& Plan() const { return *plan_; }
   int State() const { return state_; }
   double Progress() const { return playhead_.At(); }
@@ -306,6 +311,7 @@ void Animator::SetFloat(AnimatorParameter parameter, float value, float dampSeco
   const float now = GetFloat(parameter);
   SetFloat(parameter, dampSeconds > 0 ? value + (now - value) * std::exp(-deltaSeconds / dampSeconds) : value);
 }
+void Animator::ForgetEndings() { Ready().ForgetEndings(); }
 float Animator::GetFloat(AnimatorParameter parameter) const {
   const float* const found = Ready().Parameter(parameter);
   return found ? *found : 0;

@@ -34,6 +34,7 @@ class Animator : public Component, public Sighted {
   void SetBool(AnimatorParameter parameter, bool value) { SetFloat(parameter, value ? 1.0f : 0.0f); }
   void SetTrigger(AnimatorParameter parameter) { SetFloat(parameter, 1); }  // stays pending until it is used or reset
   void ResetTrigger(AnimatorParameter parameter) { SetFloat(parameter, 0); }
+  void ForgetEndings();  // pending triggers that would only end a state
   float GetFloat(AnimatorParameter parameter) const;
   bool GetBool(AnimatorParameter parameter) const { return GetFloat(parameter) != 0; }
 
