@@ -266,5 +266,22 @@ TEST_F(OverlordFight, WithoutItsBodyItGoesAfterThePlayerAndHomeAgain) {
   }
 }
 
+TEST_F(OverlordFight, ItFightsOnWhileItGoesHome) {
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  ASSERT_NO_FATAL_FAILURE(Wake());
+  Break("BodyPart");
+  const Vector3 home = overlord->Position();
+  Stand(home + Vector3{0, 0, -5});
+  Begin(overlord, Chase);
+  game.Run(3.5);
+  overlord->combatHandler->CancelCurrentAttack();
+  game.Run(0.05);
+  Begin(overlord, RightArm);
+  const float health = hero->Health->GetCurrentHealth();
+  End(overlord);
+  EXPECT_LT(hero->Health->GetCurrentHealth(), health);
+  EXPECT_LT(Distance(overlord->Position(), home), 0.01f);
+}
+
 }  // namespace
 }  // namespace game

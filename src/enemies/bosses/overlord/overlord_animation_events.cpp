@@ -127,7 +127,8 @@ void OverlordAnimationEvents::GiveUp() {
   if (Lasers) Lasers->Stop();
   sweepsFor_ = holeStaysFor_ = 0;
   isSmashing_ = false;
-  if (slide_ == Slide::Chasing) CompleteChase(), slide_ = Slide::Returning;
+  isHunting_ = false;
+  if (slide_ == Slide::Chasing) CompleteChase(), slide_ = enemyBase->IsAlive() ? Slide::Returning : Slide::None;
 }
 
 void OverlordAnimationEvents::OnUpdate() {
@@ -178,6 +179,7 @@ void OverlordAnimationEvents::OnChaseAndSmashAttackStart() {
   enemyCombatController->StopChasingDuringAttack(false);
   chased_ = 0;
   isSmashing_ = false;
+  isHunting_ = true;
   slide_ = Slide::Chasing;
   enemyMovement->SetRotationTarget(enemyBase->playerTransform);
 }
@@ -218,7 +220,7 @@ void OverlordAnimationEvents::Return() {
   if (!SlideTo(enemyBase->SpawnPosition(), chaseSpeed)) return;
   slide_ = Slide::None;
   enemyMovement->SnapPositionTo(enemyBase->SpawnPosition());
-  OnAttackEndEvent();
+  if (isHunting_) OnAttackEndEvent();  // else it came to nothing, and there may be another by now
 }
 
 bool OverlordAnimationEvents::SlideTo(Vector3 place, float speed) {

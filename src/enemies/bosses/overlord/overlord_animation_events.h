@@ -109,6 +109,7 @@ class OverlordAnimationEvents final : public BossAnimationEvents {
   bool isAsleep_ = false;
   bool isBusy_ = false;  // with an attack
   Slide slide_ = Slide::None;
+  bool isHunting_ = false;  // its attack lasts until it is home again
   bool isSmashing_ = false;
   float chased_ = 0;  // seconds
   float sweepsFor_ = 0, untilNextBurn_ = 0, holeStaysFor_ = 0;
