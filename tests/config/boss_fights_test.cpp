@@ -1,15 +1,18 @@
-// The bosses of the first map, fought for real by players of average skill, as they come to them. To see each fight:
-//   KINDS="king_slime mudbristle" build/test_config --gtest_filter=FirstBosses.*
+// The bosses of all maps, fought for real by players of average skill, as they come to them. To see each fight:
+//   KINDS="king_slime mudbristle" build/test_config --gtest_filter=MapBosses.*
 #include "combat/records/weapon_runtime_data.h"
+#include "core/game_events.h"
 #include "engine/base/random.h"
 #include "player/weapons/loadout/player_weapon_loadout_controller.h"
+#include "playerdata/data_manager.h"
+#include "save/records/player_data.h"
 #include "tests/config/balance_player.h"
 #include "tests/enemies/wary_hero.h"
 
 namespace game {
 namespace {
 
-struct FirstBosses : WaryHero {
+struct MapBosses : WaryHero {
   struct Fight {
     double seconds = 0, lowestHealth = 1;
     bool isWon = false;
@@ -30,7 +33,8 @@ struct FirstBosses : WaryHero {
     }
     for (const StatType stat :
          {StatType::MaxHealth, StatType::HealthRegen, StatType::StrikeAttack, StatType::SlashAttack,
-          StatType::PierceAttack, StatType::MagicAttack, StatType::StrikeDefense})
+          StatType::PierceAttack, StatType::MagicAttack, StatType::StrikeDefense, StatType::PierceDefense,
+          StatType::SlashDefense, StatType::MagicDefense})
       hero->Stats->SetBaseValue(stat, player.Stat(stat));
     hero->Health->ResetHealth();
   }
@@ -57,22 +61,30 @@ struct FirstBosses : WaryHero {
   }
 };
 
-TEST_F(FirstBosses, AreBeatenByWhoDodgesHalfOfTheirBlowsAndFearedByWhoDodgesNone) {
+TEST_F(MapBosses, AreBeatenByWhoDodgesHalfOfTheirBlowsAndFearedByWhoDodgesNone) {
   constexpr int Players = 8;
   struct Boss {
     const char* name;
-    double minutes;  // played until then
+    int map;
+    double minutes;  // played there until then
     double shortest, longest;
   };
+  constexpr Boss bosses[] = {{"king_slime", 1, 11, 30, 55},     {"mudbristle", 1, 20, 55, 85},
+                             {"antlion", 2, 17, 50, 85},        {"sun_king", 2, 35, 55, 85},
+                             {"tower_guardian", 3, 24, 30, 55}, {"old_sentinel", 3, 41, 30, 55},
+                             {"chimera", 3, 68, 55, 85}};
   ASSERT_NO_FATAL_FAILURE(Enter());
-  for (const Boss& boss : {Boss{"king_slime", 11, 30, 55}, Boss{"mudbristle", 20, 55, 85}}) {
+  for (const Boss& boss : bosses) {
     SCOPED_TRACE(boss.name);
+    DataManager::PlayerData = PlayerData{.MapStage = boss.map};
+    GameEvents::OnBiomeUnlocked(boss.map);
     int won = 0;
     double seconds = 0, health = 0, healthOfTheCareless = 0;
     for (int seed = 1; seed <= Players; ++seed) {
       Random::Seed(static_cast<uint64_t>(seed));
       BalancePlayer player(Config());
-      player.BeatMap(1, boss.minutes);
+      for (int before = 1; before < boss.map; ++before) player.BeatMap(before, 400);
+      player.BeatMap(boss.map, boss.minutes);
       const Fight fight = Against(boss.name, player, true);
       won += fight.isWon, seconds += fight.seconds / Players, health += fight.lowestHealth / Players;
       healthOfTheCareless += Against(boss.name, player, false).lowestHealth / Players;

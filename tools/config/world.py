@@ -89,7 +89,7 @@ ENEMIES = [
     Enemy(10, "Scorpion", "Pierce", 2, 0.2, [BITE, SPIT], pace=3),
     Enemy(12, "Walking Cactus", "Slash", 2, 0.4, [SPIT], pace=1.5),
     Enemy(13, "Wrapped One", "Strike", 2, 0.65, [SMASH, BURST], "Elite", pace=1.7),
-    Enemy(11, "Antlion", "Slash", 2, 0.5, [attack("melee", 3.7, 0.9, 2), skill("melee", 12, 1.8, 4.5)], "MiniBoss", pace=4),
+    Enemy(11, "Antlion", "Slash", 2, 0.5, [attack("melee", 3.7, 0.9, 2), skill("melee", 12, 1.8, 4.5)], "MiniBoss", pace=4, might=0.9),
     Enemy(14, "Sun King", "Slash", 2, 1, [
         attack("melee", 3.7, 1, 2), attack("area", 10, 1.2, 5, size=2.6, zones=4, radius=5, zone=ONE_BURST),
         skill("area", 11, 1.6, 5.5, zone=ONE_BURST)], "Boss", pace=3),
@@ -100,7 +100,7 @@ ENEMIES = [
     Enemy(18, "Rootling", "Strike", 3, 0.5, [SMASH], pace=2),
     Enemy(20, "Bog Witch", "Magic", 3, 0.7, [HEX, BURST], "Elite", pace=2.6),
     Enemy(19, "Old Sentinel", "Strike", 3, 0.6, [attack("melee", 3.9, 1.1, 2.5), skill("melee", 4, 1.6, 8.5)], "MiniBoss", pace=2.4),
-    Enemy(25, "Tower Guardian", "Strike", 3, 0.35, [attack("melee", 3.8, 1.1, 2), skill("shot", 12, 1.5, 4.5, speed=45)], "MiniBoss", pace=2.6),
+    Enemy(25, "Tower Guardian", "Strike", 3, 0.35, [attack("melee", 3.8, 1.1, 2), skill("shot", 12, 1.5, 4.5, speed=45)], "MiniBoss", pace=2.6, might=0.75),
     Enemy(24, "Chimera", "Magic", 3, 1, [
         attack("melee", 4, 0.9, 4.5), skill("melee", 7.5, 1.5, 1), attack("area", 10, 1.3, 7, size=3, zones=3, radius=4, zone=ONE_BURST)],
         "Boss", pace=4, might=0.8),
