@@ -1,0 +1,68 @@
+// Bosses strike where they marked the ground, and nowhere else.
+#include <map>
+
+#include "enemies/attacks/enemy_attack_indicator_object.h"
+#include "engine/picture/particle_effect.h"
+#include "tests/enemies/boss_fight.h"
+
+namespace game {
+namespace {
+
+struct BossMarks : Bosses {
+  static float OutsideOf(const SceneObject& mark, Vector3 place) {  // below 0: within
+    const Vector3 size = mark.Scale(), here = (mark.Rotation().Inverse() * (place - mark.Position())).Flat();
+    const bool isRound = size.x == size.y && size.x == size.z;
+    return isRound ? here.Length() - size.x / 2
+                   : std::max(std::abs(here.x) - size.x / 2, std::abs(here.z) - size.z / 2);
+  }
+
+  // The hero waits at this place of the boss's own for what will come.
+  void Await(const std::string& name, int phase, int attack, Vector3 place) {
+    constexpr double Frame = 1.0 / 30;
+    constexpr double Charge = 0.6;              // the longest from the mark's end until it arrives
+    constexpr float Body = 0.45f, Bit = 0.15f;  // who stands by the edge may be touched
+    SCOPED_TRACE(Format("{0}, phase {1}, attack {2}, at {3} {4}", name, phase, attack + 1, place.x, place.z));
+    const auto boss = Meet(name, phase);
+    hero->Stats->SetBaseValue(StatType::MaxHealth, 1e7f);
+    hero->Health->ResetHealth();
+    Stand(boss->Position() + Vector3{0, 0, -3.2f});
+    ASSERT_TRUE(Bosses::Await(boss, attack));
+    Stand(boss->Owner().ToWorld(place));
+    const float health = hero->Health->GetCurrentHealth();
+    std::map<const EnemyAttackIndicatorObject*, bool> marks;  // and whether the hero is within
+    double unmarked = 100;
+    bool isDue = false;
+    const auto isHit = [&] { return hero->Health->GetCurrentHealth() < health; };
+    for (double passed = 0; passed < 12 && boss->combatHandler->IsPerformingAttack() && !isHit(); passed += Frame) {
+      game.Frame(Frame);
+      unmarked += Frame;
+      for (const auto& mark : FindAll<EnemyAttackIndicatorObject>()) {
+        const auto known = marks.find(&*mark);
+        if (mark->Get<ParticleEffect>()->IsAlive()) {
+          const float outside = OutsideOf(mark->Owner(), hero->Position());
+          marks[&*mark] = outside < -Bit;
+          if (outside < Body) unmarked = 0;
+        } else if (known != marks.end()) {
+          isDue |= known->second;
+          marks.erase(known);
+        }
+      }
+    }
+    if (isHit())
+      EXPECT_LT(unmarked, Charge) << "struck out of the blue";
+    else
+      EXPECT_FALSE(isDue) << "nothing came";
+  }
+};
+
+TEST_F(BossMarks, TellWhereItHurts) {
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  for (const std::string& name : Names())
+    for (int phase = 1; Meet(name, phase); ++phase)
+      for (const int attack : AttacksOf(*yard->Boss()->combatHandler.As<EnemyHybridCombat>()))
+        for (const Vector3 place : {Vector3{0, 0, 2.6f}, {1.5f, 0, 4}, {-2.6f, 0, 3}, {0, 0, 7}, {3, 0, -1}})
+          Await(name, phase, attack, place);
+}
+
+}  // namespace
+}  // namespace game
