@@ -1,8 +1,10 @@
-// Bosses strike where they marked the ground, and nowhere else.
+// Bosses strike where they marked the ground, and nowhere else, and each blow is heard.
 #include <map>
 
 #include "enemies/attacks/enemy_attack_indicator_object.h"
 #include "engine/picture/particle_effect.h"
+#include "engine/sound/loudspeaker.h"
+#include "player/weapons/auto_attack/player_auto_attack_controller.h"
 #include "tests/enemies/boss_fight.h"
 
 namespace game {
@@ -62,6 +64,32 @@ TEST_F(BossMarks, TellWhereItHurts) {
       for (const int attack : AttacksOf(*yard->Boss()->combatHandler.As<EnemyHybridCombat>()))
         for (const Vector3 place : {Vector3{0, 0, 2.6f}, {1.5f, 0, 4}, {-2.6f, 0, 3}, {0, 0, 7}, {3, 0, -1}})
           Await(name, phase, attack, place);
+}
+
+TEST_F(BossMarks, AreFollowedByABlowThatIsHeard) {
+  constexpr double Frame = 1.0 / 30, Near = 0.2;
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  hero->Owner().GetInChildren<PlayerAutoAttackController>()->SetEnabled(false);
+  double silence = 0;
+  Loudspeaker::Began().Add(nullptr, [&](const std::string& name) {
+    if (name != "hurt") silence = 0;  // the hero's own
+  });
+  for (const std::string& name : Names())
+    for (int phase = 1; Meet(name, phase); ++phase)
+      for (const int attack : AttacksOf(*yard->Boss()->combatHandler.As<EnemyHybridCombat>())) {
+        SCOPED_TRACE(Format("{0}, phase {1}, attack {2}", name, phase, attack + 1));
+        const auto boss = Meet(name, phase);
+        hero->Stats->SetBaseValue(StatType::MaxHealth, 1e7f);
+        hero->Health->ResetHealth();
+        Stand(boss->Position() + Vector3{0, 0, -3.4f});
+        ASSERT_TRUE(Bosses::Await(boss, attack));
+        const float health = hero->Health->GetCurrentHealth();
+        silence = 100;
+        const auto isHit = [&] { return hero->Health->GetCurrentHealth() < health; };
+        while (boss->combatHandler->IsPerformingAttack() && !isHit()) game.Frame(Frame), silence += Frame;
+        if (!isHit()) continue;
+        EXPECT_LT(silence, Near);
+      }
 }
 
 }  // namespace
