@@ -152,6 +152,18 @@ TEST_F(Mind, AnAttackThatGetsStuckIsGivenUp) {
   EXPECT_TRUE(Attacks(slime, 2, 8));
 }
 
+TEST_F(Mind, NobodyIsRootedToTheSpot) {
+  PutHero({49, 0, 49});
+  std::vector<Ref<EnemyBase>> slimes;
+  for (int i = 0; i < 120; ++i)
+    slimes.push_back(Spawn({-40 + 6 * static_cast<float>(i % 12), 0, -40 + 6 * static_cast<float>(i / 12)}));
+  engine.Run(10);
+  std::vector<Vector3> places;
+  for (const auto& slime : slimes) places.push_back(slime->Position());
+  engine.Run(6);
+  for (size_t i = 0; i < slimes.size(); ++i) EXPECT_NE(slimes[i]->Position(), places[i]);
+}
+
 TEST_F(Mind, WalksBetweenThePlacesThatItCanReach) {
   PutHero({40, 0, 40});
   engine::MakeBox("tower", {6, 3, 6}, {3, 6, 3}, "Scenery");

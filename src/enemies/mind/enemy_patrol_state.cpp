@@ -1,5 +1,7 @@
 #include "enemies/mind/enemy_patrol_state.h"
 
+#include <algorithm>
+
 #include "enemies/enemy_base.h"
 #include "enemies/mind/enemy_ai.h"
 #include "enemies/mind/enemy_detection.h"
@@ -47,12 +49,15 @@ void EnemyPatrolState::ChoosePoints() {
     if (const auto point = FindRandomPoint()) points_.push_back(*point);
 }
 
+// Apart from the others: who has two points at one place would stand there for good.
 std::optional<Vector3> EnemyPatrolState::FindRandomPoint() {
   constexpr int Attempts = 12;
+  constexpr float Apart = 1.5f;
   for (int i = 0; mind_.movement && i < Attempts; ++i) {
     const Vector3 offset = (Random::InsideSphere() * mind_.waypointGenerationRadius).Flat();
     const auto point = mind_.movement->FindReachable(mind_.Position() + offset, mind_.patrolNavMeshSampleDistance);
-    if (point) return point;
+    if (point && std::ranges::all_of(points_, [&](Vector3 other) { return Distance(*point, other) > Apart; }))
+      return point;
   }
   return {};
 }
