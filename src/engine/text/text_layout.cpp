@@ -55,6 +55,17 @@ void TextLayout::SetText(std::string_view text, const TextShape& shape) {
   bold_ = shape.bold, rounded_ = shape.rounded;
 }
 
+// A sign belongs to its number. Else "+5%" would read "%5+" among letters that run to the left.
+static void KeepSignsWithNumbers(std::u32string_view characters, std::span<FriBidiCharType> types) {
+  const auto isDigitAt = [&](size_t i) {
+    return i < characters.size() && characters[i] >= '0' && characters[i] <= '9';
+  };
+  for (size_t i = 0; i < characters.size(); ++i) {
+    const bool leads = (characters[i] == '+' || characters[i] == '-') && isDigitAt(i + 1) && !isDigitAt(i - 1);
+    if (leads || (characters[i] == '%' && isDigitAt(i - 1))) types[i] = FRIBIDI_TYPE_EN;
+  }
+}
+
 void TextLayout::FindLevels() {
   const std::u32string& all = text_.characters;
   levels_.assign(all.size(), 0);
@@ -69,6 +80,7 @@ void TextLayout::FindLevels() {
     const auto* const characters = reinterpret_cast<const FriBidiChar*>(all.data() + from);
     FriBidiParType direction = FRIBIDI_PAR_ON;
     fribidi_get_bidi_types(characters, length, types.data());
+    KeepSignsWithNumbers(std::u32string_view(all).substr(from, end - from), types);
     fribidi_get_bracket_types(characters, length, types.data(), brackets.data());
     if (length &&
         !fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), length, &direction, levels_.data() + from))

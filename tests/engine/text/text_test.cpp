@@ -61,6 +61,9 @@ TEST(Text, ArabicJoinsAndRunsToTheLeftWithNumbersTheOtherWay) {
   EXPECT_GT(placeOf(2), placeOf(4));
   EXPECT_LT(placeOf(4), placeOf(5));  // "12" still reads to the right
   EXPECT_GT(placeOf(0), 300);         // it begins at the right edge
+  for (const auto& [text, number] : {std::pair{"ببب +5%", "+5%"}, {"-5% ببب", "-5%"}})
+    EXPECT_NE(LinesOf(Arranged(text, {.size = 40}))[0].find(number), std::string::npos)
+        << "its signs stay at their side";
   const auto shapeOf = [&](uint32_t character) {
     return std::ranges::find(glyphs, character, &PlacedGlyph::character)->key.glyph;
   };
