@@ -1,8 +1,11 @@
 // Items that the player owns, wears, merges and changes as a set.
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "combat/records/equip_data.h"
 #include "core/game_events.h"
+#include "engine/base/random.h"
 #include "engine/device/preferences.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/equipment/data_manager_equipment.h"
@@ -114,6 +117,19 @@ TEST_F(Equipment, WeaponsComeBeforeArmors) {
 
   DataManager::PlayerData = PlayerData{};  // another record: nothing of the old one is left
   EXPECT_THAT(DataManager::GetOwnedEquipments(), IsEmpty());
+}
+
+TEST_F(Equipment, NoTwoItemsShareAnInstance) {
+  for (const bool isMerged : {false, true}) {
+    Random::Seed(7);  // chance repeats itself
+    EXPECT_TRUE(isMerged ? DataManager::MergeEquipments(Ids({"a0", "a1", "a2"}), 3) != nullptr
+                         : DataManager::TryOwnWeapon(112, "test") &&
+                               (Random::Seed(7), DataManager::TryOwnArmor(301, "test")));
+  }
+  std::set<std::string> instances;
+  for (const auto& weapon : game_.Player().OwnedWeapons) instances.insert(weapon->InstanceID);
+  for (const auto& armor : game_.Player().OwnedArmors) instances.insert(armor->InstanceID);
+  EXPECT_EQ(instances.size(), game_.Player().OwnedWeapons.size() + game_.Player().OwnedArmors.size());
 }
 
 TEST_F(Equipment, NewItemsAreMarkedUntilTheyAreSeen) {

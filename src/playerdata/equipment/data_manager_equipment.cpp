@@ -95,19 +95,25 @@ std::vector<int> DataManager::GetOwnedEquipmentIds() {
   return ids;
 }
 
+std::string DataManager::NewEquipmentInstanceId() {
+  std::string id = EquipmentInstanceFactory::CreateInstanceId();
+  while (GetOwnedEquipment(id)) id = EquipmentInstanceFactory::CreateInstanceId();
+  return id;
+}
+
 void DataManager::InvalidateOwnedEquipmentCache() { owned->Forget(); }
 
 // ---- getting and losing items ----
 
 bool DataManager::TryOwnWeapon(int configId, const std::string& source) {
   if (configId < 1 || !PlayerData || source.empty()) return false;
-  Own(PlayerData->OwnedWeapons, EquipmentInstanceFactory::CreateWeapon(configId), EquipmentType::Weapon);
+  Own(PlayerData->OwnedWeapons, OwnedWeapon{configId, NewEquipmentInstanceId()}, EquipmentType::Weapon);
   TrackingService::TrackEarnWeapon(configId, source);
   return true;
 }
 bool DataManager::TryOwnArmor(int configId, const std::string& source) {
   if (configId < 1 || !PlayerData || source.empty()) return false;
-  Own(PlayerData->OwnedArmors, EquipmentInstanceFactory::CreateArmor(configId), EquipmentType::Armor);
+  Own(PlayerData->OwnedArmors, OwnedArmor{configId, NewEquipmentInstanceId()}, EquipmentType::Armor);
   TrackingService::TrackEarnArmor(configId, source);
   return true;
 }

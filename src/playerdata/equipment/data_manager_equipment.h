@@ -20,6 +20,7 @@ const std::vector<OwnedItem>& GetOwnedEquipments();
 OwnedItem GetOwnedEquipment(const std::string& equipmentInsId);  // absent when it is not owned
 int GetEquipmentIdByInsID(const std::string& equipmentInsId);    // -1 when it is not owned
 std::vector<int> GetOwnedEquipmentIds();                         // each kind once
+std::string NewEquipmentInstanceId();                            // that no owned item has
 
 // ---- getting and losing items ----
 // False without a source, which analytics gets. Neither saves: the OnOwn... do.

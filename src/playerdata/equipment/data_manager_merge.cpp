@@ -8,7 +8,6 @@
 #include "playerdata/equipment/data_manager_slots.h"
 #include "playerdata/equipment/equipment_changes.h"
 #include "playerdata/saved_lists.h"
-#include "save/equipment_instance_factory.h"
 #include "save/records/player_data.h"
 
 namespace game {
@@ -37,11 +36,10 @@ int FirstSlotOf(InstanceIds instanceIds) {
 }
 
 template <class Item>
-std::string Replace(SavedList<Saved<Item>>& items, InstanceIds old, const Item& made) {
+void Replace(SavedList<Saved<Item>>& items, InstanceIds old, const Item& made) {
   std::erase_if(static_cast<std::vector<Saved<Item>>&>(items),
                 [&](const Saved<Item>& item) { return item && Contains(old, item->InstanceID); });
   items.push_back(made);
-  return made.InstanceID;
 }
 
 OwnedItem Merge(InstanceIds instanceIds, int requiredCount, EquipmentType type, bool autoSave) {
@@ -57,10 +55,11 @@ OwnedItem Merge(InstanceIds instanceIds, int requiredCount, EquipmentType type, 
   EquipmentChanges changes;
   changes.TakeOff(instanceIds);
   PlayerData& player = *DataManager::PlayerData;
-  const std::string made =
-      kind->EquipmentType == EquipmentType::Armor
-          ? Replace(player.OwnedArmors, instanceIds, EquipmentInstanceFactory::CreateArmor(nextId))
-          : Replace(player.OwnedWeapons, instanceIds, EquipmentInstanceFactory::CreateWeapon(nextId));
+  const std::string made = DataManager::NewEquipmentInstanceId();
+  if (kind->EquipmentType == EquipmentType::Armor)
+    Replace(player.OwnedArmors, instanceIds, OwnedArmor{nextId, made});
+  else
+    Replace(player.OwnedWeapons, instanceIds, OwnedWeapon{nextId, made});
   DataManager::InvalidateOwnedEquipmentCache();
   if (autoSave) DataManager::SaveData();
   DataManager::MarkOwnedEquipmentsAsSeen(instanceIds);
