@@ -151,8 +151,13 @@ TEST_F(Inventory, TheBestForOneKindOfDamageIsPutOnAtATouch) {
   DataManager::OnEquip(Item(2), 3);  // the best one, but in another slot
   DataManager::OnEquip(Item(3), 1);
   OpenInventory();
+  LoadoutPrefsManager::EnsureInitialized();
+  game.Run(0.1);
+  int writes = 0;
+  game.Disk().onChange = [&](std::string_view change, const std::string&) { writes += change == "replace"; };
   Tap(Part(LayerType::Inventory, "Panel/Best/Strike"));
   EXPECT_EQ(Worn(), "1 3 2 - 1 2");
+  EXPECT_EQ(writes, 0) << "the screen answers before anything is stored";
   Tap(Part(LayerType::Inventory, "Panel/Best/Magic"));
   EXPECT_EQ(Worn(), "- - - - 1 2") << "no weapon deals it, no armour stops it";
 }
@@ -230,6 +235,21 @@ TEST_F(Inventory, StoredLoadoutsAreMended) {
   EXPECT_EQ(many.Loadouts[0].Equipment[0].InstanceID, "a");
   EXPECT_EQ(many.Loadouts[2].Name, "Loadout_3");
   EXPECT_EQ(load("{broken").Loadouts.size(), 5u);
+}
+
+// The loadouts and the player's record are stored one after the other.
+TEST_F(Inventory, NoLoadoutIsLostWhenTheAppEndsBetweenTwoWrites) {
+  DataManager::PlayerData = PlayerData{.DeviceId = "phone"};
+  Own({4, 2});
+  DataManager::OnEquip(Item(0), 1);
+  LoadoutPrefsManager::ApplyLoadout(1);
+  DataManager::OnEquip(Item(1), 1);
+  LoadoutPrefsManager::ApplyLoadout(0);
+  LoadoutPrefsManager::ResetRuntimeState();
+  DataManager::OnEquip(Item(1), 1);  // as the older record says
+  LoadoutPrefsManager::SnapshotActiveLoadout();
+  EXPECT_EQ(LoadoutPrefsManager::GetData()->ActiveLoadoutIndex, 1);
+  EXPECT_EQ(LoadoutPrefsManager::GetLoadout(0)->Equipment[0].EquipmentId, 4);
 }
 
 TEST_F(Inventory, LoadoutsHaveNamesOfTheirOwn) {

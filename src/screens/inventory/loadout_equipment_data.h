@@ -11,6 +11,7 @@ struct LoadoutEquipmentData {
   int EquipmentId = 0;
   std::string InstanceID;
   DESCRIBE(LoadoutEquipmentData, SlotID, EquipmentId, InstanceID)
+  bool operator==(const LoadoutEquipmentData&) const = default;
 };
 
 }  // namespace game

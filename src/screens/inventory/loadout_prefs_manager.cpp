@@ -26,6 +26,7 @@ struct Store {
   std::string key;
   bool isListening = false;
   bool isApplying = false;
+  bool isFlushDue = false;
 };
 PerRun<Store> store;
 
@@ -43,9 +44,15 @@ std::string KeyOfPlayer() {
   return "rpg_loadouts_v1_" + (IsBlank(device) ? GameConfig::DeviceId() : device);
 }
 
+// Once for a whole turn: who puts on the best of everything changes a dozen items.
+Task<> FlushSoon() {
+  co_await NextPass();
+  store->isFlushDue = false;
+  Preferences::Flush();
+}
 void Save() {
   Preferences::SetText(store->key, ToJson(*store->loadouts));
-  Preferences::Flush();
+  if (!std::exchange(store->isFlushDue, true)) Start(FlushSoon());
 }
 
 std::vector<LoadoutEquipmentData> WornNow() {
@@ -73,6 +80,16 @@ void Normalize(LoadoutCollectionData& data) {
         kept.push_back(item);
     loadout.Equipment = std::move(kept);
   }
+}
+
+// The player's record is stored by itself. When the app ended between the two, the active loadout is the one that is
+// worn: the next change would be written over another.
+void ActivateWhatIsWorn(LoadoutCollectionData& data) {
+  const std::vector<LoadoutEquipmentData> worn = WornNow();
+  const auto isWorn = [&](const LoadoutData& loadout) { return std::ranges::is_permutation(loadout.Equipment, worn); };
+  if (isWorn(data.Loadouts[static_cast<size_t>(data.ActiveLoadoutIndex)])) return;
+  const auto found = std::ranges::find_if(data.Loadouts, isWorn);
+  if (found != data.Loadouts.end()) data.ActiveLoadoutIndex = static_cast<int>(found - data.Loadouts.begin());
 }
 
 std::optional<LoadoutCollectionData> Load(const std::string& key) {
@@ -113,6 +130,7 @@ void LoadoutPrefsManager::EnsureInitialized() {
     store->loadouts = Load(key);
     if (!store->loadouts) store->loadouts = LoadoutCollectionData{.Loadouts = {{.Equipment = WornNow()}}};
     Normalize(*store->loadouts);
+    ActivateWhatIsWorn(*store->loadouts);
     Save();
   }
   if (std::exchange(store->isListening, true)) return;
