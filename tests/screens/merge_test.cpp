@@ -109,6 +109,19 @@ TEST_F(Merging, WhatIsWornIsMergedOnlyAfterAQuestion) {
   EXPECT_EQ(DataManager::PlayerData->SlotEquipments[0]->EquipmentId, 2) << "the new one is worn in its place";
 }
 
+TEST_F(Merging, EachPickFliesUpIntoItsSlot) {
+  Open({1, 1, 1});
+  for (const char* const time : {"first", "second"}) {
+    const Ref<SceneObject> item = Merge("Panel/Items")->Get<VirtualGrid>()->TryGetItemRectByIndex(0)->Owner();
+    const float from = item->Position().y;
+    Tap(item);
+    game.Run(0.2);
+    EXPECT_GT(Merge("Panel/Chosen")->Position().y, from) << time;
+    game.Run(0.4);
+    TouchItem(0);  // and back again
+  }
+}
+
 // ---- all at once ----
 
 TEST_F(Merging, AllThatGoesTogetherIsMergedAtATouch) {

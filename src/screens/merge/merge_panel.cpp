@@ -53,7 +53,10 @@ void MergeEquipmentDetailPanelView::Slide(bool isShown) {
                .With(Ease::InOutSine)
                .Unscaled()
                .EndsWith(this)
-               .OnEnd([this] { selectionVisualRoot->Owner().SetActive(isShown_); })
+               .OnEnd([this] {
+                 selectionVisualRoot->Owner().SetActive(isShown_);
+                 selectionVisualRoot->SetAnchoredPosition(shownPosition_);  // the next pick flies to where it will be
+               })
                .Run([this](Vector2 place) { selectionVisualRoot->SetAnchoredPosition(place); });
 }
 
