@@ -104,6 +104,20 @@ TEST_F(Prompts, NewsComeOneAfterTheOtherTheWeightiestFirst) {
   EXPECT_THAT(order, testing::ElementsAre("Main weapon", "Slot 2", "slot"));
 }
 
+TEST_F(Prompts, ManyItemsAreToldAtOnce) {
+  for (const auto& [weapon, slot] : {std::pair{3, 1}, {2, 2}, {3, 3}}) DataManager::OnEquip(GetWeapon(weapon), slot);
+  OpenHud();
+  GameEvents::OnEnemyWeaponRewardReceived(GetWeapon(1));
+  game.Run(0.5);
+  for (const int weapon : {1, 2, 3, 1, 2, 1, 1, 2}) GameEvents::OnEnemyWeaponRewardReceived(GetWeapon(weapon));
+  EXPECT_EQ(TextAt(LayerType::HUD, "Area/Prompts/Equipment/Received/Item/Others"), "");
+  game.Run(3.2);
+  EXPECT_EQ(Seen(), "offer item ") << "the only one worth wearing";
+  EXPECT_EQ(TextAt(LayerType::HUD, "Area/Prompts/Equipment/Received/Item/Others"), "+7");
+  game.Run(5);
+  EXPECT_EQ(Seen(), "");
+}
+
 TEST_F(Prompts, WhatIsSeenInTheInventoryIsNotToldAgain) {
   OpenHud();
   const auto slots = Part(LayerType::HUD, "Area/Prompts")->GetInChildren<ISlotUnlockPrompts>();

@@ -81,10 +81,18 @@ void NewWeaponUpgradePromptView::HidePrompt() {
   receivedWeaponRootObject->SetActive(false);
 }
 
-Task<> NewWeaponUpgradePromptView::ShowAndAnimateAsync(std::string instanceId, CancelToken cancellation) {
+int NewWeaponUpgradePromptView::WorthOf(const std::string& instanceId) {
+  constexpr int Wearable = 100;
+  const OwnedItem item = DataManager::GetOwnedEquipment(instanceId);
+  const auto known = item ? EquipmentDisplayData::Of(*item) : std::nullopt;
+  return known ? static_cast<int>(known->Rarity) + (UpgradePlace::Find(*item) ? Wearable : 0) : -1;
+}
+
+Task<> NewWeaponUpgradePromptView::ShowAndAnimateAsync(std::string instanceId, int others, CancelToken cancellation) {
   HidePrompt();
   const OwnedItem item = DataManager::PlayerData ? DataManager::GetOwnedEquipment(instanceId) : nullptr;
   if (!item || !EquipmentDisplayData::Of(*item)) co_return;  // merged or melted down while it waited
+  othersText->SetText(others > 0 ? Format("+{0}", others) : "");
   ShowUpgrade(*item);
   Start(ShowReceived(item, cancellation));
   const double end = Time::UnscaledNow() + AutoHideDelaySeconds;

@@ -22,7 +22,10 @@ struct UpgradePlace {
 
 class NewWeaponUpgradePromptView : public Component {
  public:
-  Task<> ShowAndAnimateAsync(std::string instanceId, CancelToken cancellation);  // until both cards are gone
+  // Until both cards are gone. `others`: so many more items came with it.
+  Task<> ShowAndAnimateAsync(std::string instanceId, int others, CancelToken cancellation);
+  // Which of many items to show: one that is worth wearing before all others, then the rarest.
+  static int WorthOf(const std::string& instanceId);
   void HidePrompt();
   bool IsPromptVisible() const { return rootObject->IsActive(); }
   bool IsReceivedWeaponPromptVisible() const { return receivedWeaponRootObject->IsActive(); }
@@ -45,10 +48,11 @@ class NewWeaponUpgradePromptView : public Component {
   Ref<Button> clickAnywhereButton;
   Ref<SceneObject> receivedWeaponRootObject;
   Ref<EquipmentPicture> receivedPicture;
+  Ref<Text> othersText;
   Ref<ItemRewardAnimator> itemRewardAnimator;
   DESCRIBE(NewWeaponUpgradePromptView, AutoHideDelaySeconds, rootObject, picture, oldPicture, emptySlotObject,
            targetSlotLabelText, changeButtonObject, equipButtonObject, clickAnywhereButton, receivedWeaponRootObject,
-           receivedPicture, itemRewardAnimator)
+           receivedPicture, othersText, itemRewardAnimator)
 
   std::string offered_;  // the item that a touch puts on
   int slotId_ = -1;

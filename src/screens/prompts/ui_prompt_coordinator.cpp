@@ -42,17 +42,32 @@ void UIPromptCoordinator::Enqueue(Prompt prompt) {
   if (!isShowing_) Start(ShowAll(enabled_.Token()));
 }
 
+UIPromptCoordinator::Prompt UIPromptCoordinator::TakeNext() {
+  constexpr int MostOneByOne = 3;
+  const auto isItem = [](const Prompt& prompt) { return prompt.Priority != Priority::Slot; };
+  const auto items = static_cast<int>(std::ranges::count_if(prompts_, isItem));
+  auto next = prompts_.begin();
+  const bool isSum = isItem(*next) && items > MostOneByOne;
+  if (isSum)
+    next = std::ranges::max_element(prompts_, {}, [&](const Prompt& prompt) {
+      return isItem(prompt) ? NewWeaponUpgradePromptView::WorthOf(prompt.InstanceId) : -1;
+    });
+  Prompt prompt = *next;
+  prompts_.erase(next);
+  if (isSum) std::erase_if(prompts_, isItem), prompt.Others = items - 1;
+  return prompt;
+}
+
 Task<> UIPromptCoordinator::ShowAll(CancelToken cancellation) {
   const FlagGuard showing(isShowing_);
   co_await Frames(2, cancellation);
   std::ranges::stable_sort(prompts_, std::greater(), &Prompt::Priority);
   while (!prompts_.empty()) {
-    const Prompt prompt = prompts_.front();
-    prompts_.erase(prompts_.begin());
+    const Prompt prompt = TakeNext();
     if (prompt.Priority == Priority::Slot)
       co_await inventorySlotUnlockPromptView->ShowAndAnimateAsync(prompt.SlotId, cancellation);
     else
-      co_await weaponUpgradePromptView->ShowAndAnimateAsync(prompt.InstanceId, cancellation);
+      co_await weaponUpgradePromptView->ShowAndAnimateAsync(prompt.InstanceId, prompt.Others, cancellation);
   }
 }
 

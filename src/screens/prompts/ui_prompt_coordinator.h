@@ -1,5 +1,6 @@
 // Tells the player what is new, one thing after the other: better equipment first, then new places for it. What comes
-// within two frames is put in that order; what comes later waits its turn.
+// within two frames is put in that order; what comes later waits its turn. When many items wait, as after a while of auto
+// play, the best of them stands for all.
 #pragma once
 #include <string>
 #include <vector>
@@ -25,10 +26,12 @@ class UIPromptCoordinator : public Component, public ISlotUnlockPrompts {
     game::UIPromptCoordinator::Priority Priority{};
     std::string InstanceId;  // of an item,
     int SlotId = -1;         // or a slot
+    int Others = 0;          // items that it stands for
   };
   void OnWeaponReceived(const std::string& instanceId);
   void OnArmorReceived(const std::string& instanceId);
   void Enqueue(Prompt prompt);
+  Prompt TakeNext();
   Task<> ShowAll(CancelToken cancellation);
 
   Ref<NewWeaponUpgradePromptView> weaponUpgradePromptView;
