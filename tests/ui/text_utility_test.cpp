@@ -77,13 +77,6 @@ TEST(Localization, ShowsTextsThatAreNoTermsAndReportsPlacesThatCannotBeFilled) {
 
 // A translator's slip would show raw braces, English or empty boxes to a whole country.
 struct Texts : testing::Test {
-  // Whose tables and letters still have gaps.
-  static bool IsBeingTranslated(const LanguageName::Row& language) {
-    constexpr std::string_view Words[] = {"malaysia", "norwegian", "persia", "portuguese", "russian",
-                                          "spanish",  "swedish",   "thai",   "turkish",    "ukrainian",
-                                          "urdu",     "uzbek",     "vietnam"};
-    return std::ranges::count(Words, language.word) > 0;
-  }
   static std::string LettersThatNoFontHas(const std::string& text) {
     std::string missing;
     for (const char32_t letter : Decode(text)) {
@@ -121,7 +114,6 @@ TEST_F(Texts, EveryLanguageHasTheTermsAndPlacesOfTheEnglishTable) {
       EXPECT_FALSE(text.empty()) << language.word << ": " << term;
       EXPECT_EQ(LettersThatNoFontHas(text), "") << language.word << ": " << term;
     }
-    if (IsBeingTranslated(language)) continue;
     for (const auto& [term, text] : english) EXPECT_TRUE(texts.contains(term)) << language.word << " lacks " << term;
   }
 }
@@ -132,7 +124,7 @@ TEST_F(Texts, LettersSpeakTheLanguageOfThePlayer) {
     Localization::SetCurrentLanguage(LanguageName::English);
     const std::string title = letter.GetTitle(), content = letter.GetContent();
     for (const LanguageName::Row& language : LanguageName::All()) {
-      if (language.name == LanguageName::English || IsBeingTranslated(language)) continue;
+      if (language.name == LanguageName::English) continue;
       Localization::SetCurrentLanguage(language.name);
       EXPECT_NE(letter.GetTitle(), title) << language.word << ": " << letter.Id;
       EXPECT_NE(letter.GetContent(), content) << language.word << ": " << letter.Id;
