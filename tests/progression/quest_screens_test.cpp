@@ -5,6 +5,7 @@
 #include "playerdata/data_manager_time.h"
 #include "playerdata/quests/data_manager_quests.h"
 #include "progression/quests/quest_texts.h"
+#include "progression/quests/repeated_quests.h"
 #include "progression/quests/screens/main_quest_tab.h"
 #include "progression/quests/screens/repeated_quest_tab.h"
 #include "save/records/player_data.h"
@@ -73,6 +74,32 @@ TEST_F(QuestScreens, ATouchClaimsTheQuestOverTheWorldAndBringsTheNext) {
     game.Run(1);
   }
   EXPECT_TRUE(IsShown(LayerType::HUD, "Area/Quest/Soon"));
+}
+
+TEST_F(QuestScreens, ATouchLeadsToWhatTheQuestAsksFor) {
+  Touch(LayerType::HUD, "Area/Quest/Running");
+  EXPECT_TRUE(IsOpen(LayerType::MergeEquipment));
+  Layers().HideLayer(LayerType::MergeEquipment);
+  GameEvents::OnMergeEquipment();
+  Touch(LayerType::HUD, "Area/Quest/Complete");
+  game.Run(1);
+  Touch(LayerType::HUD, "Area/Quest/Running");
+  EXPECT_TRUE(IsOpen(LayerType::Shop));
+}
+
+TEST_F(QuestScreens, WhatWaitsIsToldWhileItsButtonIsFoldedAway) {
+  const std::string arrow = "Area/Side/Expand";
+  GameEvents::OnNormalMonsterKilled(1);
+  game.Run(0.1);
+  EXPECT_FALSE(IsShown(LayerType::HUD, arrow + "/Badge"));
+  Touch(LayerType::HUD, arrow);
+  game.Run(0.5);
+  EXPECT_FALSE(IsShown(LayerType::HUD, "Area/Side/Quests"));
+  EXPECT_TRUE(IsShown(LayerType::HUD, arrow + "/Badge"));
+  RepeatedQuests::Of(true)->ClaimAllRewards();
+  RepeatedQuests::Of(true)->ClaimMilestoneReward(0);
+  game.Run(0.1);
+  EXPECT_FALSE(IsShown(LayerType::HUD, arrow + "/Badge"));
 }
 
 TEST_F(QuestScreens, TheStoryIsClaimedQuestByQuestAndThenAsAWhole) {

@@ -26,7 +26,7 @@ void EnemiesMonitorNew::TickDeferredSpawns() {
   if (!player) return;
   const auto camera = GameplayCamera::Instance();
   const auto culling = DistanceCullingManager::Instance();
-  const Vector3 seen = camera ? camera->Position() - camera->offset : player->Position();
+  const Vector3 seen = camera ? camera->SeenPlace() : player->Position();
   const float radius = culling ? culling->CullingDistance() : spawnActivationRadius;
   int left = regionsPerFrame;
   for (const auto& region : GetRegions()) {

@@ -21,7 +21,8 @@ class GameplayCamera : public Component {
   static constexpr int CreationOrder = 100;  // it looks when all others have moved
   static Ref<GameplayCamera> Instance();
 
-  void SnapToTarget();                                                        // at once
+  void SnapToTarget();                                       // at once
+  Vector3 SeenPlace() const { return Position() - offset; }  // near the target, unless it was sent away
   void TriggerCameraShake(float duration, float magnitude, float frequency);  // 0 as frequency: the usual one
   void CancelShake();
   // Goes there, for `time` seconds at most, says so, stays for `cutsceneDuration` seconds and comes back. The next one

@@ -19,6 +19,7 @@ struct CullingSettings {
 struct CullingPlayer {
   Vector3 position;  // at the height that counts for distances
   Vector3 ownPosition;
+  Vector3 seen;  // what the camera shows, which may have been sent far away; the grid leaves it out
 };
 
 class CullingBackend {

@@ -48,8 +48,8 @@ void CullingEntities::SetTargets(const std::optional<CullingPlayer>& player) {
     for (size_t i = begin; i < end; ++i) {
       Entity& entity = entities_[i];
       const float reach = entity.radius * entity.radius + distance;
-      entity.targetVisible =
-          entity.alwaysVisible || (player && (entity.position - player->position).SquaredLength() <= reach);
+      const auto isNear = [&](Vector3 place) { return (entity.position - place).SquaredLength() <= reach; };
+      entity.targetVisible = entity.alwaysVisible || (player && (isNear(player->position) || isNear(player->seen)));
     }
   });
 }

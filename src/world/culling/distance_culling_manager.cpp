@@ -5,6 +5,7 @@
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/picture/camera.h"
+#include "player/camera/gameplay_camera.h"
 #include "player/player_instance.h"
 #include "world/culling/culling_entities.h"
 #include "world/culling/culling_grid.h"
@@ -45,8 +46,10 @@ static Ref<SceneObject> WhoSees() {
 std::optional<CullingPlayer> DistanceCullingManager::FindPlayer() const {
   const Ref<SceneObject> player = playerTransform ? playerTransform : WhoSees();
   if (!player) return std::nullopt;
+  const auto camera = GameplayCamera::Instance();
+  const auto atPlayerHeight = [this](Vector3 place) { return Vector3{place.x, playerHeight, place.z}; };
   const Vector3 position = player->Position();
-  return CullingPlayer{{position.x, playerHeight, position.z}, position};
+  return CullingPlayer{atPlayerHeight(position), position, atPlayerHeight(camera ? camera->SeenPlace() : position)};
 }
 
 Vector2Int DistanceCullingManager::CurrentPlayerCell() const {

@@ -1,6 +1,7 @@
 #include "world/loading/nearby_maps.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/log.h"
 #include "engine/base/register.h"
@@ -9,6 +10,7 @@
 #include "engine/content/scenes.h"
 #include "player/movement/player_character_pure_movement_controller.h"
 #include "player/player_instance.h"
+#include "world/ground.h"
 #include "world/loading/ui_loading_manager.h"
 #include "world/start_up/map_scene_load_manager.h"
 
@@ -65,6 +67,17 @@ Task<> NearbyMaps::Bring(int biomeID) {
     co_await NextFrame();
   }
   Scenes::SetPriority(LoadingPriority::Low);
+}
+
+Vector3 NearbyMaps::VisiblePartOfWayTo(Vector3 place) const {
+  constexpr float BorderToGate = 16;
+  float south = INFINITY, north = -INFINITY;
+  for (const MapSceneEntry& map : Maps())
+    if (HasGround(map)) south = std::min(south, map.South), north = std::max(north, map.North);
+  if (south > north || (south <= place.z && place.z <= north)) return place;
+  Vector3 gate{0, 0, std::clamp(place.z, south + BorderToGate, north - BorderToGate)};
+  if (const auto ground = Ground::Below(gate)) gate.y = ground->HeightAt(gate);
+  return gate;
 }
 
 // ---- bringing and letting go ----

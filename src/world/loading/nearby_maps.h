@@ -20,6 +20,8 @@ class NearbyMaps : public MonoSingleton<NearbyMaps> {
   Task<> Bring(int biomeID);
   // The player may be put there soon.
   void Expect(Vector3 place);
+  // The place itself, or the gate on the way to it while its land isn't there.
+  Vector3 VisiblePartOfWayTo(Vector3 place) const;
 
   void OnStarted() override { StartRoutine(FollowPlayer()); }
   void OnUpdate() override;

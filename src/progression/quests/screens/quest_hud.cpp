@@ -10,18 +10,19 @@
 #include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/text/local_format.h"
-#include "kinds/tutorial_type.h"
 #include "player/camera/gameplay_camera.h"
 #include "player/player_instance.h"
+#include "playerdata/data_manager_progress.h"
 #include "playerdata/quests/data_manager_quests.h"
-#include "playerdata/quests/data_manager_tutorials.h"
 #include "progression/quests/quest_manager.h"
 #include "progression/quests/quest_rules.h"
 #include "progression/quests/quest_texts.h"
 #include "progression/quests/repeated_quests.h"
 #include "save/records/quest_save_data.h"
+#include "screens/hud/hud_layer.h"
 #include "ui/layer_manager.h"
 #include "ui/screen_fitting.h"
+#include "world/loading/nearby_maps.h"
 
 COMPONENT(game::QuestHUDSlideAnim)
 COMPONENT(game::QuestHUDUI)
@@ -87,10 +88,24 @@ Vector3 PlayerPosition() {
   return player ? player->Owner().Position() : Vector3();
 }
 
+// The nearest region, in the open maps, whose enemies raise the stat.
+std::optional<Vector3> PlaceToRaise(int stat) {
+  const Vector3 here = PlayerPosition();
+  std::optional<Vector3> nearest;
+  for (const MapSpawnData& map : Config().GetMaps())
+    for (const SpawnPointData& region : map.SpawnRegions) {
+      const bool raisesIt = std::ranges::count(region.Rewards, static_cast<RewardType>(stat), &RewardItem::RewardType);
+      if (map.MapId > DataManager::GetCurrentLevel() || !raisesIt) continue;
+      if (!nearest || Distance(here, region.position) < Distance(here, *nearest)) nearest = region.position;
+    }
+  return nearest;
+}
+
 // The nearest of its enemies, else where they live.
 std::optional<Vector3> FocusOf(const QuestData& quest) {
   const auto monitor = EnemiesMonitor::Instance();
   if (!monitor || quest.TargetIDs.empty()) return {};
+  if (quest.QuestType == QuestType::FarmStat) return PlaceToRaise(quest.TargetIDs[0]);
   for (const int region : quest.TargetIDs) {
     if (region < 0) continue;
     if (const auto enemy = monitor->GetClosestActiveEnemyByRegion(region, PlayerPosition(), quest.MapID))
@@ -103,17 +118,15 @@ std::optional<Vector3> FocusOf(const QuestData& quest) {
 void ShowWayTo(const QuestData& quest) {
   constexpr float Journey = 1.5f, Stay = 1.5f;
   const auto camera = GameplayCamera::Instance();
-  const std::optional<Vector3> place = camera ? FocusOf(quest) : std::nullopt;
+  std::optional<Vector3> place = camera ? FocusOf(quest) : std::nullopt;
   if (!place) return;
+  if (const auto maps = NearbyMaps::Instance()) place = maps->VisiblePartOfWayTo(*place);
   if (const auto blocker = UIFullScreenBlocker::Instance()) blocker->Lock(GameplayCamera::LookAtLock);
   Start(camera->PlayCutscene(*place, {}, Journey, Stay));
 }
 
-bool KnowsItsEquipment() {
-  return std::ranges::any_of(
-      std::array{TutorialType::TutMerge, TutorialType::TutEquipWeapon, TutorialType::TutUpgradeSlot},
-      &DataManager::IsTutorialCompleted);
-}
+bool KnowsItsEquipment() { return HUDLayer::IsFeatureUnlocked(LayerType::Inventory); }
+bool KnowsTheShop() { return HUDLayer::IsFeatureUnlocked(LayerType::Shop); }
 
 // The rewards were granted: here one sees them.
 void DropBeside(const RewardItems& rewards) {
@@ -208,12 +221,16 @@ void QuestHUDUI::OnInProgressClicked() {
   switch (quest_->QuestType) {
     case QuestType::KillEnemy:
     case QuestType::KillAnyEnemy:
-    case QuestType::KillAnyBoss: return ShowWayTo(*quest_);
+    case QuestType::KillAnyBoss:
+    case QuestType::FarmStat: return ShowWayTo(*quest_);
     case QuestType::UpgradeSlot:
       if (KnowsItsEquipment()) LayerManager::Instance()->ShowInventoryLayer({});
       return;
     case QuestType::Merge:
       if (KnowsItsEquipment()) LayerManager::Instance()->ShowMergeEquipmentLayer();
+      return;
+    case QuestType::OpenChestShop:
+      if (KnowsTheShop()) LayerManager::Instance()->ShowShopLayer();
       return;
     default: return;
   }

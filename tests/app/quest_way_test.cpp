@@ -1,0 +1,55 @@
+#include "enemies/enemy_base.h"
+#include "enemies/spawning/enemies_monitor.h"
+#include "player/camera/gameplay_camera.h"
+#include "save/records/quest_save_data.h"
+#include "tests/support/finger.h"
+#include "tests/support/play_test.h"
+#include "ui/layer_manager.h"
+#include "world/culling/distance_cullable_object.h"
+
+using namespace game;
+
+namespace {
+
+struct QuestWay : PlayTest {
+  void PlayFrom(int quest) {
+    game.PlayAs(1, [quest](PlayerData& player) {
+      player.MainQuestData = QuestSaveData{.Progresses = Empty};
+      for (int done = 101; done < quest; ++done)
+        player.MainQuestData->Progresses.push_back(
+            QuestProgressData{.ID = done, .IsClaimedNormal = true, .IsCompleted = true});
+    });
+    game.Run(3);  // until the loading picture has gone
+  }
+  void TouchQuest() {
+    Tap(LayerManager::Instance()->GetLayer(LayerType::HUD)->Owner().FindChild("Area/Quest/Running"));
+    game.Run(1.8);
+  }
+  static Vector3 Seen() { return GameplayCamera::Instance()->SeenPlace(); }
+  static bool IsAnybodySeen() {
+    return std::ranges::any_of(EnemiesMonitor::Instance()->GetEnemiesInMap(1), [](const Ref<EnemyBase>& enemy) {
+      const auto culled = enemy->Get<DistanceCullableObject>();
+      return (!culled || culled->IsVisible()) && Distance(enemy->Position(), Seen()) < 15;
+    });
+  }
+};
+
+}  // namespace
+
+TEST_F(QuestWay, ATouchShowsEnemiesOnTheOtherSideOfTheLand) {
+  PlayFrom(114);
+  TouchQuest();
+  EXPECT_GT(Distance(Seen(), game.Hero().Position()), 100);
+  EXPECT_TRUE(IsAnybodySeen());
+  game.Keep("far");
+  game.Run(4);
+  EXPECT_LT(Distance(Seen(), game.Hero().Position()), 10);
+}
+
+TEST_F(QuestWay, ToALandThatIsNotThereYetLeadsThroughItsGate) {
+  PlayFrom(201);
+  TouchQuest();
+  EXPECT_GT(Seen().z, 95);
+  EXPECT_TRUE(Ground::Below(Seen()));
+  game.Keep("gate");
+}
