@@ -14,6 +14,8 @@ void ExpandableButtons::OnCreated() {
 }
 
 void ExpandableButtons::OnUpdate() {
+  const auto isLit = [](const Ref<SceneObject>& other) { return other->IsActive(); };
+  if (badge) badge->SetActive(!isExpanded_ && std::ranges::any_of(hiddenBadges, isLit));
   if (!isExpanded_) return;
   shownFor_ += Time::Delta();
   if (shownFor_ >= _timeCloseExpand) Toggle();

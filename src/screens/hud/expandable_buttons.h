@@ -20,9 +20,11 @@ class ExpandableButtons : public Component {
 
   Ref<Button> _expandButton;
   std::vector<Ref<SceneObject>> _expandButtons;
-  Ref<SceneObject> arrow;      // turned upside down while they are out
-  float _timeCloseExpand = 5;  // seconds of game time
-  DESCRIBE(ExpandableButtons, _expandButton, _expandButtons, arrow, _timeCloseExpand)
+  Ref<SceneObject> arrow;                      // turned upside down while they are out
+  std::vector<Ref<SceneObject>> hiddenBadges;  // of those buttons
+  Ref<SceneObject> badge;                      // speaks for them while they are away
+  float _timeCloseExpand = 5;                  // seconds of game time
+  DESCRIBE(ExpandableButtons, _expandButton, _expandButtons, arrow, hiddenBadges, badge, _timeCloseExpand)
   bool isExpanded_ = true;
   float shownFor_ = 0;
   TweenHandle motion_;

@@ -11,6 +11,7 @@
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_stats.h"
+#include "playerdata/data_manager_time.h"
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/equipment/data_manager_slots.h"
 #include "playerdata/quests/data_manager_tutorials.h"
@@ -236,7 +237,15 @@ void HUDLayer::RefreshMailDot() {
 }
 void HUDLayer::RefreshBattlePassDot() {
   const auto battlePass = BattlePassManager::Instance();
-  SetDot(battlePassNotifyObj, battlePass && battlePass->HasAnyClaimable());
+  const bool isWaiting = battlePass && battlePass->HasAnyClaimable();
+  SetDot(battlePassNotifyObj, isWaiting);
+  if (!battlePassRemainingTimeText) return;
+  // What was not claimed is lost with the season.
+  constexpr int LastDays = 2 * DataManager::SecondsPerDay;
+  const int seconds = isWaiting ? battlePass->GetSeasonRemainingSeconds() : 0;
+  const bool isUrgent = seconds > 0 && seconds <= LastDays;
+  battlePassRemainingTimeText->Owner().Parent()->SetActive(isUrgent);
+  if (isUrgent) battlePassRemainingTimeText->SetText(TextUtility::FormatRemainingTime(seconds));
 }
 
 // ---- a new place for equipment ----

@@ -48,14 +48,14 @@ class HUDLayer : public LayerBase {
 
   Ref<Button> shopButton, settingButton, inventoryButton, questButton, mailBoxButton, starterPackLayer;
   Ref<Button> _profileButton, _eventButton, _battlePassButton, mainQuestButton;
-  Ref<Text> starterPackRemainingTimeText;
+  Ref<Text> starterPackRemainingTimeText, battlePassRemainingTimeText;
   Ref<Image> avatarImage;
   Ref<SceneObject> inventoryNotifyObj, shopNotifyObj, mailNotifyObj, battlePassNotifyObj;
   Ref<InterstitialCountdownView> interstitialCountdownView;
   DESCRIBE_MORE(HUDLayer, LayerBase, shopButton, settingButton, inventoryButton, questButton, mailBoxButton,
                 starterPackLayer, _profileButton, _eventButton, _battlePassButton, mainQuestButton,
                 starterPackRemainingTimeText, avatarImage, inventoryNotifyObj, shopNotifyObj, mailNotifyObj,
-                battlePassNotifyObj, interstitialCountdownView)
+                battlePassNotifyObj, battlePassRemainingTimeText, interstitialCountdownView)
   std::vector<std::shared_ptr<ITriggerAction>> popups_;
 };
 
