@@ -148,6 +148,7 @@ TEST_F(BattlePassScreen, ASecondTaskWaitsUntilTheBarHasItsStars) {
   GameEvents::OnBossKilled();
   Open();
   Touch(LayerType::BattlePass, "Panel/Tasks/First/Ready/Claim");
+  EXPECT_FALSE(Part(LayerType::BattlePass, "Panel/Tasks/Third/Ready/Claim")->Get<Button>()->IsInteractable());
   Touch(LayerType::BattlePass, "Panel/Tasks/Third/Ready/Claim");
   game.Run(4);
   EXPECT_TRUE(IsShown(LayerType::BattlePass, "Panel/Tasks/Third/Ready/Claim"));
@@ -193,6 +194,15 @@ TEST_F(BattlePassScreen, TheRestOfALevelCanBeBought) {
   game.Run(0.2);
   EXPECT_EQ(game.Player().Gem, 88);
   EXPECT_EQ(Exp(), "0/20");
+}
+
+TEST_F(BattlePassScreen, WhatWouldBeLostWithTheSeasonIsToldInTime) {
+  const std::string time = "Area/Main/BattlePass/Time";
+  game.Run(1.1);
+  EXPECT_FALSE(IsShown(LayerType::HUD, time));
+  GameEvents::OnBossKilled();
+  EXPECT_EQ(TextAt(LayerType::HUD, time + "/Label").substr(0, 7), "00H 59M");
+  EXPECT_TRUE(IsShown(LayerType::HUD, time));
 }
 
 TEST_F(BattlePassScreen, ClosesWithItsSeason) {

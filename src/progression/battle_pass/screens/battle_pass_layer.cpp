@@ -98,6 +98,7 @@ void BattlePassLayer::RegisterEvents() {
   Listen(GameEvents::OnBattlePassTaskProgressUpdated, &BattlePassLayer::RefreshCardOf);
   Listen(GameEvents::OnBattlePassTaskCompleted, &BattlePassLayer::RefreshCardOf);
   Listen(GameEvents::OnLanguageChanged, &BattlePassLayer::RefreshCards);
+  Listen(GameEvents::OnServerTimeSynced, &BattlePassLayer::RefreshCards);  // each day brings a free exchange
   EverySecond(&BattlePassLayer::ShowTimeLeft);
 }
 
@@ -234,13 +235,16 @@ void BattlePassLayer::OnClaimRequested(int slot) {
   if (isGainingExp_ || !task) return;
   const Ref<BattlePassQuestCard> card = questCards[static_cast<size_t>(slot)];
   const Standing before = BattlePassProgress::Present();
-  isGainingExp_ = true;
-  if (!Pass().ClaimTaskReward(task->TaskID)) {
-    isGainingExp_ = false;
-    return;
-  }
+  SetGainingExp(true);
+  if (!Pass().ClaimTaskReward(task->TaskID)) return SetGainingExp(false);
   RefreshCard(slot);
   Start(ShowGain(RectTransform::Of(card->Owner())->WorldCenter(), card->GetData().ExpReward, before));
+}
+
+// Meanwhile the other tasks wait, and look so.
+void BattlePassLayer::SetGainingExp(bool gaining) {
+  isGainingExp_ = gaining;
+  for (const auto& card : questCards) card->AllowClaim(!gaining);
 }
 
 Task<> BattlePassLayer::ShowGain(Vector3 from, int exp, Standing before) {
@@ -250,7 +254,7 @@ Task<> BattlePassLayer::ShowGain(Vector3 from, int exp, Standing before) {
                                              std::clamp((exp + 4) / 5, 5, 10));
   if (shown.IsCancelled()) co_return;
   co_await progress->Fill(before, BattlePassProgress::Present(), shown);
-  isGainingExp_ = false;
+  SetGainingExp(false);
   RefreshProgress();
   RefreshTrack();
 }

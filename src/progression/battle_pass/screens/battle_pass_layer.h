@@ -14,7 +14,7 @@ class BattlePassLayer : public LayerBase {
  public:
   void InitLayer();  // begins at the level that was reached last
   void RegisterEvents() override;
-  void UnRegisterEvents() override { isGainingExp_ = false; }
+  void UnRegisterEvents() override { SetGainingExp(false); }
   void OnCreated() override;
 
  private:
@@ -38,6 +38,7 @@ class BattlePassLayer : public LayerBase {
   void TurnCards();  // those whose task has changed
   void OnRenewRequested(int slot);
   void OnClaimRequested(int slot);
+  void SetGainingExp(bool gaining);
   Task<> ShowGain(Vector3 from, int exp, Standing before);
 
   void ShowTimeLeft();

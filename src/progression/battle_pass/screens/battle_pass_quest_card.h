@@ -34,6 +34,7 @@ class BattlePassQuestCard : public Component {
   void SetData(BattlePassQuestCardData data);
   const BattlePassQuestCardData& GetData() const { return data_; }
   void ShowTimeLeft(int seconds);
+  void AllowClaim(bool allowed) { claimButton->SetInteractable(allowed); }
   // In the middle, when the card can't be seen, the call gives it its new task. Nothing while it turns already.
   void PlayRenewFlipAnimation(std::function<void()> onMidpoint);
 
