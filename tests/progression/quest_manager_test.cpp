@@ -152,6 +152,14 @@ TEST_F(Quests, OfAWeekCountEachDayOnce) {
   EXPECT_EQ(days(), 2);
 }
 
+// Who begins a week without a network played the first day, too.
+TEST_F(Quests, OfAWeekCountTheDayInWhichTheyBegin) {
+  game.Pass(7 * 86400);
+  GameEvents::OnPlayerLogin();
+  DataManager::CheckAndResetDailyWeeklyQuests(Clock::UtcSeconds());
+  EXPECT_EQ(DataManager::GetOrCreateWeeklyQuestProgress(201)->Progress, 1);
+}
+
 TEST_F(Quests, TellWhenTheyBeginAnew) {
   constexpr int64_t Monday = 1'772'409'600;
   const auto left = [](bool isDaily, int64_t time) {

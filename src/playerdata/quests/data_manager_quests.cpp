@@ -229,6 +229,7 @@ void DataManager::CheckAndResetDailyWeeklyQuests(int64_t currentEpoch) {
   const bool isNewDay = BeginAnew(Daily, PlayerData->LastDailyResetDayIndex, GetDayIndex(currentEpoch));
   const bool isNewWeek = BeginAnew(Weekly, PlayerData->LastWeeklyResetWeekIndex, GetWeekIndex(currentEpoch));
   if (!isNewDay && !isNewWeek) return;
+  if (isNewWeek) PlayerData->LastWeeklyLoginQuestDayIndex = 0;  // today counts for this week, too
   SaveData();
   GameEvents::OnDailyWeeklyQuestReset();
 }
