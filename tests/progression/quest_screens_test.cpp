@@ -74,6 +74,7 @@ TEST_F(QuestScreens, ATouchClaimsTheQuestOverTheWorldAndBringsTheNext) {
     game.Run(1);
   }
   EXPECT_TRUE(IsShown(LayerType::HUD, "Area/Quest/Soon"));
+  EXPECT_TRUE(IsShown(LayerType::HUD, "Area/Main/MainQuests/Badge"));  // the first chapter's own reward
 }
 
 TEST_F(QuestScreens, ATouchLeadsToWhatTheQuestAsksFor) {

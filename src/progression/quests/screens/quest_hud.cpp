@@ -179,9 +179,9 @@ void QuestHUDUI::RefreshUI() {
 }
 
 void QuestHUDUI::RefreshNotify() {
-  if (notifyObj)
-    notifyObj->SetActive(HasClaimableQuest() || HasClaimableGroupBonus() || HasClaimableRepeated(true) ||
-                         HasClaimableRepeated(false));
+  const bool isStoryWaiting = HasClaimableQuest() || HasClaimableGroupBonus();
+  if (storyNotifyObj) storyNotifyObj->SetActive(isStoryWaiting);
+  if (notifyObj) notifyObj->SetActive(isStoryWaiting || HasClaimableRepeated(true) || HasClaimableRepeated(false));
 }
 
 void QuestHUDUI::OnQuestProgressed(int questId) {

@@ -47,12 +47,13 @@ class QuestHUDUI : public Component {
   void OnShowMainQuestClicked();
 
   Ref<Button> showMainQuestButton, claimButton, inProgressButton;
-  Ref<SceneObject> inProgressState, completedState, notifyObj, comingSoonObj, focusIndicatorObj;
+  Ref<SceneObject> inProgressState, completedState, notifyObj, storyNotifyObj, comingSoonObj, focusIndicatorObj;
   Ref<Text> questDescriptionText, progressText;
   Ref<Image> questIconImage;
   Ref<QuestHUDSlideAnim> _slideAnim;
   DESCRIBE(QuestHUDUI, showMainQuestButton, claimButton, inProgressButton, inProgressState, completedState, notifyObj,
-           comingSoonObj, focusIndicatorObj, questDescriptionText, progressText, questIconImage, _slideAnim)
+           storyNotifyObj, comingSoonObj, focusIndicatorObj, questDescriptionText, progressText, questIconImage,
+           _slideAnim)
   const QuestData* quest_ = nullptr;  // none when all are claimed
   bool isClaiming_ = false, isHintDismissed_ = false;
 };
