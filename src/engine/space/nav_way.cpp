@@ -223,7 +223,10 @@ void NavAgent::Way::Move(Vector3 offset) {
   constexpr float Rounding = 0.02f;
   if (onLink_) return;
   const Vector3 wanted = place_ + offset;
+  const int length = corridor_->getPathCount();
   corridor_->movePosition(&wanted.x, &mesh_->Query(), Filter(agent_));
+  // Whoever left the planned polygons, if only by a hair at a corner, would go back to them first.
+  if (corridor_->getPathCount() > length) corridor_->optimizePathTopology(&mesh_->Query(), Filter(agent_));
   // Beside the border of two tiles a step may seem to end at some wall, metres away.
   const float miss = Distance(ToVector(corridor_->getPos()).Flat(), wanted.Flat());
   if (miss > offset.Flat().Length() + Rounding && BindAnew(wanted)) return;

@@ -300,3 +300,22 @@ TEST(NavAgents, ManyPlansAreSpreadOverFrames) {
   field.engine.Run(0.1);
   EXPECT_EQ(countPending(), 0);
 }
+
+// The ground is built in squares of 16 units. Where four of them meet, the planned one is missed by a hair.
+TEST(NavAgents, ABodyWalksStraightAlongTheBorderOfTwoTiles) {
+  Meadow field;
+  for (const float x : {-16.0f, 16.0f})
+    for (const float side : {-1.0f, 1.0f}) {
+      const Vector3 goal{x, 0, 19 * side};
+      const auto agent = field.MakeAgent({x, 0, -18 * side});
+      agent->updatePosition = agent->updateRotation = false;
+      for (float toGo = 37; toGo > 1; toGo -= 0.08f) {
+        agent->SetNextPosition(agent->Position());
+        ASSERT_TRUE(agent->SetDestination(goal));
+        ASSERT_NEAR(Distance(agent->Position(), goal), toGo, 0.1f);
+        agent->Owner().SetPosition(agent->Position() + agent->DesiredVelocity().Normalized() * 0.08f);
+        field.engine.Frame();
+      }
+      Destroy(Ref<SceneObject>(agent->Owner()));
+    }
+}
