@@ -1,4 +1,4 @@
-#include "devtools/scene_test_loader_ui.h"
+#include "world/start_up/scene_test_loader_ui.h"
 
 #include <algorithm>
 
