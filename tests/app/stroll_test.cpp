@@ -9,9 +9,12 @@
 #include "engine/content/scenes.h"
 #include "engine/picture/window.h"
 #include "engine/space/character_mover.h"
+#include "engine/space/navigation.h"
 #include "player/camera/gameplay_camera.h"
 #include "player/health/player_health.h"
+#include "player/movement/player_character_pure_movement_controller.h"
 #include "player/player_instance.h"
+#include "tests/engine/space/space_fixture.h"
 #include "tests/support/stepped_engine.h"
 
 using namespace game;
@@ -104,4 +107,24 @@ TEST_F(Stroll, OverTheBridgeThroughTheThornsAndBackToLife) {
   Keep("revived");
   EXPECT_TRUE(player->IsActive());
   EXPECT_NEAR(at().z, -3, 0.1f);
+}
+
+// As auto play does, which follows the ways of the ground.
+TEST_F(Stroll, AHeroStepsOverWhateverAWayLeadsOver) {
+  const Vector3 start = player->Position(), ahead = start + Vector3{0, 0, 4};
+  const auto log = MakeBox("log", start + Vector3{0, 0, 2}, {5, 0, 0.6f}, "Scenery");
+  NavPath way;
+  const auto leadsOverIt = [&](float top) {
+    log->SetSize({5, 2 * top, 0.6f});
+    Navigation::BuildNow();
+    return Navigation::FindPath(start, ahead, way) && way.Length() < 4.2f;
+  };
+  float top = 0.2f;
+  for (; leadsOverIt(top); top += 0.05f) {
+    player->MovementController->TeleportTo(start);
+    EXPECT_TRUE(Hold(
+        {"W"}, [&] { return player->Position().z > ahead.z; }, 2))
+        << top;
+  }
+  EXPECT_GT(top, 0.35f);
 }
