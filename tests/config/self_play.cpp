@@ -167,6 +167,9 @@ void SelfPlay::Note() {
   const int minute = static_cast<int>(book_.seconds / 60);
   book_.seconds += Step;
   if (wish_.prints && static_cast<int>(book_.seconds / 60) > minute) Print();
+  if (const int second = static_cast<int>(book_.seconds);
+      wish_.prints && second > static_cast<int>(book_.seconds - Step))
+    game_.Keep(Format("{0:D5}", second));
 }
 
 void SelfPlay::Print() {

@@ -25,7 +25,7 @@ class SelfPlay {
     float strength = 1;   // of a player who has just come to that map
     int region = -1;      // to which it is led again and again; -1: it goes where it likes
     bool bosses = false;  // it goes for them, too
-    bool prints = false;  // a line a minute
+    bool prints = false;  // a line a minute; and a picture a second, when PICTURES names a folder
     uint64_t seed = 1;
   };
   explicit SelfPlay(Wish wish);
@@ -63,7 +63,7 @@ class SelfPlay {
   void SpendStones();
   void SpendGems();
 
-  RunningGame game_;
+  RunningGame game_{"play"};
   const Wish wish_;
   Ref<PlayerInstance> hero_;
   const SpawnPointData* work_ = nullptr;  // where the player wants the hero to be

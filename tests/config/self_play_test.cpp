@@ -1,7 +1,8 @@
-// What a hero who plays by itself does with its time in the real scenes, and whether it earns what the balance counts on.
-// A line a minute, for any map and time; a hero with less strength, or led to one region again and again, dies often;
-// BOSSES=1 lets it go for them, too:
+// What a hero who plays by itself does with its time in the real scenes, and whether it earns what the balance counts on:
+// some minutes on each map, or any time on one, with a line a minute. A weak hero who is led to one region again and again
+// dies often; BOSSES=1 lets it go for them, too:
 //   MAP=2 MINUTES=300 STRENGTH=0.5 REGION=9 build/test_config --gtest_filter=SelfPlay.ADay
+// PICTURES=/tmp/film leaves a picture of each second there.
 // The quests of a map one after the other, by as many players:
 //   MAP=1 PLAYERS=8 build/test_config --gtest_filter=SelfPlay.AMap
 #include "tests/config/self_play.h"
@@ -32,10 +33,15 @@ BalancePlayer Newcomer(int map) {
   return player;
 }
 
-TEST(SelfPlay, ADay) {
-  const double minutes = Wished("MINUTES", 3);
+std::vector<int> WishedMaps() {
+  if (std::getenv("MAP")) return {WishedMap()};
+  return {1, 2, 3};
+}
+
+void PlayADay(int map, double minutes) {
+  SCOPED_TRACE(map);
   const int region = static_cast<int>(Wished("REGION", -1));
-  SelfPlay play({.map = WishedMap(),
+  SelfPlay play({.map = map,
                  .strength = static_cast<float>(Wished("STRENGTH", 1)),
                  .region = region,
                  .bosses = Wished("BOSSES", 0) > 0,
@@ -46,17 +52,32 @@ TEST(SelfPlay, ADay) {
   EXPECT_LT(play.Books().longestIdle, 10) << play.Books().idleAt.x << " " << play.Books().idleAt.z;
   EXPECT_EQ(play.Problems(), std::vector<std::string>());
 
-  BalancePlayer promised = Newcomer(WishedMap());
+  Random::Seed(1);
+  BalancePlayer promised = Newcomer(map);
   const int kills = promised.Kills();
   const float health = promised.BareStats().at(StatType::MaxHealth);
-  promised.Stay(WishedMap(), minutes);
+  promised.Stay(map, minutes);
   const float gain = DataManager::GetPlayerStat(StatType::MaxHealth) - healthBefore;
   const float promisedGain = promised.BareStats().at(StatType::MaxHealth) - health;
   std::printf("%d kills, promised %d; %.0f more health, promised %.0f\n", play.Books().Kills(),
               promised.Kills() - kills, gain, promisedGain);
-  if (region >= 0) return;  // one region pays one stat
-  EXPECT_GT(play.Books().Kills(), (promised.Kills() - kills) * 2 / 3);
-  EXPECT_GT(gain, promisedGain * 2 / 3);
+  if (region >= 0) return;                             // one region pays one stat
+  const float least = minutes < 60 ? 0.5f : 2.0f / 3;  // one long rest is much of a short day
+  EXPECT_GT(play.Books().Kills(), static_cast<float>(promised.Kills() - kills) * least);
+  EXPECT_GT(gain, promisedGain * least);
+}
+
+TEST(SelfPlay, ADay) {
+  for (const int map : WishedMaps()) PlayADay(map, Wished("MINUTES", 3));
+}
+
+// Its player leads it back to the same camp after each death.
+TEST(SelfPlay, AWeakHeroDiesAndGoesOn) {
+  SelfPlay play({.map = 1, .strength = 0.1f, .region = 6});
+  play.Run(180);
+  EXPECT_GT(play.Books().deaths, 1);
+  EXPECT_LT(play.Books().longestIdle, 10);
+  EXPECT_EQ(play.Problems(), std::vector<std::string>());
 }
 
 TEST(SelfPlay, AMap) {

@@ -28,10 +28,10 @@ class AutoPlayTest : public HeroTest {
   }
   // Walls around a place are an island where nobody gets to.
   void MakeWall(Vector3 middle, Vector3 size) { engine::MakeBox("wall", middle, size, "Scenery"); }
-  Ref<EnemyBase> MakeFoe(Vector3 place, EnemyType rank = EnemyType::Normal) {
+  Ref<EnemyBase> MakeFoe(Vector3 place, EnemyType rank = EnemyType::Normal, float health = 100) {
     const auto foe = MakeTarget(place);
     EnemyData data;
-    data.ID = 1, data.EnemyType = rank, data.BaseStats = {{StatType::MaxHealth, 100}};
+    data.ID = 1, data.EnemyType = rank, data.BaseStats = {{StatType::MaxHealth, health}};
     foe->InitData(&data, {});
     return foe;
   }
@@ -104,6 +104,23 @@ TEST_F(AutoPlayTest, ItBreaksOffAFightThatItIsLosingAndComesBackWhole) {
     Destroy(Ref<SceneObject>(hero->Owner()));
     Destroy(Ref<SceneObject>(foe->Owner()));
   }
+}
+
+// Until it has grown, or nobody else is left.
+TEST_F(AutoPlayTest, AfterALostFightItPrefersWeakerEnemies) {
+  const auto strong = MakeFoe({0, 0, 12}, EnemyType::Normal, 200);
+  Navigation::BuildNow();
+  const auto hero = MakePlayed<PlayerIdleFarmController>("hero", {0, 0, -13});
+  engine.Frame();
+  GameplayEventManager::OnToggleAutoFarmModeTest(true, false);
+  ASSERT_TRUE(Reaches(*hero, strong, 8));
+  hero->Health->ObjectTakeDamage(80, nullptr);
+  engine.Run(6);
+  const auto weak = MakeFoe({20, 0, 12});
+  hero->Health->ResetHealth();
+  EXPECT_TRUE(Reaches(*hero, weak, 9));
+  weak->Die();
+  EXPECT_TRUE(Reaches(*hero, strong, 6));
 }
 
 TEST_F(AutoPlayTest, ThePlayerTakesOverInTheSameFrame) {

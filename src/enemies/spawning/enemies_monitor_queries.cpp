@@ -23,17 +23,21 @@ Ref<EnemyBase> NearestEnemy(Vector3 position, Condition isWanted) {
 }
 
 template <class Condition>
-std::optional<Vector3> NearestRegion(Vector3 position, int mapId, Condition isWanted) {
-  std::optional<Vector3> nearest;
+const SpawnPointData* NearestRegion(Vector3 position, int mapId, Condition isWanted) {
+  const SpawnPointData* nearest = nullptr;
   float least = INFINITY;
   for (const MapSpawnData& map : Config().GetMaps()) {
     if (mapId >= 0 && map.MapId != mapId) continue;
     for (const SpawnPointData& point : map.SpawnRegions) {
       const float distance = (point.position - position).SquaredLength();
-      if (distance < least && isWanted(point)) nearest = point.position, least = distance;
+      if (distance < least && isWanted(point)) nearest = &point, least = distance;
     }
   }
   return nearest;
+}
+
+std::optional<Vector3> PlaceOf(const SpawnPointData* region) {
+  return region ? std::optional(region->position) : std::nullopt;
 }
 
 }  // namespace
@@ -56,16 +60,25 @@ Ref<EnemyBase> EnemiesMonitor::GetClosestActiveEnemyByRegion(int regionId, Vecto
 }
 
 std::optional<Vector3> EnemiesMonitor::GetClosestRegionPosition(int enemyId, Vector3 position) const {
-  return NearestRegion(position, -1, [=](const SpawnPointData& point) { return point.enemyId == enemyId; });
+  return PlaceOf(NearestRegion(position, -1, [=](const SpawnPointData& point) { return point.enemyId == enemyId; }));
 }
 
 std::optional<Vector3> EnemiesMonitor::GetRegionPositionByRegionId(int regionId, Vector3 position, int mapId) const {
-  return NearestRegion(position, mapId, [=](const SpawnPointData& point) { return point.regionId == regionId; });
+  return PlaceOf(
+      NearestRegion(position, mapId, [=](const SpawnPointData& point) { return point.regionId == regionId; }));
 }
 
 Vector3 EnemiesMonitor::GetRegionPosition(int regionKey) const {
   const int mapId = regionKey / RegionState::RegionsPerMap, regionId = regionKey % RegionState::RegionsPerMap;
   return GetRegionPositionByRegionId(regionId, {}, mapId).value_or(Vector3{});
+}
+
+float EnemiesMonitor::GetHealthOfEnemiesAt(Vector3 position, int mapId) const {
+  const SpawnPointData* const region = NearestRegion(position, mapId, [](const SpawnPointData&) { return true; });
+  const EnemyData* const enemy = region ? Config().GetConfig(region->enemyId) : nullptr;
+  if (!enemy) return 0;
+  const auto health = std::ranges::find(enemy->BaseStats, StatType::MaxHealth, &StatValue::StatType);
+  return health == enemy->BaseStats.end() ? 0 : health->Value;
 }
 
 const std::vector<Ref<SceneObject>>* EnemiesMonitor::GetRoamingPoints(int mapId) const {

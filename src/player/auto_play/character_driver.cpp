@@ -170,7 +170,7 @@ void CharacterDriver::ConsiderEnemies() {
   const int biome = CurrentBiome();
   for (const Ref<EnemyBase>& enemy : EnemyRegistry::AllEnemies()) {
     const bool isHere = biome == EveryBiome || enemy->MapID == biome;
-    if (isHere && CanBeFought(enemy) && (targetBosses || !IsBoss(enemy->EnemyType())))
+    if (isHere && CanBeFought(enemy) && (targetBosses || !IsBoss(enemy->EnemyType())) && !Avoids(*enemy))
       Consider(enemy->Transform(), searchRadius);
   }
 }

@@ -49,6 +49,7 @@ class CharacterDriver : public Component {
   virtual bool GivesWay() { return false; }             // somebody else leads the character now
   virtual bool UsesWays() const { return true; }        // else it goes straight ahead
   virtual float Reach() const { return stopDistance; }  // from where the character fights
+  virtual bool Avoids(const EnemyBase&) const { return false; }
 
   // ---- choosing: candidates are gathered, and the one with the shortest way is taken ----
   static bool CanBeFought(const Ref<EnemyBase>& enemy);

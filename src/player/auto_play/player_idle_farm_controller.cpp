@@ -22,6 +22,7 @@ namespace game {
 namespace {
 
 constexpr float OutOfReach = 10, OutOfSight = 18;  // of enemies
+constexpr float UntilItIsStronger = 600;           // seconds
 
 bool IsPeaceful(Vector3 place, float distance) {
   const auto nearest = EnemyRegistry::GetNearestEnemy(place);
@@ -37,9 +38,11 @@ void PlayerIdleFarmController::OnCreated() {
     autoPlay->OnAutoPlayChanged.Add(this, &PlayerIdleFarmController::HandleAutoPlay);
 }
 
-// Opponents in the arena are made from the same templates.
+// Opponents in the arena are made from the same templates. Where its player starts it anew, it is meant to fight.
 void PlayerIdleFarmController::HandleAutoPlay(bool isAutoPlaying, bool targetsBosses) {
-  if (player_ == PlayerInstance::Instance()) OnAutoFarmModeToggled(isAutoPlaying, targetsBosses);
+  if (player_ != PlayerInstance::Instance()) return;
+  avoidsUntil_ = 0;
+  OnAutoFarmModeToggled(isAutoPlaying, targetsBosses);
 }
 
 bool PlayerIdleFarmController::GivesWay() {
@@ -60,17 +63,38 @@ bool PlayerIdleFarmController::IsWorthwhile(const Ref<EnemyBase>& enemy) const {
 
 void PlayerIdleFarmController::RefreshTarget() {
   if (IsPeaceful(Position(), OutOfSight)) lastPeace_ = Position();
+  const bool wasResting = refuge_.has_value();
   refuge_ = NeedsRest() ? FindRefuge() : std::nullopt;
+  if (refuge_ && !wasResting) AvoidSuchEnemies();
   if (refuge_) return BreakOff();
   if (IsWorthwhile(lockedTarget) && CanReach(lockedTarget->Position())) return;
-  lockedTarget = nullptr;
-  ConsiderEnemies();
-  const auto nearest = TakeNearest();
-  lockedTarget = nearest ? nearest->Get<EnemyBase>() : nullptr;
-  if (lockedTarget) roamingPoint_ = nullptr;
+  LockNearest();
   if (lockedTarget || roamingPoint_) return;
   roamingPoint_ = FindFarthestRoamingPoint();
   roamsSince_ = Time::Now();
+  if (roamingPoint_) return;
+  avoidsUntil_ = 0;  // there is nobody else
+  LockNearest();
+}
+
+void PlayerIdleFarmController::LockNearest() {
+  ConsiderEnemies();
+  const auto nearest = TakeNearest();
+  lockedTarget = nearest ? nearest->Get<EnemyBase>() : nullptr;
+  if (!lockedTarget) return;
+  foeHealth_ = lockedTarget->MaxHealth();
+  roamingPoint_ = nullptr;
+}
+
+bool PlayerIdleFarmController::IsTooStrong(float enemyHealth) const {
+  return Time::Now() < avoidsUntil_ && enemyHealth >= tooMuchHealth_;
+}
+bool PlayerIdleFarmController::Avoids(const EnemyBase& enemy) const { return IsTooStrong(enemy.MaxHealth()); }
+
+// Else it would come back to the same camp from each rest.
+void PlayerIdleFarmController::AvoidSuchEnemies() {
+  if (!IsTooStrong(foeHealth_)) tooMuchHealth_ = foeHealth_;
+  avoidsUntil_ = Time::Now() + UntilItIsStronger;
 }
 
 // Not from an enemy who is worse off. Who has sat down gets up nearly whole.
@@ -97,7 +121,6 @@ std::optional<Vector3> PlayerIdleFarmController::FindRefuge() {
 
 // A boss heals meanwhile, and would win again.
 void PlayerIdleFarmController::BreakOff() {
-  constexpr float UntilItIsStronger = 600;
   if (lockedTarget && IsBoss(lockedTarget->EnemyType())) pursuit_.GiveUp(UntilItIsStronger);
   pursuit_.Interrupt();
   lockedTarget = nullptr, roamingPoint_ = nullptr;
@@ -110,7 +133,8 @@ Ref<SceneObject> PlayerIdleFarmController::FindFarthestRoamingPoint() {
   Ref<SceneObject> farthest;
   float longest = 0;
   for (const Ref<SceneObject>& point : *points) {
-    const float length = point ? LengthOfWay(point->Position()).value_or(0) : 0;
+    if (!point || IsTooStrong(monitor->GetHealthOfEnemiesAt(point->Position(), CurrentBiome()))) continue;
+    const float length = LengthOfWay(point->Position()).value_or(0);
     if (length > longest) longest = length, farthest = point;
   }
   return farthest;
@@ -129,7 +153,8 @@ void PlayerIdleFarmController::Drive() {
   const Vector3 goal = (lockedTarget ? lockedTarget->Transform() : roamingPoint_)->Position();
   if (!FightsFromHere(goal)) return GoTowards(goal);
   Stand();
-  Face(goal);
+  const auto struck = FindStruck();
+  Face(struck ? struck->Transform()->Position() : goal);
 }
 
 // A fight takes as long as it takes; but whoever stays unhurt can't be reached with this weapon.
@@ -152,9 +177,16 @@ void PlayerIdleFarmController::CheckRoamingPoint() {
 
 // A short blade, or a slope between them, may ask for a few more steps.
 bool PlayerIdleFarmController::FightsFromHere(Vector3 enemy) const {
-  if (!IsWithin(enemy, stopDistance)) return false;
-  const float range = player_->Loadout ? player_->Loadout->GetCurrentMainWeaponRange() : 0;
-  return range <= 0 || !player_->TargetingSystem || player_->TargetingSystem->HasAnyTargetInRange(range);
+  return IsWithin(enemy, stopDistance) && (WeaponRange() <= 0 || !player_->TargetingSystem || FindStruck());
+}
+
+float PlayerIdleFarmController::WeaponRange() const {
+  return player_->Loadout ? player_->Loadout->GetCurrentMainWeaponRange() : 0;
+}
+
+// The weapon goes for the nearest, whoever the target is.
+Ref<IDamageable> PlayerIdleFarmController::FindStruck() const {
+  return player_->TargetingSystem ? player_->TargetingSystem->TryGetClosestTarget(WeaponRange()) : nullptr;
 }
 
 void PlayerIdleFarmController::GoTowards(Vector3 goal) {

@@ -1,7 +1,8 @@
 // Plays the player's own character while auto play runs: it goes from enemy to enemy, and roams to where enemies live
 // when none is near. A fight that it is losing it breaks off, and heals at a fire or where it last had peace: its death
-// would end the session. So does the first touch of the joystick.
+// would end the session. For some minutes it then looks for weaker enemies. The first touch of the joystick ends it all.
 #pragma once
+#include "combat/hits/damageable.h"
 #include "player/auto_play/character_driver.h"
 
 namespace game {
@@ -19,23 +20,32 @@ class PlayerIdleFarmController final : public CharacterDriver {
   void RefreshTarget() override;
   void Drive() override;
   void Forget() override;
+  bool Avoids(const EnemyBase& enemy) const override;
 
  private:
   void HandleAutoPlay(bool isAutoPlaying, bool targetsBosses);
+  void LockNearest();
+  bool IsTooStrong(float enemyHealth) const;
   bool IsWorthwhile(const Ref<EnemyBase>& enemy) const;
   Ref<SceneObject> FindFarthestRoamingPoint();
   bool NeedsRest() const;
   std::optional<Vector3> FindRefuge();
+  void AvoidSuchEnemies();
   void BreakOff();
   void CheckTarget();
   void CheckRoamingPoint();
   bool FightsFromHere(Vector3 enemy) const;
+  float WeaponRange() const;
+  Ref<IDamageable> FindStruck() const;
   void GoTowards(Vector3 goal);
 
   float restHealth = 0.35f;  // the part of its health below which it looks for peace
   DESCRIBE_MORE(PlayerIdleFarmController, CharacterDriver, restHealth)
 
   Ref<EnemyBase> lockedTarget;
+  float foeHealth_ = 0;      // of its last target, when that was whole
+  float tooMuchHealth_ = 0;  // enemies of so much or more it avoids,
+  double avoidsUntil_ = 0;   // until then
   std::optional<Vector3> refuge_, lastPeace_;
   Ref<SceneObject> roamingPoint_;  // while there is no target
   double roamsSince_ = 0;
