@@ -65,13 +65,15 @@ void PlayADay(int map, double minutes) {
   const float least = minutes < 60 ? 0.5f : 2.0f / 3;  // one long rest is much of a short day
   EXPECT_GT(play.Books().Kills(), static_cast<float>(promised.Kills() - kills) * least);
   EXPECT_GT(gain, promisedGain * least);
+  if (minutes < 300) return;
+  EXPECT_LT(gain, promisedGain * 4 / 3);
 }
 
 TEST(SelfPlay, ADay) {
   for (const int map : WishedMaps()) PlayADay(map, Wished("MINUTES", 3));
 }
 
-// Its player leads it back to the same camp after each death.
+// Its player leads it to the king of the slimes again and again.
 TEST(SelfPlay, AWeakHeroDiesAndGoesOn) {
   SelfPlay play({.map = 1, .strength = 0.1f, .region = 6});
   play.Run(180);
