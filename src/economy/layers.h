@@ -12,11 +12,6 @@ enum class NoForceAdsOfferDisplayMode;
 struct GenericDropRatePopupData;
 struct PopupStatGemLayerData;
 
-class ShopLayer : public LayerBase {
- public:
-  void InitLayer() {}
-};
-
 class OpenChestLayer : public LayerBase {
  public:
   void InitLayer(const std::vector<RewardItem>&, bool /*isGoldenChest*/) {}

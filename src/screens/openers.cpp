@@ -6,6 +6,7 @@
 #include "core/date_time_helper.h"
 #include "core/game_events.h"
 #include "economy/layers.h"
+#include "economy/shop/shop_layer.h"
 #include "kinds/no_force_ads_offer_display_mode.h"
 #include "modes/game_mode_layer.h"
 #include "modes/layers.h"

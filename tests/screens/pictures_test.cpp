@@ -21,6 +21,7 @@
 #include "playerdata/equipment/data_manager_slots.h"
 #include "playerdata/quests/data_manager_battle_pass.h"
 #include "playerdata/quests/data_manager_quests.h"
+#include "playerdata/wallet/data_manager_chests.h"
 #include "progression/records/quest_tab_type.h"
 #include "save/records/player_data.h"
 #include "screens/hud/slot_unlock_prompts.h"
@@ -256,7 +257,9 @@ TEST(HudPictures, Pictures) {
   }
   Instantiate(Templates::Get("managers/run"));
   DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
-  if (DataManager::PlayerData->MapStage > 1) FillWardrobe(), DoSomeQuests(), DoSomeTasks();
+  DataManager::InitChestRollSystem();
+  if (DataManager::PlayerData->MapStage > 1)
+    FillWardrobe(), DoSomeQuests(), DoSomeTasks();
   Instantiate(Templates::Get("managers/screens"));
   LayerManager& layers = *LayerManager::Instance();
   for (const LanguageName::Row& language : LanguageName::All()) {
