@@ -5,6 +5,7 @@
 #include "config/records/advertising.h"
 #include "core/date_time_helper.h"
 #include "core/game_events.h"
+#include "economy/chests/reveal_layers.h"
 #include "economy/layers.h"
 #include "economy/shop/shop_layer.h"
 #include "kinds/no_force_ads_offer_display_mode.h"

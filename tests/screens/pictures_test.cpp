@@ -106,6 +106,11 @@ const Shot Shots[] = {
     {"feature", [](LayerManager& layers) { layers.ShowUnlockFeatureLayer(LayerType::PetLayer); }},
     {"revive", [](LayerManager& layers) { layers.ShowReviveLayer(5); }},
     {"shop", [](LayerManager& layers) { layers.ShowShopLayer(); }},
+    {"opening",
+     [](LayerManager& layers) {
+       layers.ShowOpenChestLayer({Rewards(12)[6], Rewards(12)[11]}, true);
+     },
+     1.2f},
     {"mailbox", [](LayerManager& layers) { layers.ShowMailBoxLayer(); }},
     {"letter", [](LayerManager& layers) { layers.ShowMailDetailLayer(LetterServer::OwnLetters()[0]); }},
     {"advice", [](LayerManager& layers) { layers.ShowMailDetailLayer(LetterServer::OwnLetters()[2]); }},
@@ -243,6 +248,7 @@ TEST(HudPictures, Pictures) {
   };
   const std::string only = setting("ONLY", ""), tongues = setting("LANGUAGES", "english german arabic thai");
   const int height = std::stoi(setting("HEIGHT", "1200")), width = std::stoi(setting("WIDTH", "540"));
+  const int moments = std::stoi(setting("MOMENTS", "1"));  // more than one: a film
   SteppedGame game;
   for (const char* const place : {"PrivacyPolicy", "TermsAndConditions", "SupportMail"})
     Deployment::Set(place, "there");
@@ -271,6 +277,10 @@ TEST(HudPictures, Pictures) {
       shot.open(layers);
       game.Run(std::stof(setting("AFTER", Format("{0}", shot.after).c_str())));
       Window::SavePicture(Format("{0}/{1}-{2}.png", folder, shot.name, language.word));
+      for (int moment = 1; moment < moments; ++moment) {
+        game.Run(std::stof(setting("STEP", "0.05")));
+        Window::SavePicture(Format("{0}/{1}-{2}-{3:D2}.png", folder, shot.name, language.word, moment));
+      }
       for (const LayerType type : layers.GetActiveLayers())
         if (type != LayerType::HUD && type != LayerType::Topbar) layers.HideLayer(type);
     }
