@@ -25,8 +25,8 @@ std::vector<RewardItem> Roll(const ChestData& chest, int count) {
   return rewards;
 }
 
-void Receive(const std::vector<RewardItem>& rewards) {
-  DataManager::ClaimRewards(rewards, "open_chest");
+void Receive(const std::vector<RewardItem>& rewards, const std::string& source) {
+  DataManager::ClaimRewards(rewards, source);
   Start(DataManager::SavePlayerDataImmediately());
 }
 
@@ -39,16 +39,16 @@ std::vector<RewardItem> BuyChests(const ChestData& chest, int count) {
   std::vector<RewardItem> rewards = Roll(chest, count);
   if (rewards.empty()) return {};
   DataManager::SpendGem(price, "chest_shop");
-  Receive(rewards);
+  Receive(rewards, "open_chest");
   return rewards;
 }
 
-std::vector<RewardItem> OpenOwnedChests(const ChestData& chest, int count) {
+std::vector<RewardItem> OpenOwnedChests(const ChestData& chest, int count, const std::string& source) {
   if (count < 1 || DataManager::GetOwnedChestCount(chest.ChestID) < count) return {};
   std::vector<RewardItem> rewards = Roll(chest, count);
   if (rewards.empty()) return {};
   DataManager::ConsumeOwnedChest(chest.ChestID, count);
-  Receive(rewards);
+  Receive(rewards, source);
   return rewards;
 }
 

@@ -4,6 +4,7 @@
 //   const std::vector<RewardItem> found = BuyChests(chest, 10);
 //   if (!found.empty()) LayerManager::Instance()->ShowOpenChestLayer(found, IsGolden(chest));
 #pragma once
+#include <string>
 #include <vector>
 
 #include "core/prelude.h"
@@ -15,7 +16,8 @@ struct RewardItem;
 
 // Empty when the player can't pay, or the chest can't be opened; then nothing was paid.
 std::vector<RewardItem> BuyChests(const ChestData& chest, int count);  // with chests that he owns if enough, else gems
-std::vector<RewardItem> OpenOwnedChests(const ChestData& chest, int count);
+// `source`: why he gets what is in them.
+std::vector<RewardItem> OpenOwnedChests(const ChestData& chest, int count, const std::string& source = "open_chest");
 
 bool IsGolden(const ChestData& chest);
 
