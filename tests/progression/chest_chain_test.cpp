@@ -34,8 +34,7 @@ struct ChestChain : ScreenGame {
   }
   int Opened() { return static_cast<int>(game.Player().OwnedWeapons.size()) - first_; }
   void SeeAll() {
-    game.Run(0.5);
-    Touch(Opening, "Touch/Foot/Skip");
+    while (IsOpen(Opening)) Touch(Opening, "Touch");
     Touch(Found, "Panel/Ok");
   }
 

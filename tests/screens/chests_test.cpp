@@ -69,6 +69,9 @@ TEST_F(ChestShop, OneChestIsPaidOpenedAndListed) {
   Layers().ShowShopLayer();
   EXPECT_EQ(TextAt(Shop, On("One/Price/Amount")), "50");
   EXPECT_EQ(TextAt(Shop, On("Picture/Left/Text")), "Until the next batch: 10");
+  Buy("Info");
+  EXPECT_EQ(TextAt(LayerType::InfoChest, "Panel/Common/Amount"), "40%");
+  Touch(LayerType::InfoChest, "Panel/CloseButton");
   Buy("One");
   ASSERT_TRUE(IsOpen(Opening));
   EXPECT_EQ(game.Player().Gem, 10);

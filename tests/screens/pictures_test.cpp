@@ -108,7 +108,14 @@ const Shot Shots[] = {
     {"shop", [](LayerManager& layers) { layers.ShowShopLayer(); }},
     {"opening",
      [](LayerManager& layers) {
-       layers.ShowOpenChestLayer({Rewards(12)[6], Rewards(12)[11]}, true);
+       layers.ShowOpenChestLayer({Rewards(12)[11], Rewards(12)[6]}, true);
+     },
+     1.2f},
+    {"stones", [](LayerManager& layers) { layers.ShowOpenChestLayer({Rewards(2)[1]}, false); }, 1.2f},
+    {"hatching",
+     [](LayerManager& layers) {
+       layers.ShowOpenEggPetLayer(
+           {{.RewardType = RewardType::Pet, .ItemId = 1, .Quantity = 1, .Rarity = Rarity::Rare}});
      },
      1.2f},
     {"mailbox", [](LayerManager& layers) { layers.ShowMailBoxLayer(); }},

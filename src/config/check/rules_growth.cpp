@@ -64,7 +64,7 @@ static double SumOf(const std::vector<RarityRate>& rates) {
 
 void ConfigRules::Check(const ChestData& chest) {
   Require(SumOf(chest.RarityRates) < 1.0001, "its odds add up to more than 1");
-  Require(chest.GemCost > 0, "it costs nothing");
+  RequireWithin(chest.GemCost, 1, 1'000'000, "GemCost");
 }
 void ConfigRules::Check(const ChestRollConfig& bags) {
   RequireWithin(bags.NormalPoolSize, 1, MostAtOnce, "NormalPoolSize");

@@ -16,11 +16,13 @@ namespace {
 std::vector<RewardItem> Roll(const ChestData& chest, int count) {
   if (!DataManager::ChestRollManager) return {};
   std::vector<RewardItem> rewards;
-  for (const ChestRollResult& result : DataManager::ChestRollManager->RollBatch(chest.ChestID, count))
+  for (const ChestRollResult& result : DataManager::ChestRollManager->RollBatch(chest.ChestID, count)) {
+    const bool hasRank = result.RewardType != RewardType::UpgradeStone;  // the odds count stones by themselves
     rewards.push_back({.RewardType = result.RewardType,
                        .ItemId = result.ItemId,
                        .Quantity = static_cast<float>(result.Quantity),
-                       .Rarity = result.Rarity});
+                       .Rarity = hasRank ? result.Rarity : Rarity::Common});
+  }
   if (std::ssize(rewards) < count) rewards.clear();
   return rewards;
 }

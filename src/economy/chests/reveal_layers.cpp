@@ -128,6 +128,7 @@ void RevealLayer::SetupUI() {
 
 void RevealLayer::ShowRemaining() {
   const size_t left = rewards_.size() - next_;
+  skipButton->Owner().SetActive(rewards_.size() > 1);
   remaining->SetActive(left > 0);
   _itemRemainCount->SetText(Format("{0}", left));
 }
@@ -139,6 +140,7 @@ void RevealLayer::SetRewardItem(const RewardItem& reward) {
   _titleRarity->Owner().SetActive(rank.has_value());
   if (!rank) return;
   if (const RaritySO* const looks = Config().RaritySO.Get()) _titleRarity->SetSprite(looks->GetTitleSprite(*rank));
+  if (*rank >= Rarity::Rare) _audioSource->PlayOneShot(rareSound);
   _rarityTitle->SetText(TextUtility::GetI2(engine::NameOf(*rank)));
 }
 

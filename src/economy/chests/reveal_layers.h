@@ -38,6 +38,7 @@ class RevealLayer : public LayerBase {
   Ref<SceneObject> stage;  // the template of what is opened, with a camera that draws it for the screen
   Ref<CanvasGroup> _canvasGroup;
   Ref<AudioSource> _audioSource;
+  Ref<SoundClip> rareSound;              // on top, for whatever is rare or better
   Ref<SceneObject> light;                // its clip begins with each opening
   std::vector<Ref<Image>> rarityLights;  // take the colour of what comes next
   std::vector<Color> rarityColors;
@@ -48,7 +49,7 @@ class RevealLayer : public LayerBase {
   Ref<SceneObject> remaining;
   Ref<Image> _titleRarity;
   Ref<Button> continueButton, skipButton;
-  DESCRIBE_MORE(RevealLayer, LayerBase, stage, _canvasGroup, _audioSource, light, rarityLights, rarityColors,
+  DESCRIBE_MORE(RevealLayer, LayerBase, stage, _canvasGroup, _audioSource, rareSound, light, rarityLights, rarityColors,
                 _rewardGroup, _rewardAppearEffect, item, _itemName, _itemRemainCount, _rarityTitle, remaining,
                 _titleRarity, continueButton, skipButton)
 

@@ -7,6 +7,7 @@
 #include "economy/chests/chest_opening.h"
 #include "economy/chests/chest_roll_manager.h"
 #include "engine/base/register.h"
+#include "playerdata/data_manager.h"
 #include "playerdata/wallet/data_manager_chests.h"
 #include "playerdata/wallet/data_manager_rewards.h"
 #include "progression/tutorials/tutorial_layer.h"
@@ -113,6 +114,7 @@ void ChestShopItem::OpenTutorialChest() {
   DataManager::ClaimReward(bow, "open_chest");
   Reveal({bow}, 1);
   GameEvents::OnTutorialChestOpened();
+  Start(DataManager::SavePlayerDataImmediately());
   Refresh();
 }
 
