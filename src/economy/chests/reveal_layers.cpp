@@ -52,6 +52,7 @@ void RevealLayer::Reveal(const std::vector<RewardItem>& rewards, size_t figure, 
   motion_ = motion;
   _rewardGroup->SetActive(false);
   if (rewards_.empty()) return Close();
+  for (const RewardItem& reward : rewards_) RewardItemUI::Prepare(reward);
   SetFigure(figure);
   ShowRemaining();
   OpenNext();
@@ -63,6 +64,7 @@ void RevealLayer::HideLayer() {
 }
 
 void RevealLayer::SetFigure(size_t figure) {
+  if (figure < figureSigns.size()) remainingSign->SetSprite(figureSigns[figure]);
   if (!stage_ && stage) {
     stage_ = Instantiate(stage);
     stage_->SetLayerOfAll(stage_->Layer());

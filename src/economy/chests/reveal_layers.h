@@ -47,11 +47,13 @@ class RevealLayer : public LayerBase {
   Ref<RewardItemUI> item;
   Ref<Text> _itemName, _itemRemainCount, _rarityTitle;
   Ref<SceneObject> remaining;
+  Ref<Image> remainingSign;
+  std::vector<Ref<Sprite>> figureSigns;
   Ref<Image> _titleRarity;
   Ref<Button> continueButton, skipButton;
   DESCRIBE_MORE(RevealLayer, LayerBase, stage, _canvasGroup, _audioSource, rareSound, light, rarityLights, rarityColors,
                 _rewardGroup, _rewardAppearEffect, item, _itemName, _itemRemainCount, _rarityTitle, remaining,
-                _titleRarity, continueButton, skipButton)
+                remainingSign, figureSigns, _titleRarity, continueButton, skipButton)
 
   Ref<SceneObject> stage_;
   Ref<Animator> figure_;

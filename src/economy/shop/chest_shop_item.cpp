@@ -42,7 +42,9 @@ void ChestShopItem::SetChestID(int id) {
   _chestNameText->SetText(TextUtility::GetI2(chest_->ChestName));
   _chestDescriptionText->SetText(TextUtility::GetI2(chest_->ChestDescription));
   UpdateInfoText();
-  if (IsTutorialChestAvailableForFree()) GameEvents::OnTutorialChestSpawned(_buyButtonx1->Get<RectTransform>());
+  const bool isInView = Owner().IsActiveInScene() && LayerManager::Instance()->IsLayerActive(LayerType::Shop);
+  if (isInView && IsTutorialChestAvailableForFree())
+    GameEvents::OnTutorialChestSpawned(_buyButtonx1->Get<RectTransform>());
   UpdateOwnedChestUI();
 }
 

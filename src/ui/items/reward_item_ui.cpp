@@ -66,6 +66,10 @@ void RewardItemUI::SetReward(const RewardItem& rewardItem) {
   if (badgeView) RefreshBadge(rewardItem);
 }
 
+void RewardItemUI::Prepare(const RewardItem& rewardItem) {
+  if (const Ref<Sprite> icon = IconOf(rewardItem)) icon->Find();
+}
+
 void RewardItemUI::RefreshBadge(const RewardItem& rewardItem) {
   const EquipmentType type = EquipmentOf(rewardItem);
   badgeView->Owner().SetActive(type != EquipmentType::None);
