@@ -272,7 +272,7 @@ TEST(HudPictures, Pictures) {
   DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
   DataManager::InitChestRollSystem();
   if (DataManager::PlayerData->MapStage > 1)
-    FillWardrobe(), DoSomeQuests(), DoSomeTasks();
+    FillWardrobe(), DoSomeQuests(), DoSomeTasks(), DataManager::AddOwnedChest(2, 3);
   Instantiate(Templates::Get("managers/screens"));
   LayerManager& layers = *LayerManager::Instance();
   for (const LanguageName::Row& language : LanguageName::All()) {

@@ -20,6 +20,7 @@ COMPONENT(game::ChestShopItem)
 namespace game {
 
 void ChestShopItem::OnCreated() {
+  gem_ = _imageButtonx1->GetSprite();
   _buyButtonx1->onClick.Add(this, &ChestShopItem::OnBuyX1);
   _buyButtonx10->onClick.Add(this, &ChestShopItem::OnBuyX10);
   _infoChestButton->onClick.Add(this, &ChestShopItem::ShowInfoChest);
@@ -69,7 +70,8 @@ void ChestShopItem::ShowPrice(const Ref<Text>& label, const Ref<Image>& sign, in
   const bool costsGems = owned < count;
   label->SetText(costsGems ? TextCache::GetFloatString(static_cast<float>(chest_->GemCost * count))
                            : Format("{0}/{1}", owned, count));
-  sign->Owner().SetActive(costsGems);
+  sign->SetSprite(costsGems ? gem_ : chest_->ChestIcon.Load());
+  sign->Owner().SetActive(true);
 }
 
 void ChestShopItem::ShowInfoChest() {

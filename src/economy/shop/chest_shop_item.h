@@ -46,11 +46,12 @@ class ChestShopItem : public Component, public IRecyclerCell {
   Ref<Image> _chestIcon, _chestBackground;
   Ref<Text> _chestNameText, _chestDescriptionText, _gemCostx1Text, _gemCostx10Text;
   Ref<Button> _buyButtonx1, _buyButtonx10, _infoChestButton;
-  Ref<Image> _imageButtonx1, _imageButtonx10;  // a gem beside the price
+  Ref<Image> _imageButtonx1, _imageButtonx10;  // what it is paid with: gems, or chests that the player owns
   Ref<Text> _textInfo;
   DESCRIBE(ChestShopItem, _chestID, _chestIcon, _chestBackground, _chestNameText, _chestDescriptionText, _gemCostx1Text,
            _gemCostx10Text, _buyButtonx1, _buyButtonx10, _infoChestButton, _imageButtonx1, _imageButtonx10, _textInfo)
   const ChestData* chest_ = nullptr;  // of the configuration
+  Ref<Sprite> gem_;
   Subscriptions heard_;
 };
 
