@@ -8,17 +8,19 @@
 #include "economy/chests/chest_opening.h"
 #include "engine/base/numbers.h"
 #include "engine/base/per_run.h"
+#include "modes/boss_raid/boss_raid_mode.h"
 #include "ui/layer_manager.h"
 
 namespace game {
 
 static PerRun<QuestChestChainHandler> chain;
 
+static bool IsChest(const RewardItem& reward) { return reward.RewardType == RewardType::Chest; }
+
 void QuestChestChainHandler::ShowRewards(const std::vector<RewardItem>& rewards, const std::string& source) {
   const auto layers = LayerManager::Instance();
   if (!layers || rewards.empty()) return;
-  const auto isChest = [](const RewardItem& reward) { return reward.RewardType == RewardType::Chest; };
-  const bool areAllChests = std::ranges::all_of(rewards, isChest);
+  const bool areAllChests = std::ranges::all_of(rewards, IsChest);
   if (!areAllChests) layers->ShowRewardLayer(rewards);
   chain->StartChain(rewards, source, !areAllChests, {});
 }
@@ -28,14 +30,8 @@ void QuestChestChainHandler::StartChain(const std::vector<RewardItem>& chestRewa
   EndChain();
   source_ = source;
   onComplete_ = std::move(onComplete);
-  for (const RewardItem& reward : chestRewards) {
-    if (reward.RewardType != RewardType::Chest) continue;
-    const auto same = std::ranges::find(chests_, reward.ItemId, &RewardItem::ItemId);
-    if (same == chests_.end())
-      chests_.push_back(reward);
-    else
-      same->Quantity += reward.Quantity;
-  }
+  for (const RewardItem& reward : BossRaidMode::CombineRewards(chestRewards))
+    if (IsChest(reward)) chests_.push_back(reward);
   if (chests_.empty()) return EndChain();
   heard_.Add(GameEvents::OnHideLayer, this, &QuestChestChainHandler::OnHideLayer);
   state_ = ChainState::WaitingForRewardClose;
