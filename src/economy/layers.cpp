@@ -2,9 +2,6 @@
 
 #include "engine/base/register.h"
 
-COMPONENT(game::ShopLayer)
-COMPONENT(game::OpenChestLayer)
-COMPONENT(game::OpenEggPetLayer)
 COMPONENT(game::PopupStatGemLayer)
 COMPONENT(game::DropRateLayer)
 COMPONENT(game::StarterPackLayer)

@@ -21,6 +21,7 @@
 #include "playerdata/equipment/data_manager_slots.h"
 #include "playerdata/quests/data_manager_battle_pass.h"
 #include "playerdata/quests/data_manager_quests.h"
+#include "playerdata/wallet/data_manager_chests.h"
 #include "progression/records/quest_tab_type.h"
 #include "save/records/player_data.h"
 #include "screens/hud/slot_unlock_prompts.h"
@@ -105,6 +106,18 @@ const Shot Shots[] = {
     {"feature", [](LayerManager& layers) { layers.ShowUnlockFeatureLayer(LayerType::PetLayer); }},
     {"revive", [](LayerManager& layers) { layers.ShowReviveLayer(5); }},
     {"shop", [](LayerManager& layers) { layers.ShowShopLayer(); }},
+    {"opening",
+     [](LayerManager& layers) {
+       layers.ShowOpenChestLayer({Rewards(12)[11], Rewards(12)[6]}, true);
+     },
+     1.2f},
+    {"stones", [](LayerManager& layers) { layers.ShowOpenChestLayer({Rewards(2)[1]}, false); }, 1.2f},
+    {"hatching",
+     [](LayerManager& layers) {
+       layers.ShowOpenEggPetLayer(
+           {{.RewardType = RewardType::Pet, .ItemId = 1, .Quantity = 1, .Rarity = Rarity::Rare}});
+     },
+     1.2f},
     {"mailbox", [](LayerManager& layers) { layers.ShowMailBoxLayer(); }},
     {"letter", [](LayerManager& layers) { layers.ShowMailDetailLayer(LetterServer::OwnLetters()[0]); }},
     {"advice", [](LayerManager& layers) { layers.ShowMailDetailLayer(LetterServer::OwnLetters()[2]); }},
@@ -242,6 +255,7 @@ TEST(HudPictures, Pictures) {
   };
   const std::string only = setting("ONLY", ""), tongues = setting("LANGUAGES", "english german arabic thai");
   const int height = std::stoi(setting("HEIGHT", "1200")), width = std::stoi(setting("WIDTH", "540"));
+  const int moments = std::stoi(setting("MOMENTS", "1"));  // more than one: a film
   SteppedGame game;
   for (const char* const place : {"PrivacyPolicy", "TermsAndConditions", "SupportMail"})
     Deployment::Set(place, "there");
@@ -256,7 +270,9 @@ TEST(HudPictures, Pictures) {
   }
   Instantiate(Templates::Get("managers/run"));
   DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
-  if (DataManager::PlayerData->MapStage > 1) FillWardrobe(), DoSomeQuests(), DoSomeTasks();
+  DataManager::InitChestRollSystem();
+  if (DataManager::PlayerData->MapStage > 1)
+    FillWardrobe(), DoSomeQuests(), DoSomeTasks(), DataManager::AddOwnedChest(2, 3);
   Instantiate(Templates::Get("managers/screens"));
   LayerManager& layers = *LayerManager::Instance();
   for (const LanguageName::Row& language : LanguageName::All()) {
@@ -268,6 +284,10 @@ TEST(HudPictures, Pictures) {
       shot.open(layers);
       game.Run(std::stof(setting("AFTER", Format("{0}", shot.after).c_str())));
       Window::SavePicture(Format("{0}/{1}-{2}.png", folder, shot.name, language.word));
+      for (int moment = 1; moment < moments; ++moment) {
+        game.Run(std::stof(setting("STEP", "0.05")));
+        Window::SavePicture(Format("{0}/{1}-{2}-{3:D2}.png", folder, shot.name, language.word, moment));
+      }
       for (const LayerType type : layers.GetActiveLayers())
         if (type != LayerType::HUD && type != LayerType::Topbar) layers.HideLayer(type);
     }

@@ -33,6 +33,7 @@ class ConfigRules {
   void Check(const WeaponConfig& weapon);
   void Check(const ArmorConfig& armor);
   void Check(const ChestData& chest);
+  void Check(const ChestRollConfig& bags);
   void Check(const PetSystemConfig& pets);
   void Check(const RelicSystemConfig& relics);
   void Check(const RelicConfig& relic);

@@ -64,6 +64,13 @@ static double SumOf(const std::vector<RarityRate>& rates) {
 
 void ConfigRules::Check(const ChestData& chest) {
   Require(SumOf(chest.RarityRates) < 1.0001, "its odds add up to more than 1");
+  RequireWithin(chest.GemCost, 1, 1'000'000, "GemCost");
+}
+void ConfigRules::Check(const ChestRollConfig& bags) {
+  RequireWithin(bags.NormalPoolSize, 1, MostAtOnce, "NormalPoolSize");
+  RequireWithin(bags.EpicPoolSize, 1, MostAtOnce, "EpicPoolSize");
+  for (const Vector2Int stones : {bags.TotalStoneRange, bags.StonePackValueRange})
+    Require(stones.x > 0 && stones.x <= stones.y, "there can be {0} to {1} stones", stones.x, stones.y);
 }
 
 // Of eggs and digs, level by level.

@@ -1,5 +1,7 @@
 #include "playerdata/wallet/data_manager_chests.h"
 
+#include <algorithm>
+
 #include "config/config_holder.h"
 #include "core/game_events.h"
 #include "economy/chests/chest_roll_manager.h"
@@ -22,6 +24,11 @@ static Saved<ChestSaveData> FindChest(int chestId) {
 int DataManager::GetOwnedChestCount(int chestId) {
   const Saved<ChestSaveData> chest = FindChest(chestId);
   return chest ? chest->Count : 0;
+}
+
+bool DataManager::HasAnyOwnedChest() {
+  return PlayerData && std::ranges::any_of(PlayerData->OwnedChests,
+                                           [](const Saved<ChestSaveData>& chest) { return chest && chest->Count > 0; });
 }
 
 void DataManager::AddOwnedChest(int chestId, int count) {

@@ -17,9 +17,9 @@
 #include "playerdata/quests/data_manager_quests.h"
 #include "playerdata/saved_lists.h"
 #include "playerdata/wallet/data_manager_rewards.h"
+#include "progression/quests/quest_chest_chain_handler.h"
 #include "progression/quests/quest_rules.h"
 #include "save/records/player_data.h"
-#include "ui/layer_manager.h"
 
 COMPONENT(game::DailyQuestManager)
 COMPONENT(game::WeeklyQuestManager)
@@ -61,10 +61,6 @@ constexpr QuestPeriod Weekly{.days = 7,
                              .tryClaim = &DataManager::TryClaimWeeklyQuestReward,
                              .tryClaimMilestone = &DataManager::TryClaimWeeklyMilestoneReward,
                              .addPoints = &DataManager::AddWeeklyActivityPoints};
-
-void ShowRewards(const RewardItems& rewards) {
-  if (const auto layers = LayerManager::Instance(); layers && !rewards.empty()) layers->ShowRewardLayer(rewards);
-}
 
 }  // namespace
 
@@ -174,7 +170,7 @@ void RepeatedQuests::ClaimAllRewards() {
   for (const QuestData& quest : Quests())
     if (IsClaimable(GetProgress(quest.ID)) && ClaimReward(quest.ID, false))
       rewards.insert(rewards.end(), quest.NormalRewards.begin(), quest.NormalRewards.end());
-  ShowRewards(rewards);
+  QuestChestChainHandler::ShowRewards(rewards, period_.questSource);
 }
 
 bool RepeatedQuests::ClaimMilestoneReward(int milestoneIndex) {
@@ -182,7 +178,7 @@ bool RepeatedQuests::ClaimMilestoneReward(int milestoneIndex) {
   const MilestoneRewardData& milestone = Milestones()[static_cast<size_t>(milestoneIndex)];
   if (!period_.tryClaimMilestone(milestoneIndex, milestone.RequiredPoints)) return false;
   DataManager::ClaimRewards(milestone.Rewards, period_.milestoneSource);
-  ShowRewards(milestone.Rewards);
+  QuestChestChainHandler::ShowRewards(milestone.Rewards, period_.milestoneSource);
   GameEvents::OnQuestGroupClaimed();
   return true;
 }

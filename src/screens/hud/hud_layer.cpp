@@ -15,6 +15,7 @@
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/equipment/data_manager_slots.h"
 #include "playerdata/quests/data_manager_tutorials.h"
+#include "playerdata/wallet/data_manager_chests.h"
 #include "progression/battle_pass/battle_pass_manager.h"
 #include "progression/tutorials/tutorial_manager.h"
 #include "save/records/player_data.h"
@@ -116,6 +117,7 @@ void HUDLayer::RegisterEvents() {
 
   Listen(GameEvents::OnServerTimeSynced, &HUDLayer::RefreshShopDot);
   Listen(GameEvents::OnChangeShopNotify, &HUDLayer::RefreshShopDot);
+  Listen(GameEvents::OnOwnedChestChanged, &HUDLayer::RefreshShopDot);
 
   Listen(GameEvents::OnServerTimeSynced, &HUDLayer::RefreshBattlePass);
   Listen(GameEvents::OnBiomeChanged, &HUDLayer::RefreshBattlePass);
@@ -230,7 +232,9 @@ void HUDLayer::RefreshInventoryDot() {
   SetDot(inventoryNotifyObj,
          hasNewPets || DataManager::HasAnyNewOwnedEquipment() || DataManager::HasAnyUpgradableInventorySlot());
 }
-void HUDLayer::RefreshShopDot() { SetDot(shopNotifyObj, DataManager::HasAnyClaimableFreeStatProduct()); }
+void HUDLayer::RefreshShopDot() {
+  SetDot(shopNotifyObj, DataManager::HasAnyOwnedChest() || DataManager::HasAnyClaimableFreeStatProduct());
+}
 void HUDLayer::RefreshMailDot() {
   const auto mails = MailManager::Instance();
   SetDot(mailNotifyObj, mails && mails->HasUnreadOrUnclaimedMail());

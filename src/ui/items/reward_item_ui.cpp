@@ -58,12 +58,16 @@ void RewardItemUI::SetReward(const RewardItem& rewardItem) {
   Show(iconImage, IconOf(rewardItem), disableIconWhenMissing);
   Show(rarityImage, Config().GetRaritySprite(RarityOf(rewardItem)), disableRarityWhenMissing);
   if (quantityText) {
-    quantityText->SetEnabled(!isEquipment);
+    quantityText->SetEnabled(!isEquipment && rewardItem.RewardType != RewardType::Pet);
     quantityText->SetText(Format(IsStat(rewardItem) ? "+{0:N0}" : quantityFormat, rewardItem.Quantity));
   }
   Owner().SetActive(true);
   if (button) button->SetInteractable(isEquipment);
   if (badgeView) RefreshBadge(rewardItem);
+}
+
+void RewardItemUI::Prepare(const RewardItem& rewardItem) {
+  if (const Ref<Sprite> icon = IconOf(rewardItem)) icon->Find();
 }
 
 void RewardItemUI::RefreshBadge(const RewardItem& rewardItem) {

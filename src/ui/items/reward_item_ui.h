@@ -15,7 +15,8 @@ class RewardItemSO;
 class RewardItemUI : public Component {
  public:
   void SetReward(const RewardItem& rewardItem);
-  void Clear();  // empty and switched off
+  static void Prepare(const RewardItem& rewardItem);  // a few frames ahead: then its picture is there at once
+  void Clear();                                       // empty and switched off
   void OnButtonClick();
   Ref<Image> FlashImage() const { return flashImage; }
 

@@ -11,6 +11,7 @@
 #include "modes/boss_raid/boss_raid_mode.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "progression/battle_pass/battle_pass_manager.h"
+#include "progression/quests/quest_chest_chain_handler.h"
 #include "progression/quests/quest_texts.h"
 #include "save/records/battle_pass_save_data.h"
 #include "ui/ask.h"
@@ -189,7 +190,7 @@ void BattlePassLayer::OnClaimAllClicked() {
   }
   if (rewards.empty()) return;
   RefreshTrack();
-  LayerManager::Instance()->ShowRewardLayer(BossRaidMode::CombineRewards(rewards));
+  QuestChestChainHandler::ShowRewards(BossRaidMode::CombineRewards(rewards), "battle_pass");
 }
 
 // ---- tasks ----

@@ -3,7 +3,7 @@
 #include "engine/base/register.h"
 #include "engine/text/local_format.h"
 #include "progression/battle_pass/battle_pass_manager.h"
-#include "ui/layer_manager.h"
+#include "progression/quests/quest_chest_chain_handler.h"
 
 COMPONENT(game::BattlePassRewardItem)
 COMPONENT(game::RewardRowUI)
@@ -45,7 +45,7 @@ void RewardRowUI::Claim(bool isElite) {
   const auto pass = BattlePassManager::Instance();
   const RewardItems rewards = isElite ? row_.EliteRewards : row_.FreeRewards;  // the claim shows the row anew
   if (pass && (isElite ? pass->ClaimEliteReward(row_.Level) : pass->ClaimFreeReward(row_.Level)))
-    LayerManager::Instance()->ShowRewardLayer(rewards);
+    QuestChestChainHandler::ShowRewards(rewards, "battle_pass");
 }
 
 }  // namespace game

@@ -8,11 +8,11 @@
 #include "engine/screen/layout.h"
 #include "engine/text/local_format.h"
 #include "playerdata/quests/data_manager_quests.h"
+#include "progression/quests/quest_chest_chain_handler.h"
 #include "progression/quests/quest_manager.h"
 #include "progression/quests/quest_rules.h"
 #include "progression/quests/quest_texts.h"
 #include "save/records/quest_save_data.h"
-#include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 
 COMPONENT(game::MainQuestRowUI)
@@ -49,9 +49,7 @@ int FindGroup(const std::vector<QuestGroupData>& groups, bool (*isSought)(const 
   return found == groups.end() ? -1 : static_cast<int>(found - groups.begin());
 }
 
-void ShowRewards(const RewardItems& rewards) {
-  if (const auto layers = LayerManager::Instance(); layers && !rewards.empty()) layers->ShowRewardLayer(rewards);
-}
+void ShowRewards(const RewardItems& rewards) { QuestChestChainHandler::ShowRewards(rewards, "quest"); }
 
 }  // namespace
 

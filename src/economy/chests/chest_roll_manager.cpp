@@ -1,0 +1,109 @@
+#include "economy/chests/chest_roll_manager.h"
+
+#include <algorithm>
+
+#include "config/assets/economy_assets.h"
+#include "config/config_holder.h"
+#include "core/infinity_helper.h"
+#include "economy/chests/chest_roll_generator.h"
+#include "playerdata/data_manager_progress.h"
+#include "playerdata/wallet/data_manager_chests.h"
+#include "save/records/chest_roll_save_data.h"
+
+namespace game {
+namespace {
+
+bool IsEpic(const ChestData& chest) {
+  return std::ranges::any_of(chest.RarityRates,
+                             [](const RarityRate& rate) { return rate.Rarity == Rarity::Epic && rate.Rate > 0; });
+}
+
+// An item may have left the game since the bag was filled.
+bool IsStillThere(const ChestRollResult& result) {
+  switch (result.RewardType) {
+    case RewardType::Weapon: return Config().GetWeaponConfig(result.ItemId);
+    case RewardType::Armor: return Config().GetArmorConfig(result.ItemId);
+    default: return true;
+  }
+}
+
+EquipmentPool UnlockedItems(Rarity rarity) {
+  const ConfigHolder& config = Config();
+  const int stage = DataManager::GetCurrentLevel();
+  EquipmentPool items;
+  const auto add = [&](RewardType type, const std::vector<int>& ids) {
+    for (const int id : ids) items.push_back({.Id = id, .RewardType = type});
+  };
+  add(RewardType::Weapon,
+      InfinityHelper::GetListWeaponByRarity(rarity, config.GetWeaponConfigs(), stage, config.GetMaps()));
+  add(RewardType::Armor,
+      InfinityHelper::GetListArmorByRarity(rarity, config.GetArmorConfigs(), stage, config.GetMaps()));
+  return items;
+}
+
+}  // namespace
+
+void ChestRollManager::Initialize(Saved<ChestRollSaveData> saveData) {
+  saveData_ = std::move(saveData);
+  if (!saveData_) saveData_ = ChestRollSaveData{};
+  for (const Saved<ChestRollState>& state : saveData_->States)
+    if (state) state->NextRollIndex = std::max(state->NextRollIndex, 0);
+}
+
+std::optional<ChestRollResult> ChestRollManager::RollOne(int chestId) {
+  const std::vector<ChestRollResult> results = RollBatch(chestId, 1);
+  return results.empty() ? std::nullopt : std::optional(results.front());
+}
+
+std::vector<ChestRollResult> ChestRollManager::RollBatch(int chestId, int count) {
+  std::vector<ChestRollResult> results;
+  const ChestData* const chest = chests_.GetChestDataByID(chestId);
+  for (int i = 0; chest && i < count; ++i)
+    if (const auto result = RollOneInternal(*chest)) results.push_back(*result);
+  if (chest) DataManager::SaveChestRollData(saveData_);
+  return results;
+}
+
+std::optional<ChestRollResult> ChestRollManager::RollOneInternal(const ChestData& chest) {
+  ChestRollState& state = GetOrCreateState(chest.ChestID);
+  for (const bool isFresh : {false, true}) {
+    if (isFresh) RegeneratePool(chest, state);
+    while (!state.IsPoolExhausted()) {
+      const Saved<ChestRollResult> next = state.CurrentPool[static_cast<size_t>(state.NextRollIndex++)];
+      if (next && IsStillThere(*next)) return *next;
+    }
+  }
+  return std::nullopt;
+}
+
+ChestRollState& ChestRollManager::GetOrCreateState(int chestId) {
+  if (!saveData_->GetState(chestId)) saveData_->SetState(ChestRollState{.ChestId = chestId});
+  return *saveData_->GetState(chestId);
+}
+
+void ChestRollManager::RegeneratePool(const ChestData& chest, ChestRollState& state) const {
+  const bool isEpic = IsEpic(chest);
+  const EquipmentPool epics = isEpic ? UnlockedItems(Rarity::Epic) : EquipmentPool();
+  state.CurrentPool = Empty;
+  for (ChestRollResult& result : ChestRollGenerator::GeneratePool(
+           config_, UnlockedItems(Rarity::Common), UnlockedItems(Rarity::Uncommon), UnlockedItems(Rarity::Rare), epics,
+           state.RareHistory, state.EpicHistory, isEpic))
+    state.CurrentPool.push_back(std::move(result));
+  state.NextRollIndex = 0;
+}
+
+bool ChestRollManager::HasRemainingRolls(int chestId) const {
+  const Saved<ChestRollState> state = saveData_->GetState(chestId);
+  return state && !state->IsPoolExhausted();
+}
+
+int ChestRollManager::GetRemainingRollCount(int chestId) const {
+  if (HasRemainingRolls(chestId)) {
+    const ChestRollState& state = *saveData_->GetState(chestId);
+    return static_cast<int>(state.CurrentPool.size()) - state.NextRollIndex;
+  }
+  const ChestData* const chest = chests_.GetChestDataByID(chestId);
+  return chest && IsEpic(*chest) ? config_.EpicPoolSize : config_.NormalPoolSize;
+}
+
+}  // namespace game

@@ -1,0 +1,149 @@
+#include "economy/chests/reveal_layers.h"
+
+#include "config/assets/picture_assets.h"
+#include "config/config_holder.h"
+#include "config/records/pets.h"
+#include "engine/base/register.h"
+#include "engine/content/templates.h"
+#include "ui/items/reward_texts.h"
+#include "ui/layer_manager.h"
+
+COMPONENT(game::OpenChestLayer)
+COMPONENT(game::OpenEggPetLayer)
+
+namespace game {
+namespace {
+
+// Stones have none, whatever their pack is marked with.
+std::optional<Rarity> RankOf(const RewardItem& reward) {
+  const ConfigHolder& config = Config();
+  if (reward.RewardType == RewardType::Weapon)
+    if (const WeaponConfig* const weapon = config.GetWeaponConfig(reward.ItemId)) return weapon->Rarity;
+  if (reward.RewardType == RewardType::Armor)
+    if (const ArmorConfig* const armor = config.GetArmorConfig(reward.ItemId)) return armor->Rarity;
+  return reward.RewardType == RewardType::Pet ? std::optional(reward.Rarity) : std::nullopt;
+}
+
+template <class Item>
+std::string NameOf(const Item* item, RewardType type) {
+  return item && !item->Name.empty() ? TextUtility::GetI2(item->Name) : RewardName(type);
+}
+std::string NameOf(const RewardItem& reward) {
+  const ConfigHolder& config = Config();
+  switch (reward.RewardType) {
+    case RewardType::Weapon: return NameOf(config.GetWeaponConfig(reward.ItemId), reward.RewardType);
+    case RewardType::Armor: return NameOf(config.GetArmorConfigByID(reward.ItemId), reward.RewardType);
+    case RewardType::Pet: return NameOf(config.GetPetConfig(reward.ItemId), reward.RewardType);
+    default: return RewardName(reward.RewardType);
+  }
+}
+
+}  // namespace
+
+void RevealLayer::OnCreated() {
+  LayerBase::OnCreated();
+  OnClick(continueButton, &RevealLayer::OnContinueButtonClicked);
+  OnClick(skipButton, &RevealLayer::SkipButtonClicked);
+}
+
+void RevealLayer::Reveal(const std::vector<RewardItem>& rewards, size_t figure, const std::string& motion) {
+  rewards_ = rewards;
+  next_ = 0;
+  motion_ = motion;
+  _rewardGroup->SetActive(false);
+  if (rewards_.empty()) return Close();
+  for (const RewardItem& reward : rewards_) RewardItemUI::Prepare(reward);
+  SetFigure(figure);
+  ShowRemaining();
+  OpenNext();
+}
+
+void RevealLayer::HideLayer() {
+  LayerBase::HideLayer();
+  if (stage_) stage_->SetActive(false);  // its camera draws nothing meanwhile
+}
+
+void RevealLayer::SetFigure(size_t figure) {
+  if (figure < figureSigns.size()) remainingSign->SetSprite(figureSigns[figure]);
+  if (!stage_ && stage) {
+    stage_ = Instantiate(stage);
+    stage_->SetLayerOfAll(stage_->Layer());
+  }
+  if (!stage_) return;
+  stage_->SetActive(true);
+  const std::vector<Ref<Animator>> figures = stage_->GetAllInChildren<Animator>(Search::WithInactive);
+  for (size_t i = 0; i < figures.size(); ++i) figures[i]->Owner().SetActive(i == figure);
+  figure_ = figure < figures.size() ? figures[figure] : nullptr;
+}
+
+// ---- one after the other ----
+
+void RevealLayer::OpenNext() {
+  if (figure_) figure_->SetTrigger(motion_);
+  Start(PlayOpenChestEffect());
+}
+
+Task<> RevealLayer::PlayOpenChestEffect() {
+  constexpr float UntilItOpens = 17 / 60.0f, UntilItIsOut = 5 / 60.0f;
+  const CancelToken hidden = UntilHidden();
+  _audioSource->Stop();
+  _audioSource->Play();
+  _rewardGroup->SetActive(false);
+  _canvasGroup->SetInteractable(false);
+  ShowLight(rewards_[next_]);
+  co_await Seconds(UntilItOpens, hidden);
+  _rewardAppearEffect->Restart();
+  co_await Seconds(UntilItIsOut, hidden);
+  SetupUI();
+  _canvasGroup->SetInteractable(true);
+}
+
+void RevealLayer::OnContinueButtonClicked() {
+  if (next_ < rewards_.size())
+    OpenNext();
+  else
+    SkipButtonClicked();
+}
+
+void RevealLayer::SkipButtonClicked() {
+  const std::vector<RewardItem> all = rewards_;
+  Close();
+  LayerManager::Instance()->ShowRewardLayer(all);
+}
+
+// ---- what is seen of it ----
+
+void RevealLayer::ShowLight(const RewardItem& reward) {
+  const auto rarity = static_cast<size_t>(RankOf(reward).value_or(Rarity::Common));
+  if (rarity < rarityColors.size())
+    for (const Ref<Image>& image : rarityLights) image->SetColor(rarityColors[rarity]);
+  light->SetActive(false);
+  light->SetActive(true);
+}
+
+void RevealLayer::SetupUI() {
+  if (next_ >= rewards_.size()) return;
+  SetRewardItem(rewards_[next_++]);
+  _rewardGroup->SetActive(true);
+  ShowRemaining();
+}
+
+void RevealLayer::ShowRemaining() {
+  const size_t left = rewards_.size() - next_;
+  skipButton->Owner().SetActive(rewards_.size() > 1);
+  remaining->SetActive(left > 0);
+  _itemRemainCount->SetText(Format("{0}", left));
+}
+
+void RevealLayer::SetRewardItem(const RewardItem& reward) {
+  item->SetReward(reward);
+  _itemName->SetText(NameOf(reward));
+  const std::optional<Rarity> rank = RankOf(reward);
+  _titleRarity->Owner().SetActive(rank.has_value());
+  if (!rank) return;
+  if (const RaritySO* const looks = Config().RaritySO.Get()) _titleRarity->SetSprite(looks->GetTitleSprite(*rank));
+  if (*rank >= Rarity::Rare) _audioSource->PlayOneShot(rareSound);
+  _rarityTitle->SetText(TextUtility::GetI2(engine::NameOf(*rank)));
+}
+
+}  // namespace game

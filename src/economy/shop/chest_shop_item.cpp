@@ -1,0 +1,125 @@
+#include "economy/shop/chest_shop_item.h"
+
+#include "config/assets/economy_assets.h"
+#include "config/config_holder.h"
+#include "core/game_events.h"
+#include "core/text_cache.h"
+#include "economy/chests/chest_opening.h"
+#include "economy/chests/chest_roll_manager.h"
+#include "engine/base/register.h"
+#include "playerdata/data_manager.h"
+#include "playerdata/wallet/data_manager_chests.h"
+#include "playerdata/wallet/data_manager_rewards.h"
+#include "progression/tutorials/tutorial_layer.h"
+#include "ui/layer_data.h"
+#include "ui/layer_manager.h"
+#include "ui/text_utility.h"
+
+COMPONENT(game::ChestShopItem)
+
+namespace game {
+
+void ChestShopItem::OnCreated() {
+  gem_ = _imageButtonx1->GetSprite();
+  _buyButtonx1->onClick.Add(this, &ChestShopItem::OnBuyX1);
+  _buyButtonx10->onClick.Add(this, &ChestShopItem::OnBuyX10);
+  _infoChestButton->onClick.Add(this, &ChestShopItem::ShowInfoChest);
+  heard_.Add(GameEvents::OnTutorialChestRefresh, this, &ChestShopItem::Refresh);
+  heard_.Add(GameEvents::OnLanguageChanged, this, &ChestShopItem::Refresh);
+  heard_.Add(GameEvents::OnOwnedChestChanged, this, &ChestShopItem::OnOwnedChestChanged);
+}
+
+// ---- what it shows ----
+
+void ChestShopItem::SetData(const IRecyclerData& row) { SetChestID(static_cast<const ShopChestData&>(row).ChestID); }
+
+void ChestShopItem::SetChestID(int id) {
+  const ConfigHolder& config = Config();
+  chest_ = config.ChestDataSO ? config.ChestDataSO->GetChestDataByID(id) : nullptr;
+  if (!chest_) return;
+  _chestID = id;
+  _chestIcon->SetSprite(chest_->ChestIcon.Load());
+  _chestBackground->SetSprite(chest_->ChestBackground.Load());
+  _chestNameText->SetText(TextUtility::GetI2(chest_->ChestName));
+  _chestDescriptionText->SetText(TextUtility::GetI2(chest_->ChestDescription));
+  UpdateInfoText();
+  const bool isInView = Owner().IsActiveInScene() && LayerManager::Instance()->IsLayerActive(LayerType::Shop);
+  if (isInView && IsTutorialChestAvailableForFree())
+    GameEvents::OnTutorialChestSpawned(_buyButtonx1->Get<RectTransform>());
+  UpdateOwnedChestUI();
+}
+
+void ChestShopItem::UpdateInfoText() {
+  constexpr int WithoutBags = 10;
+  const auto& rolls = DataManager::ChestRollManager;
+  const int left = rolls ? rolls->GetRemainingRollCount(_chestID) : WithoutBags;
+  _textInfo->SetText(TextUtility::GetI2Format(chest_->ChestInfoTextI2, left));
+}
+
+void ChestShopItem::UpdateOwnedChestUI() {
+  if (!chest_) return;
+  ShowPrice(_gemCostx1Text, _imageButtonx1, 1);
+  ShowPrice(_gemCostx10Text, _imageButtonx10, 10);
+  if (!IsTutorialChestAvailableForFree()) return;
+  _gemCostx1Text->SetText(TextUtility::GetI2("free"));
+  _imageButtonx1->Owner().SetActive(false);
+}
+
+void ChestShopItem::ShowPrice(const Ref<Text>& label, const Ref<Image>& sign, int count) {
+  const int owned = DataManager::GetOwnedChestCount(_chestID);
+  const bool costsGems = owned < count;
+  label->SetText(costsGems ? TextCache::GetFloatString(static_cast<float>(chest_->GemCost * count))
+                           : Format("{0}/{1}", owned, count));
+  sign->SetSprite(costsGems ? gem_ : chest_->ChestIcon.Load());
+  sign->Owner().SetActive(true);
+}
+
+void ChestShopItem::ShowInfoChest() {
+  if (chest_) LayerManager::Instance()->ShowInfoChestLayer(*chest_);
+}
+
+// ---- what it sells ----
+
+void ChestShopItem::OnBuyX1() {
+  if (IsTutorialChestAvailableForFree())
+    OpenTutorialChest();
+  else
+    Buy(1);
+}
+
+void ChestShopItem::Buy(int count) {
+  if (!chest_ || !DataManager::ChestRollManager) return;
+  const std::vector<RewardItem> rewards = BuyChests(*chest_, count);
+  if (rewards.empty())
+    return LayerManager::Instance()->ShowConfirmationLayer(
+        {.Content = "ui_not_enough_gem", .Mode = ConfirmationLayerMode::OK});
+  UpdateInfoText();
+  Reveal(rewards, count);
+}
+
+void ChestShopItem::Reveal(const std::vector<RewardItem>& rewards, int count) const {
+  LayerManager::Instance()->ShowOpenChestLayer(rewards, IsGolden(*chest_));
+  GameEvents::OnChestShopOpened(count);
+}
+
+// ---- the first one ----
+
+bool ChestShopItem::IsTutorialChestAvailableForFree() const {
+  constexpr int GivenChest = 1;
+  const auto layers = LayerManager::Instance();
+  if (_chestID != GivenChest || !chest_ || !layers) return false;
+  const auto tutorials = layers->GetLayer(LayerType::Tutorial).As<TutorialLayer>();
+  return tutorials && tutorials->CanClaimOpenChestTutorialReward();
+}
+
+// The tutorial notes within the event that its gift was taken, so both are saved together.
+void ChestShopItem::OpenTutorialChest() {
+  const RewardItem bow{.RewardType = RewardType::Weapon, .ItemId = 211, .Quantity = 1, .Rarity = Rarity::Common};
+  DataManager::ClaimReward(bow, "open_chest");
+  Reveal({bow}, 1);
+  GameEvents::OnTutorialChestOpened();
+  Start(DataManager::SavePlayerDataImmediately());
+  Refresh();
+}
+
+}  // namespace game

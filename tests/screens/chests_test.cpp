@@ -1,0 +1,137 @@
+// The shop's chests, by touches: paying, opening, and seeing what came out.
+#include "config/config_holder.h"
+#include "core/game_events.h"
+#include "economy/chests/chest_roll_manager.h"
+#include "engine/base/register.h"
+#include "playerdata/wallet/data_manager_chests.h"
+#include "progression/tutorials/tutorial_layer.h"
+#include "save/records/player_data.h"
+#include "tests/screens/screen_game.h"
+#include "tests/support/author.h"
+#include "ui/items/reward_group_ui.h"
+
+using namespace game;
+
+namespace {
+
+// The step of the tutorial that gives the first chest away, without what it tells.
+class GiftStep : public TutorialBase {
+ public:
+  void Initialize() override {
+    heard_.Add(GameEvents::OnTutorialChestSpawned, this, &GiftStep::PointAt);
+    heard_.Add(GameEvents::OnTutorialChestOpened, this, &GiftStep::Finish);
+    GameEvents::OnTutorialChestRefresh();
+  }
+  bool CanClaimTutorialChestReward() const override { return isWaiting; }
+  bool isWaiting = true;
+
+ private:
+  void PointAt(Ref<RectTransform> button) { Owner().GetInParents<TutorialLayer>()->TryBlockInput(button); }
+  void Finish() { isWaiting = false; }
+  Subscriptions heard_;
+};
+
+}  // namespace
+COMPONENT(GiftStep)
+namespace {
+
+constexpr auto Shop = LayerType::Shop, Opening = LayerType::OpenChest, Found = LayerType::Reward;
+constexpr auto First = "Panel/Page/Chests/Viewport/Content/Chest";
+
+struct ChestShop : ScreenGame {
+  ChestShop()
+      : ScreenGame(R"({
+    "WeaponConfigs": [{"Id": 111, "Name": "Twig", "WeaponType": "Sword"}, {"Id": 112, "Name": "Stick", "WeaponType": "Sword", "Rarity": "Uncommon"},
+      {"Id": 113, "Name": "Branch", "WeaponType": "Sword", "Rarity": "Rare"}, {"Id": 211, "Name": "Bow", "WeaponType": "Bow"}],
+    "MapConfigData": {"Maps": [{"MapId": 1, "EquipmentUnlockData": {"UnlockedWeaponTypes": ["Sword"]}}]},
+    "ChestRollConfig": {},
+    "ChestDataSO": {"ChestDataList": [
+      {"ChestID": 1, "GemCost": 50, "ChestInfoTextI2": "ui_chest_left", "RarityRates": [{"Rarity": "Common", "Rate": 0.4}]}]}})") {
+    game.Player().MapStage = 1;
+    DataManager::InitChestRollSystem();
+    OpenScreens();
+  }
+  static std::string On(std::string_view part) { return Format("{0}/{1}", First, part); }
+  void Buy(std::string_view button) { Touch(Shop, On(button)); }
+  int Owned() { return static_cast<int>(game.Player().OwnedWeapons.size()); }
+  static size_t Listed() {
+    size_t count = 0;
+    for (const auto& cell : Layers().GetLayer(Found)->Owner().GetAllInChildren<RewardItemUI>()) count += !!cell;
+    return count;
+  }
+};
+
+}  // namespace
+
+TEST_F(ChestShop, OneChestIsPaidOpenedAndListed) {
+  game.Player().Gem = 60;
+  const int owned = Owned();
+  Layers().ShowShopLayer();
+  EXPECT_EQ(TextAt(Shop, On("One/Price/Amount")), "50");
+  EXPECT_EQ(TextAt(Shop, On("Picture/Left/Text")), "Until the next batch: 10");
+  Buy("Info");
+  EXPECT_EQ(TextAt(LayerType::InfoChest, "Panel/Common/Amount"), "40%");
+  Touch(LayerType::InfoChest, "Panel/CloseButton");
+  Buy("One");
+  ASSERT_TRUE(IsOpen(Opening));
+  EXPECT_EQ(game.Player().Gem, 10);
+  EXPECT_EQ(Owned(), owned + 1);  // the first ones are never stones
+  EXPECT_FALSE(IsShown(Opening, "Reward"));
+  Tap(Part(Opening, "Touch"));  // too early
+  game.Run(0.5);
+  ASSERT_TRUE(IsShown(Opening, "Reward"));
+  const int found = game.Player().OwnedWeapons.back()->EquipmentId;
+  EXPECT_EQ(TextAt(Opening, "Reward/Name"), Config().GetWeaponConfig(found)->Name);
+  EXPECT_FALSE(IsShown(Opening, "Touch/Foot/Left"));
+  Touch(Opening, "Touch");
+  EXPECT_FALSE(IsOpen(Opening));
+  EXPECT_EQ(Listed(), 1u);
+  Touch(Found, "Panel/Ok");
+  EXPECT_EQ(TextAt(Shop, On("Picture/Left/Text")), "Until the next batch: 9");
+
+  Buy("One");  // 10 gems are not enough
+  EXPECT_FALSE(IsOpen(Opening));
+  Touch(LayerType::Confirmation, "Panel/Buttons/Yes");
+  EXPECT_EQ(game.Player().Gem, 10);
+  EXPECT_TRUE(IsOpen(Shop));
+}
+
+TEST_F(ChestShop, WhoSkipsTheRestStillSeesAllOfIt) {
+  DataManager::AddOwnedChest(1, 12);
+  Layers().ShowShopLayer();
+  EXPECT_EQ(TextAt(Shop, On("One/Price/Amount")), "12/1");
+  EXPECT_EQ(TextAt(Shop, On("Ten/Price/Amount")), "12/10");
+  Buy("Ten");
+  EXPECT_EQ(TextAt(Opening, "Touch/Foot/Left/Label"), "10");
+  game.Run(0.5);
+  EXPECT_EQ(TextAt(Opening, "Touch/Foot/Left/Label"), "9");
+  Touch(Opening, "Touch");
+  Touch(Opening, "Touch");
+  game.Run(0.5);
+  EXPECT_EQ(TextAt(Opening, "Touch/Foot/Left/Label"), "7");
+  Touch(Opening, "Touch/Foot/Skip");
+  EXPECT_EQ(Listed(), 10u);
+  Touch(Found, "Panel/Ok");
+  EXPECT_EQ(TextAt(Shop, On("One/Price/Amount")), "2/1");
+  EXPECT_EQ(TextAt(Shop, On("Ten/Price/Amount")), "500");
+}
+
+TEST_F(ChestShop, TheFirstChestIsAGiftOnce) {
+  game.Player().Gem = 100;
+  const int owned = Owned();
+  Layers().ShowShopLayer();
+  const Ref<TutorialLayer> tutorials = Layers().ShowLayer(LayerType::Tutorial).As<TutorialLayer>();
+  const Ref<GiftStep> step = tutorials->Owner().FindChild("Steps")->Add<GiftStep>();
+  Author(*step, R"({"tutorialType": "TutOpenChest"})");
+  const ComponentField& steps = *tutorials->GetType().FindField(*tutorials, "tutorialHandlers");
+  static_cast<std::vector<Ref<TutorialBase>>*>(steps.In(*tutorials))->push_back(step);
+  tutorials->InitLayer(TutorialType::TutOpenChest);
+  EXPECT_EQ(TextAt(Shop, On("One/Price/Amount")), "Free");
+  Buy("One");
+  EXPECT_TRUE(IsOpen(Opening));
+  EXPECT_EQ(game.Player().OwnedWeapons.back()->EquipmentId, 211);
+  EXPECT_EQ(Owned(), owned + 1);
+  EXPECT_EQ(TextAt(Shop, On("One/Price/Amount")), "50");
+  EXPECT_EQ(DataManager::ChestRollManager->GetRemainingRollCount(1), 10);
+  EXPECT_EQ(game.Player().Gem, 100);
+}
