@@ -2,6 +2,7 @@
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/component.h"
+#include "engine/motion/animator_controller.h"
 
 namespace engine {
 class Animator;
@@ -31,6 +32,8 @@ class PetAnimationHandler : public Component {
   Ref<Animator> animator;            // none: that of the figure
   float velocityChangeRate = 0.02f;  // a frame
   DESCRIBE(PetAnimationHandler, animator, velocityChangeRate)
+
+  void Trigger(AnimatorParameter gesture);
 
   float currentVelocity_ = 0;
 };

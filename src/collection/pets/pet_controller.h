@@ -36,15 +36,11 @@ class PetController : public Component {
   void ForceIdle();
   void ChangeState(PetState newState);
 
-  // It fades, is beside its character, and comes back.
-  void StartSnapTransition();
+  void StartSnapTransition();  // it fades, and appears beside its character
 
   // Its character sits on it, until it steps down.
   virtual void Mount(Ref<PlayerInstance> player);
   virtual void Dismount();
-
-  void SetPetAlpha(float alpha) { look_.SetAlpha(alpha); }
-  void SetOutlineActive(bool active) { look_.SetOutline(active); }
 
   PetState CurrentState() const { return currentState_; }
   Ref<PlayerInstance> Player() const { return player_; }
@@ -53,6 +49,7 @@ class PetController : public Component {
   Ref<PetAnimationHandler> AnimationHandler() const { return animationHandler; }
   Ref<PetCombatController> CombatController() const { return combatController; }
   float GetDistanceToPlayer() const;  // along the ground; infinite without a character
+  float GetDistanceToPosition(Vector3 targetPosition) const;
 
   void OnCreated() override;
   void OnEnabled() override;
@@ -105,10 +102,45 @@ class PetController : public Component {
   Ref<PetCombatController> combatController;
 
  private:
+  void EnterState();
+  void UpdateState();
+  void ExitState();
+  void EnterIdleState();
+  void UpdateIdleState();
+  void EnterFollowState();
+  void UpdateFollowState();
+  void EnterRoamState();
+  void UpdateRoamState();
+  void UpdateAttackState();
+  void LeaveFight(PetState next);
+
+  void TrackPlayerMovement();
+  bool ShouldFollowPlayer() const;
+  bool ShouldAttack() const;
+  void PickNewRoamTarget();
+  Vector3 FollowPoint() const;
+  float FollowSpeed() const;
+  void UpdateAnimationVelocity();
+
+  void CheckStuckAndSnap();
+  void SnapToPlayer();
+  Task<> ReturnToPlayer();
+  Task<> Fade(float from, float to);
+
   PetState currentState_ = PetState::Idle;
+  float stateTimer_ = 0;  // seconds since it began
   Ref<PlayerInstance> player_;
   Ref<SceneObject> playerTransform_;
+  Vector3 lastPlayerPosition_;
+  bool playerIsMoving_ = false;
+
+  float idleTimer_ = 0;  // seconds until it plays
+  bool hasRoamTarget_ = false, roamIsRun_ = false;
+  Vector3 followOffset_;  // from its character: where it wants to be
+  float currentFollowStopDistance_ = 0;
+
   PetLook look_;
+  Routine returning_;
 };
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// How much of a pet is seen: it fades as a whole, and its outline goes with it.
+// How much of a pet is seen: it fades as a whole.
 #pragma once
 #include <vector>
 
@@ -15,16 +15,16 @@ namespace game {
 
 class PetLook {
  public:
-  void Take(const SceneObject& pet);  // all that is drawn of it
+  void Take(const SceneObject& pet);  // all that is drawn of it, as it is now
   void SetAlpha(float alpha);
-  void SetOutline(bool active);
+  void HideOutline();
+  void Restore();
 
  private:
   struct Part {
     Ref<Renderer> renderer;
     MaterialValues asBuilt;  // its own changes of the material
     Color color;
-    float outline;
   };
   std::vector<Part> parts_;
 };

@@ -54,7 +54,22 @@ class PetMovement : public Component {
            enableGroundAlignment, bodyTransform, groundAlignRayLength, groundAlignLayerMask, groundAlignSpeed,
            characterController, jumpForce)
 
+  void SynchronizeAgentAndTransform();
+  void CheckStuck();
+  void ApplyGroundAlignment();
+  void TurnTowards(Vector3 direction);
+  bool NeedsNewPath(Vector3 targetPosition) const;
+  void Place(Vector3 position);
+
+  float currentStopDistance_ = 2;
+  double lastDestinationRefreshTime_ = 0;
+  Vector3 lastRequestedDestination_;
+  float verticalVelocity_ = 0;  // ridden
+
   bool isStuck_ = false;
+  Vector3 lastStuckCheckPosition_;
+  double lastStuckCheckTime_ = 0;
+  float stuckDuration_ = 0, noPathDuration_ = 0;  // seconds without progress, and without a way to its character
 };
 
 }  // namespace game
