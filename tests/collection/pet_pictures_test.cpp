@@ -1,0 +1,98 @@
+// Pets, to look at:
+//   PICTURES=/tmp KINDS="cat owl" build/test_collection --gtest_filter=PetPictures.*
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <sstream>
+
+#include "core/prelude.h"
+#include "engine/content/templates.h"
+#include "engine/motion/animator.h"
+#include "engine/picture/atmosphere.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/window.h"
+#include "tests/engine/picture/meadow.h"
+#include "tests/support/stepped_game.h"
+
+namespace game {
+namespace {
+
+struct PetPictures : testing::Test {
+  static std::vector<std::string> Kinds() {
+    const char* const chosen = std::getenv("KINDS");
+    std::istringstream names(chosen ? chosen : "pup cat hare fox otter bear owl wolf turtle lion drake");
+    return {std::istream_iterator<std::string>(names), {}};
+  }
+  void SetUp() override {
+    if (!folder) GTEST_SKIP();
+  }
+  void Run(double seconds) {
+    Loop::SetDrawing(false);
+    game.Run(seconds);
+    Loop::SetDrawing(true);
+    game.Frame();
+  }
+
+  const char* const folder = std::getenv("PICTURES");
+  SteppedGame game;
+};
+
+// Beside a hero at ease, from the front and as the gameplay camera sees them.
+TEST_F(PetPictures, InTheMeadow) {
+  for (const bool fromAbove : {false, true}) {
+    Window::Open({.width = fromAbove ? 900 : 1800, .height = fromAbove ? 900 : 560, .shown = false});
+    Meadow meadow;
+    const Ref<Scene> stage = Scene::Find("Meadow");
+    Scene::SetActive(stage);
+    Destroy(meadow.figure);
+    Sky::ChangeTo(Atmosphere::Load("dawn_meadow"), 0);
+    SceneObject& eye = meadow.camera->Owner();
+    eye.SetPosition(fromAbove ? Vector3{0, 9.5f, -7.5f} : Vector3{0, 2.1f, -12});
+    eye.LookAt({0, fromAbove ? 0 : 0.8f, 0});
+    if (!fromAbove) meadow.camera->fieldOfView = 20;
+    std::vector<std::string> actors{"characters/samurai"};
+    for (const std::string& kind : Kinds()) actors.push_back("pets/looks/" + kind);
+    const size_t columns = fromAbove ? 4 : actors.size();
+    for (size_t i = 0; i < actors.size(); ++i) {
+      const float x = static_cast<float>(i % columns) - static_cast<float>(columns - 1) / 2;
+      const auto actor =
+          Instantiate(Templates::Get(actors[i]), {x * (fromAbove ? 2 : 1.18f), 0, static_cast<float>(i / columns) * -2.4f},
+                      Quaternion::Euler(0, 155, 0));
+      if (i == 0)
+        for (Component* component : actor->Components()) component->SetEnabled(false);
+    }
+    Run(0.5);
+    Window::SavePicture(Format("{0}/pets_{1}.png", folder, fromAbove ? "above" : "near"));
+    stage->End();
+    Window::Close();
+  }
+}
+
+// Each large, from four sides.
+TEST_F(PetPictures, Portraits) {
+  for (const std::string& kind : Kinds()) {
+    Window::Open({.width = 1600, .height = 420, .shown = false});
+    const auto camera = SceneObject::Make("Camera")->Add<Camera>();
+    camera->Owner().SetPlace({0, 2.1f, -11}, Quaternion::Euler(8, 0, 0));
+    camera->fieldOfView = 8;
+    camera->background = Background::Color;
+    camera->color = {0.62f, 0.72f, 0.82f, 1};
+    camera->atmosphere = Atmosphere::Load("studio");
+    const auto shelf = SceneObject::Make("Shelf");
+    const float size = std::getenv("SIZE") ? std::strtof(std::getenv("SIZE"), nullptr) : 1;
+    for (int i = 0; i < 4; ++i) {
+      constexpr float Turns[] = {180, 145, 90, 20};
+      const auto pet = Instantiate(Templates::Get("pets/looks/" + kind), shelf);
+      pet->SetPlace({(static_cast<float>(i) - 1.5f) * 1.4f, 0, 0}, Quaternion::Euler(0, Turns[i], 0));
+      pet->SetLocalScale(pet->LocalScale() * size);
+    }
+    Run(0.1);
+    Window::SavePicture(Format("{0}/pet_{1}.png", folder, kind));
+    Destroy(shelf);
+    Destroy(camera);
+    Window::Close();
+  }
+}
+
+}  // namespace
+}  // namespace game
