@@ -12,7 +12,8 @@ COMPONENT(game::PetAnimationEventBridge)
 
 namespace game {
 
-constexpr AnimatorParameter Velocity = "vel", Dance = "Dance", Attack = "Attack", Hit = "Hit", Die = "Die";
+constexpr AnimatorParameter Velocity = "vel", Pace = "pace", Dance = "Dance", Attack = "Attack", Hit = "Hit",
+                            Die = "Die";
 
 void PetAnimationHandler::OnCreated() {
   if (!animator) animator = GetInChildren<Animator>(Search::WithInactive);
@@ -21,6 +22,10 @@ void PetAnimationHandler::OnCreated() {
 void PetAnimationHandler::SetVelocity(float targetVelocity) {
   currentVelocity_ = MoveTowards(currentVelocity_, std::clamp(targetVelocity, 0.0f, 1.0f), velocityChangeRate);
   if (animator) animator->SetFloat(Velocity, currentVelocity_);
+}
+
+void PetAnimationHandler::SetPace(float unitsASecond) {
+  if (animator) animator->SetFloat(Pace, unitsASecond);
 }
 
 void PetAnimationHandler::TriggerDance() {

@@ -19,6 +19,8 @@ class PetAnimationHandler : public Component {
   void SetWalk() { SetVelocity(0.5f); }
   void SetRun() { SetVelocity(1); }
 
+  void SetPace(float unitsASecond);  // the steps keep to it
+
   void TriggerDance();
   void TriggerAttack();
   void TriggerHit();

@@ -1,5 +1,7 @@
 #include "collection/pets/pet_controller.h"
 
+#include <algorithm>
+#include <array>
 #include <limits>
 
 #include "collection/pets/pet_animation_handler.h"
@@ -146,7 +148,8 @@ Vector3 PetController::FollowPoint() const { return playerTransform_->Position()
 float PetController::FollowSpeed() const {
   constexpr float Behind = 1, UsualSpeed = 4;
   const auto legs = player_ ? player_->MovementController : nullptr;
-  return (legs ? legs->MoveSpeed() : UsualSpeed) - Behind;
+  const float gap = std::max(GetDistanceToPosition(FollowPoint()) - startRunDistance, 0.0f);
+  return (legs ? legs->MoveSpeed() : UsualSpeed) - Behind + hasteWhenBehind * gap;
 }
 
 float PetController::GetDistanceToPlayer() const {
@@ -198,9 +201,25 @@ void PetController::UpdateAttackState() {
   if (GetDistanceToPlayer() > maxChaseDistance) return LeaveFight(PetState::Follow);
   if (!movement) return;
   if (combatController->IsAttacking()) return movement->Stop();
-  if (combatController->DistanceTo(*target) > attackRange) return movement->MoveTo(target->Position(), runSpeed);
+  if (!CanStrikeFromHere(*target)) return movement->MoveTo(StrikePlace(*target), runSpeed);
   movement->Stop();
   if (combatController->CanAttack()) combatController->StartAttackWithTarget(target);
+}
+
+// Its character needs room to strike, too. Where there is no way round, it bites from where it is.
+bool PetController::CanStrikeFromHere(EnemyBase& target) const {
+  constexpr float Near = 0.7f, Patience = 0.8f;
+  return combatController->DistanceTo(target) <= attackRange &&
+         (GetDistanceToPosition(StrikePlace(target)) < Near || stateTimer_ > Patience);
+}
+
+// On the flanks and in the back of its prey; each pet of a character takes another side.
+Vector3 PetController::StrikePlace(EnemyBase& target) const {
+  constexpr std::array Sides = {80.0f, -80.0f, 0.0f};
+  const Vector3 prey = target.Position(), away = (prey - playerTransform_->Position()).Flat().Normalized();
+  const float distance = (Position() - prey).Flat().Length() - combatController->DistanceTo(target) + attackRange / 2;
+  const float side = Sides[Owner().SiblingIndex() % Sides.size()];
+  return prey + Quaternion::AngleAxis(side, Vector3::Up()) * away * distance;
 }
 
 void PetController::LeaveFight(PetState next) {
@@ -213,6 +232,7 @@ void PetController::LeaveFight(PetState next) {
 void PetController::UpdateAnimationVelocity() {
   if (!animationHandler) return;
   const bool moves = movement && movement->IsMoving;
+  animationHandler->SetPace(moves ? movement->Pace() : 0);
   bool runs = moves;
   if (currentState_ == PetState::Follow) runs = GetDistanceToPosition(FollowPoint()) > startRunDistance;
   if (currentState_ == PetState::Roam) runs = roamIsRun_;

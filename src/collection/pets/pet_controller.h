@@ -14,7 +14,7 @@
 
 namespace game {
 
-class IDamageable;
+class EnemyBase;
 class PetAnimationHandler;
 class PetCombatController;
 class PetMovement;
@@ -61,6 +61,7 @@ class PetController : public Component {
   float followStopDistanceMin = 1.5f, followStopDistanceMax = 3;
   float walkSpeed = 3, runSpeed = 5;  // units a second
   float startRunDistance = 4;
+  float hasteWhenBehind = 0;  // units a second more, for each unit beyond that
   // ---- how it plays ----
   float roamRadius = 4, roamNavMeshSampleDistance = 2;
   float roamIdleTimeMin = 2, roamIdleTimeMax = 5;
@@ -86,11 +87,12 @@ class PetController : public Component {
   float mountSpeed = 7.5f;
   std::string riderSittingAnimationName = "Riding_Idle";
   DESCRIBE(PetController, followStartDistance, followStopDistanceMin, followStopDistanceMax, walkSpeed, runSpeed,
-           startRunDistance, roamRadius, roamNavMeshSampleDistance, roamIdleTimeMin, roamIdleTimeMax, danceChance,
-           roamRunChance, stuckCheckInterval, stuckMoveThreshold, stuckTimeBeforeSnap, noPathTimeBeforeSnap,
-           teleportDistance, angularSpeed, rotationResponsiveness, attackEnabled, minimumDetectionRange, attackRange,
-           attackDamage, combatType, attackTurnSpeed, maxChaseDistance, attackTimeout, isMountable, saddleSocket,
-           mountSpeed, riderSittingAnimationName, movement, animationHandler, combatController)
+           startRunDistance, hasteWhenBehind, roamRadius, roamNavMeshSampleDistance, roamIdleTimeMin, roamIdleTimeMax,
+           danceChance, roamRunChance, stuckCheckInterval, stuckMoveThreshold, stuckTimeBeforeSnap,
+           noPathTimeBeforeSnap, teleportDistance, angularSpeed, rotationResponsiveness, attackEnabled,
+           minimumDetectionRange, attackRange, attackDamage, combatType, attackTurnSpeed, maxChaseDistance,
+           attackTimeout, isMountable, saddleSocket, mountSpeed, riderSittingAnimationName, movement, animationHandler,
+           combatController)
 
  protected:
   virtual void EnterMountedState();
@@ -112,6 +114,8 @@ class PetController : public Component {
   void EnterRoamState();
   void UpdateRoamState();
   void UpdateAttackState();
+  bool CanStrikeFromHere(EnemyBase& target) const;
+  Vector3 StrikePlace(EnemyBase& target) const;
   void LeaveFight(PetState next);
 
   void TrackPlayerMovement();

@@ -40,6 +40,11 @@ float PetMovement::RemainingDistance() const {
   return agent ? agent->RemainingDistance() : std::numeric_limits<float>::infinity();
 }
 
+float PetMovement::Pace() const {
+  const bool isRidden = characterController && characterController->IsEnabled();
+  return !IsMoving ? 0 : isRidden ? characterController->Velocity().Flat().Length() : agent->Velocity().Length();
+}
+
 // ---- it walks ----
 
 void PetMovement::SetStopDistance(float distance) { currentStopDistance_ = std::max(distance, 0.1f); }
@@ -66,7 +71,7 @@ bool PetMovement::NeedsNewPath(Vector3 targetPosition) const {
 }
 
 void PetMovement::Stop() {
-  if (IsOnNavMesh()) {
+  if (IsOnNavMesh() && !agent->IsStopped()) {
     agent->SetStopped(true);
     agent->ClearPath();
     agent->SetVelocity({});
@@ -77,6 +82,7 @@ void PetMovement::Stop() {
 }
 
 void PetMovement::SynchronizeAgentAndTransform() {
+  if (agent->IsStopped()) return MakeRoom();
   if (!agent->HasPath() || agent->IsPathPending()) return;
   if (agent->RemainingDistance() <= currentStopDistance_) {
     if (IsMoving) Stop();
@@ -87,6 +93,12 @@ void PetMovement::SynchronizeAgentAndTransform() {
   Owner().SetPosition(agent->NextPosition());
   TurnTowards(agent->DesiredVelocity());
   ApplyGroundAlignment();
+}
+
+// Others may need the place where it stands.
+void PetMovement::MakeRoom() {
+  const Vector3 place = agent->NextPosition();
+  if (place != Position()) Owner().SetPosition(place);
 }
 
 void PetMovement::TurnTowards(Vector3 direction) {

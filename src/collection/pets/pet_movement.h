@@ -20,6 +20,7 @@ class PetMovement : public Component {
   void Stop();
   void SetStopDistance(float distance);  // how much way may be left when it has arrived
   bool IsMoving = false, HasReachedDestination = false;
+  float Pace() const;               // how fast it gets ahead, in units a second
   float RemainingDistance() const;  // infinite without a way
   bool IsOnNavMesh() const;
   bool HasValidPathTo(Vector3 target) const;
@@ -55,6 +56,7 @@ class PetMovement : public Component {
            characterController, jumpForce)
 
   void SynchronizeAgentAndTransform();
+  void MakeRoom();
   void CheckStuck();
   void ApplyGroundAlignment();
   void TurnTowards(Vector3 direction);
