@@ -15,7 +15,7 @@ class Part(Model):
 
     def __init__(self, name, place=(0, 0, 0), turn=(0, 0, 0)):
         super().__init__()
-        self.name, self.place, self.turn, self.children = name, place, turn, []
+        self.name, self.place, self.turn, self.children, self.others = name, place, turn, [], {}
 
     def part(self, name, place=(0, 0, 0), turn=(0, 0, 0)):
         self.children.append(Part(name, place, turn))
@@ -45,8 +45,8 @@ class Part(Model):
             node["position"] = [round(x, 3) for x in self.place]
         if any(self.turn):
             node["rotation"] = [round(x, 1) for x in self.turn]
-        if self.parts:
-            node["components"] = self.renderers()
+        if self.parts or self.others:
+            node["components"] = {**self.renderers(), **self.others}
         return {**node, "children": children} if children else node
 
 
@@ -139,3 +139,12 @@ def muzzle(head, ball, paint, nose, up=-18, size=0.2, nose_size=0.075, mouth=Tru
 
 def blush(ball, paint, right=44, up=-17, size=0.1):
     ball.stick_pair("sphere 8", paint, right, up, (size, size * 0.6, size * 0.2))
+
+
+def sparks(part, place, colors, picture="Sparkle", rate=6, size=(0.05, 0.11), spread=0.08, rise=-0.5, life=(0.6, 1.1)):
+    """Some of its element comes off wherever it goes."""
+    effect = part.part("Sparks", place)
+    effect.others["ParticleEffect"] = {
+        "loops": True, "lifetime": list(life), "speed": [0.05, 0.3], "size": list(size), "rate": rate, "gravity": rise, "turn": [0, 360],
+        "shape": {"form": "Sphere", "radius": spread}, "picture": picture, "glow": 1, "color": [[i / max(len(colors) - 1, 1), c] for i, c in enumerate(colors)],
+        "colorOverLife": [[0, "#ffffff00"], [0.2, "#ffffff"], [1, "#ffffff00"]]}
