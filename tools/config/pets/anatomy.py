@@ -137,6 +137,10 @@ def muzzle(head, ball, paint, nose, up=-18, size=0.2, nose_size=0.075, mouth=Tru
     return place
 
 
+def smile(ball, paint, up, size):
+    ball.stick("horn 120 0.09 1", paint, 0, up, (size, size * 0.45, 0.02), 210, 0.002)
+
+
 def blush(ball, paint, right=44, up=-17, size=0.1):
     ball.stick_pair("sphere 8", paint, right, up, (size, size * 0.6, size * 0.2))
 
