@@ -5,7 +5,7 @@ Pets are small, round and all eyes: a head as large as the body, short legs, and
 
 import math
 
-from modelling import Model, across
+from modelling import Model, across, corners, turned
 
 INK, WHITE = "solid #2e2233", "glow #ffffff"
 
@@ -15,7 +15,8 @@ class Part(Model):
 
     def __init__(self, name, place=(0, 0, 0), turn=(0, 0, 0)):
         super().__init__()
-        self.name, self.place, self.turn, self.children, self.others = name, place, turn, [], {}
+        self.name, self.place, self.turn, self.size = name, place, turn, 1
+        self.children, self.others = [], {}
 
     def part(self, name, place=(0, 0, 0), turn=(0, 0, 0)):
         self.children.append(Part(name, place, turn))
@@ -34,6 +35,20 @@ class Part(Model):
                       for part in ({"turn": (0, 0, 0), **part} if part["mesh"].startswith("horn") else part for part in self.parts)]
         twin.children = [child.mirrored() for child in self.children]
         return twin
+
+    def corners(self):
+        """Of all solids, as the whole pet rests."""
+        if not self.size:
+            return
+        twins = [child.mirrored() for child in self.children if getattr(child, "has_twin", False)]
+        for point in (*(corner for part in self.parts for corner in corners(part)),
+                      *(corner for child in (*self.children, *twins) for corner in child.corners())):
+            yield [a + self.size * b for a, b in zip(self.place, turned(*point, self.turn))]
+
+    def find(self, path):
+        name, _, rest = path.partition("/")
+        part = next(child for child in self.children if child.name == name)
+        return part.find(rest) if rest else part
 
     def content(self):
         children = []

@@ -73,7 +73,7 @@ def turtle():
         place, turn = shell.at(360 / 7 * i, 34, -0.005)
         body.add("cylinder 6 0.8", "figure #63c4ff" if i % 2 else "figure #429fee", place, (0.31, 0.06, 0.31), (turn[0] + 90, turn[1], 0))
     body.around("sphere 10", foam, 11, 0.47, 0.17, (0.15, 0.12, 0.15), deep=1.15)
-    body.part("Wave", (0, 0.3, -0.28)).add("pets/wave", "figure #ffffff", (0, 0, 0), (0.94, 0.72, 0.72))  # it never breaks
+    body.part("Wave", (0, 0.3, -0.28)).add("pets/wave", "figure #ffffff", (0, 0.29, 0), (0.94, 0.72, 0.72))  # it never breaks
     coral(shell, 96, 30, 0.3, "figure #ff7a9a")
     coral(shell, -112, 34, 0.26, "figure #ffa25a")
     place, turn = shell.at(-50, 34, 0.04)

@@ -19,7 +19,7 @@ def wave(columns=9):
         x = column / (columns - 1) - 0.5
         size = 0.35 + 0.65 * math.cos(x * math.pi)
         for i, (ahead, up) in enumerate(BREAKER):
-            points.append([round(x, 3), round(up * size, 3), round(ahead * size, 3)])
+            points.append([round(x, 3), round(up * size - 0.4, 3), round(ahead * size, 3)])
             white = {5: 0.5, 6: 1, 7: 1, 8: 0.6}.get(i, 0)
             colors.append(mix(mix(DEEP, CLEAR, min(1, up * 1.3)), FOAM, white))
     for column in range(columns - 1):
