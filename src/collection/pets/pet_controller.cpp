@@ -1,5 +1,268 @@
 #include "collection/pets/pet_controller.h"
 
+#include <limits>
+
+#include "collection/pets/pet_animation_handler.h"
+#include "collection/pets/pet_combat_controller.h"
+#include "collection/pets/pet_movement.h"
+#include "enemies/enemy_base.h"
+#include "engine/base/random.h"
 #include "engine/base/register.h"
+#include "engine/base/time.h"
+#include "player/movement/player_character_pure_movement_controller.h"
+#include "player/player_instance.h"
 
 COMPONENT(game::PetController)
+
+namespace game {
+
+static float WayAlongGround(Vector3 from, Vector3 to) { return (to - from).Flat().Length(); }
+
+void PetController::OnCreated() {
+  if (!movement) movement = Get<PetMovement>();
+  if (!animationHandler) animationHandler = Get<PetAnimationHandler>();
+  if (!combatController) combatController = Get<PetCombatController>();
+  look_.Take(Owner());
+}
+
+void PetController::OnEnabled() {
+  if (!playerTransform_)
+    if (const auto player = PlayerInstance::Instance()) playerTransform_ = player->Transform();
+  if (playerTransform_) lastPlayerPosition_ = playerTransform_->Position().Flat();
+}
+
+// Back from the pool it is whole.
+void PetController::OnDisabled() {
+  returning_.Stop();
+  look_.Restore();
+}
+
+void PetController::Initialize(Ref<PlayerInstance> player) {
+  player_ = player;
+  playerTransform_ = player ? player->Transform() : nullptr;
+  if (movement) movement->ResetMovementState();
+  ChangeState(PetState::Idle);
+}
+
+// ---- its states ----
+
+void PetController::ForceFollow() {
+  hasRoamTarget_ = false;
+  ChangeState(PetState::Follow);
+}
+
+void PetController::ForceIdle() {
+  hasRoamTarget_ = false;
+  ChangeState(PetState::Idle);
+}
+
+void PetController::ChangeState(PetState newState) {
+  if (newState == currentState_) return;
+  ExitState();
+  currentState_ = newState;
+  stateTimer_ = 0;
+  EnterState();
+}
+
+void PetController::EnterState() {
+  switch (currentState_) {
+    case PetState::Idle: return EnterIdleState();
+    case PetState::Follow: return EnterFollowState();
+    case PetState::Roam: return PickNewRoamTarget();
+    case PetState::Attack: return;
+    case PetState::Mounted: return EnterMountedState();
+  }
+}
+
+void PetController::UpdateState() {
+  switch (currentState_) {
+    case PetState::Idle: return UpdateIdleState();
+    case PetState::Follow: return UpdateFollowState();
+    case PetState::Roam: return UpdateRoamState();
+    case PetState::Attack: return UpdateAttackState();
+    case PetState::Mounted: return UpdateMountedState();
+  }
+}
+
+void PetController::ExitState() {
+  hasRoamTarget_ = false;
+  if (currentState_ == PetState::Mounted) return ExitMountedState();
+  if (movement && (currentState_ == PetState::Follow || currentState_ == PetState::Roam)) movement->Stop();
+}
+
+void PetController::OnUpdate() {
+  if (!playerTransform_) return;
+  if (currentState_ != PetState::Mounted) TrackPlayerMovement();
+  if (player_ && player_->IsDead()) return ChangeState(PetState::Idle);
+  stateTimer_ += Time::Delta();
+  UpdateState();
+  UpdateAnimationVelocity();
+  if (currentState_ != PetState::Mounted) CheckStuckAndSnap();
+}
+
+// ---- it waits ----
+
+void PetController::EnterIdleState() {
+  if (movement) movement->Stop();
+  if (animationHandler && Random::Chance(danceChance)) animationHandler->TriggerDance();
+  idleTimer_ = Random::Between(roamIdleTimeMin, roamIdleTimeMax);
+}
+
+void PetController::UpdateIdleState() {
+  if (ShouldFollowPlayer()) return ChangeState(PetState::Follow);
+  if (ShouldAttack()) return ChangeState(PetState::Attack);
+  if (stateTimer_ >= idleTimer_) ChangeState(PetState::Roam);
+}
+
+// ---- it follows ----
+
+void PetController::TrackPlayerMovement() {
+  constexpr float Least = 0.01f;  // a frame
+  const Vector3 position = playerTransform_->Position().Flat();
+  playerIsMoving_ = Distance(position, lastPlayerPosition_) > Least;
+  lastPlayerPosition_ = position;
+}
+
+bool PetController::ShouldFollowPlayer() const {
+  return playerIsMoving_ && GetDistanceToPlayer() > followStartDistance;
+}
+
+// Each time it chooses another place beside its character, so that several don't run in each other.
+void PetController::EnterFollowState() {
+  currentFollowStopDistance_ = Random::Between(followStopDistanceMin, followStopDistanceMax);
+  const Vector2 way = Random::InsideCircle();
+  followOffset_ = Vector3{way.x, 0, way.y}.Normalized() * currentFollowStopDistance_;
+  if (movement) movement->ResetStuckDetection();
+}
+
+void PetController::UpdateFollowState() {
+  if (GetDistanceToPosition(FollowPoint()) <= currentFollowStopDistance_) return ChangeState(PetState::Idle);
+  if (ShouldAttack()) return ChangeState(PetState::Attack);
+  if (movement) movement->MoveTo(FollowPoint(), FollowSpeed());
+}
+
+Vector3 PetController::FollowPoint() const { return playerTransform_->Position() + followOffset_; }
+
+float PetController::FollowSpeed() const {
+  constexpr float Behind = 1, UsualSpeed = 4;
+  const auto legs = player_ ? player_->MovementController : nullptr;
+  return (legs ? legs->MoveSpeed() : UsualSpeed) - Behind;
+}
+
+float PetController::GetDistanceToPlayer() const {
+  return playerTransform_ ? GetDistanceToPosition(playerTransform_->Position())
+                          : std::numeric_limits<float>::infinity();
+}
+
+float PetController::GetDistanceToPosition(Vector3 targetPosition) const {
+  return WayAlongGround(Position(), targetPosition);
+}
+
+// ---- it plays ----
+
+void PetController::PickNewRoamTarget() {
+  constexpr float Near = 0.5f;
+  Vector3 target;
+  hasRoamTarget_ = movement && playerTransform_ &&
+                   movement->TryGetRandomPointAroundPosition(playerTransform_->Position(), roamRadius, target);
+  if (!hasRoamTarget_) return;
+  roamIsRun_ = Random::Chance(roamRunChance);
+  movement->SetStopDistance(Near);
+  movement->MoveTo(target, roamIsRun_ ? runSpeed : walkSpeed);
+}
+
+void PetController::UpdateRoamState() {
+  constexpr float TooFar = 1.5f;  // of the radius
+  if (ShouldFollowPlayer()) return ChangeState(PetState::Follow);
+  if (ShouldAttack()) return ChangeState(PetState::Attack);
+  if (!hasRoamTarget_) PickNewRoamTarget();
+  if (!hasRoamTarget_ || !movement->IsMoving) return ChangeState(PetState::Idle);
+  if (GetDistanceToPlayer() > TooFar * roamRadius) ChangeState(PetState::Follow);
+}
+
+// ---- it fights ----
+
+bool PetController::ShouldAttack() const {
+  constexpr float Reserve = 2, Least = 1;  // so that it does not turn back at once
+  if (!attackEnabled || !combatController || (player_ && !player_->IsActive())) return false;
+  if (GetDistanceToPlayer() > std::max(maxChaseDistance - Reserve, Least)) return false;
+  return combatController->FindNearestEnemy(minimumDetectionRange) != nullptr;
+}
+
+void PetController::UpdateAttackState() {
+  if (!combatController) return ChangeState(PetState::Idle);
+  const Ref<EnemyBase> nearest =
+      attackEnabled ? combatController->FindNearestEnemy(minimumDetectionRange) : Ref<EnemyBase>();
+  const Ref<EnemyBase> target = combatController->CurrentTarget() ? combatController->CurrentTarget() : nearest;
+  if (!target || target != nearest) return LeaveFight(PetState::Idle);
+  if (GetDistanceToPlayer() > maxChaseDistance) return LeaveFight(PetState::Follow);
+  if (!movement) return;
+  if (combatController->IsAttacking()) return movement->Stop();
+  if (combatController->DistanceTo(*target) > attackRange) return movement->MoveTo(target->Position(), runSpeed);
+  movement->Stop();
+  if (combatController->CanAttack()) combatController->StartAttackWithTarget(target);
+}
+
+void PetController::LeaveFight(PetState next) {
+  combatController->CancelAttack();
+  ChangeState(next);
+}
+
+// ---- what is seen of it ----
+
+void PetController::UpdateAnimationVelocity() {
+  if (!animationHandler) return;
+  const bool moves = movement && movement->IsMoving;
+  bool runs = moves;
+  if (currentState_ == PetState::Follow) runs = GetDistanceToPosition(FollowPoint()) > startRunDistance;
+  if (currentState_ == PetState::Roam) runs = roamIsRun_;
+  if (!moves)
+    animationHandler->SetIdle();
+  else if (runs)
+    animationHandler->SetRun();
+  else
+    animationHandler->SetWalk();
+}
+
+// ---- it was lost ----
+
+void PetController::CheckStuckAndSnap() {
+  if (!movement || returning_.IsRunning()) return;
+  const bool isStuck = movement->IsMoving && movement->IsStuck();
+  if (isStuck || !movement->IsOnNavMesh() || GetDistanceToPlayer() > teleportDistance) StartSnapTransition();
+}
+
+void PetController::StartSnapTransition() {
+  returning_.Stop();
+  returning_ = StartRoutine(ReturnToPlayer());
+}
+
+void PetController::SnapToPlayer() {
+  if (movement) movement->SnapToPlayerPosition(playerTransform_);
+  ChangeState(PetState::Idle);
+}
+
+// Where the ground is not ready yet, or its character stands where nobody can walk, it stays away until there is a
+// place for it.
+Task<> PetController::ReturnToPlayer() {
+  if (movement) movement->Stop();
+  look_.HideOutline();
+  co_await Fade(1, 0);
+  SnapToPlayer();
+  while (movement && !movement->IsOnNavMesh()) {
+    co_await NextFrame();
+    SnapToPlayer();
+  }
+  co_await Fade(0, 1);
+  look_.Restore();
+}
+
+Task<> PetController::Fade(float from, float to) {
+  constexpr float Duration = 0.5f;
+  for (float passed = 0; passed < Duration; co_await NextFrame()) {
+    passed += Time::Delta();
+    look_.SetAlpha(Lerp(from, to, passed / Duration));
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,32 @@
+// How much of a pet is seen: it fades as a whole.
+#pragma once
+#include <vector>
+
+#include "core/prelude.h"
+#include "engine/base/reference.h"
+#include "engine/picture/material.h"
+
+namespace engine {
+class Renderer;
+class SceneObject;
+}  // namespace engine
+
+namespace game {
+
+class PetLook {
+ public:
+  void Take(const SceneObject& pet);  // all that is drawn of it, as it is now
+  void SetAlpha(float alpha);
+  void HideOutline();
+  void Restore();
+
+ private:
+  struct Part {
+    Ref<Renderer> renderer;
+    MaterialValues asBuilt;  // its own changes of the material
+    Color color;
+  };
+  std::vector<Part> parts_;
+};
+
+}  // namespace game

@@ -1,0 +1,221 @@
+#include "collection/pets/pet_movement.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "collection/pets/pet_controller.h"
+#include "engine/base/random.h"
+#include "engine/base/register.h"
+#include "engine/base/time.h"
+#include "engine/motion/animator.h"
+#include "engine/space/character_mover.h"
+#include "engine/space/nav_agent.h"
+#include "engine/space/queries.h"
+
+COMPONENT(game::PetMovement)
+
+namespace game {
+
+void PetMovement::OnCreated() {
+  if (!agent) agent = Get<NavAgent>();
+  if (!petController) petController = Get<PetController>();
+  if (!characterController) characterController = Get<CharacterMover>();
+  if (characterController) characterController->SetEnabled(false);
+  if (!bodyTransform)
+    if (const auto figure = GetInChildren<Animator>(Search::WithInactive)) bodyTransform = figure->Owner();
+  if (!agent) return;
+  agent->updatePosition = agent->updateRotation = false;
+  ResetStuckDetection();
+}
+
+void PetMovement::OnUpdate() {
+  if (petController->CurrentState() == PetState::Mounted || !IsOnNavMesh()) return;
+  SynchronizeAgentAndTransform();
+  CheckStuck();
+}
+
+bool PetMovement::IsOnNavMesh() const { return agent && agent->IsEnabled() && agent->IsOnMesh(); }
+float PetMovement::RemainingDistance() const {
+  return agent ? agent->RemainingDistance() : std::numeric_limits<float>::infinity();
+}
+
+// ---- it walks ----
+
+void PetMovement::SetStopDistance(float distance) { currentStopDistance_ = std::max(distance, 0.1f); }
+
+void PetMovement::MoveTo(Vector3 targetPosition, float speed) {
+  if (!IsOnNavMesh()) return;
+  agent->SetStopped(false);
+  agent->speed = speed;
+  if (NeedsNewPath(targetPosition)) {
+    agent->SetDestination(targetPosition);
+    lastRequestedDestination_ = targetPosition;
+    lastDestinationRefreshTime_ = Time::Now();
+  }
+  IsMoving = true;
+  HasReachedDestination = false;
+}
+
+bool PetMovement::NeedsNewPath(Vector3 targetPosition) const {
+  const auto isElsewhere = [&](Vector3 place) { return Distance(place, targetPosition) > destinationChangeThreshold; };
+  if (isElsewhere(lastRequestedDestination_) || !agent->HasPath() || agent->IsPathPending() || agent->IsPathStale() ||
+      agent->GetPathStatus() == PathStatus::Invalid)
+    return true;
+  return Time::Now() - lastDestinationRefreshTime_ >= destinationRefreshInterval && isElsewhere(agent->Destination());
+}
+
+void PetMovement::Stop() {
+  if (IsOnNavMesh()) {
+    agent->SetStopped(true);
+    agent->ClearPath();
+    agent->SetVelocity({});
+    agent->SetNextPosition(Position());
+  }
+  IsMoving = false;
+  HasReachedDestination = true;
+}
+
+void PetMovement::SynchronizeAgentAndTransform() {
+  if (!agent->HasPath() || agent->IsPathPending()) return;
+  if (agent->RemainingDistance() <= currentStopDistance_) {
+    if (IsMoving) Stop();
+    return;
+  }
+  IsMoving = true;
+  HasReachedDestination = false;
+  Owner().SetPosition(agent->NextPosition());
+  TurnTowards(agent->DesiredVelocity());
+  ApplyGroundAlignment();
+}
+
+void PetMovement::TurnTowards(Vector3 direction) {
+  constexpr float LeastSquare = 0.001f;
+  if (direction.SquaredLength() <= LeastSquare) return;
+  const float share = 1 - std::exp(-petController->rotationResponsiveness * Time::Delta());
+  Owner().SetRotation(Slerp(Owner().Rotation(), Quaternion::Look(direction), share));
+}
+
+void PetMovement::ApplyGroundAlignment() {
+  constexpr float Above = 0.5f, LeastSquare = 0.001f;
+  if (!enableGroundAlignment || !bodyTransform) return;
+  const auto ground = Space::Ray(Position() + Vector3::Up() * Above, -Vector3::Up(), groundAlignRayLength + Above,
+                                 groundAlignLayerMask, Triggers::Ignored);
+  Quaternion wanted;
+  if (ground) {
+    const Vector3 ahead = ProjectOnPlane(Owner().Forward(), ground->normal);
+    if (ahead.SquaredLength() <= LeastSquare) return;
+    wanted = Owner().Rotation().Inverse() * Quaternion::Look(ahead, ground->normal);
+  }
+  const float share = 1 - std::exp(-groundAlignSpeed * Time::Delta());
+  bodyTransform->SetLocalRotation(Slerp(bodyTransform->LocalRotation(), wanted, share));
+}
+
+bool PetMovement::TryGetRandomPointAroundPosition(Vector3 center, float radius, Vector3& result) const {
+  const Vector2 way = Random::InsideCircle() * radius;
+  const auto found = Navigation::Nearest(center + Vector3{way.x, 0, way.y}, petController->roamNavMeshSampleDistance,
+                                         agent ? agent->areaMask : AllAreas);
+  result = found.value_or(center);
+  return found.has_value();
+}
+
+bool PetMovement::HasValidPathTo(Vector3 target) const {
+  static NavPath path;  // its list is used again
+  return IsOnNavMesh() && agent->FindPath(target, path) && path.status == PathStatus::Complete;
+}
+
+// ---- it is lost ----
+
+// Only on its way to its character: what it plays with, and whom it fights, it gives up by itself.
+void PetMovement::CheckStuck() {
+  if (!IsMoving || petController->CurrentState() != PetState::Follow) return;
+  const auto passed = static_cast<float>(Time::Now() - lastStuckCheckTime_);
+  if (passed < petController->stuckCheckInterval) return;
+  if (const auto player = petController->PlayerTransform()) {
+    noPathDuration_ = HasValidPathTo(player->Position()) ? 0 : noPathDuration_ + passed;
+    if (noPathDuration_ >= petController->noPathTimeBeforeSnap) return void(isStuck_ = true);
+  }
+  const bool gotAhead = Distance(Position(), lastStuckCheckPosition_) >= petController->stuckMoveThreshold;
+  stuckDuration_ = gotAhead ? 0 : stuckDuration_ + passed;
+  if (stuckDuration_ >= petController->stuckTimeBeforeSnap) return void(isStuck_ = true);
+  if (gotAhead) isStuck_ = false;
+  lastStuckCheckPosition_ = Position();
+  lastStuckCheckTime_ = Time::Now();
+}
+
+void PetMovement::ResetStuckDetection() {
+  stuckDuration_ = noPathDuration_ = 0;
+  isStuck_ = false;
+  lastStuckCheckPosition_ = Position();
+  lastStuckCheckTime_ = Time::Now();
+}
+
+void PetMovement::ResetMovementState() {
+  Place(Position());
+  lastRequestedDestination_ = Position();
+  lastDestinationRefreshTime_ = -std::numeric_limits<double>::infinity();
+}
+
+void PetMovement::SnapToPlayerPosition(Ref<SceneObject> playerTransform) {
+  constexpr float Behind = 1.5f, Near = 3;
+  if (!playerTransform) return;
+  const Vector3 behind = playerTransform->Position() - playerTransform->Forward() * Behind;
+  Place(Navigation::Nearest(behind, Near, agent ? agent->areaMask : AllAreas).value_or(behind));
+}
+
+// It and its agent begin anew from there.
+void PetMovement::Place(Vector3 position) {
+  Owner().SetPosition(position);
+  if (agent) {
+    agent->SetEnabled(true);
+    if (agent->Warp(position)) Owner().SetPosition(agent->NextPosition());
+  }
+  ResetStuckDetection();
+  Stop();
+}
+
+// ---- it is ridden ----
+
+void PetMovement::SetMountedMode(bool isMounted) {
+  constexpr float Near = 5, Settled = -2;
+  verticalVelocity_ = Settled;
+  if (agent) agent->SetEnabled(false);
+  if (isMounted && !characterController) {
+    characterController = Owner().Add<CharacterMover>();
+    const float height = agent ? agent->height : 2;
+    characterController->SetHeight(height);
+    characterController->SetRadius(agent ? agent->radius : 0.5f);
+    characterController->SetCenter(Vector3::Up() * (height / 2));
+  }
+  if (characterController) characterController->SetEnabled(isMounted);
+  if (!isMounted) Place(Navigation::Nearest(Position(), Near, agent ? agent->areaMask : AllAreas).value_or(Position()));
+}
+
+void PetMovement::DirectMove(Vector3 direction, float speed) {
+  constexpr float Gravity = -20, Settled = -2, LeastSquare = 0.001f;
+  const float seconds = Time::Delta();
+  if (petController->CurrentState() == PetState::Mounted) {
+    if (!characterController || !characterController->IsEnabled()) return;
+    if (verticalVelocity_ <= 0 && characterController->IsGrounded())
+      verticalVelocity_ = Settled;
+    else
+      verticalVelocity_ += Gravity * seconds;
+    characterController->Move((direction.Flat() * speed + Vector3::Up() * verticalVelocity_) * seconds);
+  } else {
+    if (!IsOnNavMesh()) return;
+    agent->SetStopped(false);
+    if (agent->HasPath()) agent->ClearPath();
+    agent->Move(direction * (speed * seconds));
+    Owner().SetPosition(agent->NextPosition());
+  }
+  IsMoving = direction.SquaredLength() > LeastSquare;
+  HasReachedDestination = !IsMoving;
+  TurnTowards(direction.Flat());
+  ApplyGroundAlignment();
+}
+
+void PetMovement::Jump() {
+  if (characterController && characterController->IsEnabled()) verticalVelocity_ = jumpForce;
+}
+
+}  // namespace game

@@ -1,0 +1,75 @@
+// The legs of a pet. On its own it finds its way over the navigation mesh; ridden, it goes where it is steered, and
+// falls and jumps.
+#pragma once
+#include "core/prelude.h"
+#include "engine/base/component.h"
+#include "engine/content/layers.h"
+
+namespace engine {
+class CharacterMover;
+class NavAgent;
+}  // namespace engine
+
+namespace game {
+
+class PetController;
+
+class PetMovement : public Component {
+ public:
+  void MoveTo(Vector3 targetPosition, float speed);
+  void Stop();
+  void SetStopDistance(float distance);  // how much way may be left when it has arrived
+  bool IsMoving = false, HasReachedDestination = false;
+  float RemainingDistance() const;  // infinite without a way
+  bool IsOnNavMesh() const;
+  bool HasValidPathTo(Vector3 target) const;
+  bool TryGetRandomPointAroundPosition(Vector3 center, float radius, Vector3& result) const;
+
+  // ---- when it is lost ----
+  bool IsStuck() const { return isStuck_; }
+  void SnapToPlayerPosition(Ref<SceneObject> playerTransform);  // right behind it
+  void ResetStuckDetection();
+  void ResetMovementState();  // it was put elsewhere
+
+  // ---- ridden ----
+  void SetMountedMode(bool isMounted);
+  void DirectMove(Vector3 direction, float speed);  // in this frame
+  void Jump();
+
+  void OnCreated() override;
+  void OnUpdate() override;
+
+ private:
+  Ref<NavAgent> agent;
+  Ref<PetController> petController;
+  float destinationRefreshInterval = 0.15f, destinationChangeThreshold = 0.25f;
+  bool enableGroundAlignment = false;
+  Ref<SceneObject> bodyTransform;  // what leans with the slope
+  float groundAlignRayLength = 2;
+  LayerMask groundAlignLayerMask = LayerMask::All();
+  float groundAlignSpeed = 6;
+  Ref<CharacterMover> characterController;  // none: made when it is first ridden
+  float jumpForce = 8;
+  DESCRIBE(PetMovement, agent, petController, destinationRefreshInterval, destinationChangeThreshold,
+           enableGroundAlignment, bodyTransform, groundAlignRayLength, groundAlignLayerMask, groundAlignSpeed,
+           characterController, jumpForce)
+
+  void SynchronizeAgentAndTransform();
+  void CheckStuck();
+  void ApplyGroundAlignment();
+  void TurnTowards(Vector3 direction);
+  bool NeedsNewPath(Vector3 targetPosition) const;
+  void Place(Vector3 position);
+
+  float currentStopDistance_ = 2;
+  double lastDestinationRefreshTime_ = 0;
+  Vector3 lastRequestedDestination_;
+  float verticalVelocity_ = 0;  // ridden
+
+  bool isStuck_ = false;
+  Vector3 lastStuckCheckPosition_;
+  double lastStuckCheckTime_ = 0;
+  float stuckDuration_ = 0, noPathDuration_ = 0;  // seconds without progress, and without a way to its character
+};
+
+}  // namespace game
