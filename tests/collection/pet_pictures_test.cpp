@@ -55,9 +55,9 @@ TEST_F(PetPictures, InTheMeadow) {
     const size_t columns = fromAbove ? 4 : actors.size();
     for (size_t i = 0; i < actors.size(); ++i) {
       const float x = static_cast<float>(i % columns) - static_cast<float>(columns - 1) / 2;
-      const auto actor =
-          Instantiate(Templates::Get(actors[i]), {x * (fromAbove ? 2 : 1.18f), 0, static_cast<float>(i / columns) * -2.4f},
-                      Quaternion::Euler(0, 155, 0));
+      const auto actor = Instantiate(Templates::Get(actors[i]),
+                                     {x * (fromAbove ? 2 : 1.18f), 0, static_cast<float>(i / columns) * -2.4f},
+                                     Quaternion::Euler(0, 155, 0));
       if (i == 0)
         for (Component* component : actor->Components()) component->SetEnabled(false);
     }
@@ -88,6 +88,43 @@ TEST_F(PetPictures, Portraits) {
     }
     Run(0.1);
     Window::SavePicture(Format("{0}/pet_{1}.png", folder, kind));
+    Destroy(shelf);
+    Destroy(camera);
+    Window::Close();
+  }
+}
+
+// What each does, from left to right.
+TEST_F(PetPictures, Films) {
+  struct Film {
+    const char* trigger;
+    float pace, seconds;
+  };
+  constexpr Film Films[] = {{"", 0, 3},         {"", 0.5f, 0.8f}, {"", 1, 0.6f},   {"Attack", 0, 0.7f},
+                            {"Dance", 0, 2.2f}, {"Hit", 0, 0.4f}, {"Die", 0, 1.4f}};
+  constexpr int Moments = 12;
+  for (const std::string& kind : Kinds()) {
+    Window::Open({.width = 1800, .height = 1260, .shown = false});
+    const auto camera = SceneObject::Make("Camera")->Add<Camera>();
+    camera->Owner().SetPlace({0, 0, -60}, {});
+    camera->fieldOfView = 16;
+    camera->background = Background::Color;
+    camera->color = {0.62f, 0.72f, 0.82f, 1};
+    camera->atmosphere = Atmosphere::Load("studio");
+    const auto shelf = SceneObject::Make("Shelf");
+    for (size_t row = 0; row < std::size(Films); ++row)
+      for (int i = 0; i < Moments; ++i) {
+        const auto pet = Instantiate(Templates::Get("pets/looks/" + kind), shelf);
+        pet->SetPlace({(static_cast<float>(i) - 5.5f) * 2, 7 - static_cast<float>(row) * 2.4f, 0},
+                      Quaternion::Euler(-8, 128, 0));
+        const auto animator = pet->Get<Animator>();
+        animator->SetEnabled(false);
+        animator->SetFloat("vel", Films[row].pace);
+        if (*Films[row].trigger) animator->SetTrigger(Films[row].trigger);
+        for (int step = 0; step <= i * 8; ++step) animator->Update(Films[row].seconds / Moments / 8);
+      }
+    Run(0.1);
+    Window::SavePicture(Format("{0}/film_{1}.png", folder, kind));
     Destroy(shelf);
     Destroy(camera);
     Window::Close();

@@ -38,6 +38,7 @@ struct ItemPictures : testing::Test {
       if (row.ItemId <= 2 && row.Icon.text.starts_with("photos/things")) items.push_back({"", {}, row.Icon.Load()});
     return items;
   }
+  std::vector<Item> Pets() { return Of(RewardType::Pet, config->GetAllPetConfigs()); }
   std::vector<Item> Weapons() { return Of(RewardType::Weapon, config->GetWeaponConfigs()); }
   void Show(const std::vector<Item>& items, int columns, const std::string& file);
 
@@ -47,7 +48,7 @@ struct ItemPictures : testing::Test {
 
 TEST_F(ItemPictures, TellAllEquipmentApart) {
   std::set<const Sprite*> icons;
-  for (const auto& items : {Armors(), Weapons()})
+  for (const auto& items : {Armors(), Weapons(), Pets()})
     for (const Item& item : items) EXPECT_TRUE(icons.insert(item.icon.Get()).second) << item.name;
 }
 
@@ -58,6 +59,12 @@ TEST_F(ItemPictures, SideBySide) {
   Show(Armors(), 6, std::string(folder) + "/armors.png");
   Show(Weapons(), 12, std::string(folder) + "/weapons.png");
   Show(Things(), 6, std::string(folder) + "/things.png");
+}
+
+TEST_F(ItemPictures, PetsSideBySide) {
+  const char* const folder = std::getenv("PICTURES");
+  if (!folder) GTEST_SKIP();
+  Show(Pets(), 4, std::string(folder) + "/pets.png");
 }
 
 void ItemPictures::Show(const std::vector<Item>& items, int columns, const std::string& file) {

@@ -4,13 +4,13 @@ from equipment import RARITIES
 from world import reward
 from writing import term
 
-PETS = [  # rarity, name, picture, and what it gives: a stat and its share at level 1
-    ("Common", "Pebble Pup", "🐶", [("MaxHealth", 0.04)]), ("Common", "Meadow Cat", "🐱", [("SlashAttack", 0.04)]),
-    ("Common", "Clover Hare", "🐰", [("PierceAttack", 0.04)]), ("Uncommon", "Ember Fox", "🦊", [("MagicAttack", 0.06)]),
-    ("Uncommon", "River Otter", "🦦", [("HealthRegen", 0.08), ("MaxHealth", 0.03)]), ("Rare", "Moss Bear", "🐻", [("StrikeAttack", 0.09), ("MaxHealth", 0.05)]),
-    ("Rare", "Dusk Owl", "🦉", [("PierceAttack", 0.09), ("MagicAttack", 0.05)]), ("Epic", "Storm Wolf", "🐺", [("SlashAttack", 0.13), ("PierceAttack", 0.08)]),
-    ("Epic", "Tide Turtle", "🐢", [("MaxHealth", 0.13), ("StrikeDefense", 0.1)]), ("Legendary", "Sun Lion", "🦁", [("StrikeAttack", 0.18), ("SlashAttack", 0.12), ("MaxHealth", 0.1)]),
-    ("Prismatic", "Prism Drake", "🐉", [("MagicAttack", 0.25), ("SlashAttack", 0.2), ("MaxHealth", 0.15)])]
+PETS = [  # rarity, name, and what it gives: a stat and its share at level 1
+    ("Common", "Pebble Pup", [("MaxHealth", 0.04)]), ("Common", "Meadow Cat", [("SlashAttack", 0.04)]),
+    ("Common", "Clover Hare", [("PierceAttack", 0.04)]), ("Uncommon", "Ember Fox", [("MagicAttack", 0.06)]),
+    ("Uncommon", "River Otter", [("HealthRegen", 0.08), ("MaxHealth", 0.03)]), ("Rare", "Moss Bear", [("StrikeAttack", 0.09), ("MaxHealth", 0.05)]),
+    ("Rare", "Dusk Owl", [("PierceAttack", 0.09), ("MagicAttack", 0.05)]), ("Epic", "Storm Wolf", [("SlashAttack", 0.13), ("PierceAttack", 0.08)]),
+    ("Epic", "Tide Turtle", [("MaxHealth", 0.13), ("StrikeDefense", 0.1)]), ("Legendary", "Sun Lion", [("StrikeAttack", 0.18), ("SlashAttack", 0.12), ("MaxHealth", 0.1)]),
+    ("Prismatic", "Prism Drake", [("MagicAttack", 0.25), ("SlashAttack", 0.2), ("MaxHealth", 0.15)])]
 
 SETS = [  # three relics each, by rising rarity, and the stat that they carry
     ("Hearth", "MaxHealth", ["Clay Lamp", "Copper Kettle", "Eternal Ember"], ["🪔", "🫖", "🔥"], 0),
@@ -42,10 +42,14 @@ def level_bonuses(stat):
     return [{"Level": level, "StatBonus": bonus(stat, part)} for level, part in ((5, 0.1), (15, 0.2), (30, 0.4))]
 
 
+def template_of(pet):
+    return f"pets/{pet.split()[-1].lower()}"
+
+
 def pets():
     return {
         "PetConfigs": [{"Name": term(name), "Id": own, "Rarity": rarity, "StatBonuses": [bonus(*gift) for gift in gifts],
-                        "LevelStatBonuses": level_bonuses(gifts[0][0])} for own, (rarity, name, _, gifts) in enumerate(PETS, 1)],
+                        "LevelStatBonuses": level_bonuses(gifts[0][0])} for own, (rarity, name, gifts) in enumerate(PETS, 1)],
         "GachaConfigs": [{"Level": level, "GachaCount": 0 if level == 1 else 20 * (level - 1), "RarityRates": rates(level)} for level in range(1, 9)],
         "LevelUpgrades": UPGRADES, "StoneUpgradeConfig": {}, "StatScaleConfig": {"LevelBonusRatio": 0.03, "BalanceParamA": 0},
         "UnlockCondition": {}, "MaxAdsRewardPerDay": 3, "GachaCostPerOne": 20, "DuplicatePetFragmentReward": 2, "BossIdUnlock": 7}
@@ -75,13 +79,12 @@ def relics():
 def tables():
     return {"collection": {
         "PetSystemConfig": pets(), "RelicSystemConfig": relics(),
-        "PetMappingSO": {"PetMappings": [{"Id": own, "PetController": f"pets/{name.split()[-1].lower()}"}
-                                         for own, (_, name, _, _) in enumerate(PETS, 1)]}}}
+        "PetMappingSO": {"PetMappings": [{"Id": own, "PetController": template_of(name)} for own, (_, name, _) in enumerate(PETS, 1)]}}}
 
 
 def icons():
-    for own, (_, _, picture, _) in enumerate(PETS, 1):
-        yield {"ItemId": own, "RewardType": "Pet", "Icon": picture}
+    for own, (_, name, _) in enumerate(PETS, 1):
+        yield {"ItemId": own, "RewardType": "Pet", "Icon": f"photos/{template_of(name)} 160x160"}
     for number, (_, _, _, pictures, _) in enumerate(SETS, 1):
         for place, picture in enumerate(pictures):
             yield {"ItemId": 10 * number + place + 1, "RewardType": "Relic", "Icon": picture}

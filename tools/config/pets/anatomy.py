@@ -5,7 +5,7 @@ Pets are small, round and all eyes: a head as large as the body, short legs, and
 
 import math
 
-from modelling import Model, across
+from modelling import Model, across, corners, turned
 
 INK, WHITE = "solid #2e2233", "glow #ffffff"
 
@@ -15,7 +15,8 @@ class Part(Model):
 
     def __init__(self, name, place=(0, 0, 0), turn=(0, 0, 0)):
         super().__init__()
-        self.name, self.place, self.turn, self.children = name, place, turn, []
+        self.name, self.place, self.turn, self.size = name, place, turn, 1
+        self.children, self.others = [], {}
 
     def part(self, name, place=(0, 0, 0), turn=(0, 0, 0)):
         self.children.append(Part(name, place, turn))
@@ -35,6 +36,20 @@ class Part(Model):
         twin.children = [child.mirrored() for child in self.children]
         return twin
 
+    def corners(self):
+        """Of all solids, as the whole pet rests."""
+        if not self.size:
+            return
+        twins = [child.mirrored() for child in self.children if getattr(child, "has_twin", False)]
+        for point in (*(corner for part in self.parts for corner in corners(part)),
+                      *(corner for child in (*self.children, *twins) for corner in child.corners())):
+            yield [a + self.size * b for a, b in zip(self.place, turned(*point, self.turn))]
+
+    def find(self, path):
+        name, _, rest = path.partition("/")
+        part = next(child for child in self.children if child.name == name)
+        return part.find(rest) if rest else part
+
     def content(self):
         children = []
         for child in self.children:
@@ -45,8 +60,8 @@ class Part(Model):
             node["position"] = [round(x, 3) for x in self.place]
         if any(self.turn):
             node["rotation"] = [round(x, 1) for x in self.turn]
-        if self.parts:
-            node["components"] = self.renderers()
+        if self.parts or self.others:
+            node["components"] = {**self.renderers(), **self.others}
         return {**node, "children": children} if children else node
 
 
@@ -137,5 +152,18 @@ def muzzle(head, ball, paint, nose, up=-18, size=0.2, nose_size=0.075, mouth=Tru
     return place
 
 
+def smile(ball, paint, up, size):
+    ball.stick("horn 120 0.09 1", paint, 0, up, (size, size * 0.45, 0.02), 210, 0.002)
+
+
 def blush(ball, paint, right=44, up=-17, size=0.1):
     ball.stick_pair("sphere 8", paint, right, up, (size, size * 0.6, size * 0.2))
+
+
+def sparks(part, place, colors, picture="Sparkle", rate=6, size=(0.05, 0.11), spread=0.08, rise=-0.5, life=(0.6, 1.1)):
+    """Some of its element comes off wherever it goes."""
+    effect = part.part("Sparks", place)
+    effect.others["ParticleEffect"] = {
+        "loops": True, "lifetime": list(life), "speed": [0.05, 0.3], "size": list(size), "rate": rate, "gravity": rise, "turn": [0, 360],
+        "shape": {"form": "Sphere", "radius": spread}, "picture": picture, "glow": 1, "color": [[i / max(len(colors) - 1, 1), c] for i, c in enumerate(colors)],
+        "colorOverLife": [[0, "#ffffff00"], [0.2, "#ffffff"], [1, "#ffffff00"]]}
