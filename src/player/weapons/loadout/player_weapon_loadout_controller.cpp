@@ -288,6 +288,7 @@ void PlayerWeaponLoadoutController::UnEquipPet(int, int petId) {
   const auto pet = equippedPets.extract(petId);
   if (!pet) return;
   RemoveBonuses(SourceOfPet(petId));
+  if (pet.mapped()) pet.mapped()->Dismount();  // else its rider would go with it
   PoolExtensions::ReturnToPool(pet.mapped());
 }
 
