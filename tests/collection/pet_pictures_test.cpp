@@ -26,6 +26,17 @@ struct PetPictures : testing::Test {
   void SetUp() override {
     if (!folder) GTEST_SKIP();
   }
+  // A camera that looks at what stands in the middle, at this height.
+  static Ref<SceneObject> MakeStudio(Vector3 place, float height, float fieldOfView) {
+    const auto camera = SceneObject::Make("Camera")->Add<Camera>();
+    camera->Owner().SetPosition(place);
+    camera->Owner().LookAt({0, height, 0});
+    camera->fieldOfView = fieldOfView;
+    camera->background = Background::Color;
+    camera->color = {0.62f, 0.72f, 0.82f, 1};
+    camera->atmosphere = Atmosphere::Load("studio");
+    return camera->Owner();
+  }
   void Run(double seconds) {
     Loop::SetDrawing(false);
     game.Run(seconds);
@@ -72,12 +83,7 @@ TEST_F(PetPictures, InTheMeadow) {
 TEST_F(PetPictures, Portraits) {
   for (const std::string& kind : Kinds()) {
     Window::Open({.width = 1600, .height = 420, .shown = false});
-    const auto camera = SceneObject::Make("Camera")->Add<Camera>();
-    camera->Owner().SetPlace({0, 2.1f, -11}, Quaternion::Euler(8, 0, 0));
-    camera->fieldOfView = 8;
-    camera->background = Background::Color;
-    camera->color = {0.62f, 0.72f, 0.82f, 1};
-    camera->atmosphere = Atmosphere::Load("studio");
+    const auto camera = MakeStudio({0, 2.1f, -11}, 0.55f, 8);
     const auto shelf = SceneObject::Make("Shelf");
     const float size = std::getenv("SIZE") ? std::strtof(std::getenv("SIZE"), nullptr) : 1;
     for (int i = 0; i < 4; ++i) {
@@ -94,6 +100,28 @@ TEST_F(PetPictures, Portraits) {
   }
 }
 
+// Those that carry somebody, from two sides.
+TEST_F(PetPictures, Riders) {
+  constexpr const char* Mounts[] = {"bear", "wolf", "turtle", "lion", "drake"};
+  Window::Open({.width = 1600, .height = 900, .shown = false});
+  MakeStudio({0, 4, -16}, 1.9f, 17);
+  for (int i = 0; i < 10; ++i) {
+    const auto pet = Instantiate(Templates::Get(Format("pets/looks/{0}", Mounts[i % 5])));
+    pet->SetPlace({static_cast<float>(i % 5 - 2) * 1.65f, i < 5 ? 2.1f : 0, 0},
+                  Quaternion::Euler(0, i < 5 ? 130 : 25, 0));
+    const auto hero = Instantiate(Templates::Get("characters/scarf"), pet->FindChild("Body/Saddle"));
+    hero->SetPlace(pet->FindChild("Body/Saddle")->Position(), pet->Rotation());
+    hero->SetLocalScale(hero->LocalScale() / pet->Scale().x);
+    for (Component* component : hero->Components()) component->SetEnabled(false);
+    const auto animator = hero->Get<Animator>();
+    animator->SetEnabled(true);
+    animator->Play("Riding_Idle");
+  }
+  Run(0.3);
+  Window::SavePicture(Format("{0}/pets_riders.png", folder));
+  Window::Close();
+}
+
 // What each does, from left to right.
 TEST_F(PetPictures, Films) {
   struct Film {
@@ -105,12 +133,7 @@ TEST_F(PetPictures, Films) {
   constexpr int Moments = 12;
   for (const std::string& kind : Kinds()) {
     Window::Open({.width = 1800, .height = 1260, .shown = false});
-    const auto camera = SceneObject::Make("Camera")->Add<Camera>();
-    camera->Owner().SetPlace({0, 0, -60}, {});
-    camera->fieldOfView = 16;
-    camera->background = Background::Color;
-    camera->color = {0.62f, 0.72f, 0.82f, 1};
-    camera->atmosphere = Atmosphere::Load("studio");
+    const auto camera = MakeStudio({0, 0, -60}, 0, 16);
     const auto shelf = SceneObject::Make("Shelf");
     for (size_t row = 0; row < std::size(Films); ++row)
       for (int i = 0; i < Moments; ++i) {
