@@ -1,5 +1,6 @@
 // Pets beside a hero, as a player has them. Films of them:
 //   PICTURES=/tmp build/test_collection --gtest_filter=PetsInWorld.*
+#include <sstream>
 #include "collection/pets/pet_combat_controller.h"
 #include "collection/pets/pet_controller.h"
 #include "enemies/enemy_base.h"
@@ -26,8 +27,13 @@ struct Counter : Object {
 struct PetsInWorld : PlayTest {
   PetsInWorld() {
     game.PlayAs(1, [](PlayerData& player) {
-      player.PetSaveData->OwnPets = {PetData{.PetID = 2, .Level = 1}};
-      player.PetSaveData->PetSlots = {PetSlotData{.SlotID = 1, .PetID = 2}};
+      const char* who = std::getenv("PETS");
+      std::istringstream ids(who ? who : "2 6 7");
+      int slot = 0;
+      for (int id; ids >> id;) {
+        player.PetSaveData->OwnPets.push_back(PetData{.PetID = id, .Level = 1});
+        player.PetSaveData->PetSlots.push_back(PetSlotData{.SlotID = ++slot, .PetID = id});
+      }
     });
     game.Run(2);
   }
@@ -36,11 +42,6 @@ struct PetsInWorld : PlayTest {
 
 TEST_F(PetsInWorld, Film) {
   ASSERT_TRUE(Pet());
-  for (int i = 0; i < 2; ++i) {
-    const auto other = Instantiate(Templates::Get<PetController>("pets/cat"), Pet()->Owner().Parent());
-    other->Owner().SetPosition(game.Hero().Position());
-    other->Initialize(&game.Hero());
-  }
   game.Hero().IdleFarmController->StartFarming();
   Counter heard;
   Counter* const counter = &heard;

@@ -31,10 +31,12 @@ void PetController::OnEnabled() {
   if (!playerTransform_)
     if (const auto player = PlayerInstance::Instance()) playerTransform_ = player->Transform();
   if (playerTransform_) lastPlayerPosition_ = playerTransform_->Position().Flat();
+  if (movement) movement->SetEnabled(true);
 }
 
-// Back from the pool it is whole.
+// Without a mind it stands where it is put. Back from the pool it is whole.
 void PetController::OnDisabled() {
+  if (movement) movement->SetEnabled(false);
   returning_.Stop();
   look_.Restore();
 }
@@ -89,7 +91,9 @@ void PetController::UpdateState() {
 void PetController::ExitState() {
   hasRoamTarget_ = false;
   if (currentState_ == PetState::Mounted) return ExitMountedState();
-  if (movement && (currentState_ == PetState::Follow || currentState_ == PetState::Roam)) movement->Stop();
+  if (currentState_ == PetState::Idle && animationHandler) animationHandler->ResetTriggers();  // no time to dance
+  if (currentState_ == PetState::Attack && combatController) combatController->CancelAttack();
+  if (movement) movement->Stop();
 }
 
 void PetController::OnUpdate() {
@@ -106,7 +110,8 @@ void PetController::OnUpdate() {
 
 void PetController::EnterIdleState() {
   if (movement) movement->Stop();
-  if (animationHandler && Random::Chance(danceChance)) animationHandler->TriggerDance();
+  const bool mourns = player_ && player_->IsDead();
+  if (animationHandler && !mourns && Random::Chance(danceChance)) animationHandler->TriggerDance();
   idleTimer_ = Random::Between(roamIdleTimeMin, roamIdleTimeMax);
 }
 
@@ -197,8 +202,8 @@ void PetController::UpdateAttackState() {
   const Ref<EnemyBase> nearest =
       attackEnabled ? combatController->FindNearestEnemy(minimumDetectionRange) : Ref<EnemyBase>();
   const Ref<EnemyBase> target = combatController->CurrentTarget() ? combatController->CurrentTarget() : nearest;
-  if (!target || target != nearest) return LeaveFight(PetState::Idle);
-  if (GetDistanceToPlayer() > maxChaseDistance) return LeaveFight(PetState::Follow);
+  if (!target || target != nearest) return ChangeState(PetState::Idle);
+  if (GetDistanceToPlayer() > maxChaseDistance) return ChangeState(PetState::Follow);
   if (!movement) return;
   if (combatController->IsAttacking()) return movement->Stop();
   if (!CanStrikeFromHere(*target)) return movement->MoveTo(StrikePlace(*target), runSpeed);
@@ -206,11 +211,12 @@ void PetController::UpdateAttackState() {
   if (combatController->CanAttack()) combatController->StartAttackWithTarget(target);
 }
 
-// Its character needs room to strike, too. Where there is no way round, it bites from where it is.
+// Who bites goes round to its own side first, out of its character's way, if there is a way round.
 bool PetController::CanStrikeFromHere(EnemyBase& target) const {
   constexpr float Near = 0.7f, Patience = 0.8f;
-  return combatController->DistanceTo(target) <= attackRange &&
-         (GetDistanceToPosition(StrikePlace(target)) < Near || stateTimer_ > Patience);
+  if (combatController->DistanceTo(target) > attackRange) return false;
+  return combatType == PetCombatType::Projectile || stateTimer_ > Patience ||
+         GetDistanceToPosition(StrikePlace(target)) < Near;
 }
 
 // On the flanks and in the back of its prey; each pet of a character takes another side.
@@ -220,11 +226,6 @@ Vector3 PetController::StrikePlace(EnemyBase& target) const {
   const float distance = (Position() - prey).Flat().Length() - combatController->DistanceTo(target) + attackRange / 2;
   const float side = Sides[Owner().SiblingIndex() % Sides.size()];
   return prey + Quaternion::AngleAxis(side, Vector3::Up()) * away * distance;
-}
-
-void PetController::LeaveFight(PetState next) {
-  combatController->CancelAttack();
-  ChangeState(next);
 }
 
 // ---- what is seen of it ----

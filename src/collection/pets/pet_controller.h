@@ -116,7 +116,6 @@ class PetController : public Component {
   void UpdateAttackState();
   bool CanStrikeFromHere(EnemyBase& target) const;
   Vector3 StrikePlace(EnemyBase& target) const;
-  void LeaveFight(PetState next);
 
   void TrackPlayerMovement();
   bool ShouldFollowPlayer() const;

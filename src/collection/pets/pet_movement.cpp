@@ -29,6 +29,14 @@ void PetMovement::OnCreated() {
   ResetStuckDetection();
 }
 
+void PetMovement::OnEnabled() {
+  if (agent && petController->CurrentState() != PetState::Mounted) agent->SetEnabled(true);
+}
+
+void PetMovement::OnDisabled() {
+  if (agent) agent->SetEnabled(false);
+}
+
 void PetMovement::OnUpdate() {
   if (petController->CurrentState() == PetState::Mounted || !IsOnNavMesh()) return;
   SynchronizeAgentAndTransform();
@@ -82,7 +90,7 @@ void PetMovement::Stop() {
 }
 
 void PetMovement::SynchronizeAgentAndTransform() {
-  if (agent->IsStopped()) return MakeRoom();
+  MakeRoom();
   if (!agent->HasPath() || agent->IsPathPending()) return;
   if (agent->RemainingDistance() <= currentStopDistance_) {
     if (IsMoving) Stop();
@@ -95,10 +103,17 @@ void PetMovement::SynchronizeAgentAndTransform() {
   ApplyGroundAlignment();
 }
 
-// Others may need the place where it stands.
+// Nobody shall stumble over it: it steps aside for its character, and lets others push it.
 void PetMovement::MakeRoom() {
-  const Vector3 place = agent->NextPosition();
-  if (place != Position()) Owner().SetPosition(place);
+  constexpr float Width = 0.45f, Haste = 4, Slant = 40;
+  const auto player = petController->PlayerTransform();
+  const Vector3 offset = player ? (agent->NextPosition() - player->Position()).Flat() : Vector3{};
+  const float overlap = agent->radius + Width - offset.Length();
+  if (player && overlap > 0) {
+    const Vector3 aside = Quaternion::AngleAxis(Slant, Vector3::Up()) * offset.Normalized();
+    agent->Move(aside * std::min(overlap, Haste * Time::Delta()));
+  }
+  if (agent->IsStopped() && agent->NextPosition() != Position()) Owner().SetPosition(agent->NextPosition());
 }
 
 void PetMovement::TurnTowards(Vector3 direction) {

@@ -38,7 +38,9 @@ class PetMovement : public Component {
   void Jump();
 
   void OnCreated() override;
+  void OnEnabled() override;
   void OnUpdate() override;
+  void OnDisabled() override;
 
  private:
   Ref<NavAgent> agent;
