@@ -148,7 +148,7 @@ TEST_F(PetPictures, Films) {
     float pace, seconds;
   };
   constexpr Film Films[] = {{"", 0, 3},         {"", 0.5f, 0.8f}, {"", 1, 0.6f},   {"Attack", 0, 0.7f},
-                            {"Dance", 0, 2.2f}, {"Hit", 0, 0.4f}, {"Die", 0, 1.4f}};
+                            {"Dance", 0, 2.8f}, {"Hit", 0, 0.4f}, {"Die", 0, 1.4f}};
   constexpr int Moments = 12;
   for (const std::string& kind : Kinds()) {
     Window::Open({.width = 1800, .height = 1260, .shown = false});

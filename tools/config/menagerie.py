@@ -4,18 +4,18 @@ from modelling import photo
 from pets import common, grand, wild
 from pets.shapes import SHAPES
 
-BODIES = {  # how each is made, how large it is, how it moves, calls and strikes
-    "pup": (common.pup, 1, "pet", "bark", "bite"),
-    "cat": (common.cat, 1, "pet", "meow", "bite"),
-    "hare": (common.hare, 1, "pet_hare", "snuffle", "bite"),
-    "fox": (wild.fox, 1, "pet_spitter", "yip", "ember"),
-    "otter": (wild.otter, 1, "pet_spitter", "chirrup", "bubble"),
-    "bear": (wild.bear, 0.95, "pet_heavy", "grumble", "paw"),
-    "owl": (wild.owl, 1, "pet_owl", "hoot", "twinkle"),
-    "wolf": (grand.wolf, 0.88, "pet", "howl", "crackle"),
-    "turtle": (grand.turtle, 0.88, "pet_turtle", "gurgle", "whirl"),
-    "lion": (grand.lion, 0.85, "pet_heavy", "sun_roar", "paw"),
-    "drake": (grand.drake, 0.88, "pet_spitter", "trill", "prism")}
+BODIES = {  # how each is made, how large it is, how it calls, and how its blow sounds
+    "pup": (common.pup, 1, "bark", "bite"),
+    "cat": (common.cat, 1, "meow", "bite"),
+    "hare": (common.hare, 1, "snuffle", "bite"),
+    "fox": (wild.fox, 1, "yip", "ember"),
+    "otter": (wild.otter, 1, "chirrup", "bubble"),
+    "bear": (wild.bear, 0.95, "grumble", "paw"),
+    "owl": (wild.owl, 1, "hoot", "twinkle"),
+    "wolf": (grand.wolf, 0.88, "howl", "crackle"),
+    "turtle": (grand.turtle, 0.88, "gurgle", "whirl"),
+    "lion": (grand.lion, 0.85, "sun_roar", "paw"),
+    "drake": (grand.drake, 0.88, "trill", "prism")}
 
 STRIKES = {  # what is seen of it: an effect, where it shows, how large it is, its colours, and the pictures of its sparks
     "pup": ("claws", (0, 0.35, 0.3), 1, "#dfe9f4", "#ffffff", "Sparkle"), "cat": ("claws", (0, 0.35, 0.3), 1, "#ffc070", "#ffffff", "Sparkle"),
@@ -35,10 +35,10 @@ def strike(name):
     return shown
 
 
-def look(name, pet, size, moves, call, blow):
+def look(name, pet, size, call, blow):
     content = pet.content()
     return {**content, "scale": size, "children": [*content["children"], strike(name)], "components": {
-        "Animator": {"controller": moves}, "AudioSource": {"reach": 16},
+        "Animator": {"controller": f"pet_{name}"}, "AudioSource": {"reach": 16},
         "PetVoice": {"callAudioClip": f"pets/{call}", "strikeAudioClip": f"pets/{blow}", "strikeEffects": ["#Strike"]}}}
 
 
