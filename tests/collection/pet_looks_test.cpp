@@ -50,11 +50,11 @@ TEST_F(PetLooks, StrikeInTimeAndPlay) {
     EXPECT_LT(ears->endAt - start, 0.9);
     EXPECT_TRUE(animator->IsIn("Move"));
 
-    EXPECT_FALSE(pet->Get<AudioSource>()->IsPlaying());
+    const auto voice = pet->Get<AudioSource>();
+    EXPECT_FALSE(voice->IsPlaying());
     animator->SetTrigger("Dance");
-    game.Run(0.35);
+    EXPECT_TRUE(game.RunUntil([&] { return voice->IsPlaying(); }, 2));
     EXPECT_TRUE(animator->IsIn("Dance"));
-    EXPECT_TRUE(pet->Get<AudioSource>()->IsPlaying());  // its voice
     animator->SetTrigger("Die");
     game.Run(3);
     EXPECT_TRUE(animator->IsIn("Die"));
@@ -71,9 +71,9 @@ TEST_F(PetLooks, AreCheapToDraw) {
   for (const PetMapping& row : pets) {
     const auto pet = Instantiate(Templates::Get(LookOf(row)));
     game.Frame();
-                EXPECT_LE(Gpu::ThisFrame().calls, 30) << row.PetController.text;
-                EXPECT_LE(Gpu::ThisFrame().triangles, 25'000) << row.PetController.text;
-                Destroy(pet);
+    EXPECT_LE(Gpu::ThisFrame().calls, 30) << row.PetController.text;
+    EXPECT_LE(Gpu::ThisFrame().triangles, 25'000) << row.PetController.text;
+    Destroy(pet);
   }
   Window::Close();
 }

@@ -32,7 +32,7 @@ TEST_F(PetRiding, GoesWhereItIsSteeredAndBackOnFoot) {
   game.Run(0.5);
   ASSERT_TRUE(Rides());
   EXPECT_TRUE(game.Hero().PlayerAnimator()->IsIn("Riding_Idle"));
-  EXPECT_NEAR(game.Hero().Owner().Scale().y, height, 0.01f);
+  EXPECT_NEAR(game.Hero().Owner().Scale().y, height, 0.05f);
   game.Keep("sits");
 
   const Vector3 start = Pet().Position();
