@@ -1,75 +1,73 @@
-// Pets beside a hero, as a player has them. Films of them:
-//   PICTURES=/tmp build/test_collection --gtest_filter=PetsInWorld.*
+// Pets beside a hero, as a player has them: a cat, a bear and an owl. A film of them in a fight:
+//   PICTURES=/tmp PETS="3 4 8" build/test_collection --gtest_filter=PetsInWorld.Film
 #include <sstream>
-#include "collection/pets/pet_combat_controller.h"
+
 #include "collection/pets/pet_controller.h"
-#include "enemies/enemy_base.h"
-#include "engine/content/templates.h"
+#include "engine/picture/renderer.h"
 #include "player/auto_play/player_idle_farm_controller.h"
-#include "player/gameplay_event_manager.h"
+#include "player/health/player_health.h"
+#include "playerdata/data_manager_teleports.h"
 #include "save/records/pet_save_data.h"
 #include "tests/support/play_test.h"
+#include "world/teleports/teleport_manager.h"
 
 namespace game {
 namespace {
 
-struct Counter : Object {
-  int bites = 0;
-  double petDamage = 0, heroDamage = 0;
-  void Heard(Ref<IDamageable>, float damage, bool, DamageType) {
-    if (damage < 50)
-      ++bites, petDamage += damage;
-    else
-      heroDamage += damage;
-  }
-};
-
 struct PetsInWorld : PlayTest {
   PetsInWorld() {
     game.PlayAs(1, [](PlayerData& player) {
-      const char* who = std::getenv("PETS");
-      std::istringstream ids(who ? who : "2 6 7");
-      int slot = 0;
-      for (int id; ids >> id;) {
+      player.MapStage = 3;
+      const char* const chosen = std::getenv("PETS");
+      std::istringstream ids(chosen ? chosen : "2 6 7");
+      for (int id, slot = 1; ids >> id; ++slot) {
         player.PetSaveData->OwnPets.push_back(PetData{.PetID = id, .Level = 1});
-        player.PetSaveData->PetSlots.push_back(PetSlotData{.SlotID = ++slot, .PetID = id});
+        player.PetSaveData->PetSlots.push_back(PetSlotData{.SlotID = slot, .PetID = id});
       }
     });
     game.Run(2);
   }
-  static Ref<PetController> Pet() { return FindFirst<PetController>(); }
+  static bool AllAreThere() {
+    const auto pets = FindAll<PetController>();
+    return pets.size() == 3 && std::ranges::all_of(pets, [](const auto& pet) {
+             const bool isSeen = pet->template GetInChildren<MeshRenderer>()->GetLook().color.a == 1;
+             return isSeen && pet->GetDistanceToPlayer() < 7 &&
+                    std::abs(pet->Position().y - RunningGame::Hero().Position().y) < 1;
+           });
+  }
 };
 
-TEST_F(PetsInWorld, Film) {
-  ASSERT_TRUE(Pet());
-  game.Hero().IdleFarmController->StartFarming();
-  Counter heard;
-  Counter* const counter = &heard;
-  GameplayEventManager::OnPlayerDealDamage.Add(counter, &Counter::Heard);
-  int picture = 0, begun = 0, finished = 0;
-  int flips = 0;
-  std::array<Ref<EnemyBase>, 3> targets;
-  int states[5] = {};
-  std::array<std::pair<bool, double>, 3> was;
-  for (int i = 0; i < 6000; ++i) {
-    game.Frame();
-    int n = 0;
-    for (const auto& pet : FindAll<PetController>()) {
-      auto& [attacks, since] = was[n++];
-      ++states[static_cast<int>(pet->CurrentState())];
-      if (pet->CombatController()->IsAttacking() != attacks) {
-        attacks = !attacks;
-        if (attacks)
-          ++begun, since = Time::Now();
-        else if (Time::Now() - since > 0.5)
-          ++finished;
-      }
-      targets[n - 1] = pet->CombatController()->CurrentTarget();
-    }
-    if (i > 1500 && i % 12 == 0 && picture < 48) game.Keep(Format("{0:D2}", picture++));
+TEST_F(PetsInWorld, ComeAlongWhereverTheirHeroGoes) {
+  EXPECT_TRUE(AllAreThere());
+  for (const int biome : {3, 1}) {
+    DataManager::ActivateTeleportBiome(biome);
+    Task<bool> journey = TeleportManager::Instance()->Prepare(biome);
+    game.RunUntil([&] { return journey.IsDone(); }, 20);
+    const Vector3 before = game.Hero().Position();
+    TeleportManager::Instance()->TeleportTo(biome);
+    ASSERT_GT(Distance(game.Hero().Position(), before), 50);
+    EXPECT_TRUE(game.RunUntil(&AllAreThere, 3)) << biome;
   }
-  printf("flips %d begun %d long %d bites %d damage %.0f of %.0f; states %d %d %d %d\n", flips, begun, finished,
-         counter->bites, counter->petDamage, counter->heroDamage, states[0], states[1], states[2], states[3]);
+  game.GoTo(game.Hero().Position() + Vector3{0, 0, 60});
+  game.Run(1);
+  game.Hero().Health->ObjectTakeDamage(1e6f, {});
+  ASSERT_TRUE(game.Hero().IsDead());
+  ASSERT_TRUE(game.RunUntil([&] { return game.Hero().IsActive(); }, 60));
+  EXPECT_TRUE(game.RunUntil(&AllAreThere, 3));
+}
+
+TEST_F(PetsInWorld, KeepUpWithAutoPlay) {
+  game.Hero().IdleFarmController->StartFarming();
+  int lost = 0;
+  for (int second = 0; second < 120; ++second) game.Run(1), lost += !AllAreThere();
+  EXPECT_LE(lost, 2);
+}
+
+TEST_F(PetsInWorld, Film) {
+  if (!game.TakesPictures()) GTEST_SKIP();
+  game.Hero().IdleFarmController->StartFarming();
+  game.Run(30);
+  for (int picture = 0; picture < 48; ++picture) game.Keep(Format("{0:D2}", picture), 0.24);
 }
 
 }  // namespace

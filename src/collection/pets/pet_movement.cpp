@@ -178,7 +178,7 @@ void PetMovement::ResetStuckDetection() {
 }
 
 void PetMovement::ResetMovementState() {
-  Place(Position());
+  Place(Position(), 3);
   lastRequestedDestination_ = Position();
   lastDestinationRefreshTime_ = -std::numeric_limits<double>::infinity();
 }
@@ -186,17 +186,15 @@ void PetMovement::ResetMovementState() {
 void PetMovement::SnapToPlayerPosition(Ref<SceneObject> playerTransform) {
   constexpr float Behind = 1.5f, Near = 3;
   if (!playerTransform) return;
-  const Vector3 behind = playerTransform->Position() - playerTransform->Forward() * Behind;
-  Place(Navigation::Nearest(behind, Near, agent ? agent->areaMask : AllAreas).value_or(behind));
+  Place(playerTransform->Position() - playerTransform->Forward() * Behind, Near);
 }
 
-// It and its agent begin anew from there.
-void PetMovement::Place(Vector3 position) {
-  Owner().SetPosition(position);
-  if (agent) {
-    agent->SetEnabled(true);
-    if (agent->Warp(position)) Owner().SetPosition(agent->NextPosition());
-  }
+// At the nearest place for it, else in the air. Its agent begins anew from there.
+void PetMovement::Place(Vector3 position, float within) {
+  if (agent) agent->SetEnabled(false);
+  Owner().SetPosition(Navigation::Nearest(position, within, agent ? agent->areaMask : AllAreas).value_or(position));
+  if (agent) agent->SetEnabled(true);
+  if (IsOnNavMesh()) Owner().SetPosition(agent->NextPosition());
   ResetStuckDetection();
   Stop();
 }
@@ -215,7 +213,7 @@ void PetMovement::SetMountedMode(bool isMounted) {
     characterController->SetCenter(Vector3::Up() * (height / 2));
   }
   if (characterController) characterController->SetEnabled(isMounted);
-  if (!isMounted) Place(Navigation::Nearest(Position(), Near, agent ? agent->areaMask : AllAreas).value_or(Position()));
+  if (!isMounted) Place(Position(), Near);
 }
 
 void PetMovement::DirectMove(Vector3 direction, float speed) {

@@ -63,7 +63,7 @@ class PetMovement : public Component {
   void ApplyGroundAlignment();
   void TurnTowards(Vector3 direction);
   bool NeedsNewPath(Vector3 targetPosition) const;
-  void Place(Vector3 position);
+  void Place(Vector3 position, float within);
 
   float currentStopDistance_ = 2;
   double lastDestinationRefreshTime_ = 0;

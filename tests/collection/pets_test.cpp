@@ -1,0 +1,176 @@
+// Pets on a field, with a hero that a test leads by hand.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "collection/pets/pet_combat_controller.h"
+#include "collection/pets/pet_controller.h"
+#include "collection/pets/pet_movement.h"
+#include "core/pool_extensions.h"
+#include "engine/base/register.h"
+#include "engine/picture/renderer.h"
+#include "engine/space/navigation.h"
+#include "player/gameplay_event_manager.h"
+#include "player/health/player_health.h"
+#include "player/player_instance.h"
+#include "tests/engine/space/space_fixture.h"
+#include "tests/support/made_enemy.h"
+#include "tests/support/made_object.h"
+
+COMPONENT(game::NotedMind)
+COMPONENT(game::NotedMovement)
+
+namespace game {
+namespace {
+
+struct Pets : testing::Test {
+  Pets() {
+    MakeBox("field", {0, -0.5f, 0}, {200, 1, 200});
+    Navigation::BuildNow();
+  }
+  ~Pets() override { EXPECT_EQ(engine.Problems(), std::vector<std::string>()); }
+
+  Ref<PetController> Bring(const char* kind, Vector3 place = {1.5f, 0, -1}) {
+    const auto pet = Instantiate(Templates::Get<PetController>(kind));
+    pet->Owner().SetPosition(place);
+    pet->Initialize(hero);
+    return pet;
+  }
+  // Its hero goes on like this for so long; returns the shortest and the longest way from it to the pet.
+  std::pair<float, float> Lead(const Ref<PetController>& pet, Vector3 velocity, double seconds) {
+    std::pair<float, float> range{1000.0f, 0.0f};
+    for (double passed = 0; passed < seconds; passed += SteppedEngine::FrameLength) {
+      hero->Owner().SetPosition(hero->Position() + velocity * SteppedEngine::FrameLength);
+      engine.Frame();
+      range = {std::min(range.first, pet->GetDistanceToPlayer()), std::max(range.second, pet->GetDistanceToPlayer())};
+    }
+    return range;
+  }
+  static float AlphaOf(const Ref<PetController>& pet) { return pet->GetInChildren<MeshRenderer>()->GetLook().color.a; }
+  bool IsBack(const Ref<PetController>& pet) {
+    return pet->GetDistanceToPlayer() < 4 && AlphaOf(pet) == 1 &&
+           std::abs(pet->Position().y - hero->Position().y) < 0.3f;
+  }
+
+  SteppedEngine engine;
+  Ref<PlayerInstance> hero = MakeObject(R"({
+    "layer": "Player", "components": {
+      "PlayerInstance": {"Primary": true, "ActiveFromTheStart": true, "_sightPosition": "#Eyes"},
+      "PlayerHealth": {"maxHealth": 100}, "PlayerTargetingSystem": {}},
+    "children": [{"name": "Eyes", "position": [0, 1, 0]}]})")
+                                 ->Get<PlayerInstance>();
+};
+
+TEST_F(Pets, RunBesideTheirHeroesAndNeverInThem) {
+  for (const char* kind : {"pets/cat", "pets/bear", "pets/owl"}) {
+    hero->Owner().SetPosition({});
+    const auto pet = Bring(kind, hero->Position() + Vector3{1.5f, 0, -1});
+    Lead(pet, {0, 0, 4}, 3);
+    const auto [nearest, farthest] = Lead(pet, {3, 0, 3}, 10);
+    EXPECT_GT(nearest, 0.6f) << kind;
+    EXPECT_LT(farthest, 7) << kind;
+    Lead(pet, {}, 4);
+    EXPECT_LT(pet->GetDistanceToPlayer(), 2 * pet->followStopDistanceMax) << kind;
+    Destroy(pet->Owner());
+  }
+}
+
+TEST_F(Pets, PlayAroundHeroesWhoRest) {
+  const auto pet = Bring("pets/cat");
+  float way = 0;
+  for (int i = 0; i < 60; ++i) {
+    const Vector3 before = pet->Position();
+    const auto [nearest, farthest] = Lead(pet, {}, 1);
+    way += Distance(before, pet->Position());
+    EXPECT_LT(farthest, 1.5f * pet->roamRadius + 1);
+  }
+  EXPECT_GT(way, 10);
+}
+
+TEST_F(Pets, AreNeverLost) {
+  MakeBox("island", {130, -0.5f, 0}, {20, 1, 20});
+  MakeBox("ledge", {20, 4.5f, 0}, {8, 1, 8});
+  Navigation::BuildNow();
+  const auto pet = Bring("pets/cat");
+  for (const Vector3 place : {Vector3{60, 0, 60}, {130, 0, 0}, {20, 5, 0}, {0, 0, 0}}) {
+    hero->Owner().SetPosition(place);
+    for (int i = 0; i < 30 && !IsBack(pet); ++i) Lead(pet, {i % 2 ? 1.0f : -1.0f, 0, 0}, 0.5);  // it looks for its pet
+    EXPECT_TRUE(IsBack(pet)) << place.x << " " << place.y << " " << place.z;
+  }
+}
+
+TEST_F(Pets, WaitOutOfSightUntilTheLandIsThere) {
+  const auto pet = Bring("pets/cat");
+  hero->Owner().SetPosition({500, 0, 0});
+  engine.Run(3);
+  EXPECT_EQ(AlphaOf(pet), 0);
+  MakeBox("land", {500, -0.5f, 0}, {50, 1, 50});
+  Navigation::BuildNow();
+  engine.Run(1);
+  EXPECT_TRUE(IsBack(pet));
+}
+
+TEST_F(Pets, ComeBackWholeWhenTheyWereSentAwayHalfFaded) {
+  const auto original = Templates::Get<PetController>("pets/cat");
+  const auto pet = PoolExtensions::GetFromPool(original, true);
+  pet->Initialize(hero);
+  pet->StartSnapTransition();
+  engine.Run(0.3);
+  EXPECT_LT(AlphaOf(pet), 0.6f);
+  PoolExtensions::ReturnToPool(pet);
+  EXPECT_EQ(PoolExtensions::GetFromPool(original, true), pet);
+  EXPECT_EQ(AlphaOf(pet), 1);
+}
+
+TEST_F(Pets, StandStillForTheirPicture) {
+  const auto pet = Bring("pets/cat");
+  pet->SetEnabled(false);
+  const Vector3 stage{3, 0.4f, 3};
+  pet->Owner().SetPosition(stage);
+  MakeTarget({0, 0, 2});
+  Lead(pet, {0, 0, -4}, 5);
+  EXPECT_EQ(pet->Position(), stage);
+}
+
+TEST_F(Pets, BiteWhomTheirHeroCanStrike) {
+  const auto enemy = MakeTarget({0, 0, 2.5f});
+  const auto pet = Bring("pets/cat");
+  std::vector<float> wounds;
+  enemy->OnTakenDamage.Add(&*enemy, [&](float damage, DamageType) { wounds.push_back(damage); });
+  engine.Run(6);
+  const auto strikes = static_cast<float>(wounds.size());
+  EXPECT_THAT(wounds, testing::Each(pet->attackDamage));
+  EXPECT_GE(strikes, 3);
+  EXPECT_LE(strikes, 1 + 6 / pet->attackTimeout);  // each once, though it has two colliders
+  EXPECT_EQ(PushesOf(enemy).size(), wounds.size());
+  EXPECT_EQ(enemy->LastPlayerInstanceAttacked, hero);
+
+  enemy->SetOverrideHealth(1);
+  engine.Run(3);
+  EXPECT_TRUE(enemy->IsDead());
+  EXPECT_NE(pet->CurrentState(), PetState::Attack);
+}
+
+TEST_F(Pets, SpitFromAfar) {
+  const auto enemy = MakeTarget({0, 0, 3.5f}), other = MakeTarget({4, 0, 0});
+  const auto pet = Bring("pets/fox", {-1, 0, -1});
+  engine.Run(5);
+  const float lost = 1e5f - enemy->CurrentHealth();
+  EXPECT_GE(lost, 2 * pet->attackDamage);
+  EXPECT_GT(Distance(pet->Position(), enemy->Position()), 2.5f);
+  EXPECT_EQ(other->CurrentHealth(), 1e5f);
+}
+
+TEST_F(Pets, FightOnlyBesideHeroesWhoCan) {
+  const auto enemy = MakeTarget({0, 0, 2.5f});
+  const auto pet = Bring("pets/cat");
+  ASSERT_TRUE(engine.RunUntil([&] { return pet->CombatController()->IsAttacking(); }, 5));
+  hero->Health->ObjectTakeDamage(1000, enemy);
+  engine.Frame();
+  EXPECT_EQ(pet->CurrentState(), PetState::Idle);
+  const float health = enemy->CurrentHealth();
+  engine.Run(5);
+  EXPECT_EQ(enemy->CurrentHealth(), health);
+}
+
+}  // namespace
+}  // namespace game
