@@ -7,6 +7,7 @@
 #include "config/assets/economy_assets.h"
 #include "config/assets/slot_assets.h"
 #include "core/infinity_helper.h"
+#include "economy/shop/boosts.h"
 #include "engine/base/random.h"
 #include "save/records/player_stats_config.h"
 
@@ -269,12 +270,7 @@ RewardItem BalancePlayer::BoostOf(const ConfigHolder& config, RewardType stat, i
   const auto isCheapest = [&](const StatProduct& product) {
     return product.Reward.RewardType == stat && product.RealPrice < 50;
   };
-  float value = std::ranges::find_if(config.GetStatProducts(), isCheapest)->Reward.Quantity;
-  const CombatGlobalAttribute& rules = *config.GetCombatGlobalAttribute();
-  const int stage = InfinityHelper::GetMapHasBoostAtkStat(stat, mapId, config.GetMaps());
-  if (stage != 1)
-    value = InfinityHelper::CalculateNewAtkStat(value, stage, rules.ShopStatA, rules.ShopStatK, rules.ShopStatC);
-  return {stat, 0, std::floor(value)};
+  return {stat, 0, std::floor(ValueOnMap(*std::ranges::find_if(config.GetStatProducts(), isCheapest), mapId))};
 }
 
 void BalancePlayer::MergeAndEquip() {

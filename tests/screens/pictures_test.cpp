@@ -106,6 +106,11 @@ const Shot Shots[] = {
     {"feature", [](LayerManager& layers) { layers.ShowUnlockFeatureLayer(LayerType::PetLayer); }},
     {"revive", [](LayerManager& layers) { layers.ShowReviveLayer(5); }},
     {"shop", [](LayerManager& layers) { layers.ShowShopLayer(); }},
+    {"boosts",
+     [](LayerManager& layers) {
+       layers.ShowShopLayer();
+       GameEvents::GoToAtkTab();
+     }},
     {"opening",
      [](LayerManager& layers) {
        layers.ShowOpenChestLayer({Rewards(12)[11], Rewards(12)[6]}, true);
