@@ -55,10 +55,13 @@ struct Boosts : ScreenGame {
     return texts;
   }
   void Buy(std::string_view value) {
+    game.Run(0.6);
+    Press(value);
+  }
+  void Press(std::string_view value) {
     for (const auto& text : Part(Shop, List)->GetAllInChildren<Text>()) {
       if (text->GetText() != value) continue;
       const Ref<SceneObject> boost = text->Owner().Parent()->Parent();
-      game.Run(0.6);
       Tap(boost->FindChild(boost->FindChild("Buy")->IsActive() ? "Buy" : "Watch"));
       return game.Frame();
     }
@@ -136,6 +139,18 @@ TEST_F(Boosts, WhatWasFreeAMomentAgoCostsNoGems) {
   EXPECT_EQ(game.Player().Gem, 60);
   EXPECT_EQ(DataManager::GetPlayerStat(StatType::MaxHealth), 0);
   EXPECT_EQ(Rows()[3], "Health: +39 for 49 +84 for 99");
+}
+
+TEST_F(Boosts, ASecondTapOnWhatWasFreeBuysNothing) {
+  game.Player().Gem = 60;
+  DataManager::TryOwnSkipAdsTicket(1, "test");
+  Open();
+  Buy("+3");
+  Press("+19");
+  EXPECT_EQ(DataManager::GetSkipAdsTicketCount(), 1);
+  Buy("+19");
+  EXPECT_EQ(DataManager::GetSkipAdsTicketCount(), 0);
+  EXPECT_EQ(game.Player().Gem, 60);
 }
 
 TEST_F(Boosts, WhoLacksStonesIsLedToThem) {

@@ -6,6 +6,7 @@
 #include "core/game_events.h"
 #include "core/text_cache.h"
 #include "engine/base/register.h"
+#include "engine/base/time.h"
 #include "playerdata/data_manager_stats.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "playerdata/wallet/data_manager_rewards.h"
@@ -61,11 +62,20 @@ void ShopBoostItem::ShowPrice(float gems) {
 
 // ---- what it sells ----
 
-// Only for the price that the player has seen: what was free a moment ago must not cost gems now.
-void ShopBoostItem::OnBuyButtonClicked() {
+// Only what is sold for the price that the player has seen: what was free a moment ago must cost neither gems nor a
+// ticket now, not even when he taps twice.
+const StatProduct* ShopBoostItem::ChosenProduct() {
+  constexpr double TimeToSee = 0.5;
   const StatProduct* const product = Config().GetStatProductByPackID(_packID);
+  if (!product || Time::RealNow() - newPriceAt_ < TimeToSee) return nullptr;
+  if (PriceOf(*product) == price_) return product;
+  UpdateUI();
+  return nullptr;
+}
+
+void ShopBoostItem::OnBuyButtonClicked() {
+  const StatProduct* const product = ChosenProduct();
   if (!product) return;
-  if (PriceOf(*product) != price_) return UpdateUI();
   if (price_ == BoostPrice::Nothing) {
     if (DataManager::TryClaimFreeStatProduct(_packID)) Sell(*product, price_);
   } else if (DataManager::TakeGem(product->RealPrice, GemSource(product->Reward.RewardType))) {
@@ -79,9 +89,8 @@ void ShopBoostItem::OnBuyButtonClicked() {
 
 // By the time that the advert ends, this may show another product.
 void ShopBoostItem::OnAdsButtonClicked() {
-  const StatProduct* const product = Config().GetStatProductByPackID(_packID);
+  const StatProduct* const product = ChosenProduct();
   if (!product) return;
-  if (PriceOf(*product) != BoostPrice::Advert) return UpdateUI();
   const Ref<ShopBoostItem> self = this;
   AdService::TryShowRewarded(AdsPlacement(product->Reward.RewardType), [self, id = _packID] {
     const StatProduct* const seen = Config().GetStatProductByPackID(id);
@@ -91,7 +100,9 @@ void ShopBoostItem::OnAdsButtonClicked() {
 
 void ShopBoostItem::Sell(const StatProduct& product, BoostPrice price) {
   Grant(BoostFor(product, price), price);
+  const BoostPrice before = price_;
   UpdateUI();
+  if (price_ != before) newPriceAt_ = Time::RealNow();
   if (price != BoostPrice::Gems) GameEvents::OnChangeShopNotify(DataManager::HasAnyClaimableFreeStatProduct());
 }
 

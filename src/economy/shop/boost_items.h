@@ -24,6 +24,7 @@ class ShopBoostItem : public Component {
  private:
   void UpdateUI();
   void ShowPrice(float gems);
+  const StatProduct* ChosenProduct();
   void OnBuyButtonClicked();
   void OnAdsButtonClicked();
   void Sell(const StatProduct& product, BoostPrice price);
@@ -42,6 +43,7 @@ class ShopBoostItem : public Component {
 
   int _packID = 0;
   BoostPrice price_ = BoostPrice::Gems;  // as the player sees it
+  double newPriceAt_ = -1;               // when a sale changed it
   Subscriptions heard_;
 };
 
