@@ -149,6 +149,7 @@ TEST_F(Boosts, ASecondTapOnWhatWasFreeBuysNothing) {
   Press("+19");
   EXPECT_EQ(DataManager::GetSkipAdsTicketCount(), 1);
   Buy("+19");
+  Press("+39");
   EXPECT_EQ(DataManager::GetSkipAdsTicketCount(), 0);
   EXPECT_EQ(game.Player().Gem, 60);
 }

@@ -31,14 +31,16 @@ void ShopBoostItem::OnCreated() {
 // ---- what it shows ----
 
 void ShopBoostItem::SetPackId(int packId) {
-  _packID = packId;
+  const bool isAnother = std::exchange(_packID, packId) != packId;
   UpdateUI();
+  if (isAnother) newPriceAt_ = -1;
 }
 
 void ShopBoostItem::UpdateUI() {
   const StatProduct* const product = Config().GetStatProductByPackID(_packID);
   if (!product) return;
-  price_ = PriceOf(*product);
+  const BoostPrice price = PriceOf(*product);
+  if (std::exchange(price_, price) != price) newPriceAt_ = Time::RealNow();
   const RewardItem boost = BoostFor(*product, price_);
   const auto& icons = Config().RewardItemSO;
   _icon->SetSprite(icons ? icons->GetIcon(boost.RewardType, boost.ItemId) : nullptr);
@@ -100,9 +102,7 @@ void ShopBoostItem::OnAdsButtonClicked() {
 
 void ShopBoostItem::Sell(const StatProduct& product, BoostPrice price) {
   Grant(BoostFor(product, price), price);
-  const BoostPrice before = price_;
   UpdateUI();
-  if (price_ != before) newPriceAt_ = Time::RealNow();
   if (price != BoostPrice::Gems) GameEvents::OnChangeShopNotify(DataManager::HasAnyClaimableFreeStatProduct());
 }
 

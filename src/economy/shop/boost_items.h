@@ -43,7 +43,7 @@ class ShopBoostItem : public Component {
 
   int _packID = 0;
   BoostPrice price_ = BoostPrice::Gems;  // as the player sees it
-  double newPriceAt_ = -1;               // when a sale changed it
+  double newPriceAt_ = -1;               // when it changed before the player's eyes
   Subscriptions heard_;
 };
 
