@@ -34,6 +34,7 @@
 #include "ui/layer_manager.h"
 #include "ui/lists/virtual_grid_scroll.h"
 #include "ui/localization.h"
+#include "ui/widgets/tab_bar.h"
 
 using namespace game;
 
@@ -64,6 +65,8 @@ void FillWardrobe() {
   const std::vector<OwnedItem> items = DataManager::GetOwnedEquipments();
   for (const auto& [slot, place] : std::map<int, size_t>{{1, 4}, {2, 22}, {3, 39}, {201, 96}, {202, 125}})
     DataManager::OnEquip(items[std::min(place, items.size() - 1)]->InstanceID, slot);
+  DataManager::PlayerData->PetSaveData->PetSlots = {PetSlotData{.SlotID = 1, .PetID = 1},
+                                                    PetSlotData{.SlotID = 3, .PetID = 2}};
   for (const StatDefinition& stat : StatDefinitionDatabase::Load("player")->Definitions())
     DataManager::ModifyPlayerStat(stat.StatType, stat.BaseValue);
 }
@@ -173,9 +176,20 @@ const Shot Shots[] = {
        layers.ShowInventoryEquipmentPopupLayer(*DataManager::GetOwnedEquipments()[120], false, -1, true);
      }},
     {"profile", [](LayerManager& layers) { layers.ShowProfileLayer(DataManager::PlayerData.get()); }},
+    {"pets",
+     [](LayerManager& layers) {
+       layers.ShowProfileLayer(DataManager::PlayerData.get());
+       layers.GetLayer(LayerType::ProfileLayer)->GetInChildren<TabBar>()->Show(1);
+     }},
     {"loadouts", [](LayerManager& layers) { layers.ShowLoadoutLayer(); }},
     {"drop",
      [](LayerManager&) { GameEvents::OnEnemyWeaponRewardReceived(DataManager::GetOwnedEquipments()[5]->InstanceID); },
+     1.6f},
+    {"many",
+     [](LayerManager&) {
+       for (int i = 0; i < 14; ++i)
+         GameEvents::OnEnemyWeaponRewardReceived(DataManager::GetOwnedEquipments()[5]->InstanceID);
+     },
      1.6f},
     {"slot",
      [](LayerManager& layers) {
