@@ -155,6 +155,7 @@ const Shot Shots[] = {
        Press(layers.GetLayer(LayerType::BattlePass)->Owner(), "Panel/Tasks/Third/Renew");
      },
      0.8f},
+    {"soon", [](LayerManager& layers) { layers.ShowArenaLayer(); }},
     {"orbs", [](LayerManager& layers) { layers.ShowSoulOrbGuideLayer(); }},
     {"inventory", [](LayerManager& layers) { layers.ShowInventoryLayer({}); }},
     {"seeking",
