@@ -1,127 +1,111 @@
-// A new player's first minutes, by touches through the real scenes.
-//   PICTURES=/tmp build/test_app --gtest_filter=Lessons.*      leaves pictures of what the tutorials say
+// The tutorials, learnt by touches in the running game. To look at each of them, also on other phones and in other
+// languages:
+//   PICTURES=/tmp SPEAKS=de WIDTH=540 HEIGHT=960 build/test_app --gtest_filter=Lessons.*
 #include <gmock/gmock.h>
 
-#include <cstdlib>
-
-#include "engine/content/scenes.h"
-#include "engine/picture/window.h"
-#include "player/health/player_health.h"
-#include "playerdata/data_manager.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/quests/data_manager_tutorials.h"
 #include "progression/tutorials/tutorial_manager.h"
 #include "tests/support/new_player.h"
+#include "tests/support/play_test.h"
+#include "ui/text_utility.h"
 
 using namespace game;
+using enum TutorialType;
 
 namespace {
 
-class Lessons : public testing::Test {
- protected:
+struct Lessons : PlayTest {
   Lessons() {
-    game.Phone().isOnline = false;
-    if (Folder)
-      Window::Open({.width = 540, .height = 1170, .shown = false});
-    else
-      Window::SetShape({.size = {1080, 2400}});
-    player.onNews = [this](const std::string& what) { Keep(what); };
-    Begin();
-  }
-  ~Lessons() override {
-    EXPECT_EQ(game.Problems(), std::vector<std::string>());
-    Loop::SetDrawing(true);
+    const auto setting = [](const char* name, const char* otherwise) {
+      const char* const value = std::getenv(name);
+      return std::string(value ? value : otherwise);
+    };
+    game.Phone().language = setting("SPEAKS", "en");
+    const Vector2Int size{std::stoi(setting("WIDTH", "540")), std::stoi(setting("HEIGHT", "1170"))};
     Window::Close();
+    if (RunningGame::TakesPictures())
+      Window::Open({.width = size.x, .height = size.y, .shown = false});
+    else
+      Window::SetShape({.size = size});
+    player.onNews = [this](const std::string& what) { game.Keep(Format("{0:D2} {1}", ++pictures, what), 0.3); };
   }
 
-  void Begin() {
-    Loop::SetDrawing(false);
-    Scenes::Load("S_Loading");
-  }
-  void Restart() {
-    game.Kill();
-    player.TakeUpPhone();
-    Begin();
-  }
-  void Keep(const std::string& what) {
-    if (!Folder) return;
-    Loop::SetDrawing(true);
-    game.Run(0.2);
-    Loop::SetDrawing(false);
-    Window::SavePicture(Format("{0}/lesson {1:D2} {2}.png", Folder, ++pictures_, what));
+  static std::vector<std::string> Words(std::initializer_list<const char*> terms) {
+    std::vector<std::string> words;
+    for (const char* const term : terms) words.push_back(TextUtility::GetI2(Format("tutorial_{0}", term)));
+    return words;
   }
 
-  const char* const Folder = std::getenv("PICTURES");
-  SteppedGame game;
   NewPlayer player{game};
-
- private:
-  int pictures_ = 0;
+  int pictures = 0;
 };
 
-const std::vector<std::string> Opening{"Drag to walk", "Follow the arrow to the monsters!", "Something new waits at the fire!",
-                                       "Open your bag", "Tap your weapon", "Make it stronger!"};
+constexpr std::initializer_list<const char*> Opening{"move",     "attack",     "news_at_fire",
+                                                     "open_bag", "tap_weapon", "upgrade"};
 
 }  // namespace
 
 TEST_F(Lessons, WhoFollowsThemFellsTheFirstBoss) {
   constexpr double TenMinutes = 600;
+  game.Start();
   EXPECT_TRUE(player.PlayUntil([] { return DataManager::IsBossKilled(4); }, TenMinutes));
-  EXPECT_EQ(player.told, Opening);
+  EXPECT_EQ(player.told, Words(Opening));
 }
 
 TEST_F(Lessons, EachBeginsAnewWhenTheAppWasKilledInItsMiddle) {
-  const auto haveAllBeenLearnt = [] { return DataManager::IsTutorialCompleted(TutorialType::TutUpgradeSlot); };
-  for (size_t heard = 1; heard <= Opening.size(); ++heard) {
-    SCOPED_TRACE(Opening[heard - 1]);
+  game.Start();
+  game.Run(1);
+  for (const std::string& words : Words(Opening)) {
+    SCOPED_TRACE(words);
     player.told.clear();
-    EXPECT_TRUE(player.PlayUntil([&] { return std::ranges::count(player.told, Opening[heard - 1]) > 0; }, 120));
+    EXPECT_TRUE(player.PlayUntil([&] { return std::ranges::count(player.told, words) > 0; }, 60));
     game.Run(0.5);
-    Restart();
+    game.Kill();
+    player.TakeUpPhone();
+    game.Start();
   }
-  EXPECT_TRUE(player.PlayUntil(haveAllBeenLearnt, 120));
+  EXPECT_TRUE(player.PlayUntil([] { return DataManager::IsTutorialCompleted(TutUpgradeSlot); }, 60));
 }
 
 // ---- those that come later ----
 
 namespace {
 
-struct Lesson {
-  TutorialType type;
-  void (*prepare)();
-  std::vector<std::string> told;
-};
-
-int FirstWeapon(DamageType type) {
+int CommonWeapon(DamageType type) {
   for (const WeaponConfig& weapon : Config().GetWeaponConfigs())
     if (weapon.DamageType == type && weapon.Rarity == Rarity::Common) return weapon.Id;
   return 0;
 }
+void Win(DamageType type) { DataManager::OnOwnWeapon(CommonWeapon(type)); }
 
-const Lesson LaterLessons[] = {
-    {TutorialType::TutMerge,
-     [] {
-       for (int i = 0; i < 3; ++i) DataManager::OnOwnWeapon(FirstWeapon(DamageType::Slash));
-     },
-     {}},
-    {TutorialType::TutEquipWeapon, [] { DataManager::OnOwnWeapon(FirstWeapon(DamageType::Strike)); }, {}},
-    {TutorialType::TutOpenChest, [] { DataManager::RegisterBossKilled(4); }, {}},
-    {TutorialType::TutPetSystem, [] { DataManager::RegisterBossKilled(7); }, {}},
+struct Lesson {
+  TutorialType type;
+  void (*prepare)();
+  std::initializer_list<const char*> says;
+};
+const Lesson Later[] = {
+    {TutEquipWeapon,
+     [] { Win(DamageType::Strike); },
+     {"news_at_fire", "open_bag", "pick_weapon", "equip", "into_hand", "pick_second", "equip", "beside_hero"}},
+    {TutMerge, [] { Win(DamageType::Strike), Win(DamageType::Strike); }, {"open_bag", "open_merge", "pick_three", "merge"}},
+    {TutOpenChest, [] { DataManager::RegisterBossKilled(4); }, {"open_shop", "open_chest"}},
+    {TutPetSystem, [] { DataManager::RegisterBossKilled(7); }, {}},
+    {TutEssenceHunt, [] {}, {}},
 };
 
 }  // namespace
 
 TEST_F(Lessons, TheLaterOnesCanBeFollowedToo) {
-  ASSERT_TRUE(player.PlayUntil([] { return PlayerInstance::Instance() && !Scene::Find("S_Loading"); }, 20));
-  using enum TutorialType;
+  game.PlayAs(1);
   for (const TutorialType type : {TutMove, TutAttack, TutBonfire, TutUpgradeSlot}) DataManager::SetTutorialCompleted(type);
-  for (const Lesson& lesson : LaterLessons) {
+  for (const Lesson& lesson : Later) {
     SCOPED_TRACE(NameOf(lesson.type));
     player.told.clear();
     lesson.prepare();
     TutorialManager::Instance()->CheckTutorialTriggerState();
     EXPECT_TRUE(player.PlayUntil([&] { return DataManager::IsTutorialCompleted(lesson.type); }, 60));
-    EXPECT_EQ(player.told, lesson.told);
+    EXPECT_EQ(player.told, Words(lesson.says));
   }
 }

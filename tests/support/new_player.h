@@ -83,7 +83,7 @@ class NewPlayer {
   }
 
   void Read() {
-    const Ref<SceneObject> words = Part(LayerType::Tutorial, "Speech/Words");
+    const Ref<SceneObject> words = Part(LayerType::Tutorial, "Speech/Card/Words");
     const std::string text = words ? words->Get<Text>()->GetText() : "";
     if (!text.empty() && (told.empty() || told.back() != text)) {
       told.push_back(text);
@@ -217,7 +217,9 @@ class NewPlayer {
   void LetGo() {
     if (std::exchange(isSteering_, false)) Window::Touched()({TouchEvent::Phase::Released, Thumb, at_});
   }
+  // And looks what comes of it.
   void TapAt(const Ref<SceneObject>& element) {
+    constexpr double Pause = 0.5;
     LetGo();
     const RectTransform* const rect = element ? RectTransform::Of(*element) : nullptr;
     if (!rect) return;
@@ -226,6 +228,7 @@ class NewPlayer {
     Window::Touched()({TouchEvent::Phase::Pressed, 0, middle});
     game_.Frame();
     Window::Touched()({TouchEvent::Phase::Released, 0, middle});
+    game_.Run(Pause);
   }
 
   SteppedGame& game_;

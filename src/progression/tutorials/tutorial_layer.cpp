@@ -116,7 +116,9 @@ void TutorialLayer::Say(const std::string& term) {
   if (said_ == term) return;
   said_ = term;
   if (words) words->SetTerm(term);
-  if (speech) speech->Owner().SetActive(!term.empty());
+  if (!speech) return;
+  speech->Owner().SetActive(false);  // new words come in anew
+  speech->Owner().SetActive(!term.empty());
 }
 
 }  // namespace game
