@@ -89,7 +89,9 @@ const Lesson Later[] = {
     {TutEquipWeapon,
      [] { Win(DamageType::Strike); },
      {"news_at_fire", "open_bag", "pick_weapon", "equip", "into_hand", "pick_second", "equip", "beside_hero"}},
-    {TutMerge, [] { Win(DamageType::Strike), Win(DamageType::Strike); }, {"open_bag", "open_merge", "pick_three", "merge"}},
+    {TutMerge,
+     [] { Win(DamageType::Strike), Win(DamageType::Strike); },
+     {"open_bag", "open_merge", "pick_three", "merge"}},
     {TutOpenChest, [] { DataManager::RegisterBossKilled(4); }, {"open_shop", "open_chest"}},
     {TutPetSystem, [] { DataManager::RegisterBossKilled(7); }, {}},
     {TutEssenceHunt, [] {}, {}},
@@ -99,7 +101,8 @@ const Lesson Later[] = {
 
 TEST_F(Lessons, TheLaterOnesCanBeFollowedToo) {
   game.PlayAs(1);
-  for (const TutorialType type : {TutMove, TutAttack, TutBonfire, TutUpgradeSlot}) DataManager::SetTutorialCompleted(type);
+  for (const TutorialType type : {TutMove, TutAttack, TutBonfire, TutUpgradeSlot})
+    DataManager::SetTutorialCompleted(type);
   for (const Lesson& lesson : Later) {
     SCOPED_TRACE(NameOf(lesson.type));
     player.told.clear();

@@ -52,7 +52,7 @@ class NewPlayer {
 
   void TakeUpPhone() { isSteering_ = isBagOpen_ = false; }  // after the app has begun anew
 
-  std::vector<std::string> told;  // what the tutorials said, one after the other
+  std::vector<std::string> told;                        // what the tutorials said, one after the other
   std::function<void(const std::string& what)> onNews;  // something was said, or opened by itself; before it acts
 
  private:

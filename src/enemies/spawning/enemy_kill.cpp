@@ -26,7 +26,8 @@ void EnemyKill::Count(const EnemyBase& enemy) {
 void EnemyKill::OpenItsMap(const EnemyBase& enemy) {
   if (!IsBoss(enemy.EnemyType())) return;
   if (const auto biomes = BiomeManager::Instance()) biomes->UnlockBiomeByEnemyID(enemy.EnemyId());
-  if (const auto tutorials = TutorialManager::Instance()) tutorials->CheckTutorialTriggerState();  // after the gate's show
+  if (const auto tutorials = TutorialManager::Instance())
+    tutorials->CheckTutorialTriggerState();  // after the gate's show
 }
 
 }  // namespace game

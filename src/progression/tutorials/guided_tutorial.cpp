@@ -1,6 +1,7 @@
 #include "progression/tutorials/guided_tutorial.h"
 
 #include "combat/bonfire_regen_zone.h"
+#include "engine/picture/window.h"
 #include "engine/screen/canvas.h"
 #include "engine/screen/touch.h"
 #include "progression/tutorials/tutorial_layer.h"
@@ -25,11 +26,13 @@ void ScreenGuide::PointAt(const Ref<RectTransform>& target) const {
   if (layer && !(IsInReach(target) && layer->TryFocusRect(target))) layer->ClearFocusHole();
 }
 
-// Nothing lies over its middle, and it is no part of a list that has been scrolled away.
+// Its middle can be seen, and nothing lies over it.
 bool ScreenGuide::IsInReach(const Ref<RectTransform>& button) {
   if (!button || !button->Owner().IsActiveInScene()) return false;
   const Canvas* const canvas = Canvas::GroundOf(button->Owner());
   const Vector2 middle = RectTransform::WorldToScreen(button->WorldCenter(), canvas ? canvas->GetCamera() : nullptr);
+  const Vector2Int window = Window::Size();
+  if (!Rect{0, 0, static_cast<float>(window.x), static_cast<float>(window.y)}.Contains(middle)) return false;
   const Ref<SceneObject> taker = Touches::ElementAt(middle);
   return taker && taker->IsBelow(button->Owner());
 }

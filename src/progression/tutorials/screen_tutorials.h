@@ -57,7 +57,14 @@ class TutorialMerge final : public GuidedTutorial<MergeTutorialStep> {
   DESCRIBE_MORE(TutorialMerge, GuidedTutorial<MergeTutorialStep>)
 };
 
-enum class UpgradeSlotTutorialStep { None = 0, GoToBonfire = 1, OpenInventory = 2, TapSlot = 3, TapUpgrade = 4, Completed = 5 };
+enum class UpgradeSlotTutorialStep {
+  None = 0,
+  GoToBonfire = 1,
+  OpenInventory = 2,
+  TapSlot = 3,
+  TapUpgrade = 4,
+  Completed = 5
+};
 DESCRIBE_ENUM(UpgradeSlotTutorialStep, None, GoToBonfire, OpenInventory, TapSlot, TapUpgrade, Completed)
 
 // A slot makes whatever it holds stronger.

@@ -84,7 +84,8 @@ void TutorialManager::Refresh(std::initializer_list<TutorialType> types) {
       triggeredTutorials_.insert(type);
     else
       triggeredTutorials_.erase(type);
-  if (std::ranges::find(types, CurrentTutorialType) != types.end() && !triggeredTutorials_.contains(CurrentTutorialType))
+  if (std::ranges::find(types, CurrentTutorialType) != types.end() &&
+      !triggeredTutorials_.contains(CurrentTutorialType))
     DismissCurrentTutorial();
   else
     CheckAndShowTutorial();

@@ -53,7 +53,8 @@ bool CanTriggerEquipWeaponTutorial() {
   std::set<DamageType> kinds;
   for (const OwnedItem& item : DataManager::GetOwnedEquipments())
     if (item->EquipmentType == EquipmentType::Weapon)
-      if (const WeaponConfig* const weapon = Config().GetWeaponConfig(item->EquipmentId)) kinds.insert(weapon->DamageType);
+      if (const WeaponConfig* const weapon = Config().GetWeaponConfig(item->EquipmentId))
+        kinds.insert(weapon->DamageType);
   kinds.erase(DamageType::None);
   return kinds.size() > 1;
 }
