@@ -126,6 +126,7 @@ class NewPlayer {
   void CloseIt(const LayerBase& screen) {
     for (const auto& button : screen.Owner().GetAllInChildren<HideLayerButton>())
       if (Finger::WhyOutOfReach(Ref(button->Owner())).empty()) return TapAt(Ref(button->Owner()));
+    TapAt(Ref(screen.Owner()));  // "tap to continue"
   }
 
   // ---- where it goes ----
