@@ -3,6 +3,7 @@
 //   PICTURES=/tmp SPEAKS=de WIDTH=540 HEIGHT=960 build/test_app --gtest_filter=Lessons.*
 #include <gmock/gmock.h>
 
+#include "player/health/player_health.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/quests/data_manager_tutorials.h"
@@ -86,6 +87,18 @@ struct Lesson {
   std::initializer_list<const char*> says;
 };
 const Lesson Later[] = {
+    {TutBonfire,
+     [] {
+       PlayerHealth& health = *RunningGame::Hero().Health;
+       health.Suffer(health.GetCurrentHealth() * 0.6f);
+     },
+     {"bonfire"}},
+    {TutTeleport,
+     [] {
+       RunningGame::GoTo(TeleportTutorialGate::ActiveGates().front()->WorldPosition() + Vector3{-4, 0, -4});
+       TutorialManager::Instance()->NotifyTutorialTrigger(TutTeleport);
+     },
+     {"portal"}},
     {TutEquipWeapon,
      [] { Win(DamageType::Strike); },
      {"news_at_fire", "open_bag", "pick_weapon", "equip", "into_hand", "pick_second", "equip", "beside_hero"}},
@@ -101,8 +114,7 @@ const Lesson Later[] = {
 
 TEST_F(Lessons, TheLaterOnesCanBeFollowedToo) {
   game.PlayAs(1);
-  for (const TutorialType type : {TutMove, TutAttack, TutBonfire, TutUpgradeSlot})
-    DataManager::SetTutorialCompleted(type);
+  for (const TutorialType type : {TutMove, TutAttack, TutUpgradeSlot}) DataManager::SetTutorialCompleted(type);
   for (const Lesson& lesson : Later) {
     SCOPED_TRACE(NameOf(lesson.type));
     player.told.clear();

@@ -32,6 +32,7 @@
 #include "ui/layer_manager.h"
 #include "ui/widgets/action_buttons.h"
 #include "world/selection/ui_select_character_layer.h"
+#include "world/teleports/teleport_tutorial_gate.h"
 
 namespace game {
 
@@ -137,9 +138,9 @@ class NewPlayer {
     if (Part(LayerType::Tutorial, "Steps/Move/Drag")) return place + Vector3{0, 0, 3};
     const Ref<SceneObject> arrow = player->TutorialController->TutorialArrowIndicator;
     if (arrow && arrow->IsActiveInScene()) return place + arrow->Forward() * 12;
-    for (const auto& fire : BonfireRegenZone::ActiveZones())
-      if (const auto mark = fire->Owner().FindChild("TutorialIndicator"); mark && mark->IsActiveInScene())
-        return fire->Position();
+    for (const std::optional<Vector3>& mark :
+         {MarkedOf(BonfireRegenZone::ActiveZones()), MarkedOf(TeleportTutorialGate::ActiveGates())})
+      if (mark) return mark;
     if (const auto enemy = Nearest([](const EnemyBase& one) {
           const auto mark = one.Owner().FindChild("Overhead/Mark");
           return mark && mark->IsActiveInScene();
@@ -148,6 +149,13 @@ class NewPlayer {
     return PlaceOfQuest();
   }
 
+  template <class Place>
+  static std::optional<Vector3> MarkedOf(const std::vector<Ref<Place>>& places) {
+    for (const Ref<Place>& place : places)
+      if (const auto mark = place->Owner().FindChild("TutorialIndicator"); mark && mark->IsActiveInScene())
+        return place->Position();
+    return {};
+  }
   template <class Condition>
   static Ref<EnemyBase> Nearest(Condition isMeant) {
     Ref<EnemyBase> nearest;
