@@ -53,6 +53,9 @@ TEST_F(Lessons, WhoFollowsThemFellsTheFirstBoss) {
   game.Start();
   EXPECT_TRUE(player.PlayUntil([] { return DataManager::IsBossKilled(4); }, TenMinutes));
   EXPECT_EQ(player.told, Words(Opening));
+  player.told.clear();
+  EXPECT_TRUE(player.PlayUntil([] { return DataManager::IsTutorialCompleted(TutOpenChest); }, 120));
+  EXPECT_EQ(player.told, Words({"news_at_fire", "open_shop", "open_chest"}));
 }
 
 TEST_F(Lessons, EachBeginsAnewWhenTheAppWasKilledInItsMiddle) {

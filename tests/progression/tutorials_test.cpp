@@ -65,6 +65,15 @@ TEST_F(Tutorials, EachLeadsToTheNextWhenItIsOver) {
   EXPECT_FALSE(manager->IsTutorialActive()) << "each only once";
 }
 
+TEST_F(Tutorials, NoneRunsWhereTheHudIsNot) {
+  Begin(R"([{"TutorialType": "TutMove"}])");
+  manager->CheckTutorialTriggerState();
+  Layers().HideLayer(LayerType::HUD);
+  EXPECT_FALSE(IsOpen(LayerType::Tutorial) || manager->IsTutorialActive());
+  Layers().ShowHUDLayer();
+  EXPECT_THAT(game.TakeHeard(), ElementsAre("started 1", "started 1"));
+}
+
 TEST_F(Tutorials, OneThatNobodyWroteIsLeftOut) {
   Begin(R"([{"TutorialType": "TutMove", "Priority": 2}, {"TutorialType": "TutAttack", "Priority": 1}])");
   Layers().ShowLayer(LayerType::Tutorial, true);

@@ -37,7 +37,7 @@ void TutorialManager::OnInstanceCreated() {
   heard_.Add(GameEvents::OnUpgradeStoneChange, this, &TutorialManager::OnUpgradeStoneChange);
   heard_.Add(GameEvents::OnMergeEquipment, this, &TutorialManager::OnMergeEquipment);
   heard_.Add(GameEvents::OnShowLayer, this, &TutorialManager::OnShowLayer);
-  heard_.Add(GameEvents::OnHideLayer, this, &TutorialManager::CheckAndShowTutorial);
+  heard_.Add(GameEvents::OnHideLayer, this, &TutorialManager::OnHideLayer);
 }
 
 // The character may be another one than a moment ago.
@@ -163,7 +163,16 @@ void TutorialManager::OnMergeEquipment() {
   if (CurrentTutorialType != TutorialType::TutMerge) LearnedByDoing(TutorialType::TutMerge);
 }
 
+// Without its HUD the world is another one, where nothing that a tutorial leads to can be reached.
+void TutorialManager::OnHideLayer(LayerType layerType) {
+  if (layerType == LayerType::HUD)
+    DismissCurrentTutorial();
+  else
+    CheckAndShowTutorial();
+}
+
 void TutorialManager::OnShowLayer(LayerType layerType) {
+  if (layerType == LayerType::Topbar) return CheckAndShowTutorial();  // it comes back with the HUD
   if (layerType != LayerType::Teleport) return;
   if (CurrentTutorialType == TutorialType::TutTeleport) CurrentTutorialType = TutorialType::None;
   LearnedByDoing(TutorialType::TutTeleport);

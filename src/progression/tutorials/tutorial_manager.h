@@ -56,6 +56,7 @@ class TutorialManager : public MonoSingleton<TutorialManager> {
   void OnHealthChanged(float) { Refresh({TutorialType::TutBonfire}); }
   void OnMergeEquipment();
   void OnShowLayer(LayerType layerType);
+  void OnHideLayer(LayerType layerType);
   void LearnedByDoing(TutorialType type);
 
   void CheckAndShowTutorial();
