@@ -32,7 +32,7 @@ def chapter(there):
     between = iter([
         ("UpgradeSlot", 4, term("quest_upgrade", "Upgrade equipment slots"), [reward("Gem", 20)], {}),
         ("OpenChestShop", 1, term("quest_chest", "Open a chest in the shop"), [stones(1)], {}),
-        ("FarmStat", neat(start_of("SlashAttack") * v_at(there.number, 0.3) ** 2), STAT, [reward("Gem", 20)], {"TargetIDs": [203]}),
+        ("FarmStat", neat(start_of("SlashAttack") * v_at(there.number, 0.4) ** 2), STAT, [reward("Gem", 20)], {"TargetIDs": [203]}),
         ("Merge", 1, term("quest_merge", "Merge equipment"), [reward("Chest", 1, 1)], {}),
         ("UpgradeSlot", 8, "quest_upgrade", [reward("Gem", 30)], {})])
     quests = []
