@@ -14,6 +14,7 @@
 #include "player/player_instance.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/quests/data_manager_quests.h"
+#include "playerdata/quests/data_manager_tutorials.h"
 #include "progression/quests/quest_manager.h"
 #include "progression/quests/quest_rules.h"
 #include "progression/quests/quest_texts.h"
