@@ -39,11 +39,17 @@ void TutorialOpenChest::ListenToPlayer() {
   Listen(GameEvents::OnTutorialLayerReady, &TutorialOpenChest::OnReady);
   Listen(GameEvents::OnHideLayer, &TutorialOpenChest::OnHidden);
   Listen(GameEvents::OnTutorialChestSpawned, &TutorialOpenChest::OnChestSpawned);
-  Listen(GameEvents::OnTutorialChestOpened, &TutorialOpenChest::CompleteTutorial);
+  Listen(GameEvents::OnTutorialChestOpened, &TutorialOpenChest::OnChestOpened);
 }
 
 void TutorialOpenChest::OnReady(LayerType layerType) {
   if (layerType == LayerType::Shop && Step() == OpenChestTutorialStep::OpenShop) GoToChest();
+}
+
+// The next one has its price, from this moment on.
+void TutorialOpenChest::OnChestOpened() {
+  SetStep(OpenChestTutorialStep::Completed);
+  CompleteTutorial();
 }
 
 void TutorialOpenChest::GoToChest() {

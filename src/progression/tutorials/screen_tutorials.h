@@ -24,6 +24,7 @@ class TutorialOpenChest final : public GuidedTutorial<OpenChestTutorialStep> {
   void OnReady(LayerType layerType);
   void OnHidden(LayerType layerType);
   void OnChestSpawned(Ref<RectTransform> buyButton) { chest_ = buyButton; }
+  void OnChestOpened();
   void GoToChest();
 
   DESCRIBE_MORE(TutorialOpenChest, GuidedTutorial<OpenChestTutorialStep>)
