@@ -258,7 +258,8 @@ void BalancePlayer::SpendStones() {
 
 // A chest and a boost of the held weapon in turn.
 void BalancePlayer::SpendGems() {
-  constexpr int Price = 50;
+  constexpr int Price = 50, WhoOpensTheShop = 4;
+  if (!killed_[WhoOpensTheShop]) return;
   for (; gems_ >= Price; gems_ -= Price) {
     if (!std::exchange(boostIsNext_, !boostIsNext_))
       ++chests_, Earn(DrawFromChest(config_, 1, mapId_));
