@@ -5,7 +5,7 @@ Pets are small, round and all eyes: a head as large as the body, short legs, and
 
 import math
 
-from modelling import Model, across, corners, turned
+from modelling import Model, corners, turned
 
 INK, WHITE = "solid #2e2233", "glow #ffffff"
 
@@ -16,33 +16,39 @@ class Part(Model):
     def __init__(self, name, place=(0, 0, 0), turn=(0, 0, 0)):
         super().__init__()
         self.name, self.place, self.turn, self.size = name, place, turn, 1
-        self.children, self.others = [], {}
+        self.children, self.others, self.is_paired = [], {}, False
 
     def part(self, name, place=(0, 0, 0), turn=(0, 0, 0)):
         self.children.append(Part(name, place, turn))
         return self.children[-1]
 
     def both(self, name, place, turn=(0, 0, 0)):
-        """The right one of a pair. The left one becomes its image in a mirror when the pet is written."""
+        """The right one of a pair. The left one is made in its image when the pet is written."""
         right = self.part(f"Right{name}", place, turn)
-        right.has_twin = True
+        right.is_paired = True
         return right
 
     def mirrored(self):
         twin = Part(self.name.replace("Right", "Left"), (-self.place[0], *self.place[1:]), (self.turn[0], -self.turn[1], -self.turn[2]))
-        twin.parts = [{**part, "center": [-part["center"][0], *part["center"][1:]],
-                       **({"turn": list(across(part["mesh"], part["turn"]))} if "turn" in part or part["mesh"].startswith("horn") else {})}
-                      for part in ({"turn": (0, 0, 0), **part} if part["mesh"].startswith("horn") else part for part in self.parts)]
+        twin.parts = [{**part, "center": list(part["center"])} for part in self.parts]
+        twin.mirror()
+        for part in twin.parts:
+            if not any(part["turn"]):
+                del part["turn"]
         twin.children = [child.mirrored() for child in self.children]
         return twin
+
+    def below(self):
+        for child in self.children:
+            if child.is_paired:
+                yield child.mirrored()
+            yield child
 
     def corners(self):
         """Of all solids, as the whole pet rests."""
         if not self.size:
             return
-        twins = [child.mirrored() for child in self.children if getattr(child, "has_twin", False)]
-        for point in (*(corner for part in self.parts for corner in corners(part)),
-                      *(corner for child in (*self.children, *twins) for corner in child.corners())):
+        for point in (*(corner for part in self.parts for corner in corners(part)), *(corner for child in self.below() for corner in child.corners())):
             yield [a + self.size * b for a, b in zip(self.place, turned(*point, self.turn))]
 
     def find(self, path):
@@ -51,10 +57,6 @@ class Part(Model):
         return part.find(rest) if rest else part
 
     def content(self):
-        children = []
-        for child in self.children:
-            children += [child.mirrored().content()] if getattr(child, "has_twin", False) else []
-            children.append(child.content())
         node = {"name": self.name}
         if any(self.place):
             node["position"] = [round(x, 3) for x in self.place]
@@ -62,6 +64,7 @@ class Part(Model):
             node["rotation"] = [round(x, 1) for x in self.turn]
         if self.parts or self.others:
             node["components"] = {**self.renderers(), **self.others}
+        children = [child.content() for child in self.below()]
         return {**node, "children": children} if children else node
 
 

@@ -9,7 +9,7 @@ def cat(coat="figure #f5a04a", stripe="figure #d9762c", cream="figure #fff1d8"):
     """Has slept in the grass, and brought a daisy along."""
     pet = Part("Cat")
     body = pet.part("Body", (0, 0.28, 0))
-    trunk = Ball(body, coat, (0, 0.03, -0.02), (0.34, 0.32, 0.54))
+    Ball(body, coat, (0, 0.03, -0.02), (0.34, 0.32, 0.54))
     body.add("sphere 16", cream, (0, -0.01, 0.15), (0.26, 0.27, 0.24))
     for z in (-0.16, -0.03, 0.1):
         body.add("hoop 0.15", stripe, (0, 0.05, z - 0.01), (0.34 - abs(z + 0.03) * 0.3, 0.3, 0.33 - abs(z + 0.03) * 0.3), (90, 0, 0))
