@@ -1,6 +1,7 @@
 // The bodies of all pets: each is there, does what its mind asks of it, and is cheap enough to come along.
 #include <gtest/gtest.h>
 
+#include "collection/pets/pet_animation_handler.h"
 #include "config/assets/pet_mapping_so.h"
 #include "config/config_holder.h"
 #include "engine/base/register.h"
@@ -41,6 +42,7 @@ TEST_F(PetLooks, StrikeInTimeAndPlay) {
     SCOPED_TRACE(row.PetController.text);
     const auto pet = Instantiate(Templates::Get(LookOf(row)));
     const auto animator = pet->Get<Animator>();
+    Destroy(Ref<Component>(pet->Get<PetAnimationEventBridge>()));
     const auto ears = pet->Add<PetEars>();
     const double start = Time::Now();
     animator->SetTrigger("Attack");

@@ -38,7 +38,7 @@ def strike(name):
 def look(name, pet, size, call, blow):
     content = pet.content()
     return {**content, "scale": size, "children": [*content["children"], strike(name)], "components": {
-        "Animator": {"controller": f"pet_{name}"}, "AudioSource": {"reach": 16},
+        "Animator": {"controller": f"pet_{name}"}, "AudioSource": {"reach": 16}, "PetAnimationEventBridge": {},
         "PetVoice": {"callAudioClip": f"pets/{call}", "strikeAudioClip": f"pets/{blow}", "strikeEffects": ["#Strike"]}}}
 
 
