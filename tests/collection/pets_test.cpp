@@ -7,6 +7,7 @@
 #include "collection/pets/pet_movement.h"
 #include "core/pool_extensions.h"
 #include "engine/base/register.h"
+#include "engine/motion/animator.h"
 #include "engine/picture/renderer.h"
 #include "engine/space/navigation.h"
 #include "player/gameplay_event_manager.h"
@@ -72,6 +73,18 @@ TEST_F(Pets, RunBesideTheirHeroesAndNeverInThem) {
     EXPECT_LT(pet->GetDistanceToPlayer(), 2 * pet->followStopDistanceMax) << kind;
     Destroy(pet->Owner());
   }
+}
+
+TEST_F(Pets, LeanWithTheSlope) {
+  MakeBox("hill", {0, 6.4f, 28.8f}, {20, 1, 40}, "Map", {-20, 0, 0});
+  Navigation::BuildNow();
+  const auto pet = Bring("pets/cat");
+  const auto up = [&] { return pet->GetInChildren<Animator>()->Owner().Up(); };
+  EXPECT_LT(AngleBetween(up(), Vector3::Up()), 1);
+  while (pet->Position().z < 22 && hero->Position().z < 60)
+    Lead(pet, Vector3{0, hero->Position().z > 10 ? 1.45f : 0.0f, 4}, 0.1);
+  EXPECT_NEAR(AngleBetween(up(), Vector3::Up()), 20, 3);
+  EXPECT_GT(pet->Position().y, 3);
 }
 
 TEST_F(Pets, PlayAroundHeroesWhoRest) {
@@ -158,6 +171,38 @@ TEST_F(Pets, SpitFromAfar) {
   EXPECT_GE(lost, 2 * pet->attackDamage);
   EXPECT_GT(Distance(pet->Position(), enemy->Position()), 2.5f);
   EXPECT_EQ(other->CurrentHealth(), 1e5f);
+}
+
+TEST_F(Pets, AllHelp) {
+  for (const char* name : {"pup", "cat", "hare", "fox", "otter", "bear", "owl", "wolf", "turtle", "lion", "drake"}) {
+    const auto enemy = MakeTarget({0, 0, 2.5f});
+    const auto pet = Bring(Format("pets/{0}", name).c_str());
+    engine.Run(20);
+    const float strikes = (1e5f - enemy->CurrentHealth()) / pet->attackDamage;
+    EXPECT_GE(strikes, 7) << name;
+    EXPECT_LE(strikes, 14) << name;
+    Destroy(enemy->Owner()), Destroy(pet->Owner());
+  }
+}
+
+TEST_F(Pets, WheelsRollAndSteerWhereTheyGo) {
+  const auto cart = MakeObject(R"({
+    "components": {"PetController": {}, "PetMovement": {}, "PetWheelsControl": {"velocitySmoothing": 0, "wheels": [
+      {"wheelTransform": "#Back"}, {"wheelTransform": "#Front", "rollable": false, "isSteerable": true}]}},
+    "children": [{"name": "Back"}, {"name": "Front"}]})");
+  cart->Get<PetController>()->SetEnabled(false);
+  cart->Get<PetMovement>()->IsMoving = true;
+  const auto roll = [&](Vector3 velocity, double seconds) {
+    for (double passed = 0; passed < seconds - 0.001; passed += SteppedEngine::FrameLength) {
+      cart->SetPosition(cart->Position() + velocity * SteppedEngine::FrameLength);
+      engine.Frame();
+    }
+  };
+  roll({0, 0, 1.88f}, 0.2);
+  EXPECT_NEAR(cart->FindChild("Back")->LocalEulerAngles().x, 72, 0.1f);
+  EXPECT_NEAR(cart->FindChild("Front")->LocalEulerAngles().y, 0, 0.1f);
+  roll({3, 0, 1}, 2);
+  EXPECT_NEAR(cart->FindChild("Front")->LocalEulerAngles().y, 35, 0.5f);
 }
 
 TEST_F(Pets, FightOnlyBesideHeroesWhoCan) {

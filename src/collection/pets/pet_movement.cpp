@@ -146,9 +146,8 @@ bool PetMovement::TryGetRandomPointAroundPosition(Vector3 center, float radius, 
   return found.has_value();
 }
 
-bool PetMovement::HasValidPathTo(Vector3 target) const {
-  static NavPath path;  // its list is used again
-  return IsOnNavMesh() && agent->FindPath(target, path) && path.status == PathStatus::Complete;
+bool PetMovement::HasValidPathTo(Vector3 target) {
+  return IsOnNavMesh() && agent->FindPath(target, pathToPlayer_) && pathToPlayer_.status == PathStatus::Complete;
 }
 
 // ---- it is lost ----

@@ -4,6 +4,7 @@
 #include "core/prelude.h"
 #include "engine/base/component.h"
 #include "engine/content/layers.h"
+#include "engine/space/navigation.h"
 
 namespace engine {
 class CharacterMover;
@@ -23,7 +24,7 @@ class PetMovement : public Component {
   float Pace() const;               // how fast it gets ahead, in units a second
   float RemainingDistance() const;  // infinite without a way
   bool IsOnNavMesh() const;
-  bool HasValidPathTo(Vector3 target) const;
+  bool HasValidPathTo(Vector3 target);
   bool TryGetRandomPointAroundPosition(Vector3 center, float radius, Vector3& result) const;
 
   // ---- when it is lost ----
@@ -73,6 +74,7 @@ class PetMovement : public Component {
   bool isStuck_ = false;
   Vector3 lastStuckCheckPosition_;
   double lastStuckCheckTime_ = 0;
+  NavPath pathToPlayer_;                          // kept for its memory
   float stuckDuration_ = 0, noPathDuration_ = 0;  // seconds without progress, and without a way to its character
 };
 
