@@ -2,6 +2,7 @@
 #include "collection/pets/pet_controller.h"
 #include "collection/pets/player_mount_controller.h"
 #include "engine/motion/animator.h"
+#include "engine/space/queries.h"
 #include "player/health/player_health.h"
 #include "player/movement/player_character_pure_movement_controller.h"
 #include "player/weapons/loadout/player_weapon_loadout_controller.h"
@@ -40,6 +41,8 @@ TEST_F(PetRiding, GoesWhereItIsSteeredAndBackOnFoot) {
       "Up", [] { return false; }, 1);
   EXPECT_GT((Pet().Position() - start).Flat().Length(), 4);
   EXPECT_TRUE(Rides());
+  EXPECT_TRUE(Space::AnyInSphere(game.Hero().SightPosition()->Position(), 0.2f, LayerMask::Of("Player")))
+      << "nobody could hit the rider";
   game.Keep("rides");
 
   Rider().DismountCurrentPet();

@@ -26,7 +26,7 @@ def wolf():
     pet = Part("Wolf")
     body = pet.part("Body", (0, 0.5, 0))
     trunk = Ball(body, coat, (0, 0.06, -0.06), (0.52, 0.5, 0.92))
-    for up, ring, count, size in ((0.2, 0.3, 9, 0.27), (0.05, 0.25, 8, 0.27), (-0.1, 0.15, 5, 0.25)):
+    for up, ring, count, size in ((0.2, 0.3, 9, 0.27), (0.05, 0.25, 8, 0.27), (-0.1, 0.1, 3, 0.25)):
         body.around("sphere 10", cloud, count, ring, up, (size, size * 0.9, size), deep=0.72)
         for part in body.parts[-count:]:
             part["center"][2] = round(part["center"][2] + 0.2, 3)
