@@ -8,9 +8,10 @@
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/quests/data_manager_tutorials.h"
 #include "progression/tutorials/tutorial_manager.h"
-#include "tests/support/new_player.h"
+#include "tests/app/first_hour/one_finger.h"
 #include "tests/support/play_test.h"
 #include "ui/text_utility.h"
+#include "world/teleports/teleport_tutorial_gate.h"
 
 using namespace game;
 using enum TutorialType;
@@ -39,7 +40,7 @@ struct Lessons : PlayTest {
     return words;
   }
 
-  NewPlayer player{game};
+  OneFinger player{game};
   int pictures = 0;
 };
 
@@ -59,6 +60,7 @@ TEST_F(Lessons, WhoFollowsThemFellsTheFirstBoss) {
 }
 
 TEST_F(Lessons, EachBeginsAnewWhenTheAppWasKilledInItsMiddle) {
+  player.isCurious = false;  // else he finds out by himself
   game.Start();
   game.Run(1);
   for (const std::string& words : Words(Opening)) {
@@ -67,7 +69,6 @@ TEST_F(Lessons, EachBeginsAnewWhenTheAppWasKilledInItsMiddle) {
     EXPECT_TRUE(player.PlayUntil([&] { return std::ranges::count(player.told, words) > 0; }, 60));
     game.Run(0.5);
     game.Kill();
-    player.TakeUpPhone();
     game.Start();
   }
   EXPECT_TRUE(player.PlayUntil([] { return DataManager::IsTutorialCompleted(TutUpgradeSlot); }, 60));
@@ -117,6 +118,7 @@ const Lesson Later[] = {
 
 TEST_F(Lessons, TheLaterOnesCanBeFollowedToo) {
   game.PlayAs(1);
+  player.isCurious = false;
   for (const TutorialType type : {TutMove, TutAttack, TutUpgradeSlot}) DataManager::SetTutorialCompleted(type);
   for (const Lesson& lesson : Later) {
     SCOPED_TRACE(NameOf(lesson.type));
