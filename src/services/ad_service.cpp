@@ -1,5 +1,6 @@
 #include "services/ad_service.h"
 
+#include "config/records/reward_item.h"
 #include "core/game_config.h"
 #include "engine/base/log.h"
 #include "playerdata/wallet/data_manager_currencies.h"
@@ -16,6 +17,26 @@ bool Refuse(std::string_view reason) {
 }
 
 }  // namespace
+
+std::string AdsRewardedType::GetAdStatPlacement(RewardType stat) {
+  switch (stat) {
+    case RewardType::MaxHealth: return "ad_stat_hp";
+    case RewardType::HealthRegen: return "ad_stat_hp_regen";
+    case RewardType::Attack: return "ad_stat_dmg";
+    case RewardType::StrikeAttack: return "ad_stat_dmg_strike";
+    case RewardType::PierceAttack: return "ad_stat_dmg_pierce";
+    case RewardType::SlashAttack: return "ad_stat_dmg_slash";
+    case RewardType::MagicAttack: return "ad_stat_dmg_magic";
+    case RewardType::Defense: return "ad_stat_def";
+    case RewardType::StrikeDefense: return "ad_stat_def_strike";
+    case RewardType::PierceDefense: return "ad_stat_def_pierce";
+    case RewardType::SlashDefense: return "ad_stat_def_slash";
+    case RewardType::MagicDefense: return "ad_stat_def_magic";
+    default: return "ad_stat";
+  }
+}
+
+bool AdService::HasRewarded() { return DataManager::GetSkipAdsTicketCount() > 0; }
 
 bool AdService::TryShowRewarded(const std::string& placement, const Callback& onVideoRewarded,
                                 const Callback& onVideoClosed) {

@@ -7,6 +7,8 @@
 
 namespace game {
 
+enum class RewardType;
+
 // Where a rewarded advert was asked for, as analytics know it.
 struct AdsRewardedType {
   static constexpr const char* ADS_REVIVE_PLAYER = "ad_revive_player";
@@ -16,6 +18,7 @@ struct AdsRewardedType {
   static constexpr const char* ADS_BOSS_RAID_TICKET_REWARD = "ad_boss_raid_ticket_reward";
   static constexpr const char* ADS_ARENA_TICKET_REWARD = "ad_arena_ticket_reward";
   static constexpr const char* ADS_DIGGING_SHOVEL_REWARD = "ad_digging_shovel_reward";
+  static std::string GetAdStatPlacement(RewardType stat);
 };
 
 class AdService {
@@ -26,6 +29,8 @@ class AdService {
   // then neither is called.
   static bool TryShowRewarded(const std::string& placement, const Callback& onVideoRewarded,
                               const Callback& onVideoClosed = {});
+
+  static bool HasRewarded();  // whether it would be shown, for who only offers what can be had
 
   // From time to time an advert comes by itself, after a countdown that the player sees. False when there are none.
   static bool StartAutomaticInterstitialScheduler(const std::string& placement,

@@ -129,6 +129,11 @@ void TrackingService::TrackMainQuestStageEnd(int questId, int64_t eventDuration)
   for (const auto& provider : *providers) provider->TrackMainQuestStageEnd(questId, eventDuration);
 }
 
+void TrackingService::TrackModePvpOpen(const std::string& modeName) {
+  if (modeName.empty()) return;
+  for (const auto& provider : *providers) provider->TrackModePvpOpen(modeName);
+}
+
 void TrackingService::TrackClickUiModePvp(const std::string& modeName) {
   if (modeName.empty()) return;
   for (const auto& provider : *providers) provider->TrackClickUiModePvp(modeName);

@@ -42,6 +42,7 @@ struct ITrackingProvider {
   virtual void TrackMainQuestOpen(const std::string& /*placement*/, int /*openIndex*/) {}
   virtual void TrackMainQuestStageStart(int /*questId*/) {}
   virtual void TrackMainQuestStageEnd(int /*questId*/, int64_t /*eventDuration*/) {}
+  virtual void TrackModePvpOpen(const std::string& /*modeName*/) {}
   virtual void TrackClickUiModePvp(const std::string& /*modeName*/) {}
   virtual void TrackEndSessionPvp(int /*currentRank*/) {}
   // Of what is counted over the account's life: tells once of each mark that has been reached.
@@ -93,6 +94,7 @@ class TrackingService {
   static void TrackMainQuestOpen(const std::string& placement, int openIndex);  // the how many-th time
   static void TrackMainQuestStageStart(int questId);
   static void TrackMainQuestStageEnd(int questId, int64_t eventDuration);  // milliseconds of play
+  static void TrackModePvpOpen(const std::string& modeName);  // announced for the first time
   static void TrackClickUiModePvp(const std::string& modeName);
   static void TrackEndSessionPvp(int currentRank);  // a season of the arena is over
   static void TryTrackAttributionLifetimeMilestones();

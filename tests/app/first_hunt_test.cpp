@@ -10,14 +10,13 @@
 #include "combat/records/weapon_runtime_data.h"
 #include "config/config_holder.h"
 #include "core/game_events.h"
-#include "enemies/attacks/enemy_attack_indicator_object.h"
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_registry.h"
 #include "enemies/rewards/reward_drop_manager.h"
-#include "engine/picture/particle_effect.h"
 #include "engine/space/navigation.h"
 #include "player/health/player_health.h"
 #include "player/weapons/loadout/player_weapon_loadout_controller.h"
+#include "tests/support/marks.h"
 #include "tests/support/play_test.h"
 
 using namespace game;
@@ -58,19 +57,6 @@ TEST_F(FirstHunt, EveryRegionHasItsEnemiesOnFirmGround) {
     }
 }
 
-// Out of the nearest mark that an attack has put around the hero; none: it stands well.
-std::optional<Vector3> WayOut(const SceneObject& hero) {
-  constexpr float Margin = 0.4f;
-  for (const auto& mark : FindAll<EnemyAttackIndicatorObject>()) {
-    const auto zone = mark->Get<ParticleEffect>();
-    const Vector3 place = mark->Owner().ToLocal(hero.Position()), size = mark->Owner().Scale();
-    const auto isWithin = [](float at, float length) { return std::abs(at) * length < length / 2 + Margin; };
-    if (zone && zone->IsAlive() && isWithin(place.x, size.x) && isWithin(place.z, size.z))
-      return mark->Owner().Right().Flat() * (place.x >= 0 ? 1.0f : -1.0f);
-  }
-  return {};
-}
-
 // As new players fight: towards the next enemy, and some of them out of the marks.
 TEST_F(FirstHunt, NewPlayersWinAndDodgingIsWorthIt) {
   const auto hero = PlayerInstance::Instance();
@@ -91,7 +77,7 @@ TEST_F(FirstHunt, NewPlayersWinAndDodgingIsWorthIt) {
         const auto enemy = EnemyRegistry::GetNearestEnemy(hero->Position());
         const Vector3 way = enemy ? (enemy->Position() - hero->Position()).Flat() : Vector3();
         const Vector3 onwards = way.Length() > 1.6f ? way.Normalized() : Vector3();
-        hero->MovementController->ApplyExternalMoveDirection(dodges ? WayOut(hero->Owner()).value_or(onwards)
+        hero->MovementController->ApplyExternalMoveDirection(dodges ? WayOutOfMarks(hero->Owner()).value_or(onwards)
                                                                     : onwards);
         game.Frame();
       }

@@ -122,6 +122,25 @@ TEST_F(PetPictures, Riders) {
   Window::Close();
 }
 
+// Their blows, from just before they land on: as the gameplay camera sees them.
+TEST_F(PetPictures, Strikes) {
+  Window::Open({.width = 1800, .height = 300, .shown = false});
+  MakeStudio({0, 16, -14}, 0.4f, 7.5f);
+  const std::vector<std::string> kinds = Kinds();
+  for (size_t i = 0; i < kinds.size(); ++i) {
+    const auto pet = Instantiate(Templates::Get("pets/looks/" + kinds[i]));
+    pet->SetPlace({(static_cast<float>(i) - static_cast<float>(kinds.size() - 1) / 2) * 1.5f, 0, 0},
+                  Quaternion::Euler(0, 150, 0));
+    pet->Get<Animator>()->SetTrigger("Attack");
+  }
+  Run(0.38);
+  for (int moment = 0; moment < 5; ++moment) {
+    Window::SavePicture(Format("{0}/strike_{1}.png", folder, moment));
+    Run(0.05);
+  }
+  Window::Close();
+}
+
 // What each does, from left to right.
 TEST_F(PetPictures, Films) {
   struct Film {
@@ -129,7 +148,7 @@ TEST_F(PetPictures, Films) {
     float pace, seconds;
   };
   constexpr Film Films[] = {{"", 0, 3},         {"", 0.5f, 0.8f}, {"", 1, 0.6f},   {"Attack", 0, 0.7f},
-                            {"Dance", 0, 2.2f}, {"Hit", 0, 0.4f}, {"Die", 0, 1.4f}};
+                            {"Dance", 0, 2.8f}, {"Hit", 0, 0.4f}, {"Die", 0, 1.4f}};
   constexpr int Moments = 12;
   for (const std::string& kind : Kinds()) {
     Window::Open({.width = 1800, .height = 1260, .shown = false});

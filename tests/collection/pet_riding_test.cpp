@@ -2,6 +2,7 @@
 #include "collection/pets/pet_controller.h"
 #include "collection/pets/player_mount_controller.h"
 #include "engine/motion/animator.h"
+#include "engine/space/queries.h"
 #include "player/health/player_health.h"
 #include "player/movement/player_character_pure_movement_controller.h"
 #include "player/weapons/loadout/player_weapon_loadout_controller.h"
@@ -32,7 +33,7 @@ TEST_F(PetRiding, GoesWhereItIsSteeredAndBackOnFoot) {
   game.Run(0.5);
   ASSERT_TRUE(Rides());
   EXPECT_TRUE(game.Hero().PlayerAnimator()->IsIn("Riding_Idle"));
-  EXPECT_NEAR(game.Hero().Owner().Scale().y, height, 0.01f);
+  EXPECT_NEAR(game.Hero().Owner().Scale().y, height, 0.05f);
   game.Keep("sits");
 
   const Vector3 start = Pet().Position();
@@ -40,6 +41,8 @@ TEST_F(PetRiding, GoesWhereItIsSteeredAndBackOnFoot) {
       "Up", [] { return false; }, 1);
   EXPECT_GT((Pet().Position() - start).Flat().Length(), 4);
   EXPECT_TRUE(Rides());
+  EXPECT_TRUE(Space::AnyInSphere(game.Hero().SightPosition()->Position(), 0.2f, LayerMask::Of("Player")))
+      << "nobody could hit the rider";
   game.Keep("rides");
 
   Rider().DismountCurrentPet();

@@ -7,6 +7,7 @@
 #include "config/assets/economy_assets.h"
 #include "config/assets/slot_assets.h"
 #include "core/infinity_helper.h"
+#include "economy/shop/boosts.h"
 #include "engine/base/random.h"
 #include "save/records/player_stats_config.h"
 
@@ -257,7 +258,8 @@ void BalancePlayer::SpendStones() {
 
 // A chest and a boost of the held weapon in turn.
 void BalancePlayer::SpendGems() {
-  constexpr int Price = 50;
+  constexpr int Price = 50, WhoOpensTheShop = 4;
+  if (!killed_[WhoOpensTheShop]) return;
   for (; gems_ >= Price; gems_ -= Price) {
     if (!std::exchange(boostIsNext_, !boostIsNext_))
       ++chests_, Earn(DrawFromChest(config_, 1, mapId_));
@@ -269,12 +271,7 @@ RewardItem BalancePlayer::BoostOf(const ConfigHolder& config, RewardType stat, i
   const auto isCheapest = [&](const StatProduct& product) {
     return product.Reward.RewardType == stat && product.RealPrice < 50;
   };
-  float value = std::ranges::find_if(config.GetStatProducts(), isCheapest)->Reward.Quantity;
-  const CombatGlobalAttribute& rules = *config.GetCombatGlobalAttribute();
-  const int stage = InfinityHelper::GetMapHasBoostAtkStat(stat, mapId, config.GetMaps());
-  if (stage != 1)
-    value = InfinityHelper::CalculateNewAtkStat(value, stage, rules.ShopStatA, rules.ShopStatK, rules.ShopStatC);
-  return {stat, 0, std::floor(value)};
+  return {stat, 0, std::floor(ValueOnMap(*std::ranges::find_if(config.GetStatProducts(), isCheapest), mapId))};
 }
 
 void BalancePlayer::MergeAndEquip() {

@@ -69,7 +69,7 @@ TEST_F(MapBosses, AreBeatenByWhoDodgesHalfOfTheirBlowsAndFearedByWhoDodgesNone) 
     double minutes;  // played there until then
     double shortest, longest;
   };
-  constexpr Boss bosses[] = {{"king_slime", 1, 11, 30, 55},     {"mudbristle", 1, 20, 55, 85},
+  constexpr Boss bosses[] = {{"king_slime", 1, 5, 30, 55},      {"mudbristle", 1, 20, 55, 85},
                              {"antlion", 2, 17, 50, 85},        {"sun_king", 2, 35, 55, 85},
                              {"tower_guardian", 3, 24, 30, 55}, {"old_sentinel", 3, 41, 30, 55},
                              {"chimera", 3, 68, 55, 85}};

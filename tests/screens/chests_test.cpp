@@ -2,37 +2,14 @@
 #include "config/config_holder.h"
 #include "core/game_events.h"
 #include "economy/chests/chest_roll_manager.h"
-#include "engine/base/register.h"
+#include "kinds/tutorial_type.h"
 #include "playerdata/wallet/data_manager_chests.h"
-#include "progression/tutorials/tutorial_layer.h"
 #include "save/records/player_data.h"
 #include "tests/screens/screen_game.h"
-#include "tests/support/author.h"
 #include "ui/items/reward_group_ui.h"
 
 using namespace game;
 
-namespace {
-
-// The step of the tutorial that gives the first chest away, without what it tells.
-class GiftStep : public TutorialBase {
- public:
-  void Initialize() override {
-    heard_.Add(GameEvents::OnTutorialChestSpawned, this, &GiftStep::PointAt);
-    heard_.Add(GameEvents::OnTutorialChestOpened, this, &GiftStep::Finish);
-    GameEvents::OnTutorialChestRefresh();
-  }
-  bool CanClaimTutorialChestReward() const override { return isWaiting; }
-  bool isWaiting = true;
-
- private:
-  void PointAt(Ref<RectTransform> button) { Owner().GetInParents<TutorialLayer>()->TryBlockInput(button); }
-  void Finish() { isWaiting = false; }
-  Subscriptions heard_;
-};
-
-}  // namespace
-COMPONENT(GiftStep)
 namespace {
 
 constexpr auto Shop = LayerType::Shop, Opening = LayerType::OpenChest, Found = LayerType::Reward;
@@ -120,12 +97,7 @@ TEST_F(ChestShop, TheFirstChestIsAGiftOnce) {
   game.Player().Gem = 100;
   const int owned = Owned();
   Layers().ShowShopLayer();
-  const Ref<TutorialLayer> tutorials = Layers().ShowLayer(LayerType::Tutorial).As<TutorialLayer>();
-  const Ref<GiftStep> step = tutorials->Owner().FindChild("Steps")->Add<GiftStep>();
-  Author(*step, R"({"tutorialType": "TutOpenChest"})");
-  const ComponentField& steps = *tutorials->GetType().FindField(*tutorials, "tutorialHandlers");
-  static_cast<std::vector<Ref<TutorialBase>>*>(steps.In(*tutorials))->push_back(step);
-  tutorials->InitLayer(TutorialType::TutOpenChest);
+  Layers().ShowTutorial(TutorialType::TutOpenChest);
   EXPECT_EQ(TextAt(Shop, On("One/Price/Amount")), "Free");
   Buy("One");
   EXPECT_TRUE(IsOpen(Opening));

@@ -106,6 +106,11 @@ const Shot Shots[] = {
     {"feature", [](LayerManager& layers) { layers.ShowUnlockFeatureLayer(LayerType::PetLayer); }},
     {"revive", [](LayerManager& layers) { layers.ShowReviveLayer(5); }},
     {"shop", [](LayerManager& layers) { layers.ShowShopLayer(); }},
+    {"boosts",
+     [](LayerManager& layers) {
+       layers.ShowShopLayer();
+       GameEvents::GoToAtkTab();
+     }},
     {"opening",
      [](LayerManager& layers) {
        layers.ShowOpenChestLayer({Rewards(12)[11], Rewards(12)[6]}, true);
@@ -150,6 +155,7 @@ const Shot Shots[] = {
        Press(layers.GetLayer(LayerType::BattlePass)->Owner(), "Panel/Tasks/Third/Renew");
      },
      0.8f},
+    {"soon", [](LayerManager& layers) { layers.ShowArenaLayer(); }},
     {"orbs", [](LayerManager& layers) { layers.ShowSoulOrbGuideLayer(); }},
     {"inventory", [](LayerManager& layers) { layers.ShowInventoryLayer({}); }},
     {"seeking",

@@ -179,8 +179,8 @@ TEST_F(Popups, AModeOpensWhenItsBossFell) {
 TEST_F(Popups, ATutorialFramesAButtonAndLetsFingersThroughOnlyThere) {
   DataManager::PlayerData = PlayerData{};
   Open();
-  Layers().ShowTutorial(TutorialType::TutMerge);
-  EXPECT_FALSE(IsOpen(LayerType::Tutorial)) << "nobody has written it";
+  Layers().ShowTutorial(TutorialType::None);
+  EXPECT_FALSE(IsOpen(LayerType::Tutorial)) << "there is no such tutorial";
 
   const auto tutorial = Layers().ShowLayer(LayerType::Tutorial).As<TutorialLayer>();
   const Ref<SceneObject> bag = Part(LayerType::HUD, "Area/Main/Inventory"),

@@ -46,6 +46,9 @@ class Finger {
     if (std::exchange(isDown_, false)) Send(TouchEvent::Phase::Released);
   }
 
+  static Vector2 MiddleOf(const SceneObject& element) {
+    return RectTransform::WorldToScreen(RectTransform::Of(element)->WorldCenter(), CameraOf(element));
+  }
   // Empty when a touch on its middle reaches it.
   static std::string WhyOutOfReach(const Ref<SceneObject>& element) {
     if (!element) return "there is no such element";
@@ -70,9 +73,6 @@ class Finger {
   static Ref<Camera> CameraOf(const SceneObject& element) {
     const Canvas* const canvas = Canvas::GroundOf(element);
     return canvas ? canvas->GetCamera() : Ref<Camera>();
-  }
-  static Vector2 MiddleOf(const SceneObject& element) {
-    return RectTransform::WorldToScreen(RectTransform::Of(element)->WorldCenter(), CameraOf(element));
   }
   static Ref<SceneObject> ListenerOf(const SceneObject& element) {
     for (Ref<SceneObject> at(const_cast<SceneObject&>(element)); at; at = at->Parent())

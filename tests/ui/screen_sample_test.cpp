@@ -57,6 +57,7 @@ TEST_F(ScreenSample, ShowsItsPagesAndAsksBeforeItSells) {
   EXPECT_GT(items, 20u);
   Shoot("bag");
   Touch(screen, "Panel/Tabs/Second");
+  game.Run(0.3);
   EXPECT_EQ(ItemsSeen(), 0u);  // the other page costs nothing
   Shoot("tasks");
   Touch(screen, "Panel/Tabs/First");

@@ -4,24 +4,24 @@ from modelling import photo
 from pets import common, grand, wild
 from pets.shapes import SHAPES
 
-BODIES = {  # how each is made, how large it is, how it moves, calls and strikes
-    "pup": (common.pup, 1, "pet", "bark", "bite"),
-    "cat": (common.cat, 1, "pet", "meow", "bite"),
-    "hare": (common.hare, 1, "pet_hare", "snuffle", "bite"),
-    "fox": (wild.fox, 1, "pet_spitter", "yip", "ember"),
-    "otter": (wild.otter, 1, "pet_spitter", "chirrup", "bubble"),
-    "bear": (wild.bear, 0.95, "pet_heavy", "grumble", "paw"),
-    "owl": (wild.owl, 1, "pet_owl", "hoot", "twinkle"),
-    "wolf": (grand.wolf, 0.88, "pet", "howl", "crackle"),
-    "turtle": (grand.turtle, 0.88, "pet_turtle", "gurgle", "whirl"),
-    "lion": (grand.lion, 0.85, "pet_heavy", "sun_roar", "paw"),
-    "drake": (grand.drake, 0.88, "pet_spitter", "trill", "prism")}
+BODIES = {  # how each is made, how large it is, how it calls, and how its blow sounds
+    "pup": (common.pup, 1, "bark", "bite"),
+    "cat": (common.cat, 1, "meow", "bite"),
+    "hare": (common.hare, 1, "snuffle", "bite"),
+    "fox": (wild.fox, 1, "yip", "ember"),
+    "otter": (wild.otter, 1, "chirrup", "bubble"),
+    "bear": (wild.bear, 0.95, "grumble", "paw"),
+    "owl": (wild.owl, 1, "hoot", "twinkle"),
+    "wolf": (grand.wolf, 0.88, "howl", "crackle"),
+    "turtle": (grand.turtle, 0.88, "gurgle", "whirl"),
+    "lion": (grand.lion, 0.85, "sun_roar", "paw"),
+    "drake": (grand.drake, 0.88, "trill", "prism")}
 
 STRIKES = {  # what is seen of it: an effect, where it shows, how large it is, its colours, and the pictures of its sparks
-    "pup": ("claws", (0, 0.35, 0.3), 1, "#dfe9f4", "#ffffff", "Sparkle"), "cat": ("claws", (0, 0.35, 0.3), 1, "#ffe2b0", "#ffffff", "Sparkle"),
-    "hare": ("claws", (0, 0.35, 0.3), 1, "#c8f5a0", "#7fd65a", "Leaf"), "fox": ("breath", (0, 0.55, 0.7), 1, "#ffb03a", None, None),
+    "pup": ("claws", (0, 0.35, 0.3), 1, "#dfe9f4", "#ffffff", "Sparkle"), "cat": ("claws", (0, 0.35, 0.3), 1, "#ffc070", "#ffffff", "Sparkle"),
+    "hare": ("claws", (0, 0.35, 0.3), 1, "#a8ec70", "#7fd65a", "Leaf"), "fox": ("breath", (0, 0.55, 0.7), 1, "#ffb03a", None, None),
     "otter": ("breath", (0, 0.5, 0.7), 1, "#a8e6ff", None, None), "bear": ("paws", (0, 0.05, 0.9), 1, "#c8e88a", "#86c84a", "Leaf"),
-    "owl": ("breath", (0, 0.9, 0.5), 1.2, "#ffe9a0", None, None), "wolf": ("claws", (0, 0.5, 0.5), 1.5, "#8ff0ff", "#ffe45a", "Bolt"),
+    "owl": ("breath", (0, 0.9, 0.5), 1.2, "#ffe9a0", None, None), "wolf": ("claws", (0, 0.5, 0.5), 1.5, "#6fe0ff", "#ffe45a", "Bolt"),
     "turtle": ("paws", (0, 0.05, 0.3), 1.25, "#a8e6ff", "#5ac0ff", "Drop"), "lion": ("paws", (0, 0.05, 0.9), 1.3, "#ffd84a", "#ff9a2a", "Sparkle"),
     "drake": ("breath", (0, 0.85, 0.9), 1.8, "#ffb0e4", None, None)}
 
@@ -30,14 +30,15 @@ def strike(name):
     effect, place, size, color, sparks, picture = STRIKES[name]
     shown = {"name": "Strike", "from": f"pets/effects/{effect}", "position": list(place), "scale": size, "components": {"ParticleEffect": {"color": color}}}
     if sparks:
-        shown["children"] = [{"name": "Sparks", "components": {"ParticleEffect": {"color": sparks, "picture": picture}}}]
+        shown["children"] = [{"name": "Sparks", "components": {"ParticleEffect": {
+            "color": sparks, "picture": picture, "size": [0.05, 0.11] if picture == "Sparkle" else [0.12, 0.22]}}}]
     return shown
 
 
-def look(name, pet, size, moves, call, blow):
+def look(name, pet, size, call, blow):
     content = pet.content()
     return {**content, "scale": size, "children": [*content["children"], strike(name)], "components": {
-        "Animator": {"controller": moves}, "AudioSource": {"reach": 16},
+        "Animator": {"controller": f"pet_{name}"}, "AudioSource": {"reach": 16}, "PetAnimationEventBridge": {},
         "PetVoice": {"callAudioClip": f"pets/{call}", "strikeAudioClip": f"pets/{blow}", "strikeEffects": ["#Strike"]}}}
 
 

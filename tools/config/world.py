@@ -81,7 +81,7 @@ ENEMIES = [
     Enemy(3, "Tusker", "Strike", 1, 0.38, [CHARGE], pace=3.5),
     Enemy(5, "Great Slime", "Strike", 1, 0.56, [BITE, BURST], "Elite", pace=2.4),
     Enemy(6, "Elder Sporecap", "Pierce", 1, 0.75, [LOB, BURST], "Elite", pace=2.2),
-    Enemy(4, "King Slime", "Strike", 1, 0.55, [FLOP, skill("melee", 12, 1.8, 5.5)], "MiniBoss", pace=2.5),
+    Enemy(4, "King Slime", "Strike", 1, 0.17, [FLOP, skill("melee", 12, 1.8, 5.5)], "MiniBoss", pace=2.5),
     Enemy(7, "Mudbristle", "Strike", 1, 1, [attack("melee", 4, 1, 2), skill("melee", 9, 1.4, 3)], "Boss", pace=3.5),
 
     Enemy(8, "Sand Imp", "Pierce", 2, 0.1, [BITE], pace=4.5),
@@ -178,8 +178,8 @@ def kinds(*names):
 # stat that its kills raise besides health.
 MAPS = [
     Map(1, "Dawn Meadow", kinds("Sword", "DualBlades", "Bow", "Javelin"), ["Strike", "Pierce"], ["Slash"], [], 0, [
-        (100, 4, -14, -62, "SlashAttack"), (1, 4, 22, -52, "PierceAttack"), (1, 4, -46, -40, "StrikeDefense"),
-        (2, 3, 50, -28, "SlashAttack"), (2, 3, -62, -6, "PierceDefense"), (3, 3, 4, -8, "HealthRegen"), (4, 1, 58, 12, ""),
+        (100, 4, -14, -62, "SlashAttack"), (1, 4, 22, -52, "PierceAttack"), (1, 4, -46, -40, "StrikeDefense"), (4, 1, 58, 12, ""),
+        (2, 3, 50, -28, "SlashAttack"), (2, 3, -62, -6, "PierceDefense"), (3, 3, 4, -8, "HealthRegen"),
         (5, 3, -38, 30, "PierceAttack"), (3, 4, 34, 38, "SlashAttack"), (6, 3, -8, 52, "StrikeDefense"), (7, 1, 0, 84, "")]),
     Map(2, "Amber Dunes", kinds("Staff", "Orb", "Book", "Gun", "Scythe"), ["Strike", "Pierce", "Slash"], ["Pierce"], ["Slash"], 7, [
         (9, 4, -20, -66, "PierceAttack"), (9, 4, 30, -54, "MagicAttack"), (8, 1, 70, -40, ""), (10, 4, -48, -36, "SlashDefense"),

@@ -6,6 +6,7 @@
 #include "engine/space/character_mover.h"
 #include "engine/space/nav_agent.h"
 #include "player/movement/player_character_pure_movement_controller.h"
+#include "player/movement/player_enemy_overlap_resolver.h"
 #include "player/player_animation_handler.h"
 #include "player/player_instance.h"
 #include "player/weapons/combo/player_combat_controller.h"
@@ -34,11 +35,13 @@ Vector3 BesideOf(const SceneObject& pet) {
   return Navigation::Nearest(beside, Near).value_or(beside);
 }
 
-void SetWalking(const PlayerInstance& rider, bool walks) {
-  if (rider.MovementController) {
-    rider.MovementController->SetActiveMovement(walks);
-    rider.MovementController->SetEnabled(walks);
+// In the saddle it neither walks nor falls, and nobody pushes it; but it can still be hit, and zones still notice it.
+void SetWalking(PlayerInstance& rider, bool walks) {
+  if (const auto legs = rider.MovementController) {
+    legs->UseGravity = walks;
+    legs->SetEnabled(walks);
   }
+  if (const auto resolver = rider.Get<PlayerEnemyOverlapResolver>()) resolver->SetEnabled(walks);
   if (rider.CombatController) rider.CombatController->DisableAutoAttackFacing = !walks;
 }
 

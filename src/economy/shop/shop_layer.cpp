@@ -7,40 +7,86 @@
 #include "core/game_events.h"
 #include "economy/shop/chest_shop_item.h"
 #include "engine/base/register.h"
+#include "playerdata/data_manager_progress.h"
+#include "playerdata/data_manager_stats.h"
+#include "playerdata/wallet/data_manager_chests.h"
 #include "progression/tutorials/tutorial_manager.h"
+#include "ui/text_utility.h"
 
 COMPONENT(game::ShopLayer)
 
 namespace game {
 
-void ShopLayer::RegisterEvents() { Listen(GameEvents::GoToChestTab, &ShopLayer::GoToChestTab); }
+constexpr float JumpSeconds = 0.1f;
+
+void ShopLayer::RegisterEvents() {
+  Listen(GameEvents::GoToChestTab, &ShopLayer::GoToChestTab);
+  Listen(GameEvents::GoToAtkTab, &ShopLayer::GoToAtkTab);
+  Listen(GameEvents::GoToDefTab, &ShopLayer::GoToDefTab);
+  Listen(GameEvents::GoToHpTab, &ShopLayer::GoToHpTab);
+  Listen(GameEvents::OnMapDataChanged, &ShopLayer::LoadShopData);
+  Listen(GameEvents::OnLanguageChanged, &ShopLayer::LoadShopData);
+  Listen(GameEvents::OnChangeShopNotify, &ShopLayer::RefreshNotifyState);
+  Listen(GameEvents::OnServerTimeSynced, &ShopLayer::RefreshNotifyState);  // also when a day begins
+  Listen(GameEvents::OnOwnedChestChanged, &ShopLayer::RefreshNotifyState);
+  EverySecond(&ShopLayer::UpdateFreeRewardTimeText);
+}
 
 void ShopLayer::InitLayer() {
   const auto tutorials = TutorialManager::Instance();
   if (tutorials && tutorials->CurrentTutorialType == TutorialType::TutOpenChest)
     tabs->Show(static_cast<int>(ShopTabType::Chest));
+  RefreshNotifyState();
   LoadShopData();
 }
 
-void ShopLayer::GoToChestTab() {
-  tabs->Show(static_cast<int>(ShopTabType::Chest));
-  constexpr float Duration = 0.1f;
-  _chestRecycler->SmoothScrollToIndex(0, Duration);
+// ---- what it sells ----
+
+void ShopLayer::LoadShopData() {
+  Layout::Rebuild(*Get<RectTransform>());
+  _chestRecycler->Initialize(BuildChestTabData());
+  _chestRecycler->JumpToIndex(0);
+  BoostRows boosts(DataManager::GetCurrentLevel(), *_statsRecycler);
+  std::ranges::copy(boosts.starts, sectionStarts_);
+  _statsRecycler->Initialize(std::move(boosts.rows));
+  _statsRecycler->JumpToIndex(0);
 }
 
 // A few chests share the whole window; more of them are scrolled.
-void ShopLayer::LoadShopData() {
+std::vector<RecyclerRow> ShopLayer::BuildChestTabData() const {
   const auto& chests = Config().ChestDataSO;
-  if (!chests) return;
+  if (!chests) return {};
   constexpr float AtOnce = 2, Gaps = 30;
-  Layout::Rebuild(*Get<RectTransform>());
   const float least = _chestRecycler->GetHeightData(CellType::ChestItem);
   const float share = (_chestRecycler->ScrollRect->Viewport()->Height() - Gaps) / AtOnce;
   std::vector<RecyclerRow> rows;
   for (const ChestData& chest : chests->ChestDataList)
     rows.push_back(std::make_shared<ShopChestData>(chest.ChestID, std::max(least, share)));
-  _chestRecycler->Initialize(std::move(rows));
-  _chestRecycler->JumpToIndex(0);
+  return rows;
+}
+
+// ---- finding something ----
+
+void ShopLayer::GoToChestTab() {
+  tabs->Show(static_cast<int>(ShopTabType::Chest));
+  _chestRecycler->SmoothScrollToIndex(0, JumpSeconds);
+}
+void ShopLayer::GoTo(BoostSection section) {
+  tabs->Show(static_cast<int>(ShopTabType::Stats));
+  _statsRecycler->SmoothScrollToIndex(sectionStarts_[static_cast<int>(section)], JumpSeconds);
+}
+
+void ShopLayer::RefreshNotifyState() {
+  _chestNotifyObj->SetActive(DataManager::HasAnyOwnedChest());
+  _exchangeNotifyObj->SetActive(DataManager::HasAnyClaimableFreeStatProduct());
+}
+
+void ShopLayer::UpdateFreeRewardTimeText() {
+  int64_t left = 0;
+  const bool isKnown = DataManager::GetFreeStatResetRemainingSeconds(left);
+  _rewardFreeTimeText->SetText(isKnown ? Format("{0} {1:D2}:{2:D2}:{3:D2}", TextUtility::GetI2("ui_free_reset"),
+                                                left / 3600, left % 3600 / 60, left % 60)
+                                       : "");
 }
 
 }  // namespace game

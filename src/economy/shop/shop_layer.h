@@ -1,7 +1,7 @@
-// The shop: a tab for each kind of goods. One that has nothing to sell is out of sight.
+// The shop: a tab for each kind of goods.
 #pragma once
+#include "economy/shop/boost_rows.h"
 #include "ui/layer_base.h"
-#include "ui/lists/advanced_recycler_scroll.h"
 #include "ui/widgets/tab_bar.h"
 
 namespace game {
@@ -12,15 +12,27 @@ class ShopLayer : public LayerBase {
  public:
   void InitLayer();
   void GoToChestTab();
+  void GoToAtkTab() { GoTo(BoostSection::Attack); }
+  void GoToDefTab() { GoTo(BoostSection::Defense); }
+  void GoToHpTab() { GoTo(BoostSection::Health); }
+  void GoToStoneTab() { GoTo(BoostSection::Stones); }
 
   void RegisterEvents() override;
 
  private:
   void LoadShopData();
+  std::vector<RecyclerRow> BuildChestTabData() const;
+  void GoTo(BoostSection section);
+  void UpdateFreeRewardTimeText();
+  void RefreshNotifyState();
 
   Ref<TabBar> tabs;  // by ShopTabType
-  Ref<AdvancedRecyclerScroll> _chestRecycler;
-  DESCRIBE_MORE(ShopLayer, LayerBase, tabs, _chestRecycler)
+  Ref<AdvancedRecyclerScroll> _chestRecycler, _statsRecycler;
+  Ref<SceneObject> _chestNotifyObj, _exchangeNotifyObj;  // chests that the player owns, boosts that are free
+  Ref<Text> _rewardFreeTimeText;                         // when they are free again
+  DESCRIBE_MORE(ShopLayer, LayerBase, tabs, _chestRecycler, _statsRecycler, _chestNotifyObj, _exchangeNotifyObj,
+                _rewardFreeTimeText)
+  int sectionStarts_[4] = {};
 };
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "core/game_events.h"
 #include "enemies/enemy_base.h"
 #include "playerdata/data_manager_progress.h"
+#include "progression/tutorials/tutorial_manager.h"
 #include "world/biomes/biome_manager.h"
 
 namespace game {
@@ -25,6 +26,8 @@ void EnemyKill::Count(const EnemyBase& enemy) {
 void EnemyKill::OpenItsMap(const EnemyBase& enemy) {
   if (!IsBoss(enemy.EnemyType())) return;
   if (const auto biomes = BiomeManager::Instance()) biomes->UnlockBiomeByEnemyID(enemy.EnemyId());
+  if (const auto tutorials = TutorialManager::Instance())
+    tutorials->CheckTutorialTriggerState();  // after the gate's show
 }
 
 }  // namespace game

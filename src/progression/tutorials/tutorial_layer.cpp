@@ -6,18 +6,32 @@
 #include "engine/screen/layout.h"
 #include "progression/tutorials/tutorial_input_blocker.h"
 #include "progression/tutorials/tutorial_manager.h"
+#include "ui/widgets/text_effects.h"
 
-COMPONENT(game::TutorialBase)
 COMPONENT(game::TutorialLayer)
 
 namespace game {
 
+void TutorialLayer::OnCreated() {
+  LayerBase::OnCreated();
+  if (speech) speechPlace_ = speech->AnchoredPosition();
+}
+
 void TutorialLayer::InitLayer(TutorialType tutorialType) {
   HideCurrentTutorial();
   current_ = FindHandler(tutorialType);
-  if (!current_) return Close();
+  if (!current_) return Refuse(tutorialType);
   current_->Owner().SetActive(true);
   current_->Initialize();
+}
+
+// It must not be chosen again as soon as this screen has gone.
+void TutorialLayer::Refuse(TutorialType tutorialType) {
+  const auto tutorials = TutorialManager::Instance();
+  if (tutorials && tutorials->IsTutorialActive())
+    tutorials->SetTutorialTriggerState(tutorialType, false);
+  else
+    Close();
 }
 
 // The first one of a kind counts.
@@ -31,6 +45,7 @@ Ref<TutorialBase> TutorialLayer::FindHandler(TutorialType tutorialType) const {
 void TutorialLayer::HideCurrentTutorial() {
   DisableInputBlocking();
   ClearFocusHole();
+  Say("");
   const Ref<TutorialBase> closing = std::exchange(current_, nullptr);
   if (!closing) return;
   closing->CloseTutorial();
@@ -72,14 +87,38 @@ bool TutorialLayer::TryFocusRect(Ref<RectTransform> targetRect) {
   };
   const auto low = inRoom(corners[0]), high = inRoom(corners[2]);
   if (!low || !high) return false;
+  const Vector2 size{std::abs(high->x - low->x), std::abs(high->y - low->y)};
   focusHoleRect->SetAnchoredPosition((*low + *high) / 2);
-  focusHoleRect->SetSize({std::abs(high->x - low->x), std::abs(high->y - low->y)});
+  focusHoleRect->SetSize(size);
   focusHoleRect->Owner().SetActive(true);
+  PlaceBeside({std::min(low->x, high->x), std::min(low->y, high->y), size.x, size.y});
   return true;
+}
+
+// Hand and words lie towards the middle of the screen, where there is room for them.
+void TutorialLayer::PlaceBeside(const Rect& hole) {
+  constexpr float ToHand = 100, ToSpeech = 290;
+  const Vector2 middle = hole.Center();
+  const float half = hole.height / 2, inwards = middle.y < 0 ? 1.0f : -1.0f;
+  if (hand) {
+    hand->SetAnchoredPosition({0, inwards * (half + ToHand)});
+    hand->Owner().SetLocalRotation(Quaternion::Euler(0, 0, inwards > 0 ? 180.0f : 0.0f));
+  }
+  if (speech) speech->SetAnchoredPosition({0, middle.y + inwards * (half + ToSpeech)});
 }
 
 void TutorialLayer::ClearFocusHole() {
   if (focusHoleRect) focusHoleRect->Owner().SetActive(false);
+  if (speech) speech->SetAnchoredPosition(speechPlace_);
+}
+
+void TutorialLayer::Say(const std::string& term) {
+  if (said_ == term) return;
+  said_ = term;
+  if (words) words->SetTerm(term);
+  if (!speech) return;
+  speech->Owner().SetActive(false);  // new words come in anew
+  speech->Owner().SetActive(!term.empty());
 }
 
 }  // namespace game

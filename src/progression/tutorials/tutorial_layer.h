@@ -1,27 +1,17 @@
-// The screen on which tutorials run: one step for each of them, and what all steps point with: a frame round what they
-// talk of, and a way to keep fingers off the rest.
+// The screen on which tutorials run: one of them at a time, and what all of them explain with: a few words, a hole in the
+// dark with a hand beside it, and a way to keep fingers off the rest.
 #pragma once
+#include <string>
 #include <vector>
 
-#include "kinds/tutorial_type.h"
+#include "engine/screen/rect_transform.h"
+#include "progression/tutorials/tutorial_base.h"
 #include "ui/layer_base.h"
 
 namespace game {
 
+class LocalizedLabel;
 class TutorialInputBlocker;
-
-// What a tutorial shows and waits for.
-class TutorialBase : public Component {
- public:
-  game::TutorialType TutorialType() const { return tutorialType; }
-  virtual void Initialize() {}
-  virtual void CloseTutorial() {}
-  virtual bool CanClaimTutorialChestReward() const { return false; }  // the shop's next chest is its gift
-
- private:
-  game::TutorialType tutorialType = game::TutorialType::None;
-  DESCRIBE(TutorialBase, tutorialType)
-};
 
 class TutorialLayer : public LayerBase {
  public:
@@ -33,19 +23,27 @@ class TutorialLayer : public LayerBase {
   bool TryBlockInput(Ref<RectTransform> allowedRect);
   bool TryBlockAllInput();
   void DisableInputBlocking();
-  bool TryFocusRect(Ref<RectTransform> targetRect);
+  bool TryFocusRect(Ref<RectTransform> targetRect);  // each frame anew, when the target may move
   void ClearFocusHole();
+  void Say(const std::string& term);  // beside the hole, if there is one; no term: nothing
 
   bool CanClaimOpenChestTutorialReward() const { return current_ && current_->CanClaimTutorialChestReward(); }
 
+  void OnCreated() override;
+
  private:
+  void Refuse(TutorialType tutorialType);
   Ref<TutorialBase> FindHandler(TutorialType tutorialType) const;
+  void PlaceBeside(const Rect& hole);
 
   std::vector<Ref<TutorialBase>> tutorialHandlers;
   Ref<TutorialInputBlocker> inputBlocker;
-  Ref<RectTransform> focusHoleRect;
-  DESCRIBE_MORE(TutorialLayer, LayerBase, tutorialHandlers, inputBlocker, focusHoleRect)
+  Ref<RectTransform> focusHoleRect, hand, speech;
+  Ref<LocalizedLabel> words;
+  DESCRIBE_MORE(TutorialLayer, LayerBase, tutorialHandlers, inputBlocker, focusHoleRect, hand, speech, words)
   Ref<TutorialBase> current_;
+  Vector2 speechPlace_;  // without a hole
+  std::string said_;
 };
 
 }  // namespace game

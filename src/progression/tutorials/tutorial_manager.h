@@ -1,21 +1,76 @@
-// Decides which tutorial is shown next.
+// Decides which tutorial a player sees, and when: the most important one of those whose time has come, as soon as no
+// other screen is open.
+//
+//   if (const auto tutorials = TutorialManager::Instance()) tutorials->CheckTutorialTriggerState();
+//
+// What each of them waits for stands in tutorial_triggers.h; what it shows is a TutorialBase of the screen "Tutorial".
 #pragma once
+#include <set>
+#include <vector>
+
 #include "core/mono_singleton.h"
+#include "core/subscriptions.h"
+#include "engine/base/task.h"
 #include "kinds/tutorial_type.h"
 
 namespace game {
 
+enum class LayerType;
+class PlayerHealth;
+
+struct TutorialRule {
+  game::TutorialType TutorialType = game::TutorialType::None;
+  int Priority = 0;  // the highest is shown; of equal ones the first
+  std::vector<game::TutorialType> RequiredCompletedTutorials;
+  DESCRIBE(TutorialRule, TutorialType, Priority, RequiredCompletedTutorials)
+};
+
 class TutorialManager : public MonoSingleton<TutorialManager> {
  public:
-  TutorialType CurrentTutorialType = TutorialType::None;  // the one that is shown
-
-  bool IsInStartGameTutorial() const;  // one of those that every new player sees first
+  // ---- what is going on ----
+  TutorialType CurrentTutorialType = TutorialType::None;  // the one that is shown; only the manager changes it
+  bool IsTutorialActive() const { return CurrentTutorialType != TutorialType::None; }
   bool IsTutorialCompleted(TutorialType type) const;
-  void NotifyTutorialCompleted(TutorialType type);
-  void NotifyTutorialClosed() { CurrentTutorialType = TutorialType::None; }  // its screen has gone, done or not
-  // Something happened that a tutorial may begin with. None is shown yet.
-  void NotifyTutorialTrigger(TutorialType) {}
-  void CheckTutorialTriggerState() {}
+  bool IsInStartGameTutorial() const;  // one of those that every new player sees first
+
+  // ---- what may begin one ----
+  void CheckTutorialTriggerState();  // looks at all triggers
+  void RefreshOpenChestTutorialTriggerState() { Refresh({TutorialType::TutOpenChest}); }
+  void NotifyTutorialTrigger(TutorialType type) { SetTutorialTriggerState(type, true); }
+  void SetTutorialTriggerState(TutorialType type, bool isTriggered);  // false also ends it, if it is shown
+
+  // ---- for those who show them ----
+  void NotifyTutorialCompleted(TutorialType type);  // saved already
+  void NotifyTutorialClosed() { CurrentTutorialType = TutorialType::None; }
+
+  void OnUpdate() override;
+
+ protected:
+  void OnInstanceCreated() override;
+
+ private:
+  void Refresh(std::initializer_list<TutorialType> types);
+  void OnOwnedEquipmentChanged();
+  void OnWeaponEquiped();
+  void OnUpgradeStoneChange() { Refresh({TutorialType::TutUpgradeSlot}); }
+  void OnHealthChanged(float) { Refresh({TutorialType::TutBonfire}); }
+  void OnMergeEquipment();
+  void OnShowLayer(LayerType layerType);
+  void OnHideLayer(LayerType layerType);
+  void LearnedByDoing(TutorialType type);
+
+  void CheckAndShowTutorial();
+  Task<> ShowAfterCutscene();
+  bool CanShowTutorial(const TutorialRule& rule) const;
+  TutorialType GetNextTutorialToShow() const;
+  void DismissCurrentTutorial();
+
+  std::vector<TutorialRule> tutorialRules;
+  float bonfireTriggerHpPercentage = 0.5f;
+  DESCRIBE(TutorialManager, tutorialRules, bonfireTriggerHpPercentage)
+  Subscriptions heard_;
+  std::set<TutorialType> triggeredTutorials_;
+  Ref<PlayerHealth> observedPlayerHealth_;
 };
 
 }  // namespace game

@@ -100,6 +100,7 @@ void HUDLayer::OnStarterPackClicked() {
 // ---- when it is shown ----
 
 void HUDLayer::RegisterEvents() {
+  Listen(GameEvents::OnLoadSceneComplete, &HUDLayer::RefreshButtons);  // the tutorials are there
   Listen(GameEvents::OnFeatureUnlocked, &HUDLayer::RefreshButtons);
   Listen(GameEvents::OnBossFirstKill, &HUDLayer::RefreshButtons);
   Listen(GameEvents::OnMapDataChanged, &HUDLayer::RefreshButtons);

@@ -1,5 +1,6 @@
 #include "screens/popups/resource_source_layer.h"
 
+#include "economy/shop/shop_layer.h"
 #include "engine/base/register.h"
 #include "engine/content/templates.h"
 #include "ui/items/reward_texts.h"
@@ -15,7 +16,8 @@ void ResourceSourceLayer::InitLayer(const RewardItem& rewardItem, const std::vec
 }
 
 void ResourceSourceLayer::SetupRewardInfo(const RewardItem& reward) {
-  const bool isThere = reward.RewardType != RewardType::None;
+  wanted_ = reward.RewardType;
+  const bool isThere = wanted_ != RewardType::None;
   if (rewardInfo) rewardInfo->SetActive(isThere);
   if (!isThere) return;
   item->SetReward(reward);
@@ -41,12 +43,19 @@ void ResourceSourceLayer::SetupSourceEntries(const std::vector<game::LayerType>&
 void ResourceSourceLayer::OpenSourceLayer(game::LayerType layerType) {
   LayerManager& layers = *LayerManager::Instance();
   switch (layerType) {
-    case game::LayerType::Shop: layers.ShowShopLayer(); return Close();
+    case game::LayerType::Shop: GoToShop(); return Close();
     case game::LayerType::Inventory: return layers.ShowInventoryLayer({});
     case game::LayerType::PlayerStatInfo: return layers.ShowStatInfoLayer();
     case game::LayerType::GameMode: return layers.ShowGameModeLayer();
     default: layers.ShowLayer(layerType);
   }
+}
+
+void ResourceSourceLayer::GoToShop() const {
+  LayerManager& layers = *LayerManager::Instance();
+  layers.ShowShopLayer();
+  if (wanted_ == RewardType::UpgradeStone && layers.IsLayerActive(game::LayerType::Shop))
+    layers.GetLayer(game::LayerType::Shop).As<ShopLayer>()->GoToStoneTab();
 }
 
 }  // namespace game

@@ -19,6 +19,7 @@ class ResourceSourceLayer : public LayerBase {
 
  private:
   void SetupRewardInfo(const RewardItem& reward);
+  void GoToShop() const;
   void SetupSourceEntries(const std::vector<game::LayerType>& layerTypes);
   void OpenSourceLayer(game::LayerType layerType);
 
@@ -29,6 +30,7 @@ class ResourceSourceLayer : public LayerBase {
   std::vector<ResourceSourceDefinition> sourceDefinitions;
   DESCRIBE_MORE(ResourceSourceLayer, LayerBase, rewardInfo, item, itemNameText, itemDescriptionText,
                 requiredQuantityText, sourceEntryTemplate, sourceDefinitions)
+  RewardType wanted_ = RewardType::None;
   std::vector<Ref<ResourceSourceEntryView>> sourceEntryViews_;
 };
 

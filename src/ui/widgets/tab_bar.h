@@ -13,6 +13,7 @@
 
 #include "core/prelude.h"
 #include "engine/base/event.h"
+#include "engine/base/tween.h"
 #include "engine/screen/toggle.h"
 
 namespace game {
@@ -28,10 +29,14 @@ class TabBar : public Component {
  private:
   void OnToggled(bool isOn);
   void ShowPage(int tab);
+  Ref<RectTransform> PageAt(int tab) const;
+  bool SlideTo(int tab);                // one page leaves to its side as the other comes in; false when it lacks one
   std::vector<Ref<SceneObject>> pages;  // in the order of the tabs
-  DESCRIBE(TabBar, pages)
+  float slideSeconds = 0.25f;
+  DESCRIBE(TabBar, pages, slideSeconds)
   std::vector<Ref<Toggle>> tabs_;
   int shown_ = 0;
+  TweenHandle slide_;
 };
 
 }  // namespace game

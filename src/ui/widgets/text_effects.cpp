@@ -77,6 +77,10 @@ void LocalizedLabel::OnEnabled() {
   if (language_ != Localization::CurrentLanguage()) UpdateI2({});  // it may have changed while this was switched off
 }
 void LocalizedLabel::OnDisabled() { GameEvents::OnLanguageChanged.UnRegister({this, &LocalizedLabel::UpdateI2}); }
+void LocalizedLabel::SetTerm(std::string term) {
+  i2Text = std::move(term);
+  UpdateI2({});
+}
 void LocalizedLabel::UpdateI2(const std::string&) {
   language_ = Localization::CurrentLanguage();
   if (targetText && !i2Text.empty()) targetText->SetText(TextUtility::GetI2(i2Text));

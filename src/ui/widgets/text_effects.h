@@ -54,6 +54,7 @@ class TextCurveEffect : public Component {
 // A label that speaks the player's language, also when it changes. Without a term it leaves the text to others.
 class LocalizedLabel : public Component {
  public:
+  void SetTerm(std::string term);
   void UpdateI2(const std::string& language);
   void OnChecked() override;
   void OnEnabled() override;

@@ -5,7 +5,7 @@ Pets are small, round and all eyes: a head as large as the body, short legs, and
 
 import math
 
-from modelling import Model, across, corners, turned
+from modelling import Model, corners, turned
 
 INK, WHITE = "solid #2e2233", "glow #ffffff"
 
@@ -16,33 +16,39 @@ class Part(Model):
     def __init__(self, name, place=(0, 0, 0), turn=(0, 0, 0)):
         super().__init__()
         self.name, self.place, self.turn, self.size = name, place, turn, 1
-        self.children, self.others = [], {}
+        self.children, self.others, self.is_paired = [], {}, False
 
     def part(self, name, place=(0, 0, 0), turn=(0, 0, 0)):
         self.children.append(Part(name, place, turn))
         return self.children[-1]
 
     def both(self, name, place, turn=(0, 0, 0)):
-        """The right one of a pair. The left one becomes its image in a mirror when the pet is written."""
+        """The right one of a pair. The left one is made in its image when the pet is written."""
         right = self.part(f"Right{name}", place, turn)
-        right.has_twin = True
+        right.is_paired = True
         return right
 
     def mirrored(self):
         twin = Part(self.name.replace("Right", "Left"), (-self.place[0], *self.place[1:]), (self.turn[0], -self.turn[1], -self.turn[2]))
-        twin.parts = [{**part, "center": [-part["center"][0], *part["center"][1:]],
-                       **({"turn": list(across(part["mesh"], part["turn"]))} if "turn" in part or part["mesh"].startswith("horn") else {})}
-                      for part in ({"turn": (0, 0, 0), **part} if part["mesh"].startswith("horn") else part for part in self.parts)]
+        twin.parts = [{**part, "center": list(part["center"])} for part in self.parts]
+        twin.mirror()
+        for part in twin.parts:
+            if not any(part["turn"]):
+                del part["turn"]
         twin.children = [child.mirrored() for child in self.children]
         return twin
+
+    def below(self):
+        for child in self.children:
+            if child.is_paired:
+                yield child.mirrored()
+            yield child
 
     def corners(self):
         """Of all solids, as the whole pet rests."""
         if not self.size:
             return
-        twins = [child.mirrored() for child in self.children if getattr(child, "has_twin", False)]
-        for point in (*(corner for part in self.parts for corner in corners(part)),
-                      *(corner for child in (*self.children, *twins) for corner in child.corners())):
+        for point in (*(corner for part in self.parts for corner in corners(part)), *(corner for child in self.below() for corner in child.corners())):
             yield [a + self.size * b for a, b in zip(self.place, turned(*point, self.turn))]
 
     def find(self, path):
@@ -51,10 +57,6 @@ class Part(Model):
         return part.find(rest) if rest else part
 
     def content(self):
-        children = []
-        for child in self.children:
-            children += [child.mirrored().content()] if getattr(child, "has_twin", False) else []
-            children.append(child.content())
         node = {"name": self.name}
         if any(self.place):
             node["position"] = [round(x, 3) for x in self.place]
@@ -62,6 +64,7 @@ class Part(Model):
             node["rotation"] = [round(x, 1) for x in self.turn]
         if self.parts or self.others:
             node["components"] = {**self.renderers(), **self.others}
+        children = [child.content() for child in self.below()]
         return {**node, "children": children} if children else node
 
 
@@ -116,8 +119,8 @@ def eyes(head, ball, iris, right=27, up=2, size=0.13, tall=1.35, lid=None, slant
         spot(INK, 0, 0, (1, tall), 0)
         spot(f"glow {iris}", 0, -0.19 * tall, (0.74, tall * 0.5), 0.05)
         spot(INK, 0, -0.08 * tall, (0.42, tall * 0.4), 0.1)
-        spot(WHITE, 0.16, 0.22 * tall, (0.36, 0.4), 0.11, "sphere 6")
-        spot(WHITE, -0.2, -0.24 * tall, (0.17, 0.18), 0.12, "sphere 6")
+        spot(WHITE, 0.16, 0.22 * tall, (0.36, 0.4), 0.11)
+        spot(WHITE, -0.2, -0.24 * tall, (0.18, 0.19), 0.12, "sphere 10")
         if lid:
             spot(lid, 0, 0.5 * tall, (1.35, 0.6), 0.1, roll=-slant)
     return part
@@ -136,7 +139,7 @@ def legs(body, height, fore, hind, thick, upper, lower, paw, toes=None, thighs=1
         foot.add("sphere 10", paw, (0, 0, thick * 0.18), (thick * 1.25, rest * 2, thick * 1.55))
         if toes:
             for x in (-0.3, 0, 0.3):
-                foot.add("sphere 6", toes, (thick * x, -rest * 0.2, thick * (0.88 if x == 0 else 0.8)), (thick * 0.26, rest * 0.7, thick * 0.3))
+                foot.add("sphere 10", toes, (thick * x, -rest * 0.2, thick * (0.88 if x == 0 else 0.8)), (thick * 0.26, rest * 0.7, thick * 0.3))
 
 
 def muzzle(head, ball, paint, nose, up=-18, size=0.2, nose_size=0.075, mouth=True):
@@ -144,11 +147,11 @@ def muzzle(head, ball, paint, nose, up=-18, size=0.2, nose_size=0.075, mouth=Tru
     place, _ = ball.at(0, up)
     for side in (1, -1):
         head.add("sphere 10", paint, (side * size * 0.24, place[1], place[2] - size * 0.02), (size * 0.62, size * 0.56, size * 0.5))
-    head.add("sphere 8", nose, (0, place[1] + size * 0.24, place[2] + size * 0.2), (nose_size, nose_size * 0.7, nose_size * 0.7))
+    head.add("sphere 10", nose, (0, place[1] + size * 0.24, place[2] + size * 0.2), (nose_size, nose_size * 0.7, nose_size * 0.7))
     jaw = head.part("Jaw", (0, place[1] - size * 0.16, place[2] - size * 0.3))
     jaw.add("sphere 10", paint, (0, -size * 0.06, size * 0.3), (size * 0.5, size * 0.32, size * 0.5))
     if mouth:
-        jaw.add("sphere 8", "solid #c8524e", (0, size * 0.04, size * 0.42), (size * 0.26, size * 0.16, size * 0.24))
+        jaw.add("sphere 10", "solid #c8524e", (0, size * 0.04, size * 0.42), (size * 0.26, size * 0.16, size * 0.24))
     return place
 
 
@@ -157,7 +160,7 @@ def smile(ball, paint, up, size):
 
 
 def blush(ball, paint, right=44, up=-17, size=0.1):
-    ball.stick_pair("sphere 8", paint, right, up, (size, size * 0.6, size * 0.2))
+    ball.stick_pair("sphere 10", paint, right, up, (size, size * 0.6, size * 0.2))
 
 
 def sparks(part, place, colors, picture="Sparkle", rate=6, size=(0.05, 0.11), spread=0.08, rise=-0.5, life=(0.6, 1.1)):

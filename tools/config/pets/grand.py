@@ -9,14 +9,14 @@ GOLD = "metal #ffcf4a"
 def bolt(part, paint, place, size, turn):
     """Of lightning: two long strokes that pass each other."""
     flash = part.part("Bolt", place, turn)
-    flash.add("cone 4", paint, (0.1 * size, 0.26 * size, 0), (0.34 * size, 0.76 * size, 0.14 * size), (0, 0, -16))
-    flash.add("cone 4", paint, (-0.1 * size, -0.26 * size, 0), (0.34 * size, 0.76 * size, 0.14 * size), (0, 0, 164))
+    flash.add("cone 8", paint, (0.1 * size, 0.26 * size, 0), (0.34 * size, 0.76 * size, 0.14 * size), (0, 0, -16))
+    flash.add("cone 8", paint, (-0.1 * size, -0.26 * size, 0), (0.34 * size, 0.76 * size, 0.14 * size), (0, 0, 164))
 
 
 def saddle(body, place, size, cloth, trim=GOLD):
     """Who rides sits on it; a bag hangs on either side."""
-    body.add("sphere 12", cloth, (place[0], place[1] - 0.07 * size, place[2]), (0.62 * size, 0.3 * size, 0.5 * size))
-    body.add("hoop 0.1", trim, (place[0], place[1] - 0.09 * size, place[2]), (0.64 * size, 0.4 * size, 0.52 * size))
+    body.add("sphere 16", cloth, (place[0], place[1] - 0.07 * size, place[2]), (0.62 * size, 0.3 * size, 0.5 * size))
+    body.add("hoop 0.15", trim, (place[0], place[1] - 0.09 * size, place[2]), (0.64 * size, 0.4 * size, 0.52 * size))
     body.part("Saddle", place)
 
 
@@ -26,7 +26,7 @@ def wolf():
     pet = Part("Wolf")
     body = pet.part("Body", (0, 0.5, 0))
     trunk = Ball(body, coat, (0, 0.06, -0.06), (0.52, 0.5, 0.92))
-    for up, ring, count, size in ((0.2, 0.3, 9, 0.27), (0.05, 0.25, 8, 0.27), (-0.1, 0.15, 5, 0.25)):
+    for up, ring, count, size in ((0.2, 0.3, 9, 0.27), (0.05, 0.25, 8, 0.27), (-0.1, 0.1, 3, 0.25)):
         body.around("sphere 10", cloud, count, ring, up, (size, size * 0.9, size), deep=0.72)
         for part in body.parts[-count:]:
             part["center"][2] = round(part["center"][2] + 0.2, 3)
@@ -35,17 +35,17 @@ def wolf():
         bolt(body, flash, place, 0.3, (0, turn[1], side * 14))
     head = body.part("Head", (0, 0.28, 0.34))
     skull = Ball(head, coat, (0, 0.17, 0.08), (0.72, 0.58, 0.56))
-    skull.stick_pair("sphere 12", "solid #dbe4ff", 40, -32, (0.3, 0.24, 0.08), 0, -0.02)
+    skull.stick_pair("sphere 16", "solid #dbe4ff", 40, -32, (0.3, 0.24, 0.08), 0, -0.02)
     for up, size in ((-14, 0.2), (-36, 0.18)):
         skull.grow_pair("cone 8", light, 80, up, (size, size * 1.15, 0.12), 0, -0.06)
     eyes(head, skull, "#4fe6ff", size=0.155, right=27, up=9, lid="solid #4a5cae", slant=-16)
     place, turn = skull.at(0, 48, 0.01)
     bolt(head, "glow #ffe45a", place, 0.17, (turn[0], 0, 8))
-    head.add("capsule 1.4", light, (0, 0.04, 0.35), (0.2, 0.26, 0.15), (90, 0, 0))
-    head.add("sphere 8", INK, (0, 0.09, 0.47), (0.1, 0.075, 0.07))
+    head.add("capsule 1.5", light, (0, 0.04, 0.35), (0.2, 0.26, 0.15), (90, 0, 0))
+    head.add("sphere 10", INK, (0, 0.09, 0.47), (0.1, 0.075, 0.07))
     jaw = head.part("Jaw", (0, 0.0, 0.22))
-    jaw.add("capsule 1.4", light, (0, -0.02, 0.11), (0.17, 0.24, 0.08), (90, 0, 0))
-    jaw.pair("cone 6", "solid #ffffff", (0.055, 0.035, 0.19), (0.035, 0.07, 0.035))
+    jaw.add("capsule 1.5", light, (0, -0.02, 0.11), (0.17, 0.24, 0.08), (90, 0, 0))
+    jaw.pair("cone 8", "solid #ffffff", (0.055, 0.035, 0.19), (0.035, 0.07, 0.035))
     ear = head.both("Ear", (0.23, 0.39, 0.02), (-10, 0, -18))
     ear.add("cone 8", coat, (0, 0.12, 0), (0.25, 0.38, 0.14))
     ear.add("cone 8", flash, (0, 0.09, 0.04), (0.13, 0.24, 0.08))
@@ -67,7 +67,7 @@ def turtle():
     pet = Part("Turtle")
     body = pet.part("Body", (0, 0.34, 0))
     body.add("sphere 16", cream, (0, 0.02, 0), (0.92, 0.42, 1.06))
-    body.add("hoop 0.16", GOLD, (0, 0.09, 0), (1.02, 0.9, 1.18))
+    body.add("hoop 0.15", GOLD, (0, 0.09, 0), (1.02, 0.9, 1.18))
     shell = Ball(body, "figure #2b7de0", (0, 0.13, 0), (0.9, 0.66, 1.04))
     for i in range(7):
         place, turn = shell.at(360 / 7 * i, 34, -0.005)
@@ -84,7 +84,7 @@ def turtle():
     eyes(head, skull, "#38b6ff", size=0.15, right=34, up=6)
     place, _ = skull.at(0, -12)
     snout = Ball(head, skin, (0, place[1] - 0.01, place[2] - 0.05), (0.34, 0.24, 0.2))
-    snout.stick_pair("sphere 6", "solid #1f6a64", 14, 30, (0.025, 0.03, 0.02))
+    snout.stick_pair("sphere 10", "solid #1f6a64", 14, 30, (0.025, 0.03, 0.02))
     smile(snout, "solid #1f6a64", -8, 0.17)
     head.part("Jaw", (0, place[1] - 0.08, place[2] - 0.06)).add("sphere 10", dark, (0, 0, 0.01), (0.2, 0.08, 0.14))
     blush(skull, "solid #ff9a8a", 48, -16, 0.11)
@@ -92,7 +92,7 @@ def turtle():
     crown = head.part("Crown", (0, 0.45, 0.14), (-8, 0, 0))
     for x, high, lean in ((0, 0.2, 0), (0.1, 0.15, -16), (-0.1, 0.15, 16)):
         crown.add("cone 8", GOLD, (x, high * 0.4, 0), (0.09, high, 0.08), (0, 0, lean))
-        crown.add("sphere 8", "glow #dffcff", (x * 1.25, high * 0.92, 0), (0.07, 0.07, 0.07))
+        crown.add("sphere 10", "glow #dffcff", (x * 1.25, high * 0.92, 0), (0.07, 0.07, 0.07))
     fin = head.both("Ear", (0.27, 0.28, 0.1), (0, 24, 0))
     for i, turn in enumerate((-40, -66, -92)):
         fin.add("egg 0.35", "figure #7fe0ff" if i % 2 else "figure #4ab4f0", (0.05, 0.05 - 0.05 * i, -0.02), (0.08, 0.22 - 0.03 * i, 0.05), (0, 0, turn))
@@ -108,9 +108,9 @@ def turtle():
 def coral(ball, right, up, size, paint):
     place, turn = ball.at(right, up, -0.02)
     branch = ball.part.part("Coral", place, (turn[0] + 62, turn[1], 0))
-    branch.add("capsule 3", paint, (0, size * 0.4, 0), (size * 0.22, size, size * 0.22))
-    branch.add("capsule 2", paint, (size * 0.2, size * 0.62, 0), (size * 0.18, size * 0.56, size * 0.18), (0, 0, -42))
-    branch.add("capsule 2", paint, (-size * 0.18, size * 0.46, 0), (size * 0.17, size * 0.5, size * 0.17), (0, 0, 46))
+    branch.add("capsule 1.5", paint, (0, size * 0.4, 0), (size * 0.22, size, size * 0.22))
+    branch.add("capsule 1.5", paint, (size * 0.2, size * 0.62, 0), (size * 0.18, size * 0.56, size * 0.18), (0, 0, -42))
+    branch.add("capsule 1.5", paint, (-size * 0.18, size * 0.46, 0), (size * 0.17, size * 0.5, size * 0.17), (0, 0, 46))
 
 
 def lion():
@@ -119,7 +119,7 @@ def lion():
     pet = Part("Lion")
     body = pet.part("Body", (0, 0.54, 0))
     Ball(body, coat, (0, 0.06, -0.08), (0.58, 0.56, 0.98))
-    body.add("sphere 12", light, (0, -0.02, 0.2), (0.48, 0.5, 0.46))
+    body.add("sphere 16", light, (0, -0.02, 0.2), (0.48, 0.5, 0.46))
     head = body.part("Head", (0, 0.3, 0.4))
     skull = Ball(head, coat, (0, 0.19, 0.14), (0.74, 0.62, 0.56))
     mane = head.part("Mane", (0, 0.17, 0.04))
@@ -131,18 +131,16 @@ def lion():
     muzzle(head, skull, white, "solid #7a3a2e", size=0.34, nose_size=0.13, up=-14)
     blush(skull, "solid #ff9a5a", 47, -14, 0.11)
     skull.stick("sphere 10", "metal #ffcf4a", 0, 46, (0.19, 0.19, 0.05), 0, 0.0)
-    skull.stick("sphere 8", "glow #fff6b0", 0, 46, (0.12, 0.12, 0.05), 0, 0.02)
+    skull.stick("sphere 10", "glow #fff6b0", 0, 46, (0.12, 0.12, 0.05), 0, 0.02)
     ear = head.both("Ear", (0.26, 0.42, 0.1), (0, 0, -34))
     ear.add("sphere 10", coat, (0, 0.04, 0), (0.2, 0.2, 0.11))
-    ear.add("sphere 8", "solid #ff9a6a", (0, 0.035, 0.035), (0.11, 0.11, 0.06))
+    ear.add("sphere 10", "solid #ff9a6a", (0, 0.035, 0.035), (0.11, 0.11, 0.06))
     sun = head.part("Sun", (0, 0.26, -0.24), (-8, 0, 0))
     sun.others["Spinning"] = {"speed": [0, 0, 24]}
     sun.add("hoop 0.06", GOLD, (0, 0, 0), (1.26, 1.26, 1.26), (90, 0, 0))
-    sun.rays("cone 4", "glow #ffe06a", 12, 0.74, (0, 0, 0), (0.15, 0.26, 0.07))
-    body.add("hoop 0.14", GOLD, (0, 0.12, 0.2), (0.64, 0.62, 0.62), (-64, 0, 0))
-    body.add("star 8 0.4", "glow #ffe06a", (0, -0.08, 0.46), (0.24, 0.24, 0.08), (-6, 0, 0))
+    sun.rays("cone 8", "glow #ffe06a", 12, 0.74, (0, 0, 0), (0.15, 0.26, 0.07))
     tail = body.part("Tail", (0, 0.16, -0.54), (40, 0, 0))
-    tail.add("capsule 2", coat, (0, 0, -0.2), (0.1, 0.46, 0.1), (90, 0, 0))
+    tail.add("capsule 1.5", coat, (0, 0, -0.2), (0.1, 0.46, 0.1), (90, 0, 0))
     tip = tail.part("TailTip", (0, 0, -0.4), (20, 0, 0))
     tip.add("egg 0.35", ember, (0, 0, -0.1), (0.26, 0.36, 0.26), (-90, 0, 0))
     tip.add("egg 0.9", "glow #ffd03a", (0, 0.02, -0.2), (0.2, 0.36, 0.2), (-84, 0, 0))
@@ -164,7 +162,8 @@ def drake():
     pet = Part("Drake")
     body = pet.part("Body", (0, 0.52, 0))
     trunk = Ball(body, coat, (0, 0.05, -0.06), (0.56, 0.56, 0.94))
-    chest = Ball(body, belly, (0, -0.04, 0.16), (0.46, 0.48, 0.5), "sphere 12")
+    body.add("sphere 16", pearl, (0, 0.1, -0.12), (0.5, 0.53, 0.84))
+    chest = Ball(body, belly, (0, -0.04, 0.16), (0.46, 0.48, 0.5), "sphere 16")
     for i, up in enumerate((34, 14, -6, -26, -46)):
         chest.stick("sphere 10", f"solid {mix(RAINBOW[i], '#ffffff', 0.35)}", 0, up, (0.3 - 0.03 * abs(i - 1), 0.13, 0.05), 0, -0.005)
     for i, up in enumerate((52, 74)):
@@ -177,7 +176,7 @@ def drake():
     eyes(head, skull, "#ff5ac8", size=0.17, right=30, up=6)
     place, _ = skull.at(0, -18)
     snout = Ball(head, coat, (0, place[1] + 0.02, place[2] - 0.06), (0.36, 0.24, 0.26))
-    snout.stick_pair("sphere 6", "solid #b58ad8", 16, 34, (0.03, 0.025, 0.02))
+    snout.stick_pair("sphere 10", "solid #b58ad8", 16, 34, (0.03, 0.025, 0.02))
     smile(snout, "solid #a070c0", -6, 0.17)
     head.part("Jaw", (0, place[1] - 0.06, place[2] - 0.08)).add("sphere 10", belly, (0, 0, 0.03), (0.22, 0.09, 0.16))
     blush(skull, "solid #ffa0cc", 50, -14, 0.12)
@@ -189,17 +188,17 @@ def drake():
     for i, up in enumerate((-2, -24)):
         skull.grow_pair("cone 8", pearl, 82, up, (0.14, 0.22 - 0.05 * i, 0.07), 0, -0.03)
     tail = body.part("Tail", (0, 0.06, -0.48), (24, 0, 0))
-    tail.add("capsule 2", coat, (0, 0, -0.2), (0.26, 0.54, 0.26), (90, 0, 0))
+    tail.add("capsule 1.5", coat, (0, 0, -0.2), (0.26, 0.54, 0.26), (90, 0, 0))
     crystal(tail, (0, 0.15, -0.2), 0.17, -60, RAINBOW[5])
     tip = tail.part("TailTip", (0, 0, -0.42), (18, 0, 0))
-    tip.add("capsule 2", pearl, (0, 0, -0.1), (0.17, 0.4, 0.17), (90, 0, 0))
+    tip.add("capsule 1.5", pearl, (0, 0, -0.1), (0.17, 0.4, 0.17), (90, 0, 0))
     for x, long, turn, paint in ((0, 0.36, 0, RAINBOW[4]), (0.09, 0.27, 34, RAINBOW[0]), (-0.09, 0.27, -34, RAINBOW[2])):
         tip.add("cylinder 6 0", f"glow {paint}", (x, 0, -0.34 + abs(x)), (0.13, long, 0.1), (-90, -turn, 0))
     sparks(tip, (0, 0, -0.3), RAINBOW, rate=8, spread=0.16, rise=0.2)
     wings = body.part("Wings", (0, 0.24, 0.02))
     wings.others["ClipPlayer"] = {"clip": "pets/wings"}
     wing = wings.both("Wing", (0.16, 0, 0), (-32, -8, 30))
-    wing.add("capsule 2", pearl, (0.34, 0.05, 0.05), (0.12, 0.78, 0.12), (0, 0, -80))
+    wing.add("capsule 1.5", pearl, (0.34, 0.05, 0.05), (0.12, 0.78, 0.12), (0, 0, -80))
     for i, (out, long, turn) in enumerate(((0.76, 0.62, 76), (0.72, 0.72, 58), (0.6, 0.74, 42), (0.45, 0.7, 26), (0.28, 0.6, 10))):
         wing.add("egg 0.35", f"glow {RAINBOW[i]}" if i % 2 else f"figure {RAINBOW[i]}", (out, -0.01 * i, -0.16 - 0.03 * min(i, 3)), (0.24, long, 0.05), (-90, -turn, 0))
     wing.add("cylinder 6 0", "glow #7fe6ff", (0.7, 0.17, 0.08), (0.09, 0.24, 0.09), (0, 0, -30))

@@ -14,10 +14,12 @@
 #include "player/player_instance.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/quests/data_manager_quests.h"
+#include "playerdata/quests/data_manager_tutorials.h"
 #include "progression/quests/quest_manager.h"
 #include "progression/quests/quest_rules.h"
 #include "progression/quests/quest_texts.h"
 #include "progression/quests/repeated_quests.h"
+#include "progression/tutorials/tutorial_manager.h"
 #include "save/records/quest_save_data.h"
 #include "screens/hud/hud_layer.h"
 #include "ui/layer_manager.h"
@@ -128,6 +130,11 @@ void ShowWayTo(const QuestData& quest) {
 bool KnowsItsEquipment() { return HUDLayer::IsFeatureUnlocked(LayerType::Inventory); }
 bool KnowsTheShop() { return HUDLayer::IsFeatureUnlocked(LayerType::Shop); }
 
+// Until then other hands point at other things.
+bool KnowsHowToFight() {
+  return !TutorialManager::HasInstance() || DataManager::IsTutorialCompleted(TutorialType::TutAttack);
+}
+
 // The rewards were granted: here one sees them.
 void DropBeside(const RewardItems& rewards) {
   const auto drops = RewardDropManager::Instance();
@@ -149,6 +156,7 @@ void QuestHUDUI::OnCreated() {
   GameEvents::OnQuestClaimed.Add(this, &QuestHUDUI::OnQuestClaimed);
   GameEvents::OnQuestGroupClaimed.Add(this, &QuestHUDUI::RefreshNotify);
   GameEvents::OnDailyWeeklyQuestReset.Add(this, &QuestHUDUI::RefreshNotify);
+  GameEvents::OnTutorialStarted.Add(this, &QuestHUDUI::OnTutorialStarted);
   GameEvents::OnLanguageChanged.Register({this, 1, [this](const std::string&) { RefreshUI(); }});
   ShowCurrentQuest();
 }
@@ -167,7 +175,7 @@ void QuestHUDUI::RefreshUI() {
   comingSoonObj->SetActive(!quest_);
   inProgressState->SetActive(quest_ && !isComplete);
   completedState->SetActive(isComplete);
-  focusIndicatorObj->SetActive(quest_ && !isComplete && !isHintDismissed_ &&
+  focusIndicatorObj->SetActive(quest_ && !isComplete && !isHintDismissed_ && KnowsHowToFight() &&
                                quest_->QuestType == QuestType::KillEnemy && Config().GetQuestGroupID(quest_->ID) == 1);
   questIconImage->Owner().SetActive(quest_);
   if (!quest_) return;

@@ -8,6 +8,7 @@
 
 namespace game {
 
+enum class TutorialType;
 struct QuestData;
 
 // Moves a panel out of the window and back.
@@ -41,6 +42,7 @@ class QuestHUDUI : public Component {
   void OnQuestProgressed(int questId);
   void OnQuestCompleted(int questId);
   void OnQuestClaimed(int questId);
+  void OnTutorialStarted(TutorialType) { RefreshUI(); }
   void OnClaimClicked() { Start(ClaimSlideAsync()); }
   Task<> ClaimSlideAsync();
   void OnInProgressClicked();

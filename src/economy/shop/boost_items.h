@@ -1,0 +1,66 @@
+// A boost in the shop: its sign, what it adds, and a button that names its price.
+#pragma once
+#include "core/subscriptions.h"
+#include "economy/shop/boosts.h"
+#include "engine/screen/button.h"
+#include "engine/screen/image.h"
+#include "engine/screen/text.h"
+
+namespace game {
+
+class ShopBoostItem : public Component {
+ public:
+  void SetPackId(int packId);  // of the StatProduct that it shows and sells
+
+  void OnCreated() override;
+  void OnDestroyed() override { heard_.Clear(); }
+
+ protected:
+  // Gives it to the player, and shows what it did.
+  virtual void Grant(const RewardItem& reward, BoostPrice price) = 0;
+  virtual std::string GemSource(RewardType type) const = 0;
+  virtual std::string AdsPlacement(RewardType type) const = 0;
+
+ private:
+  void UpdateUI();
+  void ShowPrice(float gems);
+  const StatProduct* ChosenProduct();
+  void OnBuyButtonClicked();
+  void OnAdsButtonClicked();
+  void Sell(const StatProduct& product, BoostPrice price);
+
+  Ref<Image> _icon;
+  Ref<Text> _statValue, _gemCost;
+  Ref<Button> _buyButton;
+  Ref<Image> _buyButtonImage;
+  Ref<SceneObject> _gemIcon;
+  Ref<Button> _adsButton;
+  Ref<Text> _adsRemainingText;
+  Ref<SceneObject> _freeNotifyObj;
+  Ref<Sprite> usualButton, freeButton;
+  DESCRIBE(ShopBoostItem, _icon, _statValue, _gemCost, _buyButton, _buyButtonImage, _gemIcon, _adsButton,
+           _adsRemainingText, _freeNotifyObj, usualButton, freeButton)
+
+  int _packID = 0;
+  BoostPrice price_ = BoostPrice::Gems;  // as the player sees it
+  double newPriceAt_ = -1;               // when it changed before the player's eyes
+  Subscriptions heard_;
+};
+
+// A bit of a stat.
+class ShopStatItem : public ShopBoostItem {
+  void Grant(const RewardItem& reward, BoostPrice price) override;
+  std::string GemSource(RewardType type) const override;
+  std::string AdsPlacement(RewardType type) const override;
+  DESCRIBE_MORE(ShopStatItem, ShopBoostItem)
+};
+
+// Stones that make slots stronger.
+class ShopUpgradeStoneItem : public ShopBoostItem {
+  void Grant(const RewardItem& reward, BoostPrice price) override;
+  std::string GemSource(RewardType) const override { return "upgrade_stone_shop"; }
+  std::string AdsPlacement(RewardType) const override { return "shop_upgrade_stone_free"; }
+  DESCRIBE_MORE(ShopUpgradeStoneItem, ShopBoostItem)
+};
+
+}  // namespace game

@@ -1,0 +1,54 @@
+#include "progression/tutorials/tutorial_base.h"
+
+#include "core/game_events.h"
+#include "engine/base/format.h"
+#include "engine/base/register.h"
+#include "engine/base/time.h"
+#include "engine/device/preferences.h"
+#include "playerdata/quests/data_manager_tutorials.h"
+#include "progression/tutorials/tutorial_layer.h"
+#include "progression/tutorials/tutorial_manager.h"
+#include "services/tracking_service.h"
+#include "ui/layer_manager.h"
+
+COMPONENT(game::TutorialBase)
+
+namespace game {
+
+void TutorialBase::Say(const std::string& term) const {
+  if (const auto layer = GetInParents<TutorialLayer>()) layer->Say(term);
+}
+
+void TutorialBase::CompleteTutorial() {
+  const game::TutorialType type = tutorialType;
+  DataManager::SetTutorialCompleted(type);
+  if (const auto tutorials = TutorialManager::Instance()) tutorials->NotifyTutorialCompleted(type);
+  GameEvents::OnTutorialCompleted(type);
+}
+
+void TutorialBase::HideTutorial() {
+  if (const auto layer = GetInParents<TutorialLayer>()) layer->HideCurrentTutorial();
+}
+
+void TutorialBase::CloseTutorial() {
+  heard_.Clear();
+  open_.Renew();
+}
+
+Task<> TutorialBase::CheckAndShowUnlockFeatureAsync(LayerType unlockedLayerType) {
+  constexpr float Patience = 5;
+  const std::string key = Format("UnlockFeature_{0}", NameOf(unlockedLayerType));
+  const auto layers = LayerManager::Instance();
+  if (!layers || unlockedLayerType == LayerType::None || Preferences::GetInt(key) == 1) co_return;
+  Preferences::SetInt(key, 1);
+  Preferences::Flush();
+  if (unlockedLayerType == LayerType::ArenaLayer) TrackingService::TrackModePvpOpen("PvP");
+  GameEvents::OnFeatureUnlocked(unlockedLayerType);
+  layers->ShowUnlockFeatureLayer(unlockedLayerType);
+  const auto isOpen = [&] { return layers && layers->IsLayerActive(LayerType::UnlockFeature); };
+  co_await NextFrame();
+  for (float left = Patience; left > 0 && isOpen(); left -= Time::Delta()) co_await NextFrame();
+  if (isOpen()) layers->HideLayer(LayerType::UnlockFeature);
+}
+
+}  // namespace game

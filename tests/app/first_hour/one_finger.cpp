@@ -1,0 +1,354 @@
+#include "tests/app/first_hour/one_finger.h"
+
+#include <algorithm>
+#include <array>
+
+#include "combat/bonfire_regen_zone.h"
+#include "enemies/enemy_base.h"
+#include "enemies/enemy_registry.h"
+#include "engine/picture/camera.h"
+#include "engine/screen/button.h"
+#include "engine/screen/text.h"
+#include "player/movement/floating_joystick.h"
+#include "player/player_tutorial_controller.h"
+#include "playerdata/quests/data_manager_quests.h"
+#include "tests/support/marks.h"
+#include "ui/layer_manager.h"
+#include "world/selection/ui_select_character_layer.h"
+#include "world/teleports/teleport_tutorial_gate.h"
+
+namespace game {
+namespace {
+
+constexpr double Glance = 0.4, Step = 0.2;  // between two touches; between two looks at the way
+constexpr int Never = 999;
+constexpr int Patience = 25;  // glances at a screen that offers nothing: some only wait a moment
+
+// What he presses on a screen, the best first, and how often before he goes on playing.
+struct Wish {
+  std::string_view button;
+  int times;
+};
+constexpr Wish Wishes[] = {
+    {"ClaimAll", 1}, {"Claim", 12},   {"Complete", 12}, {"Yes", 5},     {"Start", 1}, {"Equip", 3},
+    {"Slash", 1},    {"MergeAll", 1}, {"Merge", 1},     {"Upgrade", 8}, {"One", 3},   {"Buy", 3},
+};
+constexpr std::string_view WaysOut[] = {"Ok", "Skip", "Touch", "Selection", "CloseButton", "Close", "Dim", "Panel"};
+
+// ---- what he sees ----
+
+Ref<SceneObject> Part(LayerType type, std::string_view path) {
+  const auto layers = LayerManager::Instance();
+  const auto screen = layers ? layers->GetLayer(type) : Ref<LayerBase>();
+  const auto part = screen ? screen->Owner().FindChild(path) : Ref<SceneObject>();
+  return part && part->IsActiveInScene() ? part : Ref<SceneObject>();
+}
+
+// What lies over the world and wants an answer.
+Ref<LayerBase> TopScreen() {
+  constexpr LayerType InPassing[] = {LayerType::HUD, LayerType::Topbar, LayerType::Tutorial, LayerType::StatChange,
+                                     LayerType::Loading};
+  const auto layers = LayerManager::Instance();
+  if (!layers) return {};
+  const auto open = layers->GetActiveLayers();
+  const auto top = std::find_if(open.rbegin(), open.rend(),
+                                [&](LayerType type) { return std::ranges::count(InPassing, type) == 0; });
+  return top == open.rend() ? Ref<LayerBase>() : layers->GetLayer(*top);
+}
+
+bool IsAbove(LayerType type, LayerType other) {
+  const auto open = LayerManager::Instance()->GetActiveLayers();
+  return std::ranges::find(open, type) > std::ranges::find(open, other);
+}
+
+bool CanTouch(const Ref<SceneObject>& element) { return element && Finger::WhyOutOfReach(element).empty(); }
+
+// Dots, arrows and the like that ask for a touch.
+bool IsMarked(const SceneObject& button) {
+  return std::ranges::any_of(std::array{"Badge", "CanUpgrade", "New"}, [&](const char* mark) {
+    const auto sign = button.FindChild(mark);
+    return sign && sign->IsActiveInScene();
+  });
+}
+
+std::string PathBelow(const SceneObject& top, const SceneObject& object) {
+  const Ref<SceneObject> parent = object.Parent();
+  return !parent || &*parent == &top ? object.Name() : PathBelow(top, *parent) + "/" + object.Name();
+}
+
+bool CanWalk() { return RunningGame::IsInWorld() && !RunningGame::Hero().IsDead(); }
+
+// ---- what he knows ----
+
+// The one that the tracker shows.
+const QuestData* CurrentQuest() {
+  for (const QuestGroupData& group : Config().GetQuestGroups())
+    for (const QuestData& quest : group.Quests) {
+      const auto progress = DataManager::GetOrCreateMainQuestProgress(quest.ID);
+      if (!progress || !progress->IsClaimedNormal) return &quest;
+    }
+  return nullptr;
+}
+
+const SpawnPointData* RegionOf(const QuestData& quest) {
+  if (quest.QuestType != QuestType::KillEnemy || quest.MapID < 1) return nullptr;
+  const auto& regions = Config().GetMaps()[static_cast<size_t>(quest.MapID - 1)].SpawnRegions;
+  const auto found = std::ranges::find(regions, quest.TargetIDs.front(), &SpawnPointData::regionId);
+  return found == regions.end() ? nullptr : &*found;
+}
+bool IsOfBoss(const SpawnPointData& region) { return IsBoss(Config().GetConfig(region.enemyId)->EnemyType); }
+
+// Where the camera flies when one taps the quest. Whatever else it wants, the enemies before it pay for.
+const SpawnPointData* PlaceOfQuest(bool triesBosses) {
+  const SpawnPointData* place = nullptr;
+  const QuestData* const current = CurrentQuest();
+  for (const QuestGroupData& group : Config().GetQuestGroups())
+    for (const QuestData& quest : group.Quests) {
+      const auto region = RegionOf(quest);
+      if (region && (triesBosses || !IsOfBoss(*region))) place = region;
+      if (&quest == current) return place;
+    }
+  return place;
+}
+
+}  // namespace
+
+// The most urgent first.
+const OneFinger::Habit OneFinger::Habits[] = {
+    &OneFinger::ChooseAHero,        &OneFinger::TapWhereTold, &OneFinger::AnswerAScreen,
+    &OneFinger::ClaimTheQuest,      &OneFinger::StepAside,    &OneFinger::WalkWhereTold,
+    &OneFinger::LookAtWhatIsMarked, &OneFinger::GoToTheQuest, &OneFinger::Fight,
+};
+
+OneFinger::OneFinger(RunningGame& game, std::function<void()> runFrame)
+    : game_(game), runFrame_(runFrame ? std::move(runFrame) : [this] { game_.Run(SteppedGame::FrameLength); }) {}
+
+void OneFinger::Play(double seconds) {
+  PlayUntil([] { return false; }, seconds);
+}
+
+bool OneFinger::PlayUntil(const std::function<bool()>& isDone, double mostSeconds) {
+  for (const double end = seconds_ + mostSeconds; seconds_ < end;) {
+    Read();
+    if (isDone()) break;
+    if (!std::ranges::any_of(Habits, [this](Habit habit) { return (this->*habit)(); })) PutDown(), Wait(Glance);
+  }
+  PutDown();
+  return isDone();
+}
+
+// ---- screens ----
+
+bool OneFinger::ChooseAHero() {
+  const auto choice = FindFirst<UISelectCharacterLayer>();
+  const auto start = choice ? choice->Owner().FindChild("Start") : Ref<SceneObject>();
+  if (!CanTouch(start)) return false;
+  Write("chooses a hero");
+  Touch(start);
+  return true;
+}
+
+bool OneFinger::TapWhereTold() {
+  const auto hole = Part(LayerType::Tutorial, "Focus");
+  const auto screen = hole ? TopScreen() : Ref<LayerBase>();
+  if (!hole || (screen && IsAbove(screen->LayerType, LayerType::Tutorial))) return false;
+  Layout::UpdateAll();
+  const auto below = Touches::ElementAt(Finger::MiddleOf(*hole));
+  if (!below) return false;
+  Write("taps on " + below->Name() + ", as he is told");
+  Touch(below);
+  return true;
+}
+
+bool OneFinger::AnswerAScreen() {
+  const auto screen = TopScreen();
+  if (!screen) return pressed_.clear(), lastPressed_.clear(), false;
+  const std::string name(NameOf(screen->LayerType));
+  if (onNews && pressed_.empty()) onNews(name);
+  if (screen->LayerType == LayerType::ResourceSource && !lastPressed_.empty()) pressed_[lastPressed_] = Never;
+  const auto buttons = Buttons(screen->Owner());
+  const auto wishes = isCurious ? std::span(Wishes) : std::span<const Wish>();
+  const auto press = [&](const Ref<SceneObject>& button, int times) {
+    return Press(button, name + "/" + PathBelow(screen->Owner(), *button), times);
+  };
+  const bool isPlacing =
+      Part(LayerType::Inventory, "Panel/Selection") != nullptr;  // an item waits for the slot that it goes to
+  for (const auto& button : buttons)
+    if (isPlacing ? button->Parent()->Name() == "Slots" && press(button, 3)
+                  : isCurious && IsMarked(*button) && press(button, 3))
+      return true;
+  for (const Wish& wish : wishes)
+    for (const auto& button : buttons)
+      if (button->Name() == wish.button && press(button, wish.times)) return true;
+  for (const std::string_view way : WaysOut)
+    for (const auto& button : buttons)
+      if (button->Name() == way && press(button, Never)) return true;
+  Wait(Glance);
+  if (++pressed_[name + " as it is"] < Patience) return true;
+  std::string puzzle = name + " offers no way out:";
+  for (const auto& button : buttons) puzzle += " " + PathBelow(screen->Owner(), *button);
+  if (std::ranges::count(puzzles, puzzle) == 0) puzzles.push_back(puzzle);
+  return true;
+}
+
+bool OneFinger::Press(const Ref<SceneObject>& button, const std::string& path, int times) {
+  if (pressed_[path] >= times) return false;
+  ++pressed_[path];
+  lastPressed_ = path;
+  Write("presses " + path);
+  Touch(button);
+  return true;
+}
+
+bool OneFinger::ClaimTheQuest() {
+  const auto button = Part(LayerType::HUD, "Area/Quest/Complete");
+  const QuestData* const quest = button ? CurrentQuest() : nullptr;
+  if (!quest || !CanTouch(button)) return false;
+  Write(Format("claims quest {0}", quest->ID));
+  Touch(button);
+  return true;
+}
+
+// A red dot is worth a look, and so is the shop with a full purse, but not all the time.
+bool OneFinger::LookAtWhatIsMarked() {
+  constexpr double Often = 60;
+  constexpr int FullPurse = 100;
+  const auto hud = isCurious ? Part(LayerType::HUD, "Area") : Ref<SceneObject>();
+  if (!hud) return false;
+  const bool isRich = DataManager::PlayerData->Gem >= FullPurse;
+  for (const auto& button : hud->GetAllInChildren<Selectable>()) {
+    const Ref<SceneObject> element(button->Owner());
+    const bool isTempting = IsMarked(*element) || (isRich && element->Name() == "Shop");
+    if (!isTempting || !button->IsUsable() || !CanTouch(element)) continue;
+    const auto [last, isFirst] = looked_.try_emplace(element->Name(), 0);
+    if (!isFirst && seconds_ - last->second < Often) continue;
+    last->second = seconds_;
+    Write("looks at " + element->Name());
+    Touch(element);
+    return true;
+  }
+  return false;
+}
+
+// ---- the world ----
+
+bool OneFinger::StepAside() {
+  const auto way = CanWalk() ? WayOutOfMarks(RunningGame::Hero().Owner()) : std::nullopt;
+  return way && Steer(*way);
+}
+
+bool OneFinger::WalkWhereTold() {
+  if (!CanWalk()) return false;
+  const PlayerInstance& hero = RunningGame::Hero();
+  if (Part(LayerType::Tutorial, "Steps/Move/Drag")) return Steer({0, 0, 1});
+  const auto arrow = hero.TutorialController->TutorialArrowIndicator;
+  if (arrow && arrow->IsActiveInScene()) return WalkTo(hero.Position() + arrow->Forward() * 12);
+  const auto isMarked = [](const SceneObject& object, const char* sign) {
+    const auto mark = object.FindChild(sign);
+    return mark && mark->IsActiveInScene();
+  };
+  for (const auto& fire : BonfireRegenZone::ActiveZones())
+    if (isMarked(fire->Owner(), "TutorialIndicator")) return WalkTo(fire->Position());
+  for (const auto& gate : TeleportTutorialGate::ActiveGates())
+    if (isMarked(gate->Owner(), "TutorialIndicator")) return WalkTo(gate->WorldPosition());
+  for (const auto& enemy : EnemyRegistry::AllEnemies())
+    if (enemy && !enemy->IsDead() && isMarked(enemy->Owner(), "Overhead/Mark")) return WalkTo(enemy->Position());
+  return false;
+}
+
+bool OneFinger::GoToTheQuest() {
+  constexpr float Near = 8, Strayed = 22;
+  constexpr double Practice = 150;
+  if (!RunningGame::IsInWorld()) return false;
+  const PlayerInstance& hero = RunningGame::Hero();
+  if (!std::exchange(wasDead_, hero.IsDead()) && hero.IsDead()) tryBossesAt_ = seconds_ + Practice;
+  const SpawnPointData* const place = PlaceOfQuest(seconds_ >= tryBossesAt_);
+  if (!place || hero.IsDead() || Distance(hero.Position(), place->position) < (stick_ ? Near : Strayed)) return false;
+  Write("goes to " + place->regionName);
+  return WalkTo(place->position);
+}
+
+bool OneFinger::Fight() {
+  constexpr float Sight = 25, Reach = 1.6f;
+  const auto enemy = CanWalk() ? EnemyRegistry::GetNearestEnemy(RunningGame::Hero().Position()) : Ref<EnemyBase>();
+  if (!enemy) return false;
+  const float far = (enemy->Position() - RunningGame::Hero().Position()).Flat().Length();
+  if (far > Sight) return false;
+  Write("fights");
+  if (far > Reach) return WalkTo(enemy->Position());
+  PutDown();
+  Wait(Step);
+  return true;
+}
+
+// ---- eyes and thumb ----
+
+void OneFinger::Read() {
+  const auto words = Part(LayerType::Tutorial, "Speech/Card/Words");
+  const std::string text = words ? words->Get<Text>()->GetText() : "";
+  if (text.empty() || (!told.empty() && told.back() == text)) return;
+  told.push_back(text);
+  Write("reads \"" + text + "\"");
+  if (onNews) onNews(text);
+}
+
+std::vector<Ref<SceneObject>> OneFinger::Buttons(const SceneObject& screen) const {
+  std::vector<Ref<SceneObject>> found;
+  for (const auto& button : screen.GetAllInChildren<Selectable>())
+    if (button->IsUsable() && CanTouch(button->Owner())) found.emplace_back(button->Owner());
+  return found;
+}
+
+void OneFinger::Touch(const Ref<SceneObject>& element) {
+  PutDown();
+  Tap(element);
+  Wait(Glance);
+}
+
+void OneFinger::Wait(double seconds) {
+  for (const double end = seconds_ + seconds; seconds_ < end; seconds_ += SteppedGame::FrameLength) runFrame_();
+}
+
+// False when the stick can't be reached.
+bool OneFinger::Steer(Vector3 way) {
+  constexpr float Reach = 120;  // pixels
+  const auto joystick = FindFirst<FloatingJoystick>();
+  const auto camera = Camera::Main();
+  if (!stick_) {
+    if (!joystick || !camera || !CanTouch(joystick->Owner())) return false;
+    stick_.emplace(joystick->Owner());
+    stickAt_ = {};
+  }
+  const Vector3 ahead = camera->Owner().Forward().Flat().Normalized(), right{ahead.z, 0, -ahead.x};
+  const Vector3 to = way.Flat().Normalized() * Reach;
+  const Vector2 next{Dot(to, right), Dot(to, ahead)};
+  stick_->MoveBy(next - std::exchange(stickAt_, next));
+  Wait(Step);
+  return true;
+}
+
+// Round what stands in the way, as anybody would who sees it. What lies in a land that is not there yet is reached from
+// one place that he knows to the next.
+bool OneFinger::WalkTo(Vector3 place) {
+  const Vector3 here = RunningGame::Hero().Position();
+  const std::optional<Vector3> goal = Navigation::Nearest(place, 12);
+  std::optional<Vector3> next;
+  for (const MapSpawnData& map : Config().GetMaps())
+    for (const SpawnPointData& region : map.SpawnRegions) {
+      const auto there = goal ? std::nullopt : Navigation::Nearest(region.position, 12);
+      const float left = Distance(region.position, place);
+      if (there && left < Distance(here, place) - 12 && (!next || left < Distance(*next, place))) next = there;
+    }
+  Navigation::FindPath(here, goal ? *goal : next.value_or(place), way_);
+  const auto isAhead = [here](Vector3 corner) { return (corner - here).Flat().Length() > 0.5f; };
+  const auto corner = std::ranges::find_if(way_.corners, isAhead);
+  return Steer((corner == way_.corners.end() ? place : *corner) - here);
+}
+
+void OneFinger::Write(const std::string& deed) {
+  const int seconds = static_cast<int>(seconds_);
+  if (deeds.empty() || !deeds.back().ends_with(" " + deed))
+    deeds.push_back(Format("{0:00}:{1:00} {2}", seconds / 60, seconds % 60, deed));
+}
+
+}  // namespace game

@@ -1,0 +1,80 @@
+// Somebody who plays the running game with one finger, and knows of it what a player sees. Habits decide what he does,
+// the most urgent first; each is a touch or a look, then he looks again. A new player only needs to be told by the game:
+// he taps where a tutorial leaves a hole, drags where its hand drags, and walks where its arrow points.
+//
+//   OneFinger player(game);
+//   player.Play(60);                     // seconds, from wherever the game is: a cold start, a screen, a fight
+//   EXPECT_TRUE(player.PlayUntil([] { return DataManager::IsBossKilled(4); }, 600));
+//   EXPECT_THAT(player.told, Contains("Drag to walk"));
+#pragma once
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/space/navigation.h"
+#include "tests/support/finger.h"
+#include "tests/support/running_game.h"
+#include "ui/layer_type.h"
+
+namespace game {
+
+class EnemyBase;
+class LayerBase;
+struct QuestData;
+struct SpawnPointData;
+
+class OneFinger {
+ public:
+  // `runFrame` is called instead of the game's, by who measures it.
+  explicit OneFinger(RunningGame& game, std::function<void()> runFrame = {});
+  void Play(double seconds);
+  bool PlayUntil(const std::function<bool()>& isDone, double mostSeconds);
+  void PutDown() { stick_.reset(); }
+
+  bool isCurious = true;  // presses what nobody told him to
+
+  std::vector<std::string> told;                        // what the tutorials said, one after the other
+  std::function<void(const std::string& what)> onNews;  // something was said, or opened; before he acts
+  std::vector<std::string> deeds;                       // "02:31 claims quest 101"
+  std::vector<std::string> puzzles;                     // where he did not know what to do
+
+ private:
+  using Habit = bool (OneFinger::*)();  // false: there is no reason for it now
+  static const Habit Habits[];
+
+  bool ChooseAHero();
+  bool TapWhereTold();
+  bool AnswerAScreen();
+  bool ClaimTheQuest();
+  bool LookAtWhatIsMarked();
+  bool StepAside();
+  bool WalkWhereTold();
+  bool GoToTheQuest();
+  bool Fight();
+
+  // ---- seeing and touching ----
+  void Read();
+  std::vector<Ref<SceneObject>> Buttons(const SceneObject& screen) const;  // that a finger reaches now
+  bool Press(const Ref<SceneObject>& button, const std::string& path, int times);
+  void Touch(const Ref<SceneObject>& element);
+  void Wait(double seconds);
+  bool Steer(Vector3 way);
+  bool WalkTo(Vector3 place);
+  void Write(const std::string& deed);
+
+  RunningGame& game_;
+  std::function<void()> runFrame_;
+  double seconds_ = 0;
+  std::optional<Finger> stick_;
+  Vector2 stickAt_;
+  NavPath way_;
+  std::map<std::string, int> pressed_;    // since he last saw the world
+  std::string lastPressed_;               // of these
+  std::map<std::string, double> looked_;  // when he last followed a mark
+  bool wasDead_ = false;
+  double tryBossesAt_ = 0;  // who fell to one grows first
+};
+
+}  // namespace game

@@ -1,0 +1,131 @@
+// The tutorials, learnt by touches in the running game. To look at each of them, also on other phones and in other
+// languages:
+//   PICTURES=/tmp SPEAKS=de WIDTH=540 HEIGHT=960 build/test_app --gtest_filter=Lessons.*
+#include <gmock/gmock.h>
+
+#include "player/health/player_health.h"
+#include "playerdata/data_manager_progress.h"
+#include "playerdata/equipment/data_manager_equipment.h"
+#include "playerdata/quests/data_manager_tutorials.h"
+#include "progression/tutorials/tutorial_manager.h"
+#include "tests/app/first_hour/one_finger.h"
+#include "tests/support/play_test.h"
+#include "ui/text_utility.h"
+#include "world/teleports/teleport_tutorial_gate.h"
+
+using namespace game;
+using enum TutorialType;
+
+namespace {
+
+struct Lessons : PlayTest {
+  Lessons() {
+    const auto setting = [](const char* name, const char* otherwise) {
+      const char* const value = std::getenv(name);
+      return std::string(value ? value : otherwise);
+    };
+    game.Phone().language = setting("SPEAKS", "en");
+    const Vector2Int size{std::stoi(setting("WIDTH", "540")), std::stoi(setting("HEIGHT", "1170"))};
+    Window::Close();
+    if (RunningGame::TakesPictures())
+      Window::Open({.width = size.x, .height = size.y, .shown = false});
+    else
+      Window::SetShape({.size = size});
+    player.onNews = [this](const std::string& what) { game.Keep(Format("{0:D2} {1}", ++pictures, what), 0.3); };
+  }
+
+  static std::vector<std::string> Words(std::initializer_list<const char*> terms) {
+    std::vector<std::string> words;
+    for (const char* const term : terms) words.push_back(TextUtility::GetI2(Format("tutorial_{0}", term)));
+    return words;
+  }
+
+  OneFinger player{game};
+  int pictures = 0;
+};
+
+constexpr std::initializer_list<const char*> Opening{"move",     "attack",     "news_at_fire",
+                                                     "open_bag", "tap_weapon", "upgrade"};
+
+}  // namespace
+
+TEST_F(Lessons, WhoFollowsThemFellsTheFirstBoss) {
+  constexpr double TenMinutes = 600;
+  game.Start();
+  EXPECT_TRUE(player.PlayUntil([] { return DataManager::IsBossKilled(4); }, TenMinutes));
+  EXPECT_EQ(player.told, Words(Opening));
+  player.told.clear();
+  EXPECT_TRUE(player.PlayUntil([] { return DataManager::IsTutorialCompleted(TutOpenChest); }, 120));
+  EXPECT_EQ(player.told, Words({"news_at_fire", "open_shop", "open_chest"}));
+}
+
+TEST_F(Lessons, EachBeginsAnewWhenTheAppWasKilledInItsMiddle) {
+  player.isCurious = false;  // else he finds out by himself
+  game.Start();
+  game.Run(1);
+  for (const std::string& words : Words(Opening)) {
+    SCOPED_TRACE(words);
+    player.told.clear();
+    EXPECT_TRUE(player.PlayUntil([&] { return std::ranges::count(player.told, words) > 0; }, 60));
+    game.Run(0.5);
+    game.Kill();
+    game.Start();
+  }
+  EXPECT_TRUE(player.PlayUntil([] { return DataManager::IsTutorialCompleted(TutUpgradeSlot); }, 60));
+}
+
+// ---- those that come later ----
+
+namespace {
+
+int CommonWeapon(DamageType type) {
+  for (const WeaponConfig& weapon : Config().GetWeaponConfigs())
+    if (weapon.DamageType == type && weapon.Rarity == Rarity::Common) return weapon.Id;
+  return 0;
+}
+void Win(DamageType type) { DataManager::OnOwnWeapon(CommonWeapon(type)); }
+
+struct Lesson {
+  TutorialType type;
+  void (*prepare)();
+  std::initializer_list<const char*> says;
+};
+const Lesson Later[] = {
+    {TutBonfire,
+     [] {
+       PlayerHealth& health = *RunningGame::Hero().Health;
+       health.Suffer(health.GetCurrentHealth() * 0.6f);
+     },
+     {"bonfire"}},
+    {TutTeleport,
+     [] {
+       RunningGame::GoTo(TeleportTutorialGate::ActiveGates().front()->WorldPosition() + Vector3{-4, 0, -4});
+       TutorialManager::Instance()->NotifyTutorialTrigger(TutTeleport);
+     },
+     {"portal"}},
+    {TutEquipWeapon,
+     [] { Win(DamageType::Strike); },
+     {"news_at_fire", "open_bag", "pick_weapon", "equip", "into_hand", "pick_second", "equip", "beside_hero"}},
+    {TutMerge,
+     [] { Win(DamageType::Strike), Win(DamageType::Strike); },
+     {"open_bag", "open_merge", "pick_three", "merge"}},
+    {TutOpenChest, [] { DataManager::RegisterBossKilled(4); }, {"open_shop", "open_chest"}},
+    {TutPetSystem, [] { DataManager::RegisterBossKilled(7); }, {}},
+    {TutEssenceHunt, [] {}, {}},
+};
+
+}  // namespace
+
+TEST_F(Lessons, TheLaterOnesCanBeFollowedToo) {
+  game.PlayAs(1);
+  player.isCurious = false;
+  for (const TutorialType type : {TutMove, TutAttack, TutUpgradeSlot}) DataManager::SetTutorialCompleted(type);
+  for (const Lesson& lesson : Later) {
+    SCOPED_TRACE(NameOf(lesson.type));
+    player.told.clear();
+    lesson.prepare();
+    TutorialManager::Instance()->CheckTutorialTriggerState();
+    EXPECT_TRUE(player.PlayUntil([&] { return DataManager::IsTutorialCompleted(lesson.type); }, 60));
+    EXPECT_EQ(player.told, Words(lesson.says));
+  }
+}

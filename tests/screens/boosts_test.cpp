@@ -1,0 +1,191 @@
+// The shop's boosts, by touches: free once a day, then for a ticket, then for gems.
+#include "core/game_events.h"
+#include "playerdata/data_manager_stats.h"
+#include "playerdata/wallet/data_manager_currencies.h"
+#include "save/records/player_data.h"
+#include "tests/screens/screen_game.h"
+#include "ui/lists/advanced_recycler_scroll.h"
+
+using namespace game;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr auto Shop = LayerType::Shop;
+
+struct Boosts : ScreenGame {
+  Boosts()
+      : ScreenGame(R"({
+    "CombatGlobalAttribute": {"ShopStatA": 1, "ShopStatK": 1, "ShopStatC": 1, "ShopUpgradeScrollMultiplier": 0.25},
+    "StatTypeNameSo": {"StatTypeNames": [{"StatType": "MaxHealth", "Name": "ui_stat_max_health"}, {"StatType": "SlashAttack", "Name": "ui_stat_slash_dmg"},
+      {"StatType": "MagicAttack", "Name": "ui_stat_magic_dmg"}, {"StatType": "PierceDefense", "Name": "ui_stat_pierce_def"}]},
+    "FreeShopStatConfigSO": {"Data": {"freeRewardMultiplier": 0.1, "adsRewardMultiplier": 0.5}},
+    "MapConfigData": {"Maps": [{"MapId": 1, "StatsUnlocked": ["MaxHealth", "SlashAttack"]},
+      {"MapId": 2, "WeakenDamageType": ["Slash"], "StatsUnlocked": ["MaxHealth", "MagicAttack", "SlashAttack", "PierceDefense"]}]},
+    "StatProductList": [
+      {"PackID": 1, "RealPrice": 49, "Reward": {"RewardType": "MaxHealth", "Quantity": 39}, "IsDailyFree": true},
+      {"PackID": 2, "RealPrice": 99, "Reward": {"RewardType": "MaxHealth", "Quantity": 84}},
+      {"PackID": 3, "RealPrice": 9, "Reward": {"RewardType": "SlashAttack", "Quantity": 0.6}},
+      {"PackID": 4, "RealPrice": 9, "Reward": {"RewardType": "MagicAttack", "Quantity": 10}},
+      {"PackID": 5, "RealPrice": 9, "Reward": {"RewardType": "PierceDefense", "Quantity": 10}},
+      {"PackID": 6, "RealPrice": 49, "Reward": {"RewardType": "UpgradeStone", "Quantity": 40}, "IsDailyFree": true}]})") {
+    game.Player().MapStage = 1;
+    OpenScreens();
+  }
+  void Open() {
+    Layers().ShowShopLayer();
+    Touch(Shop, "Panel/Tabs/Stats");
+    game.Run(0.5);
+  }
+  // "Health: +3 Free, +84 99", from the top.
+  static std::vector<std::string> Rows() {
+    std::vector<std::pair<float, std::string>> rows;
+    for (const auto& cell : Part(Shop, List)->Children()) {
+      if (!cell->IsActive()) continue;
+      const bool isRow = !!cell->FindChild("Small");
+      const auto name = isRow ? cell->FindChild("Name") : cell->FindChild("Cloth/Text");
+      std::string text = isRow && name ? TextOf(*name) + ":" : name ? TextOf(*name) : "";
+      for (const char* const size : {"Small", "Middle", "Large"})
+        if (isRow && cell->FindChild(size)->IsActive()) text += " " + Offer(*cell->FindChild(size));
+      rows.emplace_back(-cell->Get<RectTransform>()->AnchoredPosition().y, text);
+    }
+    std::ranges::sort(rows);
+    std::vector<std::string> texts;
+    for (const auto& [y, text] : rows) texts.push_back(text);
+    return texts;
+  }
+  void Buy(std::string_view value) {
+    game.Run(0.6);
+    Press(value);
+  }
+  void Press(std::string_view value) {
+    for (const auto& text : Part(Shop, List)->GetAllInChildren<Text>()) {
+      if (text->GetText() != value) continue;
+      const Ref<SceneObject> boost = text->Owner().Parent()->Parent();
+      Tap(boost->FindChild(boost->FindChild("Buy")->IsActive() ? "Buy" : "Watch"));
+      return game.Frame();
+    }
+    ADD_FAILURE() << "nothing adds " << value;
+  }
+
+ private:
+  static constexpr auto List = "Panel/Page/Boosts/List/Viewport/Content";
+  static std::string TextOf(SceneObject& part) { return part.Get<Text>()->GetText(); }
+  static std::string Offer(SceneObject& boost) {
+    const bool isForGems = boost.FindChild("Buy")->IsActive();
+    return TextOf(*boost.FindChild("Plate/Value")) + (isForGems ? " for " : " for ticket ") +
+           TextOf(*boost.FindChild(isForGems ? "Buy/Price/Amount" : "Watch/Price/Amount"));
+  }
+};
+
+}  // namespace
+
+TEST_F(Boosts, GrowWithTheMapsAndNeverAddNothing) {
+  Open();
+  EXPECT_THAT(Rows(), ElementsAre("Attack", "Slash attack: +1 for 9", "Health", "Health: +3 for Free +84 for 99",
+                                  "Upgrade stones", " +4 for Free"));
+  game.Player().MapStage = 2;  // doubles all but stones, and slashes, which it weakens
+  GameEvents::OnMapDataChanged(2);
+  game.Frame();
+  EXPECT_THAT(Rows(),
+              ElementsAre("Attack", "Magic attack: +20 for 9", "Slash attack: +1 for 9", "Defence",
+                          "Pierce defence: +20 for 9", "Health", "Health: +7 for Free +168 for 99", "Upgrade stones"));
+  GameEvents::GoToHpTab();
+  game.Run(0.5);
+  EXPECT_EQ(Rows().back(), " +2 for Free");
+}
+
+TEST_F(Boosts, AreFreeOnceADayThenForATicketThenForGems) {
+  game.Player().Gem = 60;
+  game.Hear(GameEvents::OnFreeShopStatClaimed, "free boost");
+  Open();
+  EXPECT_TRUE(IsShown(Shop, "Panel/Tabs/Stats/Badge"));
+  Buy("+3");
+  EXPECT_EQ(DataManager::GetPlayerStat(StatType::MaxHealth), 3);
+  EXPECT_TRUE(IsOpen(LayerType::StatChange));
+  EXPECT_THAT(game.TakeHeard(), ElementsAre("free boost"));
+
+  Buy("+4");  // stones are shown, and are no boost for quests
+  EXPECT_EQ(game.Player().UpgradeStone, 4);
+  Touch(LayerType::Reward, "Panel/Ok");
+  EXPECT_THAT(game.TakeHeard(), ElementsAre());
+  EXPECT_FALSE(IsShown(Shop, "Panel/Tabs/Stats/Badge"));
+
+  EXPECT_EQ(Rows()[3], "Health: +39 for 49 +84 for 99");
+  DataManager::TryOwnSkipAdsTicket(2, "test");
+  EXPECT_EQ(Rows()[3], "Health: +19 for ticket 1/1 +84 for 99");
+  Buy("+19");
+  EXPECT_EQ(DataManager::GetSkipAdsTicketCount(), 1);
+  EXPECT_EQ(Rows()[3], "Health: +39 for 49 +84 for 99");
+  Buy("+39");
+  EXPECT_EQ(DataManager::GetPlayerStat(StatType::MaxHealth), 3 + 19 + 39);
+  EXPECT_EQ(game.Player().Gem, 11);
+  Buy("+39");
+  Touch(LayerType::Confirmation, "Panel/Buttons/Yes");
+  EXPECT_EQ(game.Player().Gem, 11);
+  EXPECT_THAT(game.TakeHeard(), ElementsAre());
+
+  game.Pass(86400);
+  GameEvents::OnServerTimeSynced(Clock::UtcSeconds());
+  EXPECT_EQ(Rows()[3], "Health: +3 for Free +84 for 99");
+  EXPECT_TRUE(IsShown(Shop, "Panel/Tabs/Stats/Badge"));
+}
+
+TEST_F(Boosts, WhatWasFreeAMomentAgoCostsNoGems) {
+  game.Player().Gem = 60;
+  Open();
+  EXPECT_TRUE(DataManager::TryClaimFreeStatProduct(1));  // unseen
+  Buy("+3");
+  EXPECT_EQ(game.Player().Gem, 60);
+  EXPECT_EQ(DataManager::GetPlayerStat(StatType::MaxHealth), 0);
+  EXPECT_EQ(Rows()[3], "Health: +39 for 49 +84 for 99");
+}
+
+TEST_F(Boosts, ASecondTapOnWhatWasFreeBuysNothing) {
+  game.Player().Gem = 60;
+  DataManager::TryOwnSkipAdsTicket(1, "test");
+  Open();
+  Buy("+3");
+  Press("+19");
+  EXPECT_EQ(DataManager::GetSkipAdsTicketCount(), 1);
+  Buy("+19");
+  Press("+39");
+  EXPECT_EQ(DataManager::GetSkipAdsTicketCount(), 0);
+  EXPECT_EQ(game.Player().Gem, 60);
+}
+
+TEST_F(Boosts, WhoLacksStonesIsLedToThem) {
+  Layers().ShowResourceSourceLayer({.RewardType = RewardType::UpgradeStone, .Quantity = 5}, LayerType::Shop);
+  Touch(LayerType::ResourceSource, "Panel/Source/Go");
+  game.Run(0.5);
+  EXPECT_FALSE(IsOpen(LayerType::ResourceSource));
+  EXPECT_EQ(Rows().back(), " +4 for Free");
+}
+
+TEST_F(Boosts, PagesSlideToTheSideOfTheirTabs) {
+  Layers().ShowShopLayer();
+  game.Run(1);
+  const auto x = [](std::string_view page) {
+    const Ref<SceneObject> part = Part(Shop, page);
+    return part->IsActive() ? part->Get<RectTransform>()->AnchoredPosition().x : -9999;
+  };
+  constexpr auto Chests = "Panel/Page/Chests", Stats = "Panel/Page/Boosts";
+  const float rest = x(Chests);
+  Tap(Part(Shop, "Panel/Tabs/Stats"));
+  game.Run(0.1);
+  EXPECT_LT(x(Chests), rest - 100);
+  EXPECT_GT(x(Stats), 100);
+  game.Run(0.3);
+  EXPECT_EQ(x(Chests), -9999);
+  EXPECT_EQ(x(Stats), 0);
+  Tap(Part(Shop, "Panel/Tabs/Chest"));
+  game.Run(0.1);
+  EXPECT_LT(x(Chests), rest - 100);
+  Tap(Part(Shop, "Panel/Tabs/Stats"));  // on the way: at once
+  game.Frame();
+  EXPECT_EQ(x(Chests), -9999);
+  EXPECT_EQ(x(Stats), 0);
+  Tap(Part(Shop, "Panel/Tabs/Chest"));
+  game.Run(0.5);
+  EXPECT_EQ(x(Chests), rest);
+}
