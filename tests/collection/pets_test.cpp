@@ -215,6 +215,7 @@ TEST_F(Pets, FightOnlyBesideHeroesWhoCan) {
   const float health = enemy->CurrentHealth();
   engine.Run(5);
   EXPECT_EQ(enemy->CurrentHealth(), health);
+  EXPECT_EQ(pet->GetInChildren<Animator>()->GetFloat("vel"), 0);
 }
 
 }  // namespace

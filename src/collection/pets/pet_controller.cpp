@@ -18,8 +18,6 @@ COMPONENT(game::PetController)
 
 namespace game {
 
-static float WayAlongGround(Vector3 from, Vector3 to) { return (to - from).Flat().Length(); }
-
 void PetController::OnCreated() {
   if (!movement) movement = Get<PetMovement>();
   if (!animationHandler) animationHandler = Get<PetAnimationHandler>();
@@ -49,16 +47,6 @@ void PetController::Initialize(Ref<PlayerInstance> player) {
 }
 
 // ---- its states ----
-
-void PetController::ForceFollow() {
-  hasRoamTarget_ = false;
-  ChangeState(PetState::Follow);
-}
-
-void PetController::ForceIdle() {
-  hasRoamTarget_ = false;
-  ChangeState(PetState::Idle);
-}
 
 void PetController::ChangeState(PetState newState) {
   if (newState == currentState_) return;
@@ -99,11 +87,14 @@ void PetController::ExitState() {
 void PetController::OnUpdate() {
   if (!playerTransform_) return;
   if (currentState_ != PetState::Mounted) TrackPlayerMovement();
-  if (player_ && player_->IsDead()) return ChangeState(PetState::Idle);
+  const bool isAlone = player_ && player_->IsDead();
   stateTimer_ += Time::Delta();
-  UpdateState();
+  if (isAlone)
+    ChangeState(PetState::Idle);
+  else
+    UpdateState();
   UpdateAnimationVelocity();
-  if (currentState_ != PetState::Mounted) CheckStuckAndSnap();
+  if (!isAlone && currentState_ != PetState::Mounted) CheckStuckAndSnap();
 }
 
 // ---- it waits ----
@@ -163,7 +154,7 @@ float PetController::GetDistanceToPlayer() const {
 }
 
 float PetController::GetDistanceToPosition(Vector3 targetPosition) const {
-  return WayAlongGround(Position(), targetPosition);
+  return (targetPosition - Position()).Flat().Length();
 }
 
 // ---- it plays ----

@@ -30,17 +30,17 @@ class PetController : public Component {
  public:
   static constexpr int CreationOrder = -10;  // its parts read from it
 
-  virtual void Initialize(Ref<PlayerInstance> player);  // it stands where it shall begin
+  void Initialize(Ref<PlayerInstance> player);  // it stands where it shall begin
   void SetPlayerTransform(Ref<SceneObject> player) { playerTransform_ = player; }
-  void ForceFollow();
-  void ForceIdle();
+  void ForceFollow() { ChangeState(PetState::Follow); }
+  void ForceIdle() { ChangeState(PetState::Idle); }
   void ChangeState(PetState newState);
 
   void StartSnapTransition();  // it fades, and appears beside its character
 
   // Its character sits on it, until it steps down.
-  virtual void Mount(Ref<PlayerInstance> player);
-  virtual void Dismount();
+  void Mount(Ref<PlayerInstance> player);
+  void Dismount();
 
   PetState CurrentState() const { return currentState_; }
   Ref<PlayerInstance> Player() const { return player_; }
@@ -71,7 +71,7 @@ class PetController : public Component {
   float stuckTimeBeforeSnap = 3, noPathTimeBeforeSnap = 1;
   float teleportDistance = 50;
   // ---- how it turns ----
-  float angularSpeed = 360, rotationResponsiveness = 12;
+  float rotationResponsiveness = 12;  // the higher, the quicker
   // ---- how it fights ----
   bool attackEnabled = false;
   float minimumDetectionRange = 4;  // when its character's weapon tells none
@@ -89,15 +89,14 @@ class PetController : public Component {
   DESCRIBE(PetController, followStartDistance, followStopDistanceMin, followStopDistanceMax, walkSpeed, runSpeed,
            startRunDistance, hasteWhenBehind, roamRadius, roamNavMeshSampleDistance, roamIdleTimeMin, roamIdleTimeMax,
            danceChance, roamRunChance, stuckCheckInterval, stuckMoveThreshold, stuckTimeBeforeSnap,
-           noPathTimeBeforeSnap, teleportDistance, angularSpeed, rotationResponsiveness, attackEnabled,
-           minimumDetectionRange, attackRange, attackDamage, combatType, attackTurnSpeed, maxChaseDistance,
-           attackTimeout, isMountable, saddleSocket, mountSpeed, riderSittingAnimationName, movement, animationHandler,
-           combatController)
+           noPathTimeBeforeSnap, teleportDistance, rotationResponsiveness, attackEnabled, minimumDetectionRange,
+           attackRange, attackDamage, combatType, attackTurnSpeed, maxChaseDistance, attackTimeout, isMountable,
+           saddleSocket, mountSpeed, riderSittingAnimationName, movement, animationHandler, combatController)
 
  protected:
-  virtual void EnterMountedState();
-  virtual void UpdateMountedState();
-  virtual void ExitMountedState();
+  void EnterMountedState();
+  void UpdateMountedState();
+  void ExitMountedState();
 
   Ref<PetMovement> movement;
   Ref<PetAnimationHandler> animationHandler;

@@ -66,7 +66,7 @@ class PetMovement : public Component {
   bool NeedsNewPath(Vector3 targetPosition) const;
   void Place(Vector3 position, float within);
 
-  float currentStopDistance_ = 2;
+  float currentStopDistance_ = 0.5f;
   double lastDestinationRefreshTime_ = 0;
   Vector3 lastRequestedDestination_;
   float verticalVelocity_ = 0;  // ridden
