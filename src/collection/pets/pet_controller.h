@@ -93,15 +93,6 @@ class PetController : public Component {
            attackRange, attackDamage, combatType, attackTurnSpeed, maxChaseDistance, attackTimeout, isMountable,
            saddleSocket, mountSpeed, riderSittingAnimationName, movement, animationHandler, combatController)
 
- protected:
-  void EnterMountedState();
-  void UpdateMountedState();
-  void ExitMountedState();
-
-  Ref<PetMovement> movement;
-  Ref<PetAnimationHandler> animationHandler;
-  Ref<PetCombatController> combatController;
-
  private:
   void EnterState();
   void UpdateState();
@@ -113,6 +104,10 @@ class PetController : public Component {
   void EnterRoamState();
   void UpdateRoamState();
   void UpdateAttackState();
+  void EnterMountedState();
+  void UpdateMountedState();
+  void ExitMountedState();
+
   bool CanStrikeFromHere(EnemyBase& target) const;
   Vector3 StrikePlace(EnemyBase& target) const;
 
@@ -128,6 +123,10 @@ class PetController : public Component {
   void SnapToPlayer();
   Task<> ReturnToPlayer();
   Task<> Fade(float from, float to);
+
+  Ref<PetMovement> movement;
+  Ref<PetAnimationHandler> animationHandler;
+  Ref<PetCombatController> combatController;
 
   PetState currentState_ = PetState::Idle;
   float stateTimer_ = 0;  // seconds since it began
