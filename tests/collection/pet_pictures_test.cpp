@@ -58,8 +58,8 @@ TEST_F(PetPictures, InTheMeadow) {
     Destroy(meadow.figure);
     Sky::ChangeTo(Atmosphere::Load("dawn_meadow"), 0);
     SceneObject& eye = meadow.camera->Owner();
-    eye.SetPosition(fromAbove ? Vector3{0, 9.5f, -7.5f} : Vector3{0, 2.1f, -12});
-    eye.LookAt({0, fromAbove ? 0 : 0.8f, 0});
+    eye.SetPosition(fromAbove ? Vector3{0, 9.5f, -10} : Vector3{0, 2.6f, -16});
+    eye.LookAt({0, fromAbove ? 0 : 0.8f, fromAbove ? -2.4f : 0});
     if (!fromAbove) meadow.camera->fieldOfView = 20;
     std::vector<std::string> actors{"characters/samurai"};
     for (const std::string& kind : Kinds()) actors.push_back("pets/looks/" + kind);
@@ -67,7 +67,7 @@ TEST_F(PetPictures, InTheMeadow) {
     for (size_t i = 0; i < actors.size(); ++i) {
       const float x = static_cast<float>(i % columns) - static_cast<float>(columns - 1) / 2;
       const auto actor = Instantiate(Templates::Get(actors[i]),
-                                     {x * (fromAbove ? 2 : 1.18f), 0, static_cast<float>(i / columns) * -2.4f},
+                                     {x * (fromAbove ? 2 : 1.32f), 0, static_cast<float>(i / columns) * -2.4f},
                                      Quaternion::Euler(0, 155, 0));
       if (i == 0)
         for (Component* component : actor->Components()) component->SetEnabled(false);
