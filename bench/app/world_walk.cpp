@@ -5,13 +5,13 @@
 
 #include <algorithm>
 #include <chrono>
-#include <ctime>
 #include <fstream>
 #include <thread>
 
 #include "engine/base/waiting.h"
 #include "player/health/player_health.h"
 #include "player/movement/player_character_pure_movement_controller.h"
+#include "tests/support/own_time.h"
 #include "tests/support/running_game.h"
 #include "world/ground.h"
 #include "world/start_up/map_scene_load_manager.h"
@@ -19,13 +19,6 @@
 using namespace game;
 
 namespace {
-
-// What this thread has worked, in milliseconds: others on a busy machine don't count.
-double OwnTime() {
-  timespec time;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
-}
 
 // A player who has opened all maps.
 struct Wanderer : RunningGame {

@@ -65,6 +65,8 @@ void GameplayManager::InitPlayerCharacter() {
 void GameplayManager::SetTrackingChapterId(int chapterId) { TrackingGameplayContext::SetChapterId(chapterId); }
 void GameplayManager::SetTrackingBiomeId(int biomeId) {
   TrackingGameplayContext::SetBiomeId(biomeId);
+  const std::pair place(TrackingGameplayContext::ChapterId, biomeId);
+  if (std::exchange(toldPlace_, place) == place) return;  // every blow comes here
   TrackingService::SetUserProperty("current_chapter_biome",
                                    Format("{0}/{1}", TrackingGameplayContext::ChapterId, biomeId));
 }

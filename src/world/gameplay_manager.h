@@ -1,6 +1,7 @@
 // Puts the chosen character into the world, and tells analytics where it fights.
 #pragma once
 #include <array>
+#include <utility>
 
 #include "core/mono_singleton.h"
 #include "kinds/damage_type.h"
@@ -37,6 +38,7 @@ class GameplayManager : public MonoSingleton<GameplayManager> {
   void OnPlayerDealDamage(Ref<IDamageable> target, float, bool, DamageType);
 
   Ref<SceneObject> character_;
+  std::pair<int, int> toldPlace_;  // chapter and biome
   Ref<PlayerRespawnMonitor> playerRespawnMonitor;
   Ref<SceneObject> characterTemplate0;  // also for players who have not chosen
   Ref<SceneObject> characterTemplate1, characterTemplate2, characterTemplate3, characterTemplate4, characterTemplate5;

@@ -109,9 +109,13 @@ size_t Ground::ColorAt(Vector3 point) const {
 }
 
 Ref<Ground> Ground::Below(Vector3 point) {
-  for (const Ref<Ground>& ground : FindAll<Ground>())
-    if (ground->Covers(point)) return ground;
-  return {};
+  Ref<Ground> result;
+  VisitAll<Ground>(Search::Active, [&](Ground* ground) {
+    if (!ground->Covers(point)) return false;
+    result = Ref<Ground>(ground);
+    return true;
+  });
+  return result;
 }
 
 }  // namespace game

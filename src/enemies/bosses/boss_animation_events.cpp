@@ -210,15 +210,16 @@ void BossAnimationEvents::StopCharging() {
 // ---- whom it hits ----
 
 void BossAnimationEvents::PushPlayerBack(AttackDefinition attack) {
-  if (attack.isSkill && attack.applyKnockback && SkillPushbackForce > 0) CallLater(0, &BossAnimationEvents::PushStruck);
+  if (attack.isSkill && attack.applyKnockback && SkillPushbackForce > 0) StartRoutine(PushStruck());
 }
 
-void BossAnimationEvents::PushStruck() {
+Task<> BossAnimationEvents::PushStruck() {
+  co_await Seconds(0);
   enemyCombatController->EnsureHasTarget();
   const auto& struck = enemyBase->TargetPlayer;
-  if (!struck || !struck->MovementController) return;
+  if (!struck || !struck->MovementController) co_return;
   PlayerCharacterPureMovementController& legs = *struck->MovementController;
-  if (!pushesAside) return legs.ApplyPushback(Position(), SkillPushbackForce, SkillPushbackDuration);
+  if (!pushesAside) co_return legs.ApplyPushback(Position(), SkillPushbackForce, SkillPushbackDuration);
   constexpr float Least = 30, Most = 75;  // degrees from its way
   const float angle = Random::Between(Least, Most) * (Random::Value() < 0.5f ? -1 : 1);
   legs.ApplyPushback(SkillPushbackForce, SkillPushbackDuration, Quaternion::Euler(0, angle, 0) * Owner().Forward());

@@ -69,7 +69,7 @@ class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListene
   void LockTarget();
   void Leap();
   void WarnAgain(float runUp);
-  void PushStruck();
+  Task<> PushStruck();
   void Charge();
   void StopCharging();
   void HandleDeath(Ref<PlayerInstance>) { GiveUp(), Leave(); }

@@ -222,7 +222,7 @@ void Life::WakeTrees(std::span<SceneObject* const> roots) {
 template <class Less>
 static void SortStably(std::vector<Component*>& components, Less less) {
   if (std::ranges::is_sorted(components, less)) return;
-  if (components.size() > 40) return void(std::ranges::stable_sort(components, less));
+  if (components.size() > 100) return void(std::ranges::stable_sort(components, less));
   for (auto i = components.begin(); i != components.end(); ++i)
     std::rotate(std::upper_bound(components.begin(), i, *i, less), i, i + 1);
 }

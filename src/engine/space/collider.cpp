@@ -29,7 +29,7 @@ Bounds Collider::WorldBounds() const {
   Solid solid;
   if (GetSolid(place, solid)) return solid.GetBounds();
   const SurfaceTree* const tree = GetTree();
-  return tree ? Placed(tree->bounds, place) : Bounds{place.Position(), place.Position()};
+  return tree ? Placed(tree->Box(), place) : Bounds{place.Position(), place.Position()};
 }
 
 // Looks in ever larger boxes around the point.

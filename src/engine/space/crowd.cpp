@@ -177,6 +177,7 @@ void Crowd::FindTouching() {
   constexpr float Firmness = 2;  // for each unit
   constexpr float Reach = 1.2f;  // one push leads to others
   touching_.clear();
+  touching_.reserve(neighbours_.capacity());  // both grow together, and then no more
   for (const Pair& pair : neighbours_) {
     const Walker &a = walkers_[pair.one], &b = walkers_[pair.other];
     const float width = a.agent->radius + b.agent->radius;

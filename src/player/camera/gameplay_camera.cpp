@@ -91,6 +91,7 @@ void GameplayCamera::OnPlayerMoveSpeedChanged(float speed) {
 // ---- following ----
 
 void GameplayCamera::OnLateUpdate() {
+  Shake();
   if (!focusPoint_ && !target) return;
   const Vector3 point = focusPoint_ ? *focusPoint_ : target->Position();
   UpdateFollowOffset();
@@ -140,24 +141,21 @@ void GameplayCamera::TryResolveTargetCharacterController() {
 // ---- shaking ----
 
 void GameplayCamera::TriggerCameraShake(float duration, float magnitude, float frequency) {
-  CancelShake();
-  Start(Shake(duration, magnitude, frequency > 0 ? frequency : shakeFrequency, shake_.Renew()));
+  shaking_ = {duration, magnitude, frequency > 0 ? frequency : shakeFrequency};
 }
 
 void GameplayCamera::CancelShake() {
-  shake_.Cancel();
+  shaking_ = {};
   shakeOffset_ = {};
 }
 
-Task<> GameplayCamera::Shake(float duration, float magnitude, float frequency, CancelToken token) {
-  for (float elapsed = 0; elapsed < duration;) {
-    elapsed += Time::Delta();
-    const float amplitude = magnitude * (1 - std::clamp(elapsed / duration, 0.0f, 1.0f));
-    const float at = static_cast<float>(Time::Now() * frequency);
-    shakeOffset_ = Vector3{Tremble(at, 0), Tremble(at, 1), 0} * amplitude;
-    co_await NextFrame(token);
-  }
-  shakeOffset_ = {};
+void GameplayCamera::Shake() {
+  Shaking& shaking = shaking_;
+  if (shaking.elapsed >= shaking.duration) return void(shakeOffset_ = {});
+  shaking.elapsed += Time::Delta();
+  const float amplitude = shaking.magnitude * (1 - std::min(shaking.elapsed / shaking.duration, 1.0f));
+  const float at = static_cast<float>(Time::Now() * shaking.frequency);
+  shakeOffset_ = Vector3{Tremble(at, 0), Tremble(at, 1), 0} * amplitude;
 }
 
 // ---- looking elsewhere ----

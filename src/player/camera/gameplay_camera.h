@@ -60,15 +60,20 @@ class GameplayCamera : public Component {
   Vector3 AppliedOffset() const;
   float TargetSpeed();
   void TryResolveTargetCharacterController();
-  Task<> Shake(float duration, float magnitude, float frequency, CancelToken token);
+  void Shake();
 
   void OnPlayerDealDamage(Ref<IDamageable>, float damage, bool isCritical, DamageType);
   void OnPlayerMoveSpeedChanged(float speed);
   void OnPlayerSleepStateChanged(bool isSleeping) { isSleeping_ = isSleeping; }
 
+  struct Shaking {
+    float duration = 0, magnitude = 0, frequency = 0, elapsed = 0;
+  };
+
   Vector3 currentOffset_, shakeOffset_;
+  Shaking shaking_;
   Vector3 goal_;  // of the frame before
-  CancelSource shake_, lookAt_;
+  CancelSource lookAt_;
   int lookAts_ = 0;
   std::optional<Vector3> focusPoint_;  // instead of the target
   Ref<CharacterMover> targetController_;

@@ -21,8 +21,7 @@ void BirdFlightSystem::OnEnabled() {
 void BirdFlightSystem::OnDisabled() { ResetBirds(); }
 
 void BirdFlightSystem::ResetBirds() {
-  for (const ActiveFlight& flight : std::exchange(activeFlights_, {}))
-    flight.growth.Cancel(), flight.shrinking.Cancel();
+  activeFlights_.clear();
   for (size_t i = 0; i < birdObjects.size(); ++i) {
     if (!birdObjects[i]) continue;
     birdObjects[i]->SetActive(false);
@@ -65,30 +64,23 @@ void BirdFlightSystem::TrySpawnBird() {
   if (way.Length() <= 0 || speed <= 0) return;
 
   const bool isArched = Random::Between(0.0f, 1.0f) > 0.5f;
-  ActiveFlight flight{birdObjects[index], path, way.Length() / speed, isArched ? arcHeight : 0, 0, {}, {}};
-  flight.bird->SetParent(Ref<SceneObject>(Owner()));
-  flight.bird->SetPlace(start, Quaternion::Look(way));
-  Grow(flight, baseScales_[index]);
-  activeFlights_.push_back(std::move(flight));
-}
-
-void BirdFlightSystem::Grow(ActiveFlight& flight, Vector3 scale) {
-  const Ref<SceneObject> bird = flight.bird;
-  const float seconds = std::min(scaleDuration, flight.duration / 2);
-  const auto write = [bird](Vector3 now) { bird->SetLocalScale(now); };
-  const auto hide = [bird] { bird->SetActive(false); };
+  const Ref<SceneObject>& bird = birdObjects[index];
+  bird->SetParent(Ref<SceneObject>(Owner()));
+  bird->SetPlace(start, Quaternion::Look(way));
   bird->SetLocalScale({});
   bird->SetActive(true);
-  flight.growth = Tween(Vector3(), scale, seconds).With(scaleUpEase).EndsWith(bird).Run(write);
-  flight.shrinking = Tween(scale, Vector3(), seconds)
-                         .With(scaleDownEase)
-                         .After(flight.duration - seconds)
-                         .EndsWith(bird)
-                         .OnEnd(hide)
-                         .Run(write);
+  activeFlights_.push_back({bird, path, baseScales_[index], way.Length() / speed, isArched ? arcHeight : 0});
 }
 
 // ---- on its way ----
+
+// It grows as it sets out, and shrinks before its end.
+float BirdFlightSystem::SizeAt(const ActiveFlight& flight) const {
+  const float seconds = std::max(std::min(scaleDuration, flight.duration / 2), 1e-3f);
+  const float grown = std::min(flight.elapsedTime / seconds, 1.0f);
+  const float shrunk = std::clamp(1 - (flight.duration - flight.elapsedTime) / seconds, 0.0f, 1.0f);
+  return Apply(scaleUpEase, grown) * (1 - Apply(scaleDownEase, shrunk));
+}
 
 Vector3 BirdFlightSystem::PlaceAt(const ActiveFlight& flight, float part) {
   const auto& [start, end] = flight.path;
@@ -104,10 +96,12 @@ bool BirdFlightSystem::GoOn(ActiveFlight& flight) const {
   const float part = std::min(flight.elapsedTime / flight.duration, 1.0f);
   const Vector3 place = PlaceAt(flight, part), way = PlaceAt(flight, part + Ahead) - place;
   flight.bird->SetPosition(place);
+  flight.bird->SetLocalScale(flight.scale * SizeAt(flight));
   if (part < 1 - Ahead && way.Length() > Ahead)
     flight.bird->SetRotation(
         Slerp(flight.bird->Rotation(), Quaternion::Look(way), std::min(rotationSpeed * Time::Delta(), 1.0f)));
-  return part < 1 || flight.shrinking.IsActive();
+  if (part >= 1) flight.bird->SetActive(false);
+  return part < 1;
 }
 
 }  // namespace game

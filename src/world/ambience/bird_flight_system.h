@@ -5,7 +5,6 @@
 #include "core/prelude.h"
 #include "engine/base/component.h"
 #include "engine/base/ease.h"
-#include "engine/base/tween.h"
 
 namespace game {
 
@@ -25,13 +24,13 @@ class BirdFlightSystem : public Component {
   struct ActiveFlight {
     Ref<SceneObject> bird;
     FlightPath path;
+    Vector3 scale;
     float duration, arcHeight, elapsedTime = 0;
-    TweenHandle growth, shrinking;
   };
 
   void TrySpawnBird();
   size_t GetAvailableBird() const;  // the pool's size when all are on their way
-  void Grow(ActiveFlight& flight, Vector3 scale);
+  float SizeAt(const ActiveFlight& flight) const;
   bool GoOn(ActiveFlight& flight) const;  // false at its end
   static Vector3 PlaceAt(const ActiveFlight& flight, float part);
   void ResetBirds();

@@ -1,6 +1,7 @@
 #include "world/culling/culling_entities.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "engine/base/time.h"
 #include "engine/base/waiting.h"
@@ -44,14 +45,15 @@ void CullingEntities::Update(const std::optional<CullingPlayer>& player) {
 void CullingEntities::SetTargets(const std::optional<CullingPlayer>& player) {
   constexpr size_t Piece = 8192;
   const float distance = settings_.cullingDistance * settings_.cullingDistance;
-  ParallelFor(entities_.size(), Piece, [&](size_t begin, size_t end) {
+  const auto look = [&](size_t begin, size_t end) {
     for (size_t i = begin; i < end; ++i) {
       Entity& entity = entities_[i];
       const float reach = entity.radius * entity.radius + distance;
       const auto isNear = [&](Vector3 place) { return (entity.position - place).SquaredLength() <= reach; };
       entity.targetVisible = entity.alwaysVisible || (player && (isNear(player->position) || isNear(player->seen)));
     }
-  });
+  };
+  ParallelFor(entities_.size(), Piece, std::ref(look));  // by reference: a copy would be allocated
 }
 
 // Telling an object may add and remove others. Backwards, since the last one moves into a gap.

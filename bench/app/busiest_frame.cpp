@@ -1,0 +1,37 @@
+// The busiest frame that players meet, without drawing, and what it is spent on.
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+
+#include "engine/base/loop.h"
+#include "tests/support/allocations.h"
+#include "tests/support/busiest_fight.h"
+#include "tests/support/own_time.h"
+
+using namespace game;
+
+namespace {
+
+// "usual_us" stays below 1000 on a desktop, "allocations" at 0.
+void BusiestFrame(benchmark::State& state) {
+  BusiestFight fight;
+  fight.Steps(1800);
+  for (auto _ : state) {
+    std::vector<double> times(1800);
+    const Allocations allocations;
+    for (double& time : times) {
+      const double start = OwnTime();
+      fight.Step();
+      time = (OwnTime() - start) * 1000;
+    }
+    state.counters["allocations"] = static_cast<double>(allocations.Count());
+    std::ranges::sort(times);
+    state.counters["least_us"] = times[times.size() / 100];
+    state.counters["usual_us"] = times[times.size() / 2];
+    state.counters["worst_us"] = times[times.size() * 99 / 100];
+  }
+  std::fputs(FrameTimes::Table().c_str(), stderr);
+}
+BENCHMARK(BusiestFrame)->Iterations(3)->Unit(benchmark::kMillisecond);
+
+}  // namespace
