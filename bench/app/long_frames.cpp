@@ -70,11 +70,31 @@ void LongFrames(benchmark::State& state) {
     double whileLoading = 0, atPlay = 0, seconds = 0;
     for (; !game.IsInWorld(); seconds += 1 / 60.0) whileLoading = std::max(whileLoading, Measure(game, seconds));
     for (double left = 10; left > 0; left -= 1 / 60.0) atPlay = std::max(atPlay, Measure(game, seconds + 10 - left));
-    state.counters["seconds"] = seconds;
     state.counters["longest_while_loading_ms"] = whileLoading;
     state.counters["longest_at_play_ms"] = atPlay;
   }
 }
 BENCHMARK(LongFrames)->Iterations(2)->Unit(benchmark::kMillisecond);
+
+// Seconds of the player's time, of which the full bar stays for one. The server has no save, and answers when told.
+void FromStartToWalking(benchmark::State& state, bool isOnline, double answersAfter) {
+  RunningGame game;
+  game.MeasureWork();
+  game.PlayAs(3);
+  for (auto _ : state) {
+    game.Quit();
+    game.Phone().isOnline = isOnline;
+    Deployment::Set("GameServer", "https://game.server/");
+    game.Servers().On("", {.status = 404, .afterSeconds = answersAfter});
+    game.Start();
+    double seconds = 0;
+    for (; !game.IsInWorld(); seconds += 1 / 60.0) Measure(game, seconds);
+    state.counters["seconds"] = seconds;
+  }
+}
+BENCHMARK_CAPTURE(FromStartToWalking, Offline, false, 0)->Iterations(1);
+BENCHMARK_CAPTURE(FromStartToWalking, Online, true, 0.1)->Iterations(1);
+BENCHMARK_CAPTURE(FromStartToWalking, SlowNetwork, true, 3)->Iterations(1);
+BENCHMARK_CAPTURE(FromStartToWalking, SilentNetwork, true, 1000)->Iterations(1);
 
 }  // namespace

@@ -9,6 +9,8 @@
 #include <thread>
 
 #include "engine/base/waiting.h"
+#include "engine/picture/gpu.h"
+#include "player/auto_play/auto_play_manager.h"
 #include "player/health/player_health.h"
 #include "player/movement/player_character_pure_movement_controller.h"
 #include "tests/support/own_time.h"
@@ -68,6 +70,9 @@ double Memory() {
   return resident * static_cast<double>(sysconf(_SC_PAGESIZE)) / 1e6;
 }
 
+// What the game has asked for and not given back, in megabytes.
+double HeapMemory() { return static_cast<double>(mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6; }
+
 }  // namespace
 
 // Northwards the second map comes in, and on the way back the first. "ratio": at most 2.
@@ -116,3 +121,29 @@ static void ThroughAllMapsAndBack(benchmark::State& state) {
   }
 }
 BENCHMARK(ThroughAllMapsAndBack)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+// The hero plays by itself, half an hour in each of the first two maps; a frame is drawn now and then. "all_MB": at most 300.
+static void AnHourInTwoMaps(benchmark::State& state) {
+  Wanderer wanderer;
+  Window::Open({.width = 1080, .height = 2340, .shown = false});
+  const auto look = [&] {
+    Loop::SetDrawing(true);
+    wanderer.Run(0.1);
+    Loop::SetDrawing(false);
+  };
+  const auto note = [&](const std::string& when) {
+    const double game = HeapMemory(), card = static_cast<double>(Gpu::Memory()) / 1e6;
+    state.counters[when + "_heap_MB"] = game, state.counters[when + "_graphics_MB"] = card;
+  };
+  for (auto _ : state) {
+    look();
+    note("0_start");
+    for (const float middle : {0.0f, 230.0f}) {
+      wanderer.Go(wanderer.Hero().Position().z, middle);
+      AutoPlayManager::Instance()->StartAutoPlay(false);
+      for (int minute = 0; minute < 30; ++minute) wanderer.Run(60), look();
+      note(middle == 0 ? "1_first" : "2_second");
+    }
+  }
+}
+BENCHMARK(AnHourInTwoMaps)->Iterations(1)->Unit(benchmark::kMillisecond);

@@ -88,6 +88,18 @@ TEST(SaveChoice, GoesByWhatTheServerHoldsByNow) {
   EXPECT_EQ(game.Player().Gem, 7500);
 }
 
+TEST(SaveChoice, WhoHasASaveDoesNotWaitForASlowServer) {
+  PlayerGame game;
+  game.Player().Gem = 5;
+  game.Servers().On(Save, {});
+  game.Servers().On(Get, {.body = SaveWith(7000, Veteran, 1), .afterSeconds = 8});
+  const double start = Time::RealNow();
+  Begin(game, true);
+  EXPECT_LT(Time::RealNow() - start, 5);
+  EXPECT_EQ(game.Player().Gem, 5);
+  EXPECT_THAT(GemsSent(game), testing::ElementsAre()) << "the server's save is not replaced unseen";
+}
+
 TEST(SaveChoice, ARecordIsTiedToTheAccountOfTheSessionAlone) {
   PlayerGame game;
   game.Servers().On("external-get", {.body = SaveWith(7, Veteran, 1)});  // as it was before it was linked

@@ -544,7 +544,6 @@ void Gpu::Draw(const DrawCall& call) {
 void Gpu::BeginFrame() {
   counts = {};
   DrawTo(nullptr);
-  Clear(Color{0, 0, 0, 1});
 }
 
 void Gpu::OnWindowOpened() {

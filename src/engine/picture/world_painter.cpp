@@ -155,9 +155,9 @@ void WorldPainter::Draw(Camera& camera) {
                        Scenery::Casters);
   }
   Gpu::DrawTo(camera.picture ? &camera.picture->Target() : nullptr);
-  const bool isFilled = camera.background == Background::Color || camera.background == Background::Clear;
-  Gpu::Clear(isFilled ? std::optional(camera.background == Background::Color ? camera.color : Color{0, 0, 0, 0})
-                      : std::nullopt);
+  // Below a sky, too: what is cleared need not be fetched from memory, which phones are slow at.
+  const Color ground = camera.background == Background::Color ? camera.color : Color{0, 0, 0, 0};
+  Gpu::Clear(camera.background == Background::Keep ? std::nullopt : std::optional(ground));
   DrawSolids(tools);
   if (camera.background == Background::Sky) DrawSky(tools, camera);
   DrawFading(tools);
@@ -183,7 +183,11 @@ static void DrawCameras(bool withPicture) {
     if (camera.IsRunning() && static_cast<bool>(camera.picture) == withPicture) cameras.push_back(&camera);
   }
   if (!std::ranges::is_sorted(cameras, {}, &Camera::order)) std::ranges::stable_sort(cameras, {}, &Camera::order);
-  if (!withPicture) DropCovered(cameras);
+  if (!withPicture) {
+    DropCovered(cameras);
+    const bool isFilled = !cameras.empty() && cameras.front()->background != Background::Keep;
+    if (!isFilled) Gpu::DrawTo(nullptr), Gpu::Clear(Color{0, 0, 0, 1});
+  }
   for (Camera* camera : cameras) WorldPainter::Draw(*camera);
   if (withPicture && !cameras.empty()) Gpu::DrawTo(nullptr);
 }

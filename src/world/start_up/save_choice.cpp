@@ -1,6 +1,7 @@
 #include "world/start_up/save_choice.h"
 
 #include "core/game_config.h"
+#include "engine/base/waiting.h"
 #include "engine/device/preferences.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/server_copy.h"
@@ -45,9 +46,19 @@ static Task<> AskPlayer(Ref<UISelectAccountLayer> question, Saved<PlayerData> on
   DataManager::SetPlayerDataOverride(now, true);
 }
 
+// Who has a save here can play it: a server that takes long is asked again before anything is sent there.
+static Task<DataManager::ServerSave> AskServer(bool hasLocalFile) {
+  constexpr double Patience = 4;
+  Task<DataManager::ServerSave> asking = DataManager::FindServerSave();
+  if (!hasLocalFile) co_return co_await asking;
+  Task<std::optional<DataManager::ServerSave>> answer = Within(std::move(asking), Patience);
+  co_return (co_await answer).value_or(DataManager::ServerSave());
+}
+
 Task<bool> FindSaveToPlay(bool hasLocalFile, Ref<UISelectAccountLayer> question) {
   const bool isOffline = GameConfig::NoInternet();
-  const DataManager::ServerSave found = co_await DataManager::FindServerSave();
+  Task<DataManager::ServerSave> asking = AskServer(hasLocalFile);
+  const DataManager::ServerSave found = co_await asking;
   bool isSettled = found.IsKnown;
   switch (ChooseSave(KindOfLocalSave(hasLocalFile), *DataManager::PlayerData, found.Record.get())) {
     case SaveChoice::Local: DataManager::SetPlayerDataOverride(DataManager::PlayerData, true); break;
