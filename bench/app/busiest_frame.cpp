@@ -8,7 +8,7 @@
 #include "engine/picture/window.h"
 #include "tests/support/allocations.h"
 #include "tests/support/busiest_fight.h"
-#include "tests/support/own_time.h"
+#include "tests/support/frame_meter.h"
 
 using namespace game;
 

@@ -1,22 +1,9 @@
-// Starting the game and living on the first map, without drawing.
+// Living on the first map, without drawing.
 #include <benchmark/benchmark.h>
 
 #include "tests/support/running_game.h"
 
 using namespace game;
-
-// What the player waits for is this and the second that the full bar stays. Under 4 seconds in all.
-static void FromStartToWalking(benchmark::State& state) {
-  RunningGame game;
-  game.MeasureWork();
-  game.PlayAs(3);
-  for (auto _ : state) {
-    game.Quit();
-    game.Start();
-    game.EnterWorld();
-  }
-}
-BENCHMARK(FromStartToWalking)->Unit(benchmark::kMillisecond);
 
 // Under 2 milliseconds.
 static void FrameOfTheFirstMap(benchmark::State& state) {

@@ -10,10 +10,11 @@
 
 #include "engine/base/waiting.h"
 #include "engine/picture/gpu.h"
+#include "engine/sound/sound.h"
 #include "player/auto_play/auto_play_manager.h"
 #include "player/health/player_health.h"
 #include "player/movement/player_character_pure_movement_controller.h"
-#include "tests/support/own_time.h"
+#include "tests/support/frame_meter.h"
 #include "tests/support/running_game.h"
 #include "world/ground.h"
 #include "world/start_up/map_scene_load_manager.h"
@@ -47,9 +48,7 @@ struct Wanderer : RunningGame {
         std::this_thread::sleep_for(std::chrono::duration<double>(FrameLength));  // workers have that time, too
       else
         WaitForWorkers();
-      const double begin = OwnTime();
-      Frame();
-      times.push_back(OwnTime() - begin);
+      times.push_back(MeasureFrame([this] { Frame(); }, Format("at {0:F0}", z), isAtPlay ? 2.5 : 1e9));
       if (z == from) times.clear();  // a jump
     }
     return times;
@@ -122,18 +121,21 @@ static void ThroughAllMapsAndBack(benchmark::State& state) {
 }
 BENCHMARK(ThroughAllMapsAndBack)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// The hero plays by itself, half an hour in each of the first two maps; a frame is drawn now and then. "all_MB": at most 300.
+// The hero plays by itself, half an hour in each of the first two maps; a frame is drawn now and then. Heap and
+// graphics together: at most 300, with the window's own pictures.
 static void AnHourInTwoMaps(benchmark::State& state) {
   Wanderer wanderer;
   Window::Open({.width = 1080, .height = 2340, .shown = false});
+  setenv("SDL_AUDIODRIVER", "dummy", 0);
+  Loudspeaker::Open();
   const auto look = [&] {
     Loop::SetDrawing(true);
     wanderer.Run(0.1);
     Loop::SetDrawing(false);
   };
   const auto note = [&](const std::string& when) {
-    const double game = HeapMemory(), card = static_cast<double>(Gpu::Memory()) / 1e6;
-    state.counters[when + "_heap_MB"] = game, state.counters[when + "_graphics_MB"] = card;
+    const double card = static_cast<double>(Gpu::Memory()) / 1e6;  // on the heap, too, without a real card
+    state.counters[when + "_heap_MB"] = HeapMemory() - card, state.counters[when + "_graphics_MB"] = card;
   };
   for (auto _ : state) {
     look();
@@ -141,9 +143,13 @@ static void AnHourInTwoMaps(benchmark::State& state) {
     for (const float middle : {0.0f, 230.0f}) {
       wanderer.Go(wanderer.Hero().Position().z, middle);
       AutoPlayManager::Instance()->StartAutoPlay(false);
-      for (int minute = 0; minute < 30; ++minute) wanderer.Run(60), look();
+      for (int minute = 0; minute < 30; ++minute) {
+        wanderer.Run(60), look();
+        Loudspeaker::Close(), Loudspeaker::Open();  // it plays no faster here, and music would pile up
+      }
       note(middle == 0 ? "1_first" : "2_second");
     }
   }
+  Loudspeaker::Close();
 }
 BENCHMARK(AnHourInTwoMaps)->Iterations(1)->Unit(benchmark::kMillisecond);

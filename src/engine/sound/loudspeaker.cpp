@@ -46,6 +46,12 @@ void OpenMixer(bool wantsDevice) {
   isOpen = true;
 }
 
+// A piece of music takes ten megabytes, and its channel may stay free for long.
+void ForgetWhatHasEnded() {
+  for (int i = 0; i < ChannelCount; ++i)
+    if (!Mix_Playing(i)) channels[static_cast<size_t>(i)].samples.reset();
+}
+
 // A free channel, else that of the oldest sound that may yield and is no louder than the new one.
 int FindChannel(float gain) {
   int oldest = -1;
@@ -89,6 +95,7 @@ bool Channel::CanStart() { return isOpen; }
 Channel Channel::Start(std::shared_ptr<const SoundClip::Samples> samples, bool loops, bool mayYield, float gain) {
   Channel started;
   started.ticket_ = ++lastTicket;
+  ForgetWhatHasEnded();
   const int number = IsCrowded(*samples) ? -1 : FindChannel(gain);
   if (number < 0) return started;
   Mix_HaltChannel(number);

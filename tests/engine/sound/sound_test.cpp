@@ -6,9 +6,11 @@
 #include <cmath>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 #include "engine/content/files.h"
 #include "engine/sound/audio_source.h"
+#include "engine/sound/loudspeaker.h"
 #include "tests/support/stepped_engine.h"
 
 using namespace engine;
@@ -138,6 +140,25 @@ TEST_F(Sounds, AMachineWithoutADeviceIsSilentAndContent) {
   EXPECT_FALSE(source->IsPlaying());
   source->Play();
   ResetRun();  // while the device still reads
+  Loudspeaker::Close();
+}
+
+// Music takes ten megabytes a minute, and its channel may not be needed again for long.
+TEST_F(Sounds, WhatHasEndedIsNotKept) {
+  Loudspeaker::Open();
+  const auto play = [](size_t length) {
+    const auto samples = std::make_shared<SoundClip::Samples>();
+    samples->values.resize(length);
+    Channel::Start(samples, false, false, 1);
+    return std::weak_ptr(samples);
+  };
+  for (int i = 0; i < 8; ++i) play(2);  // the next sounds take these channels again
+  const auto music = play(2000);
+  for (int i = 0; i < 100 && !music.expired(); ++i) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    play(2);
+  }
+  EXPECT_TRUE(music.expired());
   Loudspeaker::Close();
 }
 
