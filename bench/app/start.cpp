@@ -29,7 +29,7 @@ void LongFrames(benchmark::State& state) {
   if (isDrawn) Window::Open({.width = 540, .height = 1170, .shown = false});
   game.PlayAs(3);
   for (auto _ : state) {
-    game.Quit();
+    game.Kill();  // as phones do
     game.Start();
     Loop::SetDrawing(isDrawn);
     double whileLoading = 0, atPlay = 0, seconds = 0;
