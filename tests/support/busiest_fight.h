@@ -14,6 +14,7 @@
 #include "enemies/enemy_base.h"
 #include "enemies/mind/enemy_ai.h"
 #include "enemies/rewards/reward_drop_manager.h"
+#include "enemies/spawning/enemies_monitor.h"
 #include "engine/base/random.h"
 #include "engine/content/templates.h"
 #include "player/health/player_health.h"
@@ -31,7 +32,8 @@ class BusiestFight : public RunningGame {
   BusiestFight() : RunningGame("busiest fight") {
     PlayAs(1);
     Deployment::Set("GameServerNeedsNetwork", "yes");
-    Run(8);  // the rest of the map comes
+    EnemiesMonitor::Instance()->SetEnabled(false);  // nobody but those that are brought here
+    Run(8);                                         // the rest of the map comes
     arrow_ = Templates::Get<PlayerProjectile>("projectiles/arrow");
     spore_ = Templates::Get<EnemyProjectile>("attacks/shots/spore");
     GoTo(Middle);

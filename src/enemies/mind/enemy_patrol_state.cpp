@@ -45,6 +45,7 @@ void EnemyPatrolState::ChoosePoints() {
       if (point) points_.push_back(point->Position());
     return;
   }
+  points_.reserve(static_cast<size_t>(std::max(mind_.randomWaypointCount, 0)));
   for (int i = 0; i < mind_.randomWaypointCount; ++i)
     if (const auto point = FindRandomPoint()) points_.push_back(*point);
 }
