@@ -32,13 +32,13 @@ void BusiestFrame(benchmark::State& state) {
     state.counters["usual_us"] = times[times.size() / 2];
     state.counters["worst_us"] = times[times.size() * 99 / 100];
   }
+  std::fputs(FrameTimes::Table().c_str(), stderr);
   Window::Open({.width = 1080, .height = 2340, .shown = false});
   Loop::SetDrawing(true);
   for (int frame = 0; frame < 6; ++frame) fight.Step();  // what is new on it needs a few
   state.counters["draw_calls"] = Gpu::ThisFrame().calls;
   state.counters["triangles"] = Gpu::ThisFrame().triangles;
   state.counters["kB_sent"] = static_cast<double>(Gpu::ThisFrame().bytesSent) / 1e3;
-  std::fputs(FrameTimes::Table().c_str(), stderr);
 }
 BENCHMARK(BusiestFrame)->Iterations(3)->Unit(benchmark::kMillisecond);
 
