@@ -4,21 +4,6 @@
 
 namespace game {
 
-class PetLayer : public LayerBase {
- public:
-  void InitLayer() {}
-};
-
-class PetInfoLayer : public LayerBase {
- public:
-  void InitLayer(int /*petId*/) {}
-};
-
-class PetSummonRateLayer : public LayerBase {
- public:
-  void InitLayer() {}
-};
-
 class RelicLayer : public LayerBase {
  public:
   void InitLayer() {}

@@ -1,5 +1,8 @@
 // How each screen opens.
 #include "collection/layers.h"
+#include "collection/pets/screens/pet_info_layer.h"
+#include "collection/pets/screens/pet_layer.h"
+#include "collection/pets/screens/pet_summon_rate_layer.h"
 #include "combat/buffs/choose_buff_layer.h"
 #include "config/config_holder.h"
 #include "config/records/advertising.h"

@@ -18,6 +18,7 @@ struct AdsRewardedType {
   static constexpr const char* ADS_BOSS_RAID_TICKET_REWARD = "ad_boss_raid_ticket_reward";
   static constexpr const char* ADS_ARENA_TICKET_REWARD = "ad_arena_ticket_reward";
   static constexpr const char* ADS_DIGGING_SHOVEL_REWARD = "ad_digging_shovel_reward";
+  static constexpr const char* ADS_PET_GACHA_REWARD = "ad_pet_gacha_reward";
   static std::string GetAdStatPlacement(RewardType stat);
 };
 

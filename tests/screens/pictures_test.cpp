@@ -65,8 +65,16 @@ void FillWardrobe() {
   const std::vector<OwnedItem> items = DataManager::GetOwnedEquipments();
   for (const auto& [slot, place] : std::map<int, size_t>{{1, 4}, {2, 22}, {3, 39}, {201, 96}, {202, 125}})
     DataManager::OnEquip(items[std::min(place, items.size() - 1)]->InstanceID, slot);
-  DataManager::PlayerData->PetSaveData->PetSlots = {PetSlotData{.SlotID = 1, .PetID = 1},
-                                                    PetSlotData{.SlotID = 3, .PetID = 2}};
+  PetSaveData& pets = *DataManager::PlayerData->PetSaveData;
+  pets = {.PetSlots = {PetSlotData{.SlotID = 1, .PetID = 1}, PetSlotData{.SlotID = 3, .PetID = 6}},
+          .OwnPets = {PetData{.PetID = 1, .Level = 50, .FragmentCount = 3},
+                      PetData{.PetID = 2, .Level = 4, .FragmentCount = 2}, PetData{.PetID = 4, .Level = 1},
+                      PetData{.PetID = 6, .Level = 7, .FragmentCount = 3},
+                      PetData{.PetID = 10, .Level = 12, .FragmentCount = 10}},
+          .GachaCount = 27,
+          .RemainingPetEggCount = 3,
+          .PetStoneCount = 64,
+          .GachaLevel = 3};
   for (const StatDefinition& stat : StatDefinitionDatabase::Load("player")->Definitions())
     DataManager::ModifyPlayerStat(stat.StatType, stat.BaseValue);
 }
@@ -78,6 +86,11 @@ Task<> PickItems(Ref<VirtualGrid> grid, int count) {
   }
 }
 void Press(SceneObject& screen, std::string_view button) { screen.FindChild(button)->Get<Button>()->onClick(); }
+
+Task<> PressLater(Ref<SceneObject> screen, std::string button) {
+  co_await RealSeconds(1);
+  Press(*screen, button);
+}
 
 // Touches the first items of the screen that merges.
 void PickToMerge(LayerManager& layers, int count) {
@@ -123,6 +136,27 @@ const Shot Shots[] = {
            {{.RewardType = RewardType::Pet, .ItemId = 1, .Quantity = 1, .Rarity = Rarity::Rare}});
      },
      1.2f},
+    {"kennel", [](LayerManager& layers) { layers.ShowPetLayer(); }},
+    {"leading",
+     [](LayerManager& layers) {
+       layers.ShowPetLayer();
+       GameEvents::OnEnterPetEquipMode(4);
+     }},
+    {"nest",
+     [](LayerManager& layers) {
+       layers.ShowPetLayer();
+       layers.GetLayer(LayerType::PetLayer)->GetInChildren<TabBar>()->Show(1);
+     }},
+    {"odds", [](LayerManager& layers) { layers.ShowPetSummonRateLayer(); }},
+    {"lion", [](LayerManager& layers) { layers.ShowPetInfoLayer(10); }},
+    {"growing",
+     [](LayerManager& layers) {
+       layers.ShowPetLayer();
+       layers.ShowPetInfoLayer(10);
+       Start(PressLater(layers.GetLayer(LayerType::PetInfoLayer)->Owner(), "Panel/Actions/Upgrade"));
+     },
+     1.3f},
+    {"stranger", [](LayerManager& layers) { layers.ShowPetInfoLayer(11); }},
     {"mailbox", [](LayerManager& layers) { layers.ShowMailBoxLayer(); }},
     {"letter", [](LayerManager& layers) { layers.ShowMailDetailLayer(LetterServer::OwnLetters()[0]); }},
     {"advice", [](LayerManager& layers) { layers.ShowMailDetailLayer(LetterServer::OwnLetters()[2]); }},
@@ -271,6 +305,7 @@ TEST(HudPictures, Pictures) {
   if (setting("FULL", "1") == "1") {
     DataManager::PlayerData->MapStage = 4;
     DataManager::PlayerData->AccountId = "LUM-20817";
+    DataManager::PlayerData->SkipAdsTicketCount = 2;
     SceneObject::Make("mails")->Add<MailManager>()->CurrentMails = LetterServer::OwnLetters();
     DataManager::PlayerData->MailStates["1_parcel"] = UserMailState{.IsRead = true, .IsClaimed = true};
   }

@@ -1,4 +1,4 @@
-// One line of a list of bonuses: the stat's sign and what it gains.
+// One line of a list of bonuses: the stat's sign, its name where there is room, and what it gains.
 #pragma once
 #include <string_view>
 
@@ -17,8 +17,8 @@ class BonusUI : public Component {
 
  private:
   Ref<Image> StatImage;
-  Ref<Text> StatValueText;
-  DESCRIBE(BonusUI, StatImage, StatValueText)
+  Ref<Text> StatNameText, StatValueText;
+  DESCRIBE(BonusUI, StatImage, StatNameText, StatValueText)
 };
 
 }  // namespace game

@@ -1,0 +1,146 @@
+#include "collection/pets/screens/pet_info_layer.h"
+
+#include "collection/pets/pet_growth.h"
+#include "config/assets/economy_assets.h"
+#include "config/assets/picture_assets.h"
+#include "config/config_holder.h"
+#include "core/game_events.h"
+#include "core/sound_manager.h"
+#include "engine/base/register.h"
+#include "engine/content/templates.h"
+#include "playerdata/collection/data_manager_pets.h"
+#include "playerdata/wallet/data_manager_currencies.h"
+#include "screens/inventory/stat_change_data.h"
+#include "ui/layer_manager.h"
+#include "ui/lists/row_records.h"
+#include "ui/text_utility.h"
+
+COMPONENT(game::PetInfoLayer)
+
+namespace game {
+
+void PetInfoLayer::OnCreated() {
+  LayerBase::OnCreated();
+  OnClick(petButton, &PetInfoLayer::OnPetClicked);
+  OnClick(_btnEquip, &PetInfoLayer::OnClickEquip);
+  OnClick(_btnUnEquip, &PetInfoLayer::OnClickUnEquip);
+  OnClick(_btnUpgrade, &PetInfoLayer::OnClickUpgrade);
+}
+
+void PetInfoLayer::RegisterEvents() {
+  Listen(GameEvents::OnPetStoneChange, &PetInfoLayer::Refresh);
+  Listen(GameEvents::OnPetUpgraded, &PetInfoLayer::Refresh);
+}
+
+void PetInfoLayer::InitLayer(int petId) {
+  petId_ = petId;
+  ShowPet();
+  Refresh();
+  _recyclerScroll->JumpToIndex(0);
+}
+
+void PetInfoLayer::HideLayer() {
+  LayerBase::HideLayer();
+  if (preview_) preview_->Owner().SetActive(false);
+}
+
+// ---- what it shows ----
+
+void PetInfoLayer::ShowPet() {
+  const ConfigHolder& config = Config();
+  const PetConfig* const pet = config.GetPetConfig(petId_);
+  if (!pet) return;
+  _namePetText->SetText(TextUtility::GetI2(pet->Name));
+  _rarityText->SetText(TextUtility::GetI2(NameOf(pet->Rarity)));
+  _rarityTopImage->SetSprite(config.GetRarityTitleSprite(pet->Rarity));
+  if (const auto rarity = static_cast<size_t>(pet->Rarity); rarity < _rarityTopSprites.size())
+    _rarityIconImage->SetSprite(_rarityTopSprites[rarity]);
+  if (const auto icon = config.RewardItemSO ? config.RewardItemSO->GetIcon(RewardType::Pet, petId_) : nullptr)
+    _iconFragment->SetSprite(icon);
+  if (!preview_) preview_ = Instantiate(preview)->Get<PetEquipPreview>();
+  preview_->Owner().SetActive(true);
+  preview_->ShowPet(petId_);
+}
+
+void PetInfoLayer::Refresh() {
+  const PetConfig* const pet = Config().GetPetConfig(petId_);
+  if (!pet) return;
+  const PetGrowth growth = PetGrowth::Of(petId_);
+  const bool isEquipped = DataManager::IsPetEquipped(petId_);
+  for (const Ref<SceneObject>& part : _ownObjects) part->SetActive(growth.IsOwned);
+  for (const Ref<SceneObject>& part : notOwnObjects) part->SetActive(!growth.IsOwned);
+  _btnEquip->Owner().SetActive(growth.IsOwned && !isEquipped);
+  _btnUnEquip->Owner().SetActive(isEquipped);
+  RefreshPetBonuses(*pet, growth);
+  ShowGrowth(growth);
+  LoadData(*pet, growth.Level);
+}
+
+void PetInfoLayer::RefreshPetBonuses(const PetConfig& pet, const PetGrowth& growth) {
+  for (size_t i = 0; i < _petBonuses.size(); ++i) {
+    if (i >= pet.StatBonuses.size()) {
+      _petBonuses[i]->Hide();
+      continue;
+    }
+    const EquipmentStatBonus& bonus = pet.StatBonuses[i];
+    std::string value = BonusText(BonusAt(growth.Level, bonus, pet));
+    if (growth.IsOwned && !growth.IsAtTop)
+      value += Format("  <sprite name=\"more\" color=#7be04e> <color=#3c9a2c>{0}</color>",
+                      BonusText(BonusAt(growth.Level + 1, bonus, pet)));
+    _petBonuses[i]->Show(bonus.StatType, value);
+  }
+}
+
+void PetInfoLayer::ShowGrowth(const PetGrowth& growth) {
+  const int stones = DataManager::GetPetStoneCount();
+  _levelText->SetText(Format("Lv.{0}", growth.Level));
+  _levelProgressText->SetText(growth.IsAtTop ? "MAX" : Format("{0}/{1}", growth.Fragments, growth.FragmentCost));
+  _levelProgressText->SetColor(growth.IsAtTop || growth.HasFragments() ? _sufficientColor : _insufficientColor);
+  _levelProgressImage->SetFillAmount(growth.Progress());
+  _stoneUpgradeText->SetText(growth.IsAtTop ? "MAX" : Format("{0}/{1}", stones, growth.StoneCost));
+  _stoneUpgradeText->SetColor(growth.IsAtTop || stones >= growth.StoneCost ? _sufficientColor : _insufficientColor);
+  _btnUpgrade->SetInteractable(!growth.IsAtTop);
+}
+
+void PetInfoLayer::LoadData(const PetConfig& pet, int level) {
+  std::vector<RecyclerRow> rows;
+  for (const LevelStatBonus& bonus : pet.LevelStatBonuses) {
+    const auto row = std::make_shared<PetLevelBonusRow>(_recyclerScroll->GetHeightData(CellType::SimpleRow));
+    row->LevelStatBonus = bonus;
+    row->IsUnlocked = level >= bonus.Level;
+    rows.push_back(row);
+  }
+  _recyclerScroll->Initialize(std::move(rows));
+}
+
+// ---- touches ----
+
+void PetInfoLayer::OnClickEquip() {
+  Close();
+  GameEvents::OnEnterPetEquipMode(petId_);
+}
+
+void PetInfoLayer::OnClickUnEquip() {
+  Close();
+  const auto layers = LayerManager::Instance();
+  const auto before = layers->CapturePlayerStatSnapshot();
+  DataManager::UnEquipPetByPetID(petId_);
+  layers->ShowPlayerStatChangeLayer(before);
+}
+
+void PetInfoLayer::OnClickUpgrade() {
+  const PetGrowth growth = PetGrowth::Of(petId_);
+  if (!growth.IsOwned || growth.IsAtTop) return;
+  const auto layers = LayerManager::Instance();
+  if (!growth.HasFragments()) return layers->ShowFeedbackLayer(TextUtility::GetI2("ui_not_enough_upgrade_fragments"));
+  if (DataManager::GetPetStoneCount() < growth.StoneCost)
+    return layers->ShowFeedbackLayer(TextUtility::GetI2("ui_not_enough_upgrade_stones"));
+  const auto before = layers->CapturePlayerStatSnapshot();
+  DataManager::UpgradePet(petId_, growth.FragmentCost, growth.StoneCost);
+  if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(AudioClipName::LevelUp);
+  upgradeStars->Restart();
+  preview_->Play();
+  layers->ShowPlayerStatChangeLayer(before);
+}
+
+}  // namespace game

@@ -1,0 +1,78 @@
+#include "collection/pets/screens/pet_stage.h"
+
+#include <algorithm>
+
+#include "collection/pets/pet_growth.h"
+#include "config/config_holder.h"
+#include "engine/base/register.h"
+#include "engine/content/templates.h"
+#include "save/records/player_data.h"
+
+COMPONENT(game::PetSlot)
+COMPONENT(game::PetStage)
+COMPONENT(game::PetTotals)
+
+namespace game {
+
+namespace {
+
+int LevelOf(int petId, const PetSaveData& pets) {
+  for (const auto& pet : pets.OwnPets)
+    if (pet && pet->PetID == petId) return pet->Level;
+  return 1;
+}
+
+// One entry for each kind of bonus.
+std::vector<EquipmentStatBonus> TotalsOf(const PetSaveData& pets) {
+  std::vector<EquipmentStatBonus> totals;
+  for (const auto& slot : pets.PetSlots) {
+    const PetConfig* const pet = slot ? Config().GetPetConfig(slot->PetID) : nullptr;
+    if (!pet) continue;
+    for (const EquipmentStatBonus& atFirst : pet->StatBonuses) {
+      const EquipmentStatBonus bonus = BonusAt(LevelOf(pet->Id, pets), atFirst, *pet);
+      const auto same = std::ranges::find_if(totals, [&](const EquipmentStatBonus& total) {
+        return total.StatType == bonus.StatType && total.ModifierType == bonus.ModifierType;
+      });
+      if (same == totals.end())
+        totals.push_back(bonus);
+      else
+        same->Value += bonus.Value;
+    }
+  }
+  return totals;
+}
+
+}  // namespace
+
+void PetSlot::Call(bool isCalling) const {
+  call->Owner().SetActive(isCalling);
+  if (isCalling) call->Play();
+}
+
+void PetStage::Show(const PlayerData& player) {
+  for (size_t i = 0; i < slots.size(); ++i)
+    slots[i]->SetFree(!player.PetSaveData ||
+                      std::ranges::none_of(player.PetSaveData->PetSlots, [&](const Saved<PetSlotData>& slot) {
+                        return slot && slot->SlotID == static_cast<int>(i) + 1 && slot->PetID > 0;
+                      }));
+  if (!preview_) preview_ = Instantiate(preview)->Get<PetEquipPreview>();
+  preview_->Owner().SetActive(true);
+  preview_->ShowPreviewFromPlayerData(player);
+}
+void PetStage::Hide() const {
+  if (preview_) preview_->Owner().SetActive(false);
+}
+
+void PetTotals::Show(const PlayerData& player) const {
+  const std::vector<EquipmentStatBonus> totals =
+      player.PetSaveData ? TotalsOf(*player.PetSaveData) : std::vector<EquipmentStatBonus>();
+  none->SetActive(totals.empty());
+  for (size_t i = 0; i < _bonusUIs.size(); ++i) {
+    if (i < totals.size())
+      _bonusUIs[i]->Show(totals[i].StatType, "+" + BonusText(totals[i]));
+    else
+      _bonusUIs[i]->Hide();
+  }
+}
+
+}  // namespace game
