@@ -42,7 +42,8 @@ void ProfileLayer::Show(Saved<PlayerData> player) {
   shown_ = std::move(player);
   ShowWho();
   ShowEquipment();
-  ShowPets();
+  if (pets) pets->Show(*shown_);
+  if (petTotals) petTotals->Show(*shown_);
 }
 
 void ProfileLayer::OnCreated() {
@@ -56,6 +57,7 @@ void ProfileLayer::RegisterEvents() { Listen(GameEvents::OnNickNameChanged, &Pro
 
 void ProfileLayer::HideLayer() {
   if (hero_) hero_->Owner().SetActive(false);
+  if (pets) pets->Hide();
   shown_ = nullptr;
   LayerBase::HideLayer();
 }
@@ -89,17 +91,6 @@ void ProfileLayer::ShowEquipment() {
   if (!hero_) return;
   hero_->Owner().SetActive(true);
   hero_->LoadPlayerEquipment(*shown_);
-}
-
-void ProfileLayer::ShowPets() {
-  for (size_t i = 0; i < petSlotImages.size(); ++i) {
-    Ref<Sprite> pet;
-    if (shown_->PetSaveData && Config().RewardItemSO)
-      for (const auto& slot : shown_->PetSaveData->PetSlots)
-        if (slot && slot->SlotID == static_cast<int>(i) + 1 && slot->PetID > 0)
-          pet = Config().RewardItemSO->GetIcon(RewardType::Pet, slot->PetID);
-    petSlotImages[i]->SetSprite(pet ? pet : unEquipIcon);
-  }
 }
 
 // ---- touches ----

@@ -3,6 +3,7 @@
 #pragma once
 #include <vector>
 
+#include "collection/pets/screens/pet_stage.h"
 #include "engine/screen/text.h"
 #include "save/records/player_data.h"
 #include "screens/inventory/handle_character_preview.h"
@@ -27,7 +28,6 @@ class ProfileLayer : public LayerBase {
   void Show(Saved<PlayerData> player);
   void ShowWho();
   void ShowEquipment();
-  void ShowPets();
   void OnCopyIdClicked();
   void OnRenameClicked();
   void OnShowStatClicked();
@@ -38,10 +38,10 @@ class ProfileLayer : public LayerBase {
   Ref<Button> copyIdButton, renameButton, showStatButton;
   Ref<SceneObject> source;  // the template of the hero to look at
   std::vector<Ref<ProfileSlotView>> slots;
-  std::vector<Ref<Image>> petSlotImages;  // by slot
-  Ref<Sprite> unEquipIcon;
+  Ref<PetStage> pets;
+  Ref<PetTotals> petTotals;
   DESCRIBE_MORE(ProfileLayer, LayerBase, avatarImage, nickNameText, userIDText, combatPowerText, copyIdButton,
-                renameButton, showStatButton, source, slots, petSlotImages, unEquipIcon)
+                renameButton, showStatButton, source, slots, pets, petTotals)
   Saved<PlayerData> shown_;
   Ref<HandleCharacterPreview> hero_;
 };
