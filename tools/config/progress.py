@@ -61,7 +61,9 @@ REPEATED = [  # kind, text, count a day, count a week
 def repeated(first, weekly):
     points = 15
     scale = 4 if weekly else 1
-    quests = [quest(first + place, kind, week if weekly else day, text, [reward("Gem", 5 * scale), reward("UpgradeStone", 50 * scale)],
+    stones = {"OpenPetEgg": reward("PetStone", 20 * scale)}  # who hatches pets can also raise them
+    quests = [quest(first + place, kind, week if weekly else day, text,
+                    [reward("Gem", 5 * scale), stones.get(kind, reward("UpgradeStone", 50 * scale))],
                     VipRewards=[reward("Gem", 10 * scale)], ActivityPointReward=points)
               for place, (kind, text, day, week) in enumerate(REPEATED)]
     steps = [(20, "Iron", 10, 0), (50, "Gold", 15, 1), (80, "Diamond", 25, 2)]  # can be reached before pets are there
