@@ -5,6 +5,7 @@
 #include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
+#include "engine/picture/camera.h"
 
 COMPONENT(game::BirdFlightSystem)
 
@@ -82,6 +83,13 @@ float BirdFlightSystem::SizeAt(const ActiveFlight& flight) const {
   return Apply(scaleUpEase, grown) * (1 - Apply(scaleDownEase, shrunk));
 }
 
+// One that comes close to the camera would fill the window: it becomes small there.
+static float SizeBeforeCamera(Vector3 place) {
+  constexpr float Gone = 3, Whole = 9;  // units away
+  const auto camera = Camera::Main();
+  return camera ? std::clamp((Distance(camera->Position(), place) - Gone) / (Whole - Gone), 0.0f, 1.0f) : 1;
+}
+
 Vector3 BirdFlightSystem::PlaceAt(const ActiveFlight& flight, float part) {
   const auto& [start, end] = flight.path;
   if (!start || !end) return flight.bird->Position();
@@ -96,7 +104,7 @@ bool BirdFlightSystem::GoOn(ActiveFlight& flight) const {
   const float part = std::min(flight.elapsedTime / flight.duration, 1.0f);
   const Vector3 place = PlaceAt(flight, part), way = PlaceAt(flight, part + Ahead) - place;
   flight.bird->SetPosition(place);
-  flight.bird->SetLocalScale(flight.scale * SizeAt(flight));
+  flight.bird->SetLocalScale(flight.scale * (SizeAt(flight) * SizeBeforeCamera(place)));
   if (part < 1 - Ahead && way.Length() > Ahead)
     flight.bird->SetRotation(
         Slerp(flight.bird->Rotation(), Quaternion::Look(way), std::min(rotationSpeed * Time::Delta(), 1.0f)));
