@@ -22,10 +22,14 @@ bool IsAsking() {
   return screens && screens->IsLayerActive(LayerType::SessionConflict);
 }
 
-// There are any, and the loading picture no longer covers them.
-Task<> ScreensAreSeen() {
-  const auto areSeen = [] { return LayerManager::Instance() && !FindFirst<UILoadingLayer>(); };
-  co_await Until(areSeen);
+// There are any, the loading picture no longer covers them, and the player answers nothing else: the next confirmation
+// would take the place of an open one, as of that which asks for a restart.
+Task<> ScreensAreFree() {
+  const auto areFree = [] {
+    const auto screens = LayerManager::Instance();
+    return screens && !screens->IsLayerActive(LayerType::Confirmation) && !FindFirst<UILoadingLayer>();
+  };
+  co_await Until(areFree);
 }
 
 // Absent when it cannot be had.
@@ -45,21 +49,21 @@ Task<WhichSave> Show(std::string text, Saved<PlayerData> local, Saved<PlayerData
                                           .OnLoadFromServer = answers(WhichSave::Server),
                                           .LocalPlayerData = local,
                                           .ServerPlayerData = onServer};
-  while (!*answer) {  // another screen may take its place before there is an answer
-    co_await ScreensAreSeen();
+  while (true) {  // another screen may take its place before there is an answer
+    co_await ScreensAreFree();
+    if (*answer) co_return **answer;
     LayerManager::Instance()->ShowSessionConflictLayer(question);
     co_await NextFrame();
     const auto isOver = [&answer] { return answer->has_value() || !IsAsking(); };
     co_await Until(isOver);
   }
-  co_return **answer;
 }
 
 }  // namespace
 
 Task<WhichSave> AskWhichSave(std::string text, SessionManager::Session account, Saved<PlayerData> onServer) {
   const AsyncLock::Turn turn = co_await questions->Take();
-  co_await ScreensAreSeen();
+  co_await ScreensAreFree();
   if (!onServer) onServer = co_await SaveOf(account);
   while (true) {
     const Saved<PlayerData> local = DataManager::PlayerData;

@@ -246,6 +246,19 @@ TEST_F(Accounts, AfterATakeoverTheAccountCanBeLeftToTheOtherDevice) {
   EXPECT_TRUE(IsKeptAside()) << "the account holds another save";
 }
 
+TEST_F(Accounts, WhoMustRestartIsAskedNothingElse) {
+  HoldOtherSave();
+  PressButton();
+  Choose("Panel/Server");
+  ASSERT_TRUE(MustRestart());
+  Account() = {SaveAt(12), "another device"};
+  DataManager::SaveData();
+  Settle();
+  EXPECT_FALSE(SessionManager::IsActive());
+  EXPECT_FALSE(Screen(LayerType::SessionConflict)) << "it would lie over the only way on";
+  EXPECT_TRUE(MustRestart());
+}
+
 TEST_F(Accounts, ASaveThatCanNeitherBeSentNorKeptAsideIsNotErased) {
   PressButton();
   Told();
