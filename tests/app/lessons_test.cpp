@@ -7,9 +7,11 @@
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/quests/data_manager_tutorials.h"
+#include "playerdata/wallet/data_manager_currencies.h"
 #include "progression/tutorials/tutorial_manager.h"
 #include "tests/app/first_hour/one_finger.h"
 #include "tests/support/play_test.h"
+#include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 #include "world/teleports/teleport_tutorial_gate.h"
 
@@ -74,6 +76,24 @@ TEST_F(Lessons, EachBeginsAnewWhenTheAppWasKilledInItsMiddle) {
   EXPECT_TRUE(player.PlayUntil([] { return DataManager::IsTutorialCompleted(TutUpgradeSlot); }, 60));
 }
 
+TEST_F(Lessons, WhoWillNotBeTaughtPlaysOnInTheLight) {
+  game.PlayAs(1);
+  for (const TutorialType type : {TutMove, TutAttack}) DataManager::SetTutorialCompleted(type);
+  DataManager::TryOwnUpgradeStone(1000, "quest");
+  const auto isShown = [](const char* part) {
+    const auto screen = LayerManager::Instance()->GetLayer(LayerType::Tutorial);
+    return screen && screen->Owner().FindChild(part)->IsActiveInScene();
+  };
+  const auto findsTheBag = [&] { return isShown("Focus/Hand"); };
+  player.isCurious = false;
+  ASSERT_TRUE(player.PlayUntil(findsTheBag, 60));
+  game.Run(1);
+  EXPECT_TRUE(isShown("Focus/Dark") && isShown("Speech"));
+  game.Run(12);
+  EXPECT_FALSE(isShown("Focus/Dark") || isShown("Speech"));
+  EXPECT_TRUE(isShown("Focus/Hand"));
+}
+
 // ---- those that come later ----
 
 namespace {
@@ -108,7 +128,7 @@ const Lesson Later[] = {
      {"news_at_fire", "open_bag", "pick_weapon", "equip", "into_hand", "pick_second", "equip", "beside_hero"}},
     {TutMerge,
      [] { Win(DamageType::Strike), Win(DamageType::Strike); },
-     {"open_bag", "open_merge", "pick_three", "merge"}},
+     {"news_at_fire", "open_bag", "open_merge", "pick_three", "merge"}},
     {TutOpenChest, [] { DataManager::RegisterBossKilled(4); }, {"open_shop", "open_chest"}},
     {TutPetSystem, [] { DataManager::RegisterBossKilled(7); }, {}},
     {TutEssenceHunt, [] {}, {}},

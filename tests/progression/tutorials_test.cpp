@@ -1,4 +1,5 @@
 // Which tutorial is shown when, and that none of them locks a screen. tests/app/lessons_test.cpp plays them for real.
+#include "combat/records/equip_data.h"
 #include "core/game_events.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/quests/data_manager_tutorials.h"
@@ -65,6 +66,17 @@ TEST_F(Tutorials, EachLeadsToTheNextWhenItIsOver) {
   EXPECT_FALSE(manager->IsTutorialActive()) << "each only once";
 }
 
+TEST_F(Tutorials, SomeWaitUntilThePlayerHasPlayedForAWhile) {
+  Begin(R"([{"TutorialType": "TutMove"}, {"TutorialType": "TutTeleport", "CanWait": true}])");
+  for (const TutorialType type : {TutMove, TutTeleport}) manager->NotifyTutorialTrigger(type);
+  Learn({TutMove});
+  manager->NotifyTutorialCompleted(TutMove);
+  game.Run(30);
+  EXPECT_THAT(game.TakeHeard(), ElementsAre("started 1"));
+  game.Run(15);
+  EXPECT_THAT(game.TakeHeard(), ElementsAre("started 8"));
+}
+
 TEST_F(Tutorials, NoneRunsWhereTheHudIsNot) {
   Begin(R"([{"TutorialType": "TutMove"}])");
   manager->CheckTutorialTriggerState();
@@ -86,12 +98,17 @@ TEST_F(Tutorials, OneThatNobodyWroteIsLeftOut) {
 }
 
 TEST_F(Tutorials, WhoDoesItUntaughtNeedsNoLesson) {
-  Begin(R"([{"TutorialType": "TutMerge"}, {"TutorialType": "TutTeleport"}])");
-  GameEvents::OnMergeEquipment();
-  GameEvents::OnMergeEquipment();
+  Begin("[]");
+  for (int again = 0; again < 2; ++again) {
+    GameEvents::OnMergeEquipment();
+    GameEvents::OnWeaponEquiped({.MountMode = WeaponMountMode::MainEquipped});
+  }
+  EXPECT_THAT(game.TakeHeard(), ElementsAre("completed 5"));
+  GameEvents::OnWeaponEquiped({.MountMode = WeaponMountMode::FloatingEquipped});
   Layers().ShowTeleportLayer();
-  EXPECT_THAT(game.TakeHeard(), ElementsAre("completed 5", "completed 8"));
-  EXPECT_TRUE(DataManager::IsTutorialCompleted(TutMerge) && DataManager::IsTutorialCompleted(TutTeleport));
+  EXPECT_THAT(game.TakeHeard(), ElementsAre("completed 7", "completed 8"));
+  for (const TutorialType type : {TutMerge, TutEquipWeapon, TutTeleport})
+    EXPECT_TRUE(DataManager::IsTutorialCompleted(type));
 }
 
 // ---- the only one that keeps fingers off the rest ----

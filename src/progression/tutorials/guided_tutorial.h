@@ -45,6 +45,7 @@ template <class Steps>
 class GuidedTutorial : public ScreenGuide {
  public:
   void Initialize() override {
+    stay_ = CancelSource(EndOf(*this));
     ListenToPlayer();
     SetStep(Steps::GoToBonfire);
   }
@@ -60,6 +61,8 @@ class GuidedTutorial : public ScreenGuide {
       if (row.Step == step) current_ = &row;
     PointAt(nullptr);
     Say(current_ ? current_->Says : "");
+    const CancelToken left = stay_.Renew();
+    if (step == Steps::GoToBonfire || step == FirstAmongScreens) Start(FallSilent(left));
     if (IsAmongScreens()) FocusLayer();
   }
   void OnLateUpdate() override {
@@ -86,7 +89,16 @@ class GuidedTutorial : public ScreenGuide {
   DESCRIBE_MORE(GuidedTutorial, ScreenGuide, steps)
 
  private:
+  static constexpr Steps FirstAmongScreens = static_cast<Steps>(static_cast<int>(Steps::GoToBonfire) + 1);
+
   bool IsAmongScreens() const { return step_ > Steps::GoToBonfire && step_ < Steps::Completed; }
+
+  // Who would rather fight on keeps the arrow or the hand, without words and darkness over his fight.
+  Task<> FallSilent(CancelToken left) {
+    constexpr float Patience = 12;
+    co_await Seconds(Patience, left);
+    Say("");
+  }
 
   Task<> Announce() {
     const CancelToken closed = UntilClosed();
@@ -94,12 +106,13 @@ class GuidedTutorial : public ScreenGuide {
     Say("");
     Task<> announcement = CheckAndShowUnlockFeatureAsync(Unlocks());
     co_await announcement;
-    if (!closed.IsCancelled()) SetStep(static_cast<Steps>(static_cast<int>(Steps::GoToBonfire) + 1));
+    if (!closed.IsCancelled()) SetStep(FirstAmongScreens);
   }
 
   Steps step_{};
   const TutorialStep<Steps>* current_ = nullptr;
   bool isAnnouncing_ = false;
+  CancelSource stay_;  // at this step
 };
 
 }  // namespace game

@@ -6,11 +6,18 @@
 #include "engine/screen/layout.h"
 #include "progression/tutorials/tutorial_input_blocker.h"
 #include "progression/tutorials/tutorial_manager.h"
+#include "screens/prompts/item_reward_animator.h"
 #include "ui/widgets/text_effects.h"
 
 COMPONENT(game::TutorialLayer)
 
 namespace game {
+namespace {
+
+// For a moment what the player has won shines where the words would be.
+bool IsSomethingWon() { return static_cast<bool>(FindFirst<ItemRewardAnimator>()); }
+
+}  // namespace
 
 void TutorialLayer::OnCreated() {
   LayerBase::OnCreated();
@@ -116,9 +123,12 @@ void TutorialLayer::Say(const std::string& term) {
   if (said_ == term) return;
   said_ = term;
   if (words) words->SetTerm(term);
-  if (!speech) return;
-  speech->Owner().SetActive(false);  // new words come in anew
-  speech->Owner().SetActive(!term.empty());
+  if (speech) speech->Owner().SetActive(false);  // new words come in anew
+}
+
+void TutorialLayer::OnLateUpdate() {
+  if (speech) speech->Owner().SetActive(!said_.empty() && !IsSomethingWon());
+  if (dark) dark->SetActive(!said_.empty());
 }
 
 }  // namespace game

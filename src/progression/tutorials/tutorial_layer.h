@@ -25,11 +25,12 @@ class TutorialLayer : public LayerBase {
   void DisableInputBlocking();
   bool TryFocusRect(Ref<RectTransform> targetRect);  // each frame anew, when the target may move
   void ClearFocusHole();
-  void Say(const std::string& term);  // beside the hole, if there is one; no term: nothing
+  void Say(const std::string& term);  // beside the hole, if there is one; no term: nothing, and no darkness
 
   bool CanClaimOpenChestTutorialReward() const { return current_ && current_->CanClaimTutorialChestReward(); }
 
   void OnCreated() override;
+  void OnLateUpdate() override;
 
  private:
   void Refuse(TutorialType tutorialType);
@@ -39,8 +40,9 @@ class TutorialLayer : public LayerBase {
   std::vector<Ref<TutorialBase>> tutorialHandlers;
   Ref<TutorialInputBlocker> inputBlocker;
   Ref<RectTransform> focusHoleRect, hand, speech;
+  Ref<SceneObject> dark;
   Ref<LocalizedLabel> words;
-  DESCRIBE_MORE(TutorialLayer, LayerBase, tutorialHandlers, inputBlocker, focusHoleRect, hand, speech, words)
+  DESCRIBE_MORE(TutorialLayer, LayerBase, tutorialHandlers, inputBlocker, focusHoleRect, hand, speech, dark, words)
   Ref<TutorialBase> current_;
   Vector2 speechPlace_;  // without a hole
   std::string said_;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "combat/records/equip_data.h"
 #include "config/config_holder.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"
@@ -32,6 +33,7 @@ bool IsScreenFree() {
 }  // namespace
 
 void TutorialManager::OnInstanceCreated() {
+  pauses_ = CancelSource(EndOf(*this));
   heard_.Add(GameEvents::OnOwnedEquipmentChanged, this, &TutorialManager::OnOwnedEquipmentChanged);
   heard_.Add(GameEvents::OnWeaponEquiped, this, &TutorialManager::OnWeaponEquiped);
   heard_.Add(GameEvents::OnUpgradeStoneChange, this, &TutorialManager::OnUpgradeStoneChange);
@@ -71,9 +73,9 @@ void TutorialManager::OnOwnedEquipmentChanged() {
   Refresh({TutorialType::TutMerge, TutorialType::TutEquipWeapon, TutorialType::TutUpgradeSlot});
 }
 
-// Who fills the place himself needs no lesson. While that runs, it notices by itself.
-void TutorialManager::OnWeaponEquiped() {
-  if (CurrentTutorialType != TutorialType::TutEquipWeapon) Refresh({TutorialType::TutEquipWeapon});
+// It asks for nothing else once it is over.
+void TutorialManager::OnHealthChanged(float) {
+  if (!IsTutorialCompleted(TutorialType::TutBonfire)) Refresh({TutorialType::TutBonfire});
 }
 
 // All are looked at before one is shown: the most important one comes first.
@@ -125,7 +127,7 @@ Task<> TutorialManager::ShowAfterCutscene() {
 
 bool TutorialManager::CanShowTutorial(const TutorialRule& rule) const {
   return rule.TutorialType != TutorialType::None && !IsTutorialCompleted(rule.TutorialType) &&
-         triggeredTutorials_.contains(rule.TutorialType) &&
+         triggeredTutorials_.contains(rule.TutorialType) && !(rule.CanWait && isPause_) &&
          std::ranges::all_of(rule.RequiredCompletedTutorials, DataManager::IsTutorialCompleted);
 }
 
@@ -144,7 +146,16 @@ void TutorialManager::NotifyTutorialCompleted(TutorialType type) {
   triggeredTutorials_.erase(type);
   if (type == TutorialType::TutMove) Refresh({TutorialType::TutAttack});
   if (type == TutorialType::TutAttack) Refresh({TutorialType::TutBonfire});
+  Start(Pause());
   if (const auto layers = LayerManager::Instance()) layers->HideLayer(LayerType::Tutorial);
+  CheckAndShowTutorial();
+}
+
+Task<> TutorialManager::Pause() {
+  const CancelToken nextOne = pauses_.Renew();
+  isPause_ = true;
+  co_await Seconds(pause, nextOne);
+  isPause_ = false;
   CheckAndShowTutorial();
 }
 
@@ -158,9 +169,13 @@ void TutorialManager::DismissCurrentTutorial() {
     CheckAndShowTutorial();
 }
 
-// Who merges before anybody explained it needs no lesson. While the lesson runs, it notices by itself.
+// Who does it before anybody explained it needs no lesson. While the lesson runs, it notices by itself.
 void TutorialManager::OnMergeEquipment() {
   if (CurrentTutorialType != TutorialType::TutMerge) LearnedByDoing(TutorialType::TutMerge);
+}
+void TutorialManager::OnWeaponEquiped(const WeaponEquipData& weapon) {
+  if (weapon.MountMode == WeaponMountMode::FloatingEquipped && CurrentTutorialType != TutorialType::TutEquipWeapon)
+    LearnedByDoing(TutorialType::TutEquipWeapon);
 }
 
 // Without its HUD the world is another one, where nothing that a tutorial leads to can be reached.

@@ -17,12 +17,14 @@ namespace game {
 
 enum class LayerType;
 class PlayerHealth;
+struct WeaponEquipData;
 
 struct TutorialRule {
   game::TutorialType TutorialType = game::TutorialType::None;
   int Priority = 0;  // the highest is shown; of equal ones the first
   std::vector<game::TutorialType> RequiredCompletedTutorials;
-  DESCRIBE(TutorialRule, TutorialType, Priority, RequiredCompletedTutorials)
+  bool CanWait = false;  // until the pause after the last one is over
+  DESCRIBE(TutorialRule, TutorialType, Priority, RequiredCompletedTutorials, CanWait)
 };
 
 class TutorialManager : public MonoSingleton<TutorialManager> {
@@ -51,9 +53,9 @@ class TutorialManager : public MonoSingleton<TutorialManager> {
  private:
   void Refresh(std::initializer_list<TutorialType> types);
   void OnOwnedEquipmentChanged();
-  void OnWeaponEquiped();
+  void OnWeaponEquiped(const WeaponEquipData& weapon);
   void OnUpgradeStoneChange() { Refresh({TutorialType::TutUpgradeSlot}); }
-  void OnHealthChanged(float) { Refresh({TutorialType::TutBonfire}); }
+  void OnHealthChanged(float);
   void OnMergeEquipment();
   void OnShowLayer(LayerType layerType);
   void OnHideLayer(LayerType layerType);
@@ -64,13 +66,17 @@ class TutorialManager : public MonoSingleton<TutorialManager> {
   bool CanShowTutorial(const TutorialRule& rule) const;
   TutorialType GetNextTutorialToShow() const;
   void DismissCurrentTutorial();
+  Task<> Pause();
 
   std::vector<TutorialRule> tutorialRules;
   float bonfireTriggerHpPercentage = 0.5f;
-  DESCRIBE(TutorialManager, tutorialRules, bonfireTriggerHpPercentage)
+  float pause = 40;  // seconds, in which the player is left to play
+  DESCRIBE(TutorialManager, tutorialRules, bonfireTriggerHpPercentage, pause)
   Subscriptions heard_;
   std::set<TutorialType> triggeredTutorials_;
   Ref<PlayerHealth> observedPlayerHealth_;
+  bool isPause_ = false;
+  CancelSource pauses_;
 };
 
 }  // namespace game

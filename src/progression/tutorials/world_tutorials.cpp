@@ -130,10 +130,10 @@ void TutorialTeleport::CloseTutorial() {
 // ---- features ----
 
 Task<> TutorialFeature::Announce() {
-  const Ref<TutorialFeature> self(this);
+  const CancelToken closed = UntilClosed();
   Task<> announcement = CheckAndShowUnlockFeatureAsync(unlocks);
   co_await announcement;
-  if (!self) co_return;
+  if (closed.IsCancelled()) co_return;  // another one may run by now
   HideTutorial();
   CompleteTutorial();
 }

@@ -130,9 +130,10 @@ void ShowWayTo(const QuestData& quest) {
 bool KnowsItsEquipment() { return HUDLayer::IsFeatureUnlocked(LayerType::Inventory); }
 bool KnowsTheShop() { return HUDLayer::IsFeatureUnlocked(LayerType::Shop); }
 
-// Until then other hands point at other things.
-bool KnowsHowToFight() {
-  return !TutorialManager::HasInstance() || DataManager::IsTutorialCompleted(TutorialType::TutAttack);
+// Else other hands point at other things.
+bool IsLeftToPlay() {
+  const auto tutorials = TutorialManager::Instance();
+  return !tutorials || (!tutorials->IsTutorialActive() && tutorials->IsTutorialCompleted(TutorialType::TutAttack));
 }
 
 // The rewards were granted: here one sees them.
@@ -156,7 +157,8 @@ void QuestHUDUI::OnCreated() {
   GameEvents::OnQuestClaimed.Add(this, &QuestHUDUI::OnQuestClaimed);
   GameEvents::OnQuestGroupClaimed.Add(this, &QuestHUDUI::RefreshNotify);
   GameEvents::OnDailyWeeklyQuestReset.Add(this, &QuestHUDUI::RefreshNotify);
-  GameEvents::OnTutorialStarted.Add(this, &QuestHUDUI::OnTutorialStarted);
+  GameEvents::OnTutorialStarted.Add(this, &QuestHUDUI::OnTutorialChanged);
+  GameEvents::OnTutorialCompleted.Add(this, &QuestHUDUI::OnTutorialChanged);
   GameEvents::OnLanguageChanged.Register({this, 1, [this](const std::string&) { RefreshUI(); }});
   ShowCurrentQuest();
 }
@@ -175,7 +177,7 @@ void QuestHUDUI::RefreshUI() {
   comingSoonObj->SetActive(!quest_);
   inProgressState->SetActive(quest_ && !isComplete);
   completedState->SetActive(isComplete);
-  focusIndicatorObj->SetActive(quest_ && !isComplete && !isHintDismissed_ && KnowsHowToFight() &&
+  focusIndicatorObj->SetActive(quest_ && !isComplete && !isHintDismissed_ && IsLeftToPlay() &&
                                quest_->QuestType == QuestType::KillEnemy && Config().GetQuestGroupID(quest_->ID) == 1);
   questIconImage->Owner().SetActive(quest_);
   if (!quest_) return;

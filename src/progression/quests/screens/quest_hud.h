@@ -42,7 +42,7 @@ class QuestHUDUI : public Component {
   void OnQuestProgressed(int questId);
   void OnQuestCompleted(int questId);
   void OnQuestClaimed(int questId);
-  void OnTutorialStarted(TutorialType) { RefreshUI(); }
+  void OnTutorialChanged(TutorialType) { RefreshUI(); }
   void OnClaimClicked() { Start(ClaimSlideAsync()); }
   Task<> ClaimSlideAsync();
   void OnInProgressClicked();
