@@ -3,6 +3,9 @@
 //   PICTURES=/tmp SPEAKS=de WIDTH=540 HEIGHT=960 build/test_app --gtest_filter=Lessons.*
 #include <gmock/gmock.h>
 
+#include <array>
+#include <set>
+
 #include "player/health/player_health.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/equipment/data_manager_equipment.h"
@@ -11,6 +14,7 @@
 #include "progression/tutorials/tutorial_manager.h"
 #include "tests/app/first_hour/one_finger.h"
 #include "tests/support/play_test.h"
+#include "ui/layer_data.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 #include "world/teleports/teleport_tutorial_gate.h"
@@ -148,4 +152,52 @@ TEST_F(Lessons, TheLaterOnesCanBeFollowedToo) {
     EXPECT_TRUE(player.PlayUntil([&] { return DataManager::IsTutorialCompleted(lesson.type); }, 60));
     EXPECT_EQ(player.told, Words(lesson.says));
   }
+}
+
+// ---- whatever comes between ----
+
+namespace {
+
+void (*const Interruptions[])(RunningGame& game) = {
+    [](RunningGame&) { RunningGame::Hero().Health->Suffer(1e9f); },
+    [](RunningGame&) {
+      LayerManager::Instance()->ShowConfirmationLayer({.Content = "ui_no_internet", .Mode = ConfirmationLayerMode::OK});
+    },
+    [](RunningGame& game) {  // the phone sleeps
+      App::SetPaused(true);
+      game.Pass(3600);
+      App::SetPaused(false);
+    },
+    [](RunningGame&) {  // another one is due
+      DataManager::RegisterBossKilled(7);
+      TutorialManager::Instance()->CheckTutorialTriggerState();
+    },
+    [](RunningGame& game) {  // a journey into another world, and back
+      LayerManager::Instance()->HideAllLayer();
+      game.Run(1);
+      LayerManager::Instance()->ShowHUDLayer();
+    },
+};
+
+}  // namespace
+
+TEST_F(Lessons, GoOnWhateverComesBetween) {
+  const auto areAllOver = [] {
+    return std::ranges::all_of(std::array{TutOpenChest, TutUpgradeSlot, TutEquipWeapon, TutMerge},
+                               DataManager::IsTutorialCompleted);
+  };
+  game.PlayAs(1);
+  player.isCurious = false;
+  for (const TutorialType type : {TutMove, TutAttack}) DataManager::SetTutorialCompleted(type);
+  DataManager::TryOwnUpgradeStone(1000, "quest");
+  for (int item = 0; item < 3; ++item) Win(DamageType::Strike);
+  DataManager::RegisterBossKilled(4);
+  std::set<std::string> interrupted;
+  player.onNews = [&](const std::string& what) {
+    const size_t count = interrupted.size();
+    if (interrupted.insert(what).second) Interruptions[count % std::size(Interruptions)](game);
+  };
+  TutorialManager::Instance()->CheckTutorialTriggerState();
+  EXPECT_TRUE(player.PlayUntil(areAllOver, 400));
+  EXPECT_GT(interrupted.size(), 14u);
 }
