@@ -125,6 +125,7 @@ static bool IsForTopbar(LayerType layerType) {
     case LayerType::ResourceSource:
     case LayerType::Reward:
     case LayerType::StatChange:
+    case LayerType::Tutorial:
     case LayerType::TowerRepeatSweep: return false;
     default: return true;
   }

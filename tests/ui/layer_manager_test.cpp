@@ -92,6 +92,8 @@ TEST_F(Stack, BeginsWithTheHudAndKeepsTheTopBarAboveTheScreensThatWantIt) {
   Layers().ShowLayer(LayerType::ArenaLayer);
   EXPECT_EQ(OrderOf(LayerType::Topbar), 20);
   EXPECT_EQ(OrderOf(LayerType::ArenaLayer), 40);
+  Layers().ShowLayer(LayerType::Tutorial);
+  EXPECT_EQ(Layers().GetLastLayerForTopbar()->LayerType, LayerType::ArenaLayer) << "it explains what lies below it";
   Layers().HideAllLayer();
   EXPECT_TRUE(Layers().GetActiveLayers().empty());
   Layers().HideLastLayer();
