@@ -77,4 +77,7 @@ struct RewardItem {
 };
 using RewardItems = std::vector<RewardItem>;
 
+// Adds up what is of the same kind, in the order of its first appearance.
+RewardItems CombineRewards(const RewardItems& rewards);
+
 }  // namespace game

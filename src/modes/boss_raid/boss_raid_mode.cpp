@@ -1,25 +1,5 @@
 #include "modes/boss_raid/boss_raid_mode.h"
 
-#include <algorithm>
-
 #include "engine/base/register.h"
 
 COMPONENT(game::BossRaidMode)
-
-namespace game {
-
-RewardItems BossRaidMode::CombineRewards(const RewardItems& rewards) {
-  RewardItems combined;
-  for (const RewardItem& reward : rewards) {
-    const auto same = std::ranges::find_if(combined, [&](const RewardItem& other) {
-      return other.RewardType == reward.RewardType && other.ItemId == reward.ItemId && other.Rarity == reward.Rarity;
-    });
-    if (same == combined.end())
-      combined.push_back(reward);
-    else
-      same->Quantity += reward.Quantity;
-  }
-  return combined;
-}
-
-}  // namespace game

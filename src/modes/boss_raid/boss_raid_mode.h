@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "config/records/combat.h"
-#include "config/records/reward_item.h"
 #include "core/mono_singleton.h"
 
 namespace game {
@@ -12,9 +11,6 @@ class BossRaidMode : public MonoSingleton<BossRaidMode> {
  public:
   std::vector<BuffConfig> ReceivedBuffs;  // in this match
   int ClaimAllBuffUsedCount = 0;          // the same
-
-  // Adds up rewards of the same thing, in the order of their first appearance.
-  static RewardItems CombineRewards(const RewardItems& rewards);
 };
 
 }  // namespace game

@@ -5,7 +5,6 @@
 #include "engine/base/numbers.h"
 #include "engine/base/records.h"
 #include "engine/device/preferences.h"
-#include "modes/boss_raid/boss_raid_mode.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/modes/data_manager_boss_raid.h"
 #include "playerdata/modes/data_manager_seasons.h"
@@ -60,7 +59,7 @@ RewardItems OwedRewards(const BossRaidSystemConfig& config) {
       owed.push_back(reward);
     }
   }
-  return BossRaidMode::CombineRewards(owed);
+  return CombineRewards(owed);
 }
 
 RewardItems PayRun() {

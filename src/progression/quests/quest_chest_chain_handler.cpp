@@ -8,7 +8,6 @@
 #include "economy/chests/chest_opening.h"
 #include "engine/base/numbers.h"
 #include "engine/base/per_run.h"
-#include "modes/boss_raid/boss_raid_mode.h"
 #include "ui/layer_manager.h"
 
 namespace game {
@@ -30,7 +29,7 @@ void QuestChestChainHandler::StartChain(const std::vector<RewardItem>& chestRewa
   EndChain();
   source_ = source;
   onComplete_ = std::move(onComplete);
-  for (const RewardItem& reward : BossRaidMode::CombineRewards(chestRewards))
+  for (const RewardItem& reward : CombineRewards(chestRewards))
     if (IsChest(reward)) chests_.push_back(reward);
   if (chests_.empty()) return EndChain();
   heard_.Add(GameEvents::OnHideLayer, this, &QuestChestChainHandler::OnHideLayer);

@@ -8,7 +8,6 @@
 #include "core/game_events.h"
 #include "engine/base/register.h"
 #include "engine/text/local_format.h"
-#include "modes/boss_raid/boss_raid_mode.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "progression/battle_pass/battle_pass_manager.h"
 #include "progression/quests/quest_chest_chain_handler.h"
@@ -190,7 +189,7 @@ void BattlePassLayer::OnClaimAllClicked() {
   }
   if (rewards.empty()) return;
   RefreshTrack();
-  QuestChestChainHandler::ShowRewards(BossRaidMode::CombineRewards(rewards), "battle_pass");
+  QuestChestChainHandler::ShowRewards(CombineRewards(rewards), "battle_pass");
 }
 
 // ---- tasks ----
