@@ -40,6 +40,7 @@ TEST(Chests, HoldWhatTheirOddsSay) {
       ChestRollManager& rolls = *DataManager::ChestRollManager;
       const int size = rolls.GetRemainingRollCount(chest.ChestID);
       std::map<Rarity, std::vector<int>> precious;
+      std::set<int> packs;  // of stones
       for (int bag = 0; bag < 30; ++bag) {
         const std::vector<ChestRollResult> results = rolls.RollBatch(chest.ChestID, size);
         ASSERT_EQ(std::ssize(results), size);
@@ -50,10 +51,12 @@ TEST(Chests, HoldWhatTheirOddsSay) {
         }
         for (const ChestRollResult& result : results) {
           EXPECT_GT(result.Quantity, 0);
+          if (!IsItem(result)) packs.insert(result.Quantity);
           if (IsItem(result) && result.Rarity >= Rarity::Rare)
             precious[result.Rarity].push_back(static_cast<int>(result.RewardType) * 100'000 + result.ItemId);
         }
       }
+      EXPECT_GT(packs.size(), 20u) << "stones are always the same";
       for (auto& [rarity, items] : precious) {
         const auto kinds = std::ssize(std::set(items.begin(), items.end()));
         const auto firstBags = kinds - kinds % std::lround(RateOf(chest, rarity) * size);
