@@ -93,6 +93,22 @@ TEST_F(ChestShop, WhoSkipsTheRestStillSeesAllOfIt) {
   EXPECT_EQ(TextAt(Shop, On("Ten/Price/Amount")), "500");
 }
 
+TEST_F(ChestShop, HasteSkipsNothingRare) {
+  const auto find = [](int id) { return RewardItem{.RewardType = RewardType::Weapon, .ItemId = id, .Quantity = 1}; };
+  Layers().ShowOpenChestLayer({find(113), find(111)}, false);
+  game.Run(0.45);
+  Tap(Part(Opening, "Touch"));  // still a shadow: now it is seen
+  game.Frame();
+  EXPECT_TRUE(IsShown(Opening, "Reward"));
+  EXPECT_EQ(TextAt(Opening, "Reward/Name"), "Branch");
+  Tap(Part(Opening, "Touch"));
+  EXPECT_FALSE(IsShown(Opening, "Reward"));
+  game.Run(0.45);
+  EXPECT_EQ(TextAt(Opening, "Reward/Name"), "Twig");
+  Tap(Part(Opening, "Touch"));  // nothing is made of that one
+  EXPECT_FALSE(IsOpen(Opening));
+}
+
 TEST_F(ChestShop, TheFirstChestIsAGiftOnce) {
   game.Player().Gem = 100;
   const int owned = Owned();

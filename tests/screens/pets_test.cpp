@@ -91,10 +91,8 @@ struct Pets : ScreenGame {
     Touch(Page, Format("Panel/Page/Eggs/{0}", button));
     if (!IsOpen(Hatching)) return;
     game.Run(0.6);
-    if (IsShown(Hatching, "Touch/Foot/Skip"))
-      Touch(Hatching, "Touch/Foot/Skip");
-    else
-      Touch(Hatching, "Touch");
+    if (IsShown(Hatching, "Touch/Foot/Skip")) Touch(Hatching, "Touch/Foot/Skip");
+    while (IsOpen(Hatching)) Touch(Hatching, "Touch");  // twice when it is rare and still a shadow
     Touch(LayerType::Reward, "Panel/Ok");
   }
 };

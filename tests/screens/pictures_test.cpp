@@ -127,8 +127,7 @@ const Shot Shots[] = {
     {"opening",
      [](LayerManager& layers) {
        layers.ShowOpenChestLayer({Rewards(12)[11], Rewards(12)[6]}, true);
-     },
-     1.2f},
+     }},
     {"stones", [](LayerManager& layers) { layers.ShowOpenChestLayer({Rewards(2)[1]}, false); }, 1.2f},
     {"hatching",
      [](LayerManager& layers) {

@@ -89,16 +89,22 @@ Task<> RevealLayer::PlayOpenChestEffect() {
   _audioSource->Stop();
   _audioSource->Play();
   _rewardGroup->SetActive(false);
-  _canvasGroup->SetInteractable(false);
+  SetTouchable(false);
   ShowLight(rewards_[next_]);
   co_await Seconds(UntilItOpens, hidden);
   _rewardAppearEffect->Restart();
   co_await Seconds(UntilItIsOut, hidden);
   SetupUI();
-  _canvasGroup->SetInteractable(true);
+  SetTouchable(true);
+}
+
+void RevealLayer::SetTouchable(bool isTouchable) {
+  _canvasGroup->SetInteractable(isTouchable);
+  hint->SetActive(isTouchable);
 }
 
 void RevealLayer::OnContinueButtonClicked() {
+  if (BringToLight()) return;
   if (next_ < rewards_.size())
     OpenNext();
   else
@@ -123,8 +129,10 @@ void RevealLayer::ShowLight(const RewardItem& reward) {
 
 void RevealLayer::SetupUI() {
   if (next_ >= rewards_.size()) return;
-  SetRewardItem(rewards_[next_++]);
+  const RewardItem& reward = rewards_[next_++];
+  SetRewardItem(reward);
   _rewardGroup->SetActive(true);
+  KeepInTheDark(RankOf(reward).value_or(Rarity::Common));
   ShowRemaining();
 }
 
@@ -142,8 +150,25 @@ void RevealLayer::SetRewardItem(const RewardItem& reward) {
   _titleRarity->Owner().SetActive(rank.has_value());
   if (!rank) return;
   if (const RaritySO* const looks = Config().RaritySO.Get()) _titleRarity->SetSprite(looks->GetTitleSprite(*rank));
-  if (*rank >= Rarity::Rare) _audioSource->PlayOneShot(rareSound);
   _rarityTitle->SetText(TextUtility::GetI2(engine::NameOf(*rank)));
+}
+
+// ---- the moment before it is seen ----
+
+void RevealLayer::KeepInTheDark(Rarity rank) {
+  if (rank < Rarity::Rare) return;
+  const bool isEpic = rank >= Rarity::Epic;
+  _rewardGroup->Get<Animator>()->Play(isEpic ? "Epic" : "Rare");
+  _audioSource->PlayOneShot(isEpic ? epicSound : rareSound);
+}
+
+// Who touches in haste sees it at once, instead of missing the best of all.
+bool RevealLayer::BringToLight() {
+  constexpr float IsSeen = 0.5f;  // half through the clip
+  const Ref<Animator> reward = _rewardGroup->Get<Animator>();
+  if (reward->IsIn("Appear") || reward->Progress() >= IsSeen) return false;
+  while (reward->Progress() < IsSeen) reward->Update(1 / 60.0f);
+  return true;
 }
 
 }  // namespace game

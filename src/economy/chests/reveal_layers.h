@@ -1,5 +1,6 @@
-// What came out of chests and eggs, one by one: the light tells how rare it is, then it flies out. A touch opens the
-// next, and at the end, or for whoever skips the rest, all of it is listed. The player owns everything before they open.
+// What came out of chests and eggs, one by one: the light tells how rare it is, then it flies out. What is rare stays a
+// shadow for a moment. A touch opens the next, and at the end, or for whoever skips the rest, all of it is listed. The
+// player owns everything before they open.
 #pragma once
 #include <string>
 #include <vector>
@@ -34,15 +35,19 @@ class RevealLayer : public LayerBase {
   void SetRewardItem(const RewardItem& reward);
   void ShowLight(const RewardItem& reward);
   void ShowRemaining();
+  void KeepInTheDark(Rarity rank);
+  bool BringToLight();
+  void SetTouchable(bool isTouchable);
 
   Ref<SceneObject> stage;  // the template of what is opened, with a camera that draws it for the screen
   Ref<CanvasGroup> _canvasGroup;
   Ref<AudioSource> _audioSource;
-  Ref<SoundClip> rareSound;              // on top, for whatever is rare or better
+  Ref<SoundClip> rareSound, epicSound;   // on top, until it is seen what it is
   Ref<SceneObject> light;                // its clip begins with each opening
   std::vector<Ref<Image>> rarityLights;  // take the colour of what comes next
   std::vector<Color> rarityColors;
   Ref<SceneObject> _rewardGroup;
+  Ref<SceneObject> hint;  // that a touch goes on, while it does
   Ref<ParticleEffect> _rewardAppearEffect;
   Ref<RewardItemUI> item;
   Ref<Text> _itemName, _itemRemainCount, _rarityTitle;
@@ -51,9 +56,9 @@ class RevealLayer : public LayerBase {
   std::vector<Ref<Sprite>> figureSigns;
   Ref<Image> _titleRarity;
   Ref<Button> continueButton, skipButton;
-  DESCRIBE_MORE(RevealLayer, LayerBase, stage, _canvasGroup, _audioSource, rareSound, light, rarityLights, rarityColors,
-                _rewardGroup, _rewardAppearEffect, item, _itemName, _itemRemainCount, _rarityTitle, remaining,
-                remainingSign, figureSigns, _titleRarity, continueButton, skipButton)
+  DESCRIBE_MORE(RevealLayer, LayerBase, stage, _canvasGroup, _audioSource, rareSound, epicSound, light, rarityLights,
+                rarityColors, _rewardGroup, hint, _rewardAppearEffect, item, _itemName, _itemRemainCount, _rarityTitle,
+                remaining, remainingSign, figureSigns, _titleRarity, continueButton, skipButton)
 
   Ref<SceneObject> stage_;
   Ref<Animator> figure_;
