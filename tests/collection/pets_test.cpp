@@ -5,6 +5,7 @@
 #include "collection/pets/pet_combat_controller.h"
 #include "collection/pets/pet_controller.h"
 #include "collection/pets/pet_movement.h"
+#include "combat/records/weapon_runtime_data.h"
 #include "core/pool_extensions.h"
 #include "engine/base/register.h"
 #include "engine/motion/animator.h"
@@ -13,7 +14,9 @@
 #include "player/gameplay_event_manager.h"
 #include "player/health/player_health.h"
 #include "player/player_instance.h"
+#include "player/weapons/loadout/player_weapon_loadout_controller.h"
 #include "tests/engine/space/space_fixture.h"
+#include "tests/support/allocations.h"
 #include "tests/support/made_enemy.h"
 #include "tests/support/made_object.h"
 
@@ -56,7 +59,7 @@ struct Pets : testing::Test {
   Ref<PlayerInstance> hero = MakeObject(R"({
     "layer": "Player", "components": {
       "PlayerInstance": {"Primary": true, "ActiveFromTheStart": true, "_sightPosition": "#Eyes"},
-      "PlayerHealth": {"maxHealth": 100}, "PlayerTargetingSystem": {}},
+      "PlayerHealth": {"maxHealth": 100}, "PlayerTargetingSystem": {}, "PlayerWeaponLoadoutController": {}},
     "children": [{"name": "Eyes", "position": [0, 1, 0]}]})")
                                  ->Get<PlayerInstance>();
 };
@@ -161,6 +164,43 @@ TEST_F(Pets, BiteWhomTheirHeroCanStrike) {
   engine.Run(3);
   EXPECT_TRUE(enemy->IsDead());
   EXPECT_NE(pet->CurrentState(), PetState::Attack);
+}
+
+TEST_F(Pets, EndWhatTheyBegin) {
+  const auto enemy = MakeTarget({0, 0, 2.5f}), other = MakeTarget({0, 0, 4});
+  const auto pet = Bring("pets/cat");
+  ASSERT_TRUE(engine.RunUntil([&] { return pet->CombatController()->IsAttacking(); }, 5));
+  other->Owner().SetPosition({0, 0, -2});
+  engine.Run(0.7);
+  EXPECT_LT(enemy->CurrentHealth(), 1e5f);
+}
+
+TEST_F(Pets, BiteHarderTheStrongerTheirHeroIs) {
+  const auto enemy = MakeTarget({0, 0, 2.5f});
+  const WeaponConfig sword{.WeaponStat = {.AttackSpeed = 2}};
+  hero->Loadout->CurrentMainWeapon = std::make_shared<EquippedWeaponRuntime>();
+  const auto inHand = hero->Loadout->CurrentMainWeapon->RuntimeData = std::make_shared<WeaponRuntimeData>();
+  inHand->Config = &sword;
+  for (const char* kind : {"pets/cat", "pets/fox"}) {
+    const auto pet = Bring(kind);
+    for (const float blow : {500.0f, 4000.0f}) {
+      inHand->CurrentDamage = blow - 1;  // and 1 of its own
+      engine.Run(2);                     // what flies lands
+      const float health = enemy->CurrentHealth();
+      ASSERT_TRUE(engine.RunUntil([&] { return enemy->CurrentHealth() < health; }, 5));
+      EXPECT_EQ(health - enemy->CurrentHealth(), blow * 2 * pet->attackShare) << kind;
+    }
+    Destroy(pet->Owner());
+  }
+}
+
+TEST_F(Pets, FightWithoutAllocating) {
+  PushesOf(MakeTarget({0, 0, 2.5f})).reserve(1000);
+  for (const char* kind : {"pets/cat", "pets/fox", "pets/drake"}) Bring(kind);
+  engine.Run(20);
+  const Allocations allocations;
+  engine.Run(5);
+  EXPECT_EQ(allocations.Count(), 0);
 }
 
 TEST_F(Pets, SpitFromAfar) {

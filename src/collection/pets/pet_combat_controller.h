@@ -29,6 +29,7 @@ class PetCombatController : public Component {
   // empty hands.
   Ref<EnemyBase> FindNearestEnemy(float minRange) const;
   float DistanceTo(EnemyBase& enemy) const;  // to its body, along the ground
+  float BiteDamage() const;                  // it grows with what its character's weapon deals
 
   bool CanAttack() const;
   void StartAttackWithTarget(Ref<EnemyBase> target);

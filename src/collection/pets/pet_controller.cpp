@@ -188,15 +188,17 @@ bool PetController::ShouldAttack() const {
   return combatController->FindNearestEnemy(minimumDetectionRange) != nullptr;
 }
 
+// What it has begun it ends, even if somebody else is nearer by now: in a crowd it would never come to bite.
 void PetController::UpdateAttackState() {
-  if (!combatController) return ChangeState(PetState::Idle);
-  const Ref<EnemyBase> nearest =
-      attackEnabled ? combatController->FindNearestEnemy(minimumDetectionRange) : Ref<EnemyBase>();
-  const Ref<EnemyBase> target = combatController->CurrentTarget() ? combatController->CurrentTarget() : nearest;
-  if (!target || target != nearest) return ChangeState(PetState::Idle);
+  if (!combatController || !attackEnabled) return ChangeState(PetState::Idle);
   if (GetDistanceToPlayer() > maxChaseDistance) return ChangeState(PetState::Follow);
+  if (combatController->IsAttacking()) {
+    if (!CanBeStruck(combatController->CurrentTarget())) ChangeState(PetState::Idle);
+    return;
+  }
+  const Ref<EnemyBase> target = combatController->FindNearestEnemy(minimumDetectionRange);
+  if (!target) return ChangeState(PetState::Idle);
   if (!movement) return;
-  if (combatController->IsAttacking()) return movement->Stop();
   if (!CanStrikeFromHere(*target)) return movement->MoveTo(StrikePlace(*target), runSpeed);
   movement->Stop();
   if (combatController->CanAttack()) combatController->StartAttackWithTarget(target);
@@ -204,7 +206,7 @@ void PetController::UpdateAttackState() {
 
 // Who bites goes round to its own side first, out of its character's way, if there is a way round.
 bool PetController::CanStrikeFromHere(EnemyBase& target) const {
-  constexpr float Near = 0.7f, Patience = 0.8f;
+  constexpr float Near = 0.7f, Patience = 0.4f;
   if (combatController->DistanceTo(target) > attackRange) return false;
   return combatType == PetCombatType::Projectile || stateTimer_ > Patience ||
          GetDistanceToPosition(StrikePlace(target)) < Near;

@@ -76,7 +76,8 @@ class PetController : public Component {
   bool attackEnabled = false;
   float minimumDetectionRange = 4;  // when its character's weapon tells none
   float attackRange = 3;
-  float attackDamage = 10;
+  float attackDamage = 10;  // the least
+  float attackShare = 0;    // of what the weapon in its character's hands deals in a second
   PetCombatType combatType = PetCombatType::Melee;
   float attackTurnSpeed = 180;  // degrees a second
   float maxChaseDistance = 12;  // from its character
@@ -90,8 +91,9 @@ class PetController : public Component {
            startRunDistance, hasteWhenBehind, roamRadius, roamNavMeshSampleDistance, roamIdleTimeMin, roamIdleTimeMax,
            danceChance, roamRunChance, stuckCheckInterval, stuckMoveThreshold, stuckTimeBeforeSnap,
            noPathTimeBeforeSnap, teleportDistance, rotationResponsiveness, attackEnabled, minimumDetectionRange,
-           attackRange, attackDamage, combatType, attackTurnSpeed, maxChaseDistance, attackTimeout, isMountable,
-           saddleSocket, mountSpeed, riderSittingAnimationName, movement, animationHandler, combatController)
+           attackRange, attackDamage, attackShare, combatType, attackTurnSpeed, maxChaseDistance, attackTimeout,
+           isMountable, saddleSocket, mountSpeed, riderSittingAnimationName, movement, animationHandler,
+           combatController)
 
  private:
   void EnterState();
