@@ -107,6 +107,20 @@ TEST_F(Pets, TheCollectionShowsFirstWhoIsAlongThenTheRarest) {
   EXPECT_THAT(Rows(), ElementsAre(" 2:MAX* 5:0/10 3:4/10 4:0/10", " 1:12/10^", "-", " 6"));
 }
 
+TEST_F(Pets, WhoLeftTheGameLeavesItsSlotFree) {
+  constexpr int Gone = 99;
+  Own({{Gone, 7, 3}, {1, 1, 0}});
+  Data().PetSlots.push_back(PetSlotData{.SlotID = 2, .PetID = Gone});
+  Layers().ShowPetLayer();
+  EXPECT_TRUE(IsShown(Page, "Panel/Stage/Slots/Second/Free"));
+  TouchSlot("Second");
+  EXPECT_FALSE(IsOpen(Popup));
+  TouchPet(1);
+  Touch(Popup, "Panel/Actions/Equip");
+  TouchSlot("Second");
+  EXPECT_THAT(Along(), ElementsAre(0, 1, 0));
+}
+
 TEST_F(Pets, APetIsTakenAlongByTouchingASlot) {
   Own({{1, 1, 0}, {2, 1, 0}});
   Layers().ShowPetLayer();

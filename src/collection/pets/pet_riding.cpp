@@ -69,6 +69,8 @@ void StepDown(PlayerInstance& rider, const PetController& pet) {
 
 void PetController::Mount(Ref<PlayerInstance> player) {
   if (!isMountable || currentState_ == PetState::Mounted) return;
+  returning_.Stop();  // it has been found
+  look_.Restore();
   SetPlayerTransform(player->Transform());
   ChangeState(PetState::Mounted);
 }

@@ -21,11 +21,6 @@ namespace {
 
 enum Tab { Collection, Summoning };
 
-int PetIn(int slotId) {
-  const auto slot = DataManager::GetEquippedPetSlot(slotId);
-  return slot ? slot->PetID : 0;
-}
-
 using Pets = std::vector<const PetConfig*>;
 
 void AddPetData(std::vector<RecyclerRow>& rows, const Pets& pets, float height) {
@@ -143,7 +138,7 @@ Ref<PetInfo> PetLayer::FindVisible(int petId) const {
 void PetLayer::OnSlotClicked(int slotId) {
   if (seeking_ > 0)
     Start(FlyAndEquip(std::exchange(seeking_, 0), slotId));
-  else if (const int pet = PetIn(slotId); pet > 0)
+  else if (const int pet = PetIn(slotId, *DataManager::PlayerData))
     LayerManager::Instance()->ShowPetInfoLayer(pet);
 }
 

@@ -44,17 +44,20 @@ std::vector<EquipmentStatBonus> TotalsOf(const PetSaveData& pets) {
 
 }  // namespace
 
+int PetIn(int slotId, const PlayerData& player) {
+  if (player.PetSaveData)
+    for (const auto& slot : player.PetSaveData->PetSlots)
+      if (slot && slot->SlotID == slotId && Config().GetPetConfig(slot->PetID)) return slot->PetID;
+  return 0;
+}
+
 void PetSlot::Call(bool isCalling) const {
   call->Owner().SetActive(isCalling);
   if (isCalling) call->Play();
 }
 
 void PetStage::Show(const PlayerData& player) {
-  for (size_t i = 0; i < slots.size(); ++i)
-    slots[i]->SetFree(!player.PetSaveData ||
-                      std::ranges::none_of(player.PetSaveData->PetSlots, [&](const Saved<PetSlotData>& slot) {
-                        return slot && slot->SlotID == static_cast<int>(i) + 1 && slot->PetID > 0;
-                      }));
+  for (size_t i = 0; i < slots.size(); ++i) slots[i]->SetFree(PetIn(static_cast<int>(i) + 1, player) == 0);
   if (!preview_) preview_ = Instantiate(preview)->Get<PetEquipPreview>();
   preview_->Owner().SetActive(true);
   preview_->ShowPreviewFromPlayerData(player);

@@ -11,6 +11,9 @@ namespace game {
 
 struct PetSaveData;
 
+// Who stands in a player's slot. 0: nobody, or a pet that the game no longer has.
+int PetIn(int slotId, const PlayerData& player);
+
 // A place for a pet. The pet itself is seen in the picture above it.
 class PetSlot : public Component {
  public:
