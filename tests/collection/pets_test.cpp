@@ -78,6 +78,24 @@ TEST_F(Pets, RunBesideTheirHeroesAndNeverInThem) {
   }
 }
 
+TEST_F(Pets, KeepOutOfEachOther) {
+  std::vector<Ref<PetController>> pets;
+  for (const char* kind : {"pets/turtle", "pets/lion", "pets/drake"}) {
+    const int slot = static_cast<int>(pets.size()) + 1;
+    pets.push_back(Bring(kind, Quaternion::AngleAxis(120.0f * static_cast<float>(slot), Vector3::Up()) * Vector3{2}));
+    pets.back()->Initialize(hero, slot);
+  }
+  int moments = 0, close = 0;
+  for (int way = 0; way < 12; ++way)
+    for (int step = 0; step < 20; ++step) {
+      Lead(pets[0], Quaternion::AngleAxis(75.0f * static_cast<float>(way), Vector3::Up()) * Vector3{0, 0, 5}, 0.2);
+      for (const auto& pet : pets)
+        for (const auto& other : pets)
+          if (&pet < &other) ++moments, close += Distance(pet->Position(), other->Position()) < 1.2f;
+    }
+  EXPECT_LT(close, moments / 20);
+}
+
 TEST_F(Pets, LeanWithTheSlope) {
   MakeBox("hill", {0, 6.4f, 28.8f}, {20, 1, 40}, "Map", {-20, 0, 0});
   Navigation::BuildNow();

@@ -18,6 +18,8 @@ COMPONENT(game::PetController)
 
 namespace game {
 
+constexpr size_t Sides = 3;
+
 void PetController::OnCreated() {
   if (!movement) movement = Get<PetMovement>();
   if (!animationHandler) animationHandler = Get<PetAnimationHandler>();
@@ -39,8 +41,9 @@ void PetController::OnDisabled() {
   look_.Restore();
 }
 
-void PetController::Initialize(Ref<PlayerInstance> player) {
+void PetController::Initialize(Ref<PlayerInstance> player, int slot) {
   player_ = player;
+  side_ = static_cast<size_t>(std::max(slot, 0)) % Sides;
   playerTransform_ = player ? player->Transform() : nullptr;
   if (movement) movement->ResetMovementState();
   ChangeState(PetState::Idle);
@@ -125,11 +128,12 @@ bool PetController::ShouldFollowPlayer() const {
   return playerIsMoving_ && GetDistanceToPlayer() > followStartDistance;
 }
 
-// Each time it chooses another place beside its character, so that several don't run in each other.
+// Each time another place beside its character, in the part of the circle that is its own.
 void PetController::EnterFollowState() {
+  constexpr float Part = 360.0f / Sides;
   currentFollowStopDistance_ = Random::Between(followStopDistanceMin, followStopDistanceMax);
-  const Vector2 way = Random::InsideCircle();
-  followOffset_ = Vector3{way.x, 0, way.y}.Normalized() * currentFollowStopDistance_;
+  const float way = Part * (static_cast<float>(side_) + Random::Value());
+  followOffset_ = Quaternion::AngleAxis(way, Vector3::Up()) * Vector3::Forward() * currentFollowStopDistance_;
   if (movement) movement->ResetStuckDetection();
 }
 
@@ -214,11 +218,10 @@ bool PetController::CanStrikeFromHere(EnemyBase& target) const {
 
 // On the flanks and in the back of its prey; each pet of a character takes another side.
 Vector3 PetController::StrikePlace(EnemyBase& target) const {
-  constexpr std::array Sides = {80.0f, -80.0f, 0.0f};
+  constexpr std::array<float, Sides> Ways = {80, -80, 0};
   const Vector3 prey = target.Position(), away = (prey - playerTransform_->Position()).Flat().Normalized();
   const float distance = (Position() - prey).Flat().Length() - combatController->DistanceTo(target) + attackRange / 2;
-  const float side = Sides[Owner().SiblingIndex() % Sides.size()];
-  return prey + Quaternion::AngleAxis(side, Vector3::Up()) * away * distance;
+  return prey + Quaternion::AngleAxis(Ways[side_], Vector3::Up()) * away * distance;
 }
 
 // ---- what is seen of it ----

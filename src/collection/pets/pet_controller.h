@@ -1,6 +1,6 @@
 // The mind of a pet: it stays with its character, plays around it, and bites the enemies that come near.
 //
-//   pet->Initialize(player);                  // from now on it belongs to this one
+//   pet->Initialize(player, slot);            // from now on it belongs to this one
 //   if (pet->CurrentState() == PetState::Attack) ...
 //
 // Its legs are a PetMovement, its teeth a PetCombatController, its figure is moved by a PetAnimationHandler; all are
@@ -30,7 +30,8 @@ class PetController : public Component {
  public:
   static constexpr int CreationOrder = -10;  // its parts read from it
 
-  void Initialize(Ref<PlayerInstance> player);  // it stands where it shall begin
+  // It stands where it shall begin. Those of the same character have slots of their own, and so keep out of each other.
+  void Initialize(Ref<PlayerInstance> player, int slot = 0);
   void SetPlayerTransform(Ref<SceneObject> player) { playerTransform_ = player; }
   void ForceFollow() { ChangeState(PetState::Follow); }
   void ForceIdle() { ChangeState(PetState::Idle); }
@@ -133,6 +134,7 @@ class PetController : public Component {
   PetState currentState_ = PetState::Idle;
   float stateTimer_ = 0;  // seconds since it began
   Ref<PlayerInstance> player_;
+  size_t side_ = 0;  // of its character, and of its prey
   Ref<SceneObject> playerTransform_;
   Vector3 lastPlayerPosition_;
   bool playerIsMoving_ = false;

@@ -254,7 +254,7 @@ void PlayerWeaponLoadoutController::UnEquipArmor(const std::string& instanceId) 
 
 // ---- pets ----
 
-void PlayerWeaponLoadoutController::EquipPet(int petId, int) {
+void PlayerWeaponLoadoutController::EquipPet(int petId, int slotId) {
   constexpr float Around = 2;
   const auto original = equippedPets.contains(petId) ? nullptr : Config().GetPetController(petId);
   if (!original) return;
@@ -263,7 +263,7 @@ void PlayerWeaponLoadoutController::EquipPet(int petId, int) {
   pet->Owner().SetPosition(Position() + Random::InsideSphere().Flat() * Around);
   pet->Owner().SetLocalScale(Vector3::One());
   pet->SetEnabled(true);
-  pet->Initialize(ThisPLayer);
+  pet->Initialize(ThisPLayer, slotId);
   equippedPets[petId] = pet;
   const auto saved = DataManager::GetPetData(petId);
   AddPetBonuses(petId, saved ? saved->Level : 1);
