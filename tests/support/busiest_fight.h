@@ -1,6 +1,6 @@
-// The most that a phone has to bear: a boss and 29 others around a hero with a weapon in its hands and two that float
-// beside it, and 40 projectiles in the air, on the first map of the running game. Whoever falls leaves something and is
-// replaced.
+// The most that a phone has to bear: a boss and 29 others around a hero with a weapon in its hands, two that float beside
+// it and three pets, and 40 projectiles in the air, on the first map of the running game. Whoever falls leaves something
+// and is replaced.
 //
 //   BusiestFight fight;
 //   fight.Step();          // a frame; Frame() runs one too, but nobody is replaced
@@ -40,6 +40,8 @@ class BusiestFight : public RunningGame {
     Hero().Stats->SetBaseValue(StatType::MaxHealth, 1e6f);
     Float(WeaponType::Bow);
     Float(WeaponType::Javelin);
+    int slot = 0;
+    for (const int pet : {8, 10, 11}) Hero().Loadout->EquipPet(pet, ++slot);  // the largest
   }
 
   void Step() {
