@@ -25,8 +25,7 @@ class PetProjectile;
 
 class PetCombatController : public Component {
  public:
-  // Nearest to its character, which has to see it within the range of the weapon in its hands; of `minRange` with
-  // empty hands.
+  // Nearest to its character, which has to see it: within `minRange`, or as far as the weapon in its hands reaches.
   Ref<EnemyBase> FindNearestEnemy(float minRange) const;
   float DistanceTo(EnemyBase& enemy) const;  // to its body, along the ground
   float BiteDamage() const;                  // it grows with what its character's weapon deals

@@ -75,9 +75,9 @@ class PetController : public Component {
   float rotationResponsiveness = 12;  // the higher, the quicker
   // ---- how it fights ----
   bool attackEnabled = false;
-  float minimumDetectionRange = 4;  // when its character's weapon tells none
+  float minimumDetectionRange = 4;  // from its character; more with a weapon that reaches further
   float attackRange = 3;
-  float attackDamage = 10;  // the least
+  float attackDamage = 10;  // at least
   float attackShare = 0;    // of what the weapon in its character's hands deals in a second
   PetCombatType combatType = PetCombatType::Melee;
   float attackTurnSpeed = 180;  // degrees a second
