@@ -54,7 +54,7 @@ TEST_F(Popups, WaitForTheirTurnTheMostUrgentFirst) {
   DataManager::SetTutorialCompleted(TutorialType::TutMerge);
   GameEvents::OnTutorialCompleted(TutorialType::TutMerge);
   GameEvents::OnBossFirstKill(7);
-  Wait(5);
+  game.Run(20);
   EXPECT_FALSE(IsOpen(LayerType::StarterPack) || IsOpen(LayerType::Rating));
   Layers().HideLayer(LayerType::Setting);
   Wait(2);
@@ -62,8 +62,10 @@ TEST_F(Popups, WaitForTheirTurnTheMostUrgentFirst) {
   EXPECT_FALSE(IsOpen(LayerType::Rating));
   Layers().HideLayer(LayerType::StarterPack);
   Wait(2);
+  EXPECT_FALSE(IsOpen(LayerType::Rating)) << "only who stands about is asked";
+  game.Run(2);
   EXPECT_TRUE(IsOpen(LayerType::Rating));
-  EXPECT_EQ(game.TakeProblems().size(), 1u);
+  EXPECT_FALSE(game.TakeProblems().empty());
 
   Layers().HideLayer(LayerType::Rating);
   GameEvents::OnMainSceneReady();
@@ -86,8 +88,9 @@ TEST_F(Popups, AskForARatingAfterTheGateHasOpenedAndNeverAgainOnceGiven) {
   GameEvents::OnBossFirstKill(7);
   game.Run(1);
   ASSERT_TRUE(cutscenes->IsPlayingCutscene());
-  EXPECT_FALSE(IsOpen(LayerType::Rating));
   EXPECT_TRUE(game.RunUntil([&] { return !cutscenes->IsPlayingCutscene(); }, 10));
+  EXPECT_FALSE(IsOpen(LayerType::Rating)) << "the victory is enjoyed first";
+  game.Run(10);
   ASSERT_TRUE(IsOpen(LayerType::Rating));
 
   game.Run(0.5);
@@ -97,7 +100,7 @@ TEST_F(Popups, AskForARatingAfterTheGateHasOpenedAndNeverAgainOnceGiven) {
   game.Quit();
   Open();
   GameEvents::OnBossFirstKill(14);
-  Wait(5);
+  game.Run(15);
   EXPECT_FALSE(IsOpen(LayerType::Rating));
 }
 

@@ -8,6 +8,8 @@ from writing import term
 
 KILL = term("quest_kill", "Defeat {0}")
 STAT = term("quest_stat", "Raise {0}")
+LAST = 1000  # later than any other
+GROWN = 1.2  # so much faster are enemies beaten when one comes back to them
 
 
 def quest(own, kind, count, text, rewards, **more):
@@ -15,18 +17,23 @@ def quest(own, kind, count, text, rewards, **more):
 
 
 def kill_quests(there):
-    """Each region once, for about as long as the player needs to outgrow it."""
+    """Each region for about as long as the player needs to outgrow it. On the longer maps that takes several visits, with others
+    in between: no enemy is all that there is for more than some minutes."""
+    visits = there.number
     ordinary = [stat for *_, stat in there.regions if stat]
-    minutes = FIRST_MAP_MINUTES * 2 ** (there.number - 1) * 0.9 / len(ordinary)
+    minutes = FIRST_MAP_MINUTES * 2 ** (there.number - 1) * 0.9 / len(ordinary) / visits
+    until_next = 2.5 / max(visits - 1, 1)  # in new regions
+    quests = []
     for index, (number, *_, stat) in enumerate(there.regions):
         if stat:
-            yield index, neat(minutes * kills_a_minute())
+            quests += [(index + visit * until_next, index, neat(minutes * kills_a_minute() * GROWN**visit)) for visit in range(visits)]
         elif BY_NUMBER[number].rank in ("MiniBoss", "Boss"):
-            yield index, 1
+            quests.append((LAST if index == len(there.regions) - 1 else index, index, 1))
+    return [(region, count) for _, region, count in sorted(quests)]
 
 
 def chapter(there):
-    """Kills, and after every second one something to do with what they brought."""
+    """Kills, and between them something to do with what they brought."""
     v = 2 ** (there.number - 1)
     stones = lambda part: reward("UpgradeStone", neat(40 * v**2 * part))  # noqa: E731
     between = iter([
@@ -36,17 +43,19 @@ def chapter(there):
         ("Merge", 1, term("quest_merge", "Merge equipment"), [reward("Chest", 1, 1)], {}),
         ("UpgradeSlot", 8, "quest_upgrade", [reward("Gem", 30)], {})])
     quests = []
-    kills = list(kill_quests(there))
+    kills = kill_quests(there)
+    in_a_row = len(kills) // 5
     for place, (region, count) in enumerate(kills):
-        rewards = [reward("Gem", 15 + 5 * there.number), stones(1 + place / 4)]
+        share = 1 if count == 1 else 1 / there.number  # of what a region pays in all
+        rewards = [reward("Gem", round((15 + 5 * there.number) * share)), stones((1 + place / len(kills) * 2.5) * share)]
         quests.append(quest(0, "KillEnemy", count, KILL, rewards, TargetIDs=[region], MapID=there.number))
-        if place % 2 == 1 and place < len(kills) - 1 and (extra := next(between, None)):
+        if place % in_a_row == in_a_row - 1 and place < len(kills) - 1 and (extra := next(between, None)):
             kind, count, text, rewards, more = extra
             quests.append(quest(0, kind, count, text, rewards, **more))
     extras = [("TeleportTicket", 2), ("UpgradeStone", neat(80 * v**2)), ("SkipAdsTicket", 1)]
     for place, row in enumerate(quests, 1):
         row["ID"] = 100 * there.number + place
-        row["VipRewards"] = [reward("Gem", 30 + 10 * there.number), reward(*extras[place % len(extras)])]
+        row["VipRewards"] = [reward("Gem", round((30 + 10 * there.number) / there.number)), reward(*extras[place % len(extras)])]
     return {"GroupID": there.number, "GroupName": f"biome_{there.number}", "Quests": quests,
             "CompletionBonusRewards": [reward("Gem", 100 * there.number), reward("Chest", there.number, 2)]}
 

@@ -2,7 +2,7 @@
 
 import ground
 from balance import (ARMOR_K, ARMOR_K_GROWTH, ATTACK, BOSS_HIT_SHARE, BOSS_SECONDS, DEFENSE, HEALTH, HIT_SHARE, MINI_BOSS_SECONDS, SECONDS_A_KILL,
-                     neat, player_damage, player_health, reward_of_kill, v_at)
+                     SECONDS_TO_RETURN, neat, player_damage, player_health, reward_of_kill, v_at)
 from equipment import ELEMENTS, RARITIES, WEAPONS, identifier
 from writing import term
 
@@ -326,7 +326,7 @@ def region_row(there, index, region):
     if not stat:  # a rare guest with gems in its sack, a few times a day
         return row | {"pointType": "Dynamic", "dynamicRadius": 12, "pointCooldown": 300, "SpawnMaxPerDay": 5, "IsVip": True,
                       "Rewards": [reward("Gem", 10), reward("Gem", 15), reward("Gem", 25)]}
-    return row | {"pointType": "Dynamic", "dynamicRadius": 7, "pointCooldown": 8, "Rewards": kill_rewards(there, enemy, stat)}
+    return row | {"pointType": "Dynamic", "dynamicRadius": 7, "pointCooldown": SECONDS_TO_RETURN, "Rewards": kill_rewards(there, enemy, stat)}
 
 
 def map_row(there):

@@ -18,7 +18,7 @@ struct Resistance {
 };
 
 Color ColorOf(float resistance) {
-  constexpr Color Strong{1, 0, 0}, Some{1, 0.5f, 0}, Weak{0, 1, 0};
+  constexpr Color Strong{0.94f, 0.31f, 0.29f}, Some{1, 0.62f, 0.16f}, Weak{0.4f, 0.8f, 0.28f};
   return resistance > 0.5f ? Strong : resistance >= 0 ? Some : Weak;
 }
 
@@ -32,13 +32,14 @@ void EnemyCounter::OnStarted() {
                                          {_enemyBase->GetStat(StatType::SlashResistance), 2},
                                          {_enemyBase->GetStat(StatType::MagicResistance), 3}}};
   std::ranges::stable_sort(resistances, {}, &Resistance::value);
+  const size_t places = std::min(_counterIcons.size(), _counterDiscs.size());
   size_t used = 0;
   for (const auto& [value, sprite] : resistances) {
-    if (ApproximatelyEqual(value, 0) || used >= _counterIcons.size() || sprite >= _counterSprites.size()) continue;
-    const Ref<Image>& icon = _counterIcons[used++];
-    icon->SetSprite(_counterSprites[sprite]);
-    icon->SetColor(ColorOf(value));
-    icon->Owner().SetActive(true);
+    if (ApproximatelyEqual(value, 0) || used >= places || sprite >= _counterSprites.size()) continue;
+    const Ref<Image>& disc = _counterDiscs[used];
+    _counterIcons[used++]->SetSprite(_counterSprites[sprite]);
+    disc->SetColor(ColorOf(value));
+    disc->Owner().SetActive(true);
   }
 }
 

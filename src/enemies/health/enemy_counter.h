@@ -18,7 +18,8 @@ class EnemyCounter final : public Component {
   Ref<EnemyBase> _enemyBase;
   std::vector<Ref<Sprite>> _counterSprites;  // for strike, pierce, slash and magic
   std::vector<Ref<Image>> _counterIcons;     // filled in this order
-  DESCRIBE(EnemyCounter, _enemyBase, _counterSprites, _counterIcons)
+  std::vector<Ref<Image>> _counterDiscs;     // behind each of them, in the colour of good or bad news
+  DESCRIBE(EnemyCounter, _enemyBase, _counterSprites, _counterIcons, _counterDiscs)
 };
 
 }  // namespace game

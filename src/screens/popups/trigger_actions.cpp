@@ -9,6 +9,9 @@
 #include "engine/base/waiting.h"
 #include "engine/device/preferences.h"
 #include "kinds/tutorial_type.h"
+#include "player/player_animation_handler.h"
+#include "player/player_instance.h"
+#include "player/weapons/combo/player_combat_controller.h"
 #include "playerdata/quests/data_manager_tutorials.h"
 #include "screens/popups/rating_layer.h"
 #include "ui/layer_manager.h"
@@ -49,32 +52,33 @@ RatingTriggerAction::RatingTriggerAction() {
 
 void RatingTriggerAction::OnBossFirstKill(int) {
   if (wasShown_ || Preferences::GetInt(RatingLayer::ShownKey) == 1) return;
-  isPending_ = true;
-  Start(CheckSoon());
+  if (!std::exchange(isWaiting_, true)) Start(AskAtRest(this));
 }
 
-// Whatever else the victory shows comes first.
-Task<> RatingTriggerAction::CheckSoon() {
-  for (int frame = 0; frame < 3; ++frame) co_await NextFrame();
+// Neither a screen nor a fight nor a walk has him.
+static bool IsPlayerAtRest() {
+  const auto cutscenes = CutsceneCameraManager::Instance();
+  const auto hero = PlayerInstance::Instance();
+  const bool isBusy = hero && (hero->IsDead() || hero->CombatController->IsPerformingAttack() ||
+                               hero->AnimationHandler->IsCurrentlyMoving());
+  return !isBusy && !(cutscenes && cutscenes->IsPlayingCutscene()) && !UIAutoTriggerManager::IsAnyBlockingLayerActive();
+}
+
+Task<> RatingTriggerAction::AskAtRest(Ref<RatingTriggerAction> self) {
+  constexpr double Joy = 10, Look = 0.25;  // seconds
+  constexpr int Calm = 6;                  // looks in a row
+  co_await Seconds(Joy);
+  for (int calm = 0; calm < Calm; calm = IsPlayerAtRest() ? calm + 1 : 0) co_await Seconds(Look);
+  if (!self) co_return;
+  self->isDue_ = true;
   if (const auto popups = UIAutoTriggerManager::Instance()) popups->CheckAndTriggerAll();
 }
 
 void RatingTriggerAction::Execute() {
-  if (const auto cutscenes = CutsceneCameraManager::Instance(); cutscenes && cutscenes->IsPlayingCutscene()) {
-    cutscenes->OnUnlockCutsceneComplete.Remove(this, &RatingTriggerAction::OnCutsceneOver);
-    cutscenes->OnUnlockCutsceneComplete.Add(this, &RatingTriggerAction::OnCutsceneOver);
-    return;
-  }
-  isPending_ = false;
+  isWaiting_ = isDue_ = false;
   wasShown_ = true;
   const auto layers = LayerManager::Instance();
   if (layers && Preferences::GetInt(RatingLayer::ShownKey) != 1) layers->ShowRatingLayer();
-}
-
-void RatingTriggerAction::OnCutsceneOver() {
-  if (const auto cutscenes = CutsceneCameraManager::Instance())
-    cutscenes->OnUnlockCutsceneComplete.Remove(this, &RatingTriggerAction::OnCutsceneOver);
-  if (const auto popups = UIAutoTriggerManager::Instance()) popups->CheckAndTriggerAll();
 }
 
 }  // namespace game

@@ -18,20 +18,20 @@ class StarterPackTriggerAction : public ITriggerAction {
   int packId_;
 };
 
-// "Rate the game": after the first victory over a boss, once a run, until the player has been to the store.
+// "Rate the game": after the first victory over a boss, once a run, until the player has been to the store. It waits until
+// he has taken what the boss left and stands about.
 class RatingTriggerAction : public Object, public ITriggerAction {
  public:
   RatingTriggerAction();
   std::string Name() const override { return "Rating Popup"; }
   int Priority() const override { return 20; }
-  bool CanTrigger() override { return isPending_; }
+  bool CanTrigger() override { return isDue_; }
   void Execute() override;
 
  private:
   void OnBossFirstKill(int boss);
-  void OnCutsceneOver();
-  static Task<> CheckSoon();
-  bool isPending_ = false, wasShown_ = false;
+  static Task<> AskAtRest(Ref<RatingTriggerAction> self);
+  bool isWaiting_ = false, isDue_ = false, wasShown_ = false;
 };
 
 }  // namespace game

@@ -30,6 +30,7 @@ class UIAutoTriggerManager : public MonoSingleton<UIAutoTriggerManager> {
 
   void RegisterTrigger(const Action& action);  // each once
   void CheckAndTriggerAll();                   // asks all of them
+  static bool IsAnyBlockingLayerActive();      // something lies over the world
 
  protected:
   void OnInstanceCreated() override;
@@ -37,7 +38,6 @@ class UIAutoTriggerManager : public MonoSingleton<UIAutoTriggerManager> {
  private:
   void EnqueueAction(const Action& action);
   void TryProcessNext();
-  static bool IsAnyBlockingLayerActive();
   static bool ShouldRecheckTriggers(TutorialType type);
   void OnTutorialCompleted(TutorialType type);
   void OnLayerHidden(LayerType) { Start(GoOn()); }

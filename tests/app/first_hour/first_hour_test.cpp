@@ -48,12 +48,18 @@ struct Hour {
   GameServer server_;
 };
 
+double Setting(const char* name, double otherwise) {
+  const char* const value = std::getenv(name);
+  return value ? std::atof(value) : otherwise;
+}
+
 }  // namespace
 
 TEST(FirstHour, IsPlayedByAFinger) {
-  const char* const minutes = std::getenv("MINUTES");
-  Hour hour(1);
-  hour.Play(60 * (minutes ? std::atof(minutes) : 3));
+  Hour hour(static_cast<uint64_t>(Setting("SEED", 1)));
+  hour.player.carelessness = static_cast<float>(Setting("CARELESS", 0));
+  if (const double length = Setting("FILM", 0)) hour.book.Film(Setting("FROM", 0), length, Setting("STEP", 1));
+  hour.Play(60 * Setting("MINUTES", 3));
   if (RunningGame::TakesPictures()) hour.book.Write(std::getenv("PICTURES"), hour.player);
   EXPECT_EQ(hour.book.Problems(), std::vector<std::string>());
   EXPECT_EQ(hour.player.puzzles, std::vector<std::string>());

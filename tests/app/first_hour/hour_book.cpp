@@ -4,11 +4,14 @@
 #include <fstream>
 
 #include "enemies/enemy_base.h"
+#include "engine/screen/button.h"
+#include "engine/sound/sound.h"
 #include "player/gameplay_event_manager.h"
 #include "player/health/player_health.h"
 #include "player/weapons/combo/player_combat_controller.h"
 #include "playerdata/data_manager_stats.h"
 #include "playerdata/equipment/data_manager_equipment.h"
+#include "ui/layer_base.h"
 #include "ui/layer_manager.h"
 
 namespace game {
@@ -54,8 +57,17 @@ void HourBook::Frame() {
     problems_.push_back(std::move(problem));
   }
   Listen();
-  minute.seconds[static_cast<size_t>(WhatHappens())] += SteppedGame::FrameLength;
+  now_ = WhatHappens();
+  if (hero_ && !hero_->IsDead() && now_ != Doing::Loading)
+    minute.leastHealth =
+        std::min(minute.leastHealth, hero_->Health->GetCurrentHealth() / hero_->Health->GetMaxHealth());
+  LookAtDots();
+  minute.seconds[static_cast<size_t>(now_)] += SteppedGame::FrameLength;
   seconds_ += SteppedGame::FrameLength;
+  if (seconds_ >= film_.next && film_.next < film_.end) {
+    game_.Keep(Format("film {0:0000.0}", film_.next));
+    film_.next += film_.step;
+  }
   if (seconds_ >= 60 * static_cast<double>(minutes_.size())) EndMinute();
 }
 
@@ -71,8 +83,28 @@ void HourBook::Listen() {
         if (IsBoss(enemy->EnemyType())) Note("☠ " + enemy->Owner().Name() + " falls");
       },
       1);
+  Loudspeaker::Began().Add(
+      &*hero, [this](const std::string& sound) { Hear(sound); }, 3);
   GameplayEventManager::OnPlayerDeath.Add(
       &*hero, [this](Ref<PlayerInstance>) { ++minutes_.back().deaths, Note("✝ the hero falls"); }, 2);
+}
+
+void HourBook::Hear(const std::string& name) {
+  constexpr double Blurred = 0.05;  // what follows so soon is one louder sound
+  if (now_ != Doing::Fighting) return;
+  Sound& sound = sounds_[name];
+  ++sound.times;
+  if (seconds_ - std::exchange(sound.last, seconds_) < Blurred) ++sound.atOnce;
+}
+
+void HourBook::LookAtDots() {
+  const auto layers = LayerManager::Instance();
+  const auto hud = layers ? layers->GetLayer(LayerType::HUD) : Ref<LayerBase>();
+  if (!hud || IsAScreenOpen()) return;
+  for (const auto& button : hud->Owner().GetAllInChildren<Selectable>()) {
+    const auto dot = button->Owner().FindChild("Badge");
+    if (dot && dot->IsActiveInScene()) dots_[button->Owner().Name()] += SteppedGame::FrameLength;
+  }
 }
 
 HourBook::Doing HourBook::WhatHappens() {
@@ -100,6 +132,22 @@ void HourBook::EndMinute() {
 
 // ---- the page ----
 
+void HourBook::WriteDots(std::ostream& page) const {
+  page << "</table><h2>How long the red dots were lit</h2><table>";
+  for (const auto& [name, seconds] : dots_) page << "<tr><td>" << name << "<td>" << Clock(seconds);
+}
+
+void HourBook::WriteSounds(std::ostream& page) const {
+  std::vector<std::pair<std::string, Sound>> sounds(sounds_.begin(), sounds_.end());
+  std::ranges::sort(sounds, std::greater(), [](const auto& entry) { return entry.second.times; });
+  double fights = 0;
+  for (const Minute& minute : minutes_) fights += minute.seconds[static_cast<size_t>(Doing::Fighting)];
+  page << "</table><h2>What a minute of fighting sounds like</h2><table>";
+  const auto aMinute = [fights](int times) { return Format("<td>{0:0.0}", 60 * times / fights); };
+  for (const auto& [name, sound] : sounds)
+    page << "<tr><td>" << Escaped(name) << aMinute(sound.times) << aMinute(sound.atOnce) << " on top of itself";
+}
+
 void HourBook::Write(const std::string& folder, const OneFinger& player) {
   minutes_.pop_back();  // it only began
   std::ofstream page(folder + "/hour.html");
@@ -122,14 +170,17 @@ void HourBook::Write(const std::string& folder, const OneFinger& player) {
     for (size_t j = 0; j < Doings; ++j)
       page << "<i style='background:" << DoingColors[j] << ";flex:" << minute.seconds[j] << "'></i>";
     page << Format(
-        "</div><p><b>{0}</b> &nbsp; ❤ {1:0} &nbsp; 💎 {2} &nbsp; 🪨 {3} &nbsp; 🎒 {4}<br>{5} kills, {6} "
+        "</div><p><b>{0}</b> &nbsp; ❤ {1:0}, at least {9:0} % &nbsp; 💎 {2} &nbsp; 🪨 {3} &nbsp; 🎒 {4}<br>{5} kills, "
+        "{6} "
         "deaths<br>"
         "frames {7:0.00} ms, at most {8:0.0}</p></div>",
         i + 1, minute.health, minute.gems, minute.stones, minute.items, minute.kills, minute.deaths,
-        minute.frames / (60 / SteppedGame::FrameLength), minute.longestFrame);
+        minute.frames / (60 / SteppedGame::FrameLength), minute.longestFrame, 100 * minute.leastHealth);
   }
   page << "</div><h2>What happened</h2><table>";
   for (const Event& event : events_) page << "<tr><td>" << Clock(event.at) << "<td>" << Escaped(event.text);
+  WriteSounds(page);
+  WriteDots(page);
   page << "</table><h2>Frames over " << ShownFrame << " ms</h2><table>";
   for (const SlowFrame& frame : slowFrames_)
     page << "<tr><td>" << Clock(frame.at) << "<td>" << Format("{0:0.0} ms", frame.milliseconds);

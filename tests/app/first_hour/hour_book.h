@@ -20,6 +20,8 @@ class HourBook {
  public:
   explicit HourBook(RunningGame& game) : game_(game) {}
   void Frame();
+  // Pictures of a moment, in seconds since the beginning.
+  void Film(double from, double length, double step) { film_ = {from, from + length, step}; }
   void Note(std::string event) { events_.push_back({Seconds(), std::move(event)}); }
   void Write(const std::string& folder, const OneFinger& player);
 
@@ -37,16 +39,27 @@ class HourBook {
   struct SlowFrame {
     double at, milliseconds;
   };
+  struct Strip {
+    double next = 0, end = 0, step = 1;
+  };
+  struct Sound {
+    int times = 0, atOnce = 0;  // that often, and so often on top of itself
+    double last = -1;
+  };
   struct Minute {
     std::array<double, Doings> seconds{};
     int kills = 0, deaths = 0;
-    float health = 0, damage = 0;
+    float health = 0, leastHealth = 1;  // the share that was left at the worst moment
     int gems = 0, stones = 0, items = 0, quest = 0;
     double frames = 0, longestFrame = 0;  // milliseconds
   };
   Doing WhatHappens();
   void Listen();
+  void Hear(const std::string& sound);
+  void LookAtDots();
   void EndMinute();
+  void WriteSounds(std::ostream& page) const;
+  void WriteDots(std::ostream& page) const;
 
   RunningGame& game_;
   double seconds_ = 0, lastBlow_ = -10, standing_ = 0;
@@ -56,6 +69,10 @@ class HourBook {
   std::vector<Event> events_;
   std::vector<SlowFrame> slowFrames_;
   std::vector<std::string> problems_;
+  Strip film_;
+  Doing now_ = Doing::Loading;
+  std::map<std::string, Sound> sounds_;  // of fights
+  std::map<std::string, double> dots_;   // seconds for which each was lit
 };
 
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "combat/bonfire_regen_zone.h"
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_registry.h"
+#include "engine/base/random.h"
 #include "engine/picture/camera.h"
 #include "engine/screen/button.h"
 #include "engine/screen/text.h"
@@ -65,7 +66,7 @@ bool CanTouch(const Ref<SceneObject>& element) { return element && Finger::WhyOu
 
 // Dots, arrows and the like that ask for a touch.
 bool IsMarked(const SceneObject& button) {
-  return std::ranges::any_of(std::array{"Badge", "CanUpgrade", "New"}, [&](const char* mark) {
+  return std::ranges::any_of(std::array{"Badge", "CanUpgrade", "New", "Glow"}, [&](const char* mark) {
     const auto sign = button.FindChild(mark);
     return sign && sign->IsActiveInScene();
   });
@@ -211,7 +212,7 @@ bool OneFinger::ClaimTheQuest() {
 
 // A red dot is worth a look, and so is the shop with a full purse, but not all the time.
 bool OneFinger::LookAtWhatIsMarked() {
-  constexpr double Often = 60;
+  constexpr double Often = 85;
   constexpr int FullPurse = 100;
   const auto hud = isCurious ? Part(LayerType::HUD, "Area") : Ref<SceneObject>();
   if (!hud) return false;
@@ -234,7 +235,8 @@ bool OneFinger::LookAtWhatIsMarked() {
 
 bool OneFinger::StepAside() {
   const auto way = CanWalk() ? WayOutOfMarks(RunningGame::Hero().Owner()) : std::nullopt;
-  return way && Steer(*way);
+  if (!std::exchange(isInAMark_, way.has_value())) overlooksIt_ = Random::Chance(carelessness);
+  return way && !overlooksIt_ && Steer(*way);
 }
 
 bool OneFinger::WalkWhereTold() {

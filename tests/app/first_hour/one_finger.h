@@ -33,7 +33,8 @@ class OneFinger {
   bool PlayUntil(const std::function<bool()>& isDone, double mostSeconds);
   void PutDown() { stick_.reset(); }
 
-  bool isCurious = true;  // presses what nobody told him to
+  bool isCurious = true;   // presses what nobody told him to
+  float carelessness = 0;  // the share of marks on the ground that he overlooks
 
   std::vector<std::string> told;                        // what the tutorials said, one after the other
   std::function<void(const std::string& what)> onNews;  // something was said, or opened; before he acts
@@ -74,6 +75,7 @@ class OneFinger {
   std::string lastPressed_;               // of these
   std::map<std::string, double> looked_;  // when he last followed a mark
   bool wasDead_ = false;
+  bool isInAMark_ = false, overlooksIt_ = false;
   double tryBossesAt_ = 0;  // who fell to one grows first
 };
 
