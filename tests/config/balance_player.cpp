@@ -154,6 +154,18 @@ double BalancePlayer::BeatMap(int mapId, double mostMinutes) {
   return Minutes();
 }
 
+double BalancePlayer::PlayUntilBoss(int mapId, int boss) {
+  mapId_ = mapId, limit_ = seconds_ + 400 * 60;
+  MergeAndEquip();
+  const auto& regions = config_.GetMaps()[static_cast<size_t>(mapId - 1)].SpawnRegions;
+  const auto home = std::ranges::find(regions, boss, &SpawnPointData::enemyId);
+  for (const QuestData* quest : config_.GetSortedQuestsForGroup(mapId)) {
+    if (quest->QuestType == QuestType::KillEnemy && quest->TargetIDs.front() == home->regionId) break;
+    Follow(*quest);
+  }
+  return Minutes();
+}
+
 void BalancePlayer::Stay(int mapId, double minutes) {
   constexpr size_t KillsInARow = 10;
   mapId_ = mapId, limit_ = seconds_ + minutes * 60;

@@ -14,6 +14,7 @@ class BalancePlayer {
 
   // Plays until the map's boss is dead, or the time is up. The answer is the minutes played so far.
   double BeatMap(int mapId, double mostMinutes);
+  double PlayUntilBoss(int mapId, int boss);  // as he comes to it
   // One quest of the map that it plays on; and its reward.
   void Follow(const QuestData& quest);
 

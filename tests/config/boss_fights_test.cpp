@@ -65,14 +65,13 @@ TEST_F(MapBosses, AreBeatenByWhoDodgesHalfOfTheirBlowsAndFearedByWhoDodgesNone) 
   constexpr int Players = 8;
   struct Boss {
     const char* name;
-    int map;
-    double minutes;  // played there until then
-    double shortest, longest;
+    int number, map;
+    double shortest, longest;  // seconds
   };
-  constexpr Boss bosses[] = {{"king_slime", 1, 5, 30, 55},      {"mudbristle", 1, 20, 55, 85},
-                             {"antlion", 2, 17, 50, 85},        {"sun_king", 2, 35, 55, 85},
-                             {"tower_guardian", 3, 24, 30, 55}, {"old_sentinel", 3, 41, 30, 55},
-                             {"chimera", 3, 68, 55, 85}};
+  constexpr Boss bosses[] = {{"king_slime", 4, 1, 30, 55},      {"mudbristle", 7, 1, 55, 85},
+                             {"antlion", 11, 2, 50, 85},        {"sun_king", 14, 2, 55, 85},
+                             {"tower_guardian", 25, 3, 30, 55}, {"old_sentinel", 19, 3, 30, 55},
+                             {"chimera", 24, 3, 55, 85}};
   ASSERT_NO_FATAL_FAILURE(Enter());
   for (const Boss& boss : bosses) {
     SCOPED_TRACE(boss.name);
@@ -84,7 +83,7 @@ TEST_F(MapBosses, AreBeatenByWhoDodgesHalfOfTheirBlowsAndFearedByWhoDodgesNone) 
       Random::Seed(static_cast<uint64_t>(seed));
       BalancePlayer player(Config());
       for (int before = 1; before < boss.map; ++before) player.BeatMap(before, 400);
-      player.BeatMap(boss.map, boss.minutes);
+      player.PlayUntilBoss(boss.map, boss.number);
       const Fight fight = Against(boss.name, player, true);
       won += fight.isWon, seconds += fight.seconds / Players, health += fight.lowestHealth / Players;
       healthOfTheCareless += Against(boss.name, player, false).lowestHealth / Players;

@@ -28,7 +28,8 @@ def kill_quests(there):
         if stat:
             quests += [(index + visit * until_next, index, neat(minutes * kills_a_minute() * GROWN**visit)) for visit in range(visits)]
         elif BY_NUMBER[number].rank in ("MiniBoss", "Boss"):
-            quests.append((LAST if index == len(there.regions) - 1 else index, index, 1))
+            is_last = index == len(there.regions) - 1
+            quests.append((LAST if is_last else index + until_next * (visits - 1) / 2, index, 1))
     return [(region, count) for _, region, count in sorted(quests)]
 
 

@@ -4,6 +4,8 @@
 #include "config/config_holder.h"
 #include "core/game_events.h"
 #include "economy/offers/timed_offer_service.h"
+#include "enemies/enemy_base.h"
+#include "enemies/enemy_registry.h"
 #include "engine/base/format.h"
 #include "engine/base/time.h"
 #include "engine/base/waiting.h"
@@ -55,13 +57,20 @@ void RatingTriggerAction::OnBossFirstKill(int) {
   if (!std::exchange(isWaiting_, true)) Start(AskAtRest(this));
 }
 
-// Neither a screen nor a fight nor a walk has him.
+// Neither a fight nor a walk has it, and no enemy is near.
+static bool IsAtRest(const PlayerInstance& hero) {
+  constexpr float Near = 10;
+  const auto enemy = EnemyRegistry::GetNearestEnemy(hero.Position());
+  const bool isInDanger = enemy && Distance(enemy->Position(), hero.Position()) < Near;
+  return !isInDanger && !hero.IsDead() && !hero.CombatController->IsPerformingAttack() &&
+         !hero.AnimationHandler->IsCurrentlyMoving();
+}
+
 static bool IsPlayerAtRest() {
-  const auto cutscenes = CutsceneCameraManager::Instance();
   const auto hero = PlayerInstance::Instance();
-  const bool isBusy = hero && (hero->IsDead() || hero->CombatController->IsPerformingAttack() ||
-                               hero->AnimationHandler->IsCurrentlyMoving());
-  return !isBusy && !(cutscenes && cutscenes->IsPlayingCutscene()) && !UIAutoTriggerManager::IsAnyBlockingLayerActive();
+  const auto cutscenes = CutsceneCameraManager::Instance();
+  return (!hero || IsAtRest(*hero)) && !(cutscenes && cutscenes->IsPlayingCutscene()) &&
+         !UIAutoTriggerManager::IsAnyBlockingLayerActive();
 }
 
 Task<> RatingTriggerAction::AskAtRest(Ref<RatingTriggerAction> self) {

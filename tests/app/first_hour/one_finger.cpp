@@ -32,7 +32,7 @@ struct Wish {
 };
 constexpr Wish Wishes[] = {
     {"ClaimAll", 1}, {"Claim", 12},   {"Complete", 12}, {"Yes", 5},     {"Start", 1}, {"Equip", 3},
-    {"Slash", 1},    {"MergeAll", 1}, {"Merge", 1},     {"Upgrade", 8}, {"One", 3},   {"Buy", 3},
+    {"Slash", 1},    {"MergeAll", 1}, {"Merge", 1},     {"Upgrade", 8}, {"One", 3},   {"Buy", 1},
 };
 constexpr std::string_view WaysOut[] = {"Ok", "Skip", "Touch", "Selection", "CloseButton", "Close", "Dim", "Panel"};
 
@@ -169,11 +169,18 @@ bool OneFinger::AnswerAScreen() {
   if (screen->LayerType == LayerType::ResourceSource && !lastPressed_.empty()) pressed_[lastPressed_] = Never;
   const auto buttons = Buttons(screen->Owner());
   const auto wishes = isCurious ? std::span(Wishes) : std::span<const Wish>();
-  const auto press = [&](const Ref<SceneObject>& button, int times) {
-    return Press(button, name + "/" + PathBelow(screen->Owner(), *button), times);
-  };
   const bool isPlacing =
       Part(LayerType::Inventory, "Panel/Selection") != nullptr;  // an item waits for the slot that it goes to
+  const auto pathOf = [&](const Ref<SceneObject>& button) { return PathBelow(screen->Owner(), *button); };
+  const auto press = [&](const Ref<SceneObject>& button, int times) {
+    const std::string path = pathOf(button);  // rows of a list share it
+    const auto row =
+        std::ranges::count(std::ranges::subrange(buttons.begin(), std::ranges::find(buttons, button)), path, pathOf);
+    return Press(
+        button,
+        Format("{0}/{1}{2}{3}", name, path, row ? Format(" {0}", row + 1) : "", isPlacing ? " for an item" : ""),
+        times);
+  };
   for (const auto& button : buttons)
     if (isPlacing ? button->Parent()->Name() == "Slots" && press(button, 3)
                   : isCurious && IsMarked(*button) && press(button, 3))
@@ -260,10 +267,8 @@ bool OneFinger::WalkWhereTold() {
 
 bool OneFinger::GoToTheQuest() {
   constexpr float Near = 8, Strayed = 22;
-  constexpr double Practice = 150;
   if (!RunningGame::IsInWorld()) return false;
   const PlayerInstance& hero = RunningGame::Hero();
-  if (!std::exchange(wasDead_, hero.IsDead()) && hero.IsDead()) tryBossesAt_ = seconds_ + Practice;
   const SpawnPointData* const place = PlaceOfQuest(seconds_ >= tryBossesAt_);
   if (!place || hero.IsDead() || Distance(hero.Position(), place->position) < (stick_ ? Near : Strayed)) return false;
   Write("goes to " + place->regionName);
@@ -286,6 +291,9 @@ bool OneFinger::Fight() {
 // ---- eyes and thumb ----
 
 void OneFinger::Read() {
+  constexpr double Practice = 150;
+  const bool isDead = RunningGame::IsInWorld() && RunningGame::Hero().IsDead();
+  if (!std::exchange(wasDead_, isDead) && isDead) tryBossesAt_ = seconds_ + Practice;
   const auto words = Part(LayerType::Tutorial, "Speech/Card/Words");
   const std::string text = words ? words->Get<Text>()->GetText() : "";
   if (text.empty() || (!told.empty() && told.back() == text)) return;
