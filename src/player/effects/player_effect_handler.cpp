@@ -140,7 +140,9 @@ void PlayerEffectHandler::Trail(const Ref<ParticleEffect>& effect) {
 
 void PlayerEffectHandler::OnPlayerTakeDamage() {
   flash_ = 1;
-  if (mainAudioSource && !mainAudioSource->IsPlaying()) Say(mainAudioSource, hitClip, false);
+  if (!mainAudioSource || mainAudioSource->IsPlaying()) return;
+  const size_t turn = cries_++ % (otherHitClips.size() + 1);
+  Say(mainAudioSource, turn == 0 ? hitClip : otherHitClips[turn - 1], false);
 }
 
 void PlayerEffectHandler::PlayHitEffect() { PlayAnew(hitEffect); }

@@ -81,6 +81,7 @@ class PlayerEffectHandler : public Component {
   Ref<ParticleEffect> hitEffect, sleepEffect;
   Ref<AudioSource> mainAudioSource;  // its voice
   Ref<SoundClip> sleepAudioClip, hitClip;
+  std::vector<Ref<SoundClip>> otherHitClips;  // in turn with it
   bool playSleepingSFX = false;
 
   Ref<AudioSource> movementAudioSource;
@@ -103,11 +104,11 @@ class PlayerEffectHandler : public Component {
   Ref<SceneObject> _characterRenderer;  // the body that lights up
   Curve _rimAmountCurve = Curve::Line(0, 0, 1, 1);
   DESCRIBE(PlayerEffectHandler, ThisPlayer, hitEffect, sleepEffect, mainAudioSource, sleepAudioClip, hitClip,
-           playSleepingSFX, movementAudioSource, defaultFootstepClip, waterFootstepClip, footstepHandler, mapLayerMask,
-           groundCheckStartHeight, groundCheckDistance, groundCheckInterval, requireMovementToPlayGroundTrail,
-           moveAmountThreshold, defaultGroundTrailEffect, groundTrailEffects, onlyPlayHealingInBonfire, healingEffect,
-           spawnEffect, weaponGroups, _consumeEffect, _maxConcurrentConsumeEffects, _consumeEffectDuration,
-           _characterRenderer, _rimAmountCurve)
+           otherHitClips, playSleepingSFX, movementAudioSource, defaultFootstepClip, waterFootstepClip, footstepHandler,
+           mapLayerMask, groundCheckStartHeight, groundCheckDistance, groundCheckInterval,
+           requireMovementToPlayGroundTrail, moveAmountThreshold, defaultGroundTrailEffect, groundTrailEffects,
+           onlyPlayHealingInBonfire, healingEffect, spawnEffect, weaponGroups, _consumeEffect,
+           _maxConcurrentConsumeEffects, _consumeEffectDuration, _characterRenderer, _rimAmountCurve)
 
   GroundType currentGroundType_ = GroundType::None;
   bool groundKnown_ = false;
@@ -115,8 +116,9 @@ class PlayerEffectHandler : public Component {
   Ref<ParticleEffect> currentTrail_;
   std::vector<double> consumeEffects_;   // when each of those in the air ends
   std::vector<Ref<MeshRenderer>> body_;  // with what it holds
-  float flash_ = 0;                      // 1 at the moment of a blow
-  float rimTime_ = -1;                   // since its edges lit up; below 0: they don't
+  size_t cries_ = 0;
+  float flash_ = 0;     // 1 at the moment of a blow
+  float rimTime_ = -1;  // since its edges lit up; below 0: they don't
 };
 
 }  // namespace game

@@ -98,7 +98,7 @@ void InventoryEquipmentLayer::ShowActions() {
 void InventoryEquipmentLayer::ShowCost() {
   const int stones = Stones(), cost = CostAfter(LevelOf(slot_));
   if (upgradeCostText)
-    upgradeCostText->SetText(Format("<color={0}>{1}</color>/{2}", stones < cost ? "#FF5B5B" : "#00FF00", stones, cost));
+    upgradeCostText->SetText(Format("<color={0}>{1}</color>/{2}", stones < cost ? "#FF5B5B" : "#C8FF7A", stones, cost));
 }
 
 // ---- wearing ----
