@@ -225,6 +225,15 @@ TEST_F(Equipment, ASetReplacesWhatIsWornAndKeepsTheLevelsOfSlots) {
 
 // ---- slots ----
 
+TEST_F(Equipment, AVisitIsWorthItOnceAllThatIsWornCanRise) {
+  game_.Player().UpgradeStone = 10;  // for one of them
+  EXPECT_TRUE(DataManager::CanUpgradeAllInventorySlots());
+  DataManager::OnEquip(Id("w1"), 2);
+  EXPECT_FALSE(DataManager::CanUpgradeAllInventorySlots());
+  game_.Player().UpgradeStone = 20;
+  EXPECT_TRUE(DataManager::CanUpgradeAllInventorySlots());
+}
+
 TEST_F(Equipment, ASlotRisesAsFarAsTheStonesGo) {
   game_.Hear(GameEvents::OnUpgradeSlot, "slot");
   game_.Player().UpgradeStone = 65;  // 10 + 20; then 40

@@ -67,7 +67,7 @@ class Enemy:
     def __init__(self, number, name, element, map_id, part, attacks, rank="Normal", pace=3, template=None, picture=None, might=1):
         self.number, self.name, self.element = number, name, element
         self.map_id, self.part, self.attacks, self.rank, self.pace = map_id, part, attacks, rank, pace
-        self.might = might  # of each blow; less for who strikes more often than others
+        self.might = might  # of each blow; less for who strikes more often than others, or meets beginners
         self.template = template or name.lower().replace("'", "").replace(" ", "_")
         self.picture = picture or f"photos/creatures/{self.template} 160x160"
         self.is_boss = rank in ("MiniBoss", "Boss")
@@ -75,8 +75,8 @@ class Enemy:
 
 # `part`: how far into the map the player is when they meet. A boss's skill is of the kind that its own events stage.
 ENEMIES = [
-    Enemy(100, "Dewdrop", "Strike", 1, 0, [BITE], pace=2),
-    Enemy(1, "Slime", "Strike", 1, 0.05, [BITE], pace=2.2),
+    Enemy(100, "Dewdrop", "Strike", 1, 0, [BITE], pace=2, might=0.6),
+    Enemy(1, "Slime", "Strike", 1, 0.05, [BITE], pace=2.2, might=0.6),
     Enemy(2, "Sporecap", "Pierce", 1, 0.2, [LOB], pace=2),
     Enemy(3, "Tusker", "Strike", 1, 0.38, [CHARGE], pace=3.5),
     Enemy(5, "Great Slime", "Strike", 1, 0.56, [BITE, BURST], "Elite", pace=2.4),

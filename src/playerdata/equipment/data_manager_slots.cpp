@@ -1,6 +1,7 @@
 #include "playerdata/equipment/data_manager_slots.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include "config/assets/slot_assets.h"
 #include "config/config_holder.h"
@@ -116,13 +117,24 @@ void DataManager::UpgradeSlot(int slotID, int levelDelta) {
   GameEvents::OnUpgradeStoneChange();
 }
 
-bool DataManager::HasAnyUpgradableInventorySlot() {
+// Of each slot that holds something.
+static std::vector<int> CostsOfTheNextLevel() {
+  std::vector<int> costs;
   const InventorySlotConfigSO* slots = SlotConfig();
-  if (!PlayerData || !slots) return false;
-  return std::ranges::any_of(PlayerData->SlotEquipments, [&](const Saved<SlotEquipment>& slot) {
-    return slot && slot->SlotID >= 0 && !slot->EquipmentInsId.empty() && slots->IsSlotUnlocked(slot->SlotID) &&
-           PlayerData->UpgradeStone >= Config().GetSlotUpgradeCost(LevelOf(*slot));
-  });
+  if (!DataManager::PlayerData || !slots) return costs;
+  for (const Saved<SlotEquipment>& slot : DataManager::PlayerData->SlotEquipments)
+    if (slot && slot->SlotID >= 0 && !slot->EquipmentInsId.empty() && slots->IsSlotUnlocked(slot->SlotID))
+      costs.push_back(Config().GetSlotUpgradeCost(LevelOf(*slot)));
+  return costs;
+}
+
+bool DataManager::HasAnyUpgradableInventorySlot() {
+  return std::ranges::any_of(CostsOfTheNextLevel(), [](int cost) { return cost <= PlayerData->UpgradeStone; });
+}
+
+bool DataManager::CanUpgradeAllInventorySlots() {
+  const std::vector<int> costs = CostsOfTheNextLevel();
+  return !costs.empty() && std::accumulate(costs.begin(), costs.end(), int64_t{0}) <= PlayerData->UpgradeStone;
 }
 
 // ---- slots that open with the map stage ----
