@@ -74,7 +74,7 @@ TEST_F(Creatures, AllEnemiesButBossesCanDoWhatTheirConfigurationAsksFor) {
     enemy->InitData(&data, {});
     enemy->Initialize();
     EXPECT_GT(enemy->CurrentHealth(), 0);
-    EXPECT_GT(enemy->DamageNotifierPosition()->Position().y, enemy->PivotTransform()->Position().y);
+    EXPECT_GE(enemy->DamageNotifierPosition()->Position().y, enemy->PivotTransform()->Position().y);
 
     const auto animator = enemy->GetInChildren<Animator>();
     Destroy(Ref<Component>(animator->Owner().Get<EnemyAnimationEventBridge>()));

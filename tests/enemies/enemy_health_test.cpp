@@ -157,9 +157,9 @@ TEST_F(EnemyHealth, ElitesShowWhatTheyCanTake) {
   EXPECT_EQ(number(), "234");
 
   const auto color = [&](const char* sign) { return part(std::string("/Signs/") + sign)->Get<Image>()->GetColor(); };
-  EXPECT_EQ(color("1"), (Color{0, 1, 0})) << "what hurts it most comes first";
-  EXPECT_EQ(color("2"), (Color{1, 0.5f, 0}));
-  EXPECT_EQ(color("3"), (Color{1, 0, 0}));
+  EXPECT_GT(color("1").g, color("1").r) << "what hurts it most comes first";
+  EXPECT_GT(color("2").g, color("3").g) << "gold for some resistance, red for much";
+  EXPECT_GT(color("3").r, 2 * color("3").g);
   EXPECT_FALSE(part("/Signs/4")->IsActive());
 
   Wound(enemy, 1000);

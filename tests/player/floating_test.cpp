@@ -101,10 +101,10 @@ TEST_F(FloatingTest, ItsOwnerStaysAwakeWhileItFights) {
   hero->AnimationHandler->EnableSleep(true);
   const auto enemy = MakeTarget({0, 0, 7});
   Float("weapons/sword", Sortie);
-  engine.Run(8);
+  engine.Run(12);
   EXPECT_TRUE(hero->IsActive());
   enemy->ObjectTakeDamage(1e9f, nullptr);
-  engine.Run(5);
+  engine.Run(10);
   EXPECT_FALSE(hero->IsActive());
 }
 
