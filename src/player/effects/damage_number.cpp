@@ -15,7 +15,7 @@ COMPONENT(game::DamageNumber)
 namespace game {
 namespace {
 
-constexpr int Lines = 3;  // of numbers that appear together
+constexpr int Lines = 4;  // of numbers that appear together
 constexpr float LineHeight = 0.45f;
 
 // -1 to 1, and never close to those just before.

@@ -42,10 +42,17 @@ void EnemyDamageNotifier::OnPlayerDealDamage(Ref<IDamageable> target, float dama
   if (!enemy) return;
   const Vector3 place = told == Vector3{} ? enemy->DamageNotifierPosition()->Position() : told;
   Write(damage, type, isCritical ? &Signs::critical : &Signs::normal);
+  const float size = SizeFor(damage);
   if (isCritical)
-    Show(place, true, criticalGradientTop, criticalGradientBottom);
+    Show(place, true, criticalGradientTop, criticalGradientBottom, size);
   else
-    Show(place, false, normalDamageColor, normalDamageColor);
+    Show(place, false, normalDamageColor, normalDamageColor, size);
+}
+
+float EnemyDamageNotifier::SizeFor(float damage) {
+  constexpr float Forgotten = 0.95f, Slight = 0.4f, Small = 0.7f;
+  strongest_ = std::max(damage, strongest_ * Forgotten);
+  return damage < strongest_ * Slight ? Small : 1;
 }
 
 void EnemyDamageNotifier::OnEnemyDealDamage(Ref<EnemyBase>, float damage, bool isCritical, DamageType type) {
@@ -62,12 +69,12 @@ void EnemyDamageNotifier::ShowOver(Ref<PlayerInstance> victim, float damage, boo
   Show(victim->GetDamageNotifierTransform()->Position(), isCritical, enemyDamageColor, enemyDamageColor);
 }
 
-void EnemyDamageNotifier::Show(Vector3 place, bool isCritical, Color top, Color bottom) {
+void EnemyDamageNotifier::Show(Vector3 place, bool isCritical, Color top, Color bottom, float size) {
   const Ref<DamageNumber> original = isCritical ? criticalDmgText : normalDmgText;
   if (!original) return;
   const float larger = isCritical && criticalScaleMultiplier > 0 ? criticalScaleMultiplier : 1;
   PoolExtensions::GetFromPool(original, true)
-      ->Show(place, shown_++, text_, top, bottom, original->Owner().LocalScale().x * larger);
+      ->Show(place, shown_++, text_, top, bottom, original->Owner().LocalScale().x * larger * size);
 }
 
 void EnemyDamageNotifier::MakeSigns() {

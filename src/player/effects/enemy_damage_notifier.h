@@ -1,5 +1,5 @@
 // Shows every blow of a fight as a number: white over enemies, larger and golden when critical, red over players. A
-// sign beside it tells the kind of damage.
+// sign beside it tells the kind of damage. Blows that hardly count beside the others are written small.
 #pragma once
 #include <string>
 #include <vector>
@@ -34,7 +34,8 @@ class EnemyDamageNotifier : public Component {
   void OnPlayerReceiveDamageFromOtherPlayer(Ref<IDamageSource>, float damage, bool isCritical, DamageType type,
                                             Ref<PlayerInstance> victim);
   void ShowOver(Ref<PlayerInstance> victim, float damage, bool isCritical, DamageType type);
-  void Show(Vector3 place, bool isCritical, Color top, Color bottom);
+  void Show(Vector3 place, bool isCritical, Color top, Color bottom, float size = 1);
+  float SizeFor(float damage);
 
   // Beside the numbers, ready for their texts.
   struct Signs {
@@ -60,6 +61,7 @@ class EnemyDamageNotifier : public Component {
   std::vector<Signs> signs_;
   std::string text_;
   int shown_ = 0;
+  float strongest_ = 0;  // of the last blows
 };
 
 }  // namespace game

@@ -1,7 +1,6 @@
 #include "playerdata/equipment/data_manager_slots.h"
 
 #include <algorithm>
-#include <numeric>
 
 #include "config/assets/slot_assets.h"
 #include "config/config_holder.h"
@@ -132,9 +131,9 @@ bool DataManager::HasAnyUpgradableInventorySlot() {
   return std::ranges::any_of(CostsOfTheNextLevel(), [](int cost) { return cost <= PlayerData->UpgradeStone; });
 }
 
-bool DataManager::CanUpgradeAllInventorySlots() {
+bool DataManager::CanUpgradeWhicheverInventorySlot() {
   const std::vector<int> costs = CostsOfTheNextLevel();
-  return !costs.empty() && std::accumulate(costs.begin(), costs.end(), int64_t{0}) <= PlayerData->UpgradeStone;
+  return !costs.empty() && std::ranges::max(costs) <= PlayerData->UpgradeStone;
 }
 
 // ---- slots that open with the map stage ----

@@ -231,7 +231,7 @@ void HUDLayer::RefreshDots() {
 void HUDLayer::RefreshInventoryDot() {
   const bool hasNewPets = Preferences::GetInt("HasShownPetLayer") == 0 && DataManager::IsPetSystemUnlocked();
   SetDot(inventoryNotifyObj,
-         hasNewPets || DataManager::HasAnyNewOwnedEquipment() || DataManager::CanUpgradeAllInventorySlots());
+         hasNewPets || DataManager::HasAnyNewOwnedEquipment() || DataManager::CanUpgradeWhicheverInventorySlot());
 }
 void HUDLayer::RefreshShopDot() {
   SetDot(shopNotifyObj, DataManager::HasAnyOwnedChest() || DataManager::HasAnyClaimableFreeStatProduct());

@@ -116,9 +116,9 @@ const SpawnPointData* PlaceOfQuest(bool triesBosses) {
 
 // The most urgent first.
 const OneFinger::Habit OneFinger::Habits[] = {
-    &OneFinger::ChooseAHero,        &OneFinger::TapWhereTold, &OneFinger::AnswerAScreen,
-    &OneFinger::ClaimTheQuest,      &OneFinger::StepAside,    &OneFinger::WalkWhereTold,
-    &OneFinger::LookAtWhatIsMarked, &OneFinger::GoToTheQuest, &OneFinger::Fight,
+    &OneFinger::ChooseAHero,  &OneFinger::TapWhereTold,  &OneFinger::AnswerAScreen,  &OneFinger::ClaimTheQuest,
+    &OneFinger::StepAside,    &OneFinger::WalkWhereTold, &OneFinger::FollowTheQuest, &OneFinger::LookAtWhatIsMarked,
+    &OneFinger::GoToTheQuest, &OneFinger::Fight,
 };
 
 OneFinger::OneFinger(RunningGame& game, std::function<void()> runFrame)
@@ -168,6 +168,8 @@ bool OneFinger::AnswerAScreen() {
   if (onNews && pressed_.empty()) onNews(name);
   if (screen->LayerType == LayerType::ResourceSource && !lastPressed_.empty()) pressed_[lastPressed_] = Never;
   const auto buttons = Buttons(screen->Owner());
+  const QuestData* const quest = CurrentQuest();
+  const bool isSaving = quest && quest->QuestType == QuestType::OpenChestShop;  // for a chest
   const auto wishes = isCurious ? std::span(Wishes) : std::span<const Wish>();
   const bool isPlacing =
       Part(LayerType::Inventory, "Panel/Selection") != nullptr;  // an item waits for the slot that it goes to
@@ -181,13 +183,17 @@ bool OneFinger::AnswerAScreen() {
         Format("{0}/{1}{2}{3}", name, path, row ? Format(" {0}", row + 1) : "", isPlacing ? " for an item" : ""),
         times);
   };
+  const auto isTab = [](const Ref<SceneObject>& button) { return button->Parent()->Name() == "Tabs"; };
   for (const auto& button : buttons)
     if (isPlacing ? button->Parent()->Name() == "Slots" && press(button, 3)
-                  : isCurious && IsMarked(*button) && press(button, 3))
+                  : isCurious && !isTab(button) && IsMarked(*button) && press(button, 3))
       return true;
   for (const Wish& wish : wishes)
     for (const auto& button : buttons)
-      if (button->Name() == wish.button && press(button, wish.times)) return true;
+      if (button->Name() == wish.button && !(isSaving && wish.button == "Buy") && press(button, wish.times))
+        return true;
+  for (const auto& button : buttons)  // once he is done with this page
+    if (isCurious && isTab(button) && IsMarked(*button) && press(button, 1)) return true;
   for (const std::string_view way : WaysOut)
     for (const auto& button : buttons)
       if (button->Name() == way && press(button, Never)) return true;
@@ -217,9 +223,27 @@ bool OneFinger::ClaimTheQuest() {
   return true;
 }
 
-// A red dot is worth a look, and so is the shop with a full purse, but not all the time.
-bool OneFinger::LookAtWhatIsMarked() {
+// To the screen on which it is done.
+bool OneFinger::FollowTheQuest() {
+  constexpr QuestType DoneOnAScreen[] = {QuestType::UpgradeSlot, QuestType::Merge, QuestType::OpenChestShop};
+  const auto panel = isCurious ? Part(LayerType::HUD, "Area/Quest/Running") : Ref<SceneObject>();
+  const QuestData* const quest = CanTouch(panel) ? CurrentQuest() : nullptr;
+  if (!quest || std::ranges::count(DoneOnAScreen, quest->QuestType) == 0 || !HasRested("Quest")) return false;
+  Write("follows the quest");
+  Touch(panel);
+  return true;
+}
+
+bool OneFinger::HasRested(const std::string& interest) {
   constexpr double Often = 85;
+  const auto [last, isFirst] = looked_.try_emplace(interest, 0);
+  if (!isFirst && seconds_ - last->second < Often) return false;
+  last->second = seconds_;
+  return true;
+}
+
+// A red dot is worth a look, and so is the shop with a full purse.
+bool OneFinger::LookAtWhatIsMarked() {
   constexpr int FullPurse = 100;
   const auto hud = isCurious ? Part(LayerType::HUD, "Area") : Ref<SceneObject>();
   if (!hud) return false;
@@ -227,10 +251,7 @@ bool OneFinger::LookAtWhatIsMarked() {
   for (const auto& button : hud->GetAllInChildren<Selectable>()) {
     const Ref<SceneObject> element(button->Owner());
     const bool isTempting = IsMarked(*element) || (isRich && element->Name() == "Shop");
-    if (!isTempting || !button->IsUsable() || !CanTouch(element)) continue;
-    const auto [last, isFirst] = looked_.try_emplace(element->Name(), 0);
-    if (!isFirst && seconds_ - last->second < Often) continue;
-    last->second = seconds_;
+    if (!isTempting || !button->IsUsable() || !CanTouch(element) || !HasRested(element->Name())) continue;
     Write("looks at " + element->Name());
     Touch(element);
     return true;

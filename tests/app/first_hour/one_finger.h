@@ -49,6 +49,7 @@ class OneFinger {
   bool TapWhereTold();
   bool AnswerAScreen();
   bool ClaimTheQuest();
+  bool FollowTheQuest();
   bool LookAtWhatIsMarked();
   bool StepAside();
   bool WalkWhereTold();
@@ -63,6 +64,7 @@ class OneFinger {
   void Wait(double seconds);
   bool Steer(Vector3 way);
   bool WalkTo(Vector3 place);
+  bool HasRested(const std::string& interest);  // he does not look at the same thing all the time
   void Write(const std::string& deed);
 
   RunningGame& game_;

@@ -240,8 +240,9 @@ void QuestHUDUI::OnInProgressClicked() {
       if (KnowsItsEquipment()) LayerManager::Instance()->ShowMergeEquipmentLayer();
       return;
     case QuestType::OpenChestShop:
-      if (KnowsTheShop()) LayerManager::Instance()->ShowShopLayer();
-      return;
+      if (!KnowsTheShop()) return;
+      LayerManager::Instance()->ShowShopLayer();
+      return GameEvents::GoToChestTab();
     default: return;
   }
 }
