@@ -77,7 +77,7 @@ Task<> RatingTriggerAction::AskAtRest(Ref<RatingTriggerAction> self) {
   constexpr double Joy = 10, Look = 0.25;  // seconds
   constexpr int Calm = 6;                  // looks in a row
   co_await Seconds(Joy);
-  for (int calm = 0; calm < Calm; calm = IsPlayerAtRest() ? calm + 1 : 0) co_await Seconds(Look);
+  for (int calm = 0; self && calm < Calm; calm = IsPlayerAtRest() ? calm + 1 : 0) co_await Seconds(Look);
   if (!self) co_return;
   self->isDue_ = true;
   if (const auto popups = UIAutoTriggerManager::Instance()) popups->CheckAndTriggerAll();

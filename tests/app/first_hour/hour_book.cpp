@@ -170,10 +170,8 @@ void HourBook::Write(const std::string& folder, const OneFinger& player) {
     for (size_t j = 0; j < Doings; ++j)
       page << "<i style='background:" << DoingColors[j] << ";flex:" << minute.seconds[j] << "'></i>";
     page << Format(
-        "</div><p><b>{0}</b> &nbsp; ❤ {1:0}, at least {9:0} % &nbsp; 💎 {2} &nbsp; 🪨 {3} &nbsp; 🎒 {4}<br>{5} "
-        "kills, "
-        "{6} "
-        "deaths<br>"
+        "</div><p><b>{0}</b> &nbsp; ❤ {1:0}, at least {9:0} % &nbsp; 💎 {2} &nbsp; 🪨 {3} &nbsp; 🎒 {4}<br>"
+        "{5} kills, {6} deaths<br>"
         "frames {7:0.00} ms, at most {8:0.0}</p></div>",
         i + 1, minute.health, minute.gems, minute.stones, minute.items, minute.kills, minute.deaths,
         minute.frames / (60 / SteppedGame::FrameLength), minute.longestFrame, 100 * minute.leastHealth);
