@@ -31,8 +31,8 @@ struct Wish {
   int times;
 };
 constexpr Wish Wishes[] = {
-    {"ClaimAll", 1}, {"Claim", 12},   {"Complete", 12}, {"Yes", 5},     {"Start", 1}, {"Equip", 3},
-    {"Slash", 1},    {"MergeAll", 1}, {"Merge", 1},     {"Upgrade", 8}, {"One", 3},   {"Buy", 1},
+    {"ClaimAll", 1}, {"Claim", 12}, {"Complete", 12}, {"Yes", 5}, {"Start", 1}, {"Equip", 3}, {"Slash", 1},
+    {"MergeAll", 1}, {"Merge", 1},  {"Upgrade", 8},   {"One", 3}, {"Buy", 1},   {"Frame", 1},
 };
 constexpr std::string_view WaysOut[] = {"Ok", "Skip", "Touch", "Selection", "CloseButton", "Close", "Dim", "Panel"};
 
@@ -64,9 +64,15 @@ bool IsAbove(LayerType type, LayerType other) {
 
 bool CanTouch(const Ref<SceneObject>& element) { return element && Finger::WhyOutOfReach(element).empty(); }
 
+// Pets that he never met are shadows without a level.
+bool IsHis(const SceneObject& button) {
+  const auto level = button.Name() == "Frame" ? button.FindChild("Count") : Ref<SceneObject>();
+  return !level || level->IsActiveInScene();
+}
+
 // Dots, arrows and the like that ask for a touch.
 bool IsMarked(const SceneObject& button) {
-  return std::ranges::any_of(std::array{"Badge", "CanUpgrade", "New", "Glow"}, [&](const char* mark) {
+  return std::ranges::any_of(std::array{"Badge", "CanUpgrade", "New", "Glow", "Call"}, [&](const char* mark) {
     const auto sign = button.FindChild(mark);
     return sign && sign->IsActiveInScene();
   });
@@ -190,10 +196,14 @@ bool OneFinger::AnswerAScreen() {
       return true;
   for (const Wish& wish : wishes)
     for (const auto& button : buttons)
-      if (button->Name() == wish.button && !(isSaving && wish.button == "Buy") && press(button, wish.times))
+      if (button->Name() == wish.button && IsHis(*button) && !(isSaving && wish.button == "Buy") &&
+          press(button, wish.times))
         return true;
-  for (const auto& button : buttons)  // once he is done with this page
-    if (isCurious && isTab(button) && IsMarked(*button) && press(button, 1)) return true;
+  for (const bool hasSeenNews : {false, true})  // once he is done with this page; and then to what he has
+    for (const auto& button : buttons)
+      if (isCurious && isTab(button) && (hasSeenNews ? button->Name() == "Collection" : IsMarked(*button)) &&
+          press(button, 1))
+        return true;
   for (const std::string_view way : WaysOut)
     for (const auto& button : buttons)
       if (button->Name() == way && press(button, Never)) return true;
