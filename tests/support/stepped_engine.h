@@ -56,8 +56,11 @@ class SteppedEngine {
   // Time goes by without frames, as when the app sleeps.
   void Pass(double seconds) {
     clock_->real += seconds;
-    clock_->ticks += static_cast<int64_t>(seconds * TicksPerSecond);
+    TurnClock(seconds);
   }
+  // Somebody sets the device's calendar, which changes nothing else.
+  void TurnClock(double seconds) { clock_->ticks += static_cast<int64_t>(seconds * TicksPerSecond); }
+  double RealSeconds() const { return clock_->real; }
 
   // Warnings and errors since the start, or since they were last taken.
   const std::vector<std::string>& Problems() const { return problems_; }

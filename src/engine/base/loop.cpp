@@ -248,7 +248,7 @@ bool App::End() {
   const auto giveUp = Now::now() + MostPatience;
   while (std::ranges::any_of(BusyAtEnd(), [](auto isBusy) { return isBusy(); })) {
     if (Now::now() > giveUp) {
-      Log::Error("[App] ended while work was still under way");
+      Log::Info("[App] ends while work is still under way");  // a server that says nothing: it is owed what it lacks
       break;
     }
     RunPostedCalls();

@@ -1,0 +1,390 @@
+#include "tests/app/anything/any_player.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <numeric>
+
+#include "config/language_name.h"
+#include "core/game_events.h"
+#include "engine/screen/button.h"
+#include "engine/screen/canvas.h"
+#include "engine/screen/layout.h"
+#include "engine/screen/touch.h"
+#include "player/health/player_health.h"
+#include "player/movement/floating_joystick.h"
+#include "ui/layer_manager.h"
+#include "ui/localization.h"
+
+namespace game {
+namespace {
+
+constexpr size_t DeedsKept = 20;
+constexpr int Liking[] = {0, 1, 1, 1, 4};  // no two players like the same deeds
+constexpr double Patience = 50;  // seconds without anything to touch: three requests to a server that says nothing
+
+std::string PathOf(const SceneObject& object) {
+  const Ref<SceneObject> parent = object.Parent();
+  return parent ? PathOf(*parent) + "/" + object.Name() : object.Name();
+}
+
+Vector2 MiddleOf(const SceneObject& element) {
+  const Canvas* const canvas = Canvas::GroundOf(element);
+  return RectTransform::WorldToScreen(RectTransform::Of(element)->WorldCenter(),
+                                      canvas ? canvas->GetCamera() : Ref<Camera>());
+}
+
+bool IsReached(const SceneObject& element) {
+  const Vector2Int window = Window::Size();
+  if (!RectTransform::Of(element)) return false;
+  const Vector2 at = MiddleOf(element);
+  if (!Rect{0, 0, static_cast<float>(window.x), static_cast<float>(window.y)}.Contains(at)) return false;
+  const Ref<SceneObject> taker = Touches::ElementAt(at);
+  return taker && taker->IsBelow(element);
+}
+
+// What lies over the world and wants an answer.
+std::string TopScreen() {
+  constexpr LayerType InPassing[] = {LayerType::HUD, LayerType::Topbar, LayerType::Tutorial, LayerType::StatChange};
+  const auto layers = LayerManager::Instance();
+  if (!layers || !RunningGame::IsInWorld()) return "the start";
+  const auto open = layers->GetActiveLayers();
+  const auto top = std::find_if(open.rbegin(), open.rend(),
+                                [&](LayerType type) { return std::ranges::count(InPassing, type) == 0; });
+  return top == open.rend() ? "" : std::string(NameOf(*top));
+}
+
+}  // namespace
+
+const AnyPlayer::Deed AnyPlayer::Deeds[] = {
+    {40, &AnyPlayer::TouchSomething},
+    {14, &AnyPlayer::TouchTwiceAtOnce},
+    {8, &AnyPlayer::TouchTwoAtOnce},
+    {8, &AnyPlayer::DragAway},
+    {6, &AnyPlayer::TouchAnywhere},
+    {2, &AnyPlayer::LeaveFingerThere},
+    {16, &AnyPlayer::Steer},
+    {2, &AnyPlayer::Type},
+    {8, &AnyPlayer::Wait},
+    {2, &AnyPlayer::LeaveApp},
+    {1, &AnyPlayer::LookElsewhere},
+    {1, &AnyPlayer::TurnClock},
+    {2, &AnyPlayer::ChangeNetwork},
+    {2, &AnyPlayer::ChangeServers},
+    {1, &AnyPlayer::ChangeWindow},
+    {1, &AnyPlayer::ChangeLanguage},
+    {1, &AnyPlayer::Kill},
+    {1, &AnyPlayer::SwipeAway},
+    {1, &AnyPlayer::Quit},
+    {3, &AnyPlayer::FindWayBack},
+};
+
+AnyPlayer::AnyPlayer(RunningGame& game, uint64_t seed)
+    : game_(game), chance_(seed), tells_(std::getenv("DEEDS") != nullptr) {
+  Random::Seed(seed);
+  servers_->utcSeconds = [this] { return 1'767'225'600 + static_cast<int64_t>(game_.RealSeconds()); };
+  Http::SetTransport(servers_);
+  game_.Phone().isOnline = true;
+  for (const Deed& deed : Deeds) likings_.push_back(deed.weight * Pick(Liking));
+}
+
+void AnyPlayer::Join() {
+  servers_->Serve();
+  books_.Begin();
+  answeredAt_ = seconds_;
+}
+void AnyPlayer::Start() {
+  Join();
+  game_.Start();
+}
+
+void AnyPlayer::Play(double seconds) {
+  const int all = std::accumulate(likings_.begin(), likings_.end(), 0);
+  for (const double end = seconds_ + seconds; seconds_ < end && IsContent();) {
+    int drawn = Below(all);
+    size_t next = 0;
+    while (drawn >= likings_[next]) drawn -= likings_[next++];
+    (this->*Deeds[next].act)();
+    Run(Below(3) ? Between(0, 0.5) : Between(0.5, 2));
+    if (!WhatCanBeTouched().empty()) answeredAt_ = seconds_;
+    if (seconds_ - answeredAt_ > Patience) Complain("nothing can be touched any more on " + TopScreen());
+  }
+}
+
+std::string AnyPlayer::Complaints() const {
+  std::string all;
+  for (const std::string& complaint : complaints_) all += complaint + "\n";
+  all += "after\n";
+  for (const std::string& deed : deeds_) all += "  " + deed + "\n";
+  return all;
+}
+
+// ---- touches ----
+
+void AnyPlayer::TouchSomething() {
+  const auto element = Something("touches");
+  if (!element) return;
+  const Vector2 at = MiddleOf(*element);
+  Send(TouchEvent::Phase::Pressed, 0, at);
+  if (Below(2)) Run(Between(0, 0.2));
+  Send(TouchEvent::Phase::Released, 0, at);
+}
+
+void AnyPlayer::TouchTwiceAtOnce() {
+  const auto element = Something("touches twice");
+  if (!element) return;
+  const Vector2 at = MiddleOf(*element);
+  Click(at);
+  if (Below(2)) Frame();
+  Click(at);
+}
+
+void AnyPlayer::TouchTwoAtOnce() {
+  const auto one = Something("touches at once"), other = Something("and");
+  if (!one || !other) return;
+  const Vector2 at = MiddleOf(*one), there = MiddleOf(*other);
+  Send(TouchEvent::Phase::Pressed, 0, at);
+  Send(TouchEvent::Phase::Pressed, 1, there);
+  if (Below(2)) Frame();
+  Send(TouchEvent::Phase::Released, 0, at);
+  Send(TouchEvent::Phase::Released, 1, there);
+}
+
+void AnyPlayer::DragAway() {
+  const auto element = Something("drags away from");
+  if (!element) return;
+  Vector2 at = MiddleOf(*element);
+  const Vector2 step{static_cast<float>(Between(-80, 80)), static_cast<float>(Between(-80, 80))};
+  Send(TouchEvent::Phase::Pressed, 0, at);
+  for (int i = 0; i < 8; ++i) {
+    Send(TouchEvent::Phase::Moved, 0, at += step);
+    if (Below(2)) Frame();
+  }
+  Send(TouchEvent::Phase::Released, 0, at);
+}
+
+void AnyPlayer::TouchAnywhere() {
+  const Vector2Int window = Window::Size();
+  const Vector2 at{static_cast<float>(Below(window.x)), static_cast<float>(Below(window.y))};
+  Write(Format("touches the place {0:0}, {1:0}", at.x, at.y));
+  Click(at);
+}
+
+void AnyPlayer::LeaveFingerThere() {
+  const auto element = Something("leaves a finger on");
+  if (element) Send(TouchEvent::Phase::Pressed, 2 + Below(3), MiddleOf(*element));
+}
+
+void AnyPlayer::Steer() {
+  const auto stick = FindFirst<FloatingJoystick>();
+  if (!stick || !IsReached(stick->Owner())) return Wait();
+  Write("steers");
+  const Vector2 at = MiddleOf(stick->Owner());
+  Send(TouchEvent::Phase::Pressed, 0, at);
+  for (int turns = 1 + Below(3); turns > 0; --turns) {
+    const double angle = Between(0, 6.28);
+    Send(TouchEvent::Phase::Moved, 0,
+         at + Vector2{static_cast<float>(std::cos(angle)), static_cast<float>(std::sin(angle))} * 150);
+    Run(Between(0.2, 2.5));
+  }
+  if (Below(4)) Send(TouchEvent::Phase::Released, 0, at);
+}
+
+void AnyPlayer::Type() {
+  constexpr const char* Words[] = {"a", "Ünï", "😀", "{0}", "<color=red>", "   ", "'; drop", "0", "-1", "99999999999"};
+  if (!Window::IsTyping()) return TouchSomething();
+  const char* const word = Pick(Words);
+  Write(Format("types {0}", word));
+  Window::Typed()({.text = word});
+  if (Below(2)) Window::KeyChanged()({.key = "Return", .pressed = true});
+}
+
+void AnyPlayer::Wait() {
+  Write("waits");
+  Run(Between(0.5, 8));
+}
+
+// ---- what happens to phones ----
+
+void AnyPlayer::LeaveApp() {
+  constexpr double Times[] = {1, 60, 3600, 30 * 3600, 2 * 86400, 8 * 86400};
+  const double seconds = Pick(Times);
+  Write(Format("leaves the app for {0:0} s", seconds));
+  App::SetFocus(false);
+  App::SetPaused(true);
+  game_.Pass(seconds);
+  App::SetPaused(false);
+  App::SetFocus(true);
+}
+
+void AnyPlayer::LookElsewhere() {
+  Write("looks at something over the app");
+  App::SetFocus(false);
+  Run(Between(0, 3));
+  App::SetFocus(true);
+}
+
+void AnyPlayer::TurnClock() {
+  constexpr double Hours[] = {-48, -1, 1, 24, 24 * 400};
+  const double hours = Pick(Hours);
+  Write(Format("turns the clock by {0:0} hours", hours));
+  game_.TurnClock(hours * 3600);
+}
+
+void AnyPlayer::ChangeNetwork() {
+  bool& isOnline = game_.Phone().isOnline;
+  isOnline = !isOnline;
+  Write(isOnline ? "has a network" : "has no network");
+}
+
+void AnyPlayer::ChangeServers() {
+  servers_->mood = Below(2) ? MoodyServers::Mood::Well : static_cast<MoodyServers::Mood>(Below(MoodyServers::Moods));
+  Write(Format("meets servers in the mood {0}", NameOf(servers_->mood)));
+}
+
+void AnyPlayer::ChangeWindow() {
+  const WindowShape shapes[] = {{},
+                                {.size = {720, 1280}, .safeArea = {}},
+                                {.size = {1080, 2520}, .safeArea = {0, 60, 1080, 2340}},
+                                {.size = {1600, 2560}, .safeArea = {}},
+                                {.size = {2400, 1080}, .safeArea = {90, 0, 2220, 1080}}};
+  const WindowShape& shape = Pick(shapes);
+  Write(Format("has a window of {0} x {1}", shape.size.x, shape.size.y));
+  Window::SetShape(shape);
+}
+
+void AnyPlayer::ChangeLanguage() {
+  const std::string language(LanguageName::All()[static_cast<size_t>(Below(std::ssize(LanguageName::All())))].name);
+  Write("speaks " + language);
+  Localization::SetCurrentLanguage(language);
+  GameEvents::OnLanguageChanged.Invoke(language);
+}
+
+void AnyPlayer::Kill() {
+  Write("kills the app");
+  books_.Kill(seconds_, false);
+  game_.Kill();
+  fingers_.clear();
+  Start();
+}
+
+void AnyPlayer::SwipeAway() {
+  Write("leaves the app, and swipes it away");
+  App::SetFocus(false);
+  App::SetPaused(true);
+  books_.Look(seconds_);
+  books_.Kill(seconds_, true);
+  game_.Kill();
+  fingers_.clear();
+  Start();
+}
+
+void AnyPlayer::Quit() {
+  Write("quits");
+  servers_->isHurried = true;  // the test's clock stands still meanwhile
+  game_.Quit();
+  servers_->isHurried = false;
+  fingers_.clear();
+  Start();
+}
+
+// ---- what must hold ----
+
+// Every screen has a way out, and behind the last one the hero walks.
+void AnyPlayer::FindWayBack() {
+  constexpr std::string_view WaysOut[] = {"Close", "CloseButton", "Skip", "Dim", "Touch", "Ok", "Yes", "Start"};
+  constexpr double Most = 120;
+  Write("finds the way back from " + TopScreen());
+  LiftAll();
+  std::string last;
+  for (const double end = seconds_ + Most; seconds_ < end;) {
+    if (TopScreen().empty() && TryToWalk()) return;
+    const auto there = WhatCanBeTouched();
+    const auto exit = std::ranges::find_if(
+        there, [&](const Ref<SceneObject>& element) { return std::ranges::count(WaysOut, element->Name()) > 0; });
+    if (!there.empty() && !TopScreen().empty()) {
+      const auto& chosen = exit != there.end() && Below(4) ? *exit : Pick(there);
+      last = PathOf(*chosen);
+      Click(MiddleOf(*chosen));
+    }
+    Run(Between(0.3, 1));
+  }
+  Complain(Format("no way leads back to the world from \"{0}\", last by {1}", TopScreen(), last));
+}
+
+bool AnyPlayer::TryToWalk() {
+  constexpr float Step = 0.3f;
+  const auto stick = FindFirst<FloatingJoystick>();
+  if (!stick || !IsReached(stick->Owner()) || RunningGame::Hero().IsDead()) return false;
+  const Vector2 at = MiddleOf(stick->Owner());
+  const Vector3 before = RunningGame::Hero().Position();
+  for (const Vector2 way : {Vector2{0, 150}, {150, 0}, {0, -150}, {-150, 0}}) {
+    Send(TouchEvent::Phase::Pressed, 0, at);
+    Send(TouchEvent::Phase::Moved, 0, at + way);
+    Run(0.6);
+    Send(TouchEvent::Phase::Released, 0, at);
+    if (!RunningGame::IsInWorld()) return false;
+    if (Distance(RunningGame::Hero().Position(), before) > Step) return true;
+  }
+  return false;
+}
+
+void AnyPlayer::Frame() {
+  game_.Run(SteppedGame::FrameLength);
+  seconds_ += SteppedGame::FrameLength;
+  books_.Look(seconds_);
+  for (const std::string& problem : game_.TakeProblems())
+    if (problem.find("not readable as JSON") == problem.npos || !servers_->toldRubbish) Complain(problem);
+  for (const std::string& complaint : std::exchange(books_.complaints, {})) Complain(complaint);
+  if (Loop::IsQuitting()) Quit();
+}
+
+void AnyPlayer::Run(double seconds) {
+  for (const double end = seconds_ + seconds; seconds_ < end;) Frame();
+}
+
+void AnyPlayer::Complain(const std::string& what) { complaints_.push_back(Format("{0:0.0} s: {1}", seconds_, what)); }
+
+// ---- hands and eyes ----
+
+std::vector<Ref<SceneObject>> AnyPlayer::WhatCanBeTouched() const {
+  Layout::UpdateAll();
+  std::vector<Ref<SceneObject>> found;
+  for (const auto& button : FindAll<Selectable>())
+    if (button->IsUsable() && IsReached(button->Owner())) found.emplace_back(button->Owner());
+  return found;
+}
+
+Ref<SceneObject> AnyPlayer::Something(const char* doing) {
+  auto there = WhatCanBeTouched();
+  if (there.empty()) return Write(Format("{0} nothing", doing)), Ref<SceneObject>();
+  const Ref<SceneObject> chosen = Pick(there);
+  Write(Format("{0} {1}", doing, PathOf(*chosen)));
+  return chosen;
+}
+
+void AnyPlayer::Send(TouchEvent::Phase phase, int64_t finger, Vector2 at) {
+  if (phase == TouchEvent::Phase::Pressed && fingers_.contains(finger))
+    Window::Touched()({TouchEvent::Phase::Released, finger, fingers_[finger]});
+  if (phase == TouchEvent::Phase::Released)
+    fingers_.erase(finger);
+  else
+    fingers_[finger] = at;
+  Window::Touched()({phase, finger, at});
+}
+
+void AnyPlayer::Click(Vector2 at) {
+  Send(TouchEvent::Phase::Pressed, 0, at);
+  Send(TouchEvent::Phase::Released, 0, at);
+}
+
+void AnyPlayer::LiftAll() {
+  while (!fingers_.empty()) Send(TouchEvent::Phase::Released, fingers_.begin()->first, fingers_.begin()->second);
+}
+
+void AnyPlayer::Write(const std::string& deed) {
+  deeds_.push_back(Format("{0:0.0} s {1}", seconds_, deed));
+  if (tells_) std::puts(deeds_.back().c_str()), std::fflush(stdout);
+  if (deeds_.size() > DeedsKept) deeds_.pop_front();
+}
+
+}  // namespace game

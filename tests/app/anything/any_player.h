@@ -1,0 +1,93 @@
+// Whoever gets hold of a phone and tries everything: a child, a cat. Touches what can be touched and what can't, steers,
+// leaves the app for a second or two days, turns the clock back, loses the network, kills the app.
+//
+//   AnyPlayer player(game, seed);
+//   player.Join();                         // in a world that is there; or Start(), the game from its first scene on
+//   player.Play(60);                       // seconds
+//   EXPECT_EQ(player.Complaints(), ...);   // what must never happen, with the latest deeds before it
+#pragma once
+#include <deque>
+#include <random>
+#include <string>
+
+#include "engine/picture/window.h"
+#include "tests/app/anything/honest_books.h"
+#include "tests/app/anything/moody_servers.h"
+#include "tests/support/running_game.h"
+
+namespace game {
+
+class AnyPlayer {
+ public:
+  AnyPlayer(RunningGame& game, uint64_t seed);
+  void Join();
+  void Start();
+  void Play(double seconds);
+
+  bool IsContent() const { return complaints_.empty(); }
+  std::string Complaints() const;
+
+ private:
+  struct Deed {
+    int weight;
+    void (AnyPlayer::*act)();
+  };
+  static const Deed Deeds[];
+
+  // ---- touches ----
+  void TouchSomething();
+  void TouchTwiceAtOnce();
+  void TouchTwoAtOnce();
+  void DragAway();
+  void TouchAnywhere();
+  void LeaveFingerThere();
+  void Steer();
+  void Type();
+  void Wait();
+
+  // ---- what happens to phones ----
+  void LeaveApp();
+  void LookElsewhere();
+  void TurnClock();
+  void ChangeNetwork();
+  void ChangeServers();
+  void ChangeWindow();
+  void ChangeLanguage();
+  void Kill();
+  void SwipeAway();
+  void Quit();
+
+  // ---- what must hold ----
+  void FindWayBack();
+  bool TryToWalk();
+  void Frame();
+  void Run(double seconds);
+  void Complain(const std::string& what);
+
+  // ---- hands and eyes ----
+  std::vector<Ref<SceneObject>> WhatCanBeTouched() const;
+  Ref<SceneObject> Something(const char* doing);  // to touch; empty when there is nothing
+  void Send(TouchEvent::Phase phase, int64_t finger, Vector2 at);
+  void Click(Vector2 at);
+  void LiftAll();
+  void Write(const std::string& deed);
+  int Below(int end) { return static_cast<int>(chance_() % static_cast<uint64_t>(end)); }
+  double Between(double from, double to) { return from + (to - from) * Below(1001) / 1000; }
+  template <class List>
+  auto& Pick(List& list) {
+    return list[static_cast<size_t>(Below(static_cast<int>(std::size(list))))];
+  }
+
+  RunningGame& game_;
+  std::mt19937_64 chance_;
+  std::shared_ptr<MoodyServers> servers_ = std::make_shared<MoodyServers>();
+  HonestBooks books_;
+  std::vector<int> likings_;  // for each of the deeds
+  double seconds_ = 0, answeredAt_ = 0;
+  std::map<int64_t, Vector2> fingers_;  // that are down
+  std::deque<std::string> deeds_;       // the latest
+  std::vector<std::string> complaints_;
+  bool tells_;  // each deed as it comes, for when the game crashes
+};
+
+}  // namespace game
