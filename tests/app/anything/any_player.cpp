@@ -12,6 +12,7 @@
 #include "engine/screen/touch.h"
 #include "player/health/player_health.h"
 #include "player/movement/floating_joystick.h"
+#include "server/ui_select_account_layer.h"
 #include "ui/layer_manager.h"
 #include "ui/localization.h"
 
@@ -331,7 +332,13 @@ bool AnyPlayer::TryToWalk() {
 void AnyPlayer::Frame() {
   game_.Run(SteppedGame::FrameLength);
   seconds_ += SteppedGame::FrameLength;
+  const auto layers = LayerManager::Instance();
+  if ((layers && layers->IsLayerActive(LayerType::SessionConflict)) || FindFirst<UISelectAccountLayer>())
+    books_.LetPlayerChoose();
   books_.Look(seconds_);
+  constexpr float Depth = -60;
+  if (RunningGame::IsInWorld() && !(RunningGame::Hero().Position().y > Depth))
+    Complain("the hero falls out of the world");
   for (const std::string& problem : game_.TakeProblems())
     if (problem.find("not readable as JSON") == problem.npos || !servers_->toldRubbish) Complain(problem);
   for (const std::string& complaint : std::exchange(books_.complaints, {})) Complain(complaint);

@@ -118,11 +118,12 @@ void HonestBooks::Begin() {
 void HonestBooks::Look(double now) {
   const auto& player = DataManager::PlayerData;
   if (!player) return;
-  if (player.get() != player_) {  // the run begins, or another save was chosen
+  if (player.get() != player_) {  // the run begins, or another record takes the place
     player_ = player.get();
-    if (!lastRun_.empty()) CompareWithLastRun(*player);
-    lastRun_.clear(), pages_.clear(), spent_.clear();
-    reported_.clear();
+    if (!pages_.empty()) Close(pages_.size() - 1);
+    if (!lastRun_.empty() && !wasAsked_) CompareWithLastRun(*player);
+    lastRun_.clear(), pages_.clear(), spent_.clear(), reported_.clear();
+    wasAsked_ = false;
   }
   Holdings holdings = Of(*player);
   if (!pages_.empty() && pages_.back().holdings == holdings && pages_.back().savedAt == player->UpdatedAt) return;
@@ -179,6 +180,10 @@ void HonestBooks::Kill(double now, bool couldSave) {
   size_t first = couldSave ? pages_.size() - 1 : 0;
   for (size_t i = 1; i < pages_.size(); ++i)
     if (pages_[i].since < now - SavedAfter && pages_[i].savedAt != pages_[i - 1].savedAt) first = std::max(first, i);
+  Close(first);
+}
+
+void HonestBooks::Close(size_t first) {
   lastRun_.assign(pages_.begin() + static_cast<std::ptrdiff_t>(first), pages_.end());
 }
 

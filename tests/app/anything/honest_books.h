@@ -27,6 +27,7 @@ class HonestBooks {
   void Look(double now);
   // The app is about to be killed, or had a moment to save what it wants.
   void Kill(double now, bool couldSave);
+  void LetPlayerChoose() { wasAsked_ = true; }  // which save goes on
 
   std::vector<std::string> complaints;
 
@@ -43,6 +44,7 @@ class HonestBooks {
   struct Reports;
   void CheckRules(const PlayerData& player);
   void CheckPayments(const Holdings& before, const Holdings& after);
+  void Close(size_t first);  // what the next record must agree with begins on that page
   void CompareWithLastRun(const PlayerData& player);
 
   std::deque<Page> pages_;  // of the last half minute, and one before
@@ -51,6 +53,7 @@ class HonestBooks {
   std::vector<Spent> spent_;             // in this frame
   std::set<std::string> claimed_;        // what can be claimed once
   const PlayerData* player_ = nullptr;
+  bool wasAsked_ = false;
 };
 
 }  // namespace game
