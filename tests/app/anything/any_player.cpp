@@ -7,12 +7,12 @@
 #include "config/language_name.h"
 #include "core/game_events.h"
 #include "engine/screen/button.h"
-#include "engine/screen/canvas.h"
 #include "engine/screen/layout.h"
 #include "engine/screen/touch.h"
 #include "player/health/player_health.h"
 #include "player/movement/floating_joystick.h"
 #include "server/ui_select_account_layer.h"
+#include "tests/support/finger.h"
 #include "ui/layer_manager.h"
 #include "ui/localization.h"
 
@@ -28,16 +28,10 @@ std::string PathOf(const SceneObject& object) {
   return parent ? PathOf(*parent) + "/" + object.Name() : object.Name();
 }
 
-Vector2 MiddleOf(const SceneObject& element) {
-  const Canvas* const canvas = Canvas::GroundOf(element);
-  return RectTransform::WorldToScreen(RectTransform::Of(element)->WorldCenter(),
-                                      canvas ? canvas->GetCamera() : Ref<Camera>());
-}
-
 bool IsReached(const SceneObject& element) {
   const Vector2Int window = Window::Size();
   if (!RectTransform::Of(element)) return false;
-  const Vector2 at = MiddleOf(element);
+  const Vector2 at = Finger::MiddleOf(element);
   if (!Rect{0, 0, static_cast<float>(window.x), static_cast<float>(window.y)}.Contains(at)) return false;
   const Ref<SceneObject> taker = Touches::ElementAt(at);
   return taker && taker->IsBelow(element);
@@ -74,6 +68,7 @@ const AnyPlayer::Deed AnyPlayer::Deeds[] = {
     {1, &AnyPlayer::ChangeWindow},
     {1, &AnyPlayer::ChangeLanguage},
     {1, &AnyPlayer::Kill},
+    {1, &AnyPlayer::DieWhileSaving},
     {1, &AnyPlayer::SwipeAway},
     {1, &AnyPlayer::Quit},
     {3, &AnyPlayer::FindWayBack},
@@ -85,6 +80,7 @@ AnyPlayer::AnyPlayer(RunningGame& game, uint64_t seed)
   servers_->utcSeconds = [this] { return 1'767'225'600 + static_cast<int64_t>(game_.RealSeconds()); };
   Http::SetTransport(servers_);
   game_.Phone().isOnline = true;
+  frameLength_ = std::array{0.008, 0.0167, 0.02, 0.033, 0.1}[static_cast<size_t>(Below(5))];
   for (const Deed& deed : Deeds) likings_.push_back(deed.weight * Pick(Liking));
 }
 
@@ -124,7 +120,7 @@ std::string AnyPlayer::Complaints() const {
 void AnyPlayer::TouchSomething() {
   const auto element = Something("touches");
   if (!element) return;
-  const Vector2 at = MiddleOf(*element);
+  const Vector2 at = Finger::MiddleOf(*element);
   Send(TouchEvent::Phase::Pressed, 0, at);
   if (Below(2)) Run(Between(0, 0.2));
   Send(TouchEvent::Phase::Released, 0, at);
@@ -133,7 +129,7 @@ void AnyPlayer::TouchSomething() {
 void AnyPlayer::TouchTwiceAtOnce() {
   const auto element = Something("touches twice");
   if (!element) return;
-  const Vector2 at = MiddleOf(*element);
+  const Vector2 at = Finger::MiddleOf(*element);
   Click(at);
   if (Below(2)) Frame();
   Click(at);
@@ -142,7 +138,7 @@ void AnyPlayer::TouchTwiceAtOnce() {
 void AnyPlayer::TouchTwoAtOnce() {
   const auto one = Something("touches at once"), other = Something("and");
   if (!one || !other) return;
-  const Vector2 at = MiddleOf(*one), there = MiddleOf(*other);
+  const Vector2 at = Finger::MiddleOf(*one), there = Finger::MiddleOf(*other);
   Send(TouchEvent::Phase::Pressed, 0, at);
   Send(TouchEvent::Phase::Pressed, 1, there);
   if (Below(2)) Frame();
@@ -153,7 +149,7 @@ void AnyPlayer::TouchTwoAtOnce() {
 void AnyPlayer::DragAway() {
   const auto element = Something("drags away from");
   if (!element) return;
-  Vector2 at = MiddleOf(*element);
+  Vector2 at = Finger::MiddleOf(*element);
   const Vector2 step{static_cast<float>(Between(-80, 80)), static_cast<float>(Between(-80, 80))};
   Send(TouchEvent::Phase::Pressed, 0, at);
   for (int i = 0; i < 8; ++i) {
@@ -172,14 +168,14 @@ void AnyPlayer::TouchAnywhere() {
 
 void AnyPlayer::LeaveFingerThere() {
   const auto element = Something("leaves a finger on");
-  if (element) Send(TouchEvent::Phase::Pressed, 2 + Below(3), MiddleOf(*element));
+  if (element) Send(TouchEvent::Phase::Pressed, 2 + Below(3), Finger::MiddleOf(*element));
 }
 
 void AnyPlayer::Steer() {
   const auto stick = FindFirst<FloatingJoystick>();
   if (!stick || !IsReached(stick->Owner())) return Wait();
   Write("steers");
-  const Vector2 at = MiddleOf(stick->Owner());
+  const Vector2 at = Finger::MiddleOf(stick->Owner());
   Send(TouchEvent::Phase::Pressed, 0, at);
   for (int turns = 1 + Below(3); turns > 0; --turns) {
     const double angle = Between(0, 6.28);
@@ -268,6 +264,26 @@ void AnyPlayer::Kill() {
   Start();
 }
 
+// The phone's battery is empty: from some write on nothing reaches the files any more.
+void AnyPlayer::DieWhileSaving() {
+  Write("has an empty battery");
+  const auto writes = std::make_shared<std::atomic<int>>(Below(6));
+  game_.Disk().onChange = [writes](std::string_view, const std::string&) {
+    if (--*writes < 0) throw std::runtime_error("the phone is off");
+  };
+  if (Below(2)) App::SetPaused(true);
+  for (int frames = Below(20); frames > 0; --frames) {
+    game_.Frame(frameLength_);
+    books_.Look(seconds_);
+  }
+  books_.Kill(seconds_, false);
+  game_.Kill();
+  game_.Disk().onChange = {};
+  game_.TakeProblems();
+  fingers_.clear();
+  Start();
+}
+
 void AnyPlayer::SwipeAway() {
   Write("leaves the app, and swipes it away");
   App::SetFocus(false);
@@ -305,7 +321,7 @@ void AnyPlayer::FindWayBack() {
     if (!there.empty() && !TopScreen().empty()) {
       const auto& chosen = exit != there.end() && Below(4) ? *exit : Pick(there);
       last = PathOf(*chosen);
-      Click(MiddleOf(*chosen));
+      Click(Finger::MiddleOf(*chosen));
     }
     Run(Between(0.3, 1));
   }
@@ -316,7 +332,7 @@ bool AnyPlayer::TryToWalk() {
   constexpr float Step = 0.3f;
   const auto stick = FindFirst<FloatingJoystick>();
   if (!stick || !IsReached(stick->Owner()) || RunningGame::Hero().IsDead()) return false;
-  const Vector2 at = MiddleOf(stick->Owner());
+  const Vector2 at = Finger::MiddleOf(stick->Owner());
   const Vector3 before = RunningGame::Hero().Position();
   for (const Vector2 way : {Vector2{0, 150}, {150, 0}, {0, -150}, {-150, 0}}) {
     Send(TouchEvent::Phase::Pressed, 0, at);
@@ -330,8 +346,10 @@ bool AnyPlayer::TryToWalk() {
 }
 
 void AnyPlayer::Frame() {
-  game_.Run(SteppedGame::FrameLength);
-  seconds_ += SteppedGame::FrameLength;
+  const double length = Below(40) ? frameLength_ : Between(0, 0.4);
+  WaitForWorkers();
+  game_.Frame(length);
+  seconds_ += length;
   const auto layers = LayerManager::Instance();
   if ((layers && layers->IsLayerActive(LayerType::SessionConflict)) || FindFirst<UISelectAccountLayer>())
     books_.LetPlayerChoose();

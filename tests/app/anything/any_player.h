@@ -54,6 +54,7 @@ class AnyPlayer {
   void ChangeWindow();
   void ChangeLanguage();
   void Kill();
+  void DieWhileSaving();
   void SwipeAway();
   void Quit();
 
@@ -83,6 +84,7 @@ class AnyPlayer {
   std::shared_ptr<MoodyServers> servers_ = std::make_shared<MoodyServers>();
   HonestBooks books_;
   std::vector<int> likings_;  // for each of the deeds
+  double frameLength_;        // his phone's
   double seconds_ = 0, answeredAt_ = 0;
   std::map<int64_t, Vector2> fingers_;  // that are down
   std::deque<std::string> deeds_;       // the latest

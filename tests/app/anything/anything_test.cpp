@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "config/config_holder.h"
+#include "playerdata/collection/data_manager_pets.h"
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/wallet/data_manager_rewards.h"
 #include "tests/app/anything/any_player.h"
@@ -34,6 +35,8 @@ void BeginRich(RunningGame& game) {
     player.MapStage = 3, player.Gem = 5000, player.UpgradeStone = 2000, player.SkipAdsTicketCount = 9;
     for (const WeaponConfig& weapon : Config().GetWeaponConfigs()) DataManager::TryOwnWeapon(weapon.Id, "before");
     for (const ArmorConfig& armor : Config().GetArmorConfigs()) DataManager::TryOwnArmor(armor.Id, "before");
+    for (int pet = 1; pet <= 11; ++pet) DataManager::AddPet(pet);
+    for (int slot = 1; slot <= 3; ++slot) DataManager::EquipPet(3 * slot, slot);
   });
   GoTo(game, 3, Config().GetMaps()[2].SpawnRegions.front().position);
 }

@@ -72,7 +72,9 @@ struct HonestBooks::Reports : ITrackingProvider {
   explicit Reports(HonestBooks& b) : books(b) {}
   HonestBooks& books;
 
-  void TrackEventWithoutParam(const std::string&) override {}
+  void TrackEventWithoutParam(const std::string& event) override {
+    if (event == "unlink_google") books.LetPlayerChoose();  // whoever leaves his account begins anew
+  }
   void SetUserProperty(const std::string&, const std::string&) override {}
   void TrackEarnVirtualCurrency(const std::string& name, int value, int before, int after,
                                 const std::string& source) override {
