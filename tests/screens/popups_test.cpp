@@ -15,6 +15,7 @@
 #include "screens/popups/ui_auto_trigger_manager.h"
 #include "tests/support/test_config.h"
 #include "tests/ui/stack_fixture.h"
+#include "ui/layer_data.h"
 #include "ui/text_utility.h"
 #include "world/biomes/biome_manager.h"
 #include "world/gates/cutscene_camera_manager.h"
@@ -102,6 +103,19 @@ TEST_F(Popups, AskForARatingAfterTheGateHasOpenedAndNeverAgainOnceGiven) {
   GameEvents::OnBossFirstKill(14);
   game.Run(15);
   EXPECT_FALSE(IsOpen(LayerType::Rating));
+}
+
+TEST_F(Popups, ASecondTapDoesNotAnswerTheQuestionThatTheFirstOneOpened) {
+  Open();
+  int answers = 0;
+  Layers().ShowConfirmationLayer({.Content = "ui_unlink_noti", .OnYes = [&] { ++answers; }, .OnNo = {}});
+  game.Frame();
+  const auto yes = Part(LayerType::Confirmation, "Panel/Buttons/Yes");
+  yes->Get<Button>()->Click();
+  EXPECT_TRUE(answers == 0 && IsOpen(LayerType::Confirmation)) << "nobody has read it yet";
+  game.Run(0.5);
+  Tap(yes);
+  EXPECT_EQ(answers, 1);
 }
 
 TEST_F(Popups, RewardsGoAtATouchAndManyAreScrolled) {

@@ -70,6 +70,7 @@ class DeviceGame {
     return screen ? screen->Owner().FindChild("Panel/Content")->Get<Text>()->GetText() : "";
   }
   void Click(LayerType type, const char* path) {
+    game_.Run(0.4);  // to read it
     Tap(Screens().GetLayer(type)->Owner().FindChild(path));
     Settle();
   }

@@ -1,6 +1,7 @@
 #include "screens/popups/confirmation_layer.h"
 
 #include "engine/base/register.h"
+#include "engine/base/time.h"
 #include "ui/text_utility.h"
 
 COMPONENT(game::ConfirmationLayer)
@@ -16,6 +17,7 @@ void ConfirmationLayer::OnCreated() {
 
 void ConfirmationLayer::InitLayer(const ConfirmationLayerData& data) {
   question_ = data;
+  shownAt_ = Time::RealNow();
   const bool isQuestion = data.Mode != ConfirmationLayerMode::OK;
   if (noButton) noButton->Owner().SetActive(isQuestion);
   if (yesLabel) yesLabel->SetActive(isQuestion);
@@ -33,8 +35,11 @@ Ref<RectTransform> ConfirmationLayer::YesButtonRect() const {
   return yesButton ? yesButton->Get<RectTransform>() : nullptr;
 }
 
-// The popup goes first, so that the action may open the next question.
+// The popup goes first, so that the action may open the next question. Who tapped twice on what opened this one has not
+// read it yet.
 void ConfirmationLayer::HandleAction(std::function<void()> action) {
+  constexpr double TimeToRead = 0.3;
+  if (Time::RealNow() - shownAt_ < TimeToRead) return;
   Close();
   if (action) action();
 }

@@ -28,6 +28,7 @@ class ConfirmationLayer : public LayerBase {
   Ref<SceneObject> yesLabel, okLabel;  // on the yes button: an answer, or only that it was read
   DESCRIBE_MORE(ConfirmationLayer, LayerBase, yesButton, noButton, closeButton, contentText, yesLabel, okLabel)
   ConfirmationLayerData question_;
+  double shownAt_ = 0;
 };
 
 }  // namespace game

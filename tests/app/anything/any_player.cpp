@@ -20,7 +20,7 @@ namespace game {
 namespace {
 
 constexpr size_t DeedsKept = 20;
-constexpr int Liking[] = {0, 1, 1, 1, 4};  // no two players like the same deeds
+constexpr int Liking[] = {0, 1, 1, 1, 3};  // no two players like the same deeds
 constexpr double Patience = 50;  // seconds without anything to touch: three requests to a server that says nothing
 
 std::string PathOf(const SceneObject& object) {
@@ -51,13 +51,13 @@ std::string TopScreen() {
 }  // namespace
 
 const AnyPlayer::Deed AnyPlayer::Deeds[] = {
-    {40, &AnyPlayer::TouchSomething},
-    {14, &AnyPlayer::TouchTwiceAtOnce},
-    {8, &AnyPlayer::TouchTwoAtOnce},
-    {8, &AnyPlayer::DragAway},
-    {6, &AnyPlayer::TouchAnywhere},
+    {300, &AnyPlayer::TouchSomething},
+    {100, &AnyPlayer::TouchTwiceAtOnce},
+    {30, &AnyPlayer::TouchTwoAtOnce},
+    {20, &AnyPlayer::DragAway},
+    {15, &AnyPlayer::TouchAnywhere},
     {2, &AnyPlayer::LeaveFingerThere},
-    {16, &AnyPlayer::Steer},
+    {15, &AnyPlayer::Steer},
     {2, &AnyPlayer::Type},
     {8, &AnyPlayer::Wait},
     {2, &AnyPlayer::LeaveApp},
@@ -71,7 +71,7 @@ const AnyPlayer::Deed AnyPlayer::Deeds[] = {
     {1, &AnyPlayer::DieWhileSaving},
     {1, &AnyPlayer::SwipeAway},
     {1, &AnyPlayer::Quit},
-    {3, &AnyPlayer::FindWayBack},
+    {2, &AnyPlayer::FindWayBack},
 };
 
 AnyPlayer::AnyPlayer(RunningGame& game, uint64_t seed)
@@ -92,6 +92,8 @@ void AnyPlayer::Join() {
 void AnyPlayer::Start() {
   Join();
   game_.Start();
+  const bool isPatient = Below(4);
+  while (isPatient && WhatCanBeTouched().empty() && seconds_ < answeredAt_ + Patience) Run(0.5);
 }
 
 void AnyPlayer::Play(double seconds) {
@@ -101,7 +103,7 @@ void AnyPlayer::Play(double seconds) {
     size_t next = 0;
     while (drawn >= likings_[next]) drawn -= likings_[next++];
     (this->*Deeds[next].act)();
-    Run(Below(3) ? Between(0, 0.5) : Between(0.5, 2));
+    Run(Below(5) ? Between(0, 0.4) : Between(0.4, 1.5));
     if (!WhatCanBeTouched().empty()) answeredAt_ = seconds_;
     if (seconds_ - answeredAt_ > Patience) Complain("nothing can be touched any more on " + TopScreen());
   }
@@ -197,7 +199,7 @@ void AnyPlayer::Type() {
 
 void AnyPlayer::Wait() {
   Write("waits");
-  Run(Between(0.5, 8));
+  Run(Between(0.5, 4));
 }
 
 // ---- what happens to phones ----
@@ -320,7 +322,7 @@ void AnyPlayer::FindWayBack() {
         there, [&](const Ref<SceneObject>& element) { return std::ranges::count(WaysOut, element->Name()) > 0; });
     if (!there.empty() && !TopScreen().empty()) {
       const auto& chosen = exit != there.end() && Below(4) ? *exit : Pick(there);
-      last = PathOf(*chosen);
+      Write("  by " + (last = PathOf(*chosen)));
       Click(Finger::MiddleOf(*chosen));
     }
     Run(Between(0.3, 1));
@@ -382,8 +384,15 @@ std::vector<Ref<SceneObject>> AnyPlayer::WhatCanBeTouched() const {
 Ref<SceneObject> AnyPlayer::Something(const char* doing) {
   auto there = WhatCanBeTouched();
   if (there.empty()) return Write(Format("{0} nothing", doing)), Ref<SceneObject>();
-  const Ref<SceneObject> chosen = Pick(there);
-  Write(Format("{0} {1}", doing, PathOf(*chosen)));
+  // What he knows least is the most interesting.
+  Ref<SceneObject> chosen = Pick(there);
+  std::string path = PathOf(*chosen);
+  for (int looks = 0; looks < 3; ++looks) {
+    const Ref<SceneObject> other = Pick(there);
+    if (std::string its = PathOf(*other); touched_[its] < touched_[path]) chosen = other, path = std::move(its);
+  }
+  ++touched_[path];
+  Write(Format("{0} {1}", doing, path));
   return chosen;
 }
 
@@ -407,7 +416,8 @@ void AnyPlayer::LiftAll() {
 }
 
 void AnyPlayer::Write(const std::string& deed) {
-  deeds_.push_back(Format("{0:0.0} s {1}", seconds_, deed));
+  deeds_.push_back(
+      Format("{0:0.0} s {1} {2}", seconds_, deed, DataManager::PlayerData ? DataManager::PlayerData->Gem : -1));
   if (tells_) std::puts(deeds_.back().c_str()), std::fflush(stdout);
   if (deeds_.size() > DeedsKept) deeds_.pop_front();
 }

@@ -20,6 +20,7 @@ namespace game {
 class AnyPlayer {
  public:
   AnyPlayer(RunningGame& game, uint64_t seed);
+  ~AnyPlayer() { game_.Kill(); }  // what still flies to the hero belongs into the books
   void Join();
   void Start();
   void Play(double seconds);
@@ -87,6 +88,7 @@ class AnyPlayer {
   double frameLength_;        // his phone's
   double seconds_ = 0, answeredAt_ = 0;
   std::map<int64_t, Vector2> fingers_;  // that are down
+  std::map<std::string, int> touched_;  // how often, by path
   std::deque<std::string> deeds_;       // the latest
   std::vector<std::string> complaints_;
   bool tells_;  // each deed as it comes, for when the game crashes

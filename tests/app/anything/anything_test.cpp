@@ -32,7 +32,7 @@ void BeginNew(RunningGame&) {}
 
 void BeginRich(RunningGame& game) {
   game.PlayAs(4, [](PlayerData& player) {
-    player.MapStage = 3, player.Gem = 5000, player.UpgradeStone = 2000, player.SkipAdsTicketCount = 9;
+    player.MapStage = 3, player.Gem = 300000, player.UpgradeStone = 20000, player.SkipAdsTicketCount = 99;
     for (const WeaponConfig& weapon : Config().GetWeaponConfigs()) DataManager::TryOwnWeapon(weapon.Id, "before");
     for (const ArmorConfig& armor : Config().GetArmorConfigs()) DataManager::TryOwnArmor(armor.Id, "before");
     for (int pet = 1; pet <= 11; ++pet) DataManager::AddPet(pet);
