@@ -128,6 +128,18 @@ TEST_F(QuestScreens, TheStoryIsClaimedQuestByQuestAndThenAsAWhole) {
   EXPECT_EQ(TextOf(Row(LayerType::MainQuest, list, 0), "Description"), "Tower");
 }
 
+TEST_F(QuestScreens, ADaysPageMayBeLeftWhileItsStarsFly) {
+  GameEvents::OnNormalMonsterKilled(1);
+  Touch(LayerType::HUD, "Area/Side/Quests");
+  Touch(LayerType::QuestLayer, "Panel/Tabs/Second");
+  game.Run(0.6);
+  Tap(Row(LayerType::QuestLayer, "Panel/Page/Daily/Quests", 0)->FindChild("Claim"));
+  Touch(LayerType::Reward, "Panel/Ok");
+  Tap(Part(LayerType::QuestLayer, "Panel/Tabs/First"));
+  game.Run(3);
+  EXPECT_EQ(game.Problems(), std::vector<std::string>());
+}
+
 TEST_F(QuestScreens, StarsCarryTheDaysPointsToItsChests) {
   const std::string page = "Panel/Page/Daily/", list = page + "Quests";
   const auto points = [&] { return TextAt(LayerType::QuestLayer, page + "Activity/Points/Amount"); };

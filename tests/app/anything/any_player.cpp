@@ -383,6 +383,8 @@ std::vector<Ref<SceneObject>> AnyPlayer::WhatCanBeTouched() const {
 
 Ref<SceneObject> AnyPlayer::Something(const char* doing) {
   auto there = WhatCanBeTouched();
+  const bool leavesAccount = !Below(10);  // whoever does begins with nothing
+  if (!leavesAccount) std::erase_if(there, [](const auto& element) { return element->Name() == "LinkAccountGoogle"; });
   if (there.empty()) return Write(Format("{0} nothing", doing)), Ref<SceneObject>();
   // What he knows least is the most interesting.
   Ref<SceneObject> chosen = Pick(there);

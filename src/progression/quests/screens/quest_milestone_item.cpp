@@ -39,7 +39,7 @@ void QuestMilestoneItemUI::RefreshState(float visualPoints) {
   ShowChest(isClaimed ? State::Claimed : isReached ? State::Claimable : State::Locked);
   _claimBtn->SetInteractable(!isClaimed);
   _glowVFX->SetActive(isReached);
-  Shake(isReached);
+  Shake(isReached && IsRunning());  // the bar may still be filling while its page is left
 }
 
 void QuestMilestoneItemUI::ShowChest(State state) const {
