@@ -418,8 +418,7 @@ void AnyPlayer::LiftAll() {
 }
 
 void AnyPlayer::Write(const std::string& deed) {
-  deeds_.push_back(
-      Format("{0:0.0} s {1} {2}", seconds_, deed, DataManager::PlayerData ? DataManager::PlayerData->Gem : -1));
+  deeds_.push_back(Format("{0:0.0} s {1}", seconds_, deed));
   if (tells_) std::puts(deeds_.back().c_str()), std::fflush(stdout);
   if (deeds_.size() > DeedsKept) deeds_.pop_front();
 }

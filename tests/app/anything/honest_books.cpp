@@ -125,7 +125,7 @@ void HonestBooks::Look(double now) {
     if (!pages_.empty()) Close(pages_.size() - 1);
     if (!lastRun_.empty() && !wasAsked_) CompareWithLastRun(*player);
     lastRun_.clear(), pages_.clear(), spent_.clear(), reported_.clear();
-    wasAsked_ = false;
+    if (std::exchange(wasAsked_, false)) chosenAt_ = now;
   }
   Holdings holdings = Of(*player);
   if (!pages_.empty() && pages_.back().holdings == holdings && pages_.back().savedAt == player->UpdatedAt) return;
@@ -177,6 +177,7 @@ void HonestBooks::CheckRules(const PlayerData& player) {
 // ---- kills ----
 
 void HonestBooks::Kill(double now, bool couldSave) {
+  wasAsked_ |= now - chosenAt_ < SavedAfter;  // then the one before may still be there
   if (pages_.empty()) return;
   // Whatever was saved a moment ago is there, and nothing waits longer than half a minute.
   size_t first = couldSave ? pages_.size() - 1 : 0;
