@@ -1,5 +1,5 @@
 // Whoever tries everything, at any moment and in any order, gets no error, loses nothing and always finds a way on.
-//   SEEDS=100 MINUTES=30 build/test_app --gtest_filter=Anything.*
+//   SEEDS=100 MINUTES=30 build/test_app --gtest_filter=*Anything*
 //   SEED=7 MINUTES=30 DEEDS= ...                     plays from the seventh on, and tells each deed
 #include <gtest/gtest.h>
 
