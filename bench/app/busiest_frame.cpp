@@ -14,7 +14,7 @@ using namespace game;
 
 namespace {
 
-// "usual_us" stays below 1000 on a desktop, "allocations" at 0.
+// "usual_us" stays below 1000 on a desktop, "allocations" at some hundred in all: saves, and clocks.
 void BusiestFrame(benchmark::State& state) {
   BusiestFight fight;
   fight.Steps(1800);

@@ -1,5 +1,7 @@
 // A new account, played by a finger: with an app that dies at any moment, and a network that comes and goes.
 // `tools/first_hour FOLDER` plays a whole hour and leaves a page about it.
+#include <gmock/gmock.h>
+
 #include <cstdlib>
 
 #include "engine/base/random.h"
@@ -63,4 +65,5 @@ TEST(FirstHour, IsPlayedByAFinger) {
   if (RunningGame::TakesPictures()) hour.book.Write(std::getenv("PICTURES"), hour.player);
   EXPECT_EQ(hour.book.Problems(), std::vector<std::string>());
   EXPECT_EQ(hour.player.puzzles, std::vector<std::string>());
+  EXPECT_THAT(hour.player.deeds, testing::Contains(testing::HasSubstr("claims quest"))) << "he gets nowhere";
 }

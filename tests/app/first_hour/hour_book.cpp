@@ -172,7 +172,7 @@ void HourBook::Write(const std::string& folder, const OneFinger& player) {
     page << Format(
         "</div><p><b>{0}</b> &nbsp; ❤ {1:0}, at least {9:0} % &nbsp; 💎 {2} &nbsp; 🪨 {3} &nbsp; 🎒 {4}<br>"
         "{5} kills, {6} deaths<br>"
-        "frames {7:0.00} ms, at most {8:0.0}</p></div>",
+        "frames {7:0.00} ms before they are drawn, at most {8:0.0}</p></div>",
         i + 1, minute.health, minute.gems, minute.stones, minute.items, minute.kills, minute.deaths,
         minute.frames / (60 / SteppedGame::FrameLength), minute.longestFrame, 100 * minute.leastHealth);
   }
@@ -180,7 +180,7 @@ void HourBook::Write(const std::string& folder, const OneFinger& player) {
   for (const Event& event : events_) page << "<tr><td>" << Clock(event.at) << "<td>" << Escaped(event.text);
   WriteSounds(page);
   WriteDots(page);
-  page << "</table><h2>Frames over " << ShownFrame << " ms</h2><table>";
+  page << "</table><h2>Frames over " << ShownFrame << " ms, before they are drawn</h2><table>";
   for (const SlowFrame& frame : slowFrames_)
     page << "<tr><td>" << Clock(frame.at) << "<td>" << Format("{0:0.0} ms", frame.milliseconds);
   page << "</table><h2>What the player did</h2><table>";

@@ -50,7 +50,7 @@ class HourBook {
     std::array<double, Doings> seconds{};
     int kills = 0, deaths = 0;
     float health = 0, leastHealth = 1;  // the share that was left at the worst moment
-    int gems = 0, stones = 0, items = 0, quest = 0;
+    int gems = 0, stones = 0, items = 0;
     double frames = 0, longestFrame = 0;  // milliseconds
   };
   Doing WhatHappens();
@@ -62,7 +62,7 @@ class HourBook {
   void WriteDots(std::ostream& page) const;
 
   RunningGame& game_;
-  double seconds_ = 0, lastBlow_ = -10, standing_ = 0;
+  double seconds_ = 0, lastBlow_ = -10;
   Vector3 lastPlace_;
   Ref<PlayerInstance> hero_;
   std::vector<Minute> minutes_{1};

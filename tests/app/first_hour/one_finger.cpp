@@ -22,8 +22,8 @@ namespace game {
 namespace {
 
 constexpr double Glance = 0.4, Step = 0.2;  // between two touches; between two looks at the way
-constexpr int Never = 999;
-constexpr int Patience = 25;  // glances at a screen that offers nothing: some only wait a moment
+constexpr int TooOften = 100;               // nobody presses the same thing that often before he gives up
+constexpr int Patience = 25;                // glances at a screen that offers nothing: some only wait a moment
 
 // What he presses on a screen, the best first, and how often before he goes on playing.
 struct Wish {
@@ -172,7 +172,7 @@ bool OneFinger::AnswerAScreen() {
   if (!screen) return pressed_.clear(), lastPressed_.clear(), false;
   const std::string name(NameOf(screen->LayerType));
   if (onNews && pressed_.empty()) onNews(name);
-  if (screen->LayerType == LayerType::ResourceSource && !lastPressed_.empty()) pressed_[lastPressed_] = Never;
+  if (screen->LayerType == LayerType::ResourceSource && !lastPressed_.empty()) pressed_[lastPressed_] = TooOften;
   const auto buttons = Buttons(screen->Owner());
   const QuestData* const quest = CurrentQuest();
   const bool isSaving = quest && quest->QuestType == QuestType::OpenChestShop;  // for a chest
@@ -206,7 +206,7 @@ bool OneFinger::AnswerAScreen() {
         return true;
   for (const std::string_view way : WaysOut)
     for (const auto& button : buttons)
-      if (button->Name() == way && press(button, Never)) return true;
+      if (button->Name() == way && press(button, TooOften)) return true;
   Wait(Glance);
   if (++pressed_[name + " as it is"] < Patience) return true;
   std::string puzzle = name + " offers no way out:";
