@@ -132,6 +132,8 @@ void PetSummoner::OnCreated() {
 }
 void PetSummoner::OnEnabled() {
   heard_.Add(GameEvents::OnRemainingPetEggCountChanged, this, &PetSummoner::UpdateGachaButtonsUI);
+  heard_.Add(GameEvents::OnServerTimeSynced, this, &PetSummoner::UpdateAdsUI);  // also when a day begins
+  heard_.Add(GameEvents::OnSkipAdsTicketChange, this, &PetSummoner::UpdateAdsUI);
   Refresh();
 }
 
