@@ -56,7 +56,8 @@ bool CanClaim(int packId, Count count) {
   int64_t today;
   if (!DataManager::IsStatProductDailyFree(packId) || !DataManager::TryGetToday(today)) return false;
   const Saved<DailyClaimState> claims = DataManager::GetDailyClaimState(packId);
-  return !claims || claims->DayIndex != today || (*claims).*count < LimitOf(count);
+  const bool hasBegun = claims && claims->DayIndex == today;
+  return (hasBegun ? (*claims).*count : 0) < LimitOf(count);
 }
 
 bool TryClaim(int packId, Count count) {
@@ -64,7 +65,6 @@ bool TryClaim(int packId, Count count) {
   if (!DataManager::PlayerData || !CanClaim(packId, count) || !DataManager::TryGetToday(today)) return false;
   DailyClaimState& claims = *DataManager::GetOrCreateDailyClaimState(packId);
   if (claims.DayIndex != today) claims = {.PackId = packId, .DayIndex = today};
-  if (claims.*count >= LimitOf(count)) return false;
   ++(claims.*count);
   DataManager::SaveData();
   return true;

@@ -100,6 +100,13 @@ TEST(Stats, TheShopGivesSomethingAwayEveryDay) {
   EXPECT_TRUE(DataManager::CanClaimAdsStatProduct(1));
 }
 
+TEST(Stats, AShopThatGivesNothingAwayPromisesNothing) {
+  PlayerGame game(R"({"FreeShopStatConfigSO": {"Data": {"maxFreeClaimPerDay": 0, "maxAdsViewPerDay": 0}},
+    "StatProductList": [{"PackID": 1, "IsDailyFree": true, "Reward": {"RewardType": 105}}]})");
+  EXPECT_FALSE(DataManager::CanClaimFreeStatProduct(1));
+  EXPECT_FALSE(DataManager::CanClaimAdsStatProduct(1)) << "a ticket would be lost";
+}
+
 // ---- chests ----
 
 TEST(Chests, AreOwnedUntilTheyAreOpened) {

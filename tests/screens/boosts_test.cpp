@@ -154,6 +154,38 @@ TEST_F(Boosts, ASecondTapOnWhatWasFreeBuysNothing) {
   EXPECT_EQ(game.Player().Gem, 60);
 }
 
+TEST_F(Boosts, ASecondTapOnAPopupsButtonBuysNothingBelowIt) {
+  game.Player().Gem = 1000;
+  Open();
+  Buy("+4");
+  game.Run(1);
+  const Vector2 ok = Finger::MiddleOf(*Part(LayerType::Reward, "Panel/Ok"));
+  for (int i = 0; i < 2; ++i) {
+    Window::Touched()({TouchEvent::Phase::Pressed, 0, ok});
+    Window::Touched()({TouchEvent::Phase::Released, 0, ok});
+    game.Run(0.15);
+  }
+  EXPECT_FALSE(IsOpen(LayerType::Reward));
+  EXPECT_EQ(Touches::ElementAt(ok)->Name(), "Buy");  // else this proves nothing
+  EXPECT_EQ(game.Player().Gem, 1000);
+}
+
+TEST_F(Boosts, BeginWhereSomethingIsFree) {
+  game.Player().MapStage = 2;
+  Open();
+  EXPECT_EQ(Rows().front(), "Attack");  // health is free, and in sight
+  Buy("+7");
+  Touch(Shop, "Panel/Tabs/Chest");
+  Touch(Shop, "Panel/Tabs/Stats");
+  game.Run(0.5);
+  EXPECT_EQ(Rows().back(), " +2 for Free");
+  Buy("+2");
+  Touch(LayerType::Reward, "Panel/Ok");
+  Layers().HideLayer(Shop);
+  Layers().ShowShopLayer();
+  EXPECT_EQ(Rows().front(), "Attack");
+}
+
 TEST_F(Boosts, WhoLacksStonesIsLedToThem) {
   Layers().ShowResourceSourceLayer({.RewardType = RewardType::UpgradeStone, .Quantity = 5}, LayerType::Shop);
   Touch(LayerType::ResourceSource, "Panel/Source/Go");

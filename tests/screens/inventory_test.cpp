@@ -138,7 +138,7 @@ TEST_F(Inventory, ATouchBesideTheSlotsEndsTheChoice) {
   Tap(Cell(0));
   game.Run(0.5);
   Tap(Part(LayerType::InventoryEquipment, "Panel/Actions/Equip"));
-  game.Run(0.1);
+  game.Run(0.5);
   Tap(Part(LayerType::Inventory, "Panel/Selection"));
   Tap(Part(LayerType::Inventory, "Panel/Slots/Weapon1"));
   game.Run(0.5);

@@ -221,11 +221,31 @@ TEST_F(Pets, EggsPayForAllOfABatchOrGemsDo) {
   EXPECT_EQ(TextAt(Page, "Panel/Page/Eggs/Level/Number"), "Lv.2");
   EXPECT_EQ(TextAt(Page, "Panel/Page/Eggs/Level/Bar/Label"), "MAX");
 
+  game.Run(1);
   Touch(Page, "Panel/Page/Eggs/Ten");  // neither eggs nor gems for ten
   EXPECT_FALSE(IsOpen(Hatching));
   EXPECT_EQ(Data().RemainingPetEggCount, 8);
   Touch(LayerType::Confirmation, "Panel/Buttons/Yes");
   EXPECT_TRUE(IsOpen(LayerType::Shop));
+}
+
+TEST_F(Pets, TappingOnAfterTheLastEggCostsNoGems) {
+  game.Player().Gem = 100;
+  Data().RemainingPetEggCount = 1;
+  OpenEggs();
+  Touch(Page, "Panel/Page/Eggs/One");
+  const Vector2 place = Finger::MiddleOf(*Part(Page, "Panel/Page/Eggs/One"));
+  const auto tap = [&] {
+    Window::Touched()({TouchEvent::Phase::Pressed, 0, place});
+    Window::Touched()({TouchEvent::Phase::Released, 0, place});
+    game.Run(0.4);
+  };
+  while (IsOpen(Hatching) || IsOpen(LayerType::Reward)) tap();
+  tap();
+  EXPECT_EQ(game.Player().Gem, 100);
+  game.Run(1);
+  tap();
+  EXPECT_EQ(game.Player().Gem, 80);
 }
 
 TEST_F(Pets, WhatHatchesIsInTheCollectionAtOnce) {

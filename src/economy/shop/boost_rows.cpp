@@ -5,6 +5,7 @@
 #include "config/records/economy.h"
 #include "core/infinity_helper.h"
 #include "engine/base/register.h"
+#include "playerdata/data_manager_stats.h"
 #include "ui/text_utility.h"
 
 COMPONENT(game::ShopBannerCell)
@@ -63,6 +64,14 @@ BoostRows::BoostRows(int mapId, const AdvancedRecyclerScroll& list) {
                                                     list.GetHeightData(CellType::BannerItem)));
     std::ranges::move(products, std::back_inserter(rows));
   }
+}
+
+int BoostRows::FindFree() const {
+  const auto found = std::ranges::find_if(rows, [](const RecyclerRow& row) {
+    const auto* const products = dynamic_cast<const ShopThreeRowData*>(row.get());
+    return products && std::ranges::any_of(products->PackIds, &DataManager::CanClaimFreeStatProduct);
+  });
+  return found == rows.end() ? -1 : static_cast<int>(found - rows.begin());
 }
 
 void ShopBannerCell::SetData(const IRecyclerData& row) {

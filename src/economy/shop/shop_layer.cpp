@@ -19,6 +19,11 @@ namespace game {
 
 constexpr float JumpSeconds = 0.1f;
 
+void ShopLayer::OnCreated() {
+  LayerBase::OnCreated();
+  tabs->OnChosen.Add(this, &ShopLayer::OnTabChosen);
+}
+
 void ShopLayer::RegisterEvents() {
   Listen(GameEvents::GoToChestTab, &ShopLayer::GoToChestTab);
   Listen(GameEvents::GoToAtkTab, &ShopLayer::GoToAtkTab);
@@ -46,10 +51,22 @@ void ShopLayer::LoadShopData() {
   Layout::Rebuild(*Get<RectTransform>());
   _chestRecycler->Initialize(BuildChestTabData());
   _chestRecycler->JumpToIndex(0);
+  LoadBoosts();
+}
+
+// It begins where something is free, so that nobody seeks what the red dot promises.
+void ShopLayer::LoadBoosts() {
   BoostRows boosts(DataManager::GetCurrentLevel(), *_statsRecycler);
   std::ranges::copy(boosts.starts, sectionStarts_);
+  const int free = boosts.FindFree();
+  const bool isBelowBanner = free > 0 && boosts.rows[static_cast<size_t>(free) - 1]->CellType == CellType::BannerItem;
   _statsRecycler->Initialize(std::move(boosts.rows));
   _statsRecycler->JumpToIndex(0);
+  if (free > 0 && !_statsRecycler->IsSeenWhole(free)) _statsRecycler->JumpToIndex(isBelowBanner ? free - 1 : free);
+}
+
+void ShopLayer::OnTabChosen(int tab) {
+  if (tab == static_cast<int>(ShopTabType::Stats)) LoadBoosts();
 }
 
 // A few chests share the whole window; more of them are scrolled.

@@ -17,10 +17,13 @@ class ShopLayer : public LayerBase {
   void GoToHpTab() { GoTo(BoostSection::Health); }
   void GoToStoneTab() { GoTo(BoostSection::Stones); }
 
+  void OnCreated() override;
   void RegisterEvents() override;
 
  private:
   void LoadShopData();
+  void LoadBoosts();
+  void OnTabChosen(int tab);
   std::vector<RecyclerRow> BuildChestTabData() const;
   void GoTo(BoostSection section);
   void UpdateFreeRewardTimeText();

@@ -7,6 +7,7 @@
 
 #include "engine/base/per_run.h"
 #include "engine/base/register.h"
+#include "engine/base/time.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/window.h"
 #include "engine/screen/canvas.h"
@@ -108,10 +109,17 @@ void Tell(const Ref<SceneObject>& object, const char* what, void (Handler::*meth
 // Who hears of a touch may end it.
 struct Finger : Touch {
   bool isGone = false;
+  bool mayClick = true;
+};
+struct Click {
+  Ref<SceneObject> on;
+  Vector2 at;
+  double when = -1;
 };
 struct Hand {
   std::map<int64_t, std::shared_ptr<Finger>> fingers;
   Ref<SceneObject> selected;
+  Click lastClick;
 };
 PerRun<Hand> hand;
 
@@ -127,7 +135,17 @@ void MoveOver(Touch& touch, const Ref<SceneObject>& now) {
 
 void LetGo(Touch& touch) { Tell(std::exchange(touch.pressed, {}), "pointer up", &ReleaseHandler::OnPointerUp, touch); }
 
+// A hasty second tap, after what the first one clicked has made room for something else. Nobody means that.
+bool IsMeantForWhatWasThere(const Finger& finger) {
+  constexpr double Haste = 0.3;
+  const Click& last = hand->lastClick;
+  const float fingertip = std::max(40.0f, Window::Shape().dotsPerInch * 0.25f);
+  return Time::RealNow() - last.when < Haste && Distance(finger.position, last.at) < fingertip &&
+         NearestWith<ClickHandler>(FindUnder(last.at).object) != last.on;
+}
+
 void Press(Finger& finger) {
+  finger.mayClick = !IsMeantForWhatWasThere(finger);
   const Found found = FindUnder(finger.position);
   finger.camera = found.camera;
   MoveOver(finger, found.object);
@@ -160,10 +178,13 @@ void Release(Finger& finger, bool mayClick) {
   finger.isGone = true;
   if (mayClick) MoveOver(finger, FindUnder(finger.position).object);
   const Ref<SceneObject> pressed = finger.pressed;
-  const Ref<SceneObject> clicked = mayClick && pressed ? NearestWith<ClickHandler>(finger.over) : nullptr;
+  const Ref<SceneObject> clicked =
+      mayClick && finger.mayClick && pressed ? NearestWith<ClickHandler>(finger.over) : nullptr;
   LetGo(finger);
-  if (clicked && clicked == NearestWith<ClickHandler>(pressed))
+  if (clicked && clicked == NearestWith<ClickHandler>(pressed)) {
+    hand->lastClick = {clicked, finger.position, Time::RealNow()};
     Tell(clicked, "pointer click", &ClickHandler::OnPointerClick, finger);
+  }
   if (std::exchange(finger.dragging, false)) Tell(finger.dragged, "end drag", &DragHandler::OnEndDrag, finger);
   MoveOver(finger, {});
 }

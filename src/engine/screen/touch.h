@@ -4,8 +4,8 @@
 //   class Joystick : public Component, public PressHandler, public DragHandler { ... };
 //
 // The order of one touch: press, potential drag, ..., drag begins, drags, release, click, drag ends. A finger that
-// began to drag something else has let go of what it pressed, and no longer clicks. Mouse and keyboard serve as fingers
-// do.
+// began to drag something else has let go of what it pressed, and no longer clicks. Neither does the second tap of a
+// double tap whose first one closed a popup: what lies below isn't meant. Mouse and keyboard serve as fingers do.
 #pragma once
 #include <cstdint>
 

@@ -140,6 +140,13 @@ float AdvancedRecyclerScroll::TargetOf(int row) const {
   return std::clamp(starts_[static_cast<size_t>(row)], 0.0f, LongestScroll(*ScrollRect));
 }
 
+bool AdvancedRecyclerScroll::IsSeenWhole(int index) const {
+  if (!HasRow(index)) return false;
+  const float offset = Content->AnchoredPosition().y;
+  const auto row = static_cast<size_t>(index);
+  return starts_[row] >= offset && ends_[row] <= offset + ViewportHeight();
+}
+
 void AdvancedRecyclerScroll::JumpToIndex(int index) {
   if (!HasRow(index)) return;
   Content->SetAnchoredPosition({Content->AnchoredPosition().x, TargetOf(index)});

@@ -57,6 +57,7 @@ class AdvancedRecyclerScroll : public Component {
   void Initialize(std::vector<RecyclerRow> data);
   void JumpToIndex(int index);  // to the top, as far as the list is long
   void SmoothScrollToIndex(int index, float duration);
+  bool IsSeenWhole(int index) const;
   bool IsSmoothScrolling() const { return smoothScroll_.IsRunning(); }
   float GetHeightData(CellType cellType) const;  // of its template; 0 without one
   void PreWarmPools();                           // makes cells ahead

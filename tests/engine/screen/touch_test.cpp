@@ -130,6 +130,32 @@ TEST_F(Touching, ClicksWhereItWasPressedAndReleased) {
   EXPECT_TRUE(engine.Problems().empty());
 }
 
+TEST_F(Touching, ASecondTapInHasteIsNotForWhatLayBelow) {
+  const auto below = Add<Listener>("below", {0, 0}, {400, 400});
+  const auto popup = Add<Listener>("popup", {0, 0}, {200, 200});
+  const auto isClicked = [](Listener& listener) {
+    return std::exchange(listener.heard, "").find("click") != std::string::npos;
+  };
+  constexpr Vector2 Middle{500, 1000}, Elsewhere{650, 1000};
+  Tap(Middle);
+  EXPECT_TRUE(isClicked(*popup));
+  Tap(Middle);
+  EXPECT_TRUE(isClicked(*popup));
+  popup->Owner().SetActive(false);
+  Tap(Middle);
+  EXPECT_FALSE(isClicked(*below));
+  Tap(Elsewhere);
+  EXPECT_TRUE(isClicked(*below));
+
+  popup->Owner().SetActive(true);
+  engine.Run(0.4);
+  Tap(Middle);
+  popup->Owner().SetActive(false);
+  engine.Run(0.4);
+  Tap(Middle);
+  EXPECT_TRUE(isClicked(*below));
+}
+
 TEST_F(Touching, DraggingTakesThePressAwayFromWhatLiesOnTheDragged) {
   const auto view = Add<Stick>("view", {0, 0}, {600, 600});
   const auto button = Add<Listener>("button", {0, 0}, {200, 200}, Ref<SceneObject>(view->Owner()));

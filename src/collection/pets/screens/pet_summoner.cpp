@@ -7,6 +7,7 @@
 #include "core/game_events.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"
+#include "engine/base/time.h"
 #include "engine/text/local_format.h"
 #include "engine/text/unicode.h"
 #include "playerdata/collection/data_manager_pets.h"
@@ -84,12 +85,21 @@ std::vector<RewardItem> PetSummoner::Summon(int count) {
 // ---- hatching ----
 
 void PetSummoner::DoGacha(int count) {
-  if (count < 1 || Odds::Now().IsEmpty()) return;
+  if (count < 1 || Odds::Now().IsEmpty() || !HasSeenPrice(count)) return;
+  hadEggs_ = DataManager::GetRemainingPetEggCount() >= count;
   if (Pay(count))
     Hatch(Summon(count));
   else
     OfferGems();
 }
+
+// Who taps on and on at the same place, through all that hatches, must not pay gems when the eggs have run out.
+bool PetSummoner::HasSeenPrice(int count) const {
+  constexpr double TimeToSee = 1;
+  const bool isNew = hadEggs_ && DataManager::GetRemainingPetEggCount() < count;
+  return !isNew || Time::RealNow() - uncoveredAt_ > TimeToSee;
+}
+void PetSummoner::OnUncovered() { uncoveredAt_ = Time::RealNow(); }
 
 // Eggs for all of them, or gems for all of them.
 bool PetSummoner::Pay(int count) {
@@ -132,6 +142,9 @@ void PetSummoner::OnCreated() {
 }
 void PetSummoner::OnEnabled() {
   heard_.Add(GameEvents::OnRemainingPetEggCountChanged, this, &PetSummoner::UpdateGachaButtonsUI);
+  heard_.Add(GameEvents::OnServerTimeSynced, this, &PetSummoner::UpdateAdsUI);  // also when a day begins
+  heard_.Add(GameEvents::OnSkipAdsTicketChange, this, &PetSummoner::UpdateAdsUI);
+  heard_.Add(GameEvents::OnHideLayer, this, &PetSummoner::OnUncovered);
   Refresh();
 }
 

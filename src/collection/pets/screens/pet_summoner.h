@@ -33,6 +33,7 @@ class PetSummoner : public Component {
   void OnDisabled() override { heard_.Clear(); }
 
  private:
+  bool HasSeenPrice(int count) const;
   static bool Pay(int count);
   static std::vector<RewardItem> Summon(int count);
   void Hatch(const std::vector<RewardItem>& pets);
@@ -42,6 +43,8 @@ class PetSummoner : public Component {
   void UpdateAdsUI();
   void UpdateGachaButtonsUI();
   void ShowPrice(const Ref<Text>& label, const Ref<Image>& sign, int count);
+
+  void OnUncovered();
 
   void OnGachaX1ButtonClicked() { DoGacha(1); }
   void OnGachaX10ButtonClicked() { DoGacha(10); }
@@ -55,6 +58,8 @@ class PetSummoner : public Component {
   DESCRIBE(PetSummoner, _gachaX1Button, _gachaX10Button, _gachaAdsButton, _rateInfoButton, _rateLevelText,
            _progressRateNextLevelText, _txtAdsRemaining, _gachaX1Text, _gachaX10Text, _fillImage, _gachaX1Image,
            _gachaX10Image)
+  bool hadEggs_ = false;  // for the last batch
+  double uncoveredAt_ = 0;
   Subscriptions heard_;
 };
 
