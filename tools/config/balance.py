@@ -20,7 +20,7 @@ DAMAGE_GROWTH = 2.35
 HEALTH_GROWTH = 1.85
 SECONDS_A_KILL = 2.2  # of an ordinary enemy, when the player first meets it
 SECONDS_BETWEEN = 1.8  # to walk to the next one
-SECONDS_TO_RETURN = 5  # until a killed enemy is back: the first of a group before the player is done with the last
+SECONDS_TO_RETURN = (5, 5, 8)  # by map, until a killed enemy is back: the first of a group before the player is done with the last
 MINI_BOSS_SECONDS = 48
 BOSS_SECONDS = 74
 

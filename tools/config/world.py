@@ -326,7 +326,7 @@ def region_row(there, index, region):
     if not stat:  # a rare guest with gems in its sack, a few times a day
         return row | {"pointType": "Dynamic", "dynamicRadius": 12, "pointCooldown": 300, "SpawnMaxPerDay": 5, "IsVip": True,
                       "Rewards": [reward("Gem", 10), reward("Gem", 15), reward("Gem", 25)]}
-    return row | {"pointType": "Dynamic", "dynamicRadius": 7, "pointCooldown": SECONDS_TO_RETURN, "Rewards": kill_rewards(there, enemy, stat)}
+    return row | {"pointType": "Dynamic", "dynamicRadius": 7, "pointCooldown": SECONDS_TO_RETURN[there.number - 1], "Rewards": kill_rewards(there, enemy, stat)}
 
 
 def map_row(there):
