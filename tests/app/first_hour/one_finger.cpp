@@ -13,6 +13,7 @@
 #include "player/movement/floating_joystick.h"
 #include "player/player_tutorial_controller.h"
 #include "playerdata/quests/data_manager_quests.h"
+#include "progression/quests/screens/quest_hud.h"
 #include "tests/support/marks.h"
 #include "ui/layer_manager.h"
 #include "world/selection/ui_select_character_layer.h"
@@ -87,16 +88,6 @@ bool CanWalk() { return RunningGame::IsInWorld() && !RunningGame::Hero().IsDead(
 
 // ---- what he knows ----
 
-// The one that the tracker shows.
-const QuestData* CurrentQuest() {
-  for (const QuestGroupData& group : Config().GetQuestGroups())
-    for (const QuestData& quest : group.Quests) {
-      const auto progress = DataManager::GetOrCreateMainQuestProgress(quest.ID);
-      if (!progress || !progress->IsClaimedNormal) return &quest;
-    }
-  return nullptr;
-}
-
 const SpawnPointData* RegionOf(const QuestData& quest) {
   if (quest.QuestType != QuestType::KillEnemy || quest.MapID < 1) return nullptr;
   const auto& regions = Config().GetMaps()[static_cast<size_t>(quest.MapID - 1)].SpawnRegions;
@@ -108,7 +99,7 @@ bool IsOfBoss(const SpawnPointData& region) { return IsBoss(Config().GetConfig(r
 // Where the camera flies when one taps the quest. Whatever else it wants, the enemies before it pay for.
 const SpawnPointData* PlaceOfQuest(bool triesBosses) {
   const SpawnPointData* place = nullptr;
-  const QuestData* const current = CurrentQuest();
+  const QuestData* const current = QuestHUDUI::FindNextQuest();
   for (const QuestGroupData& group : Config().GetQuestGroups())
     for (const QuestData& quest : group.Quests) {
       const auto region = RegionOf(quest);
@@ -174,7 +165,7 @@ bool OneFinger::AnswerAScreen() {
   if (onNews && pressed_.empty()) onNews(name);
   if (screen->LayerType == LayerType::ResourceSource && !lastPressed_.empty()) pressed_[lastPressed_] = TooOften;
   const auto buttons = Buttons(screen->Owner());
-  const QuestData* const quest = CurrentQuest();
+  const QuestData* const quest = QuestHUDUI::FindNextQuest();
   const bool isSaving = quest && quest->QuestType == QuestType::OpenChestShop;  // for a chest
   const auto wishes = isCurious ? std::span(Wishes) : std::span<const Wish>();
   const bool isPlacing =
@@ -226,7 +217,7 @@ bool OneFinger::Press(const Ref<SceneObject>& button, const std::string& path, i
 
 bool OneFinger::ClaimTheQuest() {
   const auto button = Part(LayerType::HUD, "Area/Quest/Complete");
-  const QuestData* const quest = button ? CurrentQuest() : nullptr;
+  const QuestData* const quest = button ? QuestHUDUI::FindNextQuest() : nullptr;
   if (!quest || !CanTouch(button)) return false;
   Write(Format("claims quest {0}", quest->ID));
   Touch(button);
@@ -237,7 +228,7 @@ bool OneFinger::ClaimTheQuest() {
 bool OneFinger::FollowTheQuest() {
   constexpr QuestType DoneOnAScreen[] = {QuestType::UpgradeSlot, QuestType::Merge, QuestType::OpenChestShop};
   const auto panel = isCurious ? Part(LayerType::HUD, "Area/Quest/Running") : Ref<SceneObject>();
-  const QuestData* const quest = CanTouch(panel) ? CurrentQuest() : nullptr;
+  const QuestData* const quest = CanTouch(panel) ? QuestHUDUI::FindNextQuest() : nullptr;
   if (!quest || std::ranges::count(DoneOnAScreen, quest->QuestType) == 0 || !HasRested("Quest")) return false;
   Write("follows the quest");
   Touch(panel);

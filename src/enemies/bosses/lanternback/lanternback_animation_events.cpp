@@ -1,7 +1,5 @@
 #include "enemies/bosses/lanternback/lanternback_animation_events.h"
 
-#include <algorithm>
-
 #include "enemies/attacks/enemy_attack_indicator_object.h"
 #include "enemies/attacks/enemy_hybrid_combat.h"
 #include "enemies/bosses/lanternback/lanternback_clone.h"
@@ -11,7 +9,6 @@
 #include "enemies/movement/enemy_movement.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"
-#include "engine/content/templates.h"
 #include "engine/picture/particle_effect.h"
 #include "engine/sound/audio_source.h"
 #include "engine/space/navigation.h"
@@ -23,30 +20,19 @@ namespace game {
 
 void LanternbackAnimationEvents::OnDestroyed() {
   BossAnimationEvents::OnDestroyed();
-  for (const auto& clone : clones_)
-    if (clone) Destroy(Ref<SceneObject>(clone->Owner()));
+  clones_.DestroyAll();
 }
 
 void LanternbackAnimationEvents::Leave() {
   swap_.Stop();
   newestClone_ = nullptr;
-  for (const auto& clone : clones_) {
-    if (!clone || !clone->Owner().IsActive()) continue;
-    if (enemyBase->Owner().IsActive())
-      clone->ThisEnemy->Die();
-    else
-      clone->Owner().SetActive(false);
-  }
+  clones_.Leave(*enemyBase);
 }
 
 // ---- the lantern ----
 
-int LanternbackAnimationEvents::LivingClones() const {
-  return static_cast<int>(std::ranges::count_if(clones_, [](const auto& clone) { return clone->Owner().IsActive(); }));
-}
-
 void LanternbackAnimationEvents::AllowLantern() {
-  Combat().SetActiveProjectileAttack(teleportAttackIndex, !isClone && LivingClones() < clonesCount);
+  Combat().SetActiveProjectileAttack(teleportAttackIndex, !isClone && clones_.Living() < clonesCount);
 }
 
 void LanternbackAnimationEvents::OnAttackEndEvent() {
@@ -94,20 +80,11 @@ void LanternbackAnimationEvents::OnLanternHitGround(Vector3 point) {
 // As strong as he is, but more easily put out.
 void LanternbackAnimationEvents::SummonClone(Vector3 point) {
   constexpr float Near = 5;
-  if (!clonePrefab || !enemyBase->EnemyData() || LivingClones() >= clonesCount) return;
-  const auto idle = std::ranges::find_if(clones_, [](const auto& clone) { return !clone->Owner().IsActive(); });
-  newestClone_ = idle == clones_.end() ? clones_.emplace_back(Instantiate(clonePrefab)) : *idle;
-  EnemyBase& image = *newestClone_->ThisEnemy;
-  newestClone_->Owner().SetActive(true);
-  image.PrepareForSpawn(Ref<LanternbackAnimationEvents>(this), Navigation::Nearest(point, Near).value_or(point),
-                        enemyBase->Owner().Rotation());
-  EnemyData data = *enemyBase->EnemyData();
-  for (StatValue& stat : data.BaseStats) {
-    stat.Value = enemyBase->GetStat(stat.StatType);
-    if (stat.StatType == StatType::MaxHealth) stat.Value *= cloneHealthPercentages;
-  }
-  image.InitData(&data, {});
-  if (enemyBase->playerTransform) image.enemyAI->ForceDetectPlayer(PlayerInstance::Instance()->Transform());
+  if (!clonePrefab || !enemyBase->EnemyData() || clones_.Living() >= clonesCount) return;
+  newestClone_ = clones_.Summon(clonePrefab, *enemyBase, Ref<LanternbackAnimationEvents>(this),
+                                Navigation::Nearest(point, Near).value_or(point), cloneHealthPercentages);
+  if (enemyBase->playerTransform)
+    newestClone_->ThisEnemy->enemyAI->ForceDetectPlayer(PlayerInstance::Instance()->Transform());
 }
 
 void LanternbackAnimationEvents::SwapPosition() {

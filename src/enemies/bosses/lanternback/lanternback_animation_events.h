@@ -2,7 +2,7 @@
 // places. The image runs the same class and fights as he does, but makes no others.
 #pragma once
 #include "enemies/bosses/boss_animation_events.h"
-#include "enemies/spawning/enemy_spawner.h"
+#include "enemies/bosses/boss_clones.h"
 
 namespace game {
 
@@ -28,7 +28,6 @@ class LanternbackAnimationEvents final : public BossAnimationEvents, public IEne
   void GiveUp() override;
   void Leave() override;
   void AllowLantern();
-  int LivingClones() const;
   Vector3 ChooseTeleportPosition() const;
   void SummonClone(Vector3 point);
   void SwapPosition();
@@ -46,7 +45,7 @@ class LanternbackAnimationEvents final : public BossAnimationEvents, public IEne
                 cloneHealthPercentages, clonesCount, clonePrefab, teleportVFX, teleportSFX, summonSFX)
   CALLABLE_MORE(LanternbackAnimationEvents, BossAnimationEvents, OnCloneSkillAttackStart)
 
-  std::vector<Ref<LanternbackClone>> clones_;  // those that are gone serve again
+  BossClones<LanternbackClone> clones_;
   Ref<LanternbackClone> newestClone_;
   Routine swap_;
   bool isAiming_ = false;

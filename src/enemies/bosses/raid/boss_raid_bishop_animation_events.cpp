@@ -36,21 +36,14 @@ void BossRaidBishopAnimationEvents::OnEnabled() {
 void BossRaidBishopAnimationEvents::Leave() {
   for (const auto& slash : slashes_)
     if (slash) slash->Owner().SetActive(false);
-  for (const auto& clone : clones_) {
-    if (!clone || !clone->Owner().IsActive()) continue;
-    if (enemyBase->Owner().IsActive())
-      clone->ThisEnemy->Die();
-    else
-      clone->Owner().SetActive(false);
-  }
+  clones_.Leave(*enemyBase);
 }
 
 void BossRaidBishopAnimationEvents::OnDestroyed() {
   RaidBossAnimationEvents::OnDestroyed();
   for (const auto& slash : slashes_)
     if (slash) Destroy(Ref<SceneObject>(slash->Owner()));
-  for (const auto& clone : clones_)
-    if (clone) Destroy(Ref<SceneObject>(clone->Owner()));
+  clones_.DestroyAll();
 }
 
 // ---- slashes ----
@@ -141,24 +134,16 @@ void BossRaidBishopAnimationEvents::OnTeleportEnd() {
 
 void BossRaidBishopAnimationEvents::SummonClones() {
   if (!clonePrefab || !enemyBase->EnemyData() || enemyBase->IsDead()) return;
-  const auto present = std::ranges::count_if(clones_, [](const auto& clone) { return clone->Owner().IsActive(); });
-  for (auto i = present; i < (OnSecondPhase() ? clonesCountPhase2 : clonesCountPhase1); ++i) SpawnClone();
+  for (int i = clones_.Living(); i < (OnSecondPhase() ? clonesCountPhase2 : clonesCountPhase1); ++i) SpawnClone();
 }
 
-// As strong as he is now.
 void BossRaidBishopAnimationEvents::SpawnClone() {
   constexpr float Nearest = 0.25f;
   const Vector3 place = PlaceWithin(Random::Between(Nearest, 1.0f) * teleportRange);
-  const auto idle = std::ranges::find_if(clones_, [](const auto& clone) { return !clone->Owner().IsActive(); });
-  const Ref<BishopClone> clone = idle == clones_.end() ? clones_.emplace_back(Instantiate(clonePrefab)) : *idle;
-  EnemyBase& image = *clone->ThisEnemy;
-  clone->Owner().SetActive(true);
-  image.PrepareForSpawn(Ref<BossRaidBishopAnimationEvents>(this), place, enemyBase->Owner().Rotation());
-  EnemyData data = *enemyBase->EnemyData();
-  for (StatValue& stat : data.BaseStats) stat.Value = enemyBase->GetStat(stat.StatType);
-  image.InitData(&data, {});
+  const Ref<BishopClone> clone =
+      clones_.Summon(clonePrefab, *enemyBase, Ref<BossRaidBishopAnimationEvents>(this), place);
   clone->Setup(OnSecondPhase() ? cloneMaxHitPhase2 : cloneMaxHitPhase1, OnSecondPhase() ? 2 : 1);
-  if (enemyBase->playerTransform) image.enemyAI->ForceDetectPlayer(enemyBase->playerTransform);
+  if (enemyBase->playerTransform) clone->ThisEnemy->enemyAI->ForceDetectPlayer(enemyBase->playerTransform);
 }
 
 void BossRaidBishopAnimationEvents::DespawnEnemy(Ref<EnemyBase> enemy) {

@@ -1,8 +1,8 @@
 // The Bishop slashes the ground with light, lets a ball of it burst in the middle of the arena, and is gone as soon as
 // somebody gets too close for too long. Where he was, his clones are.
 #pragma once
+#include "enemies/bosses/boss_clones.h"
 #include "enemies/bosses/raid/raid_boss_animation_events.h"
-#include "enemies/spawning/enemy_spawner.h"
 
 namespace game {
 
@@ -63,7 +63,7 @@ class BossRaidBishopAnimationEvents final : public RaidBossAnimationEvents, publ
                 OnSlashAttackEndEvent, OnStartTeleportAttack, OnTeleportExecute, OnTeleportEnd)
 
   std::vector<Ref<BishopSlashHitbox>> slashes_;  // those that are out of sight serve again, as the clones do
-  std::vector<Ref<BishopClone>> clones_;
+  BossClones<BishopClone> clones_;
   int attacksSinceTeleport_ = 0;
   float secondsNearby_ = 0;
   Vector3 teleportDestination_;

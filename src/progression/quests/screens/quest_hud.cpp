@@ -60,15 +60,6 @@ Task<> QuestHUDSlideAnim::SlideOutAndBackAsync() {
 
 namespace {
 
-const QuestData* FindNextQuest() {
-  for (const QuestGroupData& group : Config().GetQuestGroups())
-    for (const QuestData& quest : group.Quests) {
-      const auto progress = DataManager::GetOrCreateMainQuestProgress(quest.ID);
-      if (!progress || !progress->IsClaimedNormal) return &quest;
-    }
-  return nullptr;
-}
-
 bool HasClaimableQuest() {
   bool isWaiting = false;
   Config().ForEachQuest(
@@ -147,6 +138,15 @@ void DropBeside(const RewardItems& rewards) {
 }  // namespace
 
 // ---- the panel ----
+
+const QuestData* QuestHUDUI::FindNextQuest() {
+  for (const QuestGroupData& group : Config().GetQuestGroups())
+    for (const QuestData& quest : group.Quests) {
+      const auto progress = DataManager::GetOrCreateMainQuestProgress(quest.ID);
+      if (!progress || !progress->IsClaimedNormal) return &quest;
+    }
+  return nullptr;
+}
 
 void QuestHUDUI::OnCreated() {
   claimButton->onClick.Add(this, &QuestHUDUI::OnClaimClicked);

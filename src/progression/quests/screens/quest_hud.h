@@ -31,6 +31,7 @@ class QuestHUDSlideAnim : public Component {
 
 class QuestHUDUI : public Component {
  public:
+  static const QuestData* FindNextQuest();  // whose reward was not taken yet; none after the last
   void ShowCurrentQuest();
   void RefreshNotify();
 
