@@ -6,9 +6,9 @@
 #include <thread>
 
 #include "engine/picture/window.h"
+#include "start/selection/ui_select_character_layer.h"
 #include "tests/support/frame_meter.h"
 #include "tests/support/running_game.h"
-#include "world/selection/ui_select_character_layer.h"
 
 using namespace game;
 

@@ -17,7 +17,7 @@
 #include "tests/support/frame_meter.h"
 #include "tests/support/running_game.h"
 #include "world/ground.h"
-#include "world/start_up/map_scene_load_manager.h"
+#include "world/loading/map_scene_load_manager.h"
 
 using namespace game;
 

@@ -5,12 +5,12 @@
 #include "engine/picture/camera.h"
 #include "engine/screen/button.h"
 #include "player/health/player_health.h"
+#include "start/selection/ui_select_character_layer.h"
 #include "tests/support/finger.h"
 #include "tests/support/play_test.h"
 #include "tests/support/shelf.h"
 #include "ui/layer_manager.h"
 #include "world/loading/ui_loading_layer.h"
-#include "world/selection/ui_select_character_layer.h"
 
 using namespace game;
 

@@ -9,13 +9,13 @@
 #include "server/session_manager.h"
 #include "server/setting_external_account_button.h"
 #include "server/ui_select_account_layer.h"
+#include "start/selection/ui_select_character_layer.h"
 #include "tests/support/finger.h"
 #include "tests/support/game_server.h"
 #include "tests/support/made_object.h"
 #include "tests/support/running_game.h"
 #include "tests/support/shelf.h"
 #include "ui/layer_manager.h"
-#include "world/selection/ui_select_character_layer.h"
 
 using namespace game;
 

@@ -19,7 +19,7 @@
 #include "world/gates/cutscene_camera_manager.h"
 #include "world/gates/gate_trigger.h"
 #include "world/ground.h"
-#include "world/start_up/map_scene_load_manager.h"
+#include "world/loading/map_scene_load_manager.h"
 #include "world/teleports/teleport_manager.h"
 #include "world/teleports/teleport_trigger.h"
 

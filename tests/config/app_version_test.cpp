@@ -5,10 +5,10 @@
 #include "engine/picture/window.h"
 #include "engine/screen/button.h"
 #include "screens/popups/confirmation_layer.h"
+#include "start/app_version_manager.h"
 #include "tests/support/stepped_game.h"
 #include "tests/support/test_config.h"
 #include "ui/layer_manager.h"
-#include "world/start_up/app_version_manager.h"
 
 namespace game {
 namespace {

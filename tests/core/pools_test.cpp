@@ -6,8 +6,8 @@
 #include "core/pool_holder.h"
 #include "core/pool_manager.h"
 #include "engine/base/register.h"
+#include "start/game_manager.h"
 #include "tests/support/stepped_engine.h"
-#include "world/game_manager.h"
 
 using namespace game;
 

@@ -17,12 +17,12 @@
 #include "server/session_manager.h"
 #include "server/setting_external_account_button.h"
 #include "server/ui_select_account_layer.h"
+#include "start/save_choice.h"
 #include "tests/support/finger.h"
 #include "tests/support/game_server.h"
 #include "tests/support/stepped_game.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
-#include "world/start_up/save_choice.h"
 
 namespace game {
 namespace {

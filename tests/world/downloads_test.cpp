@@ -7,14 +7,14 @@
 #include "engine/base/format.h"
 #include "engine/base/sha256.h"
 #include "engine/screen/text.h"
+#include "start/downloads/content_catalogue.h"
+#include "start/downloads/content_update_checker.h"
+#include "start/downloads/download_manager.h"
+#include "start/downloads/download_screen.h"
 #include "tests/support/finger.h"
 #include "tests/support/made_object.h"
 #include "tests/support/stepped_game.h"
 #include "tests/support/test_config.h"
-#include "world/downloads/content_catalogue.h"
-#include "world/downloads/content_update_checker.h"
-#include "world/downloads/download_manager.h"
-#include "world/downloads/download_screen.h"
 
 using namespace game;
 using engine::MakeObject;

@@ -12,13 +12,13 @@
 #include "player/character_figure.h"
 #include "player/player_instance.h"
 #include "save/records/player_data.h"
+#include "start/selection/ui_select_character_layer.h"
 #include "tests/support/finger.h"
 #include "tests/support/made_object.h"
 #include "tests/support/player_game.h"
 #include "ui/localization.h"
 #include "world/loading/ui_loading_layer.h"
 #include "world/loading/ui_loading_manager.h"
-#include "world/selection/ui_select_character_layer.h"
 
 namespace game {
 namespace {

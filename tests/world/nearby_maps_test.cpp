@@ -10,7 +10,7 @@
 #include "tests/support/made_object.h"
 #include "tests/support/player_game.h"
 #include "tests/support/shelf.h"
-#include "world/start_up/map_scene_load_manager.h"
+#include "world/loading/map_scene_load_manager.h"
 
 using namespace game;
 using testing::ElementsAre;

@@ -1,5 +1,5 @@
 // Which save is played, and when the server's copy may be replaced by it.
-#include "world/start_up/save_choice.h"
+#include "start/save_choice.h"
 
 #include <gmock/gmock.h>
 

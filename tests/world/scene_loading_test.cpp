@@ -6,8 +6,8 @@
 #include "tests/support/made_object.h"
 #include "tests/support/shelf.h"
 #include "tests/support/stepped_engine.h"
-#include "world/start_up/map_scene_load_manager.h"
-#include "world/start_up/scene_loader.h"
+#include "world/loading/map_scene_load_manager.h"
+#include "world/loading/scene_loader.h"
 
 using namespace game;
 

@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "devtools/content_scene_tester.h"
+#include "devtools/scene_test_loader_ui.h"
 #include "engine/content/files.h"
 #include "engine/picture/window.h"
 #include "services/remote_config.h"
 #include "tests/support/made_object.h"
 #include "tests/support/stepped_engine.h"
-#include "world/start_up/scene_test_loader_ui.h"
 
 using namespace game;
 using engine::MakeObject;

@@ -21,7 +21,7 @@
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_time.h"
-#include "world/start_up/map_scene_load_manager.h"
+#include "world/loading/map_scene_load_manager.h"
 
 COMPONENT(game::EnemiesMonitor)
 

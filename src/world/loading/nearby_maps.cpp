@@ -11,8 +11,8 @@
 #include "player/movement/player_character_pure_movement_controller.h"
 #include "player/player_instance.h"
 #include "world/ground.h"
+#include "world/loading/map_scene_load_manager.h"
 #include "world/loading/ui_loading_manager.h"
-#include "world/start_up/map_scene_load_manager.h"
 
 COMPONENT(game::NearbyMaps)
 

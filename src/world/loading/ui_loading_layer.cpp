@@ -6,10 +6,10 @@
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/device/preferences.h"
+#include "kinds/characters.h"
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
 #include "ui/text_utility.h"
-#include "world/selection/characters.h"
 
 COMPONENT(game::UILoadingLayer)
 

@@ -14,9 +14,9 @@
 #include "player/player_tutorial_controller.h"
 #include "playerdata/quests/data_manager_quests.h"
 #include "progression/quests/screens/quest_hud.h"
+#include "start/selection/ui_select_character_layer.h"
 #include "tests/support/marks.h"
 #include "ui/layer_manager.h"
-#include "world/selection/ui_select_character_layer.h"
 #include "world/teleports/teleport_tutorial_gate.h"
 
 namespace game {

@@ -1,8 +1,8 @@
-#include "world/selection/character_carousel_controller.h"
+#include "start/selection/character_carousel_controller.h"
 
 #include "engine/base/register.h"
 #include "engine/base/waiting.h"
-#include "world/selection/characters.h"
+#include "kinds/characters.h"
 
 COMPONENT(game::CharacterCarouselController)
 

@@ -1,4 +1,4 @@
-#include "world/selection/ui_select_character_layer.h"
+#include "start/selection/ui_select_character_layer.h"
 
 #include <algorithm>
 #include <cctype>

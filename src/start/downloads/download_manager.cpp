@@ -1,4 +1,4 @@
-#include "world/downloads/download_manager.h"
+#include "start/downloads/download_manager.h"
 
 #include <algorithm>
 #include <limits>
@@ -10,7 +10,7 @@
 #include "engine/base/time.h"
 #include "engine/device/device.h"
 #include "engine/device/files.h"
-#include "world/downloads/content_catalogue.h"
+#include "start/downloads/content_catalogue.h"
 
 COMPONENT(game::DownloadManager)
 

@@ -1,4 +1,4 @@
-#include "world/downloads/content_update_checker.h"
+#include "start/downloads/content_update_checker.h"
 
 #include <algorithm>
 
@@ -6,8 +6,8 @@
 #include "engine/base/register.h"
 #include "engine/base/scene.h"
 #include "engine/base/waiting.h"
-#include "world/downloads/content_catalogue.h"
-#include "world/downloads/download_manager.h"
+#include "start/downloads/content_catalogue.h"
+#include "start/downloads/download_manager.h"
 
 COMPONENT(game::ContentUpdateChecker)
 

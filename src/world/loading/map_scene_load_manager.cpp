@@ -1,4 +1,4 @@
-#include "world/start_up/map_scene_load_manager.h"
+#include "world/loading/map_scene_load_manager.h"
 
 #include <algorithm>
 
@@ -10,7 +10,7 @@
 #include "engine/content/scenes.h"
 #include "world/culling/distance_culling_manager.h"
 #include "world/culling/scene_cullable_group.h"
-#include "world/start_up/scene_loader.h"
+#include "world/loading/scene_loader.h"
 
 COMPONENT(game::MapSceneLoadManager)
 COMPONENT(game::OrderedAdditiveSceneLoader)

@@ -1,4 +1,4 @@
-#include "world/downloads/download_task.h"
+#include "start/downloads/download_task.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -6,7 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/device/files.h"
-#include "world/downloads/content_catalogue.h"
+#include "start/downloads/content_catalogue.h"
 
 namespace game {
 namespace {

@@ -1,4 +1,4 @@
-#include "world/start_up/save_choice.h"
+#include "start/save_choice.h"
 
 #include "core/game_config.h"
 #include "engine/base/waiting.h"

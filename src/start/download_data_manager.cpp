@@ -1,4 +1,4 @@
-#include "world/start_up/download_data_manager.h"
+#include "start/download_data_manager.h"
 
 #include <algorithm>
 
@@ -18,14 +18,14 @@
 #include "server/ui_select_account_layer.h"
 #include "services/services_at_start.h"
 #include "services/tracking_service.h"
+#include "start/save_choice.h"
+#include "start/selection/ui_select_character_layer.h"
 #include "ui/layer_manager.h"
 #include "ui/ui_utility.h"
 #include "world/gameplay_manager.h"
+#include "world/loading/map_scene_load_manager.h"
+#include "world/loading/scene_loader.h"
 #include "world/loading/ui_loading_layer.h"
-#include "world/selection/ui_select_character_layer.h"
-#include "world/start_up/map_scene_load_manager.h"
-#include "world/start_up/save_choice.h"
-#include "world/start_up/scene_loader.h"
 
 COMPONENT(game::DownloadDataManager)
 

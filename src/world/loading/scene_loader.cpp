@@ -1,4 +1,4 @@
-#include "world/start_up/scene_loader.h"
+#include "world/loading/scene_loader.h"
 
 #include <algorithm>
 #include <map>

@@ -1,4 +1,4 @@
-#include "world/start_up/app_version_manager.h"
+#include "start/app_version_manager.h"
 
 #include <algorithm>
 #include <charconv>

@@ -3,8 +3,6 @@
 #include <array>
 #include <string_view>
 
-#include "core/prelude.h"
-
 namespace game {
 
 inline constexpr size_t CharacterCount = 6;

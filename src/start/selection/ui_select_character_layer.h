@@ -5,9 +5,9 @@
 #include "engine/screen/button.h"
 #include "engine/screen/text.h"
 #include "engine/screen/touch.h"
+#include "kinds/characters.h"
+#include "start/selection/character_carousel_controller.h"
 #include "ui/widgets/toggles.h"
-#include "world/selection/character_carousel_controller.h"
-#include "world/selection/characters.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "world/downloads/download_screen.h"
+#include "start/downloads/download_screen.h"
 
 #include <cmath>
 
@@ -6,8 +6,8 @@
 #include "engine/screen/slider.h"
 #include "engine/screen/text.h"
 #include "engine/text/local_format.h"
-#include "world/downloads/content_update_checker.h"
-#include "world/downloads/download_manager.h"
+#include "start/downloads/content_update_checker.h"
+#include "start/downloads/download_manager.h"
 
 COMPONENT(game::DownloadItemUI)
 COMPONENT(game::DownloadManagerUI)

@@ -10,7 +10,7 @@
 #include "core/mono_singleton.h"
 #include "engine/base/event.h"
 #include "engine/base/task.h"
-#include "world/downloads/download_task.h"
+#include "start/downloads/download_task.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "world/start_up/scene_test_loader_ui.h"
+#include "devtools/scene_test_loader_ui.h"
 
 #include <algorithm>
 
@@ -10,7 +10,7 @@
 #include "engine/base/time.h"
 #include "engine/picture/window.h"
 #include "engine/screen/overlay.h"
-#include "world/start_up/map_scene_load_manager.h"
+#include "world/loading/map_scene_load_manager.h"
 
 COMPONENT(game::SceneTestLoaderUI)
 COMPONENT(game::DuplicateColliderCleaner)

@@ -1,4 +1,4 @@
-#include "world/downloads/content_catalogue.h"
+#include "start/downloads/content_catalogue.h"
 
 #include <algorithm>
 #include <fstream>

@@ -1,4 +1,4 @@
-#include "world/game_manager.h"
+#include "start/game_manager.h"
 
 #include "core/class_pool_extensions.h"
 #include "core/pool_extensions.h"
