@@ -6,8 +6,8 @@
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_time.h"
 #include "save/records/player_data.h"
+#include "screens/account/which_save.h"
 #include "server/account_link_manager.h"
-#include "server/which_save.h"
 #include "ui/text_utility.h"
 
 namespace game {

@@ -10,7 +10,7 @@
 #include "playerdata/data_manager.h"
 #include "playerdata/server_copy.h"
 #include "save/player_json.h"
-#include "server/account_steps.h"
+#include "screens/account/account_steps.h"
 #include "server/request_response_handler.h"
 #include "server/session_manager.h"
 #include "services/tracking_service.h"

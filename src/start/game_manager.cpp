@@ -4,7 +4,7 @@
 #include "core/pool_extensions.h"
 #include "engine/base/register.h"
 #include "engine/base/scene.h"
-#include "server/session_kicked_handler.h"
+#include "screens/account/session_kicked_handler.h"
 
 COMPONENT(game::GameManager)
 

@@ -6,9 +6,9 @@
 #include "playerdata/data_manager.h"
 #include "playerdata/server_copy.h"
 #include "save/records/player_data.h"
+#include "screens/account/ui_select_account_layer.h"
 #include "server/account_link_manager.h"
 #include "server/session_manager.h"
-#include "server/ui_select_account_layer.h"
 
 namespace game {
 

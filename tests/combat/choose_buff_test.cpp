@@ -4,11 +4,11 @@
 
 #include <cstdlib>
 
-#include "combat/buffs/buff_texts.h"
-#include "combat/buffs/choose_buff_layer.h"
 #include "config/language_name.h"
 #include "core/game_events.h"
 #include "modes/boss_raid/boss_raid_mode.h"
+#include "modes/boss_raid/screens/buff_texts.h"
+#include "modes/boss_raid/screens/choose_buff_layer.h"
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
 #include "tests/support/test_config.h"

@@ -6,8 +6,8 @@
 #include "engine/content/templates.h"
 #include "engine/device/preferences.h"
 #include "engine/picture/window.h"
+#include "screens/account/ui_select_account_layer.h"
 #include "server/session_manager.h"
-#include "server/ui_select_account_layer.h"
 #include "tests/support/player_game.h"
 #include "tests/support/results.h"
 

@@ -11,7 +11,7 @@
 #include "engine/screen/touch.h"
 #include "player/health/player_health.h"
 #include "player/movement/floating_joystick.h"
-#include "server/ui_select_account_layer.h"
+#include "screens/account/ui_select_account_layer.h"
 #include "tests/support/finger.h"
 #include "ui/layer_manager.h"
 #include "ui/localization.h"

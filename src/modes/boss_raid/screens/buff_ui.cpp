@@ -1,13 +1,13 @@
-#include "combat/buffs/buff_ui.h"
+#include "modes/boss_raid/screens/buff_ui.h"
 
 #include <algorithm>
 #include <cmath>
 #include <numbers>
 
-#include "combat/buffs/buff_texts.h"
 #include "config/config_holder.h"
 #include "engine/base/format.h"
 #include "engine/base/register.h"
+#include "modes/boss_raid/screens/buff_texts.h"
 #include "ui/text_utility.h"
 
 COMPONENT(game::BuffUI)

@@ -5,8 +5,8 @@
 #include <optional>
 #include <vector>
 
-#include "combat/buffs/buff_ui.h"
-#include "combat/buffs/card_entrance.h"
+#include "modes/boss_raid/screens/buff_ui.h"
+#include "modes/boss_raid/screens/card_entrance.h"
 #include "ui/items/bonus_ui.h"
 #include "ui/layer_base.h"
 

@@ -1,7 +1,7 @@
 // The save on this device and the one on the server disagree: the player chooses.
 #pragma once
-#include "server/records/session_conflict_layer_data.h"
-#include "server/select_account_item.h"
+#include "screens/account/select_account_item.h"
+#include "screens/account/session_conflict_layer_data.h"
 #include "ui/layer_base.h"
 
 namespace game {

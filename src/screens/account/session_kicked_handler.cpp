@@ -1,13 +1,13 @@
-#include "server/session_kicked_handler.h"
+#include "screens/account/session_kicked_handler.h"
 
 #include "core/game_config.h"
 #include "engine/base/register.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/server_copy.h"
+#include "screens/account/account_steps.h"
+#include "screens/account/which_save.h"
 #include "server/account_link_manager.h"
-#include "server/account_steps.h"
 #include "server/session_manager.h"
-#include "server/which_save.h"
 #include "ui/ask.h"
 #include "ui/text_utility.h"
 

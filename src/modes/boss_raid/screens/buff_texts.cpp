@@ -1,4 +1,4 @@
-#include "combat/buffs/buff_texts.h"
+#include "modes/boss_raid/screens/buff_texts.h"
 
 #include <algorithm>
 #include <cmath>

@@ -2,7 +2,7 @@
 // scene, outside the stack of screens and above the loading picture.
 #pragma once
 #include "core/mono_pool.h"
-#include "server/select_account_item.h"
+#include "screens/account/select_account_item.h"
 #include "ui/layer_base.h"
 
 namespace game {

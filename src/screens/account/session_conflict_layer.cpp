@@ -1,4 +1,4 @@
-#include "screens/popups/session_conflict_layer.h"
+#include "screens/account/session_conflict_layer.h"
 
 #include "engine/base/register.h"
 #include "save/records/player_data.h"

@@ -1,4 +1,4 @@
-#include "server/which_save.h"
+#include "screens/account/which_save.h"
 
 #include "core/game_config.h"
 #include "engine/base/per_run.h"
@@ -6,8 +6,8 @@
 #include "playerdata/data_manager.h"
 #include "save/kept_saves.h"
 #include "save/player_json.h"
-#include "server/account_steps.h"
-#include "server/records/session_conflict_layer_data.h"
+#include "screens/account/account_steps.h"
+#include "screens/account/session_conflict_layer_data.h"
 #include "server/request_response_handler.h"
 #include "ui/layer_manager.h"
 #include "world/loading/ui_loading_layer.h"

@@ -1,8 +1,7 @@
-#include "combat/buffs/choose_buff_layer.h"
+#include "modes/boss_raid/screens/choose_buff_layer.h"
 
 #include <algorithm>
 
-#include "combat/buffs/buff_texts.h"
 #include "config/config_holder.h"
 #include "config/records/boss_raid.h"
 #include "engine/base/format.h"
@@ -11,6 +10,7 @@
 #include "engine/base/register.h"
 #include "engine/screen/layout.h"
 #include "modes/boss_raid/boss_raid_mode.h"
+#include "modes/boss_raid/screens/buff_texts.h"
 #include "services/ad_service.h"
 #include "ui/text_utility.h"
 

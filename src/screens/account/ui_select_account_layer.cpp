@@ -1,4 +1,4 @@
-#include "server/ui_select_account_layer.h"
+#include "screens/account/ui_select_account_layer.h"
 
 #include "engine/base/register.h"
 #include "engine/base/waiting.h"

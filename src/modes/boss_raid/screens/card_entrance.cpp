@@ -1,9 +1,9 @@
-#include "combat/buffs/card_entrance.h"
+#include "modes/boss_raid/screens/card_entrance.h"
 
 #include <algorithm>
 
-#include "combat/buffs/buff_ui.h"
 #include "engine/base/ease.h"
+#include "modes/boss_raid/screens/buff_ui.h"
 
 namespace game {
 

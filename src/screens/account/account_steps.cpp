@@ -1,4 +1,4 @@
-#include "server/account_steps.h"
+#include "screens/account/account_steps.h"
 
 #include "playerdata/data_manager.h"
 #include "playerdata/server_copy.h"

@@ -1,4 +1,4 @@
-#include "server/select_account_item.h"
+#include "screens/account/select_account_item.h"
 
 #include <algorithm>
 
