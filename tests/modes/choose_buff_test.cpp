@@ -1,5 +1,5 @@
 // The choice of a buff in the boss raid. To look at it:
-//   PICTURES=/tmp build/test_combat --gtest_filter=ChooseBuff.Pictures
+//   PICTURES=/tmp build/test_modes --gtest_filter=ChooseBuff.Pictures
 #include <gmock/gmock.h>
 
 #include <cstdlib>

@@ -16,8 +16,8 @@ namespace {
 
 constexpr auto Page = LayerType::PetLayer, Popup = LayerType::PetInfoLayer, Hatching = LayerType::OpenEggPet;
 
-struct Pets : ScreenGame {
-  Pets()
+struct PetScreens : ScreenGame {
+  PetScreens()
       : ScreenGame(R"({
     "PetMappingSO": {"PetMappings": [{"Id": 1, "PetController": "pets/pup"}, {"Id": 2, "PetController": "pets/cat"}, {"Id": 5, "PetController": "pets/drake"}]},
     "PetSystemConfig": {
@@ -99,7 +99,7 @@ struct Pets : ScreenGame {
 
 }  // namespace
 
-TEST_F(Pets, TheCollectionShowsFirstWhoIsAlongThenTheRarest) {
+TEST_F(PetScreens, TheCollectionShowsFirstWhoIsAlongThenTheRarest) {
   Own({{1, 1, 12}, {2, 3, 99}, {3, 1, 4}, {4, 1, 0}, {5, 1, 0}});
   Data().PetSlots.push_back(PetSlotData{.SlotID = 2, .PetID = 2});
   Layers().ShowPetLayer();
@@ -107,7 +107,7 @@ TEST_F(Pets, TheCollectionShowsFirstWhoIsAlongThenTheRarest) {
   EXPECT_THAT(Rows(), ElementsAre(" 2:MAX* 5:0/10 3:4/10 4:0/10", " 1:12/10^", "-", " 6"));
 }
 
-TEST_F(Pets, WhoLeftTheGameLeavesItsSlotFree) {
+TEST_F(PetScreens, WhoLeftTheGameLeavesItsSlotFree) {
   constexpr int Gone = 99;
   Own({{Gone, 7, 3}, {1, 1, 0}});
   Data().PetSlots.push_back(PetSlotData{.SlotID = 2, .PetID = Gone});
@@ -121,7 +121,7 @@ TEST_F(Pets, WhoLeftTheGameLeavesItsSlotFree) {
   EXPECT_THAT(Along(), ElementsAre(0, 1, 0));
 }
 
-TEST_F(Pets, APetIsTakenAlongByTouchingASlot) {
+TEST_F(PetScreens, APetIsTakenAlongByTouchingASlot) {
   Own({{1, 1, 0}, {2, 1, 0}});
   Layers().ShowPetLayer();
   EXPECT_TRUE(IsShown(Page, "Panel/Totals/None"));
@@ -149,7 +149,7 @@ TEST_F(Pets, APetIsTakenAlongByTouchingASlot) {
   EXPECT_FALSE(IsOpen(Popup));
 }
 
-TEST_F(Pets, WhoHasNoSlotYetCanStayAtHome) {
+TEST_F(PetScreens, WhoHasNoSlotYetCanStayAtHome) {
   Own({{1, 1, 0}});
   Layers().ShowPetLayer();
   TouchPet(1);
@@ -162,7 +162,7 @@ TEST_F(Pets, WhoHasNoSlotYetCanStayAtHome) {
   EXPECT_THAT(Along(), ElementsAre(0, 0, 0));
 }
 
-TEST_F(Pets, LevelsCostFragmentsAndStones) {
+TEST_F(PetScreens, LevelsCostFragmentsAndStones) {
   Own({{1, 1, 9}});
   Data().PetStoneCount = 9;
   Layers().ShowPetLayer();
@@ -190,7 +190,7 @@ TEST_F(Pets, LevelsCostFragmentsAndStones) {
   EXPECT_EQ(DataManager::GetPetStoneCount(), 79);
 }
 
-TEST_F(Pets, ThePageOfOneTellsWhatItsLevelsBring) {
+TEST_F(PetScreens, ThePageOfOneTellsWhatItsLevelsBring) {
   Own({{1, 2, 0}});
   Layers().ShowPetInfoLayer(1);
   game.Run(0.3);
@@ -204,7 +204,7 @@ TEST_F(Pets, ThePageOfOneTellsWhatItsLevelsBring) {
   EXPECT_TRUE(IsShown(Popup, "Panel/Hint"));
 }
 
-TEST_F(Pets, EggsPayForAllOfABatchOrGemsDo) {
+TEST_F(PetScreens, EggsPayForAllOfABatchOrGemsDo) {
   game.Player().Gem = 210;
   Data().RemainingPetEggCount = 9;
   OpenEggs();
@@ -229,7 +229,7 @@ TEST_F(Pets, EggsPayForAllOfABatchOrGemsDo) {
   EXPECT_TRUE(IsOpen(LayerType::Shop));
 }
 
-TEST_F(Pets, TappingOnAfterTheLastEggCostsNoGems) {
+TEST_F(PetScreens, TappingOnAfterTheLastEggCostsNoGems) {
   game.Player().Gem = 100;
   Data().RemainingPetEggCount = 1;
   OpenEggs();
@@ -248,7 +248,7 @@ TEST_F(Pets, TappingOnAfterTheLastEggCostsNoGems) {
   EXPECT_EQ(game.Player().Gem, 80);
 }
 
-TEST_F(Pets, WhatHatchesIsInTheCollectionAtOnce) {
+TEST_F(PetScreens, WhatHatchesIsInTheCollectionAtOnce) {
   Data().RemainingPetEggCount = 1;
   OpenEggs();
   Hatch("One");
@@ -257,7 +257,7 @@ TEST_F(Pets, WhatHatchesIsInTheCollectionAtOnce) {
   EXPECT_EQ(Rows().front(), Format(" {0}:0/10", Data().OwnPets.front()->PetID));
 }
 
-TEST_F(Pets, ATicketHatchesAFewEggsADay) {
+TEST_F(PetScreens, ATicketHatchesAFewEggsADay) {
   game.Player().SkipAdsTicketCount = 5;
   OpenEggs();
   constexpr auto Free = "Nest/Advert", Left = "Panel/Page/Eggs/Nest/Advert/Left";
@@ -274,7 +274,7 @@ TEST_F(Pets, ATicketHatchesAFewEggsADay) {
   EXPECT_EQ(TextAt(Page, Left), "2/2");
 }
 
-TEST_F(Pets, EggsKeepWhatTheRatesPromise) {
+TEST_F(PetScreens, EggsKeepWhatTheRatesPromise) {
   const auto odds = PetSummoner::Odds::Now();
   std::map<Rarity, int> counts;
   std::map<int, int> pets;
@@ -291,7 +291,7 @@ TEST_F(Pets, EggsKeepWhatTheRatesPromise) {
   for (const int pet : {3, 4}) EXPECT_NEAR(pets[pet], Eggs * 0.15, Eggs * 0.02);
 }
 
-TEST_F(Pets, TheRatesOfAllLevelsCanBeSeen) {
+TEST_F(PetScreens, TheRatesOfAllLevelsCanBeSeen) {
   OpenEggs();
   Touch(Page, "Panel/Page/Eggs/Nest/Info");
   constexpr auto Rates = LayerType::PetSummonRate;
@@ -308,7 +308,7 @@ TEST_F(Pets, TheRatesOfAllLevelsCanBeSeen) {
   EXPECT_EQ(rates(), "Level 1: 50.0% 30.0%");
 }
 
-TEST_F(Pets, EachStandsOnThePlaceOfItsSlot) {
+TEST_F(PetScreens, EachStandsOnThePlaceOfItsSlot) {
   const auto preview = Instantiate(Templates::Get("screens/pets/preview"))->Get<PetEquipPreview>();
   const auto shown = [&] {
     std::string text;

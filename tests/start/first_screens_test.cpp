@@ -1,5 +1,5 @@
 // The first screens of the game. To look at them, in three shapes of window and three languages:
-//   PICTURES=/tmp build/test_world --gtest_filter='FirstScreens.Pictures'
+//   PICTURES=/tmp build/test_start --gtest_filter='FirstScreens.Pictures'
 #include <gmock/gmock.h>
 
 #include <cstdlib>

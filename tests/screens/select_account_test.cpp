@@ -34,7 +34,7 @@ struct PhoneScreen {
   ~PhoneScreen() { Window::Close(); }
 };
 
-// PICTURES=/tmp build/test_server --gtest_filter=Cards.* leaves pictures of the screens.
+// PICTURES=/tmp build/test_screens --gtest_filter=Cards.* leaves pictures of the screens.
 void Show(SteppedGame& game, const std::string& name) {
   game.Run(0.6);
   if (const char* folder = std::getenv("PICTURES")) Window::SavePicture(std::string(folder) + "/" + name + ".png");
