@@ -6,6 +6,7 @@
 #include "combat/hits/combat_shared_attributes.h"
 #include "combat/hits/hitbox.h"
 #include "combat/stats/character_stats.h"
+#include "core/game_mode.h"
 #include "enemies/attacks/enemy_combat.h"
 #include "enemies/enemy_animation_handler.h"
 #include "enemies/enemy_effects_handler.h"
@@ -18,7 +19,6 @@
 #include "enemies/spawning/enemy_spawner.h"
 #include "engine/base/register.h"
 #include "engine/space/collider.h"
-#include "modes/game_mode_manager.h"
 #include "player/gameplay_event_manager.h"
 #include "player/player_instance.h"
 #include "services/gameplay_tracking_runtime.h"
@@ -112,8 +112,7 @@ void EnemyBase::PrepareForSpawn(Ref<IEnemySpawner> spawner, Vector3 position, Qu
     effectsHandler->PlayPreSpawnVFX();
     effectsHandler->SetEnemyRenderersVisiblity(false);
   }
-  const auto modes = GameModeManager::Instance();
-  const bool waits = enemyAI && enemyAI->spawnDelay > 0 && !(modes && modes->IsInGameMode());
+  const bool waits = enemyAI && enemyAI->spawnDelay > 0 && !GameMode::IsInGameMode();
   if (waits) return void(spawning_ = StartRoutine(ComeToLife(enemyAI->spawnDelay)));
   Initialize();
   OnRespawn();

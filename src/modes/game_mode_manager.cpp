@@ -3,3 +3,16 @@
 #include "engine/base/register.h"
 
 COMPONENT(game::GameModeManager)
+
+namespace game {
+
+void GameModeManager::SetActiveMode(const Ref<IGameMode>& mode) {
+  activeMode_ = mode;
+  SetActive(mode ? mode->ModeType() : GameModeType::None);
+}
+
+void GameModeManager::OnDestroyed() {
+  if (IsInstance()) SetActiveMode({});
+}
+
+}  // namespace game

@@ -1,5 +1,6 @@
 // Takes the player into a game mode and back.
 #pragma once
+#include "core/game_mode.h"
 #include "core/mono_singleton.h"
 
 namespace game {
@@ -7,12 +8,18 @@ namespace game {
 class IGameMode {
  public:
   virtual ~IGameMode() = default;
+  virtual GameModeType ModeType() const = 0;
 };
 
-class GameModeManager : public MonoSingleton<GameModeManager> {
+class GameModeManager : public MonoSingleton<GameModeManager>, public GameMode {
  public:
-  Ref<IGameMode> ActiveMode;
-  bool IsInGameMode() const { return static_cast<bool>(ActiveMode); }
+  const Ref<IGameMode>& ActiveMode() const { return activeMode_; }
+  void SetActiveMode(const Ref<IGameMode>& mode);  // an empty one: the player is in the open world
+
+  void OnDestroyed() override;
+
+ private:
+  Ref<IGameMode> activeMode_;
 };
 
 }  // namespace game

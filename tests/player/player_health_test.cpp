@@ -42,7 +42,10 @@ class Diary : public Component {
   std::vector<std::string> notes;
 };
 
-class Mode : public Component, public IGameMode {};
+class Mode : public Component, public IGameMode {
+ public:
+  GameModeType ModeType() const override { return GameModeType::BossRaid; }
+};
 
 }  // namespace
 COMPONENT(Diary)
@@ -239,7 +242,7 @@ TEST_F(RespawnTest, WhoIsBackAlreadyDoesNotComeBackAgain) {
 
 TEST_F(RespawnTest, AModeBringsBackItsOwnPlayers) {
   const auto modes = SceneObject::Make("modes")->Add<GameModeManager>();
-  modes->ActiveMode = SceneObject::Make("raid")->Add<Mode>();
+  modes->SetActiveMode(SceneObject::Make("raid")->Add<Mode>());
   Kill();
   engine.Run(10);
   EXPECT_TRUE(player->IsDead());

@@ -6,11 +6,11 @@
 #include "config/config_holder.h"
 #include "config/records/combat.h"
 #include "core/game_events.h"
+#include "core/game_mode.h"
 #include "enemies/enemy_base.h"
 #include "enemies/mind/enemy_state_machine.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
-#include "modes/game_mode_manager.h"
 #include "player/health/player_health.h"
 #include "player/player_instance.h"
 
@@ -27,9 +27,8 @@ float CooldownAfterLosingTarget() {
 
 // Its fight is over, and the mode decides what follows.
 bool HasWonAMode() {
-  const auto modes = GameModeManager::Instance();
   const auto player = PlayerInstance::Instance();
-  return modes && modes->IsInGameMode() && player && player->Health && player->Health->IsDead();
+  return GameMode::IsInGameMode() && player && player->Health && player->Health->IsDead();
 }
 
 }  // namespace

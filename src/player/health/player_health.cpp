@@ -6,12 +6,12 @@
 #include "combat/stats/character_stats.h"
 #include "config/config_holder.h"
 #include "core/game_events.h"
+#include "core/game_mode.h"
 #include "core/infinity_helper.h"
 #include "enemies/enemy_base.h"
 #include "engine/base/numbers.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
-#include "modes/game_mode_manager.h"
 #include "player/gameplay_event_manager.h"
 #include "player/player_animation_handler.h"
 #include "player/player_instance.h"
@@ -72,8 +72,7 @@ void PlayerHealth::TakeFromEnemy(Ref<EnemyBase> enemy, float damage, Vector3 hit
   ObjectTakeDamage(damage, enemy);
   OnHitWithPositionAndDirection(hitPosition, hitDirection);
   GameplayEventManager::OnEnemyDealDamage(enemy, damage, isCritical, type);
-  const auto modes = GameModeManager::Instance();
-  if (!IsDead() || (modes && modes->IsInGameMode())) return;
+  if (!IsDead() || GameMode::IsInGameMode()) return;
   GameplayTrackingRuntime::TrackKilledByNormal(enemy);
   GameplayTrackingRuntime::TrackBattleEndForUserKilled(enemy);
 }

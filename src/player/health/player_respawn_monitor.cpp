@@ -2,8 +2,8 @@
 
 #include "config/config_holder.h"
 #include "core/game_events.h"
+#include "core/game_mode.h"
 #include "engine/base/register.h"
-#include "modes/game_mode_manager.h"
 #include "player/auto_play/auto_play_manager.h"
 #include "player/gameplay_event_manager.h"
 #include "player/health/player_health.h"
@@ -44,8 +44,7 @@ void PlayerRespawnMonitor::SetPlayerInstance(Ref<PlayerInstance> playerInstance)
 // ---- death ----
 
 void PlayerRespawnMonitor::HandleDeath(Ref<PlayerInstance>) {
-  const auto modes = GameModeManager::Instance();
-  if (modes && modes->IsInGameMode()) return;
+  if (GameMode::IsInGameMode()) return;
   StartCountdown();
   if (const auto maps = NearbyMaps::Instance(); maps && respawnPosition) maps->Expect(respawnPosition->Position());
   if (modes)

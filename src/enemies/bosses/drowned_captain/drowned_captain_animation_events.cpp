@@ -1,5 +1,6 @@
 #include "enemies/bosses/drowned_captain/drowned_captain_animation_events.h"
 
+#include "core/game_mode.h"
 #include "enemies/attacks/enemy_attack_indicator_object.h"
 #include "enemies/attacks/enemy_combat.h"
 #include "enemies/bosses/drowned_captain/ghost_ship.h"
@@ -11,7 +12,6 @@
 #include "engine/content/templates.h"
 #include "engine/picture/particle_effect.h"
 #include "engine/sound/audio_source.h"
-#include "modes/game_mode_manager.h"
 #include "player/player_instance.h"
 #include "world/culling/distance_cullable_object.h"
 
@@ -68,7 +68,7 @@ void DrownedCaptainAnimationEvents::OnDeath(Ref<PlayerInstance> killer) {
 
 void DrownedCaptainAnimationEvents::OnDisabled() {
   BossAnimationEvents::OnDisabled();
-  if (const auto modes = GameModeManager::Instance(); modes && modes->IsInGameMode()) OnDeath({});
+  if (GameMode::IsInGameMode()) OnDeath({});
 }
 
 void DrownedCaptainAnimationEvents::OnCullVisibilityChanged(bool visible) {

@@ -1,0 +1,22 @@
+// Whether the player is in a game mode, and in which one. It is all that the world, its characters and the services know
+// of modes; these themselves, and the GameModeManager that leads in and out, are far above, in modes/.
+#pragma once
+#include "core/game_event.h"
+#include "kinds/game_mode_type.h"
+
+namespace game {
+
+class GameMode {
+ public:
+  static GameModeType Active();  // None in the open world
+  static bool IsInGameMode() { return Active() != GameModeType::None; }
+
+  // Raised by the manager, once for each visit.
+  static inline constinit GameEvent<GameModeType> OnGameModeReady;   // its scene is there and knows what is played
+  static inline constinit GameEvent<GameModeType> OnGameModeExited;  // it is no longer active; before the player returns
+
+ protected:
+  static void SetActive(GameModeType mode);
+};
+
+}  // namespace game
