@@ -2,6 +2,7 @@
 
 #include "engine/base/register.h"
 #include "modes/mode_ui.h"
+#include "ui/layer_manager.h"
 
 COMPONENT(game::GameModeLayer)
 
@@ -10,6 +11,11 @@ namespace game {
 void GameModeLayer::InitLayer() {
   for (const Ref<ModeUI>& card : _modeUIs)
     if (card) card->SetupData();
+}
+
+void LayerManager::ShowGameModeLayer() {
+  Open<GameModeLayer>(LayerType::GameMode);
+  ShowTopbarLayer();
 }
 
 }  // namespace game

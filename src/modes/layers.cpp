@@ -1,6 +1,9 @@
 #include "modes/layers.h"
 
 #include "engine/base/register.h"
+#include "playerdata/modes/data_manager_seasons.h"
+#include "save/records/arena_opponent_data.h"
+#include "ui/layer_manager.h"
 
 COMPONENT(game::TowerClimbingLayer)
 COMPONENT(game::TowerRepeatSweepLayer)
@@ -15,3 +18,55 @@ COMPONENT(game::ArenaShopLayer)
 COMPONENT(game::ArenaHistoryLayer)
 COMPONENT(game::RankingRewardsLayer)
 COMPONENT(game::LeaderBoardLayer)
+
+namespace game {
+
+void LayerManager::ShowTowerModeLayer(Callback onEnterMode) {
+  Open<TowerClimbingLayer>(LayerType::TowerClimbingMode, std::move(onEnterMode));
+  ShowTopbarLayer();
+}
+void LayerManager::ShowLeaderBoardLayer(LeaderboardType leaderboardType) {
+  Open<LeaderBoardLayer>(LayerType::LeaderBoardLayer, leaderboardType);
+}
+void LayerManager::ShowMileStoneLayer(Callback onHideLayer) {
+  Open<MileStoneTowerLayer>(LayerType::MileStoneTower, std::move(onHideLayer));
+}
+void LayerManager::ShowEssenceHuntLayer() {
+  Open<EssenceHuntLayer>(LayerType::EssenceHuntLayer);
+  ShowTopbarLayer();
+}
+void LayerManager::ShowBossRaidLayer() {
+  if (int64_t secondsLeft; DataManager::IsBossRaidSeasonWaiting(secondsLeft)) return ShowSeasonWaiting(secondsLeft);
+  Open<BossRaidLayer>(LayerType::BossRaidLayer);
+  ShowTopbarLayer();
+}
+void LayerManager::ShowBossRaidMissionLayer(Callback onHideLayer) {
+  Open<BossRaidMissionLayer>(LayerType::BossRaidMissionLayer, std::move(onHideLayer));
+}
+void LayerManager::ShowBossRaidShopLayer(Callback onHideLayer) {
+  Open<BossRaidShopLayer>(LayerType::BossRaidShopLayer, std::move(onHideLayer));
+  ShowTopbarLayer();
+}
+void LayerManager::ShowTowerRepeatSweepLayer() { Open<TowerRepeatSweepLayer>(LayerType::TowerRepeatSweep); }
+void LayerManager::ShowArenaLayer() {
+  if (int64_t secondsLeft; DataManager::IsArenaSeasonWaiting(secondsLeft)) return ShowSeasonWaiting(secondsLeft);
+  Open<ArenaLayer>(LayerType::ArenaLayer);
+  ShowTopbarLayer();
+}
+void LayerManager::ShowRankingRewardsLayer(RankType rankType, int currentRank) {
+  Open<RankingRewardsLayer>(LayerType::RankingRewards, rankType, currentRank);
+}
+void LayerManager::ShowArenaChallengeLayer(const std::vector<ArenaOpponentData>& opponentDatas, float playerCombatPower,
+                                           Callback onResetOpponents) {
+  Open<ArenaChallengeLayer>(LayerType::ArenaChallengeLayer, opponentDatas, playerCombatPower,
+                            std::move(onResetOpponents));
+}
+void LayerManager::ShowArenaShopLayer(Callback onHideLayer) {
+  Open<ArenaShopLayer>(LayerType::ArenaShopLayer, std::move(onHideLayer));
+  ShowTopbarLayer();
+}
+void LayerManager::ShowArenaHistoryLayer(Callback onHideLayer) {
+  Open<ArenaHistoryLayer>(LayerType::ArenaHistoryLayer, std::move(onHideLayer));
+}
+
+}  // namespace game

@@ -1,6 +1,7 @@
 #include "ui/feedback_layer.h"
 
 #include "engine/base/register.h"
+#include "ui/layer_manager.h"
 
 COMPONENT(game::FeedbackLayer)
 
@@ -13,5 +14,10 @@ void FeedbackLayer::InitLayer(const PopupFeedbackData& feedbackData) {
 }
 
 void FeedbackLayer::HideThis() { Close(); }
+
+void LayerManager::ShowFeedbackLayer(const std::string& content) {
+  ShowFeedbackLayer(PopupFeedbackData{.Title = "", .Content = content});
+}
+void LayerManager::ShowFeedbackLayer(const PopupFeedbackData& data) { Open<FeedbackLayer>(LayerType::Feedback, data); }
 
 }  // namespace game

@@ -1,10 +1,13 @@
 #include "ui/layer_manager.h"
 
+#include "core/date_time_helper.h"
 #include "core/game_events.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/content/templates.h"
+#include "ui/layer_data.h"
+#include "ui/text_utility.h"
 
 COMPONENT(game::LayerManager)
 
@@ -135,6 +138,17 @@ Ref<LayerBase> LayerManager::GetLastLayerForTopbar() const {
   for (size_t i = activeLayers_.size(); i-- > 0;)
     if (activeLayers_[i] && IsForTopbar(activeLayers_[i]->LayerType)) return activeLayers_[i];
   return {};
+}
+
+// ---- what several openers need ----
+
+void LayerManager::TellTutorials(LayerType layerType) { GameEvents::OnTutorialLayerReady(layerType); }
+
+void LayerManager::ShowSeasonWaiting(int64_t secondsLeft) {
+  std::string content(TextUtility::GetI2("ui_battlepass_next_season_in"));
+  if (secondsLeft > 0)
+    content += " " + DateTimeHelper::FormatTime(std::chrono::seconds(secondsLeft), TimeDisplayFormat::Standard);
+  ShowConfirmationLayer({.Content = content, .Mode = ConfirmationLayerMode::OK});
 }
 
 }  // namespace game

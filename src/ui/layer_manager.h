@@ -3,6 +3,8 @@
 //   LayerManager::Instance()->ShowShopLayer();
 //   LayerManager::Instance()->ShowFeedbackLayer(TextUtility::GetI2("ui_no_internet"));
 //   LayerManager::Instance()->HideLayer(LayerType::Shop);
+//
+// How a screen opens stands in its own .cpp, below its class.
 #pragma once
 #include <functional>
 #include <map>
@@ -157,10 +159,17 @@ class LayerManager : public MonoSingleton<LayerManager> {
  private:
   // Shows the screen and fills it; false when there is none of that class.
   template <class Screen, class... Arguments>
-  bool Open(LayerType layerType, Arguments&&... arguments);
+  bool Open(LayerType layerType, Arguments&&... arguments) {
+    const Ref<Screen> screen = ShowLayer(layerType).template As<Screen>();
+    if (screen) screen->InitLayer(std::forward<Arguments>(arguments)...);
+    return static_cast<bool>(screen);
+  }
   // The same, and tells that a tutorial may point into it.
   template <class Screen, class... Arguments>
-  void OpenForTutorial(LayerType layerType, Arguments&&... arguments);
+  void OpenForTutorial(LayerType layerType, Arguments&&... arguments) {
+    if (Open<Screen>(layerType, std::forward<Arguments>(arguments)...)) TellTutorials(layerType);
+  }
+  static void TellTutorials(LayerType layerType);
   void ShowSeasonWaiting(int64_t secondsLeft);
 
   Ref<LayerBase> FindOrMake(LayerType layerType);

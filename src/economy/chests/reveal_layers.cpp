@@ -171,4 +171,13 @@ bool RevealLayer::BringToLight() {
   return true;
 }
 
+// ---- how it opens ----
+
+void LayerManager::ShowOpenChestLayer(const std::vector<RewardItem>& rewards, bool isGoldenChest) {
+  OpenForTutorial<OpenChestLayer>(LayerType::OpenChest, rewards, isGoldenChest);
+}
+void LayerManager::ShowOpenEggPetLayer(const std::vector<RewardItem>& rewards) {
+  Open<OpenEggPetLayer>(LayerType::OpenEggPet, rewards);
+}
+
 }  // namespace game

@@ -11,6 +11,7 @@
 #include "playerdata/data_manager_stats.h"
 #include "playerdata/wallet/data_manager_chests.h"
 #include "progression/tutorials/tutorial_manager.h"
+#include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 
 COMPONENT(game::ShopLayer)
@@ -104,6 +105,13 @@ void ShopLayer::UpdateFreeRewardTimeText() {
   _rewardFreeTimeText->SetText(isKnown ? Format("{0} {1:D2}:{2:D2}:{3:D2}", TextUtility::GetI2("ui_free_reset"),
                                                 left / 3600, left % 3600 / 60, left % 60)
                                        : "");
+}
+
+// ---- how it opens ----
+
+void LayerManager::ShowShopLayer() {
+  OpenForTutorial<ShopLayer>(LayerType::Shop);
+  ShowTopbarLayer();
 }
 
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "player/auto_play/auto_play_manager.h"
 #include "playerdata/data_manager_auto_play.h"
 #include "playerdata/data_manager_stats.h"
+#include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 
 COMPONENT(game::AutoPlayLayer)
@@ -65,5 +66,7 @@ void AutoPlayLayer::OnEndClicked() {
 }
 
 void AutoPlayLayer::OnTargetingChanged(bool targetsBosses) { AutoPlayManager::SetTargetingBoss(targetsBosses); }
+
+void LayerManager::ShowAutoPlayLayer() { Open<AutoPlayLayer>(LayerType::AutoPlay); }
 
 }  // namespace game

@@ -66,4 +66,6 @@ void ReviveLayer::OnGemButtonClicked() {
 
 void ReviveLayer::OnSkipButtonClicked() { GameplayEventManager::SkipRespawnCountdown(); }
 
+void LayerManager::ShowReviveLayer(float cooldownTime) { Open<ReviveLayer>(LayerType::Revive, cooldownTime); }
+
 }  // namespace game

@@ -7,6 +7,7 @@
 #include "progression/tutorials/tutorial_input_blocker.h"
 #include "progression/tutorials/tutorial_manager.h"
 #include "screens/prompts/item_reward_animator.h"
+#include "ui/layer_manager.h"
 #include "ui/widgets/text_effects.h"
 
 COMPONENT(game::TutorialLayer)
@@ -130,5 +131,9 @@ void TutorialLayer::OnLateUpdate() {
   if (speech) speech->Owner().SetActive(!said_.empty() && !IsSomethingWon());
   if (dark) dark->SetActive(!said_.empty());
 }
+
+// ---- how it opens ----
+
+void LayerManager::ShowTutorial(TutorialType tutorialType) { Open<TutorialLayer>(LayerType::Tutorial, tutorialType); }
 
 }  // namespace game

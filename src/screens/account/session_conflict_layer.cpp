@@ -50,4 +50,8 @@ void SessionConflictLayer::OnCancelClicked() {
   if (onCancel) onCancel();
 }
 
+void LayerManager::ShowSessionConflictLayer(const SessionConflictLayerData& data) {
+  Open<SessionConflictLayer>(LayerType::SessionConflict, data);
+}
+
 }  // namespace game

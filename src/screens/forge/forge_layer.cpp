@@ -142,4 +142,11 @@ void ForgeLayer::ExecuteExchange() {
   InitLayer();
 }
 
+// ---- how it opens ----
+
+void LayerManager::ShowForgeLayer() {
+  Open<ForgeLayer>(LayerType::Forge);
+  ShowTopbarLayer();
+}
+
 }  // namespace game

@@ -270,4 +270,11 @@ void HUDLayer::OnLayerShown(game::LayerType type) {
   if (const auto prompts = Owner().GetInChildren<ISlotUnlockPrompts>()) prompts->HideInventorySlotUnlockPrompt();
 }
 
+// ---- how it opens ----
+
+void LayerManager::ShowHUDLayer() {
+  Open<HUDLayer>(LayerType::HUD);
+  ShowTopbarLayer();
+}
+
 }  // namespace game

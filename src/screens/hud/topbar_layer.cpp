@@ -81,4 +81,7 @@ void TopbarLayer::RefreshAmounts() {
     if (counter.Amount) counter.Amount->SetText(AmountOf(counter.Kind));
 }
 
+void LayerManager::ShowTopbarLayer() { Open<TopbarLayer>(LayerType::Topbar); }
+void LayerManager::HideTopBarLayer() { HideLayer(LayerType::Topbar); }
+
 }  // namespace game

@@ -169,4 +169,19 @@ void EquipmentInfoLayer::InitLayer(const OwnedEquipmentData& item, int slotId) {
   if (card) card->Show(item, LevelOf(FindSlotHolding(item, slotId)));
 }
 
+// ---- how it opens ----
+
+static bool IsEmpty(const OwnedEquipmentData& item) { return item.EquipmentId < 1; }
+
+void LayerManager::ShowInventoryEquipmentPopupLayer(const OwnedEquipmentData& ownedEquipment, bool showUpgradeButton,
+                                                    int slotId, bool showActionButtons) {
+  if (IsEmpty(ownedEquipment)) return;
+  if (const auto inventory = GetLayer(LayerType::Inventory).As<InventoryLayer>()) inventory->CancelEquipSlotSelection();
+  OpenForTutorial<InventoryEquipmentLayer>(LayerType::InventoryEquipment, ownedEquipment, showUpgradeButton, slotId,
+                                           showActionButtons);
+}
+void LayerManager::ShowEquipmentInfoLayer(const OwnedEquipmentData& ownedEquipment, int slotId) {
+  if (!IsEmpty(ownedEquipment)) Open<EquipmentInfoLayer>(LayerType::EquipmentInfo, ownedEquipment, slotId);
+}
+
 }  // namespace game

@@ -307,4 +307,11 @@ Ref<RectTransform> InventoryLayer::TryGetFirstVisibleUnequippedWeaponRect() cons
   return item ? item->Get<RectTransform>() : nullptr;
 }
 
+// ---- how it opens ----
+
+void LayerManager::ShowInventoryLayer(Callback onHideLayer) {
+  OpenForTutorial<InventoryLayer>(LayerType::Inventory, std::move(onHideLayer));
+  ShowTopbarLayer();
+}
+
 }  // namespace game

@@ -95,4 +95,8 @@ void LoadoutLayer::OnLoadoutChangeRequested(int index) {
   layers->ShowFeedbackLayer(TextUtility::GetI2("ui_equipped"));
 }
 
+// ---- how it opens ----
+
+void LayerManager::ShowLoadoutLayer() { Open<LoadoutLayer>(LayerType::LoadoutLayer); }
+
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
 #include "screens/inventory/player_numbers.h"
+#include "ui/layer_manager.h"
 
 COMPONENT(game::PlayerStatLayer)
 
@@ -27,6 +28,11 @@ Ref<StatItem> PlayerStatLayer::NextRow(size_t place) {
   if (place == _statItemPool.size())
     _statItemPool.push_back(Instantiate(_statItemPool[0], _statItemPool[0]->Owner().Parent()));
   return _statItemPool[place];
+}
+
+void LayerManager::ShowStatInfoLayer() { Open<PlayerStatLayer>(LayerType::PlayerStatInfo); }
+void LayerManager::ShowStatInfoLayer(const PlayerData& playerData) {
+  Open<PlayerStatLayer>(LayerType::PlayerStatInfo, playerData);
 }
 
 }  // namespace game

@@ -10,6 +10,7 @@
 #include "playerdata/data_manager.h"
 #include "save/records/arena_opponent_data.h"
 #include "screens/inventory/player_numbers.h"
+#include "ui/layer_data.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 
@@ -104,6 +105,24 @@ void ProfileLayer::OnShowStatClicked() { LayerManager::Instance()->ShowStatInfoL
 void ProfileLayer::OnSlotClicked(InventorySlot& slot) {
   const auto& item = static_cast<ProfileSlotView&>(slot).Shown();
   if (item) LayerManager::Instance()->ShowEquipmentInfoLayer(*item, slot.SlotID());
+}
+
+// ---- how it opens ----
+
+static const ConfirmationLayerData NobodyFound{
+    .Content = "Player not found!", .OnYes = {}, .OnNo = {}, .Mode = ConfirmationLayerMode::OK};
+
+void LayerManager::ShowProfileLayer(const PlayerData* playerData) {
+  if (playerData)
+    Open<ProfileLayer>(LayerType::ProfileLayer, *playerData);
+  else
+    ShowConfirmationLayer(NobodyFound);
+}
+void LayerManager::ShowProfileLayer(const ArenaOpponentData* opponentData) {
+  if (opponentData)
+    Open<ProfileLayer>(LayerType::ProfileLayer, *opponentData);
+  else
+    ShowConfirmationLayer(NobodyFound);
 }
 
 }  // namespace game

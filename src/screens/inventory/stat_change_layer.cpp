@@ -12,6 +12,7 @@
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
 #include "screens/inventory/player_numbers.h"
+#include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 
 COMPONENT(game::StatChangeDisplay)
@@ -150,5 +151,22 @@ void StatChangeAnim::Reset() {
   ShowAt(0);
   rest_.reset();
 }
+
+// ---- how it opens ----
+
+void LayerManager::ShowStatChangeLayer(const std::vector<StatChangeData>& statChanges) {
+  if (statChanges.empty())
+    HideStatChangeLayer();
+  else
+    Open<StatChangeLayer>(LayerType::StatChange, statChanges);
+}
+std::optional<PlayerStatSnapshot> LayerManager::CapturePlayerStatSnapshot() const {
+  return StatChangeLayer::CaptureCurrentPlayerStats();
+}
+void LayerManager::ShowPlayerStatChangeLayer(const std::optional<PlayerStatSnapshot>& previousStats) {
+  ShowStatChangeLayer(previousStats ? StatChangeLayer::BuildCurrentPlayerStatChanges(*previousStats)
+                                    : std::vector<StatChangeData>());
+}
+void LayerManager::HideStatChangeLayer() { HideLayer(LayerType::StatChange); }
 
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "engine/base/register.h"
 #include "screens/mail/mail_gifts.h"
 #include "screens/mail/mail_manager.h"
+#include "ui/layer_manager.h"
 
 COMPONENT(game::MailBoxVirtualGridScroll)
 COMPONENT(game::MailBoxLayer)
@@ -61,5 +62,7 @@ Task<> MailBoxLayer::DeleteAll() {
   const auto mails = MailManager::Instance();
   if (yes && mails) mails->DeleteAllReadAndClaimedMails();
 }
+
+void LayerManager::ShowMailBoxLayer() { Open<MailBoxLayer>(LayerType::MailBox); }
 
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "engine/content/templates.h"
 #include "screens/mail/mail_gifts.h"
 #include "screens/mail/mail_manager.h"
+#include "ui/layer_manager.h"
 
 COMPONENT(game::MailDetailLayer)
 
@@ -71,5 +72,7 @@ Task<> MailDetailLayer::Delete() {
   mails->DeleteMail(id);
   Close();
 }
+
+void LayerManager::ShowMailDetailLayer(const MailData& data) { Open<MailDetailLayer>(LayerType::MailDetail, data); }
 
 }  // namespace game

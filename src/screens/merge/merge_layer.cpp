@@ -299,4 +299,8 @@ bool MergeEquipmentLayer::IsIndexSelected(int dataIndex) const {
   return data && selection_.Contains(data->OwnedEquipment.InstanceID);
 }
 
+// ---- how it opens ----
+
+void LayerManager::ShowMergeEquipmentLayer() { OpenForTutorial<MergeEquipmentLayer>(LayerType::MergeEquipment); }
+
 }  // namespace game

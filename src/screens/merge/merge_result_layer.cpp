@@ -3,6 +3,7 @@
 #include "config/assets/economy_assets.h"
 #include "core/sound_manager.h"
 #include "engine/base/register.h"
+#include "ui/layer_manager.h"
 
 COMPONENT(game::MergeEquipmentResultLayer)
 
@@ -38,6 +39,17 @@ Task<> MergeEquipmentResultLayer::PlaySounds() const {
   sounds->PlayOneShot(AudioClipName::Fushion);
   co_await Seconds(revealDelay);
   if (sounds) sounds->PlayOneShot(AudioClipName::LevelUp);
+}
+
+void LayerManager::ShowMergeEquipmentResultLayer(const OwnedEquipmentData& ownedEquipment) {
+  ShowMergeEquipmentResultLayer({.MergedEquipment = ownedEquipment,
+                                 .SourceEquipmentType = ownedEquipment.EquipmentType,
+                                 .SourceEquipmentId = ownedEquipment.EquipmentId,
+                                 .DisplaySlotLevel = 1,
+                                 .SelectedEquipments = {}});
+}
+void LayerManager::ShowMergeEquipmentResultLayer(const MergeEquipmentResultLayerData& data) {
+  if (data.MergedEquipment.EquipmentId > 0) Open<MergeEquipmentResultLayer>(LayerType::MergeResult, data);
 }
 
 }  // namespace game

@@ -93,4 +93,18 @@ void BuyTicketLayer::TryBuyBundle(Bundle size) {
   Say("ui_buy_success");
 }
 
+// ---- how it opens ----
+
+void LayerManager::ShowBuyTeleportTicketLayer() {
+  Open<BuyTeleportTicketLayer>(LayerType::BuyTeleportTicket);
+  ShowTopbarLayer();
+}
+void LayerManager::ShowBuyTicketLayer(RewardType ticketType) {
+  // What isn't sold is won in a game mode.
+  if (!TicketsFor(ticketType))
+    return ShowResourceSourceLayer(RewardItem{.RewardType = ticketType}, LayerType::GameMode);
+  Open<BuyTicketLayer>(LayerType::BuyTicket, ticketType);
+  ShowTopbarLayer();
+}
+
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include "engine/base/register.h"
 #include "engine/base/time.h"
+#include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 
 COMPONENT(game::ConfirmationLayer)
@@ -42,6 +43,10 @@ void ConfirmationLayer::HandleAction(std::function<void()> action) {
   if (Time::RealNow() - shownAt_ < TimeToRead) return;
   Close();
   if (action) action();
+}
+
+void LayerManager::ShowConfirmationLayer(const ConfirmationLayerData& data) {
+  Open<ConfirmationLayer>(LayerType::Confirmation, data);
 }
 
 }  // namespace game

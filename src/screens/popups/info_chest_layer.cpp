@@ -5,6 +5,7 @@
 #include "config/assets/economy_assets.h"
 #include "engine/base/register.h"
 #include "engine/text/local_format.h"
+#include "ui/layer_manager.h"
 
 COMPONENT(game::InfoChestLayer)
 
@@ -27,5 +28,7 @@ void InfoChestLayer::InitLayer(const ChestData& chestData) {
   if (stoneRateObject) stoneRateObject->SetActive(stones >= LeastToTell);
   if (stoneRateText) stoneRateText->SetText(Percent(stones));
 }
+
+void LayerManager::ShowInfoChestLayer(const ChestData& data) { Open<InfoChestLayer>(LayerType::InfoChest, data); }
 
 }  // namespace game

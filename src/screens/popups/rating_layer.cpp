@@ -2,6 +2,7 @@
 
 #include "engine/base/register.h"
 #include "engine/device/preferences.h"
+#include "ui/layer_manager.h"
 #include "ui/widgets/action_buttons.h"
 
 COMPONENT(game::RatingLayer)
@@ -19,5 +20,7 @@ void RatingLayer::OnRateClicked() {
   Preferences::Flush();
   Close();
 }
+
+void LayerManager::ShowRatingLayer() { Open<RatingLayer>(LayerType::Rating); }
 
 }  // namespace game

@@ -58,4 +58,14 @@ void ResourceSourceLayer::GoToShop() const {
     layers.GetLayer(game::LayerType::Shop).As<ShopLayer>()->GoToStoneTab();
 }
 
+void LayerManager::ShowResourceSourceLayer(const RewardItem& rewardItem, const std::vector<LayerType>& layerTypes) {
+  Open<ResourceSourceLayer>(LayerType::ResourceSource, rewardItem, layerTypes);
+}
+void LayerManager::ShowResourceSourceLayer(const RewardItem& rewardItem, LayerType layerType) {
+  Open<ResourceSourceLayer>(LayerType::ResourceSource, rewardItem, layerType);
+}
+void LayerManager::ShowResourceSourceLayer(const std::vector<LayerType>& layerTypes) {
+  Open<ResourceSourceLayer>(LayerType::ResourceSource, layerTypes);
+}
+
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "config/assets/economy_assets.h"
 #include "core/sound_manager.h"
 #include "engine/base/register.h"
+#include "ui/layer_manager.h"
 
 COMPONENT(game::RewardLayer)
 
@@ -28,6 +29,10 @@ void RewardLayer::FitRoom() {
 void RewardLayer::HideLayer() {
   if (runtimeRewardGroup) runtimeRewardGroup->Clear();
   LayerBase::HideLayer();
+}
+
+void LayerManager::ShowRewardLayer(const std::vector<RewardItem>& rewards) {
+  Open<RewardLayer>(LayerType::Reward, rewards);
 }
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "engine/base/register.h"
 #include "engine/base/tween.h"
 #include "progression/tutorials/tutorial_anchor.h"
+#include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 
 COMPONENT(game::UnlockFeatureLayer)
@@ -48,6 +49,10 @@ void UnlockFeatureLayer::FlyToItsButton() const {
     sign->SetLocalScale(Lerp(size, small, s));
   };
   Tween(0.0f, 1.0f, animDuration).EndsWith(sign).OnEnd([sign] { Destroy(sign); }).Run(step);
+}
+
+void LayerManager::ShowUnlockFeatureLayer(LayerType unlockedLayerType) {
+  Open<UnlockFeatureLayer>(LayerType::UnlockFeature, unlockedLayerType);
 }
 
 }  // namespace game

@@ -59,4 +59,6 @@ void ChangeNameLayer::ExecuteRename(const std::string& name) {
   LayerManager::Instance()->ShowFeedbackLayer(TextUtility::GetI2("ui_change_name_success"));
 }
 
+void LayerManager::ShowChangeNameLayer() { Open<ChangeNameLayer>(LayerType::ChangeNameLayer); }
+
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "engine/base/register.h"
 #include "engine/content/templates.h"
 #include "engine/device/preferences.h"
+#include "ui/layer_manager.h"
 #include "ui/localization.h"
 
 COMPONENT(game::SettingLanguageLayer)
@@ -38,5 +39,7 @@ void SettingLanguageLayer::OnApplyButtonClicked() {
   Close();
   GameEvents::OnLanguageChanged.Invoke(language);
 }
+
+void LayerManager::ShowSettingLanguageLayer() { Open<SettingLanguageLayer>(LayerType::SettingLanguage); }
 
 }  // namespace game

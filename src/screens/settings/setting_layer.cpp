@@ -105,4 +105,6 @@ void SettingLayer::OnPolicyButtonClicked() { OpenOutside(GameConstant::PrivacyPo
 void SettingLayer::OnTermsButtonClicked() { OpenOutside(GameConstant::TermConditionsUrl()); }
 void SettingLayer::OnSupportButtonClicked() { OpenOutside(SupportMailAddress(GameConstant::SupportMail())); }
 
+void LayerManager::ShowSettingLayer() { Open<SettingLayer>(LayerType::Setting); }
+
 }  // namespace game

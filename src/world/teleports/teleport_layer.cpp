@@ -106,4 +106,8 @@ Task<> TeleportLayer::Travel(int biomeID) {
   Close();
 }
 
+// ---- how it opens ----
+
+void LayerManager::ShowTeleportLayer() { Open<TeleportLayer>(LayerType::Teleport); }
+
 }  // namespace game

@@ -143,4 +143,8 @@ void PetInfoLayer::OnClickUpgrade() {
   layers->ShowPlayerStatChangeLayer(before);
 }
 
+// ---- how it opens ----
+
+void LayerManager::ShowPetInfoLayer(int petId) { Open<PetInfoLayer>(LayerType::PetInfoLayer, petId); }
+
 }  // namespace game

@@ -156,4 +156,11 @@ Task<> PetLayer::FlyAndEquip(int petId, int slotId) {
   layers->ShowPlayerStatChangeLayer(before);
 }
 
+// ---- how it opens ----
+
+void LayerManager::ShowPetLayer() {
+  Open<PetLayer>(LayerType::PetLayer);
+  ShowTopbarLayer();
+}
+
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "engine/base/register.h"
 #include "engine/text/local_format.h"
 #include "playerdata/collection/data_manager_pets.h"
+#include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 
 COMPONENT(game::PetSummonRateLayer)
@@ -41,5 +42,7 @@ void PetSummonRateLayer::UpdateUI() {
     rarityRateTexts[i]->SetText(FormatLocal("{0:0.0}%", rate == shown->RarityRates.end() ? 0.0f : rate->Rate * 100));
   }
 }
+
+void LayerManager::ShowPetSummonRateLayer() { Open<PetSummonRateLayer>(LayerType::PetSummonRate); }
 
 }  // namespace game

@@ -12,6 +12,7 @@
 #include "modes/boss_raid/boss_raid_mode.h"
 #include "modes/boss_raid/screens/buff_texts.h"
 #include "services/ad_service.h"
+#include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 
 COMPONENT(game::ChooseBuffLayer)
@@ -142,6 +143,15 @@ void ChooseBuffLayer::ClaimAll() {
   const Callbacks callbacks = EndChoice();
   if (callbacks.onAllBuffsChosen) return callbacks.onAllBuffsChosen(offers);
   for (const BuffConfig& buff : offers) callbacks.onBuffChosen(buff);
+}
+
+void LayerManager::ShowChooseBuffLayer(
+    const std::vector<BuffConfig>& buffConfigs, std::function<void(const BuffConfig&)> onBuffChosen,
+    std::function<std::optional<BuffConfig>(const BuffConfig&, const std::vector<int>&, bool)> onRerollSingle,
+    int rerollCost, std::function<void(const std::vector<BuffConfig>&)> onAllBuffsChosen) {
+  Open<ChooseBuffLayer>(LayerType::ChooseBuff, buffConfigs, std::move(onBuffChosen), std::move(onRerollSingle),
+                        rerollCost, std::move(onAllBuffsChosen));
+  ShowTopbarLayer();  // an exchange costs gems
 }
 
 }  // namespace game

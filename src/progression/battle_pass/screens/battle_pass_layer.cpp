@@ -8,6 +8,7 @@
 #include "core/game_events.h"
 #include "engine/base/register.h"
 #include "engine/text/local_format.h"
+#include "playerdata/data_manager_time.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "progression/battle_pass/battle_pass_manager.h"
 #include "progression/quests/quest_chest_chain_handler.h"
@@ -15,6 +16,7 @@
 #include "save/records/battle_pass_save_data.h"
 #include "ui/ask.h"
 #include "ui/items/reward_effect_manager.h"
+#include "ui/layer_data.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 
@@ -257,6 +259,21 @@ Task<> BattlePassLayer::ShowGain(Vector3 from, int exp, Standing before) {
   SetGainingExp(false);
   RefreshProgress();
   RefreshTrack();
+}
+
+// ---- how it opens ----
+
+void LayerManager::ShowBattlePassLayer() {
+  int64_t now;
+  if (Config().GetActiveSeasonInfo()) {
+    Open<BattlePassLayer>(LayerType::BattlePass);
+    ShowTopbarLayer();                                       // levels and other tasks cost gems
+  } else if (!DataManager::TryGetCurrentServerEpoch(now)) {  // nobody knows whether a season runs
+    ShowConfirmationLayer({.Content = "ui_no_internet", .Mode = ConfirmationLayerMode::OK});
+  } else {
+    const std::optional<int64_t> next = Config().GetNextSeasonStartEpoch();
+    ShowSeasonWaiting(next ? *next - now : 0);
+  }
 }
 
 }  // namespace game

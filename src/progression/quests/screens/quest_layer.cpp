@@ -3,6 +3,7 @@
 #include "core/game_events.h"
 #include "engine/base/register.h"
 #include "progression/quests/screens/repeated_quest_tab.h"
+#include "ui/layer_manager.h"
 
 COMPONENT(game::QuestLayer)
 COMPONENT(game::MainQuestLayer)
@@ -48,6 +49,12 @@ void QuestLayer::RefreshNotifications() {
 void QuestLayer::ShowTimeLeft() {
   for (const Ref<QuestTab>& page : pages)
     if (const Ref<RepeatedQuestTabUI> repeated = page.As<RepeatedQuestTabUI>()) repeated->ShowTimeLeft();
+}
+
+void LayerManager::ShowMainQuestLayer() { Open<MainQuestLayer>(LayerType::MainQuest); }
+void LayerManager::ShowQuestLayer() { ShowLayer(LayerType::QuestLayer); }
+void LayerManager::ShowQuestLayer(QuestTabType tabType) {
+  if (const auto quests = ShowLayer(LayerType::QuestLayer).As<QuestLayer>()) quests->SwitchTab(tabType);
 }
 
 }  // namespace game
