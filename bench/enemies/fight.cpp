@@ -7,6 +7,7 @@
 #include <numeric>
 
 #include "config/config_holder.h"
+#include "culling/distance_culling_manager.h"
 #include "enemies/enemy_base.h"
 #include "enemies/mind/enemy_ai.h"
 #include "enemies/movement/enemy_movement.h"
@@ -25,7 +26,6 @@
 #include "player/health/player_health.h"
 #include "player/player_animation_handler.h"
 #include "player/player_instance.h"
-#include "world/culling/distance_culling_manager.h"
 #include "world/ground.h"
 
 using namespace game;

@@ -2,6 +2,7 @@
 // drawing.
 #include <benchmark/benchmark.h>
 
+#include "culling/distance_culling_manager.h"
 #include "engine/base/log.h"
 #include "engine/base/loop.h"
 #include "engine/base/per_run.h"
@@ -12,7 +13,6 @@
 #include "engine/space/character_mover.h"
 #include "engine/space/navigation.h"
 #include "tests/support/pack.h"
-#include "world/culling/distance_culling_manager.h"
 #include "world/ground.h"
 
 using namespace game;

@@ -1,5 +1,6 @@
 #include "config/remote_config_manager.h"
 
+#include "analytics/tracking_service.h"
 #include "config/assets/service_assets.h"
 #include "config/check/config_check.h"
 #include "config/config_holder.h"
@@ -8,7 +9,6 @@
 #include "engine/device/files.h"
 #include "engine/device/gzip.h"
 #include "engine/device/preferences.h"
-#include "services/tracking_service.h"
 COMPONENT(game::RemoteConfigManager)
 
 namespace game {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/gameplay_tracking_runtime.h"
 #include "combat/buffs/character_buffs.h"
 #include "combat/hits/combat_shared_attributes.h"
 #include "combat/hits/hitbox.h"
@@ -21,7 +22,6 @@
 #include "engine/space/collider.h"
 #include "player/gameplay_event_manager.h"
 #include "player/player_instance.h"
-#include "services/gameplay_tracking_runtime.h"
 
 COMPONENT(game::EnemyBase)
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/tracking_service.h"
 #include "config/config_holder.h"
 #include "config/records/boss_raid.h"
 #include "core/game_config.h"
@@ -9,7 +10,6 @@
 #include "engine/base/register.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/wallet/data_manager_tickets.h"
-#include "services/tracking_service.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 

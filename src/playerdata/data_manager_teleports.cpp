@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/tracking_service.h"
 #include "config/config_holder.h"
 #include "config/records/combat.h"
 #include "core/game_events.h"
@@ -9,7 +10,6 @@
 #include "playerdata/saved_lists.h"
 #include "playerdata/wallet/tickets.h"
 #include "save/records/player_data.h"
-#include "services/tracking_service.h"
 #include "world/teleports/teleport_manager.h"
 
 namespace game {

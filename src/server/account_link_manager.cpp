@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "analytics/tracking_service.h"
 #include "core/game_config.h"
 #include "engine/base/log.h"
 #include "engine/base/loop.h"
@@ -10,10 +11,9 @@
 #include "playerdata/data_manager.h"
 #include "playerdata/server_copy.h"
 #include "save/player_json.h"
-#include "screens/account/account_steps.h"
 #include "server/request_response_handler.h"
 #include "server/session_manager.h"
-#include "services/tracking_service.h"
+#include "ui/ask.h"
 
 namespace game {
 namespace {

@@ -1,8 +1,8 @@
 #include "services/remote_config.h"
 
+#include "analytics/tracking_service.h"
 #include "engine/base/format.h"
 #include "engine/base/register.h"
-#include "services/tracking_service.h"
 
 COMPONENT(game::RemoteConfig)
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/tracking_service.h"
 #include "core/game_config.h"
 #include "core/game_events.h"
 #include "core/sound_manager.h"
@@ -17,7 +18,6 @@
 #include "server/account_link_manager.h"
 #include "server/session_manager.h"
 #include "services/services_at_start.h"
-#include "services/tracking_service.h"
 #include "start/save_choice.h"
 #include "start/selection/ui_select_character_layer.h"
 #include "ui/layer_manager.h"

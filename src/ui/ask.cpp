@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "core/game_events.h"
+#include "engine/base/loop.h"
 #include "ui/layer_data.h"
 #include "ui/layer_manager.h"
 
@@ -55,6 +56,15 @@ void OfferGems() {
     GameEvents::GoToGemTab();
   };
   layers->ShowConfirmationLayer({.Content = "ui_not_enough_gem", .OnYes = goToShop});
+}
+
+void AskForRestart() {
+  const auto layers = LayerManager::Instance();
+  if (!layers) return Loop::Quit();
+  layers->ShowConfirmationLayer({.Content = "ui_restart_game_confirm",
+                                 .OnYes = &Loop::Quit,
+                                 .OnNo = &Loop::Quit,
+                                 .Mode = ConfirmationLayerMode::OK});
 }
 
 }  // namespace game

@@ -22,4 +22,7 @@ Task<bool> Ask(std::string question, CancelToken asker = {});
 // The player has too few gems: offers the way to the shop.
 void OfferGems();
 
+// The game can only be left: what it still holds in memory belongs to another save. Without screens it ends at once.
+void AskForRestart();
+
 }  // namespace game

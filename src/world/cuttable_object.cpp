@@ -3,11 +3,11 @@
 #include "combat/launched/effects.h"
 #include "core/pool_extensions.h"
 #include "core/pooled_effect_helper.h"
+#include "culling/distance_cullable_object.h"
 #include "engine/base/register.h"
 #include "engine/picture/renderer.h"
 #include "engine/sound/audio_source.h"
 #include "engine/space/collider.h"
-#include "world/culling/distance_cullable_object.h"
 
 COMPONENT(game::CuttableObject)
 

@@ -1,5 +1,8 @@
 #include "world/gameplay_manager.h"
 
+#include "analytics/gameplay_tracking_runtime.h"
+#include "analytics/tracking_gameplay_context.h"
+#include "analytics/tracking_service.h"
 #include "economy/chests/chest_roll_manager.h"
 #include "enemies/enemy_base.h"
 #include "engine/base/format.h"
@@ -14,9 +17,6 @@
 #include "playerdata/modes/data_manager_tower.h"
 #include "playerdata/wallet/data_manager_chests.h"
 #include "save/records/player_data.h"
-#include "services/gameplay_tracking_runtime.h"
-#include "services/tracking_gameplay_context.h"
-#include "services/tracking_service.h"
 
 COMPONENT(game::GameplayManager)
 

@@ -1,5 +1,7 @@
 #include "world/playtime_tracker.h"
 
+#include "analytics/gameplay_tracking_runtime.h"
+#include "analytics/tracking_service.h"
 #include "core/game_events.h"
 #include "engine/base/log.h"
 #include "engine/base/loop.h"
@@ -9,8 +11,6 @@
 #include "engine/base/time.h"
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
-#include "services/gameplay_tracking_runtime.h"
-#include "services/tracking_service.h"
 
 COMPONENT(game::PlaytimeTracker)
 

@@ -1,3 +1,4 @@
+#include "culling/distance_cullable_object.h"
 #include "enemies/enemy_base.h"
 #include "enemies/spawning/enemies_monitor.h"
 #include "player/camera/gameplay_camera.h"
@@ -5,7 +6,6 @@
 #include "tests/support/finger.h"
 #include "tests/support/play_test.h"
 #include "ui/layer_manager.h"
-#include "world/culling/distance_cullable_object.h"
 
 using namespace game;
 

@@ -2,11 +2,11 @@
 
 #include <gmock/gmock.h>
 
+#include "analytics/tracking_service.h"
 #include "config/assets/equipment_assets.h"
 #include "config/assets/service_assets.h"
 #include "engine/device/files.h"
 #include "engine/device/gzip.h"
-#include "services/tracking_service.h"
 #include "tests/support/local_server.h"
 #include "tests/support/stepped_game.h"
 #include "tests/support/test_config.h"

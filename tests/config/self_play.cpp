@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <numeric>
 
+#include "analytics/tracking_service.h"
 #include "combat/records/weapon_runtime_data.h"
 #include "combat/stats/character_stats.h"
 #include "config/assets/slot_assets.h"
@@ -28,7 +29,6 @@
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "playerdata/wallet/data_manager_rewards.h"
 #include "save/records/player_data.h"
-#include "services/tracking_service.h"
 #include "tests/config/balance_player.h"
 #include "world/biomes/biome_manager.h"
 

@@ -4,6 +4,7 @@
 
 #include "config/config_holder.h"
 #include "core/game_events.h"
+#include "culling/distance_cullable_object.h"
 #include "enemies/enemy_base.h"
 #include "enemies/health/enemy_health_fill_ui.h"
 #include "enemies/health/enemy_phases_tracker.h"
@@ -13,7 +14,6 @@
 #include "engine/screen/text.h"
 #include "tests/enemies/hunting_ground.h"
 #include "tests/support/stepped_game.h"
-#include "world/culling/distance_cullable_object.h"
 
 using namespace game;
 using testing::ElementsAre;

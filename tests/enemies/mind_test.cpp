@@ -1,3 +1,4 @@
+#include "culling/distance_cullable_object.h"
 #include "enemies/coward_enemy.h"
 #include "enemies/mind/enemy_detection.h"
 #include "enemies/movement/enemy_movement.h"
@@ -5,7 +6,6 @@
 #include "engine/motion/animator.h"
 #include "tests/enemies/hunting_ground.h"
 #include "tests/support/allocations.h"
-#include "world/culling/distance_cullable_object.h"
 
 namespace game {
 namespace {

@@ -4,6 +4,7 @@
 
 #include "combat/hits/attack_vfx.h"
 #include "core/game_events.h"
+#include "culling/distance_cullable_object.h"
 #include "engine/content/templates.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/line.h"
@@ -20,7 +21,6 @@
 #include "tests/player/hero_fixture.h"
 #include "tests/support/made_object.h"
 #include "world/biomes/ground_material_identifier.h"
-#include "world/culling/distance_cullable_object.h"
 #include "world/cuttable_object.h"
 
 using namespace game;

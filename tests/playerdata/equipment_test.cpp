@@ -11,7 +11,7 @@
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/equipment/data_manager_merge.h"
 #include "playerdata/equipment/data_manager_slots.h"
-#include "screens/inventory/loadout_equipment_data.h"
+#include "save/records/loadout_equipment_data.h"
 #include "tests/support/player_game.h"
 
 using namespace game;

@@ -9,12 +9,12 @@
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/equipment/data_manager_slots.h"
 #include "save/records/arena_opponent_data.h"
+#include "save/records/loadout_data.h"
 #include "save/records/player_data.h"
-#include "screens/inventory/loadout_data.h"
 #include "screens/inventory/loadout_prefs_manager.h"
-#include "screens/inventory/stat_change_data.h"
 #include "tests/support/test_config.h"
 #include "tests/ui/stack_fixture.h"
+#include "ui/items/stat_change_data.h"
 #include "ui/lists/virtual_grid_scroll.h"
 
 using namespace game;

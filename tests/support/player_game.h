@@ -10,6 +10,7 @@
 //   game.Run(1);
 //   game.Restart(PlayerGame::Ending::Killed);       // the next run has what was saved
 #pragma once
+#include "analytics/tracking_service.h"
 #include "core/game_event.h"
 #include "engine/base/binary.h"
 #include "playerdata/data_manager.h"
@@ -18,7 +19,6 @@
 #include "save/player_json.h"
 #include "save/records/map_state_data.h"
 #include "server/records/payloads.h"
-#include "services/tracking_service.h"
 #include "tests/support/stepped_game.h"
 #include "tests/support/test_config.h"
 

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "config/config_holder.h"
+#include "culling/scene_cullable_group.h"
 #include "engine/content/files.h"
 #include "engine/content/scenes.h"
 #include "engine/content/templates.h"
@@ -14,7 +15,6 @@
 #include "engine/space/queries.h"
 #include "tests/support/pack.h"
 #include "tests/support/walked_map.h"
-#include "world/culling/scene_cullable_group.h"
 #include "world/ground.h"
 
 namespace game {

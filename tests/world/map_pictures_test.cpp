@@ -7,6 +7,7 @@
 #include <cstdlib>
 #include <sstream>
 
+#include "culling/distance_culling_manager.h"
 #include "engine/content/files.h"
 #include "engine/content/scenes.h"
 #include "engine/content/templates.h"
@@ -17,7 +18,6 @@
 #include "engine/picture/window.h"
 #include "player/camera/gameplay_camera.h"
 #include "tests/support/stepped_engine.h"
-#include "world/culling/distance_culling_manager.h"
 #include "world/ground.h"
 
 namespace game {

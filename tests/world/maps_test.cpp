@@ -1,9 +1,9 @@
 // Every map can be walked through, nobody leaves it, and nothing in it hangs in the air.
 #include "config/config_holder.h"
+#include "culling/scene_cullable_group.h"
 #include "engine/picture/renderer.h"
 #include "engine/space/nav_obstacle.h"
 #include "tests/support/walked_map.h"
-#include "world/culling/scene_cullable_group.h"
 
 namespace game {
 namespace {

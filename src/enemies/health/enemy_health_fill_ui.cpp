@@ -1,9 +1,9 @@
 #include "enemies/health/enemy_health_fill_ui.h"
 
+#include "culling/distance_cullable_object.h"
 #include "enemies/enemy_base.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
-#include "world/culling/distance_cullable_object.h"
 
 COMPONENT(game::EnemyHealthFillUI)
 

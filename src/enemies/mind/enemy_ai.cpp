@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "combat/hits/damageable.h"
+#include "culling/distance_cullable_object.h"
 #include "enemies/attacks/enemy_combat.h"
 #include "enemies/enemy_animation_handler.h"
 #include "enemies/enemy_base.h"
@@ -15,7 +16,6 @@
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "player/player_instance.h"
-#include "world/culling/distance_cullable_object.h"
 
 COMPONENT(game::EnemyAI)
 

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "culling/distance_culling_manager.h"
 #include "enemies/enemy_base.h"
 #include "enemies/spawning/region_state.h"
 #include "engine/base/register.h"
 #include "player/camera/gameplay_camera.h"
 #include "player/player_instance.h"
-#include "world/culling/distance_culling_manager.h"
 
 COMPONENT(game::EnemiesMonitorNew)
 

@@ -4,6 +4,7 @@
 #include "config/config_holder.h"
 #include "core/date_time_helper.h"
 #include "core/pool_extensions.h"
+#include "culling/distance_culling_manager.h"
 #include "enemies/enemy_base.h"
 #include "enemies/rewards/reward_drop_manager.h"
 #include "enemies/spawning/countdown_text.h"
@@ -14,7 +15,6 @@
 #include "engine/screen/text.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_progress.h"
-#include "world/culling/distance_culling_manager.h"
 
 namespace game {
 namespace {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/tracking_service.h"
 #include "config/game_constant.h"
 #include "core/game_config.h"
 #include "engine/base/random.h"
@@ -12,7 +13,6 @@
 #include "playerdata/data_manager_auto_play.h"
 #include "playerdata/data_manager_time.h"
 #include "save/records/player_data.h"
-#include "services/tracking_service.h"
 
 COMPONENT(game::AutoPlayManager)
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/gameplay_tracking_runtime.h"
 #include "combat/hits/combat_shared_attributes.h"
 #include "combat/stats/character_stats.h"
 #include "config/config_holder.h"
@@ -16,7 +17,6 @@
 #include "player/player_animation_handler.h"
 #include "player/player_instance.h"
 #include "playerdata/data_manager_progress.h"
-#include "services/gameplay_tracking_runtime.h"
 
 COMPONENT(game::PlayerHealth)
 

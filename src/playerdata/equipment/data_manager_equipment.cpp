@@ -5,6 +5,7 @@
 #include <string_view>
 #include <unordered_map>
 
+#include "analytics/tracking_service.h"
 #include "core/game_events.h"
 #include "engine/base/log.h"
 #include "engine/base/per_run.h"
@@ -15,7 +16,6 @@
 #include "playerdata/saved_lists.h"
 #include "save/equipment_instance_factory.h"
 #include "save/records/player_data.h"
-#include "services/tracking_service.h"
 
 namespace game {
 namespace {

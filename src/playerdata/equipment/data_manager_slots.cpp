@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/tracking_service.h"
 #include "config/assets/slot_assets.h"
 #include "config/config_holder.h"
 #include "config/equipment_slot_catalog.h"
@@ -12,9 +13,8 @@
 #include "playerdata/equipment/equipment_changes.h"
 #include "playerdata/saved_lists.h"
 #include "save/equipment_instance_factory.h"
+#include "save/records/loadout_equipment_data.h"
 #include "save/records/player_data.h"
-#include "screens/inventory/loadout_equipment_data.h"
-#include "services/tracking_service.h"
 
 namespace game {
 namespace {

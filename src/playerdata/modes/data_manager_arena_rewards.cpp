@@ -1,6 +1,7 @@
 // What the arena pays for the place on the rank's leaderboard, and how the player gets into a new season.
 #include <algorithm>
 
+#include "analytics/tracking_service.h"
 #include "config/config_holder.h"
 #include "engine/base/per_run.h"
 #include "playerdata/data_manager.h"
@@ -12,7 +13,6 @@
 #include "playerdata/wallet/data_manager_rewards.h"
 #include "save/records/player_data.h"
 #include "server/request_response_handler.h"
-#include "services/tracking_service.h"
 
 namespace game {
 namespace {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/tracking_service.h"
 #include "config/config_holder.h"
 #include "core/game_events.h"
 #include "engine/base/numbers.h"
@@ -9,7 +10,6 @@
 #include "playerdata/modes/data_manager_seasons.h"
 #include "playerdata/player_part.h"
 #include "playerdata/wallet/season_shop.h"
-#include "services/tracking_service.h"
 
 namespace game {
 namespace {

@@ -1,6 +1,7 @@
 // The tasks of the battle pass: how they are drawn, worked on, claimed and replaced.
 #include <algorithm>
 
+#include "analytics/tracking_service.h"
 #include "config/config_holder.h"
 #include "core/game_events.h"
 #include "engine/base/format.h"
@@ -12,7 +13,6 @@
 #include "playerdata/saved_lists.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "save/records/player_data.h"
-#include "services/tracking_service.h"
 
 namespace game {
 namespace {

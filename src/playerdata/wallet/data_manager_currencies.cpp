@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/tracking_service.h"
 #include "core/game_events.h"
 #include "engine/base/numbers.h"
 #include "playerdata/data_manager.h"
@@ -10,7 +11,6 @@
 #include "playerdata/saved_lists.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "save/records/player_data.h"
-#include "services/tracking_service.h"
 
 namespace game {
 namespace {

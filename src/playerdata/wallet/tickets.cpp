@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "analytics/tracking_service.h"
 #include "core/game_events.h"
 #include "engine/base/numbers.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_time.h"
 #include "playerdata/wallet/data_manager_currencies.h"
-#include "services/tracking_service.h"
 
 namespace game {
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/tracking_service.h"
 #include "config/assets/battle_pass_config_so.h"
 #include "config/config_holder.h"
 #include "core/game_events.h"
@@ -13,7 +14,6 @@
 #include "playerdata/data_manager_time.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "save/records/player_data.h"
-#include "services/tracking_service.h"
 
 COMPONENT(game::BattlePassManager)
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/tracking_service.h"
 #include "config/config_holder.h"
 #include "core/game_events.h"
 #include "enemies/spawning/enemies_monitor.h"
@@ -15,7 +16,6 @@
 #include "playerdata/wallet/data_manager_rewards.h"
 #include "progression/quests/quest_rules.h"
 #include "save/records/player_data.h"
-#include "services/tracking_service.h"
 
 COMPONENT(game::QuestManager)
 

@@ -1,5 +1,6 @@
 #include "progression/tutorials/tutorial_base.h"
 
+#include "analytics/tracking_service.h"
 #include "core/game_events.h"
 #include "engine/base/format.h"
 #include "engine/base/register.h"
@@ -8,7 +9,6 @@
 #include "playerdata/quests/data_manager_tutorials.h"
 #include "progression/tutorials/tutorial_layer.h"
 #include "progression/tutorials/tutorial_manager.h"
-#include "services/tracking_service.h"
 #include "ui/layer_manager.h"
 
 COMPONENT(game::TutorialBase)

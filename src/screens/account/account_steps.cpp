@@ -8,7 +8,7 @@
 #include "save/records/map_state_data.h"
 #include "server/account_link_manager.h"
 #include "server/request_response_handler.h"
-#include "ui/layer_data.h"
+#include "ui/ask.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 #include "world/loading/ui_loading_manager.h"
@@ -17,15 +17,6 @@ namespace game {
 
 void TellPlayer(std::string_view term) {
   if (const auto screens = LayerManager::Instance()) screens->ShowFeedbackLayer(TextUtility::GetI2(term));
-}
-
-void AskForRestart() {
-  const auto screens = LayerManager::Instance();
-  if (!screens) return AccountLinkManager::QuitGame();
-  screens->ShowConfirmationLayer({.Content = "ui_restart_game_confirm",
-                                  .OnYes = &AccountLinkManager::QuitGame,
-                                  .OnNo = &AccountLinkManager::QuitGame,
-                                  .Mode = ConfirmationLayerMode::OK});
 }
 
 WaitingOverlay::WaitingOverlay() {

@@ -9,8 +9,6 @@
 namespace game {
 
 void TellPlayer(std::string_view term);
-// The game can only be left: what it still holds in memory belongs to another save. Without screens it ends at once.
-void AskForRestart();
 
 // The full-screen overlay, for as long as the object lives.
 class WaitingOverlay {

@@ -1,5 +1,6 @@
 #include "screens/account/setting_external_account_button.h"
 
+#include "analytics/tracking_service.h"
 #include "core/game_config.h"
 #include "engine/base/register.h"
 #include "playerdata/data_manager.h"
@@ -7,7 +8,6 @@
 #include "screens/account/account_steps.h"
 #include "screens/account/which_save.h"
 #include "server/session_manager.h"
-#include "services/tracking_service.h"
 #include "ui/ask.h"
 #include "ui/text_utility.h"
 

@@ -1,5 +1,6 @@
 #include "screens/hud/hud_layer.h"
 
+#include "analytics/tracking_service.h"
 #include "config/config_holder.h"
 #include "core/game_events.h"
 #include "economy/offers/timed_offer_service.h"
@@ -24,7 +25,6 @@
 #include "screens/mail/mail_manager.h"
 #include "screens/popups/trigger_actions.h"
 #include "services/ad_service.h"
-#include "services/tracking_service.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 

@@ -13,7 +13,7 @@
 #include "playerdata/equipment/data_manager_slots.h"
 #include "save/records/player_data.h"
 #include "screens/inventory/inventory_layer.h"
-#include "screens/inventory/stat_change_data.h"
+#include "ui/items/stat_change_data.h"
 #include "ui/layer_manager.h"
 
 COMPONENT(game::InventoryEquipmentLayer)

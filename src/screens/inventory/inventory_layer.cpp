@@ -16,8 +16,8 @@
 #include "save/records/player_data.h"
 #include "screens/inventory/auto_equip.h"
 #include "screens/inventory/player_numbers.h"
-#include "screens/inventory/stat_change_data.h"
 #include "ui/items/equipment_sort_helper.h"
+#include "ui/items/stat_change_data.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 

@@ -12,8 +12,8 @@
 #include "engine/device/preferences.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/equipment/data_manager_slots.h"
+#include "save/records/loadout_data.h"
 #include "save/records/player_data.h"
-#include "screens/inventory/loadout_data.h"
 #include "screens/settings/change_name_layer.h"
 #include "ui/text_utility.h"
 

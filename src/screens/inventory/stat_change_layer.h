@@ -9,7 +9,7 @@
 #include "engine/base/tween.h"
 #include "engine/screen/image.h"
 #include "engine/screen/text.h"
-#include "screens/inventory/stat_change_data.h"
+#include "ui/items/stat_change_data.h"
 #include "ui/layer_base.h"
 
 namespace game {

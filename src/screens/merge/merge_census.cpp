@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "analytics/tracking_service.h"
 #include "config/config_holder.h"
 #include "engine/base/format.h"
-#include "services/tracking_service.h"
 #include "ui/items/equipment_picture.h"
 
 namespace game {

@@ -14,7 +14,7 @@
 #include "playerdata/quests/data_manager_tutorials.h"
 #include "progression/tutorials/tutorial_manager.h"
 #include "save/records/player_data.h"
-#include "screens/inventory/stat_change_data.h"
+#include "ui/items/stat_change_data.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 

@@ -1,5 +1,6 @@
 #include "screens/settings/support_mail.h"
 
+#include "analytics/tracking_service.h"
 #include "config/assets/service_assets.h"
 #include "config/config_holder.h"
 #include "core/game_config.h"
@@ -8,7 +9,6 @@
 #include "engine/device/http.h"
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
-#include "services/tracking_service.h"
 
 namespace game {
 namespace {

@@ -4,13 +4,13 @@
 #include <cctype>
 #include <utility>
 
+#include "analytics/tracking_service.h"
 #include "core/game_events.h"
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/device/preferences.h"
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
-#include "services/tracking_service.h"
 #include "ui/text_utility.h"
 #include "world/loading/ui_loading_layer.h"
 

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <ranges>
 
+#include "analytics/tracking_service.h"
 #include "config/config_holder.h"
 #include "core/game_events.h"
 #include "engine/base/format.h"
 #include "engine/base/register.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_progress.h"
-#include "services/tracking_service.h"
 #include "world/gameplay_manager.h"
 
 COMPONENT(game::BiomeManager)

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
+#include "culling/distance_culling_manager.h"
+#include "culling/scene_cullable_group.h"
 #include "engine/base/log.h"
 #include "engine/base/per_run.h"
 #include "engine/base/register.h"
 #include "engine/content/assets.h"
 #include "engine/content/files.h"
 #include "engine/content/scenes.h"
-#include "world/culling/distance_culling_manager.h"
-#include "world/culling/scene_cullable_group.h"
 #include "world/loading/scene_loader.h"
 
 COMPONENT(game::MapSceneLoadManager)

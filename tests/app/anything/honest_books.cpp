@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "analytics/tracking_service.h"
 #include "core/game_events.h"
 #include "engine/base/format.h"
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
-#include "services/tracking_service.h"
 
 namespace game {
 namespace {

@@ -10,7 +10,7 @@
 #include "engine/content/templates.h"
 #include "playerdata/collection/data_manager_pets.h"
 #include "playerdata/wallet/data_manager_currencies.h"
-#include "screens/inventory/stat_change_data.h"
+#include "ui/items/stat_change_data.h"
 #include "ui/layer_manager.h"
 #include "ui/lists/row_records.h"
 #include "ui/text_utility.h"

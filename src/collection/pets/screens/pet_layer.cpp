@@ -8,7 +8,7 @@
 #include "playerdata/collection/data_manager_pets.h"
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
-#include "screens/inventory/stat_change_data.h"
+#include "ui/items/stat_change_data.h"
 #include "ui/layer_manager.h"
 #include "ui/lists/row_records.h"
 #include "ui/widgets/flying_copy.h"

@@ -1,6 +1,7 @@
 #include "enemies/bosses/drowned_captain/drowned_captain_animation_events.h"
 
 #include "core/game_mode.h"
+#include "culling/distance_cullable_object.h"
 #include "enemies/attacks/enemy_attack_indicator_object.h"
 #include "enemies/attacks/enemy_combat.h"
 #include "enemies/bosses/drowned_captain/ghost_ship.h"
@@ -13,7 +14,6 @@
 #include "engine/picture/particle_effect.h"
 #include "engine/sound/audio_source.h"
 #include "player/player_instance.h"
-#include "world/culling/distance_cullable_object.h"
 
 COMPONENT(game::DrownedCaptainAnimationEvents)
 

@@ -4,6 +4,7 @@
 
 #include "combat/hits/combat_shared_attributes.h"
 #include "combat/stats/character_stats.h"
+#include "culling/distance_cullable_object.h"
 #include "enemies/attacks/enemy_attack_indicator_object.h"
 #include "enemies/attacks/enemy_combat.h"
 #include "enemies/enemy_animation_handler.h"
@@ -17,7 +18,6 @@
 #include "engine/space/navigation.h"
 #include "player/gameplay_event_manager.h"
 #include "player/player_instance.h"
-#include "world/culling/distance_cullable_object.h"
 
 COMPONENT(game::QueenSpiderAnimationEvent)
 

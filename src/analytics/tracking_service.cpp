@@ -1,4 +1,4 @@
-#include "services/tracking_service.h"
+#include "analytics/tracking_service.h"
 
 #include <map>
 #include <vector>

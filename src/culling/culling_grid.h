@@ -4,7 +4,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "world/culling/culling_backend.h"
+#include "culling/culling_backend.h"
 
 namespace game {
 

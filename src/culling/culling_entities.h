@@ -3,7 +3,7 @@
 #pragma once
 #include <vector>
 
-#include "world/culling/culling_backend.h"
+#include "culling/culling_backend.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "world/culling/culling_entities.h"
+#include "culling/culling_entities.h"
 
 #include <algorithm>
 #include <functional>

@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "core/prelude.h"
+#include "culling/distance_cullable_object.h"
 #include "engine/base/component.h"
 #include "engine/base/waiting.h"
-#include "world/culling/distance_cullable_object.h"
 
 namespace game {
 

@@ -1,15 +1,15 @@
-#include "world/culling/distance_culling_manager.h"
+#include "culling/distance_culling_manager.h"
 
 #include <algorithm>
 
+#include "culling/culling_entities.h"
+#include "culling/culling_grid.h"
+#include "culling/scene_cullable_group.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/picture/camera.h"
 #include "player/camera/gameplay_camera.h"
 #include "player/player_instance.h"
-#include "world/culling/culling_entities.h"
-#include "world/culling/culling_grid.h"
-#include "world/culling/scene_cullable_group.h"
 
 COMPONENT(game::DistanceCullingManager)
 

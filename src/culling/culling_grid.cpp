@@ -1,4 +1,4 @@
-#include "world/culling/culling_grid.h"
+#include "culling/culling_grid.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "screens/inventory/loadout_equipment_data.h"
+#include "save/records/loadout_equipment_data.h"
 
 namespace game {
 

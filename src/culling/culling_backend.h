@@ -4,8 +4,8 @@
 #include <span>
 
 #include "core/prelude.h"
+#include "culling/distance_cullable_object.h"
 #include "engine/base/math.h"
-#include "world/culling/distance_cullable_object.h"
 
 namespace game {
 

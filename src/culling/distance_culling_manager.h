@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "core/mono_singleton.h"
-#include "world/culling/culling_backend.h"
+#include "culling/culling_backend.h"
 
 namespace game {
 

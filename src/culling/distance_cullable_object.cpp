@@ -1,7 +1,7 @@
-#include "world/culling/distance_cullable_object.h"
+#include "culling/distance_cullable_object.h"
 
+#include "culling/distance_culling_manager.h"
 #include "engine/base/register.h"
-#include "world/culling/distance_culling_manager.h"
 
 COMPONENT(game::DistanceCullableObject)
 

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "culling/distance_culling_manager.h"
+#include "culling/scene_cullable_group.h"
 #include "engine/base/copying.h"
 #include "engine/content/templates.h"
 #include "engine/motion/animator.h"
@@ -7,8 +9,6 @@
 #include "engine/screen/canvas.h"
 #include "player/player_instance.h"
 #include "tests/support/stepped_engine.h"
-#include "world/culling/distance_culling_manager.h"
-#include "world/culling/scene_cullable_group.h"
 
 using namespace game;
 using engine::Keep;

@@ -2,6 +2,9 @@
 // millisecond.
 #include <benchmark/benchmark.h>
 
+#include "culling/culling_entities.h"
+#include "culling/culling_grid.h"
+#include "culling/distance_culling_manager.h"
 #include "engine/base/life.h"
 #include "engine/base/loop.h"
 #include "engine/base/per_run.h"
@@ -10,9 +13,6 @@
 #include "engine/content/files.h"
 #include "engine/content/templates.h"
 #include "engine/motion/animator.h"
-#include "world/culling/culling_entities.h"
-#include "world/culling/culling_grid.h"
-#include "world/culling/distance_culling_manager.h"
 
 using namespace game;
 

@@ -1,9 +1,9 @@
-#include "world/culling/scene_cullable_group.h"
+#include "culling/scene_cullable_group.h"
 
+#include "culling/distance_culling_manager.h"
 #include "engine/base/per_run.h"
 #include "engine/base/register.h"
 #include "engine/base/scene.h"
-#include "world/culling/distance_culling_manager.h"
 
 COMPONENT(game::SceneCullableGroup)
 
