@@ -4,9 +4,10 @@
 
 namespace game {
 
-static PerRun<GameModeType> active;
+static PerRun<std::optional<GameModeType>> active;
 
-GameModeType GameMode::Active() { return *active; }
-void GameMode::SetActive(GameModeType mode) { *active = mode; }
+GameModeType GameMode::Active() { return active->value_or(GameModeType::None); }
+bool GameMode::HasModes() { return active->has_value(); }
+void GameMode::SetActive(std::optional<GameModeType> mode) { *active = mode; }
 
 }  // namespace game

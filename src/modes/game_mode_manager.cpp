@@ -12,7 +12,7 @@ void GameModeManager::SetActiveMode(const Ref<IGameMode>& mode) {
 }
 
 void GameModeManager::OnDestroyed() {
-  if (IsInstance()) SetActiveMode({});
+  if (IsInstance()) SetActive({});
 }
 
 }  // namespace game

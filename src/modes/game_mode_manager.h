@@ -16,6 +16,7 @@ class GameModeManager : public MonoSingleton<GameModeManager>, public GameMode {
   const Ref<IGameMode>& ActiveMode() const { return activeMode_; }
   void SetActiveMode(const Ref<IGameMode>& mode);  // an empty one: the player is in the open world
 
+  void OnInstanceCreated() override { SetActiveMode({}); }
   void OnDestroyed() override;
 
  private:

@@ -8,6 +8,7 @@
 
 #include "engine/content/templates.h"
 #include "engine/picture/window.h"
+#include "modes/game_mode_manager.h"
 #include "player/gameplay_event_manager.h"
 #include "player/health/player_health.h"
 #include "player/health/player_respawn_monitor.h"
@@ -30,6 +31,7 @@ struct Revive : testing::Test {
     DataManager::PlayerData = PlayerData{.Gem = 60};
     MakeConfig(R"({"PlayerRespawnConfig": {"delayRespawn": 5}})");
     Instantiate(Templates::Get("managers/screens"));
+    SceneObject::Make("modes")->Add<GameModeManager>();
     player->Health = player->Owner().Add<PlayerHealth>();
     monitor->SetPlayerInstance(player);
     game.Frame();

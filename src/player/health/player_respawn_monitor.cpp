@@ -47,10 +47,10 @@ void PlayerRespawnMonitor::HandleDeath(Ref<PlayerInstance>) {
   if (GameMode::IsInGameMode()) return;
   StartCountdown();
   if (const auto maps = NearbyMaps::Instance(); maps && respawnPosition) maps->Expect(respawnPosition->Position());
-  if (modes)
+  if (GameMode::HasModes())
     if (const auto autoPlay = AutoPlayManager::Instance()) autoPlay->StopAutoPlay("dead");
   GameEvents::OnRegenCooldownSkipped();
-  if (!modes) return;
+  if (!GameMode::HasModes()) return;
   if (const auto layers = LayerManager::Instance()) layers->ShowReviveLayer(RespawnDelay());
 }
 
