@@ -7,7 +7,7 @@
 #include "config/equipment_slot_catalog.h"
 #include "config/game_constant.h"
 #include "core/game_events.h"
-#include "core/infinity_helper.h"
+#include "core/number_texts.h"
 #include "engine/base/register.h"
 #include "engine/device/preferences.h"
 #include "playerdata/collection/data_manager_digging.h"
