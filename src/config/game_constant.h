@@ -1,5 +1,5 @@
-// Fixed words that several subsystems share: sources in analytics, keys of preferences, terms. Those of the tickets follow
-// from a word for each kind (playerdata/wallet/ticket_kinds.cpp).
+// Fixed words that several subsystems share: sources in analytics, keys of preferences, terms. Those of the tickets
+// follow from a word for each kind (playerdata/wallet/ticket_kinds.cpp).
 #pragma once
 #include <string>
 
