@@ -1,12 +1,12 @@
-// Fixed words that several subsystems share: sources in analytics, keys of preferences, terms.
+// Fixed words that several subsystems share: sources in analytics, keys of preferences, terms. Those of the tickets
+// follow from a word for each kind (playerdata/wallet/ticket_kinds.cpp).
 #pragma once
 #include <string>
-#include <string_view>
 
 namespace game {
 
 struct GameConstant {
-  using Word = std::string_view;
+  using Word = const char*;
 
   // Where a reward came from. It goes with every grant and spending.
   static constexpr Word open_chest = "open_chest";
@@ -22,7 +22,7 @@ struct GameConstant {
   static constexpr Word essencehunt_repeat_sweep_reward = "essencehunt_repeat_sweep_reward";
   static constexpr Word boss_raid_mode_reward = "boss_raid_mode_reward";
 
-  // Where money went or came from: bought with gems, used up, or granted for a watched advertisement.
+  // Where money went or came from.
   static constexpr Word ECONOMY_SOURCE_REWARD = "reward";
   static constexpr Word ECONOMY_SOURCE_ACCOUNT_TOOL = "account_tool";
   static constexpr Word ECONOMY_SOURCE_UPGRADE_SLOT = "upgrade_slot";
@@ -30,25 +30,9 @@ struct GameConstant {
   static constexpr Word ECONOMY_SOURCE_STAT_SHOP = "stat_shop";
   static constexpr Word ECONOMY_SOURCE_UPGRADE_STONE_SHOP = "upgrade_stone_shop";
   static constexpr Word ECONOMY_SOURCE_POPUP_STAT_GEM = "popup_stat_gem";
-  static constexpr Word ECONOMY_SOURCE_TELEPORT_PURCHASE_GEM = "teleport_purchase_gem";
   static constexpr Word ECONOMY_SOURCE_TELEPORT_USE = "teleport_use";
   static constexpr Word ECONOMY_SOURCE_REVIVE_PLAYER = "revive_player";
-  static constexpr Word ECONOMY_SOURCE_TOWER_TICKET_PURCHASE_GEM = "tower_ticket_purchase_gem";
-  static constexpr Word ECONOMY_SOURCE_TOWER_TICKET_USE = "tower_ticket_use";
-  static constexpr Word ECONOMY_SOURCE_TOWER_TICKET_ADS = "tower_ticket_ads";
-  static constexpr Word ECONOMY_SOURCE_ESSENCE_HUNT_TICKET_PURCHASE_GEM = "essence_hunt_ticket_purchase_gem";
-  static constexpr Word ECONOMY_SOURCE_ESSENCE_HUNT_TICKET_USE = "essence_hunt_ticket_use";
-  static constexpr Word ECONOMY_SOURCE_ESSENCE_HUNT_TICKET_ADS = "essence_hunt_ticket_ads";
-  static constexpr Word ECONOMY_SOURCE_BOSS_RAID_TICKET_PURCHASE_GEM = "boss_raid_ticket_purchase_gem";
-  static constexpr Word ECONOMY_SOURCE_BOSS_RAID_TICKET_USE = "boss_raid_ticket_use";
-  static constexpr Word ECONOMY_SOURCE_BOSS_RAID_TICKET_ADS = "boss_raid_ticket_ads";
   static constexpr Word ECONOMY_SOURCE_PET_GACHA = "pet_gacha";
-  static constexpr Word ECONOMY_SOURCE_ARENA_TICKET_PURCHASE_GEM = "arena_ticket_purchase_gem";
-  static constexpr Word ECONOMY_SOURCE_ARENA_TICKET_USE = "arena_ticket_use";
-  static constexpr Word ECONOMY_SOURCE_ARENA_TICKET_ADS = "arena_ticket_ads";
-  static constexpr Word ECONOMY_SOURCE_DIGGING_SHOVEL_PURCHASE_GEM = "digging_shovel_purchase_gem";
-  static constexpr Word ECONOMY_SOURCE_DIGGING_SHOVEL_USE = "digging_shovel_use";
-  static constexpr Word ECONOMY_SOURCE_DIGGING_SHOVEL_ADS = "digging_shovel_ads";
 
   static constexpr Word ui_expires_in = "ui_expires_in";
   static constexpr Word ui_checking = "ui_checking";
@@ -65,46 +49,6 @@ struct GameConstant {
   static constexpr Word TowerModeOpenCountKey = "Tower_ModeOpenCount";
   static constexpr Word AutoPlayCountKey = "AutoPlay_Count";
   static constexpr Word AutoPlayTargetingBossKey = "AutoPlay_TargetingBoss";
-
-  // Counters of a day: the count, and the day on which it began.
-  static constexpr Word TeleportPurchaseDayIndexKey = "Teleport_PurchaseDayIndex";
-  static constexpr Word TeleportPurchaseDayCountKey = "Teleport_PurchaseDayCount";
-  static constexpr Word TeleportPurchaseX5DayIndexKey = "Teleport_PurchaseX5DayIndex";
-  static constexpr Word TeleportPurchaseX5DayCountKey = "Teleport_PurchaseX5DayCount";
-  static constexpr Word TeleportPurchaseX10DayIndexKey = "Teleport_PurchaseX10DayIndex";
-  static constexpr Word TeleportPurchaseX10DayCountKey = "Teleport_PurchaseX10DayCount";
-  static constexpr Word BossRaidTicketAdsDayIndexKey = "BossRaidTicket_AdsDayIndex";
-  static constexpr Word BossRaidTicketAdsDayCountKey = "BossRaidTicket_AdsDayCount";
-  static constexpr Word BossRaidTicketPurchaseX5DayIndexKey = "BossRaidTicket_PurchaseX5DayIndex";
-  static constexpr Word BossRaidTicketPurchaseX5DayCountKey = "BossRaidTicket_PurchaseX5DayCount";
-  static constexpr Word BossRaidTicketPurchaseX10DayIndexKey = "BossRaidTicket_PurchaseX10DayIndex";
-  static constexpr Word BossRaidTicketPurchaseX10DayCountKey = "BossRaidTicket_PurchaseX10DayCount";
-  static constexpr Word TowerTicketAdsDayIndexKey = "TowerTicket_AdsDayIndex";
-  static constexpr Word TowerTicketAdsDayCountKey = "TowerTicket_AdsDayCount";
-  static constexpr Word TowerTicketPurchaseX5DayIndexKey = "TowerTicket_PurchaseX5DayIndex";
-  static constexpr Word TowerTicketPurchaseX5DayCountKey = "TowerTicket_PurchaseX5DayCount";
-  static constexpr Word TowerTicketPurchaseX10DayIndexKey = "TowerTicket_PurchaseX10DayIndex";
-  static constexpr Word TowerTicketPurchaseX10DayCountKey = "TowerTicket_PurchaseX10DayCount";
-  static constexpr Word EssenceHuntTicketAdsDayIndexKey = "EssenceHuntTicket_AdsDayIndex";
-  static constexpr Word EssenceHuntTicketAdsDayCountKey = "EssenceHuntTicket_AdsDayCount";
-  static constexpr Word EssenceHuntTicketPurchaseX5DayIndexKey = "EssenceHuntTicket_PurchaseX5DayIndex";
-  static constexpr Word EssenceHuntTicketPurchaseX5DayCountKey = "EssenceHuntTicket_PurchaseX5DayCount";
-  static constexpr Word EssenceHuntTicketPurchaseX10DayIndexKey = "EssenceHuntTicket_PurchaseX10DayIndex";
-  static constexpr Word EssenceHuntTicketPurchaseX10DayCountKey = "EssenceHuntTicket_PurchaseX10DayCount";
-  static constexpr Word ArenaTicketAdsDayIndexKey = "ArenaTicket_AdsDayIndex";
-  static constexpr Word ArenaTicketAdsDayCountKey = "ArenaTicket_AdsDayCount";
-  static constexpr Word ArenaTicketPurchaseX5DayIndexKey = "ArenaTicket_PurchaseX5DayIndex";
-  static constexpr Word ArenaTicketPurchaseX5DayCountKey = "ArenaTicket_PurchaseX5DayCount";
-  static constexpr Word ArenaTicketPurchaseX10DayIndexKey = "ArenaTicket_PurchaseX10DayIndex";
-  static constexpr Word ArenaTicketPurchaseX10DayCountKey = "ArenaTicket_PurchaseX10DayCount";
-  static constexpr Word DiggingShovelAdsDayIndexKey = "DiggingShovel_AdsDayIndex";
-  static constexpr Word DiggingShovelAdsDayCountKey = "DiggingShovel_AdsDayCount";
-  static constexpr Word DiggingShovelPurchaseX5DayIndexKey = "DiggingShovel_PurchaseX5DayIndex";
-  static constexpr Word DiggingShovelPurchaseX5DayCountKey = "DiggingShovel_PurchaseX5DayCount";
-  static constexpr Word DiggingShovelPurchaseX10DayIndexKey = "DiggingShovel_PurchaseX10DayIndex";
-  static constexpr Word DiggingShovelPurchaseX10DayCountKey = "DiggingShovel_PurchaseX10DayCount";
-  static constexpr Word PetGachaAdsDayIndexKey = "PetGacha_AdsDayIndex";
-  static constexpr Word PetGachaAdsDayCountKey = "PetGacha_AdsDayCount";
 
   // Settings of the deployment: empty where it has none.
   static std::string PrivacyPolicyUrl();

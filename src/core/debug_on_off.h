@@ -1,4 +1,4 @@
-// Tells developers when the app is paused or loses focus.
+// Tells developers when the app is paused or loses focus. Nothing in the game uses it yet.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/component.h"

@@ -1,4 +1,4 @@
-// Objects that go back to their pool by themselves as soon as they are switched off.
+// Objects that go back to their pool by themselves as soon as they are switched off. Nothing in the game uses it yet.
 //
 //   const Ref<SceneObject> spark = PoolManager::Instance()->Get(sparkTemplate, position);
 #pragma once

@@ -1,4 +1,5 @@
-// Calls what the scene has wired when something of the chosen layers enters this object's trigger.
+// Calls what the scene has wired when something of the chosen layers enters this object's trigger. Nothing in the game
+// uses it yet.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/wired_event.h"

@@ -2,8 +2,8 @@
 
 #include "combat/stats/character_stats.h"
 #include "core/game_events.h"
-#include "core/infinity_helper.h"
 #include "engine/base/register.h"
+#include "player/dressing.h"
 #include "player/player_instance.h"
 #include "player/weapons/loadout/player_weapon_loadout_controller.h"
 #include "playerdata/collection/data_manager_pets.h"

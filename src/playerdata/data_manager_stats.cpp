@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "config/config_holder.h"
+#include "config/map_growth.h"
 #include "config/records/economy.h"
-#include "core/infinity_helper.h"
 #include "engine/base/per_run.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_progress.h"

@@ -4,6 +4,7 @@
 
 #include "analytics/tracking_service.h"
 #include "config/config_holder.h"
+#include "config/game_constant.h"
 #include "config/records/combat.h"
 #include "core/game_events.h"
 #include "playerdata/data_manager.h"
@@ -52,7 +53,8 @@ bool DataManager::HasPurchasedTeleportAvailable() { return GetPurchasedTeleportR
 void DataManager::ConsumePurchasedTeleport() {
   if (!HasPurchasedTeleportAvailable()) return;
   const int before = PlayerData->TeleportPurchasedCount--;
-  TrackingService::TrackSpendVirtualCurrency("teleport_ticket", 1, before, before - 1, "teleport_use");
+  TrackingService::TrackSpendVirtualCurrency("teleport_ticket", 1, before, before - 1,
+                                             GameConstant::ECONOMY_SOURCE_TELEPORT_USE);
   SaveData();
   GameEvents::OnTeleportTicketChange();
 }

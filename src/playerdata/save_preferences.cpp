@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "config/game_constant.h"
 #include "core/prelude.h"
 #include "engine/base/format.h"
 #include "engine/device/preferences.h"
@@ -12,7 +13,7 @@ namespace game {
 namespace {
 
 constexpr std::string_view Beginnings[] = {"BossRaid_", "inventory_slot_unlock_notify", "owned_equipment_notify_",
-                                           "quest_start_playtime", "rpg_loadouts_"};
+                                           GameConstant::QuestStartPlaytimeKey, "rpg_loadouts_"};
 constexpr std::string_view Ends[] = {"DayIndex", "DayCount"};  // of every DailyCounter
 
 constexpr const char* OwnerKey = "save_owner";

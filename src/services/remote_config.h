@@ -1,4 +1,5 @@
-// Tells analytics which build is played: the user property "data_version", until the balance of a server takes its place.
+// Tells analytics which build is played: the user property "data_version", until the balance of a server takes its
+// place. Nothing in the game uses it yet.
 #pragma once
 #include <optional>
 #include <string>

@@ -20,7 +20,7 @@
 #include "config/check/config_check.h"
 #include "config/check/config_walk.h"
 #include "config/config_holder.h"
-#include "core/infinity_helper.h"
+#include "config/map_growth.h"
 #include "engine/content/files.h"
 #include "engine/sound/sound.h"
 #include "save/records/player_stats_config.h"

@@ -4,7 +4,7 @@
 
 #include "combat/hits/damage_calculator.h"
 #include "config/config_holder.h"
-#include "core/infinity_helper.h"
+#include "core/number_texts.h"
 #include "playerdata/collection/data_manager_pets.h"
 #include "save/records/pet_save_data.h"
 
@@ -13,6 +13,11 @@ namespace game {
 static int HighestLevel() {
   const PetSystemConfig* const pets = Config().GetPetSystemConfig();
   return pets && !pets->LevelUpgrades.empty() ? pets->LevelUpgrades.back().LevelMax : 1;
+}
+
+int InfinityHelper::GetFragmentCountForNextLevel(int currentLevel) {
+  const LevelUpgrade* const upgrade = Config().GetPetLevelUpgrade(currentLevel);
+  return upgrade ? upgrade->FragmentCount : -1;
 }
 
 PetGrowth PetGrowth::Of(int petId) {

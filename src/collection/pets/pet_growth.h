@@ -23,6 +23,10 @@ struct PetGrowth {
   float Progress() const { return IsAtTop ? 1 : static_cast<float>(Fragments) / static_cast<float>(FragmentCost); }
 };
 
+namespace InfinityHelper {
+int GetFragmentCountForNextLevel(int currentLevel);  // of a pet; -1 at its highest level
+}
+
 // What a bonus of the pet has grown to at a level.
 EquipmentStatBonus BonusAt(int level, const EquipmentStatBonus& bonus, const PetConfig& pet);
 std::string BonusText(const EquipmentStatBonus& bonus);  // 12.5%

@@ -1,4 +1,5 @@
-// The wheels of a pet that has some: they roll as far as it goes, and steer where it goes.
+// The wheels of a pet that has some: they roll as far as it goes, and steer where it goes. Nothing in the game uses it
+// yet.
 #pragma once
 #include <vector>
 

@@ -1,4 +1,4 @@
-// The line of the relics' list that names a set.
+// The line of the relics' list that names a set. Nothing in the game uses it yet.
 #pragma once
 #include "engine/screen/text.h"
 #include "ui/lists/advanced_recycler_scroll.h"

@@ -33,6 +33,7 @@ class PlayerAttackVFX final : public AttackVFX {
   DESCRIBE(PlayerAttackVFX, vfx, detachOnPlay, vfxParent)
 };
 
+// Nothing in the game uses it yet.
 class EnemyAttackVFX final : public AttackVFX {
   DESCRIBE(EnemyAttackVFX, vfx, detachOnPlay, vfxParent)
 };

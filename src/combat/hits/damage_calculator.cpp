@@ -9,7 +9,7 @@
 #include "combat/stats/stat_stack.h"
 #include "config/config_holder.h"
 #include "config/records/relics.h"
-#include "core/infinity_helper.h"
+#include "core/fight_formulas.h"
 #include "engine/base/numbers.h"
 #include "engine/base/per_run.h"
 #include "save/records/arena_opponent_data.h"

@@ -1,6 +1,7 @@
 #include "economy/chests/chest_opening.h"
 
 #include "config/assets/economy_assets.h"
+#include "config/game_constant.h"
 #include "config/records/reward_item.h"
 #include "economy/chests/chest_roll_manager.h"
 #include "playerdata/data_manager.h"
@@ -40,8 +41,8 @@ std::vector<RewardItem> BuyChests(const ChestData& chest, int count) {
   if (!DataManager::HasEnoughGem(price)) return {};
   std::vector<RewardItem> rewards = Roll(chest, count);
   if (rewards.empty()) return {};
-  DataManager::SpendGem(price, "chest_shop");
-  Receive(rewards, "open_chest");
+  DataManager::SpendGem(price, GameConstant::ECONOMY_SOURCE_CHEST_SHOP);
+  Receive(rewards, GameConstant::open_chest);
   return rewards;
 }
 

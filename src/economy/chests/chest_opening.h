@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "config/game_constant.h"
 #include "core/prelude.h"
 
 namespace game {
@@ -17,7 +18,8 @@ struct RewardItem;
 // Empty when the player can't pay, or the chest can't be opened; then nothing was paid.
 std::vector<RewardItem> BuyChests(const ChestData& chest, int count);  // with chests that he owns if enough, else gems
 // `source`: why he gets what is in them.
-std::vector<RewardItem> OpenOwnedChests(const ChestData& chest, int count, const std::string& source = "open_chest");
+std::vector<RewardItem> OpenOwnedChests(const ChestData& chest, int count,
+                                        const std::string& source = GameConstant::open_chest);
 
 bool IsGolden(const ChestData& chest);
 

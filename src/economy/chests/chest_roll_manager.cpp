@@ -4,7 +4,7 @@
 
 #include "config/assets/economy_assets.h"
 #include "config/config_holder.h"
-#include "core/infinity_helper.h"
+#include "config/map_growth.h"
 #include "economy/chests/chest_roll_generator.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/wallet/data_manager_chests.h"

@@ -2,6 +2,7 @@
 
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
+#include "config/game_constant.h"
 #include "config/records/economy.h"
 #include "core/game_events.h"
 #include "core/text_cache.h"
@@ -109,7 +110,7 @@ void ShopBoostItem::Sell(const StatProduct& product, BoostPrice price) {
 void ShopStatItem::Grant(const RewardItem& reward, BoostPrice price) {
   LayerManager& layers = *LayerManager::Instance();
   const auto before = layers.CapturePlayerStatSnapshot();
-  DataManager::ClaimReward(reward, price == BoostPrice::Gems ? "shop" : "shop_free");
+  DataManager::ClaimReward(reward, price == BoostPrice::Gems ? GameConstant::shop : GameConstant::shop_free);
   layers.ShowPlayerStatChangeLayer(before);
   if (price == BoostPrice::Nothing) GameEvents::OnFreeShopStatClaimed();
 }
@@ -119,7 +120,7 @@ std::string ShopStatItem::AdsPlacement(RewardType type) const {
 }
 
 void ShopUpgradeStoneItem::Grant(const RewardItem& reward, BoostPrice price) {
-  DataManager::ClaimReward(reward, price == BoostPrice::Gems ? "shop" : "open_chest");
+  DataManager::ClaimReward(reward, price == BoostPrice::Gems ? GameConstant::shop : GameConstant::open_chest);
   LayerManager::Instance()->ShowRewardLayer({reward});
 }
 

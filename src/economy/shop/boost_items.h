@@ -1,5 +1,6 @@
 // A boost in the shop: its sign, what it adds, and a button that names its price.
 #pragma once
+#include "config/game_constant.h"
 #include "core/subscriptions.h"
 #include "economy/shop/boosts.h"
 #include "engine/screen/button.h"
@@ -58,7 +59,7 @@ class ShopStatItem : public ShopBoostItem {
 // Stones that make slots stronger.
 class ShopUpgradeStoneItem : public ShopBoostItem {
   void Grant(const RewardItem& reward, BoostPrice price) override;
-  std::string GemSource(RewardType) const override { return "upgrade_stone_shop"; }
+  std::string GemSource(RewardType) const override { return GameConstant::ECONOMY_SOURCE_UPGRADE_STONE_SHOP; }
   std::string AdsPlacement(RewardType) const override { return "shop_upgrade_stone_free"; }
   DESCRIBE_MORE(ShopUpgradeStoneItem, ShopBoostItem)
 };

@@ -2,8 +2,8 @@
 
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
+#include "config/map_growth.h"
 #include "config/records/economy.h"
-#include "core/infinity_helper.h"
 #include "engine/base/register.h"
 #include "playerdata/data_manager_stats.h"
 #include "ui/text_utility.h"

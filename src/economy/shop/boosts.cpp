@@ -3,9 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "config/attack_families.h"
 #include "config/config_holder.h"
+#include "config/map_growth.h"
 #include "config/records/economy.h"
-#include "core/infinity_helper.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_stats.h"
 #include "services/ad_service.h"

@@ -2,6 +2,7 @@
 
 #include "config/assets/economy_assets.h"
 #include "config/config_holder.h"
+#include "config/game_constant.h"
 #include "core/game_events.h"
 #include "core/text_cache.h"
 #include "economy/chests/chest_opening.h"
@@ -115,7 +116,7 @@ bool ChestShopItem::IsTutorialChestAvailableForFree() const {
 // The tutorial notes within the event that its gift was taken, so both are saved together.
 void ChestShopItem::OpenTutorialChest() {
   const RewardItem bow{.RewardType = RewardType::Weapon, .ItemId = 211, .Quantity = 1, .Rarity = Rarity::Common};
-  DataManager::ClaimReward(bow, "open_chest");
+  DataManager::ClaimReward(bow, GameConstant::open_chest);
   Reveal({bow}, 1);
   GameEvents::OnTutorialChestOpened();
   Start(DataManager::SavePlayerDataImmediately());

@@ -34,7 +34,7 @@ class EnemyHitbox : public Hitbox {
   std::optional<Vector3> baseLocalScale_;
 };
 
-// Lets a collider below a hitbox touch for it.
+// Lets a collider below a hitbox touch for it. Nothing in the game uses it yet.
 class EnemyHitboxTriggerRelay : public Component {
  public:
   void OnCreated() override;

@@ -1,5 +1,5 @@
 // Fires an attack of the enemy that sent a projectile from where that is: bombs that burst into a ring of splinters.
-// Content calls it:
+// Nothing in the game uses it yet. Content calls it:
 //   "OnProjectileRelease": [{"target": ".", "call": "IndependentProjectileLauncher.Launch"}]
 #pragma once
 #include "enemies/attacks/attack_definition.h"

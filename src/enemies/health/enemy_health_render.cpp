@@ -1,6 +1,6 @@
 #include "enemies/health/enemy_health_render.h"
 
-#include "core/infinity_helper.h"
+#include "core/number_texts.h"
 #include "enemies/enemy_base.h"
 #include "engine/base/numbers.h"
 #include "engine/base/register.h"

@@ -1,4 +1,5 @@
-// Legs for bodies whose clips stay on the spot: the agent carries them, and they gather speed and turn softly.
+// Legs for bodies whose clips stay on the spot: the agent carries them, and they gather speed and turn softly. Nothing
+// in the game uses it yet.
 #pragma once
 #include "enemies/movement/enemy_movement.h"
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "config/game_constant.h"
 #include "core/game_events.h"
 #include "core/pool_extensions.h"
 #include "enemies/rewards/reward_drop.h"
@@ -68,7 +69,7 @@ std::string RewardDropManager::LootReward(const RewardItem& reward) {
   const auto& weapons = DataManager::PlayerData->OwnedWeapons;
   const auto& armors = DataManager::PlayerData->OwnedArmors;
   const size_t weaponCount = weapons.size(), armorCount = armors.size();
-  DataManager::ClaimReward(reward, "enemy", true);
+  DataManager::ClaimReward(reward, GameConstant::enemy, true);
   if (reward.RewardType == RewardType::Weapon) return NewestOf(weapons, weaponCount);
   return reward.RewardType == RewardType::Armor ? NewestOf(armors, armorCount) : std::string();
 }

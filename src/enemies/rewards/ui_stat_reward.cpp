@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "config/config_holder.h"
-#include "core/infinity_helper.h"
+#include "core/number_texts.h"
 #include "engine/base/ease.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"

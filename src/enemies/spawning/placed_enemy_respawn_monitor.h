@@ -1,4 +1,5 @@
-// Also brings back the enemies that stand below it in the scene, some seconds after they fell.
+// Also brings back the enemies that stand below it in the scene, some seconds after they fell. Nothing in the game uses
+// it yet.
 #pragma once
 #include "enemies/spawning/enemies_monitor.h"
 

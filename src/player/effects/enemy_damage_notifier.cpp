@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/infinity_helper.h"
+#include "core/number_texts.h"
 #include "core/pool_extensions.h"
 #include "enemies/enemy_base.h"
 #include "engine/base/format.h"

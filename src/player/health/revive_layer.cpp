@@ -1,6 +1,7 @@
 #include "player/health/revive_layer.h"
 
 #include "config/config_holder.h"
+#include "config/game_constant.h"
 #include "engine/base/numbers.h"
 #include "engine/base/register.h"
 #include "player/gameplay_event_manager.h"
@@ -56,7 +57,8 @@ void ReviveLayer::OnAdButtonClicked() {
 }
 
 void ReviveLayer::OnGemButtonClicked() {
-  if (!DataManager::SpendGem(static_cast<float>(Settings().gemCostForRevive), "revive_player")) {
+  if (!DataManager::SpendGem(static_cast<float>(Settings().gemCostForRevive),
+                             GameConstant::ECONOMY_SOURCE_REVIVE_PLAYER)) {
     if (const auto layers = LayerManager::Instance())
       layers->ShowFeedbackLayer(TextUtility::GetI2("ui_not_enough_gems"));
     return;

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "config/game_constant.h"
 #include "core/prelude.h"
 #include "engine/base/saved.h"
 
@@ -26,8 +27,8 @@ std::string NewEquipmentInstanceId();                            // that no owne
 // False without a source, which analytics gets. Neither saves: the OnOwn... do.
 bool TryOwnWeapon(int configId, const std::string& source);
 bool TryOwnArmor(int configId, const std::string& source);
-void OnOwnWeapon(int configId, const std::string& source = "account_tool");
-void OnOwnArmor(int configId, const std::string& source = "account_tool");
+void OnOwnWeapon(int configId, const std::string& source = GameConstant::ECONOMY_SOURCE_ACCOUNT_TOOL);
+void OnOwnArmor(int configId, const std::string& source = GameConstant::ECONOMY_SOURCE_ACCOUNT_TOOL);
 // They leave their slots too. False when none of them is owned.
 bool RemoveOwnedEquipments(std::span<const std::string> instanceIds);
 

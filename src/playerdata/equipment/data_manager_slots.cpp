@@ -6,6 +6,7 @@
 #include "config/assets/slot_assets.h"
 #include "config/config_holder.h"
 #include "config/equipment_slot_catalog.h"
+#include "config/game_constant.h"
 #include "core/game_events.h"
 #include "engine/device/preferences.h"
 #include "playerdata/data_manager.h"
@@ -110,7 +111,8 @@ void DataManager::UpgradeSlot(int slotID, int levelDelta) {
   PlayerData->UpgradeStone = stones;
   slot->Level = oldLevel + levels;
   SaveData();
-  TrackingService::TrackSpendVirtualCurrency("upgrade_stone", oldStones - stones, oldStones, stones, "upgrade_slot");
+  TrackingService::TrackSpendVirtualCurrency("upgrade_stone", oldStones - stones, oldStones, stones,
+                                             GameConstant::ECONOMY_SOURCE_UPGRADE_SLOT);
   TrackingService::TrackUpgradeSlot(slotID, slot->Level);
   GameEvents::OnUpgradeSlot(*slot, levels);
   GameEvents::OnUpgradeStoneChange();

@@ -1,6 +1,7 @@
 // Runs of the boss raid, from the ticket to the settlement.
 #include <charconv>
 
+#include "config/game_constant.h"
 #include "config/records/boss_raid.h"
 #include "engine/base/numbers.h"
 #include "engine/base/records.h"
@@ -16,7 +17,7 @@
 namespace game {
 namespace {
 
-constexpr const char* PendingKey = "BossRaid_PendingSession";
+constexpr const char* PendingKey = GameConstant::BossRaidPendingSessionKey;
 
 // The player's record and the preferences are stored one after the other. While a settlement is not in both, this tells
 // how old a record is that lacks it: its UpdatedAt, or less.
@@ -68,7 +69,7 @@ RewardItems PayRun() {
   const RewardItems rewards = OwedRewards(*config);
   for (const BossRaidRewardMilestoneConfig& milestone : config->RewardMilestones)
     if (IsReached(milestone)) DataManager::ClaimBossRaidRewardMilestone(milestone.Id);
-  DataManager::ClaimRewards(rewards, "boss_raid_mode_reward");
+  DataManager::ClaimRewards(rewards, GameConstant::boss_raid_mode_reward);
   return rewards;
 }
 

@@ -3,6 +3,7 @@
 
 #include "analytics/tracking_service.h"
 #include "config/config_holder.h"
+#include "config/game_constant.h"
 #include "core/game_events.h"
 #include "engine/base/format.h"
 #include "engine/base/numbers.h"
@@ -169,7 +170,7 @@ bool DataManager::IncrementBattlePassTaskProgress(int taskId, int targetCount, i
   SavePlayerDataByCooldown();
   GameEvents::OnBattlePassTaskProgressUpdated(taskId);
   if (!task->IsCompleted) return false;
-  TrackingService::TrackCompleteFeature("battlepass", std::to_string(taskId), expReward, "star");
+  TrackingService::TrackCompleteFeature(GameConstant::FEATURE_BATTLE_PASS, std::to_string(taskId), expReward, "star");
   GameEvents::OnBattlePassTaskCompleted(taskId);
   return true;
 }
@@ -198,7 +199,7 @@ bool DataManager::TryClaimBattlePassTaskReward(int taskId) {
   const int exp = GetBattlePassTaskExp(taskId);
   AddBattlePassExp(exp);
   SavePlayerDataByCooldown();
-  TrackingService::TrackClickEarnRwFeature("battlepass", std::to_string(taskId), exp, "star");
+  TrackingService::TrackClickEarnRwFeature(GameConstant::FEATURE_BATTLE_PASS, std::to_string(taskId), exp, "star");
   GameEvents::OnBattlePassTaskClaimed(taskId);
   return true;
 }

@@ -8,6 +8,7 @@
 #include <concepts>
 #include <string>
 
+#include "config/game_constant.h"
 #include "core/prelude.h"
 
 namespace game {
@@ -19,8 +20,11 @@ namespace DataManager {
 // ---- gems ----
 bool HasEnoughGem(float requiredGem);
 // Parts of a gem cost nothing. False when nothing was spent. `saveData`: false when a save follows anyway.
-bool SpendGem(float gemCost, const std::string& source = "account_tool", bool saveData = true);
-bool SpendGem(float gemCost, std::same_as<bool> auto saveData) { return SpendGem(gemCost, "account_tool", saveData); }
+bool SpendGem(float gemCost, const std::string& source = GameConstant::ECONOMY_SOURCE_ACCOUNT_TOOL,
+              bool saveData = true);
+bool SpendGem(float gemCost, std::same_as<bool> auto saveData) {
+  return SpendGem(gemCost, GameConstant::ECONOMY_SOURCE_ACCOUNT_TOOL, saveData);
+}
 // For purchases: tells nobody and doesn't save. Once all is settled, raise GameEvents::OnGemChange.
 bool TakeGem(float gemCost, const std::string& source);
 
@@ -38,7 +42,8 @@ bool TryOwnBossRaidTicket(int quantity, const std::string& source);
 bool TryOwnBossRaidToken(int quantity, const std::string& source);
 bool TryOwnArenaTicket(int quantity, const std::string& source);
 bool TryOwnArenaToken(int quantity, const std::string& source);
-void OnOwnUpgradeStone(int upgradeStoneId, int quantity, const std::string& source = "account_tool");
+void OnOwnUpgradeStone(int upgradeStoneId, int quantity,
+                       const std::string& source = GameConstant::ECONOMY_SOURCE_ACCOUNT_TOOL);
 
 // ---- tickets that stand for watching an ad ----
 int GetSkipAdsTicketCount();

@@ -5,6 +5,7 @@
 #include "analytics/tracking_service.h"
 #include "config/assets/battle_pass_config_so.h"
 #include "config/config_holder.h"
+#include "config/game_constant.h"
 #include "core/game_events.h"
 #include "engine/base/format.h"
 #include "engine/base/numbers.h"
@@ -73,7 +74,7 @@ void BattlePassManager::TryTrackStartBattlePass() const {
   const bool isOld = secondLoop && season->Start < *secondLoop;
   if (isOld && Preferences::GetInt(Format("BP_StartTracked_Season_{0}", id)) == 1) return;
   const int64_t days = (GetSeasonRemainingSeconds() + DataManager::SecondsPerDay - 1) / DataManager::SecondsPerDay;
-  TrackingService::TrackStartFeature("battlepass", id, static_cast<int>(days));
+  TrackingService::TrackStartFeature(GameConstant::FEATURE_BATTLE_PASS, id, static_cast<int>(days));
 }
 
 // ---- the season ----
@@ -126,7 +127,7 @@ bool BattlePassManager::TryBuyNextLevelWithGem() {
   const int missing = GetMissingExpForNextLevel();
   const auto price = static_cast<float>(GetBuyLevelGemCost());
   if (missing < 1 || !DataManager::HasEnoughGem(price)) return false;
-  DataManager::SpendGem(price, "battlepass");
+  DataManager::SpendGem(price, GameConstant::FEATURE_BATTLE_PASS);
   return DataManager::AddBattlePassExp(missing);
 }
 

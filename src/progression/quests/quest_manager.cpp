@@ -4,6 +4,7 @@
 
 #include "analytics/tracking_service.h"
 #include "config/config_holder.h"
+#include "config/game_constant.h"
 #include "core/game_events.h"
 #include "enemies/spawning/enemies_monitor.h"
 #include "engine/base/numbers.h"
@@ -24,7 +25,7 @@ namespace {
 
 // ---- reports of how long a quest took, in play time ----
 
-constexpr const char* StartKey = "quest_start_playtime";
+constexpr const char* StartKey = GameConstant::QuestStartPlaytimeKey;
 
 float PlayTime() { return DataManager::PlayerData ? DataManager::PlayerData->LifetimePlaytimeSeconds : 0; }
 

@@ -2,6 +2,7 @@
 
 #include "analytics/tracking_service.h"
 #include "config/config_holder.h"
+#include "config/game_constant.h"
 #include "core/game_events.h"
 #include "economy/offers/timed_offer_service.h"
 #include "engine/base/register.h"
@@ -80,16 +81,15 @@ void HUDLayer::OnProfileClicked() {
 }
 
 void HUDLayer::OnMainQuestButtonClick() {
-  constexpr const char* CountKey = "main_quest_open_count";
-  const int count = Preferences::GetInt(CountKey) + 1;
-  Preferences::SetInt(CountKey, count);
+  const int count = Preferences::GetInt(GameConstant::MainQuestOpenCountKey) + 1;
+  Preferences::SetInt(GameConstant::MainQuestOpenCountKey, count);
   Preferences::Flush();
   TrackingService::TrackMainQuestOpen("hud", count);
   LayerManager::Instance()->ShowMainQuestLayer();
 }
 
 void HUDLayer::OnBattlePassClicked() {
-  TrackingService::TrackClickIconFeature("battlepass");
+  TrackingService::TrackClickIconFeature(GameConstant::FEATURE_BATTLE_PASS);
   LayerManager::Instance()->ShowBattlePassLayer();
 }
 
@@ -229,7 +229,8 @@ void HUDLayer::RefreshDots() {
 }
 
 void HUDLayer::RefreshInventoryDot() {
-  const bool hasNewPets = Preferences::GetInt("HasShownPetLayer") == 0 && DataManager::IsPetSystemUnlocked();
+  const bool hasNewPets =
+      Preferences::GetInt(GameConstant::HasShownPetLayerKey) == 0 && DataManager::IsPetSystemUnlocked();
   SetDot(inventoryNotifyObj,
          hasNewPets || DataManager::HasAnyNewOwnedEquipment() || DataManager::CanUpgradeWhicheverInventorySlot());
 }

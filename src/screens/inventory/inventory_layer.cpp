@@ -5,8 +5,9 @@
 #include "config/assets/slot_assets.h"
 #include "config/config_holder.h"
 #include "config/equipment_slot_catalog.h"
+#include "config/game_constant.h"
 #include "core/game_events.h"
-#include "core/infinity_helper.h"
+#include "core/number_texts.h"
 #include "engine/base/register.h"
 #include "engine/device/preferences.h"
 #include "playerdata/collection/data_manager_digging.h"
@@ -26,8 +27,6 @@ COMPONENT(game::InventoryLayer)
 namespace game {
 
 namespace {
-
-constexpr const char* PetsWereSeen = "HasShownPetLayer";
 
 void Switch(const Ref<SceneObject>& object, bool isOn) {
   if (object) object->SetActive(isOn);
@@ -106,7 +105,7 @@ void InventoryLayer::RegisterEvents() {
 void InventoryLayer::InitLayer(std::function<void()> onHideLayer) {
   CallOnceHidden(std::move(onHideLayer));
   if (!DataManager::PlayerData) return;
-  Switch(petNotify, Preferences::GetInt(PetsWereSeen) != 1 && DataManager::IsPetSystemUnlocked());
+  Switch(petNotify, Preferences::GetInt(GameConstant::HasShownPetLayerKey) != 1 && DataManager::IsPetSystemUnlocked());
   CancelEquipSlotSelection();
   BindSlots();
   Refresh();
@@ -261,7 +260,7 @@ void InventoryLayer::OnStatsClicked() { LayerManager::Instance()->ShowStatInfoLa
 
 void InventoryLayer::OnPetsClicked() {
   if (!DataManager::IsPetSystemUnlocked()) return TellWhoGuards(Config().GetIdBossUnlockPet());
-  Preferences::SetInt(PetsWereSeen, 1);
+  Preferences::SetInt(GameConstant::HasShownPetLayerKey, 1);
   Preferences::Flush();
   Switch(petNotify, false);
   LayerManager::Instance()->ShowPetLayer();

@@ -1,5 +1,6 @@
 #include "screens/popups/rating_layer.h"
 
+#include "config/game_constant.h"
 #include "engine/base/register.h"
 #include "engine/device/preferences.h"
 #include "ui/layer_manager.h"
@@ -16,7 +17,7 @@ void RatingLayer::OnCreated() {
 
 void RatingLayer::OnRateClicked() {
   GoToStoreButton::GotoStore();
-  Preferences::SetInt(ShownKey, 1);
+  Preferences::SetInt(GameConstant::RatingShownPrefKey, 1);  // and is not asked again
   Preferences::Flush();
   Close();
 }

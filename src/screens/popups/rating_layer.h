@@ -6,8 +6,6 @@ namespace game {
 
 class RatingLayer : public LayerBase {
  public:
-  static constexpr const char* ShownKey = "Rating_Shown";  // 1: the player went there, and is not asked again
-
   void InitLayer() {}
   void OnCreated() override;
 

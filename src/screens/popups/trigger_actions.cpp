@@ -2,6 +2,7 @@
 
 #include "config/assets/economy_assets.h"
 #include "config/config_holder.h"
+#include "config/game_constant.h"
 #include "core/game_events.h"
 #include "economy/offers/timed_offer_service.h"
 #include "enemies/enemy_base.h"
@@ -53,7 +54,7 @@ RatingTriggerAction::RatingTriggerAction() {
 }
 
 void RatingTriggerAction::OnBossFirstKill(int) {
-  if (wasShown_ || Preferences::GetInt(RatingLayer::ShownKey) == 1) return;
+  if (wasShown_ || Preferences::GetInt(GameConstant::RatingShownPrefKey) == 1) return;
   if (!std::exchange(isWaiting_, true)) Start(AskAtRest(this));
 }
 
@@ -87,7 +88,7 @@ void RatingTriggerAction::Execute() {
   isWaiting_ = isDue_ = false;
   wasShown_ = true;
   const auto layers = LayerManager::Instance();
-  if (layers && Preferences::GetInt(RatingLayer::ShownKey) != 1) layers->ShowRatingLayer();
+  if (layers && Preferences::GetInt(GameConstant::RatingShownPrefKey) != 1) layers->ShowRatingLayer();
 }
 
 }  // namespace game

@@ -74,7 +74,7 @@ class DownloadManagerUI final : public Component {
   std::map<std::string, Ref<DownloadItemUI>> itemsByTaskId_;
 };
 
-// Asks what the first maps to download would cost.
+// Asks what the first maps to download would cost. Nothing in the game uses it yet.
 class MapSelectionUI final : public Component {
  public:
   void OnStarted() override;

@@ -6,7 +6,8 @@
 #include "config/assets/economy_assets.h"
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
-#include "core/infinity_helper.h"
+#include "core/fight_formulas.h"
+#include "core/number_texts.h"
 #include "engine/base/register.h"
 #include "ui/text_utility.h"
 

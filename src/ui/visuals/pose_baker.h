@@ -1,4 +1,4 @@
-// Keeps a pose of all bones below it, and brings them back into it.
+// Keeps a pose of all bones below it, and brings them back into it. Nothing in the game uses it yet.
 #pragma once
 #include <string>
 #include <vector>

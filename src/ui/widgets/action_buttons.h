@@ -29,7 +29,8 @@ class HideLayerButton : public ButtonBase {
   DESCRIBE_MORE(HideLayerButton, ButtonBase, layerType)
 };
 
-// Closes the topmost screen. Not for screens below the top bar, which would go instead.
+// Closes the topmost screen. Not for screens below the top bar, which would go instead. Nothing in the game uses it
+// yet.
 class CloseLastGroupLayerButton : public ButtonBase {
  public:
   void OnButtonClicked() override;
@@ -42,7 +43,7 @@ class GoToStoreButton : public ButtonBase {
   static void GotoStore();
 };
 
-// Opens the pages of the game's community. All three buttons belong to it.
+// Opens the pages of the game's community. All three buttons belong to it. Nothing in the game uses it yet.
 class SocialMediaRedirector : public Component {
  public:
   void OpenFacebook() { Open(facebookUrl); }

@@ -26,6 +26,7 @@ class NotifyScaleAnim : public Component {
   TweenHandle motion_;
 };
 
+// Nothing in the game uses it yet.
 class NotifyElement : public Component {
  public:
   virtual void OnNotify(bool isActive);

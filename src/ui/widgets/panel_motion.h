@@ -35,11 +35,12 @@ class PopupAnimation : public Component {
   float dimming_ = 0;  // 1 when it is all there
 };
 
+// Nothing in the game uses it yet.
 class AnimShowPopup : public PopupAnimation {
   DESCRIBE_MORE(AnimShowPopup, PopupAnimation, interval)
 };
 
-// Slides an element from one place to another.
+// Slides an element from one place to another. Nothing in the game uses it yet.
 class AnimShowUIElement : public Component {
  public:
   void Play();
@@ -64,7 +65,7 @@ class AnimShowUIElement : public Component {
   TweenHandle motion_;
 };
 
-// A panel that is seen and touched, or neither, without being switched off.
+// A panel that is seen and touched, or neither, without being switched off. Nothing in the game uses it yet.
 class PanelBase : public Component {
  public:
   void SetActive(bool isActive);

@@ -9,7 +9,7 @@
 
 namespace game {
 
-// Swings its size for as long as it plays.
+// Swings its size for as long as it plays. Nothing in the game uses it yet.
 class AnimScaleButton : public Component {
  public:
   void PlayAnim();
@@ -59,7 +59,7 @@ struct ClickEffectImage {
   DESCRIBE(ClickEffectImage, Image, NormalColor, PressColor)
 };
 
-// Colours everything on a button while it is pressed, and while it can't be used.
+// Colours everything on a button while it is pressed, and while it can't be used. Nothing in the game uses it yet.
 class ButtonPressEffect : public Component, public PressHandler, public ReleaseHandler {
  public:
   void SetInteractable(bool interactable);
@@ -78,7 +78,7 @@ class ButtonPressEffect : public Component, public PressHandler, public ReleaseH
   bool effectsEnabled_ = true;
 };
 
-// Throws out particles at every click.
+// Throws out particles at every click. Nothing in the game uses it yet.
 class ButtonClickEffect : public Component {
  public:
   void PlayParticles();

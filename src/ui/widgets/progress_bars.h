@@ -7,7 +7,8 @@
 
 namespace game {
 
-// A filled picture that shows a value out of a maximum. Without a maximum it stays as it is.
+// A filled picture that shows a value out of a maximum. Without a maximum it stays as it is. Nothing in the game uses
+// it yet.
 class ImageSlider : public Component {
  public:
   void SetMaxValue(float value) { maxValue = value; }

@@ -1,4 +1,5 @@
-// Looks of an element by number: a tab that is chosen or not, an icon that is locked or open.
+// Looks of an element by number: a tab that is chosen or not, an icon that is locked or open. Nothing in the game uses
+// them now.
 //
 //   "ImageStateHandle": {"imageStateDataList": [{"Index": 0, "Sprite": "lock"}, {"Index": 1, "Sprite": "sword"}]}
 //   "ToggleEffector": {"AnimationStates": ["#Icon", "#Label"]}      // off: 0, on: 1

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// Colours the graphic beside it from left to right, instead of its own colour.
+// Colours the graphic beside it from left to right, instead of its own colour. Nothing in the game uses it yet.
 class HorizontalGradientRenderer : public Component, public MeshModifier {
  public:
   void ModifyMesh(ScreenMesh& mesh) override;
@@ -18,7 +18,7 @@ class HorizontalGradientRenderer : public Component, public MeshModifier {
   DESCRIBE(HorizontalGradientRenderer, leftColor, rightColor)
 };
 
-// A background as wide as its text needs.
+// A background as wide as its text needs. Nothing in the game uses it yet.
 class CasualUISizer : public Component {
  public:
   void UpdateSize();

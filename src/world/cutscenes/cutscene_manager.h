@@ -1,4 +1,5 @@
-// Scripted scenes: a Timeline, and the small parts that tie it to the game. These sit on the Timeline's own object:
+// Scripted scenes: a Timeline, and the small parts that tie it to the game. Nothing in the game uses them yet. These
+// sit on the Timeline's own object:
 //
 //   "Timeline": {...}, "CutsceneManager": {}, "ActorPositionSnapper": {...}, "CutsceneSkipper": {}
 #pragma once

@@ -90,7 +90,7 @@ class MapSceneLoadManager final : public Component {
   int backgroundPass_ = 0;
 };
 
-// Loads a list of scenes in order, for places that are no map.
+// Loads a list of scenes in order, for places that are no map. Nothing in the game uses it yet.
 class OrderedAdditiveSceneLoader final : public Component {
  public:
   void OnStarted() override;

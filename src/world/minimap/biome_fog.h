@@ -90,7 +90,7 @@ class StaticMinimapFogManager final : public BiomeFog<StaticFogZone> {
   DESCRIBE(StaticMinimapFogManager, _zones)
 };
 
-// Over the world, for the map that a camera draws.
+// Over the world, for the map that a camera draws. Nothing in the game uses it yet.
 class MinimapSimpleFogManager final : public BiomeFog<SimpleFogZone> {
   DESCRIBE(MinimapSimpleFogManager, _zones)
 };

@@ -4,6 +4,7 @@
 
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
+#include "config/game_constant.h"
 #include "core/game_events.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"
@@ -26,7 +27,7 @@ namespace game {
 
 namespace {
 
-constexpr const char* Source = "pet_gacha";
+constexpr const char* Source = GameConstant::ECONOMY_SOURCE_PET_GACHA;
 
 const PetGachaConfig* FindLevel(int level) {
   const auto& levels = Config().GetPetGachaConfigs();

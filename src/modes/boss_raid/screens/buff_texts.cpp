@@ -6,7 +6,7 @@
 
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
-#include "core/infinity_helper.h"
+#include "core/number_texts.h"
 #include "engine/base/format.h"
 #include "ui/items/equipment_stat_bonus_formatter.h"
 

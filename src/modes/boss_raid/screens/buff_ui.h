@@ -56,6 +56,7 @@ class BuffUI : public Component {
   TweenHandle turn_;
 };
 
+// Nothing in the game uses it yet.
 class BuffUISimple : public Component {
  public:
   void SetData(const BuffConfig& buffConfig);

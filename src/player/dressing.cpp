@@ -1,6 +1,7 @@
+#include "player/dressing.h"
+
 #include "combat/stats/character_stats.h"
 #include "config/config_holder.h"
-#include "core/infinity_helper.h"
 #include "player/weapons/loadout/player_weapon_loadout_controller.h"
 #include "save/records/equipment.h"
 #include "save/records/pet_save_data.h"
@@ -16,7 +17,6 @@ void InfinityHelper::LoadStats(const SavedList<Saved<PlayerStat>>& playerStats, 
     if (stat) characterStats.SetBaseValue(stat->StatType, stat->Value);
 }
 
-// What the configuration no longer has stays off.
 void InfinityHelper::LoadWeapons(const SavedList<Saved<SlotEquipment>>& slotEquipments,
                                  PlayerWeaponLoadoutController& loadout) {
   for (const Saved<SlotEquipment>& slot : slotEquipments) {
