@@ -5,6 +5,7 @@
 
 #include "config/records/equipment_kinds.h"
 #include "config/records/reward_item.h"
+#include "core/prelude.h"
 #include "engine/base/format.h"
 #include "kinds/damage_type.h"
 #include "kinds/stat_type.h"
