@@ -94,7 +94,7 @@ class TrackingService {
   static void TrackMainQuestOpen(const std::string& placement, int openIndex);  // the how many-th time
   static void TrackMainQuestStageStart(int questId);
   static void TrackMainQuestStageEnd(int questId, int64_t eventDuration);  // milliseconds of play
-  static void TrackModePvpOpen(const std::string& modeName);  // announced for the first time
+  static void TrackModePvpOpen(const std::string& modeName);               // announced for the first time
   static void TrackClickUiModePvp(const std::string& modeName);
   static void TrackEndSessionPvp(int currentRank);  // a season of the arena is over
   static void TryTrackAttributionLifetimeMilestones();

@@ -16,7 +16,7 @@ class GameMode {
 
   // Raised by the manager, once for each visit.
   static inline constinit GameEvent<GameModeType> OnGameModeReady;   // its scene is there and knows what is played
-  static inline constinit GameEvent<GameModeType> OnGameModeExited;  // it is no longer active; before the player returns
+  static inline constinit GameEvent<GameModeType> OnGameModeExited;  // none is active; before the player returns
 
  protected:
   static void SetActive(std::optional<GameModeType> mode);  // absent: there are no modes
