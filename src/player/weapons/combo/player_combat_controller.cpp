@@ -75,7 +75,6 @@ void PlayerCombatController::OnPlayerDeath(Ref<PlayerInstance> player) {
 
 void PlayerCombatController::OnUpdate() {
   chain_.Advance(Time::Delta());
-  if (heldUntil_ > 0 && Time::Now() >= heldUntil_) HoldBlade(0);
   if (isPerformingAttack_) Face();
 }
 
@@ -206,7 +205,7 @@ void PlayerCombatController::ResetCombatRuntimeState() {
 
 void PlayerCombatController::Forget() {
   Close(*setup_);
-  HoldBlade(0);
+  heldUntil_ = 0;
   isPerformingAttack_ = isLetGo_ = false;
   entry_ = animated_ = nullptr;
   target_ = nullptr;
@@ -300,16 +299,10 @@ void PlayerCombatController::Strike(const CachedDamageTarget& target, Vector3 wh
                         .weapon = ThisPlayer->Loadout->CurrentMainWeapon->Instance,
                         .attackType = attack.WeaponAttackType};
   const DamageResult result = blow.Land(target, where);
-  if (result.FinalDamage > 0 && isFirst && isPerformingAttack_) HoldBlade(bladeHold);
+  if (result.FinalDamage > 0 && isFirst && isPerformingAttack_)
+    heldUntil_ = Time::Now() + bladeHold / std::max(AttackSpeed(), 1.0f);
 }
 
-// It has met something: for a moment it goes no further.
-void PlayerCombatController::HoldBlade(float seconds) {
-  constexpr float Creeping = 0.05f;
-  const auto animator = ThisPlayer ? ThisPlayer->PlayerAnimator() : nullptr;
-  if (!animator || (seconds <= 0 && heldUntil_ == 0)) return;
-  heldUntil_ = seconds > 0 ? Time::Now() + seconds / std::max(AttackSpeed(), 1.0f) : 0;
-  animator->speed = seconds > 0 ? Creeping : 1;
-}
+bool PlayerCombatController::IsBladeHeld() const { return Time::Now() < heldUntil_; }
 
 }  // namespace game

@@ -27,6 +27,7 @@ class PlayerCombatController : public Component {
   using Entry = std::shared_ptr<RuntimeAttackEntry>;
 
   bool IsPerformingAttack() const { return isPerformingAttack_; }
+  bool IsBladeHeld() const;  // it has met something: for a moment it goes no further
   bool CanBeginAttack() const;
   bool IsCurrentMainComboAttack(const std::shared_ptr<AutoAttackDefinition>& attack) const;  // the next of the chain
 
@@ -73,7 +74,6 @@ class PlayerCombatController : public Component {
   bool LetGoOfPayload();
   void OnHit(Ref<Collider> touched, Vector3 where, Hitbox&);
   void Strike(const CachedDamageTarget& target, Vector3 where);
-  void HoldBlade(float seconds);
 
   Ref<PlayerInstance> ThisPlayer;
   LayerMask hittableLayers = LayerMask::All();
@@ -107,7 +107,7 @@ class PlayerCombatController : public Component {
   Ref<IDamageable> target_;
   AttackFacing facing_;
   Struck struck_;         // since the hitboxes were opened
-  double heldUntil_ = 0;  // the blade; 0: it moves
+  double heldUntil_ = 0;  // the blade
 };
 
 }  // namespace game
