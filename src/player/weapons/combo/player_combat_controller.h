@@ -7,6 +7,8 @@
 // go by the clip's hit event.
 #pragma once
 #include <memory>
+#include <string>
+#include <string_view>
 #include <vector>
 
 #include "combat/hits/hitbox.h"
@@ -21,6 +23,13 @@ namespace game {
 
 class PlayerInstance;
 struct CachedDamageTarget;
+
+// The blows of a kind of weapon, by their names, in the order of its attacks.
+struct WeaponCombo {
+  game::WeaponType WeaponType = game::WeaponType::None;
+  std::vector<std::string> Blows;
+  DESCRIBE(WeaponCombo, WeaponType, Blows)
+};
 
 class PlayerCombatController : public Component {
  public:
@@ -64,6 +73,7 @@ class PlayerCombatController : public Component {
 
   bool Begin(const Entry& entry, const Entry& animated, const Ref<IDamageable>& wanted);
   const PlayerAttackTriggers& FindSetup() const;
+  std::string_view NameOfStep() const;
   const AutoAttackDefinition& PlayedAttack() const { return animated_ ? *animated_->Attack : *attack_; }
   bool PlaysSkill() const { return animated_ && animated_->IsSkill; }
   void PlayClip() const;
@@ -78,9 +88,8 @@ class PlayerCombatController : public Component {
   Ref<PlayerInstance> ThisPlayer;
   LayerMask hittableLayers = LayerMask::All();
   LayerMask cuttableLayers;
-  std::vector<PlayerAttackTriggers> defaultSwordAttacks, defaultBowAttacks, defaultHammerAttacks, defaultStaffAttacks,
-      gunAttacks, dualBladesAttacks, bookAttacks, axeAttacks, scytheAttacks, gauntletAttacks, javelinAttacks,
-      katanaAttacks, stickAttacks;
+  std::vector<WeaponCombo> combos;
+  std::vector<PlayerAttackTriggers> allBlows;
   std::vector<PlayerAttackTriggers> allSkillSetups;  // by their kind of attack
   Ref<SceneObject> blows;                 // their hitboxes and effects, which grow with the reach of an attack
   float blowsReach = 1;                   // for which they were made
@@ -88,9 +97,7 @@ class PlayerCombatController : public Component {
   float comboStepDelay = 0;               // the main weapon's own, once there is one
   float comboWindow = 0.4f;               // as well
   float bladeHold = 0.06f;                // how long a blade stops in what it meets first
-  DESCRIBE(PlayerCombatController, ThisPlayer, hittableLayers, cuttableLayers, defaultSwordAttacks, defaultBowAttacks,
-           defaultHammerAttacks, defaultStaffAttacks, gunAttacks, dualBladesAttacks, bookAttacks, axeAttacks,
-           scytheAttacks, gauntletAttacks, javelinAttacks, katanaAttacks, stickAttacks, allSkillSetups, blows,
+  DESCRIBE(PlayerCombatController, ThisPlayer, hittableLayers, cuttableLayers, combos, allBlows, allSkillSetups, blows,
            blowsReach, comboCooldownAfterFullChain, comboStepDelay, comboWindow, bladeHold)
 
   ComboChain chain_;
