@@ -7,13 +7,14 @@ namespace engine {
 
 void Legs::Find(const Figure& figure, size_t parts, int waist) {
   *this = {};
-  waist_ = static_cast<size_t>(std::max(waist, 0));
-  if (waist < 0 || !figure.HangsOn(waist_, waist_)) return;  // it has none
+  waist_ = hips_ = static_cast<size_t>(std::max(waist, 0));
+  if (waist < 0) return;
   for (size_t i = 0; i < parts; ++i) {
     if (figure.HangsOn(i, waist_)) continue;
-    if (figure.HangsOn(waist_, i)) hips_ = i;
     parts_.push_back(i);
+    if (figure.HangsOn(waist_, i) && (hips_ == waist_ || figure.HangsOn(i, hips_))) hips_ = i;
   }
+  if (hips_ == waist_) parts_.clear();  // nothing carries it, or it isn't there
 }
 
 void Legs::GoOn(float way, float seconds, double passes) {
