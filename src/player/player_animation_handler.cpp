@@ -25,7 +25,7 @@ namespace {
 
 using Names = PlayerAnimationHash;
 constexpr AnimatorParameter Velocity = Names::MoveSpeed, AttackSpeed = Names::AttackSpeed, Sleep = Names::Sleep,
-                            Hit = Names::Hit, Pace = "pace";
+                            Hit = Names::Hit, Pace = "pace", Way = "way";
 constexpr float LeastMove = 0.01f;
 
 }  // namespace
@@ -116,7 +116,9 @@ void PlayerAnimationHandler::ShowSteps() {
   const float steps = !IsCurrentlyMoving() ? 0 : IsRunning() ? 1 : 0.5f;
   PlayerAnimator->SetFloat(Velocity, steps, transitionSpeed, Time::Delta());
   const auto movement = ThisPlayer ? ThisPlayer->MovementController : nullptr;
-  if (movement) PlayerAnimator->SetFloat(Pace, movement->StridePace(), transitionSpeed / 3, Time::Delta());
+  if (!movement) return;
+  PlayerAnimator->SetFloat(Pace, movement->StridePace(), transitionSpeed / 3, Time::Delta());
+  PlayerAnimator->SetFloat(Way, movement->StrideWay());
 }
 
 void PlayerAnimationHandler::OnAfterAnimation() {
@@ -130,10 +132,12 @@ void PlayerAnimationHandler::OnAfterAnimation() {
 }
 
 void PlayerAnimationHandler::ShowAttackSpeed() {
-  constexpr float Slowest = 0.01f;
+  constexpr float Slowest = 0.01f, Held = 0.05f;
   if (!PlayerAnimator) return;
   const auto stats = ThisPlayer ? ThisPlayer->Stats : nullptr;
-  PlayerAnimator->SetFloat(AttackSpeed, stats ? std::max(stats->GetBaseValue(StatType::AttackSpeed), Slowest) : 1);
+  const auto combat = ThisPlayer ? ThisPlayer->CombatController : nullptr;
+  const float speed = stats ? std::max(stats->GetStat(StatType::AttackSpeed), Slowest) : 1;
+  PlayerAnimator->SetFloat(AttackSpeed, combat && combat->IsBladeHeld() ? Held : speed);
 }
 
 // ---- sleep ----

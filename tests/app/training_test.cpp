@@ -5,6 +5,8 @@
 #include <cstdlib>
 #include <sstream>
 
+#include "combat/buffs/buff_kinds.h"
+#include "combat/buffs/character_buffs.h"
 #include "combat/records/weapon_runtime_data.h"
 #include "combat/stats/character_stats.h"
 #include "devtools/training_yard.h"
@@ -101,26 +103,31 @@ TEST_F(Training, EveryBlowMeetsItsTarget) {
         }
 }
 
-// All estimates of damage count on it.
+// All estimates of damage count on it. What makes a hero faster counts in full, as long as it lasts.
 TEST_F(Training, WeaponsHitAsOftenAsTheirConfigurationSays) {
   Enter();
   hero->AnimationHandler->EnableSleep(false);
   for (const auto& dummy : FindAll<TrainingDummy>()) dummy->Owner().SetActive(dummy->Owner().Name() == "Dummy1");
   const auto dummy = FindFirst<TrainingDummy>();
   dummy->Get<EnemyAI>()->knockBackForce = 0;
+  constexpr float Seconds = 30;
   for (const auto& [name, kind] : EnumNames(WeaponType{})) {
     if (kind == WeaponType::None) continue;
-    for (const float haste : {1.0f, 1.6f})
-      for (const bool floats : {false, true}) {
-        yard->Reset();
-        yard->Choose(kind);
-        hero->Stats->SetBaseValue(StatType::AttackSpeed, haste);
-        const auto weapon = floats ? yard->Float() : yard->Hold();
-        engine.Run(30);
+    for (const bool floats : {false, true}) {
+      yard->Reset();
+      yard->Choose(kind);
+      const auto weapon = floats ? yard->Float() : yard->Hold();
+      hero->Buffs->Apply<ConfigurableStatModifierBuff>(Seconds, [](ConfigurableStatModifierBuff& buff) {
+        buff.Configure(std::vector{EquipmentStatBonus{StatType::AttackSpeed, StatModifierType::PercentAdd, 0.6f}});
+      });
+      for (const float haste : {1.6f, 1.0f}) {
+        dummy->Forget();
+        engine.Run(Seconds);
         const float wanted = weapon->GetWeaponRuntimeData()->Config->WeaponStat.AttackSpeed * haste;
-        EXPECT_NEAR(static_cast<float>(dummy->Blows()) / 30, wanted, 0.12f * wanted)
+        EXPECT_NEAR(static_cast<float>(dummy->Blows()) / Seconds, wanted, 0.12f * wanted)
             << Format("{0} {1}, {2} times as fast", name, floats ? "floats" : "in the hands", haste);
       }
+    }
   }
 }
 
@@ -242,7 +249,7 @@ TEST_F(Training, Heroes) {
 }
 
 // PICTURES=/tmp KINDS="Sword Hammer" build/test_app --gtest_filter=Training.Films   leaves moments of their attacks
-// there. RARITY=3 shows skills, AWAY=3 those that reach far.
+// there. RARITY=3 shows skills, AWAY=3 those that reach far, RUN=90 a hero who runs past his enemy, to the right of it.
 TEST_F(Training, Films) {
   const char *const folder = std::getenv("PICTURES"), *const kinds = std::getenv("KINDS");
   if (!folder || !kinds) GTEST_SKIP();
@@ -262,19 +269,31 @@ TEST_F(Training, Films) {
     yard->Reset();
     for (const auto& [kind, value] : EnumNames(WeaponType{}))
       if (kind == name) yard->Choose(value, static_cast<Rarity>(number("RARITY", 0)));
-    hero->MovementController->TeleportTo({0, 0, -2 - static_cast<float>(number("AWAY", 0))});
+    const float away = static_cast<float>(number("AWAY", 0));
+    hero->MovementController->TeleportTo({0, 0, -2 - away});
     std::getenv("FLOAT") ? yard->Float() : yard->Hold();
-    engine.Run(number("LATER", 0));
+    const auto run = [&] {
+      if (!std::getenv("RUN")) return;
+      hero->MovementController->ApplyExternalMoveDirection(
+          Quaternion::Euler(0, static_cast<float>(number("RUN", 0)), 0) * Vector3::Forward());
+      FindFirst<TrainingDummy>()->StandAt(hero->Position() + Vector3{0, 0, 2 + away});  // it keeps up with him
+    };
+    if (std::getenv("RUN"))
+      for (const auto& dummy : FindAll<TrainingDummy>())
+        dummy->Owner().SetActive(&*dummy == &*FindFirst<TrainingDummy>());
+    for (double passed = 0; passed < number("LATER", 0); passed += 0.02) run(), engine.Frame();
     EXPECT_TRUE(
         engine.RunUntil([&] { return std::getenv("FLOAT") || hero->CombatController->IsPerformingAttack(); }, 5));
     EXPECT_THAT(engine.TakeProblems(), testing::IsEmpty());
     for (int moment = 0; moment < moments; ++moment) {
       const Vector3 goal = hero->Position() + Vector3{0, 0.7f, static_cast<float>(ahead)};
       const Quaternion around = Quaternion::Euler(0, static_cast<float>(number("TURN", 0)), 0);
-      camera->Owner().SetPosition(goal + around * Vector3{0, 0.68f, -0.73f} * static_cast<float>(far));
+      const Quaternion above = Quaternion::Euler(static_cast<float>(number("ABOVE", 43)), 0, 0);
+      camera->Owner().SetPosition(goal + around * above * Vector3::Forward() * -static_cast<float>(far));
       camera->Owner().LookAt(goal);
       for (double passed = 0; passed < step - 0.005; passed += 0.02) {
         Loop::SetDrawing(passed + 0.02 >= step - 0.005);
+        run();
         engine.Frame();
       }
       Window::SavePicture(Format("{0}/{1}_{2:D2}.png", folder, name, moment));

@@ -168,6 +168,17 @@ TEST_F(ChooseBuff, WhatWasReceivedAddsUp) {
   EXPECT_FALSE(Find("Bonuses/4")->IsActive());
 }
 
+TEST_F(ChooseBuff, TheSummaryHasRoomForAllThatARaidOffers) {
+  Open();
+  SceneObject::Make("config")->Add<ConfigHolder>();
+  std::set<StatType> stats;
+  for (const BuffConfig& buff : Config().GetAllBuffConfigs())
+    for (const EquipmentStatBonus& bonus : buff.StatsBonus) stats.insert(bonus.StatType);
+  SceneObject::Make("raid")->Add<BossRaidMode>()->ReceivedBuffs = Config().GetAllBuffConfigs();
+  Offer(1);
+  EXPECT_TRUE(Find(Format("Bonuses/{0}", stats.size()))->IsActive());
+}
+
 TEST(BuffTexts, TellWhatABuffGives) {
   using enum StatModifierType;
   const auto bonus = [](StatModifierType kind, float value) {

@@ -50,4 +50,15 @@ TEST_F(OcclusionTest, NothingStaysTransparentForGood) {
   EXPECT_FALSE(LooksClear());
 }
 
+TEST_F(OcclusionTest, ABridgeHidesWhoIsBelowItAndNobodyOnIt) {
+  Destroy(std::exchange(tree, Instantiate(Templates::Get("scenery/bridge"))));
+  for (const float along : {-3.0f, 0.0f, 3.0f})
+    for (const float height : {-1.0f, 1.1f}) {
+      hero->Owner().SetPosition({0, height, along});
+      camera->SetPosition(hero->Position() + Vector3{0, 10, -8});
+      engine.Run(0.25);
+      EXPECT_EQ(LooksClear(), height < 0) << Format("{0} along, {1} high", along, height);
+    }
+}
+
 }  // namespace

@@ -140,7 +140,7 @@ TEST_F(ComboTest, WhatEndsABlowEarlyLeavesNothingOpen) {
     end();
     EXPECT_FALSE(Combat().IsPerformingAttack());
     for (const auto& part : hero->Owner().GetAllInChildren<MeshRenderer>()) EXPECT_TRUE(part->IsEnabled());
-    EXPECT_EQ(hero->PlayerAnimator()->speed, 1) << "no blade stays stuck";
+    EXPECT_FALSE(Combat().IsBladeHeld()) << "no blade stays stuck";
     Combat().OnAttackHitEvent();  // what is left of its clip
     Combat().OnCurrentMeleeAttackCheckHitbox();
     engine.Run(0.1);

@@ -75,6 +75,29 @@ TEST_F(DamageNumbers, OneStandsWhereItWasAskedFor) {
   EXPECT_EQ(far(), 2) << "that place was for another one";
 }
 
+TEST_F(DamageNumbers, EachCanBeReadBesideThoseOfItsNeighbours) {
+  for (const float x : {-0.8f, 0.0f, 0.8f}) {
+    const Ref<EnemyBase> enemy = MakeEnemy({x, 0, 2});
+    for (const float damage : {284.0f, 86.0f, 1234.0f})
+      GameplayEventManager::OnPlayerDealDamage(enemy, damage, damage > 1000, DamageType::None);
+  }
+  engine.Run(0.4);
+  const auto numbers = FindAll<DamageNumber>();
+  ASSERT_EQ(numbers.size(), 9u);
+  const SceneObject& eye = Camera::Main()->Owner();
+  const auto widthOf = [](const DamageNumber& number) {
+    return number.GetInChildren<engine::Text>()->PreferredWidth() * number.Owner().LocalScale().x;
+  };
+  for (const auto& one : numbers)
+    for (const auto& other : numbers) {
+      if (one == other) break;
+      constexpr float LeastLine = 0.35f;
+      const Vector3 way = other->Position() - one->Position();
+      const float apart = (widthOf(*one) + widthOf(*other)) / 2;
+      EXPECT_TRUE(std::abs(Dot(way, eye.Right())) > 0.95f * apart || std::abs(Dot(way, eye.Up())) > LeastLine);
+    }
+}
+
 TEST_F(DamageNumbers, AStormOfThemAllocatesNothing) {
   const Ref<EnemyBase> enemy = MakeEnemy({0, 0, 2});
   const auto storm = [&] {

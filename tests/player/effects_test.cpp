@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "combat/hits/attack_vfx.h"
+#include "combat/records/weapon_runtime_data.h"
 #include "core/game_events.h"
 #include "culling/distance_cullable_object.h"
 #include "engine/content/templates.h"
@@ -18,6 +19,7 @@
 #include "player/effects/player_effect_handler.h"
 #include "player/movement/player_character_pure_movement_controller.h"
 #include "player/player_animation_handler.h"
+#include "player/weapons/loadout/player_weapon_loadout_controller.h"
 #include "tests/player/hero_fixture.h"
 #include "tests/support/made_object.h"
 #include "world/biomes/ground_material_identifier.h"
@@ -83,6 +85,27 @@ TEST_F(EffectsTest, StepsTellTheGround) {
   Walk(0);
   engine.Run(0.3);
   EXPECT_FALSE(Voice("Steps")->IsPlaying());
+}
+
+TEST_F(EffectsTest, TheAirBehindItTellsItsWeapon) {
+  const auto airs = [&] {
+    std::vector<std::string> names;
+    for (const SceneObject* air : hero->EffectHandler->Owner().FindChild("Airs")->Children())
+      if (air->IsActive()) names.push_back(air->Name());
+    return names;
+  };
+  WeaponConfig config;
+  const auto weapon = std::make_shared<EquippedWeaponRuntime>();
+  weapon->RuntimeData = std::make_shared<WeaponRuntimeData>(WeaponRuntimeData{.Config = &config});
+  hero->Loadout->CurrentMainWeapon = weapon;
+  for (const auto& [name, type] : EnumNames(WeaponType{})) {
+    config.WeaponType = type;
+    hero->Loadout->LoadoutChanged();
+    const bool hasNone =
+        type == WeaponType::None || type == WeaponType::Orb || type == WeaponType::Shuriken || type == WeaponType::Lyre;
+    EXPECT_EQ(airs().size(), hasNone ? 0u : 1u) << name;
+  }
+  hero->Loadout->CurrentMainWeapon = nullptr;
 }
 
 TEST_F(EffectsTest, FeetLeavePrintsInTurn) {

@@ -16,6 +16,9 @@ class Weapon:
     def __init__(self, kind, element, line, speed, reach, names, held, floating, *skills):
         self.kind, self.element, self.line, self.speed, self.reach = kind, element, line, speed, reach
         self.names, self.held, self.floating, self.skills = names, held, floating, skills
+        for attack in [*held, floating]:
+            if "Range" in attack and not attack.get("OverrideRange"):
+                raise ValueError(f"{kind}: {attack['WeaponAttackType']} would reach as far as the weapon, whatever its Range: write far(...)")
 
     def skill(self, rarity):
         """Asleep in the lower rarities, where players only see what will come."""
@@ -74,7 +77,7 @@ WEAPONS = [
            [shot(speed=20, ProjectilePierce=2), shot(speed=20, ProjectilePierce=2)], shot(speed=20, ProjectilePierce=2),
            times(4, shot("SuperBlasters", 22, ProjectilePierce=10, ProjectileCount=4, ProjectileRate=0.12, Range=9))),
     Weapon("Shuriken", "Pierce", 4, 1.3, 6.5, ["Tin Star", "Iron Star", "Frost Star", "Moon Wheel", "Sun Wheel", "Prism Star"],
-           [shot(speed=14, ProjectilePierce=3), shot(speed=14, ProjectilePierce=3), shot("ShootProjectileRadial", 12, ProjectileCount=8, Range=4)],
+           [shot(speed=14, ProjectilePierce=3), shot(speed=14, ProjectilePierce=3), far(3, shot("ShootProjectileRadial", 12, ProjectileCount=8))],
            shot(speed=14, ProjectilePierce=3), shot("RandomTargetsProjectile", 14, ProjectileCount=8, ProjectileRate=0.08, ProjectilePierce=2, Range=8),
            times(4, shot("RandomTargetsProjectile", 12, ProjectileCount=6, ProjectileRate=0.08, ProjectilePierce=20, Range=8))),
     Weapon("Staff", "Magic", 1, 0.85, 8, ["Willow Staff", "Ember Staff", "Tide Staff", "Storm Staff", "Starfall Staff", "Prism Staff"],
@@ -147,7 +150,7 @@ def weapon_definitions():
         for rarity in range(6):
             yield {
                 "WeaponId": identifier(weapon.element, weapon.line, rarity), "WeaponInstance": f"weapons/{looks.name_of(weapon.kind, RARITIES[rarity])}",
-                "AttackRate": blows.pause(weapon.kind, weapon.held, HITS_A_SECOND * weapon.speed),
+                "AttackRate": blows.pause(weapon.kind, weapon.held, weapon.reach, HITS_A_SECOND * weapon.speed),
                 "EquippedAttacks": [{**attack, "Cooldown": 0.3} for attack in weapon.held],  # the clips set the pace
                 "FloatingAttacks": [floating(weapon)], "SkillAttack": {name: value for name, value in weapon.skill(rarity).items() if name != "hits"}}
 

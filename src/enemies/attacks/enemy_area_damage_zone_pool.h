@@ -1,21 +1,14 @@
-// The damage zones of one attack of an enemy. All that place the same template share its stock.
+// The damage zones of one attack of an enemy.
 #pragma once
-#include "core/prelude.h"
-#include "engine/base/component.h"
+#include "combat/launched/attack_pool.h"
 
 namespace game {
 
 class EnemyAreaDamageZone;
 
-class EnemyAreaDamageZonePool : public Component {
+class EnemyAreaDamageZonePool : public AttackPool<EnemyAreaDamageZone> {
  public:
-  Ref<EnemyAreaDamageZone> TrySpawn();  // none without a template; it goes back by itself
-  void OnCreated() override;
-
- private:
-  Ref<EnemyAreaDamageZone> zoneTemplate;
-  int preloadCount = 8;
-  DESCRIBE(EnemyAreaDamageZonePool, zoneTemplate, preloadCount)
+  static constexpr auto Fields() { return FieldsWith("zoneTemplate"); }
 };
 
 }  // namespace game

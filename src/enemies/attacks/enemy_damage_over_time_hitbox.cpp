@@ -8,7 +8,6 @@
 #include "enemies/enemy_effects_handler.h"
 #include "engine/base/register.h"
 #include "engine/picture/particle_effect.h"
-#include "engine/space/collider.h"
 
 COMPONENT(game::EnemyDamageOverTimeHitbox)
 
@@ -29,32 +28,26 @@ void EnemyDamageOverTimeHitbox::SetUp(float seconds, const AttackPayload& payloa
 }
 
 void EnemyDamageOverTimeHitbox::Begin() {
-  if (std::exchange(isRunning_, true)) return;
-  elapsedTime_ = 0;
-  ticks_.Start(interval);
+  if (!fire_.Begin(interval)) return;
   PlayAnew(activeVFX);
   if (enemyHitbox) enemyHitbox->Activate({this, &EnemyDamageOverTimeHitbox::OnTouched});
 }
 
 void EnemyDamageOverTimeHitbox::Stop() {
-  if (!std::exchange(isRunning_, false)) return;
+  if (!fire_.End()) return;
   StopAll(activeVFX);
   if (enemyHitbox) enemyHitbox->Deactivate({this, &EnemyDamageOverTimeHitbox::OnTouched});
-  collidersInside_.clear();
 }
 
 void EnemyDamageOverTimeHitbox::OnUpdate() {
-  if (!isRunning_) return;
-  elapsedTime_ += Time::Delta();
-  if (lifetime > 0 && elapsedTime_ >= lifetime) return Stop();
-  if (ticks_.IsDue(interval)) Burn();
+  if (fire_.IsOver(lifetime)) return Stop();
+  if (fire_.IsDue(interval)) Burn();
 }
 
 void EnemyDamageOverTimeHitbox::Burn() {
   if (!sourceEnemy) return;
-  std::erase_if(collidersInside_, [](const Ref<Collider>& collider) { return !collider || !collider->IsRunning(); });
   attackPayload_.BaseDamage *= damageMultiplier;
-  for (size_t i = 0; i < collidersInside_.size(); ++i) Hurt(collidersInside_[i]);  // a blow may end it all
+  fire_.ForEachInside([this](const Ref<Collider>& touched) { Hurt(touched); });
 }
 
 // Characters tell of their wounds themselves.

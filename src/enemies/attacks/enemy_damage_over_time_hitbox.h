@@ -3,9 +3,7 @@
 //   trail->SetUp(boss, seconds, true);
 //   trail->Begin();                      // until its lifetime is over, or Stop()
 #pragma once
-#include <vector>
-
-#include "combat/launched/beat.h"
+#include "combat/launched/burning.h"
 #include "combat/launched/effects.h"
 #include "combat/records/attack_payload.h"
 #include "engine/base/component.h"
@@ -28,10 +26,10 @@ class EnemyDamageOverTimeHitbox : public Component {
   void OnCreated() override;
   void OnUpdate() override;
   void OnDisabled() override { Stop(); }
-  void OnContactLeft(Ref<Collider> other) override { std::erase(collidersInside_, other); }
+  void OnContactLeft(Ref<Collider> other) override { fire_.Leave(other); }
 
  private:
-  void OnTouched(Ref<Collider> other, Vector3, Hitbox&) { collidersInside_.push_back(other); }
+  void OnTouched(Ref<Collider> other, Vector3, Hitbox&) { fire_.Enter(other); }
   void Burn();
   void Hurt(const Ref<Collider>& touched);
 
@@ -44,10 +42,7 @@ class EnemyDamageOverTimeHitbox : public Component {
   DESCRIBE(EnemyDamageOverTimeHitbox, enemyHitbox, sourceEnemy, lifetime, interval, damageMultiplier, activeVFX)
 
   AttackPayload attackPayload_;
-  bool isRunning_ = false;
-  float elapsedTime_ = 0;
-  Beat ticks_;
-  std::vector<Ref<Collider>> collidersInside_;
+  Burning fire_;
 };
 
 }  // namespace game

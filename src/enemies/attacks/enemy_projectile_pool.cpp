@@ -1,6 +1,5 @@
 #include "enemies/attacks/enemy_projectile_pool.h"
 
-#include "core/pool_extensions.h"
 #include "enemies/attacks/enemy_projectile.h"
 #include "enemies/enemy_base.h"
 #include "engine/base/register.h"
@@ -8,14 +7,6 @@
 COMPONENT(game::EnemyProjectilePool)
 
 namespace game {
-
-void EnemyProjectilePool::OnCreated() {
-  if (projectileTemplate) PoolExtensions::PrespawnObjectToPool(projectileTemplate, preloadCount);
-}
-
-Ref<EnemyProjectile> EnemyProjectilePool::TrySpawn() {
-  return projectileTemplate ? PoolExtensions::GetFromPool(projectileTemplate, true) : nullptr;
-}
 
 Ref<EnemyProjectile> EnemyProjectilePool::Launch(const Ref<EnemyBase>& shooter,
                                                  const ProjectileAttackDefinition& attack, Vector3 from,

@@ -1,7 +1,6 @@
-// What one attack of an enemy lets fly. All that fire the same template share its stock.
+// What one attack of an enemy lets fly.
 #pragma once
-#include "core/prelude.h"
-#include "engine/base/component.h"
+#include "combat/launched/attack_pool.h"
 
 namespace game {
 
@@ -9,19 +8,13 @@ class EnemyBase;
 class EnemyProjectile;
 struct ProjectileAttackDefinition;
 
-class EnemyProjectilePool : public Component {
+class EnemyProjectilePool : public AttackPool<EnemyProjectile> {
  public:
-  Ref<EnemyProjectile> TrySpawn();  // none without a template; it goes back by itself
   // Off it flies, at the enemy's target.
   Ref<EnemyProjectile> Launch(const Ref<EnemyBase>& shooter, const ProjectileAttackDefinition& attack, Vector3 from,
                               Quaternion rotation);
 
-  void OnCreated() override;
-
- private:
-  Ref<EnemyProjectile> projectileTemplate;
-  int preloadCount = 8;
-  DESCRIBE(EnemyProjectilePool, projectileTemplate, preloadCount)
+  static constexpr auto Fields() { return FieldsWith("projectileTemplate"); }
 };
 
 }  // namespace game

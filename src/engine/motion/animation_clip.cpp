@@ -39,6 +39,14 @@ struct KeyRow {
 
 }  // namespace
 
+void MixIn(PartPose& pose, const PartPose& other, float weight) {
+  pose.position = Lerp(pose.position, other.position, weight);
+  pose.rotation = Lerp(pose.rotation, other.rotation, weight);
+  pose.scale = Lerp(pose.scale, other.scale, weight);
+  pose.look.tint = Lerp(pose.look.tint, other.look.tint, weight);
+  pose.look.switched = Lerp(pose.look.switched, other.look.switched, weight);
+}
+
 // ---- tracks ----
 
 void MotionTrack::ReadJson(const JsonValue& value, JsonReading& how) {

@@ -40,6 +40,7 @@ struct PartPose {
   Vector3 scale = Vector3::One();
   PartLook look;
 };
+void MixIn(PartPose& pose, const PartPose& other, float weight);
 
 struct ClipEvent {
   float time = 0;

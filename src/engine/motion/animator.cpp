@@ -10,6 +10,7 @@
 #include "engine/base/time.h"
 #include "engine/motion/animator_plan.h"
 #include "engine/motion/figure.h"
+#include "engine/motion/legs.h"
 #include "engine/motion/playhead.h"
 #include "engine/space/swung_triggers.h"
 
@@ -34,13 +35,7 @@ void Sample(const AnimatorPlan::Source& source, double at, Poses& poses) {
 }
 
 void MixIn(Poses& poses, const Poses& other, float weight) {
-  for (size_t i = 0; i < poses.size(); ++i) {
-    poses[i].position = Lerp(poses[i].position, other[i].position, weight);
-    poses[i].rotation = Lerp(poses[i].rotation, other[i].rotation, weight);
-    poses[i].scale = Lerp(poses[i].scale, other[i].scale, weight);
-    poses[i].look.tint = Lerp(poses[i].look.tint, other[i].look.tint, weight);
-    poses[i].look.switched = Lerp(poses[i].look.switched, other[i].look.switched, weight);
-  }
+  for (size_t i = 0; i < poses.size(); ++i) MixIn(poses[i], other[i], weight);
 }
 
 void Add(Poses& poses, const Poses& other) {
@@ -93,20 +88,26 @@ class Animator::Playing {
     float weight;
     const AnimatorPlan::Source& Leading() const { return weight < 0.5f ? *first : *second; }
   };
-  const AnimatorPlan::State& Now() const { return plan_->states[static_cast<size_t>(state_)]; }
+  const AnimatorPlan::State& StateOf(int number) const { return plan_->states[static_cast<size_t>(number)]; }
+  const AnimatorPlan::State& Now() const { return StateOf(state_); }
   float ValueOf(int parameter, float otherwise) const {
     return parameter == None ? otherwise : parameters_[static_cast<size_t>(parameter)];
   }
-  Mix MixNow() const;
-  double PassSeconds(const Mix& mix) const;
-  float StepsToKeepPace(const Mix& mix, float passSeconds) const;
+  Mix MixOf(const AnimatorPlan::State& state) const;
+  double PassSeconds(const AnimatorPlan::State& state, const Mix& mix) const;
+  float StepsToKeepPace(const AnimatorPlan::State& state, const Mix& mix, float passSeconds) const;
   void Travel(const Mix& mix, double from, double to);
   void FollowCalls();
   void React(double seconds);
   static Playhead::Pace PaceWhen(bool paced, bool swings) {
     return swings ? Playhead::Pace::StepByStep : paced ? Playhead::Pace::EventByEvent : Playhead::Pace::Free;
   }
-  void SampleState(Poses& poses) const;
+  void SampleState(const AnimatorPlan::State& state, double at, Poses& poses) const;
+
+  // ---- the legs, which may go on with another state ----
+  void Step(double seconds);
+  void PutOnLegs(Poses& poses) const;
+  float ShareOfLegs(const Poses& poses) const;
 
   Animator& animator_;
   Identity controller_;
@@ -122,6 +123,8 @@ class Animator::Playing {
   Figure figure_;
   SwungTriggers triggers_;
   float size_ = 1;
+  Legs legs_;
+  int legsState_ = 0;     // that they go on with: the first one, or a seat
   Poses poses_, before_;  // of the states, without reactions; what it fades from
   float fade_ = 0, faded_ = 0;
   bool posing_ = true, isShown_ = false;
@@ -147,6 +150,7 @@ void Animator::Playing::Begin() {
 
   figure_.Find(animator_.Owner(), plan_->parts);
   poses_.assign(plan_->parts.size(), {});
+  legs_.Find(figure_, plan_->parts.size(), plan_->waist), legsState_ = 0;
   const float height = plan_->measuredHeight > 0 ? figure_.HeightOf(plan_->measuredPart) : 0;
   size_ = height > 0 ? height / plan_->measuredHeight : 1;
 }
@@ -157,8 +161,10 @@ void Animator::Playing::Enter(int state, float fade) {
   before_ = poses_;
   fade_ = isShown_ ? fade : 0;
   faded_ = 0;
+  if (state_ == legsState_) legs_.JumpTo(playhead_.At());
+  if (!StateOf(state).leavesLegs) legsState_ = StateOf(state).isSeat ? state : 0;
   state_ = state;
-  playhead_.Restart();
+  playhead_.JumpTo(state == legsState_ && legs_.AreThere() ? legs_.At() : 0);
   callsChanged_ = true;
 }
 
@@ -184,9 +190,9 @@ void Animator::Playing::GoOn(double seconds, bool paced) {
   const uint32_t life = lives_;
   for (int turns = MostTurns; turns > 0;) {
     if (std::exchange(callsChanged_, false)) FollowCalls();
-    const Mix mix = MixNow();
+    const Mix mix = MixOf(Now());
     const AnimationClip& clip = *mix.Leading().clip;
-    const double passSeconds = PassSeconds(mix), from = playhead_.At();
+    const double passSeconds = PassSeconds(Now(), mix), from = playhead_.At();
     const bool swings = paced && posing_ && playhead_.IsBetweenEvents() && triggers_.AreOn(animator_.Owner());
     if (swings) Show(), triggers_.Pass();
 
@@ -195,6 +201,7 @@ void Animator::Playing::GoOn(double seconds, bool paced) {
     const Playhead::Stop stop = playhead_.Advance(left, passSeconds, clip, PaceWhen(paced, swings));
     seconds -= stretch - left;
     faded_ += static_cast<float>((stretch - left) * std::max(1.0f, ValueOf(Now().speed, 1)));
+    if (legs_.AreThere()) Step(stretch - left);
     if (animator_.rootMotion) Travel(mix, from, playhead_.At());
     if (stop == Playhead::Stop::Time) {
       if (seconds <= 0) return;
@@ -219,24 +226,24 @@ void Animator::Playing::GoOn(double seconds, bool paced) {
   }
 }
 
-Animator::Playing::Mix Animator::Playing::MixNow() const {
-  const auto& sources = Now().sources;
+Animator::Playing::Mix Animator::Playing::MixOf(const AnimatorPlan::State& state) const {
+  const auto& sources = state.sources;
   if (sources.size() == 1) return {&sources[0], &sources[0], 0};
-  const float value = ValueOf(Now().blend, 0);
+  const float value = ValueOf(state.blend, 0);
   size_t next = 1;
   while (next + 1 < sources.size() && sources[next].at < value) ++next;
   return {&sources[next - 1], &sources[next], InverseLerp(sources[next - 1].at, sources[next].at, value)};
 }
 
-double Animator::Playing::PassSeconds(const Mix& mix) const {
+double Animator::Playing::PassSeconds(const AnimatorPlan::State& state, const Mix& mix) const {
   const float seconds = Lerp(mix.first->clip->Length(), mix.second->clip->Length(), mix.weight);
-  const float rate = Now().rate * ValueOf(Now().speed, 1) * StepsToKeepPace(mix, seconds);
+  const float rate = state.rate * ValueOf(state.speed, 1) * StepsToKeepPace(state, mix, seconds);
   return double{seconds} / std::clamp(rate, 0.0f, FastestPlay);
 }
 
 // How much faster than written the steps have to be.
-float Animator::Playing::StepsToKeepPace(const Mix& mix, float passSeconds) const {
-  const float pace = ValueOf(Now().pace, 0);
+float Animator::Playing::StepsToKeepPace(const AnimatorPlan::State& state, const Mix& mix, float passSeconds) const {
+  const float pace = ValueOf(state.pace, 0);
   if (pace <= 0) return 1;
   const auto way = [](const AnimatorPlan::Source* source) { return source->clip->Travel(source->clip->Length()).z; };
   const float ahead = Lerp(way(mix.first), way(mix.second), mix.weight) * size_ * animator_.Owner().Scale().z;
@@ -262,22 +269,23 @@ void Animator::Playing::React(double seconds) {
 
 // ---- poses ----
 
-void Animator::Playing::SampleState(Poses& poses) const {
+void Animator::Playing::SampleState(const AnimatorPlan::State& state, double at, Poses& poses) const {
   static Poses second;
-  const Mix mix = MixNow();
+  const Mix mix = MixOf(state);
   poses.assign(plan_->parts.size(), {});
-  Sample(*mix.first, playhead_.At(), poses);
+  Sample(*mix.first, at, poses);
   if (mix.weight == 0) return;
   second.assign(plan_->parts.size(), {});
-  Sample(*mix.second, playhead_.At(), second);
+  Sample(*mix.second, at, second);
   MixIn(poses, second, mix.weight);
 }
 
 void Animator::Playing::Show() {
   static Poses shown, reaction;
   if (!posing_ || plan_->states.empty()) return;
-  SampleState(poses_);
+  SampleState(Now(), playhead_.At(), poses_);
   if (faded_ < fade_) MixIn(poses_, before_, 1 - SmoothStep(faded_ / fade_));
+  if (legs_.AreThere() && (state_ == legsState_ || Now().leavesLegs)) PutOnLegs(poses_);
   shown = poses_;
   for (size_t i = 0; i < reactions_.size(); ++i) {
     if (reactions_[i] < 0) continue;
@@ -288,6 +296,30 @@ void Animator::Playing::Show() {
   }
   figure_.Show(shown, size_);
   isShown_ = true;
+}
+
+// ---- legs ----
+
+void Animator::Playing::Step(double seconds) {
+  const AnimatorPlan::State& state = StateOf(legsState_);
+  legs_.GoOn(ValueOf(state.way, 0), static_cast<float>(seconds), seconds / PassSeconds(state, MixOf(state)));
+}
+
+void Animator::Playing::PutOnLegs(Poses& poses) const {
+  static Poses stepping;
+  const float share = ShareOfLegs(poses);
+  if (share == 0) return;
+  SampleState(StateOf(legsState_), state_ == legsState_ ? playhead_.At() : legs_.At(), stepping);
+  legs_.PutOn(poses, stepping, share);
+}
+
+// Who stands puts his legs into the blow, who whirls takes them along, and who sits stays seated.
+float Animator::Playing::ShareOfLegs(const Poses& poses) const {
+  constexpr float Standing = 0.5f, Walking = 1.5f;  // units a second
+  constexpr float Twisted = 45, Whirling = 90;      // degrees
+  if (legsState_ != 0) return 1;
+  const float turned = legs_.TurnOfHips(poses);
+  return InverseLerp(Standing, Walking, ValueOf(StateOf(0).pace, 0)) * InverseLerp(Whirling, Twisted, turned);
 }
 
 // ---- the component ----

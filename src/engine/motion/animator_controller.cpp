@@ -37,12 +37,14 @@ struct State {
   std::string name;
   Ref<AnimationClip> clip;
   Names on;
-  std::string blend, speed, pace, when, during, until, next;
+  std::string blend, speed, pace, way, above, when, during, until, next;
   std::vector<Point> clips;
   float rate = 1, fade = 0.12f;
+  bool seat = false;
   std::vector<std::string> from;
   std::optional<std::vector<std::string>> leadsTo;
-  DESCRIBE(State, clip, blend, clips, speed, rate, pace, fade, on, when, during, from, until, next, leadsTo)
+  DESCRIBE(State, clip, blend, clips, speed, rate, pace, way, above, seat, fade, on, when, during, from, until, next,
+           leadsTo)
 };
 struct States : std::vector<State> {
   // By name, in the order written; a state that is there already is changed.
@@ -109,6 +111,7 @@ class Planner {
       if (!clip->Events().empty()) throw JsonError(Format("reactions.{0}: events are for states", trigger));
       plan_.reactions.push_back({Parameter(trigger, 0), SourceOf(clip, 0)});
     }
+    for (const State& state : rules_.states) FindWaist(state);
     plan_.measuredPart = rules_.size.part, plan_.measuredHeight = rules_.size.height;
   }
 
@@ -127,6 +130,8 @@ class Planner {
     out.blend = Parameter(state.blend, 0);
     out.speed = Parameter(state.speed, 1);
     out.pace = Parameter(state.pace, 0);
+    out.way = Parameter(state.way, 0);
+    out.leavesLegs = !state.above.empty(), out.isSeat = state.seat;
     for (const std::string& trigger : state.on) out.on.push_back(Parameter(trigger, 0));
     out.until = Parameter(state.until, 0);
     out.when = ConditionOf(state.when);
@@ -134,6 +139,15 @@ class Planner {
     out.next = state.next.empty() ? 0 : Find(state.next);
     out.stays = state.leadsTo.has_value();
     FindPredecessors(state, out);
+  }
+
+  void FindWaist(const State& state) {
+    if (state.above.empty()) return;
+    const auto part = std::ranges::find(plan_.parts, state.above, &FigurePart::name);
+    const int found = part == plan_.parts.end() ? None : static_cast<int>(part - plan_.parts.begin());
+    if (found == None || (plan_.waist != None && plan_.waist != found))
+      throw JsonError(Format("states.{0}.above: one part for all states, which a clip moves", state.name));
+    plan_.waist = found;
   }
 
   void FindPredecessors(const State& state, AnimatorPlan::State& out) {

@@ -20,6 +20,11 @@
 //   "speed": "attackspeed", "rate": 2          a parameter and a number that multiply its speed
 //   "pace": "pace"                             a parameter that says how fast the body gets ahead, in units a second:
 //                                              the steps keep up with it, and feet don't slide
+//   "above": "Torso"                           while the body gets ahead it moves only this part and what hangs on it:
+//                                              the legs go on with the first state
+//   "seat": true                               who strikes out of it stays seated
+//   "way": "way"                               of the first state: a parameter that says where the body gets ahead to, in
+//                                              degrees to the right of where it looks; the legs turn there
 //   "fade": 0.3                                seconds from the pose before to this one; 0.12 unless told
 //   "on": "Attack"                             a trigger that calls for it, whatever plays; or a list of them
 //   "when": "Sleep"                            calls for it while the first state plays, and ends it when it no

@@ -32,11 +32,13 @@ struct AnimatorPlan {
     std::string name;
     std::vector<Source> sources;
     std::vector<int> on;
-    int blend = None, speed = None, pace = None, until = None;
+    int blend = None, speed = None, pace = None, way = None, until = None;
     int next = 0;
     Condition when, during;
     float rate = 1, fade = 0;
     bool loops = false, stays = false;
+    bool leavesLegs = false;  // to the first state while the body gets ahead, or to the seat that it came from
+    bool isSeat = false;
     std::vector<bool> mayFollow;  // by the state that plays
   };
   struct Reaction {
@@ -52,6 +54,7 @@ struct AnimatorPlan {
   std::vector<Reaction> reactions;
   std::vector<Parameter> parameters;
   std::vector<FigurePart> parts;
+  int waist = None;  // legs are all parts but this one and what hangs on it
   std::string measuredPart;
   float measuredHeight = 0;
 

@@ -91,6 +91,12 @@ void Figure::Rest() {
   for (const Found& found : parts_) Put(found, {}, 1);
 }
 
+bool Figure::HangsOn(size_t part, size_t other) const {
+  const SceneObject* object = parts_[part].object.Get();
+  while (object && object != parts_[other].object.Get()) object = object->Parent().Get();
+  return object;
+}
+
 float Figure::HeightOf(std::string_view part) const {
   const SceneObject* object = root_ ? FindPart(*root_, part) : nullptr;
   Vector3 place;

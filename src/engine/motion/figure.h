@@ -24,6 +24,7 @@ class Figure {
   void Find(SceneObject& root, const AnimationClip& clip);            // those of one clip
   std::vector<std::string> Missing(const AnimationClip& clip) const;  // parts that it looked for in vain
   void Rest();
+  bool HangsOn(size_t part, size_t other) const;  // or is it
   // How high a part rests above the root; 0 when there is none.
   float HeightOf(std::string_view part) const;
 

@@ -12,10 +12,11 @@ class Text;
 
 namespace game {
 
+class NumberPlaces;
+
 class DamageNumber : public Component {
  public:
-  // turn: how many there were before, so that each takes another way than the last ones.
-  void Show(Vector3 place, int turn, std::string_view text, Color top, Color bottom, float scale);
+  void Show(Vector3 place, NumberPlaces& places, std::string_view text, Color top, Color bottom, float scale);
 
   void OnUpdate() override;
 
@@ -24,8 +25,7 @@ class DamageNumber : public Component {
   Ref<CanvasGroup> group;
   float duration = 0.9f;  // seconds
   float rise = 1;         // units
-  float spread = 0.9f;    // how far it flies to the sides at most
-  DESCRIBE(DamageNumber, label, group, duration, rise, spread)
+  DESCRIBE(DamageNumber, label, group, duration, rise)
 
   Vector3 start_, way_;
   float age_ = 0, scale_ = 1;

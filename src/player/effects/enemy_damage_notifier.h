@@ -6,6 +6,7 @@
 
 #include "combat/hits/damageable.h"
 #include "engine/base/component.h"
+#include "player/effects/number_places.h"
 
 namespace game {
 
@@ -60,7 +61,7 @@ class EnemyDamageNotifier : public Component {
   Vector3 pendingDisplayPosition_;  // of the next number; zero: over the enemy
   std::vector<Signs> signs_;
   std::string text_;
-  int shown_ = 0;
+  NumberPlaces places_;
   float strongest_ = 0;  // of the last blows
 };
 

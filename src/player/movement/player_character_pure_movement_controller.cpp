@@ -60,6 +60,7 @@ void PlayerCharacterPureMovementController::OnStarted() {
 }
 
 void PlayerCharacterPureMovementController::OnDisabled() {
+  stride_ = {};
   Material::SetForAll(looks::GrassInteractor, {});
   Material::SetForAll(looks::GrassBend, {});
 }
@@ -128,6 +129,10 @@ float PlayerCharacterPureMovementController::CurrentMoveAmount() const {
 
 float PlayerCharacterPureMovementController::StridePace() const {
   return characterController ? std::min(stride_.Length(), characterController->Velocity().Flat().Length()) : 0;
+}
+
+float PlayerCharacterPureMovementController::StrideWay() const {
+  return IsDirection(stride_) ? SignedAngle(Owner().Forward().Flat(), stride_, Vector3::Up()) : 0;
 }
 
 void PlayerCharacterPureMovementController::ApplyFacingOverrideDirection(Vector3 direction) {

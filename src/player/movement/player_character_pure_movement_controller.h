@@ -33,7 +33,9 @@ class PlayerCharacterPureMovementController : public Component, public IStaggera
   Vector3 CurrentMoveDirection() const;
   float CurrentMoveAmount() const;  // 0 to 1; 0 while it can't move at all
   float MoveSpeed() const { return moveSpeed; }
-  float StridePace() const;  // how fast it gets ahead on its own feet, in units a second
+  // How it gets ahead on its own feet: how fast, in units a second, and where to, in degrees to the right of where it looks.
+  float StridePace() const;
+  float StrideWay() const;
 
   // ---- where it looks: a locked direction wins over an overriding one, and both over the way it goes ----
   void ApplyFacingOverrideDirection(Vector3 direction);  // no direction: ends it

@@ -6,6 +6,7 @@
 #include "engine/base/register.h"
 #include "engine/content/files.h"
 #include "engine/motion/clip_player.h"
+#include "engine/motion/legs.h"
 #include "engine/space/collider.h"
 #include "tests/support/allocations.h"
 #include "tests/support/stepped_engine.h"
@@ -286,6 +287,73 @@ TEST_F(Motion, StepsKeepPaceWithTheBody) {
     engine.Run(4);
     EXPECT_NEAR(static_cast<float>(heard->heard.size()), each.steps, 1);
   }
+}
+
+// Whoever strikes on the run: his legs go on, and his body strikes as if he stood.
+TEST_F(Motion, LegsRunOnUnderABlow) {
+  Destroy(listener);
+  const auto torso = SceneObject::Make("Torso", Ref<SceneObject>(Hips()));
+  const SceneObject& leg = Part(body, "Hips/LeftLeg");
+  animator->controller = AnimatorController::Load("runner");
+  struct Case {
+    float pace, way;
+    float hips;   // how far they turn to the right
+    float steps;  // in a second
+  };
+  for (const Case& c : {Case{0, 0, 30, 0}, {2, 0, 0, 2}, {2, 50, 50, 2}, {2, -60, -60, 2}, {2, 180, 0, 2}}) {
+    SCOPED_TRACE(Format("pace {0}, way {1}", c.pace, c.way));
+    animator->Rebind();
+    animator->SetFloat("pace", c.pace);
+    animator->SetFloat("way", c.way);
+    engine.Run(1);
+    animator->SetTrigger("Lunge");
+    engine.Run(0.2);  // the pose before has faded
+    float swung = 0;
+    for (int frame = 0; frame < 15; ++frame) {
+      const float before = leg.LocalEulerAngles().x;
+      engine.Frame();
+      swung += std::abs(AngleDifference(before, leg.LocalEulerAngles().x));
+      EXPECT_NEAR(Hips().LocalEulerAngles().y, Repeat(c.hips, 360), 0.1f);
+      EXPECT_EQ(torso->Rotation(), Quaternion::Euler(0, 50, 0));
+    }
+    EXPECT_NEAR(swung, c.steps * 80 * 0.3f, 8);
+  }
+}
+
+TEST(Legs, WhoBacksOffStepsBackwards) {
+  Legs legs;
+  const auto stepped = [&](float way) {
+    legs.GoOn(way, 0.2f, 0);  // they need a moment to change their mind
+    const double before = legs.At();
+    legs.GoOn(way, 0.02f, 0.1);
+    return AngleDifference(static_cast<float>(before) * 360, static_cast<float>(legs.At()) * 360);
+  };
+  EXPECT_NEAR(stepped(40), 36, 0.1f);
+  EXPECT_NEAR(stepped(-100), 36, 0.1f);
+  EXPECT_NEAR(stepped(170), -36, 0.1f);
+  EXPECT_NEAR(stepped(100), -36, 0.1f) << "nearly to the side they go on as they did";
+  EXPECT_NEAR(stepped(50), 36, 0.1f);
+}
+
+TEST_F(Motion, NoStepIsSkippedWhereABlowBeginsOrEnds) {
+  Destroy(listener);
+  SceneObject::Make("Torso", Ref<SceneObject>(Hips()));
+  const SceneObject& leg = Part(body, "Hips/LeftLeg");
+  animator->controller = AnimatorController::Load("runner");
+  animator->SetFloat("pace", 2);
+  engine.Run(1);
+  for (int frame = 0; frame < 200; ++frame) {
+    const float before = leg.LocalEulerAngles().x;
+    if (frame % 70 == 5) animator->SetTrigger("Lunge");
+    engine.Frame();
+    EXPECT_LT(std::abs(AngleDifference(before, leg.LocalEulerAngles().x)), 8) << frame;
+  }
+  animator->Play("Ride");
+  engine.Run(0.3);
+  animator->SetTrigger("Lunge");
+  engine.Run(0.3);
+  EXPECT_TRUE(animator->IsIn("Lunge"));
+  EXPECT_EQ(leg.LocalRotation(), Quaternion::Euler(-90, 0, 0)) << "who rides stays seated";
 }
 
 TEST_F(Motion, AFightAllocatesNothing) {

@@ -35,6 +35,7 @@ TEST(MotionFiles, MistakesAreNamed) {
             "states.A: \"vel <\" is no condition"},
            {"animators", R"({"states": {"A": {"clip": "walk"}}, "reactions": {"Hit": "walk"}})",
             "reactions.Hit: events"},
+           {"animators", R"({"states": {"A": {"clip": "walk", "above": "Belt"}}})", "states.A.above: one part"},
            {"animators", R"({"from": "bad"})", "builds on itself"},
        }) {
     SCOPED_TRACE(c.text);

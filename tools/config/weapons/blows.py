@@ -8,6 +8,7 @@ from writing import ROOT
 KINDS = ["None", "Sword", "Bow", "Staff", "DualBlades", "Axe", "Gun", "Hammer", "Book", "Scythe", "Gauntlet", "Javelin", "Orb", "Katana",
          "Shuriken", "Stick", "Lyre"]  # by their number
 RETURNS = 2  # a star hits on its way out and back
+WINDOW = 0.35  # seconds without a blow, besides its pause, and a combo begins anew
 LOST = 0.06  # at each blow: the moment for which a blade stops in what it meets, and the start of the next
 
 
@@ -34,13 +35,21 @@ def blow(clip):
             sum(name in ("OnAttackHitEvent", "OnCheckHitboxCollide") for _, name in events))
 
 
-def pause(kind, attacks, hits_a_second):
-    """Between two blows of a combo, before the weapon's attack speed divides it."""
-    found, seconds, hits = clips(), 0, 0
+def pause(kind, attacks, reach, hits_a_second):
+    """Between two blows of a combo, before the weapon's attack speed divides it. Whoever stands farther off than one of them reaches is
+    met by those before it alone, over and over: then it is the mean of what both ask for."""
+    short = next((step for step, attack in enumerate(attacks) if attack.get("Range", reach) < reach), None)
+    combos = [(attacks, 0)] if short is None else [(attacks, 0), (attacks[:short], WINDOW)]
+    return round(sum(fitting_pause(kind, *combo, hits_a_second) for combo in combos) / len(combos), 2)
+
+
+def fitting_pause(kind, attacks, seconds, hits_a_second):
+    """For a combo that waits so many seconds before it begins anew."""
+    found, hits = clips(), 0
     for step, attack in enumerate(attacks):
         lasts, strikes = blow(found[f"Attack_{KINDS.index(kind)}_{step}"])
         seconds += lasts + LOST
         if attack["WeaponAttackType"] != "Melee":
             strikes = RETURNS if kind == "Shuriken" and attack["WeaponAttackType"] == "Projectile" else 1
         hits += strikes
-    return round(max(hits - seconds * hits_a_second, 0) / len(attacks), 2)
+    return max(hits - seconds * hits_a_second, 0) / len(attacks)

@@ -75,7 +75,6 @@ void PlayerCombatController::OnPlayerDeath(Ref<PlayerInstance> player) {
 
 void PlayerCombatController::OnUpdate() {
   chain_.Advance(Time::Delta());
-  if (heldUntil_ > 0 && Time::Now() >= heldUntil_) HoldBlade(0);
   if (isPerformingAttack_) Face();
 }
 
@@ -154,30 +153,17 @@ bool PlayerCombatController::Begin(const Entry& entry, const Entry& animated, co
 }
 
 const PlayerAttackTriggers& PlayerCombatController::FindSetup() const {
-  using Self = PlayerCombatController;
-  using Setups = std::vector<PlayerAttackTriggers>;
-  constexpr std::pair<WeaponType, Setups Self::*> SetupsOfKinds[] = {{WeaponType::Sword, &Self::defaultSwordAttacks},
-                                                                     {WeaponType::Bow, &Self::defaultBowAttacks},
-                                                                     {WeaponType::Staff, &Self::defaultStaffAttacks},
-                                                                     {WeaponType::DualBlades, &Self::dualBladesAttacks},
-                                                                     {WeaponType::Axe, &Self::axeAttacks},
-                                                                     {WeaponType::Gun, &Self::gunAttacks},
-                                                                     {WeaponType::Hammer, &Self::defaultHammerAttacks},
-                                                                     {WeaponType::Book, &Self::bookAttacks},
-                                                                     {WeaponType::Scythe, &Self::scytheAttacks},
-                                                                     {WeaponType::Gauntlet, &Self::gauntletAttacks},
-                                                                     {WeaponType::Javelin, &Self::javelinAttacks},
-                                                                     {WeaponType::Katana, &Self::katanaAttacks},
-                                                                     {WeaponType::Stick, &Self::stickAttacks}};
-  if (PlaysSkill()) {
-    const auto found =
-        std::ranges::find(allSkillSetups, animated_->Attack->WeaponAttackType, &PlayerAttackTriggers::attackType);
-    return found != allSkillSetups.end() ? *found : NoSetup;
-  }
+  const auto found = PlaysSkill() ? std::ranges::find(allSkillSetups, animated_->Attack->WeaponAttackType,
+                                                      &PlayerAttackTriggers::attackType)
+                                  : std::ranges::find(allBlows, NameOfStep(), &PlayerAttackTriggers::name);
+  return found != (PlaysSkill() ? allSkillSetups : allBlows).end() ? *found : NoSetup;
+}
+
+// Empty when its kind of weapon has no blows of its own.
+std::string_view PlayerCombatController::NameOfStep() const {
+  const auto combo = std::ranges::find(combos, MainWeapon()->Config->WeaponType, &WeaponCombo::WeaponType);
   const auto step = static_cast<size_t>(chain_.Step());
-  for (const auto& [kind, setups] : SetupsOfKinds)
-    if (kind == MainWeapon()->Config->WeaponType && step < (this->*setups).size()) return (this->*setups)[step];
-  return NoSetup;
+  return combo != combos.end() && step < combo->Blows.size() ? combo->Blows[step] : std::string_view();
 }
 
 // Triggers that were called and not yet used would play later.
@@ -206,7 +192,7 @@ void PlayerCombatController::ResetCombatRuntimeState() {
 
 void PlayerCombatController::Forget() {
   Close(*setup_);
-  HoldBlade(0);
+  heldUntil_ = 0;
   isPerformingAttack_ = isLetGo_ = false;
   entry_ = animated_ = nullptr;
   target_ = nullptr;
@@ -300,16 +286,10 @@ void PlayerCombatController::Strike(const CachedDamageTarget& target, Vector3 wh
                         .weapon = ThisPlayer->Loadout->CurrentMainWeapon->Instance,
                         .attackType = attack.WeaponAttackType};
   const DamageResult result = blow.Land(target, where);
-  if (result.FinalDamage > 0 && isFirst && isPerformingAttack_) HoldBlade(bladeHold);
+  if (result.FinalDamage > 0 && isFirst && isPerformingAttack_)
+    heldUntil_ = Time::Now() + bladeHold / std::max(AttackSpeed(), 1.0f);
 }
 
-// It has met something: for a moment it goes no further.
-void PlayerCombatController::HoldBlade(float seconds) {
-  constexpr float Creeping = 0.05f;
-  const auto animator = ThisPlayer ? ThisPlayer->PlayerAnimator() : nullptr;
-  if (!animator || (seconds <= 0 && heldUntil_ == 0)) return;
-  heldUntil_ = seconds > 0 ? Time::Now() + seconds / std::max(AttackSpeed(), 1.0f) : 0;
-  animator->speed = seconds > 0 ? Creeping : 1;
-}
+bool PlayerCombatController::IsBladeHeld() const { return Time::Now() < heldUntil_; }
 
 }  // namespace game

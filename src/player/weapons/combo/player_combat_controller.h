@@ -7,6 +7,8 @@
 // go by the clip's hit event.
 #pragma once
 #include <memory>
+#include <string>
+#include <string_view>
 #include <vector>
 
 #include "combat/hits/hitbox.h"
@@ -22,11 +24,19 @@ namespace game {
 class PlayerInstance;
 struct CachedDamageTarget;
 
+// The blows of a kind of weapon, by their names, in the order of its attacks.
+struct WeaponCombo {
+  game::WeaponType WeaponType = game::WeaponType::None;
+  std::vector<std::string> Blows;
+  DESCRIBE(WeaponCombo, WeaponType, Blows)
+};
+
 class PlayerCombatController : public Component {
  public:
   using Entry = std::shared_ptr<RuntimeAttackEntry>;
 
   bool IsPerformingAttack() const { return isPerformingAttack_; }
+  bool IsBladeHeld() const;  // it has met something: for a moment it goes no further
   bool CanBeginAttack() const;
   bool IsCurrentMainComboAttack(const std::shared_ptr<AutoAttackDefinition>& attack) const;  // the next of the chain
 
@@ -63,6 +73,7 @@ class PlayerCombatController : public Component {
 
   bool Begin(const Entry& entry, const Entry& animated, const Ref<IDamageable>& wanted);
   const PlayerAttackTriggers& FindSetup() const;
+  std::string_view NameOfStep() const;
   const AutoAttackDefinition& PlayedAttack() const { return animated_ ? *animated_->Attack : *attack_; }
   bool PlaysSkill() const { return animated_ && animated_->IsSkill; }
   void PlayClip() const;
@@ -73,14 +84,12 @@ class PlayerCombatController : public Component {
   bool LetGoOfPayload();
   void OnHit(Ref<Collider> touched, Vector3 where, Hitbox&);
   void Strike(const CachedDamageTarget& target, Vector3 where);
-  void HoldBlade(float seconds);
 
   Ref<PlayerInstance> ThisPlayer;
   LayerMask hittableLayers = LayerMask::All();
   LayerMask cuttableLayers;
-  std::vector<PlayerAttackTriggers> defaultSwordAttacks, defaultBowAttacks, defaultHammerAttacks, defaultStaffAttacks,
-      gunAttacks, dualBladesAttacks, bookAttacks, axeAttacks, scytheAttacks, gauntletAttacks, javelinAttacks,
-      katanaAttacks, stickAttacks;
+  std::vector<WeaponCombo> combos;
+  std::vector<PlayerAttackTriggers> allBlows;
   std::vector<PlayerAttackTriggers> allSkillSetups;  // by their kind of attack
   Ref<SceneObject> blows;                 // their hitboxes and effects, which grow with the reach of an attack
   float blowsReach = 1;                   // for which they were made
@@ -88,9 +97,7 @@ class PlayerCombatController : public Component {
   float comboStepDelay = 0;               // the main weapon's own, once there is one
   float comboWindow = 0.4f;               // as well
   float bladeHold = 0.06f;                // how long a blade stops in what it meets first
-  DESCRIBE(PlayerCombatController, ThisPlayer, hittableLayers, cuttableLayers, defaultSwordAttacks, defaultBowAttacks,
-           defaultHammerAttacks, defaultStaffAttacks, gunAttacks, dualBladesAttacks, bookAttacks, axeAttacks,
-           scytheAttacks, gauntletAttacks, javelinAttacks, katanaAttacks, stickAttacks, allSkillSetups, blows,
+  DESCRIBE(PlayerCombatController, ThisPlayer, hittableLayers, cuttableLayers, combos, allBlows, allSkillSetups, blows,
            blowsReach, comboCooldownAfterFullChain, comboStepDelay, comboWindow, bladeHold)
 
   ComboChain chain_;
@@ -107,7 +114,7 @@ class PlayerCombatController : public Component {
   Ref<IDamageable> target_;
   AttackFacing facing_;
   Struck struck_;         // since the hitboxes were opened
-  double heldUntil_ = 0;  // the blade; 0: it moves
+  double heldUntil_ = 0;  // the blade
 };
 
 }  // namespace game

@@ -1,21 +1,14 @@
-// The projectiles of one attack of one weapon. All that fire the same template share its stock.
+// The projectiles of one attack of one weapon.
 #pragma once
-#include "core/prelude.h"
-#include "engine/base/component.h"
+#include "combat/launched/attack_pool.h"
 
 namespace game {
 
 class PlayerProjectile;
 
-class PlayerProjectilePool : public Component {
+class PlayerProjectilePool : public AttackPool<PlayerProjectile> {
  public:
-  Ref<PlayerProjectile> TrySpawn();  // none without a template; it goes back by itself
-  void OnCreated() override;
-
- private:
-  Ref<PlayerProjectile> projectileTemplate;
-  int preloadCount = 8;
-  DESCRIBE(PlayerProjectilePool, projectileTemplate, preloadCount)
+  static constexpr auto Fields() { return FieldsWith("projectileTemplate"); }
 };
 
 }  // namespace game

@@ -1,21 +1,14 @@
-// The damage zones of one attack of one weapon. All that place the same template share its stock.
+// The damage zones of one attack of one weapon.
 #pragma once
-#include "core/prelude.h"
-#include "engine/base/component.h"
+#include "combat/launched/attack_pool.h"
 
 namespace game {
 
 class PlayerAreaDamageZone;
 
-class PlayerAreaDamageZonePool : public Component {
+class PlayerAreaDamageZonePool : public AttackPool<PlayerAreaDamageZone> {
  public:
-  Ref<PlayerAreaDamageZone> TrySpawn();  // none without a template; it goes back by itself
-  void OnCreated() override;
-
- private:
-  Ref<PlayerAreaDamageZone> zoneTemplate;
-  int preloadCount = 8;
-  DESCRIBE(PlayerAreaDamageZonePool, zoneTemplate, preloadCount)
+  static constexpr auto Fields() { return FieldsWith("zoneTemplate"); }
 };
 
 }  // namespace game

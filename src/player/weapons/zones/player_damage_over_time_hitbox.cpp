@@ -2,7 +2,6 @@
 
 #include "engine/base/register.h"
 #include "engine/picture/particle_effect.h"
-#include "engine/space/collider.h"
 #include "player/player_instance.h"
 #include "player/weapons/player_blow.h"
 #include "player/weapons/player_hitbox.h"
@@ -21,9 +20,7 @@ void PlayerDamageOverTimeHitbox::Setup(const AttackPayload& payload, Ref<PlayerI
 }
 
 void PlayerDamageOverTimeHitbox::Begin() {
-  if (std::exchange(isActive_, true)) return;
-  elapsed_ = 0;
-  ticks_.Start(interval);
+  if (!fire_.Begin(interval)) return;
   PlayAnew(activeVFX);
   if (!playerHitbox) return;
   playerHitbox->SetOwner(thisPlayer);
@@ -31,10 +28,9 @@ void PlayerDamageOverTimeHitbox::Begin() {
 }
 
 void PlayerDamageOverTimeHitbox::Stop() {
-  if (!std::exchange(isActive_, false)) return;
+  if (!fire_.End()) return;
   StopAll(activeVFX);
   if (playerHitbox) playerHitbox->Deactivate();
-  touching_.clear();
 }
 
 void PlayerDamageOverTimeHitbox::SetSizeZ(float length) {
@@ -43,18 +39,16 @@ void PlayerDamageOverTimeHitbox::SetSizeZ(float length) {
 }
 
 void PlayerDamageOverTimeHitbox::OnUpdate() {
-  if (!isActive_) return;
-  elapsed_ += Time::Delta();
-  if (lifetime > 0 && elapsed_ >= lifetime) return Stop();
-  if (ticks_.IsDue(interval)) Burn();
+  if (fire_.IsOver(lifetime)) return Stop();
+  if (fire_.IsDue(interval)) Burn();
 }
 
 void PlayerDamageOverTimeHitbox::Burn() {
-  std::erase_if(touching_, [](const Ref<Collider>& collider) { return !collider || !collider->IsRunning(); });
   PlayerBlow blow{.attacker = thisPlayer, .payload = attackPayload_, .from = Position()};
   blow.payload.BaseDamage *= damageMultiplier;
-  for (size_t i = 0; i < touching_.size(); ++i)  // a blow may end it all
-    blow.Land(CombatSharedAttributes::TryResolveDamageTarget(touching_[i]), touching_[i]->ClosestPoint(Position()));
+  fire_.ForEachInside([&](const Ref<Collider>& touched) {
+    blow.Land(CombatSharedAttributes::TryResolveDamageTarget(touched), touched->ClosestPoint(Position()));
+  });
 }
 
 }  // namespace game

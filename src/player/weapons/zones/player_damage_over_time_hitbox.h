@@ -3,9 +3,7 @@
 //   fire->Setup(payload, player);
 //   fire->Begin();                  // until its lifetime is over, or Stop()
 #pragma once
-#include <vector>
-
-#include "combat/launched/beat.h"
+#include "combat/launched/burning.h"
 #include "combat/launched/effects.h"
 #include "combat/records/attack_payload.h"
 #include "engine/base/component.h"
@@ -25,10 +23,10 @@ class PlayerDamageOverTimeHitbox : public Component {
 
   void OnCreated() override;
   void OnUpdate() override;
-  void OnContactLeft(Ref<Collider> other) override { std::erase(touching_, other); }
+  void OnContactLeft(Ref<Collider> other) override { fire_.Leave(other); }
 
  private:
-  void OnTouched(Ref<Collider> other, Vector3, Hitbox&) { touching_.push_back(other); }
+  void OnTouched(Ref<Collider> other, Vector3, Hitbox&) { fire_.Enter(other); }
   void Burn();
 
   Ref<PlayerInstance> thisPlayer;
@@ -39,10 +37,7 @@ class PlayerDamageOverTimeHitbox : public Component {
   DESCRIBE(PlayerDamageOverTimeHitbox, thisPlayer, playerHitbox, lifetime, interval, damageMultiplier, activeVFX)
 
   AttackPayload attackPayload_;
-  bool isActive_ = false;
-  float elapsed_ = 0;
-  Beat ticks_;
-  std::vector<Ref<Collider>> touching_;
+  Burning fire_;
 };
 
 }  // namespace game

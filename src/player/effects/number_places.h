@@ -1,0 +1,26 @@
+// Finds each new number a place where the player sees it beside the others, not over them. Places are taken once, as
+// a number comes, and are free again after a while.
+#pragma once
+#include <array>
+
+#include "core/prelude.h"
+#include "engine/base/math.h"
+
+namespace game {
+
+class NumberPlaces {
+ public:
+  // The free place nearest to the wanted one. `size`: of the number, in units.
+  Vector3 Take(Vector3 wanted, Vector2 size, float seconds);
+
+ private:
+  struct Taken {
+    Vector3 place;
+    Vector2 size;
+    double until = 0;
+  };
+  std::array<Taken, 24> taken_;
+  size_t next_ = 0;
+};
+
+}  // namespace game
