@@ -1,5 +1,7 @@
 #include "config/remote_config_manager.h"
 
+#include <optional>
+
 #include "analytics/tracking_service.h"
 #include "config/assets/service_assets.h"
 #include "config/check/config_check.h"
@@ -17,7 +19,9 @@ namespace {
 constexpr const char* CachedDocument = "CachedGameConfig.json";
 constexpr const char* CachedVersion = "CachedConfigVersion.txt";
 constexpr const char* CachedForBuild = "RemoteConfig_CachedAppVersion";
+// Of build and balance, as GetDataVersion names them.
 constexpr const char* VersionOnTrial = "RemoteConfig_VersionOnTrial";  // there while a document has yet to prove itself
+constexpr const char* RefusedVersion = "RemoteConfig_RefusedVersion";
 
 constexpr size_t LongestManifest = 4 << 10;
 constexpr size_t LongestDownload = 8 << 20;
@@ -73,7 +77,7 @@ bool RemoteConfigManager::ApplyRemoteConfig(std::string_view json) {
 
 bool RemoteConfigManager::TryOut(const std::string& text, int version) {
   constexpr float Trial = 20;  // seconds
-  Preferences::SetInt(VersionOnTrial, version);
+  Preferences::SetText(VersionOnTrial, GetDataVersion(version));
   Preferences::Flush();
   trial_.Stop();
   trial_ = CallLater(Trial, &RemoteConfigManager::EndTrial);
@@ -109,8 +113,8 @@ void RemoteConfigManager::LoadLocalCache() {
     return Preferences::Flush();
   }
   if (Preferences::Has(VersionOnTrial)) {
-    refusedVersion_ = Preferences::GetInt(VersionOnTrial);
-    Log::Warning("[RemoteConfigManager] the game ended with version {0} of the balance", *refusedVersion_);
+    Preferences::Rename(VersionOnTrial, RefusedVersion);
+    Log::Warning("[RemoteConfigManager] the game ended with the balance {0}", Preferences::GetText(RefusedVersion));
     return ClearOfflineCache();
   }
   const std::string text = ReadStored(CachedDocument);
@@ -144,14 +148,18 @@ Task<> RemoteConfigManager::FetchRemoteConfigAsync() {
 
   const auto manifest = co_await ContentServer::Download(addressOf("GameConfigVersion.txt"), 5, LongestManifest);
   const std::optional<VersionManifest> offered = ReadManifest(manifest.value_or(""));
-  if (!offered || offered->configVersion == refusedVersion_) co_return;
+  if (!offered) co_return;
+  const std::string version = GetDataVersion(offered->configVersion);
+  if (version == Preferences::GetText(RefusedVersion)) co_return;
+  Preferences::Remove(RefusedVersion);
   const std::optional<VersionManifest> stored = ReadManifest(ReadStored(CachedVersion));
   if (stored && stored->configVersion == offered->configVersion && Files::Has(CachedDocument))
     co_return UpdateUserProperty(stored->configVersion);
 
   const auto packed = co_await ContentServer::Download(addressOf("GameConfigRemote.bytes"), 8, LongestDownload);
   const std::string text = packed ? Decompress(*packed) : "";
-  if (text.empty() || !TryOut(text, offered->configVersion)) co_return;
+  if (text.empty()) co_return;
+  if (!TryOut(text, offered->configVersion)) co_return Preferences::SetText(RefusedVersion, version);
   SaveToLocalCache(text, *offered);
   UpdateUserProperty(offered->configVersion);
 }

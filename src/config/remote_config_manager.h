@@ -1,10 +1,9 @@
 // Balance that changes without a new build: first what an earlier run has stored, then what the content server has for
 // this one. Nobody waits for it, and the player sees nothing of it; without either, the built-in balance holds.
 //
-// The version is stored after a document was accepted and kept: one that was refused is fetched again at the next
-// start. And should the game end in an accident soon after it took a document, the next run does without that one.
+// A document that is refused is left alone until the server offers another version, and so is one with which the game
+// ended in an accident soon after it was taken.
 #pragma once
-#include <optional>
 #include <string>
 #include <string_view>
 
@@ -42,7 +41,6 @@ class RemoteConfigManager : public MonoSingleton<RemoteConfigManager> {
   static void UpdateUserProperty(int configVersion);
 
   Routine trial_;
-  std::optional<int> refusedVersion_;  // at which the last run ended
 };
 
 }  // namespace game

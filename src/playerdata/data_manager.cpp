@@ -163,7 +163,7 @@ bool DataManager::InitData() { return InitPlayerDataLocal(); }
 bool DataManager::InitPlayerDataLocal() {
   PlayerData = LocalDatabaseManager::LoadPlayerData();
   const bool hasSave = PlayerData != nullptr;
-  ServerCopy::Forget(PlayerData);
+  ServerCopy::Forget(LocalDatabaseManager::IsPlayerDataNewest() ? PlayerData : nullptr);
   if (hasSave) SavePreferences::GiveTo(*PlayerData);
   ForgetPaidBossRaidSession();
   if (!hasSave) PlayerData = LocalDatabaseManager::CreateNewAcc();

@@ -41,7 +41,7 @@ struct CooldownSave {
 struct Saving {
   SharedWork files{&WriteFiles};
   SharedWork server{&SavePlayerDataToServer};
-  bool isUnwritten = false;  // a change was to be saved, and the files don't have it
+  bool isUnwritten = false;  // a change was to be saved, and no write has begun that will hold it
   CooldownSave cooldown;
 };
 PerRun<Saving> saving;
@@ -61,9 +61,10 @@ bool WriteFilesNow() {
   return isWritten;
 }
 
-// The app may be gone before the next frame.
+// The app may be gone before the next frame, in which a write under way would get its place.
 void WriteWhatWaits() {
-  if (DataManager::PlayerData && (saving->isUnwritten || saving->cooldown.isPending)) WriteFilesNow();
+  const bool waits = saving->isUnwritten || saving->files.IsUnderWay() || saving->cooldown.isPending;
+  if (DataManager::PlayerData && waits) WriteFilesNow();
 }
 constexpr int BeforeFilesSettle = -10;
 const bool joined = (App::SaveAtPauseAndEnd(&WriteWhatWaits, BeforeFilesSettle), true);

@@ -12,7 +12,7 @@ struct PlayerData;
 namespace ServerCopy {
 
 // ---- how a run begins ----
-void Forget(const Saved<PlayerData>& loaded);  // nothing is known yet; this is what the device had
+void Forget(const Saved<PlayerData>& loaded);  // nothing is known yet; this is the newest that the device had
 void Settle();                                 // the live record goes on in its place
 void AskBeforeWriting();                       // unless it is settled: the server gave no answer, and is asked again
 

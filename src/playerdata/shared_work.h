@@ -17,6 +17,7 @@ class SharedWork {
   SharedWork(const SharedWork&) = delete;
 
   Task<> Done();
+  bool IsUnderWay() const { return isRunning_; }
 
  private:
   struct Run {

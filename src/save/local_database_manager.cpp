@@ -49,7 +49,7 @@ bool SaveNow(SaveFile& file, const Saved<T>& record, SaveFile::Backup backup = S
 }
 
 template <class T>
-Saved<T> Load(const SaveFile& file) {
+Saved<T> Load(SaveFile& file) {
   Saved<T> record;
   file.Load([&](const std::string& bytes) { record = FromBinary<T>(bytes); });
   return record;
@@ -79,6 +79,7 @@ using Manager = LocalDatabaseManager;
 Task<> Manager::SavePlayerData(Saved<PlayerData> record) { return Save(files->player, record); }
 bool Manager::TryCachePlayerData(const Saved<PlayerData>& record) { return SaveNow(files->player, record); }
 Saved<PlayerData> Manager::LoadPlayerData() { return Load<PlayerData>(files->player); }
+bool Manager::IsPlayerDataNewest() { return files->player.IsNewest(); }
 
 Task<> Manager::SaveMapStateData(Saved<MapStateData> record) { return Save(files->mapState, record); }
 bool Manager::TryCacheMapStateData(const Saved<MapStateData>& record) {

@@ -6,8 +6,8 @@
 // Save...      in the background, the record as it is when its turn comes. A failure is reported, not thrown.
 // TryCache...  at once, for pause and quit and what must not be lost. False when it failed: then the change is still
 //              unsaved.
-// Load...      the file, or else its backup; absent when there is none that can be read. Throws NewerRecordError for a
-//              save of a later version of the game, which must not be played over.
+// Load...      the newest whole copy, the file or its backup; absent when there is none that can be read. Throws
+//              NewerRecordError for a save of a later version of the game, which must not be played over.
 // A record that is absent is never written.
 #pragma once
 #include "core/prelude.h"
@@ -30,6 +30,7 @@ class LocalDatabaseManager {
   static Task<> SavePlayerData(Saved<PlayerData> record);
   static bool TryCachePlayerData(const Saved<PlayerData>& record);
   static Saved<PlayerData> LoadPlayerData();
+  static bool IsPlayerDataNewest();  // false: what was saved after the loaded one is damaged; the server may have it
 
   static Task<> SaveMapStateData(Saved<MapStateData> record);
   static bool TryCacheMapStateData(const Saved<MapStateData>& record);  // leaves the backup alone

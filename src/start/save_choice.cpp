@@ -5,6 +5,7 @@
 #include "engine/device/preferences.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/server_copy.h"
+#include "save/local_database_manager.h"
 #include "save/records/player_data.h"
 #include "screens/account/ui_select_account_layer.h"
 #include "server/account_link_manager.h"
@@ -15,6 +16,8 @@ namespace game {
 SaveChoice ChooseSave(LocalSave kind, const PlayerData& local, const PlayerData* server) {
   if (!server) return SaveChoice::Local;
   if (kind == LocalSave::None) return SaveChoice::Server;
+  const bool isLater = ServerCopy::AreOfOneAccount(local, *server) && server->UpdatedAt >= local.UpdatedAt;
+  if (kind == LocalSave::Older && isLater) return SaveChoice::Server;
   if (!ServerCopy::AreCopies(local, *server)) return SaveChoice::AskPlayer;
   if (server->UpdatedAt <= local.UpdatedAt) return SaveChoice::Local;
   // Another device may be played at the same time: a later save doesn't hold what was never sent.
@@ -23,7 +26,8 @@ SaveChoice ChooseSave(LocalSave kind, const PlayerData& local, const PlayerData*
 
 static LocalSave KindOfLocalSave(bool hasLocalFile) {
   if (!hasLocalFile) return LocalSave::None;
-  return Preferences::Has(DataManager::PendingServerSaveKey) ? LocalSave::Unsent : LocalSave::Sent;
+  if (Preferences::Has(DataManager::PendingServerSaveKey)) return LocalSave::Unsent;
+  return LocalDatabaseManager::IsPlayerDataNewest() ? LocalSave::Sent : LocalSave::Older;
 }
 
 // A record comes along with the links that it had where it was saved.

@@ -12,6 +12,7 @@ enum class LocalSave {
   None,    // there is a new account now
   Sent,    // the server got all of it
   Unsent,  // it has something that the server never got
+  Older,   // what came after it is damaged; the server got that
 };
 enum class SaveChoice { Local, Server, AskPlayer };
 

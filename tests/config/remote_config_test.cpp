@@ -107,7 +107,7 @@ TEST_F(RemoteConfig, BelongsToOneBuild) {
   EXPECT_THAT(Launch(updated), ElementsAre("newest", "new"));
 }
 
-TEST_F(RemoteConfig, ARefusedDocumentChangesNothingAndIsFetchedAgain) {
+TEST_F(RemoteConfig, ARefusedDocumentChangesNothing) {
   const std::string good = Gzip(New);
   const std::vector<std::pair<const char*, std::string>> documents = {
       {"no GZip stream", New},
@@ -126,16 +126,23 @@ TEST_F(RemoteConfig, ARefusedDocumentChangesNothingAndIsFetchedAgain) {
       {"half a million empty records", Gzip("{\"EnemyDatas\": [{}" + Repeated(",{}", 500'000) + "]}")},
       {"not UTF-8", Gzip("{\"WeaponConfigs\": [{\"Id\": 7, \"Name\": \"\xFF\xFE\"}]}")},
   };
+  int version = 3;
   for (const auto& [name, document] : documents) {
     SCOPED_TRACE(name);
-    Publish(3, document);
+    Publish(++version, document);
     EXPECT_THAT(Launch(), ElementsAre("old", "old"));
     EXPECT_THAT(*properties, IsEmpty());
     EXPECT_EQ(game.TakeProblems().size(), 1u);
     EXPECT_THAT(Files::List(), IsEmpty());
   }
-  Publish(3, good);
-  EXPECT_THAT(Launch(), ElementsAre("old", "new"));
+  game.Servers().TakeRequests();
+  EXPECT_THAT(Launch(), ElementsAre("old", "old"));
+  EXPECT_THAT(TakeFiles(), testing::SizeIs(1)) << "it is not fetched again";
+  Publish(++version, good.substr(0, 20));
+  Launch();
+  game.TakeProblems();
+  Publish(version, good);
+  EXPECT_THAT(Launch(), ElementsAre("old", "new")) << "but what was damaged on its way is";
 }
 
 // A fight goes on with the weapons that it has looked up.
@@ -166,21 +173,20 @@ TEST_F(RemoteConfig, AStoredDocumentThatCannotBeUsedIsReplaced) {
   EXPECT_THAT(Launch(), ElementsAre("fourth", "fourth"));
 }
 
-TEST_F(RemoteConfig, TheRunAfterAnAccidentDoesWithoutThatDocument) {
+TEST_F(RemoteConfig, AfterAnAccidentTheGameDoesWithoutThatDocument) {
   Publish(3, Gzip(New));
   EXPECT_THAT(Launch(), ElementsAre("old", "new"));
-  game.Kill();
-  EXPECT_THAT(Launch(), ElementsAre("old", "old"));
-  EXPECT_EQ(game.TakeProblems().size(), 1u);
-  EXPECT_THAT(Launch(), ElementsAre("old", "new"));  // it may have been something else
-
   game.Run(30);  // long enough to be innocent
   game.Kill();
   EXPECT_THAT(Launch(), ElementsAre("new", "new"));
   game.Kill();
+  for (int run = 0; run < 3; ++run) EXPECT_THAT(Launch(), ElementsAre("old", "old"));
+  EXPECT_EQ(game.TakeProblems().size(), 1u);
+
   Publish(4, Gzip(Named("mended")));
   EXPECT_THAT(Launch(), ElementsAre("old", "mended"));
-  EXPECT_EQ(game.TakeProblems().size(), 1u);
+  Publish(3, Gzip(New));
+  EXPECT_THAT(Launch(), ElementsAre("mended", "new")) << "offered anew";
 }
 
 // Analytics come up later than the stored balance.

@@ -198,6 +198,19 @@ TEST(Saving, WhatWaitsIsStoredWhenTheAppPausesOrEnds) {
   EXPECT_EQ(game.Player().Gem, 6);
 }
 
+// A paused app has no next frame, in which the write would get its place.
+TEST(Saving, WhatIsOnItsWayToTheDiskAtAPauseIsStored) {
+  for (int frames = 0; frames < 5; ++frames) {
+    PlayerGame game;
+    SaveWithGems(game, 5);
+    for (int i = 0; i < frames; ++i) game.Frame(), WaitForWorkers();
+    App::SetPaused(true);
+    WaitForWorkers();
+    game.Restart(PlayerGame::Ending::Killed);
+    EXPECT_EQ(game.Player().Gem, 5) << frames;
+  }
+}
+
 // ---- work that many ask for ----
 
 static Task<> FailOnce() {

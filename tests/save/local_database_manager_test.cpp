@@ -7,10 +7,13 @@
 #include <fstream>
 
 #include "engine/base/binary.h"
+#include "engine/base/random.h"
 #include "save/kept_saves.h"
 #include "save/records/chest_roll_save_data.h"
 #include "save/records/map_state_data.h"
 #include "save/records/player_data.h"
+#include "save/save_file.h"
+#include "tests/support/filled_record.h"
 #include "tests/support/stepped_game.h"
 #include "tests/support/test_config.h"
 
@@ -21,7 +24,8 @@ using testing::HasSubstr;
 
 namespace {
 
-constexpr const char *Main = "playerData.dat", *Temporary = "playerData_FN.dat.tmp", *Backup = "playerData_FN.dat.bak";
+constexpr const char *Main = "playerData.dat", *Temporary = "playerData_FN.dat.tmp", *Backup = "playerData_FN.dat.bak",
+                     *Sums = "playerData.dat.sums";
 
 Saved<PlayerData> PlayerWith(int gems) { return PlayerData{.Gem = gems}; }
 
@@ -65,8 +69,7 @@ TEST_F(SaveStore, FallsBackToWhatCanBeReadAndKeepsTheRest) {
   Save(PlayerWith(2));
   Files::Write(Main, Files::Read(Main).substr(0, 100));
   EXPECT_EQ(Loaded(), 1);
-  EXPECT_THAT(game.TakeProblems(),
-              ElementsAre(HasSubstr("playerData.dat cannot be read and is set aside: PlayerData: ")));
+  EXPECT_THAT(game.TakeProblems(), ElementsAre(HasSubstr("playerData.dat is damaged and is set aside")));
   EXPECT_EQ(Loaded(), 1);  // without a main file too
   EXPECT_TRUE(game.TakeProblems().empty());
 
@@ -86,12 +89,99 @@ TEST_F(SaveStore, FallsBackToWhatCanBeReadAndKeepsTheRest) {
 
 TEST_F(SaveStore, ASaveOfANewerVersionStaysForIt) {
   Save(PlayerWith(1));
-  Save(PlayerWith(2));
   std::string newer = ToBinary(PlayerData{.Gem = 3}) + "what this version doesn't know";
   ++newer[0];
-  Files::Write(Main, newer);
+  SaveFile(Main, Temporary, Backup).SaveNow(nullptr, [&] { return newer; });
+  game.Kill();
   EXPECT_THROW(Manager::LoadPlayerData(), NewerRecordError);
   EXPECT_EQ(Files::Read(Main), newer);
+}
+
+// What phones do to files. The backup goes on, whole, and is still there after the next save.
+TEST_F(SaveStore, NoDamageIsPlayedAndNobodyIsLockedOut) {
+  constexpr int Page = 4096;
+  const auto before = Filler(19).Make<Saved<PlayerData>>(), latest = Filler(20).Make<Saved<PlayerData>>();
+  const std::string whole = ToBinary(*latest);
+  const int size = static_cast<int>(whole.size());
+  ASSERT_GT(size, 2 * Page);
+  const auto with = [&](int from, int length, auto newByte) {
+    std::string bytes = whole;
+    for (int i = from; i < std::min(from + length, size); ++i) bytes[i] = newByte(bytes[i]);
+    return bytes;
+  };
+  const auto zero = [](char) { return '\0'; };
+  const auto other = [](char old) { return static_cast<char>(old + 1 + Random::Below(255)); };
+  std::map<std::string, std::vector<std::string>> damages;
+  for (int from = 0; from < size; from += Page) {
+    damages["pages of zeros to its end"].push_back(with(from, size, zero));
+    damages["a page of zeros"].push_back(with(from, Page, zero));
+  }
+  for (int i = 0; i < 300; ++i) {
+    const int from = Random::Below(size - 600);
+    damages["another byte"].push_back(with(from, 1, other));
+    damages["rubbish"].push_back(with(from, 512, other));
+    damages["missing bytes"].push_back(whole.substr(0, from) + whole.substr(from + 1 + Random::Below(500)));
+    damages["cut off"].push_back(whole.substr(0, from));
+  }
+  for (const auto& [what, files] : damages)
+    for (const std::string& damaged : files) {
+      SCOPED_TRACE(what);
+      for (const auto& each : {before, latest}) ASSERT_TRUE(Manager::TryCachePlayerData(each));
+      Files::Write(Main, damaged);
+      game.Kill();
+      const auto player = Manager::LoadPlayerData();
+      ASSERT_TRUE(player && ToBinary(*player) == ToBinary(*before));
+      EXPECT_FALSE(Manager::IsPlayerDataNewest());
+      ASSERT_TRUE(Manager::TryCachePlayerData(latest));
+      ASSERT_EQ(Files::Read(Backup), ToBinary(*before));
+      for (const std::string& name : Files::List()) Files::Remove(name);
+    }
+}
+
+// A disk that takes no more changes from one moment on is what a killed game leaves behind.
+TEST_F(SaveStore, WhereverASaveBreaksOffTheNewestWholeCopyGoesOn) {
+  for (const char* const lost : {"nothing", Sums, Main})
+    for (int changes = 0, done = 0; done <= changes; ++changes) {
+      SCOPED_TRACE(Format("{0} lost after {1} changes", lost, changes));
+      for (const std::string& name : Files::List()) Files::Remove(name);
+      for (int gems : {1, 2}) ASSERT_TRUE(Manager::TryCachePlayerData(PlayerWith(gems)));
+      done = 0;
+      game.Disk().onChange = [&](std::string_view, const std::string&) {
+        if (++done > changes) throw std::runtime_error("killed");
+      };
+      const bool isSaved = Manager::TryCachePlayerData(PlayerWith(3));
+      game.Disk().onChange = {};
+      game.Kill();
+      if (lost == Main) Files::Write(Main, ToBinary(PlayerData{.Gem = 777}));  // damaged, and can be read
+      if (lost == Sums) Files::Remove(Sums);
+      const int newest = lost == Main ? 2 : 3;
+      EXPECT_THAT(Loaded(), testing::AllOf(testing::Ge(isSaved ? newest : newest - 1), testing::Le(newest)));
+    }
+}
+
+TEST_F(SaveStore, LostAndOutdatedSumsCostNothing) {
+  const auto load = [&] { return game.Kill(), Loaded(); };
+  Files::Write(Main, ToBinary(PlayerData{.Gem = 2}));  // as they were before there were sums
+  Files::Write(Backup, ToBinary(PlayerData{.Gem = 1}));
+  EXPECT_EQ(load(), 2);
+  Save(PlayerWith(3));
+  EXPECT_EQ(Stored(Backup), 2);
+
+  const std::string sums = Files::Read(Sums);
+  for (int gems : {4, 5, 6}) {
+    Save(PlayerWith(gems));
+    Files::Write(Sums, sums);
+    EXPECT_EQ(load(), gems);
+  }
+  for (const char* const damaged : {"", "rubbish", "rubbish that is longer than all the sums together"}) {
+    Files::Write(Sums, damaged);
+    EXPECT_EQ(load(), 6) << damaged;
+  }
+  for (int gems : {7, 8}) Save(PlayerWith(gems));
+  Files::Write(Main, Files::Read(Main) + std::string(500, '\0'));  // its later pages are lost, too
+  Files::Remove(Sums);
+  EXPECT_EQ(load(), 7);
+  game.TakeProblems();
 }
 
 TEST_F(SaveStore, WhatIsKeptAsideCanBePlayedAgain) {
@@ -114,7 +204,7 @@ TEST_F(SaveStore, WhatIsKeptAsideCanBePlayedAgain) {
 
 TEST_F(SaveStore, WritesTheRecordAsItIsWhenItsTurnComes) {
   int writes = 0;
-  game.Disk().onChange = [&](std::string_view change, const std::string&) { writes += change == "write"; };
+  game.Disk().onChange = [&](std::string_view, const std::string& name) { writes += name == Temporary; };
   const auto player = PlayerWith(1);
   for (int i = 0; i < 11; ++i) Start(Manager::SavePlayerData(player));
   player->Gem = 2;
@@ -137,7 +227,7 @@ TEST_F(SaveStore, AnImmediateWriteOvertakesOneUnderWay) {
   EXPECT_EQ(Loaded(), 2);
   FinishSaves();
   EXPECT_EQ(Loaded(), 2);
-  for (const std::string& name : Files::List()) EXPECT_EQ(name, Main);
+  EXPECT_THAT(Files::List(), ElementsAre(Main, Sums));
 }
 
 TEST_F(SaveStore, AFailedWriteLeavesTheFileAndIsKnown) {
@@ -170,7 +260,7 @@ TEST_F(SaveStore, TheWorldIsWrittenInPlace) {
   const Saved<MapStateData> world = MapStateData{.DailySpawnResetDateTicks = 1};
   EXPECT_TRUE(Manager::TryCacheMapStateData(world));
   EXPECT_TRUE(Manager::TryCacheMapStateData(world));
-  EXPECT_THAT(Files::List(), ElementsAre("mapStateData.dat"));
+  EXPECT_THAT(Files::List(), ElementsAre("mapStateData.dat", "mapStateData.dat.sums"));
   EXPECT_EQ(Manager::LoadMapStateData()->DailySpawnResetDateTicks, 1);
 
   EXPECT_TRUE(Manager::TryCacheChestRollData(ChestRollSaveData{}));

@@ -24,10 +24,10 @@ MailData Mail(std::string id, float gems = 0) {
 struct Mailbox : ScreenGame {
   Mailbox() : ScreenGame(R"({"versionDataSO": {"BundleVersion": "1.2.5"}})") {}
 
-  void Publish(const std::vector<MailData>& letters) {
+  void Publish(const std::vector<MailData>& letters, double afterSeconds = 0) {
     const LetterServer server(letters);
     for (const char* const file : {"/Mail/MailVersion.txt", "/Mail/Mails.bytes"})
-      game.Servers().On(file, {.body = server.Reply(file)->text});
+      game.Servers().On(file, {.body = server.Reply(file)->text, .afterSeconds = afterSeconds});
   }
   void Launch(PlayerGame::Ending ending = PlayerGame::Ending::Quit) {
     game.Restart(ending);
@@ -142,6 +142,29 @@ TEST_F(Mailbox, AGiftReachesThePlayerOnceHoweverTheRunEnds) {
   OpenLetter("About gift");
   EXPECT_FALSE(IsShown(Letter, "Panel/Buttons/Claim"));
   EXPECT_TRUE(IsShown(Letter, "Panel/Buttons/Claimed"));
+}
+
+// The new list, which lacks the letter, comes while the mailbox is open. And the player's other phone has the old one.
+TEST_F(Mailbox, AGiftIsNotPaidAgainWhenItsLetterLeavesTheServer) {
+  Publish({Mail("gift", 30)});
+  Launch();
+  const std::string oldList = Files::Read("CachedMails.json");
+  EXPECT_THAT(Mails().ClaimAllMails(), testing::SizeIs(1));
+  DataManager::SaveData();
+  game.Run(1);
+  Publish({Mail("other", 5)}, 2);
+  Launch();
+  Layers().ShowMailBoxLayer();
+  game.Run(6);
+  EXPECT_THAT(Known(), ElementsAre("other"));
+  EXPECT_THAT(Listed(), ElementsAre("About gift"));
+  game.Run(40);
+
+  game.Servers().Forget();
+  Files::Write("CachedMails.json", oldList);
+  Launch();
+  EXPECT_THAT(Known(), ElementsAre("gift"));
+  EXPECT_THAT(Mails().ClaimAllMails(), IsEmpty());
 }
 
 // The other device has claimed a letter that this one has never seen.

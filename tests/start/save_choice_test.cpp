@@ -59,11 +59,43 @@ TEST(SaveChoice, GoesByAccountAndAge) {
       {LocalSave::Sent, at(1'000'001, "b"),
        SaveChoice::AskPlayer},  // a new account, made within a minute of the old one's save
       {LocalSave::Sent, {}, SaveChoice::Local},
+      {LocalSave::Older, at(9'000'000), SaveChoice::Server},
+      {LocalSave::Older, at(1'000'000), SaveChoice::Server},
+      {LocalSave::Older, at(999'999), SaveChoice::Local},
+      {LocalSave::Older, at(9'000'000, "b"), SaveChoice::AskPlayer},
       {LocalSave::None, at(1, "b"), SaveChoice::Server},
       {LocalSave::None, {}, SaveChoice::Local},
   };
   for (const auto& row : cases)
     EXPECT_EQ(ChooseSave(row.kind, local, row.server ? &*row.server : nullptr), row.choice) << &row - cases;
+}
+
+TEST(SaveChoice, WhatIsDamagedHereComesBackFromTheServer) {
+  for (const bool isOnline : {true, false}) {
+    PlayerGame game;
+    game.Servers().On(Save, {});
+    for (int gems : {1, 2}) {
+      game.Player().Gem = gems;
+      DataManager::SaveData();
+      game.Run(100);
+    }
+    game.Servers().On(Get, {.body = ToJson(game.Player())});
+    std::string file = Files::Read("playerData.dat");
+    ++file[file.size() / 2];
+    Files::Write("playerData.dat", file);
+    game.Restart(PlayerGame::Ending::Killed);
+    game.TakeProblems(), game.Sent();
+    game.Phone().isOnline = isOnline;
+    DataManager::InitData();
+    EXPECT_EQ(game.Player().Gem, 1);
+    ResultOf(game, FindSaveToPlay(true, nullptr));
+    DataManager::InitializeResolvedPlayerData();
+    EXPECT_EQ(game.Player().Gem, isOnline ? 2 : 1);
+
+    game.Phone().isOnline = true;
+    game.Run(5);
+    EXPECT_EQ(GemsSent(game).empty(), !isOnline) << "the whole copy there is not replaced unseen";
+  }
 }
 
 // Another device may go on with the account while the player thinks.

@@ -166,17 +166,24 @@ void ParallelFor(size_t count, size_t pieceSize, const std::function<void(size_t
   }
   struct Shared {
     std::atomic<size_t> next = 0, done = 0;
+    std::atomic<bool> hasFailed = false;
+    std::exception_ptr failure;
   };
   const auto shared = std::make_shared<Shared>();
   const auto take = [=, &range] {
     for (size_t piece; (piece = shared->next++) < pieces;) {
-      range(piece * pieceSize, std::min(count, (piece + 1) * pieceSize));
+      try {
+        range(piece * pieceSize, std::min(count, (piece + 1) * pieceSize));
+      } catch (...) {
+        if (!shared->hasFailed.exchange(true)) shared->failure = std::current_exception();
+      }
       if (++shared->done == pieces) shared->done.notify_all();
     }
   };
   for (size_t i = 1; i < std::min(pieces, WorkerCount() + 1); ++i) PostToWorker(take);
   take();
   for (size_t done; (done = shared->done) < pieces;) shared->done.wait(done);
+  if (shared->failure) std::rethrow_exception(std::exchange(shared->failure, nullptr));
 }
 
 }  // namespace engine

@@ -145,7 +145,7 @@ auto OnWorker(Work work) -> Task<std::invoke_result_t<Work>> {
   if constexpr (!std::is_void_v<Result>) co_return std::move(*state->result);
 }
 
-// Calls range(begin, end) for pieces of 0..count on all workers and this thread; returns when all are done.
+// Calls range(begin, end) for pieces of 0..count on all workers and this thread. Returns, or fails, when all are done.
 void ParallelFor(size_t count, size_t pieceSize, const std::function<void(size_t begin, size_t end)>& range);
 
 }  // namespace engine

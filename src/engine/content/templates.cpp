@@ -142,7 +142,9 @@ void ObjectBuilder::FillNext() {
                   .links = &links};
   for (const auto& [entry, fields] : components.AllMembers()) {
     if (fields.IsNull()) continue;
-    Component& component = *FindComponent(*next.object, entry);
+    Component* const found = FindComponent(*next.object, entry);
+    if (!found) Fail(*next.object, JsonError(Format(" {0}: the same file takes this component away", entry)));
+    Component& component = *found;
     for (const auto& [name, value] : fields.AllMembers()) {
       try {
         if (const ComponentField* field = component.GetType().FindField(component, name)) {

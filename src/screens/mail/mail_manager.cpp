@@ -97,11 +97,14 @@ void MailManager::SaveToLocalCache(const std::string& list, const std::string& v
   Files::Write(CachedVersion, version);
 }
 
-// Only a list that has just come tells which letters are gone for good. One that lay on this device may be older than
-// what the player claimed on another.
+// Only a list that has just come tells which letters are gone. Never forgets that a gift was taken: the letter may still
+// lie in an open mailbox, in the list of the player's other phone, or in the server's next one.
 void MailManager::CleanupGarbageState() const {
   if (!DataManager::PlayerData) return;
-  const auto isGone = [&](const auto& state) { return !std::ranges::count(CurrentMails, state.first, &MailData::Id); };
+  const auto isGone = [&](const auto& entry) {
+    const bool isClaimed = entry.second && entry.second->IsClaimed;
+    return !isClaimed && !std::ranges::count(CurrentMails, entry.first, &MailData::Id);
+  };
   if (std::erase_if(DataManager::PlayerData->MailStates, isGone) > 0) DataManager::SavePlayerDataByCooldown();
 }
 

@@ -205,6 +205,14 @@ TEST(Waiting, WorkersComeBackToTheMainThreadAndPatienceEnds) {
     for (; begin < end; ++begin) sum += begin;
   });
   EXPECT_EQ(sum, 499500u);
+
+  std::atomic<size_t> done = 0;
+  const auto stumble = [&](size_t begin, size_t end) {
+    done += end - begin;
+    if (begin >= 500) throw std::runtime_error("stumbled");
+  };
+  EXPECT_THROW(ParallelFor(1000, 10, stumble), std::runtime_error);
+  EXPECT_EQ(done, 1000u);
 }
 
 TEST(Cancelling, ReachesLinkedSourcesAndTheEndOfAnObject) {

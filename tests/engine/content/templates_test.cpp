@@ -101,6 +101,8 @@ TEST(Templates, MistakesNameTheirFileAndPlace) {
       {R"({"name": "A", "from": "broken"})", "builds on itself"},
       {R"({"name": "A", "children": [{"name": "B"}, {"name": "B", "from": "bear"}]})",
        "A/B: there is such a child already"},
+      {R"({"name": "A", "children": [{"name": "B", "components": {"Bear": {}}}, {"name": "B", "components": {"Bear": null}}]})",
+       "A/B Bear: the same file takes this component away"},
       {R"({"name": "A", "components": {"Bear": {"hungry": [{"target": ".", "call": "Fly"}]}}})",
        "has no operation \"Fly\""},
       {R"({"name": "A", "components": {"Bear": {"hungry": [{"target": ".", "call": "Growl", "with": "deep"}]}}})",
