@@ -1,6 +1,8 @@
 #include "playerdata/equipment/data_manager_merge.h"
 
 #include <algorithm>
+#include <string_view>
+#include <unordered_set>
 
 #include "config/config_holder.h"
 #include "core/game_events.h"
@@ -35,51 +37,95 @@ int FirstSlotOf(InstanceIds instanceIds) {
   return -1;
 }
 
-template <class Item>
-void Replace(SavedList<Saved<Item>>& items, InstanceIds old, const Item& made) {
-  std::erase_if(static_cast<std::vector<Saved<Item>>&>(items),
-                [&](const Saved<Item>& item) { return item && Contains(old, item->InstanceID); });
-  items.push_back(made);
+// One merge that is possible, and what comes of it.
+struct Merging {
+  size_t group;
+  EquipmentType type;
+  int nextId;
+  int slotId;  // that the new item takes over
+  std::string made;
+};
+
+std::vector<Merging> Plan(std::span<const std::vector<std::string>> groups, int requiredCount, EquipmentType type) {
+  std::vector<Merging> merges;
+  std::unordered_set<std::string_view> used, made;
+  for (size_t i = 0; i < groups.size(); ++i) {
+    const InstanceIds group = groups[i];
+    if (requiredCount < 2 || !std::cmp_equal(group.size(), requiredCount)) continue;
+    const OwnedItem kind = CommonKind(group);
+    int nextId;
+    if (!kind || (type != EquipmentType::None && type != kind->EquipmentType) ||
+        std::ranges::any_of(group, [&](const std::string& id) { return used.contains(id); }) ||
+        !DataManager::TryGetNextMergedEquipmentId(Config(), kind->EquipmentType, kind->EquipmentId, nextId))
+      continue;
+    used.insert(group.begin(), group.end());
+    merges.push_back({i, kind->EquipmentType, nextId, FirstSlotOf(group), ""});
+  }
+  for (Merging& merge : merges) {
+    do merge.made = DataManager::NewEquipmentInstanceId();
+    while (!made.insert(merge.made).second);
+  }
+  return merges;
 }
 
-OwnedItem Merge(InstanceIds instanceIds, int requiredCount, EquipmentType type, bool autoSave) {
-  const bool isComplete = requiredCount > 1 && std::cmp_equal(instanceIds.size(), requiredCount);
-  if (!isComplete || !DataManager::PlayerData) return nullptr;
-  const OwnedItem kind = CommonKind(instanceIds);
-  if (!kind || (type != EquipmentType::None && type != kind->EquipmentType)) return nullptr;
-  int nextId;
-  if (!DataManager::TryGetNextMergedEquipmentId(Config(), kind->EquipmentType, kind->EquipmentId, nextId))
-    return nullptr;
+template <class Item>
+void Replace(SavedList<Saved<Item>>& items, const std::vector<std::string>& old, const std::vector<Merging>& merges,
+             EquipmentType type) {
+  const std::unordered_set<std::string_view> gone(old.begin(), old.end());
+  std::erase_if(static_cast<std::vector<Saved<Item>>&>(items),
+                [&](const Saved<Item>& item) { return item && gone.contains(item->InstanceID); });
+  for (const Merging& merge : merges)
+    if (merge.type == type) items.push_back(Item{merge.nextId, merge.made});
+}
 
-  const int slotId = FirstSlotOf(instanceIds);
+std::vector<OwnedItem> Merge(std::span<const std::vector<std::string>> groups, int requiredCount, EquipmentType type,
+                             bool autoSave) {
+  std::vector<OwnedItem> results(groups.size());
+  const std::vector<Merging> merges =
+      DataManager::PlayerData ? Plan(groups, requiredCount, type) : std::vector<Merging>();
+  if (merges.empty()) return results;
+  std::vector<std::string> old, made;
+  for (const Merging& merge : merges) {
+    old.insert(old.end(), groups[merge.group].begin(), groups[merge.group].end());
+    made.push_back(merge.made);
+  }
   EquipmentChanges changes;
-  changes.TakeOff(instanceIds);
+  changes.TakeOff(old);
   PlayerData& player = *DataManager::PlayerData;
-  const std::string made = DataManager::NewEquipmentInstanceId();
-  if (kind->EquipmentType == EquipmentType::Armor)
-    Replace(player.OwnedArmors, instanceIds, OwnedArmor{nextId, made});
-  else
-    Replace(player.OwnedWeapons, instanceIds, OwnedWeapon{nextId, made});
+  Replace(player.OwnedWeapons, old, merges, EquipmentType::Weapon);
+  Replace(player.OwnedArmors, old, merges, EquipmentType::Armor);
   DataManager::InvalidateOwnedEquipmentCache();
   if (autoSave) DataManager::SaveData();
-  DataManager::MarkOwnedEquipmentsAsSeen(instanceIds);
-  DataManager::MarkOwnedEquipmentAsNew(made);
+  DataManager::MarkOwnedEquipmentsAsSeen(old);
+  DataManager::MarkOwnedEquipmentsAsNew(made);
   changes.Tell();
-  if (slotId > 0) DataManager::OnEquip(made, slotId);
-  GameEvents::OnMergeEquipment();
-  return DataManager::GetOwnedEquipment(made);
+  for (const Merging& merge : merges) {
+    if (merge.slotId > 0) DataManager::OnEquip(merge.made, merge.slotId);
+    GameEvents::OnMergeEquipment();
+    results[merge.group] = DataManager::GetOwnedEquipment(merge.made);
+  }
+  return results;
+}
+
+OwnedItem MergeOne(InstanceIds instanceIds, int requiredCount, EquipmentType type, bool autoSave) {
+  const std::vector<std::string> group(instanceIds.begin(), instanceIds.end());
+  return Merge({&group, 1}, requiredCount, type, autoSave)[0];
 }
 
 }  // namespace
 
 OwnedItem DataManager::MergeEquipments(InstanceIds equipmentInstanceIds, int requiredEquipmentCount, bool autoSave) {
-  return Merge(equipmentInstanceIds, requiredEquipmentCount, EquipmentType::None, autoSave);
+  return MergeOne(equipmentInstanceIds, requiredEquipmentCount, EquipmentType::None, autoSave);
 }
 OwnedItem DataManager::MergeWeapons(InstanceIds weaponInstanceIds, int requiredWeaponCount, bool autoSave) {
-  return Merge(weaponInstanceIds, requiredWeaponCount, EquipmentType::Weapon, autoSave);
+  return MergeOne(weaponInstanceIds, requiredWeaponCount, EquipmentType::Weapon, autoSave);
 }
 OwnedItem DataManager::MergeArmors(InstanceIds armorInstanceIds, int requiredArmorCount, bool autoSave) {
-  return Merge(armorInstanceIds, requiredArmorCount, EquipmentType::Armor, autoSave);
+  return MergeOne(armorInstanceIds, requiredArmorCount, EquipmentType::Armor, autoSave);
+}
+
+std::vector<OwnedItem> DataManager::MergeGroups(std::span<const std::vector<std::string>> groups, int requiredCount) {
+  return Merge(groups, requiredCount, EquipmentType::None, true);
 }
 
 bool DataManager::TryGetNextMergedEquipmentId(const ConfigHolder& config, EquipmentType type, int equipmentId,

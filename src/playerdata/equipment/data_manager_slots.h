@@ -5,6 +5,7 @@
 #include <string>
 
 #include "core/prelude.h"
+#include "engine/base/saved.h"
 
 namespace game {
 
@@ -13,6 +14,8 @@ struct SlotEquipment;
 class InventorySlotConfigSO;
 
 namespace DataManager {
+
+Saved<SlotEquipment> FindSlot(int slotID);  // absent when it was never used
 
 // ---- wearing ----
 // Nothing happens when the item is not owned or does not fit there. What the slot held is taken off.
