@@ -41,6 +41,18 @@ Saved<SlotEquipment> DataManager::FindSlot(int slotID) {
   return Find(PlayerData->SlotEquipments, &SlotEquipment::SlotID, slotID);
 }
 
+std::vector<int> DataManager::OpenSlotsFor(const OwnedEquipmentData& item) {
+  const InventorySlotConfigSO* const rules = SlotConfig();
+  std::vector<int> slots;
+  if (rules && item.EquipmentType == EquipmentType::Armor)
+    for (const ArmorSlotConfigData& row : rules->GetArmorSlotConfigs()) slots.push_back(row.SlotId);
+  else if (rules)
+    for (const WeaponSlotConfigData& row : rules->GetWeaponSlotConfigs()) slots.push_back(row.SlotId);
+  if (slots.empty()) return {EquipmentSlotCatalog::GetDefaultSlotId(item.EquipmentType)};
+  std::erase_if(slots, [&](int slot) { return !rules->IsSlotUnlocked(slot) || !rules->CanEquipToSlot(slot, &item); });
+  return slots;
+}
+
 // ---- wearing ----
 
 void DataManager::OnEquip(const std::string& equipmentInsId, int slotID) {

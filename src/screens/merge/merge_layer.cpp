@@ -56,7 +56,7 @@ void MergeEquipmentLayer::OnCreated() {
   LayerBase::OnCreated();
   OnClick(mergeButton, &MergeEquipmentLayer::OnMergeClicked);
   OnClick(autoMergeButton, &MergeEquipmentLayer::OnMergeAllClicked);
-  filterPanelView->AllToggled.Add(this, &MergeEquipmentLayer::OnAllToggled);
+  filterPanelView->AllSelected.Add(this, &MergeEquipmentLayer::ResetFilterState);
   filterPanelView->DamageTypeToggled.Add(this, &MergeEquipmentLayer::OnDamageTypeToggled);
   filterPanelView->ArmorTypeToggled.Add(this, &MergeEquipmentLayer::OnArmorTypeToggled);
 }
@@ -181,11 +181,7 @@ bool MergeEquipmentLayer::CanMerge() const {
 // ---- the filter ----
 
 void MergeEquipmentLayer::ResetFilterState() {
-  filter_ = {};
-  Rebuild();
-}
-void MergeEquipmentLayer::OnAllToggled() {
-  filter_.ToggleAll();
+  filter_.SelectAll();
   Rebuild();
 }
 void MergeEquipmentLayer::OnDamageTypeToggled(DamageType type) {
@@ -251,29 +247,30 @@ Task<> MergeEquipmentLayer::MergeIfSure(std::vector<InstanceIds> groups, bool is
 }
 
 void MergeEquipmentLayer::Merge(const std::vector<InstanceIds>& groups, bool isAutoMerge) {
+  std::vector<std::vector<OwnedEquipmentData>> inputs(groups.size());
+  for (size_t i = 0; i < groups.size(); ++i)
+    for (const std::string& id : groups[i])
+      if (const OwnedItem item = DataManager::GetOwnedEquipment(id)) inputs[i].push_back(*item);
+  std::vector<OwnedItem> results;
+  {
+    const FlagGuard merging(isMerging_);
+    results = DataManager::MergeGroups(groups, Needed);
+  }
   std::vector<OwnedItem> made;
   MergeEquipmentResultLayerData last;
   MergeCensus census;
-  {
-    const FlagGuard merging(isMerging_);
-    for (const InstanceIds& group : groups) {
-      std::vector<OwnedEquipmentData> inputs;
-      for (const std::string& id : group)
-        if (const OwnedItem item = DataManager::GetOwnedEquipment(id)) inputs.push_back(*item);
-      census.AddUsed(inputs);
-      const OwnedItem result = DataManager::MergeEquipments(group, Needed, !isAutoMerge);
-      if (!result) continue;
-      census.AddMade(*result);
-      made.push_back(result);
-      last = {.MergedEquipment = *result,
-              .SourceEquipmentType = inputs[0].EquipmentType,
-              .SourceEquipmentId = inputs[0].EquipmentId,
-              .DisplaySlotLevel = 1,
-              .SelectedEquipments = std::move(inputs)};
-    }
+  for (size_t i = 0; i < groups.size(); ++i) {
+    if (!results[i]) continue;
+    census.AddUsed(inputs[i]);
+    census.AddMade(*results[i]);
+    made.push_back(results[i]);
+    last = {.MergedEquipment = *results[i],
+            .SourceEquipmentType = inputs[i][0].EquipmentType,
+            .SourceEquipmentId = inputs[i][0].EquipmentId,
+            .DisplaySlotLevel = 1,
+            .SelectedEquipments = inputs[i]};
   }
   if (made.empty()) return;
-  if (isAutoMerge) DataManager::SaveData();
   if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(AudioClipName::MergeItem);
   census.Send(isAutoMerge);
   selection_.Reset();
