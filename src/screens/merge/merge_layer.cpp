@@ -1,6 +1,7 @@
 #include "screens/merge/merge_layer.h"
 
 #include <algorithm>
+#include <map>
 
 #include "config/assets/economy_assets.h"
 #include "config/config_holder.h"
@@ -46,6 +47,20 @@ RewardItem AsReward(const OwnedEquipmentData& item) {
           .ItemId = item.EquipmentId,
           .Quantity = 1,
           .Rarity = known ? known->Rarity : Rarity::Common};
+}
+
+// Each kind once, with its number: there may be hundreds.
+std::vector<RewardItem> AsRewards(const std::vector<OwnedItem>& items) {
+  std::vector<RewardItem> rewards;
+  std::map<std::pair<EquipmentType, int>, size_t> places;
+  for (const OwnedItem& item : items) {
+    const auto [place, isNew] = places.try_emplace({item->EquipmentType, item->EquipmentId}, rewards.size());
+    if (isNew)
+      rewards.push_back(AsReward(*item));
+    else
+      ++rewards[place->second].Quantity;
+  }
+  return rewards;
 }
 
 }  // namespace
@@ -281,9 +296,7 @@ void MergeEquipmentLayer::Merge(const std::vector<InstanceIds>& groups, bool isA
 void MergeEquipmentLayer::ShowResult(const std::vector<OwnedItem>& made,
                                      const MergeEquipmentResultLayerData& last) const {
   if (made.size() == 1) return LayerManager::Instance()->ShowMergeEquipmentResultLayer(last);
-  std::vector<RewardItem> rewards;
-  for (const OwnedItem& item : made) rewards.push_back(AsReward(*item));
-  LayerManager::Instance()->ShowRewardLayer(rewards);
+  LayerManager::Instance()->ShowRewardLayer(AsRewards(made));
 }
 
 // ---- for tutorials ----
