@@ -122,14 +122,20 @@ void HonestBooks::Look(double now) {
   if (!player) return;
   if (player.get() != player_) {  // the run begins, or another record takes the place
     player_ = player.get();
-    if (!pages_.empty()) Close(pages_.size() - 1);
+    // When the phone's files had failed, the server may bring a newer save than the one that the run began with. Both are
+    // the last run's, as long as nothing has happened in this one.
+    const bool isOfLastRun = !hasChanged_ && !lastRun_.empty();
+    if (!pages_.empty() && !isOfLastRun) Close(pages_.size() - 1);
     if (!lastRun_.empty() && !wasAsked_) CompareWithLastRun(*player);
-    lastRun_.clear(), pages_.clear(), spent_.clear(), reported_.clear();
+    if (wasAsked_) lastRun_.clear();
+    pages_.clear(), spent_.clear(), reported_.clear();
+    hasChanged_ = false;
     if (std::exchange(wasAsked_, false)) chosenAt_ = now;
   }
   Holdings holdings = Of(*player);
   if (!pages_.empty() && pages_.back().holdings == holdings && pages_.back().savedAt == player->UpdatedAt) return;
   if (!pages_.empty()) CheckPayments(pages_.back().holdings, holdings);
+  hasChanged_ |= !pages_.empty() && pages_.back().holdings != holdings;
   CheckRules(*player);
   spent_.clear();
   for (const char* currency : {"gem", "upgrade_stone"}) {
