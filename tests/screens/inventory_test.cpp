@@ -30,8 +30,8 @@ struct Inventory : Stack {
       "weaponSlotConfigs": [{"SlotId": 1}, {"SlotId": 2}, {"SlotId": 3}, {"SlotId": 4, "LevelOpen": 2}],
       "armorSlotConfigs": [{"SlotId": 201, "HasArmorTypeRestriction": true, "AllowedArmorType": "Helmet"}, {"SlotId": 202}]},
     "WeaponConfigs": [
-      {"Id": 1, "Rarity": "Epic", "DamageType": "Strike", "WeaponStat": {"BaseDamage": 40}}, {"Id": 2, "Rarity": "Rare", "DamageType": "Strike"},
-      {"Id": 3, "Rarity": "Epic", "DamageType": "Strike"}, {"Id": 4, "Rarity": "Legendary", "DamageType": "Slash", "WeaponStat": {"BaseDamage": 50}}],
+      {"Id": 1, "Rarity": "Epic", "DamageType": "Strike", "WeaponStat": {"BaseDamage": 40, "AttackSpeed": 1}}, {"Id": 2, "Rarity": "Rare", "DamageType": "Strike"},
+      {"Id": 3, "Rarity": "Epic", "DamageType": "Strike"}, {"Id": 4, "Rarity": "Legendary", "DamageType": "Slash", "WeaponStat": {"BaseDamage": 50, "AttackSpeed": 1}}],
     "ArmorConfigs": [
       {"Id": 1, "ArmorType": "Helmet", "DefenseBonus": {"StatType": "StrikeDefense", "ModifierType": "Flat", "Value": 5}},
       {"Id": 2, "ArmorType": "Chestplate", "Rarity": "Epic", "DefenseBonus": {"StatType": "StrikeDefense", "ModifierType": "Flat", "Value": 5}}]})");
@@ -215,7 +215,7 @@ TEST_F(Inventory, AnItemInTheBagStandsBesideTheOneInItsPlace) {
   Layers().ShowInventoryEquipmentPopupLayer(*DataManager::GetOwnedEquipment(Item(1)), true, 1, true);
   EXPECT_EQ(text("Head/Strength/Value"), strength) << "as it was promised";
   Layers().ShowInventoryEquipmentPopupLayer(*DataManager::GetOwnedEquipment(Item(2)), false, -1, true);
-  EXPECT_FALSE(Part(LayerType::InventoryEquipment, "Panel/Card/Comparison")->IsActive()) << "no helmet is worn";
+  EXPECT_EQ(text("Comparison/Damage/Before") + " " + text("Comparison/Damage/After"), "0 5") << "no helmet is worn";
 }
 
 // ---- levels of slots ----

@@ -77,8 +77,8 @@ TEST_F(RarityBonuses, TellOnceWhatEachRarityAdds) {
 
   std::string lines;
   for (const auto& line : EquipmentRarityStatBonusPreviewBuilder::BuildByStat({1, EquipmentType::Weapon, ""}))
-    lines += Format("{0} {1:0.##}, {2:0.##} more with {3}\n", NameOf(line.Now.StatType), line.Now.Value, line.Next.Value,
-                    NameOf(line.NextRarity));
+    lines += Format("{0} {1:0.##}, {2:0.##} more with {3}\n", NameOf(line.Now.StatType), line.Now.Value,
+                    line.Next.Value, NameOf(line.NextRarity));
   EXPECT_EQ(lines,
             "CritChance 0.02, 0.02 more with Rare\n"
             "LifeSteal 0.1, -0.1 more with Rare\n"

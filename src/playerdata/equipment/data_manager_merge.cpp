@@ -1,6 +1,7 @@
 #include "playerdata/equipment/data_manager_merge.h"
 
 #include <algorithm>
+#include <optional>
 #include <string_view>
 #include <unordered_set>
 
@@ -37,39 +38,40 @@ int FirstSlotOf(InstanceIds instanceIds) {
   return -1;
 }
 
-// One merge that is possible, and what comes of it.
+// A merge that is possible, and what comes of it.
 struct Merging {
-  size_t group;
+  InstanceIds old;
   EquipmentType type;
   int nextId;
   int slotId;  // that the new item takes over
   std::string made;
 };
 
-std::vector<Merging> Plan(std::span<const std::vector<std::string>> groups, int requiredCount, EquipmentType type) {
-  std::vector<Merging> merges;
-  std::unordered_set<std::string_view> used, made;
-  for (size_t i = 0; i < groups.size(); ++i) {
-    const InstanceIds group = groups[i];
-    if (requiredCount < 2 || !std::cmp_equal(group.size(), requiredCount)) continue;
-    const OwnedItem kind = CommonKind(group);
-    int nextId;
-    if (!kind || (type != EquipmentType::None && type != kind->EquipmentType) ||
-        std::ranges::any_of(group, [&](const std::string& id) { return used.contains(id); }) ||
-        !DataManager::TryGetNextMergedEquipmentId(Config(), kind->EquipmentType, kind->EquipmentId, nextId))
-      continue;
-    used.insert(group.begin(), group.end());
-    merges.push_back({i, kind->EquipmentType, nextId, FirstSlotOf(group), ""});
-  }
-  for (Merging& merge : merges) {
-    do merge.made = DataManager::NewEquipmentInstanceId();
-    while (!made.insert(merge.made).second);
+std::optional<Merging> PlanOne(InstanceIds group, int requiredCount, EquipmentType type) {
+  if (requiredCount < 2 || !std::cmp_equal(group.size(), requiredCount)) return {};
+  const OwnedItem kind = CommonKind(group);
+  if (!kind || (type != EquipmentType::None && type != kind->EquipmentType)) return {};
+  int nextId;
+  if (!DataManager::TryGetNextMergedEquipmentId(Config(), kind->EquipmentType, kind->EquipmentId, nextId)) return {};
+  return Merging{group, kind->EquipmentType, nextId, FirstSlotOf(group), DataManager::NewEquipmentInstanceId()};
+}
+
+// For each group; no item goes into two of them.
+std::vector<std::optional<Merging>> Plan(std::span<const InstanceIds> groups, int requiredCount, EquipmentType type) {
+  std::vector<std::optional<Merging>> merges;
+  std::unordered_set<std::string> taken;
+  const auto isTaken = [&](const std::string& id) { return taken.contains(id); };
+  for (const InstanceIds group : groups) {
+    merges.push_back(std::ranges::any_of(group, isTaken) ? std::nullopt : PlanOne(group, requiredCount, type));
+    if (!merges.back()) continue;
+    taken.insert(group.begin(), group.end());
+    while (!taken.insert(merges.back()->made).second) merges.back()->made = DataManager::NewEquipmentInstanceId();
   }
   return merges;
 }
 
 template <class Item>
-void Replace(SavedList<Saved<Item>>& items, const std::vector<std::string>& old, const std::vector<Merging>& merges,
+void Replace(SavedList<Saved<Item>>& items, std::span<const std::string> old, std::span<const Merging> merges,
              EquipmentType type) {
   const std::unordered_set<std::string_view> gone(old.begin(), old.end());
   std::erase_if(static_cast<std::vector<Saved<Item>>&>(items),
@@ -78,22 +80,16 @@ void Replace(SavedList<Saved<Item>>& items, const std::vector<std::string>& old,
     if (merge.type == type) items.push_back(Item{merge.nextId, merge.made});
 }
 
-std::vector<OwnedItem> Merge(std::span<const std::vector<std::string>> groups, int requiredCount, EquipmentType type,
-                             bool autoSave) {
-  std::vector<OwnedItem> results(groups.size());
-  const std::vector<Merging> merges =
-      DataManager::PlayerData ? Plan(groups, requiredCount, type) : std::vector<Merging>();
-  if (merges.empty()) return results;
+void CarryOut(std::span<const Merging> merges, bool autoSave) {
   std::vector<std::string> old, made;
   for (const Merging& merge : merges) {
-    old.insert(old.end(), groups[merge.group].begin(), groups[merge.group].end());
+    old.insert(old.end(), merge.old.begin(), merge.old.end());
     made.push_back(merge.made);
   }
   EquipmentChanges changes;
   changes.TakeOff(old);
-  PlayerData& player = *DataManager::PlayerData;
-  Replace(player.OwnedWeapons, old, merges, EquipmentType::Weapon);
-  Replace(player.OwnedArmors, old, merges, EquipmentType::Armor);
+  Replace(DataManager::PlayerData->OwnedWeapons, old, merges, EquipmentType::Weapon);
+  Replace(DataManager::PlayerData->OwnedArmors, old, merges, EquipmentType::Armor);
   DataManager::InvalidateOwnedEquipmentCache();
   if (autoSave) DataManager::SaveData();
   DataManager::MarkOwnedEquipmentsAsSeen(old);
@@ -102,30 +98,40 @@ std::vector<OwnedItem> Merge(std::span<const std::vector<std::string>> groups, i
   for (const Merging& merge : merges) {
     if (merge.slotId > 0) DataManager::OnEquip(merge.made, merge.slotId);
     GameEvents::OnMergeEquipment();
-    results[merge.group] = DataManager::GetOwnedEquipment(merge.made);
   }
-  return results;
 }
 
-OwnedItem MergeOne(InstanceIds instanceIds, int requiredCount, EquipmentType type, bool autoSave) {
-  const std::vector<std::string> group(instanceIds.begin(), instanceIds.end());
-  return Merge({&group, 1}, requiredCount, type, autoSave)[0];
+// For each group the new item, absent when it can't be merged.
+std::vector<OwnedItem> Merge(std::span<const InstanceIds> groups, int requiredCount, EquipmentType type,
+                             bool autoSave) {
+  std::vector<OwnedItem> results(groups.size());
+  if (!DataManager::PlayerData) return results;
+  const std::vector<std::optional<Merging>> plan = Plan(groups, requiredCount, type);
+  std::vector<Merging> merges;
+  for (const auto& merge : plan)
+    if (merge) merges.push_back(*merge);
+  if (merges.empty()) return results;
+  CarryOut(merges, autoSave);
+  for (size_t i = 0; i < plan.size(); ++i)
+    if (plan[i]) results[i] = DataManager::GetOwnedEquipment(plan[i]->made);
+  return results;
 }
 
 }  // namespace
 
 OwnedItem DataManager::MergeEquipments(InstanceIds equipmentInstanceIds, int requiredEquipmentCount, bool autoSave) {
-  return MergeOne(equipmentInstanceIds, requiredEquipmentCount, EquipmentType::None, autoSave);
+  return Merge({&equipmentInstanceIds, 1}, requiredEquipmentCount, EquipmentType::None, autoSave)[0];
 }
 OwnedItem DataManager::MergeWeapons(InstanceIds weaponInstanceIds, int requiredWeaponCount, bool autoSave) {
-  return MergeOne(weaponInstanceIds, requiredWeaponCount, EquipmentType::Weapon, autoSave);
+  return Merge({&weaponInstanceIds, 1}, requiredWeaponCount, EquipmentType::Weapon, autoSave)[0];
 }
 OwnedItem DataManager::MergeArmors(InstanceIds armorInstanceIds, int requiredArmorCount, bool autoSave) {
-  return MergeOne(armorInstanceIds, requiredArmorCount, EquipmentType::Armor, autoSave);
+  return Merge({&armorInstanceIds, 1}, requiredArmorCount, EquipmentType::Armor, autoSave)[0];
 }
 
 std::vector<OwnedItem> DataManager::MergeGroups(std::span<const std::vector<std::string>> groups, int requiredCount) {
-  return Merge(groups, requiredCount, EquipmentType::None, true);
+  const std::vector<InstanceIds> all(groups.begin(), groups.end());
+  return Merge(all, requiredCount, EquipmentType::None, true);
 }
 
 bool DataManager::TryGetNextMergedEquipmentId(const ConfigHolder& config, EquipmentType type, int equipmentId,

@@ -24,7 +24,8 @@ struct Strength {
     if (item.EquipmentType == EquipmentType::Armor) {
       const ArmorConfig* const armor = Config().GetArmorConfig(item.EquipmentId);
       if (!armor) return {};
-      return {DamageCalculator::GetArmorDefense(*armor, slotLevel), 1, Config().GetStatIcon(armor->DefenseBonus.StatType)};
+      return {DamageCalculator::GetArmorDefense(*armor, slotLevel), 1,
+              Config().GetStatIcon(armor->DefenseBonus.StatType)};
     }
     const WeaponConfig* const weapon = Config().GetWeaponConfig(item.EquipmentId);
     if (!weapon) return {};
@@ -37,29 +38,33 @@ struct Strength {
 }  // namespace
 
 std::optional<BestPlace> BestPlace::Find(const OwnedEquipmentData& item) {
+  using Rank = std::pair<int, float>;
   std::optional<BestPlace> best;
-  float most = 0;
+  Rank highest;
   for (const int slotId : DataManager::OpenSlotsFor(item)) {
     const auto slot = DataManager::FindSlot(slotId);
     BestPlace place{slotId, slot ? std::max(slot->Level, 1) : 1,
                     slot ? DataManager::GetOwnedEquipment(slot->EquipmentInsId) : nullptr};
-    const float gain = Strength::Of(item, place.Level).Total() -
-                       (place.Worn ? Strength::Of(*place.Worn, place.Level).Total() : 0);
-    if (!best || gain > most) most = gain, best = std::move(place);
+    const float gain =
+        Strength::Of(item, place.Level).Total() - (place.Worn ? Strength::Of(*place.Worn, place.Level).Total() : 0);
+    const Rank rank{!place.Worn ? 1 : gain > 0 ? 2 : 0, gain};
+    if (!best || rank > highest) highest = rank, best = std::move(place);
   }
   return best;
 }
 
 void EquipmentComparison::Show(const OwnedEquipmentData& item, const BestPlace& place) {
-  Owner().SetActive(static_cast<bool>(place.Worn));
-  if (!place.Worn) return;
-  worn->Show(*place.Worn);
+  const Strength before = place.Worn ? Strength::Of(*place.Worn, place.Level) : Strength();
+  const Strength after = Strength::Of(item, place.Level);
+  if (place.Worn)
+    worn->Show(*place.Worn);
+  else
+    worn->Clear();
   slotLevel->SetText(Format("Lv.{0}", place.Level));
-  const Strength before = Strength::Of(*place.Worn, place.Level), after = Strength::Of(item, place.Level);
   damageTypeImage->SetSprite(after.Sign);
   Tell(damage, std::trunc(before.Amount), std::trunc(after.Amount), "{0:N0}");
   Tell(attackSpeed, before.AttackSpeed, after.AttackSpeed, "{0:0.##}");
-  attackSpeed.row->SetActive(item.EquipmentType == EquipmentType::Weapon);
+  attackSpeed.row->SetActive(place.Worn && item.EquipmentType == EquipmentType::Weapon);
 }
 
 void EquipmentComparison::Tell(const Change& change, float before, float after, std::string_view format) const {

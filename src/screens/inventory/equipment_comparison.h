@@ -1,5 +1,4 @@
-// What an item from the bag would do better, or worse, than the one that is worn: before and after, in the slot where it
-// does the most good.
+// What an item from the bag would do better, or worse, than the one that is worn: before and after.
 #pragma once
 #include <optional>
 
@@ -9,6 +8,8 @@
 
 namespace game {
 
+// Where an item would do the most good: instead of the one that it beats by most, else in a free slot. One that beats none
+// comes nearest to what is worn there.
 struct BestPlace {
   int SlotId = 0;
   int Level = 1;
@@ -19,13 +20,13 @@ struct BestPlace {
 
 class EquipmentComparison : public Component {
  public:
-  void Show(const OwnedEquipmentData& item, const BestPlace& place);  // hidden when nothing is worn there
+  void Show(const OwnedEquipmentData& item, const BestPlace& place);
 
  private:
   struct Change {
+    Ref<SceneObject> row;
     Ref<Text> before, after;
-    Ref<SceneObject> row;  // none: it is always shown
-    DESCRIBE(Change, before, after, row)
+    DESCRIBE(Change, row, before, after)
   };
   void Tell(const Change& change, float before, float after, std::string_view format) const;
 

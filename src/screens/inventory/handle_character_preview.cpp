@@ -94,8 +94,8 @@ void HandleCharacterPreview::Dress(const PlayerData& player) {
 
 void HandleCharacterPreview::Pose(int weaponId) {
   const auto animator = figure_->Get<Animator>();
-  const auto own = std::ranges::find(weaponAnimatorControllers, TypeOf(weaponId),
-                                     &WeaponAnimatorControllerBinding::WeaponType);
+  const auto own =
+      std::ranges::find(weaponAnimatorControllers, TypeOf(weaponId), &WeaponAnimatorControllerBinding::WeaponType);
   const auto pose = own == weaponAnimatorControllers.end() ? defaultAnimatorController : own->Controller;
   if (animator && pose && animator->controller != pose) animator->controller = pose;
 }

@@ -73,13 +73,13 @@ void InventoryEquipmentLayer::RefreshView() {
   ShowActions();
 }
 
-// What is in the bag is as strong as the slot would make it where it does the most good, and stands beside what is worn
-// there.
+// What is in the bag is as strong as its best place would make it, and stands beside what is worn there.
 void InventoryEquipmentLayer::ShowStrength() {
   const auto place = slot_ ? std::nullopt : BestPlace::Find(item_);
   if (card) card->Show(item_, place ? place->Level : LevelOf(slot_));
-  if (comparison && place) comparison->Show(item_, *place);
-  if (comparison && !place) comparison->Owner().SetActive(false);
+  if (!comparison) return;
+  comparison->Owner().SetActive(place.has_value());
+  if (place) comparison->Show(item_, *place);
 }
 
 bool InventoryEquipmentLayer::IsEquipped() const {

@@ -132,9 +132,10 @@ void InventoryLayer::RefreshSoon() {
   if (!std::exchange(refreshIsDue_, true)) Start(RefreshInThisTurn());
 }
 Task<> InventoryLayer::RefreshInThisTurn() {
+  const CancelToken untilHidden = UntilHidden();
   co_await NextPass();
   refreshIsDue_ = false;
-  if (Owner().IsActive()) Refresh();
+  if (!untilHidden.IsCancelled()) Refresh();
 }
 
 void InventoryLayer::Refresh() {

@@ -37,7 +37,8 @@ Changes MergeEquipmentStatChangeBuilder::Build(EquipmentType sourceType, int sou
     const ArmorConfig *const before = Config().GetArmorConfig(sourceId), *const after =
                                                                              Config().GetArmorConfig(targetId);
     if (before && after)
-      AddChange(changes, EquipmentStatBonusFormatter::GetStatName(before->DefenseBonus.StatType), before->DefenseBonus.Value, after->DefenseBonus.Value,
+      AddChange(changes, EquipmentStatBonusFormatter::GetStatName(before->DefenseBonus.StatType),
+                before->DefenseBonus.Value, after->DefenseBonus.Value,
                 before->DefenseBonus.ModifierType == StatModifierType::PercentAdd);
   } else if (sourceType == EquipmentType::Weapon) {
     const WeaponConfig *const before = Config().GetWeaponConfig(sourceId), *const after =

@@ -98,7 +98,8 @@ Preview Walk(Chains<Item>& chains, const std::vector<Item>& items, int id) {
 Bonuses Totals(const Bonuses& bonuses) {
   Bonuses totals;
   for (const EquipmentStatBonus& bonus : bonuses) {
-    const bool addsUp = bonus.ModifierType == StatModifierType::Flat || bonus.ModifierType == StatModifierType::PercentAdd;
+    const bool addsUp =
+        bonus.ModifierType == StatModifierType::Flat || bonus.ModifierType == StatModifierType::PercentAdd;
     const auto known = std::ranges::find_if(totals, [&](const EquipmentStatBonus& total) {
       return addsUp && total.StatType == bonus.StatType && total.ModifierType == bonus.ModifierType;
     });

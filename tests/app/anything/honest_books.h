@@ -54,7 +54,6 @@ class HonestBooks {
   std::set<std::string> claimed_;        // what can be claimed once
   const PlayerData* player_ = nullptr;
   bool wasAsked_ = false;
-  bool hasChanged_ = false;  // since the run began, or another record took the place
   double chosenAt_ = -10;
 };
 
