@@ -212,6 +212,11 @@ const Shot Shots[] = {
        Start(PressLater(layers.GetLayer(LayerType::InventoryEquipment)->Owner(), "Panel/Actions/Upgrade"));
      },
      1.6f},
+    {"rival",
+     [](LayerManager& layers) {
+       layers.ShowInventoryLayer({});
+       layers.ShowInventoryEquipmentPopupLayer(*DataManager::GetOwnedEquipments()[11], false, -1, true);
+     }},
     {"armour",
      [](LayerManager& layers) {
        layers.ShowInventoryLayer({});
