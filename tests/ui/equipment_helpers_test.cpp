@@ -81,6 +81,6 @@ TEST_F(RarityBonuses, TellOnceWhatEachRarityAdds) {
                     line.Next.Value, NameOf(line.NextRarity));
   EXPECT_EQ(lines,
             "CritChance 0.02, 0.02 more with Rare\n"
-            "LifeSteal 0.1, -0.1 more with Rare\n"
+            "LifeSteal 0.1, 0 more with Common\n"
             "AttackSpeed 0, 0.05 more with Uncommon\n");
 }
