@@ -6,6 +6,10 @@
 namespace game {
 
 struct UI_Utility {
+  // A part that a template may leave out.
+  static void Switch(const Ref<SceneObject>& part, bool isOn) {
+    if (part) part->SetActive(isOn);
+  }
   // Seen and touchable, or neither; the object stays switched on.
   static void SetActive(const Ref<CanvasGroup>& group, bool active) {
     group->SetAlpha(active ? 1 : 0);

@@ -283,6 +283,21 @@ TEST_F(Equipment, ThreeOfAKindBecomeOneOfTheNextRarity) {
   EXPECT_THAT(game_.heard, ElementsAre("merged"));
 }
 
+TEST_F(Equipment, ManyAreMergedInOneGo) {
+  for (int i = 0; i < 3; ++i) DataManager::TryOwnWeapon(111, "test");
+  Forget();
+  game_.Hear(GameEvents::OnMergeEquipment, "merged");
+  const std::vector<std::vector<std::string>> groups{Ids({"w0", "w1", "w2"}), Ids({"w2", "w3", "w4"}),
+                                                     Ids({"a0", "a1", "a2"})};
+  const std::vector<OwnedItem> made = DataManager::MergeGroups(groups, 3);
+  ASSERT_EQ(made.size(), 3u);
+  EXPECT_TRUE(made[0] && !made[1] && made[2]) << "the second wants what the first has used";
+  EXPECT_EQ(Worn(), "1:new");
+  EXPECT_EQ(DataManager::GetOwnedEquipments().size(), 5u);
+  EXPECT_TRUE(DataManager::IsOwnedEquipmentNew(made[2]->InstanceID));
+  EXPECT_THAT(game_.heard, ElementsAre("merged", "merged")) << "quests count each";
+}
+
 TEST_F(Equipment, WhatCannotBeMergedStaysAsItIs) {
   for (int i = 0; i < 3; ++i) DataManager::TryOwnArmor(202, "test");
   Forget();

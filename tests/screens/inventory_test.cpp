@@ -30,8 +30,8 @@ struct Inventory : Stack {
       "weaponSlotConfigs": [{"SlotId": 1}, {"SlotId": 2}, {"SlotId": 3}, {"SlotId": 4, "LevelOpen": 2}],
       "armorSlotConfigs": [{"SlotId": 201, "HasArmorTypeRestriction": true, "AllowedArmorType": "Helmet"}, {"SlotId": 202}]},
     "WeaponConfigs": [
-      {"Id": 1, "Rarity": "Epic", "DamageType": "Strike", "WeaponStat": {"BaseDamage": 40}}, {"Id": 2, "Rarity": "Rare", "DamageType": "Strike"},
-      {"Id": 3, "Rarity": "Epic", "DamageType": "Strike"}, {"Id": 4, "Rarity": "Legendary", "DamageType": "Slash", "WeaponStat": {"BaseDamage": 50}}],
+      {"Id": 1, "Rarity": "Epic", "DamageType": "Strike", "WeaponStat": {"BaseDamage": 40, "AttackSpeed": 1}}, {"Id": 2, "Rarity": "Rare", "DamageType": "Strike"},
+      {"Id": 3, "Rarity": "Epic", "DamageType": "Strike"}, {"Id": 4, "Rarity": "Legendary", "DamageType": "Slash", "WeaponStat": {"BaseDamage": 50, "AttackSpeed": 1}}],
     "ArmorConfigs": [
       {"Id": 1, "ArmorType": "Helmet", "DefenseBonus": {"StatType": "StrikeDefense", "ModifierType": "Flat", "Value": 5}},
       {"Id": 2, "ArmorType": "Chestplate", "Rarity": "Epic", "DefenseBonus": {"StatType": "StrikeDefense", "ModifierType": "Flat", "Value": 5}}]})");
@@ -156,10 +156,66 @@ TEST_F(Inventory, TheBestForOneKindOfDamageIsPutOnAtATouch) {
   int writes = 0;
   game.Disk().onChange = [&](std::string_view change, const std::string&) { writes += change == "replace"; };
   Tap(Part(LayerType::Inventory, "Panel/Best/Strike"));
-  EXPECT_EQ(Worn(), "1 3 2 - 1 2");
+  EXPECT_EQ(Worn(), "1 3 4 - 1 2") << "the legendary one stays, though it deals another kind";
   EXPECT_EQ(writes, 0) << "the screen answers before anything is stored";
   Tap(Part(LayerType::Inventory, "Panel/Best/Magic"));
-  EXPECT_EQ(Worn(), "- - - - 1 2") << "no weapon deals it, no armour stops it";
+  EXPECT_EQ(Worn(), "1 3 4 - 1 2") << "no weapon deals it, no armour stops it";
+  EXPECT_TRUE(IsOpen(LayerType::Feedback));
+}
+
+TEST_F(Inventory, WhoWearsTheBestNeverWearsLess) {
+  struct Case {
+    const char* what;
+    std::vector<std::pair<int, int>> worn;  // slot, place in the bag
+    const char* button;
+    const char* expected;
+  };
+  // In the bag: two epic and a rare weapon that strike, a legendary one that slashes; a helmet and a chestplate.
+  const Case cases[] = {{"what gives way moves on", {{1, 3}}, "Strike", "1 3 4 - 1 2"},
+                        {"only one slashes", {{1, 0}, {2, 1}, {3, 2}}, "Slash", "4 3 1 - - -"},
+                        {"none of them is magic", {{2, 2}, {201, 4}}, "Magic", "- 2 - - 1 -"}};
+  DataManager::PlayerData = PlayerData{};
+  Own({1, 3, 2, 4}, {1, 2});
+  OpenInventory();
+  for (const Case& one : cases) {
+    for (const int slot : {1, 2, 3, 201, 202}) DataManager::UnEquip(slot);
+    for (const auto& [slot, item] : one.worn) DataManager::OnEquip(Item(static_cast<size_t>(item)), slot);
+    game.Run(2);
+    Tap(Part(LayerType::Inventory, "Panel/Best/" + std::string(one.button)));
+    EXPECT_EQ(Worn(), one.expected) << one.what;
+    if (IsOpen(LayerType::Feedback)) Layers().HideLayer(LayerType::Feedback);
+  }
+}
+
+// A common sword in a slot of level 40, and a legendary one in the bag.
+TEST_F(Inventory, AnItemInTheBagStandsBesideTheOneInItsPlace) {
+  DataManager::PlayerData = PlayerData{};
+  Own({1, 4}, {1});
+  DataManager::OnEquip(Item(0), 1);
+  DataManager::FindSlot(1)->Level = 40;
+  OpenInventory();
+  const auto text = [](std::string_view path) {
+    return Part(LayerType::InventoryEquipment, "Panel/Card/" + std::string(path))->Get<Text>()->GetText();
+  };
+  Tap(Cell(0));
+  game.Run(0.5);
+  const std::string strength = text("Head/Strength/Value");
+  EXPECT_EQ(text("Head/Photo/Count"), "Lv.40");
+  EXPECT_EQ(text("Comparison/Damage/After"), strength);
+  const std::string before = text("Comparison/Damage/Before");
+  Layers().HideLayer(LayerType::InventoryEquipment);
+  game.Run(0.5);
+  Tap(Part(LayerType::Inventory, "Panel/Slots/Weapon1"));
+  game.Run(0.5);
+  EXPECT_EQ(text("Head/Strength/Value"), before) << "as its own card says";
+  EXPECT_FALSE(Part(LayerType::InventoryEquipment, "Panel/Card/Comparison")->IsActive());
+  Layers().HideLayer(LayerType::InventoryEquipment);
+
+  DataManager::OnEquip(Item(1), 1);
+  Layers().ShowInventoryEquipmentPopupLayer(*DataManager::GetOwnedEquipment(Item(1)), true, 1, true);
+  EXPECT_EQ(text("Head/Strength/Value"), strength) << "as it was promised";
+  Layers().ShowInventoryEquipmentPopupLayer(*DataManager::GetOwnedEquipment(Item(2)), false, -1, true);
+  EXPECT_EQ(text("Comparison/Damage/Before") + " " + text("Comparison/Damage/After"), "0 5") << "no helmet is worn";
 }
 
 // ---- levels of slots ----
@@ -205,8 +261,9 @@ TEST_F(Inventory, TheActiveLoadoutIsWhatIsWorn) {
   Layers().ShowLoadoutLayer();
   game.Run(0.5);
   Tap(Part(LayerType::LoadoutLayer, "Panel/Third/Wear"));
-  EXPECT_EQ(Worn(), "- - - - - -") << "it was empty";
-  EXPECT_FALSE(IsOpen(LayerType::LoadoutLayer));
+  EXPECT_EQ(Worn(), "4 - - - - -") << "it was empty, and takes over what is worn";
+  EXPECT_TRUE(Part(LayerType::LoadoutLayer, "Panel/Third/Worn")->IsActive());
+  DataManager::UnEquip(1);
   DataManager::OnEquip(Item(1), 2);
   DataManager::OnEquip(Item(3), 201);
   EXPECT_TRUE(LoadoutPrefsManager::ApplyLoadout(0));
@@ -214,8 +271,8 @@ TEST_F(Inventory, TheActiveLoadoutIsWhatIsWorn) {
 
   DataManager::RemoveOwnedEquipments(std::vector<std::string>{Item(1)});
   EXPECT_TRUE(LoadoutPrefsManager::ApplyLoadout(2));
-  EXPECT_EQ(Worn(), "- - - - 1 -") << "what is gone stays off";
-  EXPECT_EQ(LoadoutPrefsManager::GetLoadout(2)->Equipment.size(), 1u);
+  EXPECT_EQ(Worn(), "4 - - - 1 -") << "what is gone stays off, but nobody loses his only weapon by it";
+  EXPECT_EQ(LoadoutPrefsManager::GetLoadout(2)->Equipment.size(), 2u);
   EXPECT_FALSE(LoadoutPrefsManager::ApplyLoadout(5));
 }
 

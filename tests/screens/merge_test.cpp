@@ -151,12 +151,15 @@ TEST_F(Merging, TheFilterNarrowsTheItemsAndKeepsThePickedOnes) {
   };
   TouchItem(0);
   touch("Panel/Filters/Toggle");
-  touch("Panel/Filters/Options/All");
+  touch("Panel/Filters/Options/Magic");
+  EXPECT_EQ(Shown(), 1) << "only what was touched";
+  touch("Panel/Filters/Options/Magic");
   EXPECT_EQ(Shown(), 5) << "with nothing chosen all can be seen";
   touch("Panel/Filters/Options/Magic");
-  EXPECT_EQ(Shown(), 1);
   touch("Panel/Filters/Options/Helmet");
   EXPECT_EQ(Shown(), 2);
+  touch("Panel/Filters/Options/All");
+  EXPECT_EQ(Shown(), 5);
   touch("Panel/Anvil/Picks/Row/Next");  // beside the choices
   EXPECT_FALSE(Merge("Panel/Filters/Options")->IsActive());
   EXPECT_TRUE(IsOpen(LayerType::EquipmentInfo));

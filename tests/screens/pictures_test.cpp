@@ -204,6 +204,19 @@ const Shot Shots[] = {
        const std::string id = DataManager::PlayerData->SlotEquipments[0]->EquipmentInsId;
        layers.ShowInventoryEquipmentPopupLayer(*DataManager::GetOwnedEquipment(id), true, 1, true);
      }},
+    {"raising",
+     [](LayerManager& layers) {
+       layers.ShowInventoryLayer({});
+       const std::string id = DataManager::FindSlot(202)->EquipmentInsId;
+       layers.ShowInventoryEquipmentPopupLayer(*DataManager::GetOwnedEquipment(id), true, 202, true);
+       Start(PressLater(layers.GetLayer(LayerType::InventoryEquipment)->Owner(), "Panel/Actions/Upgrade"));
+     },
+     1.6f},
+    {"rival",
+     [](LayerManager& layers) {
+       layers.ShowInventoryLayer({});
+       layers.ShowInventoryEquipmentPopupLayer(*DataManager::GetOwnedEquipments()[11], false, -1, true);
+     }},
     {"armour",
      [](LayerManager& layers) {
        layers.ShowInventoryLayer({});

@@ -1,5 +1,6 @@
 // What the game tells in passing while the player fights: better equipment, and new places for it.
 #include "core/game_events.h"
+#include "engine/base/time.h"
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/equipment/data_manager_slots.h"
 #include "save/records/player_data.h"
@@ -82,6 +83,18 @@ TEST_F(Prompts, AnOfferGoesByItself) {
   game.Run(1);
   EXPECT_EQ(Seen(), "");
   EXPECT_EQ(Held(1), "-");
+}
+
+TEST_F(Prompts, ANewSlotIsNamedForFiveSecondsAlsoWhileTheGameStandsStill) {
+  OpenHud();
+  for (const float pace : {1.0f, 0.0f}) {
+    Part(LayerType::HUD, "Area/Prompts")->GetInChildren<ISlotUnlockPrompts>()->QueueInventorySlotUnlockPrompt(201);
+    Time::SetScale(pace);
+    game.Run(4.8);
+    EXPECT_EQ(Seen(), "slot ");
+    game.Run(0.4);
+    EXPECT_EQ(Seen(), "");
+  }
 }
 
 TEST_F(Prompts, NewsComeOneAfterTheOtherTheWeightiestFirst) {

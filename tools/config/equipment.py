@@ -117,8 +117,8 @@ def identifier(element, line, rarity):
 def bonuses(rules, element, rarity):
     rows = []
     for stat, how, first, begins in rules:
-        if rarity >= begins:
-            value = round(first * (1 + 0.5 * (rarity - begins)), 3)
+        for step in range(begins, rarity + 1):  # each rarity adds half as much as the first one gave
+            value = round(first if step == begins else first / 2, 4)
             rows.append({"StatType": stat.format(element=element), "ModifierType": how, "Value": value})
     return rows
 

@@ -1,8 +1,9 @@
 """Quests and the battle pass. The main chain leads once through every region of a map."""
 
 from balance import FIRST_MAP_MINUTES, kills_a_minute
+from hero import START
 from modes import DAY, START_OF_TIME
-from world import BY_NUMBER, MAPS, reward, start_of
+from world import BY_NUMBER, MAPS, reward
 from balance import neat, v_at
 from writing import term
 
@@ -40,7 +41,7 @@ def chapter(there):
     between = iter([
         ("UpgradeSlot", 4, term("quest_upgrade", "Upgrade equipment slots"), [reward("Gem", 20)], {}),
         ("OpenChestShop", 1, term("quest_chest", "Open a chest in the shop"), [stones(1)], {}),
-        ("FarmStat", neat(start_of("SlashAttack") * v_at(there.number, 0.4) ** 2), STAT, [reward("Gem", 20)], {"TargetIDs": [203]}),
+        ("FarmStat", neat(START["SlashAttack"] * v_at(there.number, 0.4) ** 2), STAT, [reward("Gem", 20)], {"TargetIDs": [203]}),
         ("Merge", 1, term("quest_merge", "Merge equipment"), [reward("Chest", 1, 1)], {}),
         ("UpgradeSlot", 8, "quest_upgrade", [reward("Gem", 30)], {})])
     quests = []

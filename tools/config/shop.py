@@ -3,7 +3,8 @@
 import collection
 import equipment
 from balance import neat
-from world import MAPS, reward, start_of
+from hero import START
+from world import MAPS, reward
 
 PRICES = [(49, 0.13, False), (99, 0.28, True), (249, 0.75, False)]  # gems, share of a new player's stat, partly free once a day
 STONES = [40, 90, 240]
@@ -32,7 +33,7 @@ def products():
     stats = MAPS[-1].stats()
     rows = []
     for place, stat in enumerate(stats):
-        first = start_of(stat) * (2 if stat == "HealthRegen" else 1)  # 5: less of it would sell one point for any price
+        first = START[stat] * (2 if stat == "HealthRegen" else 1)  # 5: less of it would sell one point for any price
         for step, (price, share, free) in enumerate(PRICES):
             rows.append({"PackID": 1000 + 10 * place + step + 1, "Reward": reward(stat, round(neat(first * share))), "RealPrice": price, "IsDailyFree": free})
     for step, (price, _, free) in enumerate(PRICES):

@@ -1,9 +1,10 @@
 """Maps, their regions, and who lives there."""
 
 import ground
-from balance import (ARMOR_K, ARMOR_K_GROWTH, ATTACK, BOSS_HIT_SHARE, BOSS_SECONDS, DEFENSE, HEALTH, HIT_SHARE, MINI_BOSS_SECONDS, SECONDS_A_KILL,
+from balance import (ARMOR_K, ARMOR_K_GROWTH, BOSS_HIT_SHARE, BOSS_SECONDS, HIT_SHARE, MINI_BOSS_SECONDS, SECONDS_A_KILL,
                      SECONDS_TO_RETURN, neat, player_damage, player_health, reward_of_kill, v_at)
 from equipment import ELEMENTS, RARITIES, WEAPONS, identifier
+from hero import START
 from writing import term
 
 
@@ -194,12 +195,7 @@ MAPS = [
 ]
 MAP_DEPTH = 240  # from the middle of one map to the middle of the next, northwards
 
-START = {"MaxHealth": HEALTH, "HealthRegen": 5}
 STONES = 4.5
-
-
-def start_of(stat):
-    return START.get(stat, ATTACK if stat.endswith("Attack") else DEFENSE)
 
 
 def reward(kind, quantity, item=0, rarity=None):
@@ -283,7 +279,7 @@ def kill_rewards(there, enemy, stat):
     equipment to merge. All stats keep up when the player goes round all regions."""
     regions = [own for *_, own in there.regions if own]
     chances = {"MaxHealth": 1 / 4, stat: regions.count(stat) / len(regions) / 4}
-    stats = [reward(kind, neat(reward_of_kill(start_of(kind), enemy.map_id, enemy.part, chance))) for kind, chance in chances.items()]
+    stats = [reward(kind, neat(reward_of_kill(START[kind], enemy.map_id, enemy.part, chance))) for kind, chance in chances.items()]
     stones = reward("UpgradeStone", round(neat(STONES * v_at(enemy.map_id, enemy.part) ** 2)))
     return [*stats, stones, gear_for(stat, there) if enemy.rank == "Elite" else reward("Gem", 1 + there.number)]
 

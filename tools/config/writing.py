@@ -38,10 +38,11 @@ def lines(value, indent=0):
     return brackets[0] + (",\n" + " " * (indent + 1)).join([*out, line] if line else out) + brackets[1]
 
 
-def write_table(name, content):
+def write_table(name, content, source):
+    """`source`: the module that has it."""
     path = ROOT / "content" / "config" / "tables" / f"{name}.json"
     path.parent.mkdir(parents=True, exist_ok=True)
-    text = f"// Made by tools/make_config from the ratios in tools/config/balance.py.\n{lines(content)}\n"
+    text = f"// Made by tools/make_config from tools/config/{source.__name__}.py.\n{lines(content)}\n"
     path.write_text(text, encoding="utf-8")
     print(f"{path.relative_to(ROOT)}: {len(text) // 1024 + 1} KiB")
 

@@ -189,9 +189,17 @@ bool DataManager::IsOwnedEquipmentNew(const std::string& equipmentInsId) {
 bool DataManager::HasAnyNewOwnedEquipment() { return PlayerData && !newItems->empty(); }
 
 void DataManager::MarkOwnedEquipmentAsNew(const std::string& equipmentInsId) {
-  if (!PlayerData || equipmentInsId.empty() || !newItems->insert(equipmentInsId).second) return;
+  MarkOwnedEquipmentsAsNew({&equipmentInsId, 1});
+}
+
+void DataManager::MarkOwnedEquipmentsAsNew(std::span<const std::string> instanceIds) {
+  if (!PlayerData) return;
+  std::vector<std::string> marked;
+  for (const std::string& instanceId : instanceIds)
+    if (!instanceId.empty() && newItems->insert(instanceId).second) marked.push_back(instanceId);
+  if (marked.empty()) return;
   StoreMarks();
-  GameEvents::OnOwnedEquipmentNotifyChanged(equipmentInsId, true);
+  for (const std::string& instanceId : marked) GameEvents::OnOwnedEquipmentNotifyChanged(instanceId, true);
 }
 
 bool DataManager::MarkOwnedEquipmentAsSeen(const std::string& equipmentInsId) {

@@ -38,6 +38,7 @@ bool HasAnyNewOwnedEquipment();
 bool MarkOwnedEquipmentAsSeen(const std::string& equipmentInsId);  // false when it had no mark
 bool MarkAllOwnedEquipmentsAsSeen();
 void MarkOwnedEquipmentAsNew(const std::string& equipmentInsId);
+void MarkOwnedEquipmentsAsNew(std::span<const std::string> instanceIds);
 void MarkOwnedEquipmentsAsSeen(std::span<const std::string> instanceIds);
 void LoadNewOwnedEquipmentStateFromPrefs();
 

@@ -1,6 +1,9 @@
 #include "playerdata/equipment/data_manager_merge.h"
 
 #include <algorithm>
+#include <optional>
+#include <string_view>
+#include <unordered_set>
 
 #include "config/config_holder.h"
 #include "core/game_events.h"
@@ -35,51 +38,100 @@ int FirstSlotOf(InstanceIds instanceIds) {
   return -1;
 }
 
-template <class Item>
-void Replace(SavedList<Saved<Item>>& items, InstanceIds old, const Item& made) {
-  std::erase_if(static_cast<std::vector<Saved<Item>>&>(items),
-                [&](const Saved<Item>& item) { return item && Contains(old, item->InstanceID); });
-  items.push_back(made);
+// A merge that is possible, and what comes of it.
+struct Merging {
+  InstanceIds old;
+  EquipmentType type;
+  int nextId;
+  int slotId;  // that the new item takes over
+  std::string made;
+};
+
+std::optional<Merging> PlanOne(InstanceIds group, int requiredCount, EquipmentType type) {
+  if (requiredCount < 2 || !std::cmp_equal(group.size(), requiredCount)) return {};
+  const OwnedItem kind = CommonKind(group);
+  if (!kind || (type != EquipmentType::None && type != kind->EquipmentType)) return {};
+  int nextId;
+  if (!DataManager::TryGetNextMergedEquipmentId(Config(), kind->EquipmentType, kind->EquipmentId, nextId)) return {};
+  return Merging{group, kind->EquipmentType, nextId, FirstSlotOf(group), DataManager::NewEquipmentInstanceId()};
 }
 
-OwnedItem Merge(InstanceIds instanceIds, int requiredCount, EquipmentType type, bool autoSave) {
-  const bool isComplete = requiredCount > 1 && std::cmp_equal(instanceIds.size(), requiredCount);
-  if (!isComplete || !DataManager::PlayerData) return nullptr;
-  const OwnedItem kind = CommonKind(instanceIds);
-  if (!kind || (type != EquipmentType::None && type != kind->EquipmentType)) return nullptr;
-  int nextId;
-  if (!DataManager::TryGetNextMergedEquipmentId(Config(), kind->EquipmentType, kind->EquipmentId, nextId))
-    return nullptr;
+// For each group; no item goes into two of them.
+std::vector<std::optional<Merging>> Plan(std::span<const InstanceIds> groups, int requiredCount, EquipmentType type) {
+  std::vector<std::optional<Merging>> merges;
+  std::unordered_set<std::string> taken;
+  const auto isTaken = [&](const std::string& id) { return taken.contains(id); };
+  for (const InstanceIds group : groups) {
+    merges.push_back(std::ranges::any_of(group, isTaken) ? std::nullopt : PlanOne(group, requiredCount, type));
+    if (!merges.back()) continue;
+    taken.insert(group.begin(), group.end());
+    while (!taken.insert(merges.back()->made).second) merges.back()->made = DataManager::NewEquipmentInstanceId();
+  }
+  return merges;
+}
 
-  const int slotId = FirstSlotOf(instanceIds);
+template <class Item>
+void Replace(SavedList<Saved<Item>>& items, std::span<const std::string> old, std::span<const Merging> merges,
+             EquipmentType type) {
+  const std::unordered_set<std::string_view> gone(old.begin(), old.end());
+  std::erase_if(static_cast<std::vector<Saved<Item>>&>(items),
+                [&](const Saved<Item>& item) { return item && gone.contains(item->InstanceID); });
+  for (const Merging& merge : merges)
+    if (merge.type == type) items.push_back(Item{merge.nextId, merge.made});
+}
+
+void CarryOut(std::span<const Merging> merges, bool autoSave) {
+  std::vector<std::string> old, made;
+  for (const Merging& merge : merges) {
+    old.insert(old.end(), merge.old.begin(), merge.old.end());
+    made.push_back(merge.made);
+  }
   EquipmentChanges changes;
-  changes.TakeOff(instanceIds);
-  PlayerData& player = *DataManager::PlayerData;
-  const std::string made = DataManager::NewEquipmentInstanceId();
-  if (kind->EquipmentType == EquipmentType::Armor)
-    Replace(player.OwnedArmors, instanceIds, OwnedArmor{nextId, made});
-  else
-    Replace(player.OwnedWeapons, instanceIds, OwnedWeapon{nextId, made});
+  changes.TakeOff(old);
+  Replace(DataManager::PlayerData->OwnedWeapons, old, merges, EquipmentType::Weapon);
+  Replace(DataManager::PlayerData->OwnedArmors, old, merges, EquipmentType::Armor);
   DataManager::InvalidateOwnedEquipmentCache();
   if (autoSave) DataManager::SaveData();
-  DataManager::MarkOwnedEquipmentsAsSeen(instanceIds);
-  DataManager::MarkOwnedEquipmentAsNew(made);
+  DataManager::MarkOwnedEquipmentsAsSeen(old);
+  DataManager::MarkOwnedEquipmentsAsNew(made);
   changes.Tell();
-  if (slotId > 0) DataManager::OnEquip(made, slotId);
-  GameEvents::OnMergeEquipment();
-  return DataManager::GetOwnedEquipment(made);
+  for (const Merging& merge : merges) {
+    if (merge.slotId > 0) DataManager::OnEquip(merge.made, merge.slotId);
+    GameEvents::OnMergeEquipment();
+  }
+}
+
+// For each group the new item, absent when it can't be merged.
+std::vector<OwnedItem> Merge(std::span<const InstanceIds> groups, int requiredCount, EquipmentType type,
+                             bool autoSave) {
+  std::vector<OwnedItem> results(groups.size());
+  if (!DataManager::PlayerData) return results;
+  const std::vector<std::optional<Merging>> plan = Plan(groups, requiredCount, type);
+  std::vector<Merging> merges;
+  for (const auto& merge : plan)
+    if (merge) merges.push_back(*merge);
+  if (merges.empty()) return results;
+  CarryOut(merges, autoSave);
+  for (size_t i = 0; i < plan.size(); ++i)
+    if (plan[i]) results[i] = DataManager::GetOwnedEquipment(plan[i]->made);
+  return results;
 }
 
 }  // namespace
 
 OwnedItem DataManager::MergeEquipments(InstanceIds equipmentInstanceIds, int requiredEquipmentCount, bool autoSave) {
-  return Merge(equipmentInstanceIds, requiredEquipmentCount, EquipmentType::None, autoSave);
+  return Merge({&equipmentInstanceIds, 1}, requiredEquipmentCount, EquipmentType::None, autoSave)[0];
 }
 OwnedItem DataManager::MergeWeapons(InstanceIds weaponInstanceIds, int requiredWeaponCount, bool autoSave) {
-  return Merge(weaponInstanceIds, requiredWeaponCount, EquipmentType::Weapon, autoSave);
+  return Merge({&weaponInstanceIds, 1}, requiredWeaponCount, EquipmentType::Weapon, autoSave)[0];
 }
 OwnedItem DataManager::MergeArmors(InstanceIds armorInstanceIds, int requiredArmorCount, bool autoSave) {
-  return Merge(armorInstanceIds, requiredArmorCount, EquipmentType::Armor, autoSave);
+  return Merge({&armorInstanceIds, 1}, requiredArmorCount, EquipmentType::Armor, autoSave)[0];
+}
+
+std::vector<OwnedItem> DataManager::MergeGroups(std::span<const std::vector<std::string>> groups, int requiredCount) {
+  const std::vector<InstanceIds> all(groups.begin(), groups.end());
+  return Merge(all, requiredCount, EquipmentType::None, true);
 }
 
 bool DataManager::TryGetNextMergedEquipmentId(const ConfigHolder& config, EquipmentType type, int equipmentId,

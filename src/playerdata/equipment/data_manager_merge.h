@@ -2,6 +2,7 @@
 #pragma once
 #include <span>
 #include <string>
+#include <vector>
 
 #include "config/records/equipment_kinds.h"
 #include "playerdata/equipment/data_manager_equipment.h"
@@ -19,6 +20,9 @@ OwnedItem MergeEquipments(std::span<const std::string> equipmentInstanceIds, int
                           bool autoSave = true);
 OwnedItem MergeWeapons(std::span<const std::string> weaponInstanceIds, int requiredWeaponCount, bool autoSave = true);
 OwnedItem MergeArmors(std::span<const std::string> armorInstanceIds, int requiredArmorCount, bool autoSave = true);
+
+// Many of them in one go, which costs little more than one. For each group its new item, absent as above.
+std::vector<OwnedItem> MergeGroups(std::span<const std::vector<std::string>> groups, int requiredEquipmentCount);
 
 // False when nothing comes after it.
 bool TryGetNextMergedEquipmentId(const ConfigHolder& config, EquipmentType type, int equipmentId, int& nextId);

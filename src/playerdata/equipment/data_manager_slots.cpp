@@ -27,20 +27,32 @@ bool Fits(const OwnedItem& item, int slotId) {
   return EquipmentSlotCatalog::IsCompatible(slotId, item->EquipmentType);
 }
 
-Saved<SlotEquipment> FindSlot(int slotId) {
-  if (!DataManager::PlayerData) return nullptr;
-  return Find(DataManager::PlayerData->SlotEquipments, &SlotEquipment::SlotID, slotId);
-}
-
 // Made when it was never used.
 Saved<SlotEquipment> SlotOf(int slotId) {
-  if (Saved<SlotEquipment> slot = FindSlot(slotId)) return slot;
+  if (Saved<SlotEquipment> slot = DataManager::FindSlot(slotId)) return slot;
   return DataManager::PlayerData->SlotEquipments.emplace_back(EquipmentInstanceFactory::CreateSlot(slotId));
 }
 
 int LevelOf(const SlotEquipment& slot) { return std::max(slot.Level, 1); }
 
 }  // namespace
+
+Saved<SlotEquipment> DataManager::FindSlot(int slotID) {
+  if (!PlayerData) return nullptr;
+  return Find(PlayerData->SlotEquipments, &SlotEquipment::SlotID, slotID);
+}
+
+std::vector<int> DataManager::OpenSlotsFor(const OwnedEquipmentData& item) {
+  const InventorySlotConfigSO* const rules = SlotConfig();
+  std::vector<int> slots;
+  if (rules && item.EquipmentType == EquipmentType::Armor)
+    for (const ArmorSlotConfigData& row : rules->GetArmorSlotConfigs()) slots.push_back(row.SlotId);
+  else if (rules)
+    for (const WeaponSlotConfigData& row : rules->GetWeaponSlotConfigs()) slots.push_back(row.SlotId);
+  if (slots.empty()) return {EquipmentSlotCatalog::GetDefaultSlotId(item.EquipmentType)};
+  std::erase_if(slots, [&](int slot) { return !rules->IsSlotUnlocked(slot) || !rules->CanEquipToSlot(slot, &item); });
+  return slots;
+}
 
 // ---- wearing ----
 

@@ -3,16 +3,22 @@
 #pragma once
 #include <span>
 #include <string>
+#include <vector>
 
 #include "core/prelude.h"
+#include "engine/base/saved.h"
 
 namespace game {
 
 struct LoadoutEquipmentData;
+struct OwnedEquipmentData;
 struct SlotEquipment;
 class InventorySlotConfigSO;
 
 namespace DataManager {
+
+Saved<SlotEquipment> FindSlot(int slotID);  // absent when it was never used
+std::vector<int> OpenSlotsFor(const OwnedEquipmentData& item);
 
 // ---- wearing ----
 // Nothing happens when the item is not owned or does not fit there. What the slot held is taken off.

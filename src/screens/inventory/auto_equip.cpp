@@ -1,12 +1,14 @@
 #include "screens/inventory/auto_equip.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "config/assets/slot_assets.h"
 #include "config/config_holder.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/equipment/data_manager_slots.h"
 #include "save/records/player_data.h"
+#include "ui/items/equipment_picture.h"
 #include "ui/items/equipment_sort_helper.h"
 
 namespace game {
@@ -17,7 +19,7 @@ template <class Accepts>
 std::vector<OwnedItem> BestOf(EquipmentType type, Accepts accepts) {
   std::vector<OwnedItem> items;
   for (const OwnedItem& item : DataManager::GetOwnedEquipments())
-    if (item && item->EquipmentType == type && accepts(item->EquipmentId)) items.push_back(item);
+    if (item && item->EquipmentType == type && accepts(item)) items.push_back(item);
   return EquipmentSortHelper::SortByRarityDescending(std::move(items));
 }
 
@@ -29,26 +31,49 @@ bool Stops(StatType defense, DamageType damage) {
 
 // What the slot holds at this moment; empty for nothing.
 std::string HeldIn(int slotId) {
-  for (const auto& slot : DataManager::PlayerData->SlotEquipments)
-    if (slot && slot->SlotID == slotId) return slot->EquipmentInsId;
-  return "";
+  const auto slot = DataManager::FindSlot(slotId);
+  return slot ? slot->EquipmentInsId : "";
+}
+
+bool Deals(const OwnedItem& weapon, DamageType damage) {
+  const WeaponConfig* const config = Config().GetWeaponConfig(weapon->EquipmentId);
+  return config && config->DamageType == damage;
+}
+int RarityOf(const OwnedItem& item) {
+  const auto known = EquipmentDisplayData::Of(*item);
+  return known ? static_cast<int>(known->Rarity) : -1;
 }
 
 }  // namespace
 
 AutoEquip::Plan AutoEquip::PlanWeapons(DamageType damage, const Slots& slots) {
-  const auto best = BestOf(EquipmentType::Weapon, [&](int id) {
-    const WeaponConfig* const weapon = Config().GetWeaponConfig(id);
-    return weapon && weapon->DamageType == damage;
-  });
+  const auto isWanted = [&](const OwnedItem& weapon) { return Deals(weapon, damage); };
+  std::vector<OwnedItem> best = BestOf(EquipmentType::Weapon, isWanted);
+  for (const int slot : slots)
+    if (const OwnedItem worn = DataManager::GetOwnedEquipment(HeldIn(slot)); worn && !isWanted(worn))
+      best.push_back(worn);
+  std::ranges::stable_sort(best, std::greater(), &RarityOf);
+  best.resize(std::min(slots.size(), best.size()));
+
   Plan plan;
-  for (size_t i = 0; i < std::min(slots.size(), best.size()); ++i) plan[slots[i]] = best[i]->InstanceID;
+  auto next = slots.begin();
+  for (const OwnedItem& weapon : best)
+    if (isWanted(weapon)) plan[*next++] = weapon->InstanceID;
+  std::erase_if(best, isWanted);
+  for (const int slot : slots) {  // whoever can stays where it is
+    const auto held = std::ranges::find(best, HeldIn(slot), [](const OwnedItem& item) { return item->InstanceID; });
+    if (held == best.end() || plan.contains(slot)) continue;
+    plan[slot] = (*held)->InstanceID;
+    best.erase(held);
+  }
+  for (const OwnedItem& weapon : best)
+    plan[*std::ranges::find_if(slots, [&](int slot) { return !plan.contains(slot); })] = weapon->InstanceID;
   return plan;
 }
 
 AutoEquip::Plan AutoEquip::PlanArmors(DamageType damage, const Slots& slots) {
-  std::vector<OwnedItem> best = BestOf(EquipmentType::Armor, [&](int id) {
-    const ArmorConfig* const armor = Config().GetArmorConfig(id);
+  std::vector<OwnedItem> best = BestOf(EquipmentType::Armor, [&](const OwnedItem& item) {
+    const ArmorConfig* const armor = Config().GetArmorConfig(item->EquipmentId);
     return armor && Stops(armor->DefenseBonus.StatType, damage);
   });
   const InventorySlotConfigSO* const rules = Config().InventorySlotConfigSO.Get();
@@ -70,22 +95,20 @@ AutoEquip::Plan AutoEquip::PlanArmors(DamageType damage, const Slots& slots) {
   return plan;
 }
 
-void AutoEquip::Wear(const Plan& plan, const Slots& slots) {
-  const auto wanted = [&](int slot) {
-    const auto found = plan.find(slot);
-    return found == plan.end() ? std::string() : found->second;
-  };
+bool AutoEquip::Wear(const Plan& plan) {
+  Plan changes = plan;
+  std::erase_if(changes, [](const auto& row) { return HeldIn(row.first) == row.second; });
   // All that changes its place is off before anything is put on: no item is ever in two slots.
   std::vector<int> inTheWay;
   for (const auto& slot : DataManager::PlayerData->SlotEquipments) {
-    if (!slot || slot->EquipmentInsId.empty() || wanted(slot->SlotID) == slot->EquipmentInsId) continue;
+    if (!slot || slot->EquipmentInsId.empty()) continue;
     const bool isForAnother =
-        std::ranges::any_of(plan, [&](const auto& row) { return row.second == slot->EquipmentInsId; });
-    if (isForAnother || std::ranges::find(slots, slot->SlotID) != slots.end()) inTheWay.push_back(slot->SlotID);
+        std::ranges::any_of(changes, [&](const auto& row) { return row.second == slot->EquipmentInsId; });
+    if (isForAnother || changes.contains(slot->SlotID)) inTheWay.push_back(slot->SlotID);
   }
   for (const int slot : inTheWay) DataManager::UnEquip(slot);
-  for (const int slot : slots)
-    if (const std::string item = wanted(slot); !item.empty() && HeldIn(slot) != item) DataManager::OnEquip(item, slot);
+  for (const auto& [slot, item] : changes) DataManager::OnEquip(item, slot);
+  return !changes.empty();
 }
 
 }  // namespace game

@@ -11,14 +11,15 @@ enum class DamageType;
 class AutoEquip {
  public:
   using Slots = std::vector<int>;
-  using Plan = std::map<int, std::string>;  // the instance for each slot; a slot without one stays empty
+  using Plan = std::map<int, std::string>;  // the instance for each slot; one without keeps what it has
 
-  // The best one into the first slot, and so on.
+  // Those of the wanted kind into the first slots, the best one in hand. They never take the place of a rarer weapon of
+  // another kind, which hurts more whatever it strikes.
   static Plan PlanWeapons(DamageType damage, const Slots& slots);
   // Slots that few of them fit choose first.
   static Plan PlanArmors(DamageType damage, const Slots& slots);
 
-  static void Wear(const Plan& plan, const Slots& slots);
+  static bool Wear(const Plan& plan);  // false when all of it is worn already
 };
 
 }  // namespace game

@@ -11,6 +11,7 @@
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
 #include "ui/text_utility.h"
+#include "ui/ui_utility.h"
 
 COMPONENT(game::EquipmentCard)
 
@@ -20,9 +21,6 @@ namespace {
 
 std::string Whole(float value) { return FormatLocal("{0:N0}", static_cast<int64_t>(value)); }
 
-void Switch(const Ref<SceneObject>& object, bool isOn) {
-  if (object) object->SetActive(isOn);
-}
 void Write(const Ref<Text>& text, std::string_view value) {
   if (text) text->SetText(value);
 }
@@ -46,17 +44,18 @@ Saved<SlotEquipment> FindSlotHolding(const OwnedEquipmentData& item, int preferr
 }
 int LevelOf(const Saved<SlotEquipment>& slot) { return slot ? std::max(slot->Level, 1) : 1; }
 
-void EquipmentCard::Show(const OwnedEquipmentData& item, int slotLevel) {
+void EquipmentCard::Show(const OwnedEquipmentData& item, int level) {
   const bool isWeapon = item.EquipmentType == EquipmentType::Weapon;
   const bool isArmor = item.EquipmentType == EquipmentType::Armor;
   const WeaponConfig* const weapon = isWeapon ? Config().GetWeaponConfig(item.EquipmentId) : nullptr;
   const ArmorConfig* const armor = isArmor ? Config().GetArmorConfig(item.EquipmentId) : nullptr;
   if (picture) picture->Show(item);
+  Write(slotLevel, Format("Lv.{0}", level));
   Write(equipmentIdText, weapon ? TextUtility::GetI2(weapon->Name) : armor ? TextUtility::GetI2(armor->Name) : "");
-  if (weapon) ShowStrength(*weapon, slotLevel);
-  if (armor) ShowStrength(*armor, slotLevel);
+  if (weapon) ShowStrength(*weapon, level);
+  if (armor) ShowStrength(*armor, level);
   if (weapon || armor) ShowRank(weapon ? weapon->Rarity : armor->Rarity);
-  Switch(attackSpeedRow, weapon);
+  UI_Utility::Switch(attackSpeedRow, weapon);
   ShowSkill(weapon);
   if (rarityStatBonusGroup) rarityStatBonusGroup->Show(item);
 }
@@ -66,15 +65,15 @@ void EquipmentCard::ShowRank(Rarity rarity) {
   Write(qualityTitleText, TextUtility::GetI2(NameOf(rarity)));
 }
 
-void EquipmentCard::ShowStrength(const WeaponConfig& weapon, int slotLevel) {
+void EquipmentCard::ShowStrength(const WeaponConfig& weapon, int level) {
   Write(damageLabelText, TextUtility::GetI2("ui_damage"));
-  Write(damageText, Whole(DamageCalculator::GetWeaponDamage(weapon, slotLevel)));
+  Write(damageText, Whole(DamageCalculator::GetWeaponDamage(weapon, level)));
   Draw(damageTypeImage, Config().GetStatIconByWeaponType(weapon.DamageType));
   Write(attackSpeedText, FormatLocal("{0:0.##}", weapon.WeaponStat.AttackSpeed));
 }
-void EquipmentCard::ShowStrength(const ArmorConfig& armor, int slotLevel) {
+void EquipmentCard::ShowStrength(const ArmorConfig& armor, int level) {
   Write(damageLabelText, TextUtility::GetI2("ui_stat_defense"));
-  Write(damageText, Whole(DamageCalculator::GetArmorDefense(armor, slotLevel)));
+  Write(damageText, Whole(DamageCalculator::GetArmorDefense(armor, level)));
   Draw(damageTypeImage, Config().GetStatIcon(armor.DefenseBonus.StatType));
 }
 
@@ -83,11 +82,11 @@ void EquipmentCard::ShowSkill(const WeaponConfig* weapon) {
   const SkillVisualConfigSO* const visuals = Config().SkillVisualConfigSO.Get();
   const SkillVisualConfig* const visual =
       definition && visuals ? visuals->GetSkillVisualConfig(definition->SkillAttack.WeaponAttackType) : nullptr;
-  Switch(panelSkill, visual);  // never an empty one
+  UI_Utility::Switch(panelSkill, visual);  // never an empty one
   if (!visual) return;
   Draw(skillImage, visual->sprite.Load());
   Write(skillText, TextUtility::GetI2Format(visual->Description, FormatLocal("{0:0}%", weapon->SkillDamage * 100)));
-  Switch(lockSkillGO, !definition->SkillAttack.Active);
+  UI_Utility::Switch(lockSkillGO, !definition->SkillAttack.Active);
 }
 
 }  // namespace game

@@ -16,18 +16,19 @@ int LevelOf(const Saved<SlotEquipment>& slot);  // 1 for none
 
 class EquipmentCard : public Component {
  public:
-  void Show(const OwnedEquipmentData& item, int slotLevel);
+  void Show(const OwnedEquipmentData& item, int level);  // the level of a slot
 
  private:
   void ShowRank(Rarity rarity);
-  void ShowStrength(const WeaponConfig& weapon, int slotLevel);
-  void ShowStrength(const ArmorConfig& armor, int slotLevel);
+  void ShowStrength(const WeaponConfig& weapon, int level);
+  void ShowStrength(const ArmorConfig& armor, int level);
   void ShowSkill(const WeaponConfig* weapon);
 
   Ref<Image> qualityTitleImage;
   Ref<Text> qualityTitleText;
   Ref<EquipmentPicture> picture;
   Ref<Text> equipmentIdText;  // its name
+  Ref<Text> slotLevel;        // by which its strength is told
   Ref<Text> damageLabelText, damageText;
   Ref<Image> damageTypeImage;
   Ref<SceneObject> attackSpeedRow;
@@ -36,8 +37,8 @@ class EquipmentCard : public Component {
   Ref<Image> skillImage;
   Ref<Text> skillText;
   Ref<EquipmentRarityStatBonusRows> rarityStatBonusGroup;
-  DESCRIBE(EquipmentCard, qualityTitleImage, qualityTitleText, picture, equipmentIdText, damageLabelText, damageText,
-           damageTypeImage, attackSpeedRow, attackSpeedText, panelSkill, lockSkillGO, skillImage, skillText,
+  DESCRIBE(EquipmentCard, qualityTitleImage, qualityTitleText, picture, equipmentIdText, slotLevel, damageLabelText,
+           damageText, damageTypeImage, attackSpeedRow, attackSpeedText, panelSkill, lockSkillGO, skillImage, skillText,
            rarityStatBonusGroup)
 };
 

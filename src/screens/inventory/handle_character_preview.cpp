@@ -1,5 +1,7 @@
 #include "screens/inventory/handle_character_preview.h"
 
+#include <algorithm>
+
 #include "combat/records/combat_runtime.h"
 #include "config/assets/equipment_assets.h"
 #include "config/config_holder.h"
@@ -10,6 +12,7 @@
 #include "player/character_figure.h"
 #include "player/weapons/player_weapon_instance.h"
 #include "playerdata/data_manager.h"
+#include "playerdata/saved_lists.h"
 #include "save/records/player_data.h"
 
 COMPONENT(game::HandleCharacterPreview)
@@ -26,6 +29,11 @@ bool BelongsToItsLook(Component& component) {
 
 void TakeOff(const Ref<SceneObject>& weapon) {
   if (weapon) weapon->Get<PlayerWeaponInstance>()->DestroyThisWeaponInstance();
+}
+
+WeaponType TypeOf(int weaponId) {
+  const WeaponConfig* const weapon = Config().GetWeaponConfig(weaponId);
+  return weapon ? weapon->WeaponType : WeaponType::None;
 }
 
 Ref<SceneObject> Find(const Ref<SceneObject>& below, std::string_view name) {
@@ -80,6 +88,16 @@ void HandleCharacterPreview::Dress(const PlayerData& player) {
       weapons_[slot->EquipmentInsId] = {slot->SlotID, weapon};
   }
   for (const auto& [id, shown] : before) TakeOff(shown.weapon);
+  const auto held = Find(player.SlotEquipments, &SlotEquipment::SlotID, HeldSlot);
+  Pose(held && !held->EquipmentInsId.empty() ? held->EquipmentId : 0);
+}
+
+void HandleCharacterPreview::Pose(int weaponId) {
+  const auto animator = figure_->Get<Animator>();
+  const auto own =
+      std::ranges::find(weaponAnimatorControllers, TypeOf(weaponId), &WeaponAnimatorControllerBinding::WeaponType);
+  const auto pose = own == weaponAnimatorControllers.end() ? defaultAnimatorController : own->Controller;
+  if (animator && pose && animator->controller != pose) animator->controller = pose;
 }
 
 Ref<SceneObject> HandleCharacterPreview::PutOn(int weaponId, int slot) {
@@ -99,6 +117,8 @@ Ref<SceneObject> HandleCharacterPreview::PutOn(int weaponId, int slot) {
     weapon->SetMountMode(WeaponMountMode::MainEquipped, {.TwoHanded = right, .RightHand = right, .LeftHand = left});
   } else {
     weapon->SetMountMode(WeaponMountMode::FloatingEquipped, {});
+    const auto turn = std::ranges::find(subWeaponRotations, TypeOf(weaponId), &WeaponRotationBinding::WeaponType);
+    if (turn != subWeaponRotations.end()) copy->SetLocalEulerAngles(turn->RotationOffset);
   }
   weapon->PlayWeaponAura();
   return copy;

@@ -9,6 +9,7 @@
 #include "core/prelude.h"
 #include "core/subscriptions.h"
 #include "engine/base/component.h"
+#include "player/player_animation_handler.h"
 
 namespace game {
 
@@ -30,12 +31,22 @@ class HandleCharacterPreview : public Component {
   void FollowThePlayer();
   void ShowCharacter(int id);
   void Dress(const PlayerData& player);
+  void Pose(int weaponId);  // as becomes what is in the hands; 0: nothing
   Ref<SceneObject> PutOn(int weaponId, int slot);
 
+  struct WeaponRotationBinding {
+    game::WeaponType WeaponType{};
+    Vector3 RotationOffset;
+    DESCRIBE(WeaponRotationBinding, WeaponType, RotationOffset)
+  };
   std::vector<Ref<SceneObject>> characters;                 // templates, by the id of the character
   std::vector<Ref<SceneObject>> floatingWeaponFollowSlots;  // for the weapons of slot 2, 3, ...
   Ref<SceneObject> stage;                                   // where the hero stands
-  DESCRIBE(HandleCharacterPreview, characters, floatingWeaponFollowSlots, stage)
+  std::vector<WeaponRotationBinding> subWeaponRotations;    // so that floating ones show their broad side
+  Ref<AnimatorController> defaultAnimatorController;        // with empty hands
+  std::vector<WeaponAnimatorControllerBinding> weaponAnimatorControllers;
+  DESCRIBE(HandleCharacterPreview, characters, floatingWeaponFollowSlots, stage, subWeaponRotations,
+           defaultAnimatorController, weaponAnimatorControllers)
 
   Ref<SceneObject> figure_;
   int character_ = -1;

@@ -15,6 +15,7 @@
 #include "screens/inventory/inventory_layer.h"
 #include "ui/items/stat_change_data.h"
 #include "ui/layer_manager.h"
+#include "ui/text_utility.h"
 
 COMPONENT(game::InventoryEquipmentLayer)
 COMPONENT(game::EquipmentInfoLayer)
@@ -68,8 +69,17 @@ void InventoryEquipmentLayer::InitLayer(const OwnedEquipmentData& item, bool sho
 
 void InventoryEquipmentLayer::RefreshView() {
   slot_ = FindSlotHolding(item_, slotId_);
-  if (card) card->Show(item_, LevelOf(slot_));
+  ShowStrength();
   ShowActions();
+}
+
+// What is in the bag is as strong as its best place would make it, and stands beside what is worn there.
+void InventoryEquipmentLayer::ShowStrength() {
+  const auto place = slot_ ? std::nullopt : BestPlace::Find(item_);
+  if (card) card->Show(item_, place ? place->Level : LevelOf(slot_));
+  if (!comparison) return;
+  comparison->Owner().SetActive(place.has_value());
+  if (place) comparison->Show(item_, *place);
 }
 
 bool InventoryEquipmentLayer::IsEquipped() const {
@@ -90,7 +100,6 @@ void InventoryEquipmentLayer::ShowActions() {
   Offer(unequipButton, isEquipped);
   Offer(upgradeButton, canUpgrade);
   Offer(multiUpgradeButton, levels > 0);
-  if (slotLevel) slotLevel->SetText(canUpgrade ? Format("Lv.{0}", LevelOf(slot_)) : "");
   if (multiUpgradeText) multiUpgradeText->SetText(Format("Lv.{0}", LevelOf(slot_) + levels));
   if (canUpgrade) ShowCost();
 }
@@ -98,7 +107,9 @@ void InventoryEquipmentLayer::ShowActions() {
 void InventoryEquipmentLayer::ShowCost() {
   const int stones = Stones(), cost = CostAfter(LevelOf(slot_));
   if (upgradeCostText)
-    upgradeCostText->SetText(Format("<color={0}>{1}</color>/{2}", stones < cost ? "#FF5B5B" : "#C8FF7A", stones, cost));
+    upgradeCostText->SetText(Format("<color={0}>{1}</color>/{2}", stones < cost ? "#FF5B5B" : "#C8FF7A",
+                                    NumberDisplayUtility::FormatCompactValue(static_cast<int64_t>(stones)),
+                                    NumberDisplayUtility::FormatCompactValue(static_cast<int64_t>(cost))));
 }
 
 // ---- wearing ----

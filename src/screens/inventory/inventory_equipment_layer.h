@@ -1,6 +1,7 @@
 // One item, and what the player can do with it: put it on, take it off, and make the slot that holds it stronger.
 #pragma once
 #include "screens/inventory/equipment_card.h"
+#include "screens/inventory/equipment_comparison.h"
 #include "ui/layer_base.h"
 
 namespace game {
@@ -16,6 +17,7 @@ class InventoryEquipmentLayer : public LayerBase {
 
  private:
   void RefreshView();
+  void ShowStrength();
   void ShowActions();
   void ShowCost();
   bool IsEquipped() const;
@@ -29,11 +31,12 @@ class InventoryEquipmentLayer : public LayerBase {
   void Upgrade(int levels);
 
   Ref<EquipmentCard> card;
+  Ref<EquipmentComparison> comparison;  // of what isn't worn
   Ref<Button> equipButton, unequipButton, upgradeButton, multiUpgradeButton;
-  Ref<Text> slotLevel, upgradeCostText, multiUpgradeText;
+  Ref<Text> upgradeCostText, multiUpgradeText;
   Ref<SceneObject> actionButtonGroup;
-  DESCRIBE_MORE(InventoryEquipmentLayer, LayerBase, card, equipButton, unequipButton, upgradeButton, multiUpgradeButton,
-                slotLevel, upgradeCostText, multiUpgradeText, actionButtonGroup)
+  DESCRIBE_MORE(InventoryEquipmentLayer, LayerBase, card, comparison, equipButton, unequipButton, upgradeButton,
+                multiUpgradeButton, upgradeCostText, multiUpgradeText, actionButtonGroup)
 
   OwnedEquipmentData item_;
   bool showUpgrade_ = false, showActions_ = true;

@@ -21,16 +21,13 @@
 #include "ui/items/stat_change_data.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
+#include "ui/ui_utility.h"
 
 COMPONENT(game::InventoryLayer)
 
 namespace game {
 
 namespace {
-
-void Switch(const Ref<SceneObject>& object, bool isOn) {
-  if (object) object->SetActive(isOn);
-}
 
 std::vector<OwnedItem> ItemsNotWorn() {
   std::vector<std::string_view> worn;
@@ -92,20 +89,21 @@ void InventoryLayer::OnCreated() {
 }
 
 void InventoryLayer::RegisterEvents() {
-  Listen(GameEvents::OnWeaponEquiped, &InventoryLayer::Refresh);
-  Listen(GameEvents::OnWeaponUnEquip, &InventoryLayer::Refresh);
-  Listen(GameEvents::OnArmorEquiped, &InventoryLayer::Refresh);
-  Listen(GameEvents::OnArmorUnEquip, &InventoryLayer::Refresh);
-  Listen(GameEvents::OnUpgradeSlot, &InventoryLayer::Refresh);
-  Listen(GameEvents::OnMergeEquipment, &InventoryLayer::Refresh);
-  Listen(GameEvents::OnOwnedEquipmentChanged, &InventoryLayer::Refresh);
+  Listen(GameEvents::OnWeaponEquiped, &InventoryLayer::RefreshSoon);
+  Listen(GameEvents::OnWeaponUnEquip, &InventoryLayer::RefreshSoon);
+  Listen(GameEvents::OnArmorEquiped, &InventoryLayer::RefreshSoon);
+  Listen(GameEvents::OnArmorUnEquip, &InventoryLayer::RefreshSoon);
+  Listen(GameEvents::OnUpgradeSlot, &InventoryLayer::RefreshSoon);
+  Listen(GameEvents::OnMergeEquipment, &InventoryLayer::RefreshSoon);
+  Listen(GameEvents::OnOwnedEquipmentChanged, &InventoryLayer::RefreshSoon);
   Listen(GameEvents::OnUpgradeStoneChange, &InventoryLayer::ShowSlots);
 }
 
 void InventoryLayer::InitLayer(std::function<void()> onHideLayer) {
   CallOnceHidden(std::move(onHideLayer));
   if (!DataManager::PlayerData) return;
-  Switch(petNotify, Preferences::GetInt(GameConstant::HasShownPetLayerKey) != 1 && DataManager::IsPetSystemUnlocked());
+  UI_Utility::Switch(petNotify, Preferences::GetInt(GameConstant::HasShownPetLayerKey) != 1 &&
+                                    DataManager::IsPetSystemUnlocked());
   CancelEquipSlotSelection();
   BindSlots();
   Refresh();
@@ -129,9 +127,19 @@ void InventoryLayer::BindSlots() {
   Bind(armorInventorySlots, rows ? rows->GetArmorSlotConfigs() : std::vector<ArmorSlotConfigData>());
 }
 
+// Before the next picture, but once for all that a deed changes: a thousand items may be merged at a touch.
+void InventoryLayer::RefreshSoon() {
+  if (!std::exchange(refreshIsDue_, true)) Start(RefreshInThisTurn());
+}
+Task<> InventoryLayer::RefreshInThisTurn() {
+  const CancelToken untilHidden = UntilHidden();
+  co_await NextPass();
+  refreshIsDue_ = false;
+  if (!untilHidden.IsCancelled()) Refresh();
+}
+
 void InventoryLayer::Refresh() {
-  refreshIsDue_ = isChangingMuch_;
-  if (isChangingMuch_ || !DataManager::PlayerData) return;
+  if (!DataManager::PlayerData) return;
   ShowSlots();
   ShowItems();
   ShowSelection();
@@ -139,18 +147,13 @@ void InventoryLayer::Refresh() {
 }
 
 void InventoryLayer::ShowSlots() {
-  const auto recordOf = [](int slotId) -> const SlotEquipment* {
-    for (const auto& record : DataManager::PlayerData->SlotEquipments)
-      if (record && record->SlotID == slotId) return record.get();
-    return nullptr;
-  };
   for (const Slots* slots : {&weaponInventorySlots, &armorInventorySlots})
-    for (const Ref<InventorySlot>& slot : *slots) slot->SetupData(recordOf(slot->SlotID()));
+    for (const Ref<InventorySlot>& slot : *slots) slot->SetupData(DataManager::FindSlot(slot->SlotID()).get());
 }
 
 void InventoryLayer::ShowItems() {
   std::vector<OwnedItem> items = ItemsNotWorn();
-  Switch(emptyObj, items.empty());
+  UI_Utility::Switch(emptyObj, items.empty());
   if (inventoryGridScroll) Start(inventoryGridScroll->Initialize(std::move(items)));
 }
 
@@ -224,12 +227,9 @@ void InventoryLayer::OnSlotClicked(InventorySlot& slot) {
     if (CanHold(slot, *seeking_)) Start(FlyAndEquip(std::exchange(seeking_, nullptr), &slot));
     return;
   }
-  for (const auto& record : DataManager::PlayerData->SlotEquipments) {
-    if (!record || record->SlotID != slot.SlotID() || record->EquipmentInsId.empty()) continue;
-    if (const OwnedItem item = DataManager::GetOwnedEquipment(record->EquipmentInsId))
-      LayerManager::Instance()->ShowInventoryEquipmentPopupLayer(*item, true, slot.SlotID(), true);
-    return;
-  }
+  const auto record = DataManager::FindSlot(slot.SlotID());
+  if (const OwnedItem item = record ? DataManager::GetOwnedEquipment(record->EquipmentInsId) : nullptr)
+    LayerManager::Instance()->ShowInventoryEquipmentPopupLayer(*item, true, slot.SlotID(), true);
 }
 
 Task<> InventoryLayer::FlyAndEquip(OwnedItem item, Ref<InventorySlot> slot) {
@@ -262,7 +262,7 @@ void InventoryLayer::OnPetsClicked() {
   if (!DataManager::IsPetSystemUnlocked()) return TellWhoGuards(Config().GetIdBossUnlockPet());
   Preferences::SetInt(GameConstant::HasShownPetLayerKey, 1);
   Preferences::Flush();
-  Switch(petNotify, false);
+  UI_Utility::Switch(petNotify, false);
   LayerManager::Instance()->ShowPetLayer();
 }
 void InventoryLayer::OnRelicsClicked() {
@@ -275,20 +275,12 @@ void InventoryLayer::AutoEquipFor(DamageType damage) {
   CancelEquipSlotSelection();
   const auto layers = LayerManager::Instance();
   const auto before = layers->CapturePlayerStatSnapshot();
-  const AutoEquip::Slots weapons = OpenOnes(weaponInventorySlots), armors = OpenOnes(armorInventorySlots);
-  isChangingMuch_ = true;
-  try {
-    AutoEquip::Wear(AutoEquip::PlanWeapons(damage, weapons), weapons);
-    if (const AutoEquip::Plan plan = AutoEquip::PlanArmors(damage, armors); !plan.empty())
-      AutoEquip::Wear(plan, armors);
-  } catch (...) {
-    isChangingMuch_ = false;
-    Refresh();
-    throw;
-  }
-  isChangingMuch_ = false;
-  if (refreshIsDue_) Refresh();
-  layers->ShowPlayerStatChangeLayer(before);
+  const bool hasBetterWeapons = AutoEquip::Wear(AutoEquip::PlanWeapons(damage, OpenOnes(weaponInventorySlots)));
+  const bool hasBetterArmors = AutoEquip::Wear(AutoEquip::PlanArmors(damage, OpenOnes(armorInventorySlots)));
+  if (hasBetterWeapons || hasBetterArmors)
+    layers->ShowPlayerStatChangeLayer(before);
+  else
+    layers->ShowFeedbackLayer(TextUtility::GetI2("ui_best_is_worn"));
 }
 
 // ---- for tutorials ----

@@ -33,6 +33,8 @@ class InventoryLayer : public LayerBase {
  private:
   using Slots = std::vector<Ref<InventorySlot>>;
   void BindSlots();
+  void RefreshSoon();
+  Task<> RefreshInThisTurn();
   void Refresh();
   void ShowSlots();
   void ShowItems();
@@ -69,7 +71,7 @@ class InventoryLayer : public LayerBase {
 
   Ref<HandleCharacterPreview> hero_;
   OwnedItem seeking_;  // the item that seeks a slot
-  bool isChangingMuch_ = false, refreshIsDue_ = false;
+  bool refreshIsDue_ = false;
 };
 
 }  // namespace game

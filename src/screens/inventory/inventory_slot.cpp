@@ -9,15 +9,12 @@
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "save/records/player_data.h"
 #include "ui/text_utility.h"
+#include "ui/ui_utility.h"
 
 COMPONENT(game::InventorySlot)
 COMPONENT(game::ProfileSlotView)
 
 namespace game {
-
-static void Switch(const Ref<SceneObject>& object, bool isOn) {
-  if (object) object->SetActive(isOn);
-}
 
 void InventorySlot::OnCreated() {
   if (button) button->onClick.Add(this, &InventorySlot::OnClicked);
@@ -33,6 +30,7 @@ bool InventorySlot::IsUnlocked() const {
 
 void InventorySlot::BindSlotConfig(int slotId, int levelOpen) {
   slotId_ = slotId, levelOpen_ = levelOpen;
+  if (freeSign) freeSign->SetSprite(signs.Of(slotId));
   SetSelectionState(false, false);
 }
 
@@ -55,9 +53,9 @@ bool InventorySlot::ShowItem(const SlotEquipment* record) {
 }
 
 void InventorySlot::ShowState(VisualState state) {
-  Switch(lockObj, state == VisualState::Locked);
-  Switch(defaultObj, state == VisualState::Default);
-  Switch(equippedObj, state == VisualState::Equipped);
+  UI_Utility::Switch(lockObj, state == VisualState::Locked);
+  UI_Utility::Switch(defaultObj, state == VisualState::Default);
+  UI_Utility::Switch(equippedObj, state == VisualState::Equipped);
   if (lockDetail)
     lockDetail->SetText(state == VisualState::Locked ? Format("{0} {1}", TextUtility::GetI2("ui_region"), levelOpen_)
                                                      : "");

@@ -9,6 +9,7 @@
 #include "engine/screen/text.h"
 #include "save/records/equipment.h"
 #include "ui/items/equipment_picture.h"
+#include "ui/items/slot_signs.h"
 #include "ui/widgets/loop_rotate_z_animator.h"
 
 namespace game {
@@ -49,10 +50,12 @@ class InventorySlot : public Component {
   Ref<EquipmentPicture> picture;
   Ref<Text> slotLevel, lockDetail;
   Ref<SceneObject> lockObj, defaultObj, equippedObj, canUpgradeObj;
+  Ref<Image> freeSign;  // what an empty one is for
+  SlotSigns signs;
   Ref<LoopRotateZAnimator> selectionRotateAnimator;
   Ref<CanvasGroup> all;
   DESCRIBE(InventorySlot, slotType, button, picture, slotLevel, lockDetail, lockObj, defaultObj, equippedObj,
-           canUpgradeObj, selectionRotateAnimator, all)
+           canUpgradeObj, freeSign, signs, selectionRotateAnimator, all)
   int slotId_ = -1, levelOpen_ = 1;
 };
 

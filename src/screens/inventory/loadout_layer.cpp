@@ -5,6 +5,7 @@
 #include "engine/base/register.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/equipment/data_manager_equipment.h"
+#include "playerdata/equipment/data_manager_slots.h"
 #include "save/records/loadout_data.h"
 #include "save/records/player_data.h"
 #include "screens/inventory/loadout_prefs_manager.h"
@@ -15,6 +16,12 @@ COMPONENT(game::LoadoutItem)
 COMPONENT(game::LoadoutLayer)
 
 namespace game {
+
+// It has nothing that the player still owns. Then it waits to be filled with what is worn.
+static bool IsFree(const LoadoutData& loadout) {
+  return std::ranges::none_of(
+      loadout.Equipment, [](const auto& item) { return DataManager::GetOwnedEquipment(item.InstanceID) != nullptr; });
+}
 
 // ---- one card ----
 
@@ -30,6 +37,7 @@ void LoadoutItem::Configure(int index, const LoadoutData& loadout, bool isActive
   renameInput->SetTextWithoutNotify(name_);
   backgroundImage->SetSprite(isActive ? activeBackground : inactiveBackground);
   changeButton->Owner().SetActive(!isActive);
+  changeLabel->SetTerm(IsFree(loadout) ? "ui_save_now" : "ui_equip");
   equippedObject->SetActive(isActive);
   ShowSlots(loadout);
 }
@@ -41,8 +49,7 @@ void LoadoutItem::ShowSlots(const LoadoutData& loadout) {
     const auto item = std::ranges::find(loadout.Equipment, slotId, &LoadoutEquipmentData::SlotID);
     if (item == loadout.Equipment.end() || !DataManager::GetOwnedEquipment(item->InstanceID)) return nullptr;
     record = {.EquipmentInsId = item->InstanceID, .EquipmentId = item->EquipmentId, .SlotID = slotId};
-    for (const auto& slot : player.SlotEquipments)  // the slot makes it strong, whichever set is on
-      if (slot && slot->SlotID == slotId) record.Level = slot->Level;
+    if (const auto slot = DataManager::FindSlot(slotId)) record.Level = slot->Level;  // whichever set is on
     return &record;
   });
 }
@@ -90,7 +97,10 @@ void LoadoutLayer::ShowLoadouts() {
 
 void LoadoutLayer::OnLoadoutChangeRequested(int index) {
   const auto layers = LayerManager::Instance();
+  const LoadoutData* const loadout = LoadoutPrefsManager::GetLoadout(index);
+  const bool wasFree = loadout && IsFree(*loadout);
   if (!LoadoutPrefsManager::ApplyLoadout(index)) return layers->ShowFeedbackLayer("Unable to apply loadout.");
+  if (wasFree) return ShowLoadouts();  // where the player sees what it has got
   Close();
   layers->ShowFeedbackLayer(TextUtility::GetI2("ui_equipped"));
 }

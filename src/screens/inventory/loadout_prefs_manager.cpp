@@ -11,6 +11,7 @@
 #include "engine/base/records.h"
 #include "engine/device/preferences.h"
 #include "playerdata/data_manager.h"
+#include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/equipment/data_manager_slots.h"
 #include "save/records/loadout_data.h"
 #include "save/records/player_data.h"
@@ -63,6 +64,20 @@ std::vector<LoadoutEquipmentData> WornNow() {
       worn.push_back({slot->SlotID, slot->EquipmentId, slot->EquipmentInsId});
   }
   return worn;
+}
+
+bool IsOfWeapons(const LoadoutEquipmentData& item) { return EquipmentSlotCatalog::IsWeaponSlot(item.SlotID); }
+
+// What a loadout puts on. An empty one takes over what is worn, and one without a weapon those that are worn: no hero is
+// left with bare hands.
+std::vector<LoadoutEquipmentData> WishesOf(const LoadoutData& loadout) {
+  std::vector<LoadoutEquipmentData> wishes = loadout.Equipment;
+  std::erase_if(wishes, [](const auto& item) { return !DataManager::GetOwnedEquipment(item.InstanceID); });
+  if (std::ranges::any_of(wishes, IsOfWeapons)) return wishes;
+  const bool isEmpty = wishes.empty();
+  std::ranges::copy_if(WornNow(), std::back_inserter(wishes),
+                       [&](const LoadoutEquipmentData& item) { return isEmpty || IsOfWeapons(item); });
+  return wishes;
 }
 
 // Whatever was stored: five loadouts with names, and one item for a slot.
@@ -164,8 +179,11 @@ bool LoadoutPrefsManager::IsValidName(std::string_view name) { return ChangeName
 void LoadoutPrefsManager::SnapshotActiveLoadout() {
   EnsureInitialized();
   if (!store->loadouts || !DataManager::PlayerData || store->isApplying) return;
-  store->loadouts->Loadouts[static_cast<size_t>(store->loadouts->ActiveLoadoutIndex)].Equipment = WornNow();
-  Save();
+  LoadoutData& active = store->loadouts->Loadouts[static_cast<size_t>(store->loadouts->ActiveLoadoutIndex)];
+  if (std::vector<LoadoutEquipmentData> worn = WornNow(); worn != active.Equipment) {
+    active.Equipment = std::move(worn);
+    Save();
+  }
 }
 
 bool LoadoutPrefsManager::RenameLoadout(int index, std::string_view newName) {
@@ -179,7 +197,7 @@ bool LoadoutPrefsManager::RenameLoadout(int index, std::string_view newName) {
 bool LoadoutPrefsManager::ApplyLoadout(int targetIndex) {
   if (!GetLoadout(targetIndex)) return false;
   SnapshotActiveLoadout();
-  const std::vector<LoadoutEquipmentData> wishes = GetLoadout(targetIndex)->Equipment;
+  const std::vector<LoadoutEquipmentData> wishes = WishesOf(*GetLoadout(targetIndex));
   struct Applying {
     Applying() { store->isApplying = true; }
     ~Applying() { store->isApplying = false; }
@@ -190,6 +208,7 @@ bool LoadoutPrefsManager::ApplyLoadout(int targetIndex) {
   }
   store->loadouts->ActiveLoadoutIndex = targetIndex;
   SnapshotActiveLoadout();  // what was really put on
+  Save();
   return true;
 }
 

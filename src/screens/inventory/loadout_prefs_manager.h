@@ -22,7 +22,8 @@ class LoadoutPrefsManager {
 
   // Both are false when nothing came of it.
   static bool RenameLoadout(int index, std::string_view newName);
-  static bool ApplyLoadout(int targetIndex);  // what is no more owned stays off
+  // What is no more owned stays off. An empty one takes over what is worn.
+  static bool ApplyLoadout(int targetIndex);
   static bool IsApplying();
 
   static void SnapshotActiveLoadout();

@@ -8,6 +8,7 @@
 #include "engine/base/register.h"
 #include "engine/device/device.h"
 #include "playerdata/data_manager.h"
+#include "playerdata/saved_lists.h"
 #include "save/records/arena_opponent_data.h"
 #include "screens/inventory/player_numbers.h"
 #include "ui/layer_data.h"
@@ -81,9 +82,7 @@ void ProfileLayer::ShowWho() {
 
 void ProfileLayer::ShowEquipment() {
   ShowProfileSlots(slots, *shown_, [&](int slotId) -> const SlotEquipment* {
-    for (const auto& slot : shown_->SlotEquipments)
-      if (slot && slot->SlotID == slotId) return slot.get();
-    return nullptr;
+    return Find(shown_->SlotEquipments, &SlotEquipment::SlotID, slotId).get();
   });
   if (combatPowerText)
     combatPowerText->SetText(

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 
 #include "config/assets/economy_assets.h"
 #include "config/assets/picture_assets.h"
@@ -32,10 +31,7 @@ constexpr StatType Told[] = {StatType::MaxHealth,    StatType::Attack,        St
                              StatType::StrikeAttack, StatType::StrikeDefense, StatType::SlashDefense,
                              StatType::MagicDefense, StatType::PierceDefense};
 
-bool AreAlike(float a, float b) {
-  constexpr float Share = 0.000001f, Least = 8 * std::numeric_limits<float>::denorm_min();
-  return std::abs(a - b) < std::max(Share * std::max(std::abs(a), std::abs(b)), Least);
-}
+std::string AmountOf(float change) { return NumberDisplayUtility::FormatCompactValue(std::abs(change)); }
 
 }  // namespace
 
@@ -58,7 +54,8 @@ std::vector<StatChangeData> StatChangeLayer::BuildCurrentPlayerStatChanges(const
   for (const StatType stat : Told) {
     float before = 0;
     const float now = GetCurrentStatValue(stat);
-    if (previous.TryGetValue(stat, before) && !AreAlike(before, now)) changes.push_back({stat, now, before});
+    const bool isNoticeable = previous.TryGetValue(stat, before) && AmountOf(now - before) != AmountOf(0);
+    if (isNoticeable) changes.push_back({stat, now, before});
   }
   return changes;
 }
@@ -89,7 +86,7 @@ void StatChangeDisplay::Setup(const StatChangeData& change) {
   const float difference = change.NewValue - change.OldValue;
   const size_t look = difference >= 0 ? 0 : 1;
   currentDpsText->SetText(NumberDisplayUtility::FormatCompactValue(change.NewValue));
-  dpsChangeText->SetText(NumberDisplayUtility::FormatCompactValue(std::abs(difference)));
+  dpsChangeText->SetText(AmountOf(difference));
   const RewardItemSO* const signs = Config().RewardItemSO.Get();
   if (statIcon && signs) statIcon->SetSprite(signs->GetIcon(static_cast<RewardType>(change.statType), 0));
   if (look < colors.size()) dpsChangeText->SetColor(colors[look]);

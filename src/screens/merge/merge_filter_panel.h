@@ -17,7 +17,7 @@ struct MergeTypeFilter;
 
 class MergeFilterPanelView : public Component {
  public:
-  Event<> AllToggled;
+  Event<> AllSelected;
   Event<DamageType> DamageTypeToggled;
   Event<ArmorType> ArmorTypeToggled;
 
@@ -37,7 +37,7 @@ class MergeFilterPanelView : public Component {
     Ref<FilterButtonView> button;
     DESCRIBE(ArmorFilterBinding, armorType, button)
   };
-  void OnAllClicked() { AllToggled(); }
+  void OnAllClicked() { AllSelected(); }
   void OnToggleClicked() { SetPanelVisible(!filterOptionsRoot->IsActive()); }
   void OnTouched(const TouchEvent& touch);
 

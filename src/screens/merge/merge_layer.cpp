@@ -1,6 +1,7 @@
 #include "screens/merge/merge_layer.h"
 
 #include <algorithm>
+#include <map>
 
 #include "config/assets/economy_assets.h"
 #include "config/config_holder.h"
@@ -48,6 +49,20 @@ RewardItem AsReward(const OwnedEquipmentData& item) {
           .Rarity = known ? known->Rarity : Rarity::Common};
 }
 
+// Each kind once, with its number: there may be hundreds.
+std::vector<RewardItem> AsRewards(const std::vector<OwnedItem>& items) {
+  std::vector<RewardItem> rewards;
+  std::map<std::pair<EquipmentType, int>, size_t> places;
+  for (const OwnedItem& item : items) {
+    const auto [place, isNew] = places.try_emplace({item->EquipmentType, item->EquipmentId}, rewards.size());
+    if (isNew)
+      rewards.push_back(AsReward(*item));
+    else
+      ++rewards[place->second].Quantity;
+  }
+  return rewards;
+}
+
 }  // namespace
 
 // ---- coming and going ----
@@ -56,7 +71,7 @@ void MergeEquipmentLayer::OnCreated() {
   LayerBase::OnCreated();
   OnClick(mergeButton, &MergeEquipmentLayer::OnMergeClicked);
   OnClick(autoMergeButton, &MergeEquipmentLayer::OnMergeAllClicked);
-  filterPanelView->AllToggled.Add(this, &MergeEquipmentLayer::OnAllToggled);
+  filterPanelView->AllSelected.Add(this, &MergeEquipmentLayer::ResetFilterState);
   filterPanelView->DamageTypeToggled.Add(this, &MergeEquipmentLayer::OnDamageTypeToggled);
   filterPanelView->ArmorTypeToggled.Add(this, &MergeEquipmentLayer::OnArmorTypeToggled);
 }
@@ -181,11 +196,7 @@ bool MergeEquipmentLayer::CanMerge() const {
 // ---- the filter ----
 
 void MergeEquipmentLayer::ResetFilterState() {
-  filter_ = {};
-  Rebuild();
-}
-void MergeEquipmentLayer::OnAllToggled() {
-  filter_.ToggleAll();
+  filter_.SelectAll();
   Rebuild();
 }
 void MergeEquipmentLayer::OnDamageTypeToggled(DamageType type) {
@@ -251,29 +262,30 @@ Task<> MergeEquipmentLayer::MergeIfSure(std::vector<InstanceIds> groups, bool is
 }
 
 void MergeEquipmentLayer::Merge(const std::vector<InstanceIds>& groups, bool isAutoMerge) {
+  std::vector<std::vector<OwnedEquipmentData>> inputs(groups.size());
+  for (size_t i = 0; i < groups.size(); ++i)
+    for (const std::string& id : groups[i])
+      if (const OwnedItem item = DataManager::GetOwnedEquipment(id)) inputs[i].push_back(*item);
+  std::vector<OwnedItem> results;
+  {
+    const FlagGuard merging(isMerging_);
+    results = DataManager::MergeGroups(groups, Needed);
+  }
   std::vector<OwnedItem> made;
   MergeEquipmentResultLayerData last;
   MergeCensus census;
-  {
-    const FlagGuard merging(isMerging_);
-    for (const InstanceIds& group : groups) {
-      std::vector<OwnedEquipmentData> inputs;
-      for (const std::string& id : group)
-        if (const OwnedItem item = DataManager::GetOwnedEquipment(id)) inputs.push_back(*item);
-      census.AddUsed(inputs);
-      const OwnedItem result = DataManager::MergeEquipments(group, Needed, !isAutoMerge);
-      if (!result) continue;
-      census.AddMade(*result);
-      made.push_back(result);
-      last = {.MergedEquipment = *result,
-              .SourceEquipmentType = inputs[0].EquipmentType,
-              .SourceEquipmentId = inputs[0].EquipmentId,
-              .DisplaySlotLevel = 1,
-              .SelectedEquipments = std::move(inputs)};
-    }
+  for (size_t i = 0; i < groups.size(); ++i) {
+    if (!results[i]) continue;
+    census.AddUsed(inputs[i]);
+    census.AddMade(*results[i]);
+    made.push_back(results[i]);
+    last = {.MergedEquipment = *results[i],
+            .SourceEquipmentType = inputs[i][0].EquipmentType,
+            .SourceEquipmentId = inputs[i][0].EquipmentId,
+            .DisplaySlotLevel = 1,
+            .SelectedEquipments = inputs[i]};
   }
   if (made.empty()) return;
-  if (isAutoMerge) DataManager::SaveData();
   if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(AudioClipName::MergeItem);
   census.Send(isAutoMerge);
   selection_.Reset();
@@ -284,9 +296,7 @@ void MergeEquipmentLayer::Merge(const std::vector<InstanceIds>& groups, bool isA
 void MergeEquipmentLayer::ShowResult(const std::vector<OwnedItem>& made,
                                      const MergeEquipmentResultLayerData& last) const {
   if (made.size() == 1) return LayerManager::Instance()->ShowMergeEquipmentResultLayer(last);
-  std::vector<RewardItem> rewards;
-  for (const OwnedItem& item : made) rewards.push_back(AsReward(*item));
-  LayerManager::Instance()->ShowRewardLayer(rewards);
+  LayerManager::Instance()->ShowRewardLayer(AsRewards(made));
 }
 
 // ---- for tutorials ----

@@ -12,16 +12,17 @@ namespace game {
 
 class MergeEquipmentSelectionState;
 
-// Weapons by what they deal, armours by where they are worn.
+// Weapons by what they deal, armours by where they are worn. While no kind is chosen, all are shown; who touches one wants
+// to see only that, and then perhaps another beside it.
 struct MergeTypeFilter {
-  std::set<DamageType> DamageTypes{DamageType::Strike, DamageType::Pierce, DamageType::Slash, DamageType::Magic};
-  std::set<ArmorType> ArmorTypes{ArmorType::Helmet, ArmorType::Chestplate};
+  std::set<DamageType> DamageTypes;
+  std::set<ArmorType> ArmorTypes;
 
-  bool IsAllSelected() const { return *this == MergeTypeFilter(); }
-  void ToggleAll();  // all of them, or none when all are chosen
+  bool IsAllSelected() const { return DamageTypes.empty() && ArmorTypes.empty(); }
+  void SelectAll() { *this = {}; }
   void Toggle(DamageType type);
   void Toggle(ArmorType type);
-  bool Shows(const OwnedEquipmentData& item) const;  // with nothing chosen it shows everything
+  bool Shows(const OwnedEquipmentData& item) const;
   bool operator==(const MergeTypeFilter&) const = default;
 };
 

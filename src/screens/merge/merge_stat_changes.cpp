@@ -18,13 +18,13 @@ namespace {
 
 using Changes = std::vector<MergeEquipmentStatChangeRowData>;
 
-void AddChange(Changes& changes, StatType stat, double before, double after, bool isPercent = false) {
+void AddChange(Changes& changes, std::string_view name, double before, double after, bool isPercent = false) {
   constexpr double Noise = 0.0001;
   if (std::abs(after - before) <= Noise) return;
   const auto write = [&](double value) {
     return isPercent ? Format("{0:0.##}%", value * 100) : Format("{0:0.##}", value);
   };
-  changes.push_back({TextUtility::GetI2(EquipmentStatBonusFormatter::GetStatName(stat)), write(before), write(after)});
+  changes.push_back({TextUtility::GetI2(name), write(before), write(after)});
 }
 
 }  // namespace
@@ -37,16 +37,17 @@ Changes MergeEquipmentStatChangeBuilder::Build(EquipmentType sourceType, int sou
     const ArmorConfig *const before = Config().GetArmorConfig(sourceId), *const after =
                                                                              Config().GetArmorConfig(targetId);
     if (before && after)
-      AddChange(changes, before->DefenseBonus.StatType, before->DefenseBonus.Value, after->DefenseBonus.Value,
+      AddChange(changes, EquipmentStatBonusFormatter::GetStatName(before->DefenseBonus.StatType),
+                before->DefenseBonus.Value, after->DefenseBonus.Value,
                 before->DefenseBonus.ModifierType == StatModifierType::PercentAdd);
   } else if (sourceType == EquipmentType::Weapon) {
     const WeaponConfig *const before = Config().GetWeaponConfig(sourceId), *const after =
                                                                                Config().GetWeaponConfig(targetId);
     if (!before || !after) return changes;
     const int level = std::max(displaySlotLevel, 1);
-    AddChange(changes, StatType::Attack, DamageCalculator::GetWeaponDamage(*before, level),
+    AddChange(changes, "ui_damage", DamageCalculator::GetWeaponDamage(*before, level),
               DamageCalculator::GetWeaponDamage(*after, level));
-    AddChange(changes, StatType::AttackSpeed, before->WeaponStat.AttackSpeed, after->WeaponStat.AttackSpeed);
+    AddChange(changes, "ui_stat_attack_speed", before->WeaponStat.AttackSpeed, after->WeaponStat.AttackSpeed);
   }
   return changes;
 }

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "config/assets/slot_assets.h"
-#include "config/config_holder.h"
 #include "config/equipment_slot_catalog.h"
 #include "engine/base/format.h"
 #include "engine/base/register.h"
@@ -24,22 +22,9 @@ namespace game {
 
 namespace {
 
-std::vector<int> SlotsFor(const OwnedEquipmentData& item) {
-  const InventorySlotConfigSO* const rules = Config().InventorySlotConfigSO.Get();
-  std::vector<int> slots;
-  if (rules && item.EquipmentType == EquipmentType::Armor)
-    for (const ArmorSlotConfigData& row : rules->GetArmorSlotConfigs()) slots.push_back(row.SlotId);
-  else if (rules)
-    for (const WeaponSlotConfigData& row : rules->GetWeaponSlotConfigs()) slots.push_back(row.SlotId);
-  if (slots.empty()) return {EquipmentSlotCatalog::GetDefaultSlotId(item.EquipmentType)};
-  std::erase_if(slots, [&](int slot) { return !rules->IsSlotUnlocked(slot) || !rules->CanEquipToSlot(slot, &item); });
-  return slots;
-}
-
 OwnedItem ItemIn(int slotId) {
-  for (const auto& slot : DataManager::PlayerData->SlotEquipments)
-    if (slot && slot->SlotID == slotId) return DataManager::GetOwnedEquipment(slot->EquipmentInsId);
-  return nullptr;
+  const auto slot = DataManager::FindSlot(slotId);
+  return slot ? DataManager::GetOwnedEquipment(slot->EquipmentInsId) : nullptr;
 }
 
 std::string NameOfSlot(int slotId) {
@@ -60,7 +45,7 @@ std::optional<UpgradePlace> UpgradePlace::Find(const OwnedEquipmentData& item) {
   if (!known) return {};
   std::optional<UpgradePlace> best;
   Rarity lowest = known->Rarity;
-  for (const int slot : SlotsFor(item)) {
+  for (const int slot : DataManager::OpenSlotsFor(item)) {
     const OwnedItem held = ItemIn(slot);
     if (!held) return UpgradePlace{slot, nullptr};
     const auto old = EquipmentDisplayData::Of(*held);

@@ -1,4 +1,4 @@
-// A new place for equipment has opened: its sign shines for a moment and jumps into the bag.
+// A new place for equipment has opened: its sign shines for a moment and jumps into the bag. The word for it stays longer.
 #pragma once
 #include "engine/screen/image.h"
 #include "screens/prompts/item_reward_animator.h"
@@ -12,16 +12,19 @@ class InventorySlotUnlockPromptView : public Component {
   bool IsPromptVisible() const { return rootObject->IsActive(); }
 
   void OnCreated() override { HidePrompt(); }
+  void OnUpdate() override;
   void OnDisabled() override { HidePrompt(); }
 
  private:
   Ref<Sprite> TryResolveIcon(int slotId) const;  // none: nobody is told of that slot
+  float autoHideDelaySeconds = 5;
   Ref<SceneObject> rootObject;
   Ref<Image> iconImage;
   Ref<Sprite> weaponIcon, helmetIcon, chestplateIcon;
   Ref<ItemRewardAnimator> itemRewardAnimator;
-  DESCRIBE(InventorySlotUnlockPromptView, rootObject, iconImage, weaponIcon, helmetIcon, chestplateIcon,
-           itemRewardAnimator)
+  DESCRIBE(InventorySlotUnlockPromptView, autoHideDelaySeconds, rootObject, iconImage, weaponIcon, helmetIcon,
+           chestplateIcon, itemRewardAnimator)
+  double hideAt_ = 0;
 };
 
 }  // namespace game

@@ -58,7 +58,8 @@ void RewardItemUI::SetReward(const RewardItem& rewardItem) {
   Show(iconImage, IconOf(rewardItem), disableIconWhenMissing);
   Show(rarityImage, Config().GetRaritySprite(RarityOf(rewardItem)), disableRarityWhenMissing);
   if (quantityText) {
-    quantityText->SetEnabled(!isEquipment && rewardItem.RewardType != RewardType::Pet);
+    const bool isOneOfItsKind = isEquipment ? rewardItem.Quantity <= 1 : rewardItem.RewardType == RewardType::Pet;
+    quantityText->SetEnabled(!isOneOfItsKind);
     quantityText->SetText(Format(IsStat(rewardItem) ? "+{0:N0}" : quantityFormat, rewardItem.Quantity));
   }
   Owner().SetActive(true);

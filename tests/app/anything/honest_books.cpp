@@ -122,14 +122,17 @@ void HonestBooks::Look(double now) {
   if (!player) return;
   if (player.get() != player_) {  // the run begins, or another record takes the place
     player_ = player.get();
-    if (!pages_.empty()) Close(pages_.size() - 1);
+    if (!pages_.empty() && lastRun_.empty()) Close(pages_.size() - 1);
     if (!lastRun_.empty() && !wasAsked_) CompareWithLastRun(*player);
-    lastRun_.clear(), pages_.clear(), spent_.clear(), reported_.clear();
+    if (wasAsked_) lastRun_.clear();
+    pages_.clear(), spent_.clear(), reported_.clear();
     if (std::exchange(wasAsked_, false)) chosenAt_ = now;
   }
   Holdings holdings = Of(*player);
   if (!pages_.empty() && pages_.back().holdings == holdings && pages_.back().savedAt == player->UpdatedAt) return;
   if (!pages_.empty()) CheckPayments(pages_.back().holdings, holdings);
+  // Until something happens, the server may still bring a newer save of the last run than the phone's files had.
+  if (!pages_.empty() && pages_.back().holdings != holdings) lastRun_.clear();
   CheckRules(*player);
   spent_.clear();
   for (const char* currency : {"gem", "upgrade_stone"}) {
