@@ -19,7 +19,7 @@ namespace game {
 // so by itself.
 Task<bool> Ask(std::string question, CancelToken asker = {});
 
-// The player has too few gems: offers the way to the shop.
-void OfferGems();
+// The player has too few gems: tells him where he gets some.
+void OfferGems(int missing);
 
 }  // namespace game

@@ -2,6 +2,7 @@
 #pragma once
 #include "screens/inventory/equipment_card.h"
 #include "ui/layer_base.h"
+#include "ui/widgets/price_button.h"
 
 namespace game {
 
@@ -17,7 +18,7 @@ class InventoryEquipmentLayer : public LayerBase {
  private:
   void RefreshView();
   void ShowActions();
-  void ShowCost();
+  Price PriceOf(int levels) const;
   bool IsEquipped() const;
   bool CanEquip() const;
   int AffordableLevels() const;  // on the way to the next milestone
@@ -25,15 +26,15 @@ class InventoryEquipmentLayer : public LayerBase {
   void OnEquipButtonClicked();
   void OnUnequipButtonClicked();
   void OnUpgradeSlot();
-  void OnMultiUpgradeSlot();
   void Upgrade(int levels);
 
   Ref<EquipmentCard> card;
-  Ref<Button> equipButton, unequipButton, upgradeButton, multiUpgradeButton;
-  Ref<Text> slotLevel, upgradeCostText, multiUpgradeText;
+  Ref<Button> equipButton, unequipButton;
+  Ref<PriceButton> upgradeButton, multiUpgradeButton;
+  Ref<Text> slotLevel, multiUpgradeText;
   Ref<SceneObject> actionButtonGroup;
   DESCRIBE_MORE(InventoryEquipmentLayer, LayerBase, card, equipButton, unequipButton, upgradeButton, multiUpgradeButton,
-                slotLevel, upgradeCostText, multiUpgradeText, actionButtonGroup)
+                slotLevel, multiUpgradeText, actionButtonGroup)
 
   OwnedEquipmentData item_;
   bool showUpgrade_ = false, showActions_ = true;
