@@ -30,12 +30,14 @@
 #include "screens/inventory/stat_change_data.h"
 #include "screens/mail/mail_manager.h"
 #include "screens/merge/merge_filter_panel.h"
+#include "server/records/session_conflict_layer_data.h"
 #include "tests/support/stepped_game.h"
 #include "ui/ask.h"
 #include "ui/layer_data.h"
 #include "ui/layer_manager.h"
 #include "ui/lists/virtual_grid_scroll.h"
 #include "ui/localization.h"
+#include "ui/text_utility.h"
 #include "ui/widgets/tab_bar.h"
 
 using namespace game;
@@ -167,6 +169,13 @@ const Shot Shots[] = {
     {"ticket", [](LayerManager& layers) { layers.ShowBuyTicketLayer(RewardType::TowerTicket); }},
     {"portal", [](LayerManager& layers) { layers.ShowBuyTeleportTicketLayer(); }},
     {"source", [](LayerManager& layers) { layers.ShowBuyTicketLayer(RewardType::PetStone); }},
+    {"saves",
+     [](LayerManager& layers) {
+       DataManager::PlayerData->LifetimePlaytimeSeconds = 45296;
+       layers.ShowSessionConflictLayer({.Content = TextUtility::GetI2("ui_external_session_load_content"),
+                                        .LocalPlayerData = DataManager::PlayerData,
+                                        .ServerPlayerData = DataManager::PlayerData});
+     }},
     {"poor", [](LayerManager&) { OfferGems(38); }},
     {"notice",
      [](LayerManager& layers) {

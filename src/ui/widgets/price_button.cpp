@@ -49,7 +49,7 @@ void PriceButton::Refresh() {
   const Price now = price_();
   const bool isOther = shown_ && !now.TakesTheSameAs(*shown_);
   const bool isMoreOfTheSame = isOther && now.IsOfOneKindWith(*shown_) && Touches::IsClicking();
-  if (isOther && !isMoreOfTheSame) changedAt_ = SecondsSeen();
+  if (isOther && !isMoreOfTheSame && now.Kind != RewardType::None) changedAt_ = SecondsSeen();
   shown_ = now;
   Show();
 }
