@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "core/game_events.h"
+#include "config/records/reward_item.h"
 #include "engine/base/loop.h"
 #include "ui/layer_data.h"
 #include "ui/layer_manager.h"
@@ -48,14 +48,9 @@ Task<bool> Ask(std::string question, CancelToken asker) {
   co_return answer->isYes;
 }
 
-void OfferGems() {
-  const auto layers = LayerManager::Instance();
-  if (!layers) return;
-  const auto goToShop = [] {
-    LayerManager::Instance()->ShowShopLayer();
-    GameEvents::GoToGemTab();
-  };
-  layers->ShowConfirmationLayer({.Content = "ui_not_enough_gem", .OnYes = goToShop});
+void OfferGems(int missing) {
+  const RewardItem gems{.RewardType = RewardType::Gem, .Quantity = static_cast<float>(missing)};
+  if (const auto layers = LayerManager::Instance()) layers->ShowResourceSourceLayer(gems, LayerType::QuestLayer);
 }
 
 void AskForRestart() {

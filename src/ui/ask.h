@@ -19,8 +19,8 @@ namespace game {
 // so by itself.
 Task<bool> Ask(std::string question, CancelToken asker = {});
 
-// The player has too few gems: offers the way to the shop.
-void OfferGems();
+// The player has too few gems: tells him where he gets some.
+void OfferGems(int missing);
 
 // The game can only be left: what it still holds in memory belongs to another save. Without screens it ends at once.
 void AskForRestart();

@@ -1,9 +1,12 @@
 #include "ui/layer_base.h"
 
 #include "engine/base/register.h"
+#include "engine/base/time.h"
+#include "engine/screen/touch.h"
 #include "ui/ask.h"
 #include "ui/layer_manager.h"
 #include "ui/ui_utility.h"
+#include "ui/widgets/action_buttons.h"
 
 COMPONENT(game::LayerBase)
 
@@ -50,6 +53,32 @@ void LayerBase::PreloadSetup() {
 
 void LayerBase::Close() {
   if (const auto layers = LayerManager::Instance()) layers->HideLayer(LayerType);
+}
+
+void LayerBase::PressBack() {
+  for (const Ref<WayOut>& button : Owner().GetAllInChildren<WayOut>())
+    if (Touches::Click(button->Owner())) return;
+}
+
+// ---- what the player can have seen ----
+
+void LayerBase::ComeUp() {
+  BeCovered();
+  isUp_ = true;
+  upSince_ = Time::UnscaledNow();
+  if (!Touches::IsClicking()) unaskedAt_ = SecondsSeen();
+}
+
+void LayerBase::BeCovered() {
+  seenBefore_ = SecondsSeen();
+  isUp_ = false;
+}
+
+double LayerBase::SecondsSeen() const { return seenBefore_ + (isUp_ ? Time::UnscaledNow() - upSince_ : 0); }
+
+bool LayerBase::HasHadTimeToSee(double changedAt) const {
+  constexpr double TimeToSee = 0.8;
+  return SecondsSeen() - std::max(changedAt, unaskedAt_) >= TimeToSee;
 }
 
 void LayerBase::Park() {

@@ -30,8 +30,18 @@ class LayerBase : public Component {
   void PreloadSetup();  // hidden, without telling anybody
   void SetSortingOrder(int value);
   void TellOpener();  // once it is off the stack
+  void ComeUp();      // nothing lies over it: it was shown, or what covered it has gone
+  void BeCovered();
 
-  void Close();  // by the LayerManager, as everybody closes a screen
+  void Close();      // by the LayerManager, as everybody closes a screen
+  void PressBack();  // as its cross does, if a finger could reach that now
+
+  // ---- what the player can have seen ----
+  // For how many seconds he has had it before him, uncovered, in all its showings.
+  double SecondsSeen() const;
+  // Whether that was enough to see what changed at that moment, in these seconds; and to see the screen, when it came up
+  // without his doing.
+  bool HasHadTimeToSee(double changedAt) const;
 
   // What it listens to while it is shown. Each showing begins anew, and hiding ends it all.
   virtual void RegisterEvents() {}
@@ -84,6 +94,9 @@ class LayerBase : public Component {
   Ref<RectTransform> rectTransform;
   Ref<CanvasGroup> canvasGroup;
   Ref<Canvas> canvas;
+  bool isUp_ = false;
+  double upSince_ = 0, seenBefore_ = 0;
+  double unaskedAt_ = -1e9;  // when it last came up by itself, in seconds seen
   bool listens_ = false;
   Subscriptions heard_;
   CancelSource shown_;

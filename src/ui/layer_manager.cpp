@@ -6,6 +6,8 @@
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/content/templates.h"
+#include "engine/device/device.h"
+#include "engine/picture/window.h"
 #include "ui/layer_data.h"
 #include "ui/text_utility.h"
 
@@ -44,6 +46,7 @@ Ref<LayerBase> LayerManager::ShowLayer(LayerType layerType, bool isPreload) {
       std::erase(activeLayers_, layer);
       activeLayers_.push_back(layer);
       ReorderLayers();
+      if (layer == topScreen_) layer->ComeUp();  // it may have been there already, with other content
       RefreshGameplayCameraState();
     }
   } catch (...) {
@@ -93,6 +96,21 @@ void LayerManager::ReorderLayers() {
     if (layer) layer->SetSortingOrder(order);
     order += SortingOrderStep;
   }
+  TellWhoIsUp();
+}
+
+// What lies above a screen without covering it.
+static bool IsInPassing(LayerType layerType) {
+  return layerType == LayerType::Topbar || layerType == LayerType::StatChange || layerType == LayerType::Tutorial;
+}
+
+void LayerManager::TellWhoIsUp() {
+  const auto top = std::find_if(activeLayers_.rbegin(), activeLayers_.rend(),
+                                [](const Ref<LayerBase>& layer) { return layer && !IsInPassing(layer->LayerType); });
+  const Ref<LayerBase> before = std::exchange(topScreen_, top == activeLayers_.rend() ? nullptr : *top);
+  if (before == topScreen_) return;
+  if (before) before->BeCovered();
+  if (topScreen_) topScreen_->ComeUp();
 }
 
 void LayerManager::RefreshGameplayCameraState() const {
@@ -147,8 +165,28 @@ void LayerManager::TellTutorials(LayerType layerType) { GameEvents::OnTutorialLa
 void LayerManager::ShowSeasonWaiting(int64_t secondsLeft) {
   std::string content(TextUtility::GetI2("ui_battlepass_next_season_in"));
   if (secondsLeft > 0)
-    content += " " + DateTimeHelper::FormatTime(std::chrono::seconds(secondsLeft), TimeDisplayFormat::Standard);
+    content += " " + TextUtility::InOwnUnits(DateTimeHelper::FormatTime(std::chrono::seconds(secondsLeft), TimeDisplayFormat::Standard));
   ShowConfirmationLayer({.Content = content, .Mode = ConfirmationLayerMode::OK});
 }
+
+// ---- the back key ----
+
+void LayerManager::GoBack() {
+  if (topScreen_ && topScreen_->LayerType != LayerType::HUD)
+    topScreen_->PressBack();
+  else
+    Device::LeaveApp();
+}
+
+// Who writes only wants to be done with it, which is the field's business. Before there are screens the phone does as
+// it always does.
+static void OnKey(const KeyEvent& key) {
+  if (key.key != "Escape" || !key.pressed || key.repeated || Window::IsTyping()) return;
+  if (const auto layers = LayerManager::Instance())
+    layers->GoBack();
+  else
+    Device::LeaveApp();
+}
+static const bool listens = (Window::KeyChanged().Add(&OnKey), true);
 
 }  // namespace game

@@ -51,6 +51,9 @@ class LayerManager : public MonoSingleton<LayerManager> {
   void HideLayer(const Ref<LayerBase>& layerBase) { HideLayer(layerBase->LayerType); }
   void HideLastLayer();
   void HideAllLayer();
+  // The phone's back key: closes the uppermost screen as its cross does, and over the bare world leaves the game. On a
+  // screen without a way out it does nothing.
+  void GoBack();
 
   std::vector<LayerType> GetActiveLayers() const;      // the lowest first
   Ref<LayerBase> GetLayer(LayerType layerType) const;  // empty while it is hidden
@@ -175,9 +178,11 @@ class LayerManager : public MonoSingleton<LayerManager> {
   Ref<LayerBase> FindOrMake(LayerType layerType);
   void Deactivate(const Ref<LayerBase>& layer);
   void ReorderLayers();
+  void TellWhoIsUp();
   void RefreshGameplayCameraState() const;
 
   std::vector<Ref<LayerBase>> activeLayers_;  // the lowest first
+  Ref<LayerBase> topScreen_;                  // that the player has before him
   std::map<LayerType, Ref<LayerBase>> layerInstances_;
 };
 

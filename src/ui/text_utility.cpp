@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
 #include "engine/text/local_format.h"
+#include "engine/text/unicode.h"
 #include "ui/localization.h"
 
 namespace game {
@@ -25,8 +26,22 @@ std::string TextUtility::Fill(std::string_view term, std::initializer_list<Forma
 std::string TextUtility::FormatRemainingTime(int64_t remainingSeconds) {
   const int64_t seconds = std::max<int64_t>(remainingSeconds, 0);
   const int64_t days = seconds / 86400, hours = seconds / 3600 % 24, minutes = seconds / 60 % 60;
-  return days ? Format("{0:D2}D {1:D2}H {2:D2}M", days, hours, minutes)
-              : Format("{0:D2}H {1:D2}M {2:D2}S", hours, minutes, seconds % 60);
+  return InOwnUnits(days ? Format("{0:D2}D {1:D2}H {2:D2}M", days, hours, minutes)
+                         : Format("{0:D2}H {1:D2}M {2:D2}S", hours, minutes, seconds % 60));
+}
+
+std::string TextUtility::InOwnUnits(std::string_view time) {
+  constexpr std::string_view Letters = "dhmsDHMS";
+  constexpr const char* Units[] = {"ui_unit_days", "ui_unit_hours", "ui_unit_minutes", "ui_unit_seconds"};
+  std::string own;
+  for (const char letter : time) {
+    const size_t unit = Letters.find(letter);
+    if (unit == Letters.npos)
+      own += letter;
+    else
+      own += unit < 4 ? GetI2(Units[unit]) : ToUpper(GetI2(Units[unit - 4]));
+  }
+  return own;
 }
 
 std::string TextUtility::ToShortNumberString(int64_t number) {

@@ -225,8 +225,8 @@ TEST_F(PetScreens, EggsPayForAllOfABatchOrGemsDo) {
   Touch(Page, "Panel/Page/Eggs/Ten");  // neither eggs nor gems for ten
   EXPECT_FALSE(IsOpen(Hatching));
   EXPECT_EQ(Data().RemainingPetEggCount, 8);
-  Touch(LayerType::Confirmation, "Panel/Buttons/Yes");
-  EXPECT_TRUE(IsOpen(LayerType::Shop));
+  Touch(LayerType::ResourceSource, "Panel/Source/Go");
+  EXPECT_TRUE(IsOpen(LayerType::QuestLayer));
 }
 
 TEST_F(PetScreens, TappingOnAfterTheLastEggCostsNoGems) {

@@ -55,14 +55,14 @@ struct Boosts : ScreenGame {
     return texts;
   }
   void Buy(std::string_view value) {
-    game.Run(0.6);
+    game.Run(0.9);
     Press(value);
   }
   void Press(std::string_view value) {
     for (const auto& text : Part(Shop, List)->GetAllInChildren<Text>()) {
       if (text->GetText() != value) continue;
       const Ref<SceneObject> boost = text->Owner().Parent()->Parent();
-      Tap(boost->FindChild(boost->FindChild("Buy")->IsActive() ? "Buy" : "Watch"));
+      Tap(boost->FindChild("Buy"));
       return game.Frame();
     }
     ADD_FAILURE() << "nothing adds " << value;
@@ -72,9 +72,9 @@ struct Boosts : ScreenGame {
   static constexpr auto List = "Panel/Page/Boosts/List/Viewport/Content";
   static std::string TextOf(SceneObject& part) { return part.Get<Text>()->GetText(); }
   static std::string Offer(SceneObject& boost) {
-    const bool isForGems = boost.FindChild("Buy")->IsActive();
-    return TextOf(*boost.FindChild("Plate/Value")) + (isForGems ? " for " : " for ticket ") +
-           TextOf(*boost.FindChild(isForGems ? "Buy/Price/Amount" : "Watch/Price/Amount"));
+    const bool isForTicket = boost.FindChild("Buy")->Get<Image>()->GetSprite() == Sprite::Load("button_blue");
+    return TextOf(*boost.FindChild("Plate/Value")) + (isForTicket ? " for ticket " : " for ") +
+           TextOf(*boost.FindChild("Buy/Price/Amount"));
   }
 };
 
@@ -113,7 +113,7 @@ TEST_F(Boosts, AreFreeOnceADayThenForATicketThenForGems) {
 
   EXPECT_EQ(Rows()[3], "Health: +39 for 49 +84 for 99");
   DataManager::TryOwnSkipAdsTicket(2, "test");
-  EXPECT_EQ(Rows()[3], "Health: +19 for ticket 1/1 +84 for 99");
+  EXPECT_EQ(Rows()[3], "Health: +19 for ticket 1 +84 for 99");
   Buy("+19");
   EXPECT_EQ(DataManager::GetSkipAdsTicketCount(), 1);
   EXPECT_EQ(Rows()[3], "Health: +39 for 49 +84 for 99");
@@ -121,7 +121,8 @@ TEST_F(Boosts, AreFreeOnceADayThenForATicketThenForGems) {
   EXPECT_EQ(DataManager::GetPlayerStat(StatType::MaxHealth), 3 + 19 + 39);
   EXPECT_EQ(game.Player().Gem, 11);
   Buy("+39");
-  Touch(LayerType::Confirmation, "Panel/Buttons/Yes");
+  EXPECT_TRUE(IsOpen(LayerType::ResourceSource)) << "where there are gems";
+  Touch(LayerType::ResourceSource, "Panel/CloseButton");
   EXPECT_EQ(game.Player().Gem, 11);
   EXPECT_THAT(game.TakeHeard(), ElementsAre());
 

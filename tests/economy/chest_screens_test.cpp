@@ -68,9 +68,8 @@ TEST_F(ChestShop, OneChestIsPaidOpenedAndListed) {
 
   Buy("One");  // 10 gems are not enough
   EXPECT_FALSE(IsOpen(Opening));
-  Touch(LayerType::Confirmation, "Panel/Buttons/Yes");
+  EXPECT_EQ(TextAt(LayerType::ResourceSource, "Panel/Resource/Item/Count"), "40") << "as many are missing";
   EXPECT_EQ(game.Player().Gem, 10);
-  EXPECT_TRUE(IsOpen(Shop));
 }
 
 TEST_F(ChestShop, WhoSkipsTheRestStillSeesAllOfIt) {

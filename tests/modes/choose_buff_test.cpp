@@ -18,7 +18,6 @@
 using namespace game;
 using testing::AnyOf;
 using testing::ElementsAre;
-using testing::IsEmpty;
 using testing::UnorderedElementsAre;
 
 namespace {
@@ -96,12 +95,13 @@ TEST_F(ChooseBuff, CardsCanBeTouchedWhenTheyLieInTheirPlaces) {
 TEST_F(ChooseBuff, OnlyTheFirstExchangeIsFree) {
   Open();
   MakeConfig();
+  DataManager::PlayerData = PlayerData{.Gem = 50};
   Offer(3);  // whoever is asked refuses
-  EXPECT_THAT(Prices(), ElementsAre("0", "0", "0"));
+  EXPECT_THAT(Prices(), ElementsAre("Free", "Free", "Free"));
   Tap(Find("Cards/Second/Reroll"));
   EXPECT_TRUE(wasFree);
   EXPECT_THAT(shownIds, UnorderedElementsAre(1, 2, 3));
-  EXPECT_THAT(Prices(), ElementsAre("0", "0", "0"));
+  EXPECT_THAT(Prices(), ElementsAre("Free", "Free", "Free"));
   Layers().HideLayer(LayerType::ChooseBuff);
 
   Offer(3, BuffConfig{.BuffName = "new", .Id = 9});
@@ -124,12 +124,9 @@ TEST_F(ChooseBuff, AllAreTakenForAnAdvert) {
   ChooseBuffLayer::ResetClaimAllCount();
   DataManager::PlayerData = PlayerData{};
   Offer(3);
-  Tap(Find("ClaimAll"));
-  EXPECT_TRUE(Layers().IsLayerActive(LayerType::Feedback)) << "there is no advert";
-  EXPECT_THAT(chosen, IsEmpty());
-  Layers().HideLayer(LayerType::Feedback);
-
+  EXPECT_FALSE(Find("ClaimAll")->Get<Button>()->IsInteractable()) << "there is no ticket for it";
   DataManager::PlayerData->SkipAdsTicketCount = 5;
+  Offer(3);
   Tap(Find("ClaimAll"));
   EXPECT_THAT(chosen, UnorderedElementsAre(1, 2, 3)) << "one by one, when nobody takes them together";
   EXPECT_EQ(DataManager::PlayerData->SkipAdsTicketCount, 4);

@@ -56,11 +56,11 @@ struct Revive : testing::Test {
 TEST_F(Revive, CountsDownUntilTheRespawn) {
   Fall();
   EXPECT_TRUE(IsOpen());
-  EXPECT_EQ(Part("Panel/Countdown")->Get<Text>()->GetText(), "5");
-  EXPECT_FALSE(Part("Panel/Skip")->IsActive());
+  EXPECT_EQ(Part("Panel/Wait/Countdown")->Get<Text>()->GetText(), "5");
+  EXPECT_FALSE(Part("Panel/Wait/Skip")->IsActive());
   game.Run(2.1);
-  EXPECT_EQ(Part("Panel/Countdown")->Get<Text>()->GetText(), "3");
-  EXPECT_TRUE(Part("Panel/Skip")->IsActive());
+  EXPECT_EQ(Part("Panel/Wait/Countdown")->Get<Text>()->GetText(), "3");
+  EXPECT_TRUE(Part("Panel/Wait/Skip")->IsActive());
   if (const char* const folder = std::getenv("PICTURES")) Window::SavePicture(Format("{0}/revive.png", folder));
   game.Run(3);
   EXPECT_FALSE(IsOpen());
@@ -69,32 +69,34 @@ TEST_F(Revive, CountsDownUntilTheRespawn) {
 
 TEST_F(Revive, GemsAndPatienceCanBeSpared) {
   Fall();
-  game.Run(0.5);  // until it stands open
+  game.Run(0.5);
+  Tap(Part("Panel/Buttons/Gem"));  // meant for what lay below: it came unasked
+  EXPECT_TRUE(player->IsDead());
+  game.Run(0.5);
   Tap(Part("Panel/Buttons/Gem"));
   EXPECT_TRUE(player->IsActive());
   EXPECT_FALSE(IsOpen());
   EXPECT_EQ(DataManager::PlayerData->Gem, 10);
   Fall();
-  game.Run(0.5);
+  game.Run(1);
   Tap(Part("Panel/Buttons/Gem"));  // too few are left
   EXPECT_TRUE(player->IsDead());
   EXPECT_EQ(DataManager::PlayerData->Gem, 10);
   game.Run(0.5);
-  Tap(LayerManager::Instance()->GetLayer(LayerType::Feedback)->Owner().FindChild("Panel"));
-  game.Run(2.1);
-  Tap(Part("Panel/Skip"));
+  Tap(LayerManager::Instance()->GetLayer(LayerType::ResourceSource)->Owner().FindChild("Panel/CloseButton"));
+  game.Run(1);
+  Tap(Part("Panel/Wait/Skip"));
   EXPECT_TRUE(player->IsActive());
   EXPECT_FALSE(IsOpen());
 }
 
 TEST_F(Revive, WatchingAnAdvertPaysForALife) {
   Fall();
-  game.Run(0.5);
-  Tap(Part("Panel/Buttons/Ad"));  // there is none
-  EXPECT_TRUE(player->IsDead());
-  EXPECT_TRUE(IsOpen());
-  LayerManager::Instance()->HideLayer(LayerType::Feedback);
+  EXPECT_FALSE(Part("Panel/Buttons/Ad")->Get<Button>()->IsInteractable()) << "there is no ticket for it";
+  game.Run(6);
   DataManager::PlayerData->SkipAdsTicketCount = 1;
+  Fall();
+  game.Run(1);
   Tap(Part("Panel/Buttons/Ad"));
   EXPECT_TRUE(player->IsActive());
   EXPECT_FALSE(IsOpen());

@@ -167,7 +167,7 @@ TEST_F(BattlePassScreen, AnotherTaskIsFreeOnceADayAndThenCostsGems) {
   }
   Touch(LayerType::BattlePass, "Panel/Tasks/Third/Renew");
   EXPECT_EQ(task(), 3001);
-  EXPECT_TRUE(IsOpen(LayerType::Confirmation));  // offers gems
+  EXPECT_TRUE(IsOpen(LayerType::ResourceSource));  // where there are gems
 }
 
 TEST_F(BattlePassScreen, AClaimedTaskTurnsIntoTheNextWhenItsTimeHasCome) {

@@ -126,6 +126,7 @@ TEST_F(Merging, EachPickFliesUpIntoItsSlot) {
 
 TEST_F(Merging, AllThatGoesTogetherIsMergedAtATouch) {
   Open({4, 4, 4, 4}, {1, 1, 1, 1, 1, 1, 1});
+  game.Run(0.9);
   Tap(Merge("Panel/Buttons/MergeAll"));
   EXPECT_EQ(Owned(), "w4 w1 a1 a2 a2");
   EXPECT_THAT(game.TakeTracked(),
@@ -136,6 +137,7 @@ TEST_F(Merging, AllThatGoesTogetherIsMergedAtATouch) {
 
 TEST_F(Merging, ASingleNewItemIsPresentedByItself) {
   Open({4, 4, 4});
+  game.Run(0.9);
   Tap(Merge("Panel/Buttons/MergeAll"));
   EXPECT_TRUE(IsOpen(LayerType::MergeResult));
   EXPECT_FALSE(IsOpen(LayerType::Reward));

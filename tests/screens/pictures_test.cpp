@@ -1,5 +1,6 @@
-// Not a check: the HUD and what belongs to it, to look at, in four languages and three shapes of window.
-//   PICTURES=/tmp ONLY=hud build/test_screens --gtest_filter=HudPictures.*
+// The HUD and all that opens from it, for a player who has something of everything: to look at, in any language and shape
+// of window, and to find labels that leave their buttons.
+//   PICTURES=/tmp ONLY=hud LANGUAGES=german build/test_screens --gtest_filter=HudPictures.*
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -24,16 +25,19 @@
 #include "playerdata/wallet/data_manager_chests.h"
 #include "progression/records/quest_tab_type.h"
 #include "save/records/player_data.h"
+#include "screens/account/session_conflict_layer_data.h"
 #include "screens/hud/slot_unlock_prompts.h"
 #include "screens/inventory/inventory_layer.h"
 #include "screens/mail/mail_manager.h"
 #include "screens/merge/merge_filter_panel.h"
 #include "tests/support/stepped_game.h"
+#include "ui/ask.h"
 #include "ui/items/stat_change_data.h"
 #include "ui/layer_data.h"
 #include "ui/layer_manager.h"
 #include "ui/lists/virtual_grid_scroll.h"
 #include "ui/localization.h"
+#include "ui/text_utility.h"
 #include "ui/widgets/tab_bar.h"
 
 using namespace game;
@@ -165,6 +169,14 @@ const Shot Shots[] = {
     {"ticket", [](LayerManager& layers) { layers.ShowBuyTicketLayer(RewardType::TowerTicket); }},
     {"portal", [](LayerManager& layers) { layers.ShowBuyTeleportTicketLayer(); }},
     {"source", [](LayerManager& layers) { layers.ShowBuyTicketLayer(RewardType::PetStone); }},
+    {"saves",
+     [](LayerManager& layers) {
+       DataManager::PlayerData->LifetimePlaytimeSeconds = 45296;
+       layers.ShowSessionConflictLayer({.Content = TextUtility::GetI2("ui_external_session_load_content"),
+                                        .LocalPlayerData = DataManager::PlayerData,
+                                        .ServerPlayerData = DataManager::PlayerData});
+     }},
+    {"poor", [](LayerManager&) { OfferGems(38); }},
     {"notice",
      [](LayerManager& layers) {
        layers.ShowConfirmationLayer({.Content = "ui_no_internet", .Mode = ConfirmationLayerMode::OK});
@@ -296,9 +308,72 @@ void DoSomeTasks() {
   }
 }
 
+void Speak(const LanguageName::Row& language) {
+  Localization::SetCurrentLanguage(language.name);
+  GameEvents::OnLanguageChanged.Invoke(std::string(language.name));
+}
+
+struct HudPictures : testing::Test {
+  ~HudPictures() override { Window::Close(); }
+
+  void Begin(bool hasEverything) {
+    for (const char* const place : {"PrivacyPolicy", "TermsAndConditions", "SupportMail"})
+      Deployment::Set(place, "there");
+    DataManager::PlayerData =
+        PlayerData{.NickName = "Ada", .MapStage = 1, .Gem = 12340, .UpgradeStone = 57, .SelectedCharacterId = 0};
+    if (hasEverything) {
+      DataManager::PlayerData->MapStage = 4;
+      DataManager::PlayerData->AccountId = "LUM-20817";
+      DataManager::PlayerData->SkipAdsTicketCount = 2;
+      SceneObject::Make("mails")->Add<MailManager>()->CurrentMails = LetterServer::OwnLetters();
+      DataManager::PlayerData->MailStates["1_parcel"] = UserMailState{.IsRead = true, .IsClaimed = true};
+    }
+    Instantiate(Templates::Get("managers/run"));
+    DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
+    DataManager::InitChestRollSystem();
+    if (hasEverything) FillWardrobe(), DoSomeQuests(), DoSomeTasks(), DataManager::AddOwnedChest(2, 3);
+    Instantiate(Templates::Get("managers/screens"));
+  }
+  static LayerManager& Layers() { return *LayerManager::Instance(); }
+  static void CloseAll() {
+    for (const LayerType type : Layers().GetActiveLayers())
+      if (type != LayerType::HUD && type != LayerType::Topbar) Layers().HideLayer(type);
+  }
+  SteppedGame game;
+};
+
+// How far the text's letters stand out of the element, in units.
+float Overhang(Text& text, const RectTransform& element) {
+  const Rect letters = text.Bounds(), room = element.LocalRect();
+  const Vector2 low = text.GetRect().PointIn(element, {letters.x, letters.y});
+  const Vector2 high = text.GetRect().PointIn(element, {letters.x + letters.width, letters.y + letters.height});
+  return std::max({room.x - low.x, room.y - low.y, high.x - room.x - room.width, high.y - room.y - room.height});
+}
+
 }  // namespace
 
-TEST(HudPictures, Pictures) {
+TEST_F(HudPictures, LabelsStayOnTheirButtons) {
+  Window::SetShape({.size = {1080, 2400}});
+  Begin(true);
+  for (const LanguageName::Row& language : LanguageName::All()) {
+    Speak(language);
+    for (const Shot& shot : Shots) {
+      shot.open(Layers());
+      game.Run(0.1);
+      for (const LayerType type : Layers().GetActiveLayers())
+        for (const Ref<Button>& button : Layers().GetLayer(type)->Owner().GetAllInChildren<Button>()) {
+          if (!button->TargetGraphic() || button->Look() == StateLook::None) continue;
+          for (const Ref<Text>& text : button->Owner().GetAllInChildren<Text>())
+            EXPECT_LT(Overhang(*text, *RectTransform::Of(button->Owner())), 1)
+                << language.word << ", " << shot.name << ": " << text->GetText();
+        }
+      CloseAll();
+    }
+  }
+  game.TakeProblems();
+}
+
+TEST_F(HudPictures, Pictures) {
   const char* const folder = std::getenv("PICTURES");
   if (!folder) GTEST_SKIP();
   const auto setting = [](const char* name, const char* otherwise) {
@@ -308,43 +383,22 @@ TEST(HudPictures, Pictures) {
   const std::string only = setting("ONLY", ""), tongues = setting("LANGUAGES", "english german arabic thai");
   const int height = std::stoi(setting("HEIGHT", "1200")), width = std::stoi(setting("WIDTH", "540"));
   const int moments = std::stoi(setting("MOMENTS", "1"));  // more than one: a film
-  SteppedGame game;
-  for (const char* const place : {"PrivacyPolicy", "TermsAndConditions", "SupportMail"})
-    Deployment::Set(place, "there");
   Window::Open({.width = width, .height = height, .shown = false, .samples = 1});
-  DataManager::PlayerData =
-      PlayerData{.NickName = "Ada", .MapStage = 1, .Gem = 12340, .UpgradeStone = 57, .SelectedCharacterId = 0};
-  if (setting("FULL", "1") == "1") {
-    DataManager::PlayerData->MapStage = 4;
-    DataManager::PlayerData->AccountId = "LUM-20817";
-    DataManager::PlayerData->SkipAdsTicketCount = 2;
-    SceneObject::Make("mails")->Add<MailManager>()->CurrentMails = LetterServer::OwnLetters();
-    DataManager::PlayerData->MailStates["1_parcel"] = UserMailState{.IsRead = true, .IsClaimed = true};
-  }
-  Instantiate(Templates::Get("managers/run"));
-  DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
-  DataManager::InitChestRollSystem();
-  if (DataManager::PlayerData->MapStage > 1)
-    FillWardrobe(), DoSomeQuests(), DoSomeTasks(), DataManager::AddOwnedChest(2, 3);
-  Instantiate(Templates::Get("managers/screens"));
-  LayerManager& layers = *LayerManager::Instance();
+  Begin(setting("FULL", "1") == "1");
   for (const LanguageName::Row& language : LanguageName::All()) {
     if (tongues.find(language.word) == std::string::npos) continue;
-    Localization::SetCurrentLanguage(language.name);
-    GameEvents::OnLanguageChanged.Invoke(std::string(language.name));
+    Speak(language);
     for (const Shot& shot : Shots) {
       if (!only.empty() && only.find(shot.name) == std::string::npos) continue;
-      shot.open(layers);
+      shot.open(Layers());
       game.Run(std::stof(setting("AFTER", Format("{0}", shot.after).c_str())));
       Window::SavePicture(Format("{0}/{1}-{2}.png", folder, shot.name, language.word));
       for (int moment = 1; moment < moments; ++moment) {
         game.Run(std::stof(setting("STEP", "0.05")));
         Window::SavePicture(Format("{0}/{1}-{2}-{3:D2}.png", folder, shot.name, language.word, moment));
       }
-      for (const LayerType type : layers.GetActiveLayers())
-        if (type != LayerType::HUD && type != LayerType::Topbar) layers.HideLayer(type);
+      CloseAll();
     }
   }
   for (const std::string& problem : game.TakeProblems()) ADD_FAILURE() << problem;
-  Window::Close();
 }

@@ -36,9 +36,9 @@ struct ScreenGame : testing::Test {
     return message;
   }
 
-  // Once the screen stands still.
+  // Once the screen stands still, and the player has seen what is on it.
   void Touch(LayerType type, std::string_view path, Finger::Place place = Finger::Place::current()) {
-    game.Run(0.6);
+    game.Run(1);
     Tap(Part(type, path), place);
     game.Frame();
   }

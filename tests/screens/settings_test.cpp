@@ -94,12 +94,21 @@ TEST_F(Settings, ASaveAtOnceTellsWhetherTheServerHasIt) {
   Layers().ShowSettingLayer();
   game.Servers().On("api/player/save", {.status = 500});
   Touch(Setting, "Panel/Buttons/Save");
+  EXPECT_EQ(TextAt(LayerType::Feedback, "Panel/Content"), "Saving...");
   game.Run(30);
   EXPECT_EQ(TakeMessage(), "Saving failed. Please try again.");
-  game.Servers().On("api/player/save", {});
+  game.Servers().On("api/player/save", {.afterSeconds = 5});
   Touch(Setting, "Panel/Buttons/Save");
-  game.Run(1);
+  EXPECT_EQ(TakeMessage(), "Saving...");
+  game.Run(10);
   EXPECT_EQ(TakeMessage(), "Your progress was saved.");
+
+  Touch(Setting, "Panel/Buttons/Save");
+  TakeMessage();
+  Touch(Setting, "Panel/CloseButton");
+  game.Run(60);
+  EXPECT_FALSE(IsOpen(LayerType::Feedback)) << "who has left the settings plays on in peace";
+  Layers().ShowSettingLayer();
   game.Phone().isOnline = false;
   Touch(Setting, "Panel/Buttons/Save");
   EXPECT_EQ(TakeMessage(), "No internet connection.");
@@ -143,13 +152,14 @@ TEST_F(Settings, NamesAreFreeOnceAndThenDearer) {
     EXPECT_EQ(TakeMessage(), "Your name was changed.");
   }
   Layers().ShowChangeNameLayer();
+  EXPECT_EQ(Type("Nobody"), "a.b-c_9");
+  EXPECT_EQ(game.Player().Gem, 99);
+  Touch(LayerType::ResourceSource, "Panel/CloseButton");
+  game.Player().Gem = 100;
   EXPECT_EQ(Type("a.b-c_9"), "a.b-c_9");
   EXPECT_TRUE(IsOpen(Rename)) << "that is the name already";
   EXPECT_EQ(TakeMessage(), "Names have 3 to 14 letters or digits.");
-  EXPECT_EQ(Type("Nobody"), "a.b-c_9");
-  EXPECT_EQ(game.Player().Gem, 99);
-  Touch(LayerType::Confirmation, "Panel/Buttons/Yes");
-  EXPECT_TRUE(IsOpen(LayerType::Shop));
+  EXPECT_EQ(game.Player().Gem, 100);
   game.Restart(PlayerGame::Ending::Killed);
   EXPECT_EQ(game.Player().NickName, "a.b-c_9");
 }

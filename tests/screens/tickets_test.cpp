@@ -25,7 +25,7 @@ struct TicketPopups : ScreenGame {
 
 }  // namespace
 
-TEST_F(TicketPopups, BundlesCostGemsAndTheWayToTheShopIsOpen) {
+TEST_F(TicketPopups, BundlesCostGemsAndWhoLacksThemLearnsWhereTheyAre) {
   game.Player().Gem = 20;
   const int before = DataManager::GetTowerTickets();
   Layers().ShowBuyTicketLayer(RewardType::TowerTicket);
@@ -33,7 +33,9 @@ TEST_F(TicketPopups, BundlesCostGemsAndTheWayToTheShopIsOpen) {
   EXPECT_EQ(TextAt(Buy, "Panel/Five/Remaining"), "Left today 2");
   EXPECT_FALSE(IsShown(Buy, "Panel/Ten/Remaining")) << "without a limit there is nothing to count";
   Touch(Buy, "Panel/Ten/Buy");
-  Touch(LayerType::Confirmation, "Panel/Buttons/No");
+  EXPECT_EQ(TextAt(Sources, "Panel/Resource/Name"), "Not enough gems.");
+  EXPECT_EQ(TextAt(Sources, "Panel/Resource/Item/Count"), "20") << "as many are missing";
+  Touch(Sources, "Panel/CloseButton");
   EXPECT_TRUE(IsOpen(Buy));
   Touch(Buy, "Panel/Five/Buy");
   EXPECT_EQ(TakeMessage(), "Purchase complete!");
@@ -43,12 +45,14 @@ TEST_F(TicketPopups, BundlesCostGemsAndTheWayToTheShopIsOpen) {
 
   Layers().ShowBuyTicketLayer(RewardType::TowerTicket);
   Touch(Buy, "Panel/Five/Buy");
-  Touch(LayerType::Confirmation, "Panel/Buttons/Yes");
-  EXPECT_TRUE(IsOpen(LayerType::Shop));
+  Touch(Sources, "Panel/Source/Go");
+  EXPECT_TRUE(IsOpen(LayerType::QuestLayer));
   EXPECT_EQ(game.Player().Gem, 0);
 }
 
 TEST_F(TicketPopups, AnAdvertBringsSomeAsOftenAsTheDayAllows) {
+  Layers().ShowBuyTicketLayer(RewardType::TowerTicket);
+  EXPECT_FALSE(IsUsable("Panel/Advert/Buy")) << "it takes a ticket, and there is none";
   DataManager::TryOwnSkipAdsTicket(5, "test");
   const int tickets = DataManager::GetTowerTickets(), shovels = DataManager::GetRemainingDiggingShovelCount();
   Layers().ShowBuyTicketLayer(RewardType::TowerTicket);

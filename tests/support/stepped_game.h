@@ -21,6 +21,7 @@ struct FakeDevice : Device::Platform {
   bool isOnline = true, hasVibrator = true;
   std::string identity = "device-1", clipboard, language = "en";
   int32_t systemLevel = 33;
+  int timesLeft = 0;
   std::vector<std::string> opened;
   std::vector<std::vector<Device::Buzz>> vibrations;
   std::function<void(const std::string&)> onOpen;  // may throw
@@ -37,6 +38,7 @@ struct FakeDevice : Device::Platform {
   void Vibrate(const std::vector<Device::Buzz>& pattern) override { vibrations.push_back(pattern); }
   int32_t SystemLevel() override { return systemLevel; }
   std::string Language() override { return language; }
+  void LeaveApp() override { ++timesLeft; }
 };
 
 class SteppedGame : public SteppedEngine {

@@ -59,16 +59,6 @@ TEST_F(Questions, TakenAwayMeansNoAndAVanishedOneIsAskedAnew) {
   EXPECT_EQ(told, "b+ ");
 }
 
-TEST_F(Questions, LeadToTheShopWhenGemsAreMissing) {
-  Open();
-  OfferGems();
-  Answer("Panel/Buttons/No");
-  EXPECT_FALSE(Layers().IsLayerActive(LayerType::Shop));
-  OfferGems();
-  Answer("Panel/Buttons/Yes");
-  EXPECT_TRUE(Layers().IsLayerActive(LayerType::Shop));
-}
-
 TEST_F(Questions, CloseWithTheirAsker) {
   Open();
   CancelSource asker;

@@ -10,6 +10,7 @@
 #include "core/game_events.h"
 #include "engine/base/register.h"
 #include "engine/content/files.h"
+#include "engine/screen/input_field.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_time.h"
 #include "save/records/player_data.h"
@@ -18,6 +19,7 @@
 #include "tests/ui/stack_fixture.h"
 #include "ui/feedback_layer.h"
 #include "ui/localization.h"
+#include "ui/screen_fitting.h"
 #include "ui/text_utility.h"
 
 using namespace game;
@@ -281,6 +283,43 @@ TEST_F(Stack, EveryTypeHasAScreenOfItsOwnClass) {
     EXPECT_TRUE(type == LayerType::SoulOrbGuide || layer->GetType().name != "LayerBase") << name;
   }
   EXPECT_TRUE(game.Problems().empty());
+}
+
+TEST_F(Stack, TheBackKeyClosesWhatHasAWayOutAndLeavesTheBareWorld) {
+  Open();
+  const auto press = [&] {
+    game.Run(0.5);
+    for (const bool pressed : {true, false}) Window::KeyChanged()({.key = "Escape", .pressed = pressed});
+    game.Frame();
+  };
+  press();
+  EXPECT_EQ(game.Phone().timesLeft, 1);
+
+  std::vector<std::string> stay;
+  for (const auto& [name, type] : EnumNames(LayerType{})) {
+    if (type == LayerType::None || type == LayerType::HUD || type == LayerType::Topbar) continue;
+    game.Phone().timesLeft = 0;
+    Layers().ShowLayer(type);
+    press();
+    if (Layers().IsLayerActive(type)) stay.push_back(Format(game.Phone().timesLeft ? "({0})" : "{0}", name));
+    Layers().HideLayer(type);
+  }
+  // The last of them only tell something in passing.
+  EXPECT_THAT(stay, testing::UnorderedElementsAre("Revive", "Loading", "ChooseBuff", "(StatChange)", "(Tutorial)"));
+
+  Layers().ShowSettingLayer();
+  const Ref<LayerBase> rename = Layers().ShowLayer(LayerType::ChangeNameLayer);
+  rename->Owner().FindChild("Panel/Name")->Get<InputField>()->BeginEditing();
+  press();
+  EXPECT_TRUE(Layers().IsLayerActive(LayerType::ChangeNameLayer)) << "it only ended the writing";
+  press();
+  EXPECT_FALSE(Layers().IsLayerActive(LayerType::ChangeNameLayer));
+  UIFullScreenBlocker::Instance()->Lock(1);
+  press();
+  EXPECT_TRUE(Layers().IsLayerActive(LayerType::Setting)) << "no finger could close it either";
+  UIFullScreenBlocker::Instance()->Unlock(1);
+  press();
+  EXPECT_FALSE(Layers().IsLayerActive(LayerType::Setting));
 }
 
 TEST_F(Stack, ChangesItsLanguageWhileItIsOpenAndWhereItIsSwitchedOff) {

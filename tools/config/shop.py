@@ -13,7 +13,7 @@ STAT_ICONS = {
     "MaxHealth": "❤", "HealthRegen": "💗", "AttackSpeed": "💨", "CritChance": "🎯", "CritDamage": "💥", "AttackRange": "📏", "MoveSpeed": "👟",
     "LifeSteal": "🩸", "SkillDamage": "✨", "CooldownReduction": "⏳", "SkillCooldown": "⏱", "Attack": "⚔", "StrikeAttack": "🔨", "PierceAttack": "🏹",
     "SlashAttack": "🗡", "MagicAttack": "🪄", "Defense": "🛡", "StrikeResistance": "🪨", "PierceResistance": "🪡", "SlashResistance": "🧵",
-    "MagicResistance": "🧿", "StrikeDefense": "🔨 badge", "PierceDefense": "🏹 badge", "SlashDefense": "🗡 badge", "MagicDefense": "🪄 badge",
+    "MagicResistance": "🧿", "StrikeDefense": "🔨 shield", "PierceDefense": "🏹 shield", "SlashDefense": "🗡 shield", "MagicDefense": "🪄 shield",
     "XpMultiplier": "📈", "DropRate": "🍀"}
 
 

@@ -3,9 +3,7 @@
 #include "config/game_constant.h"
 #include "core/subscriptions.h"
 #include "economy/shop/boosts.h"
-#include "engine/screen/button.h"
-#include "engine/screen/image.h"
-#include "engine/screen/text.h"
+#include "ui/widgets/price_button.h"
 
 namespace game {
 
@@ -24,27 +22,18 @@ class ShopBoostItem : public Component {
 
  private:
   void UpdateUI();
-  void ShowPrice(float gems);
-  const StatProduct* ChosenProduct();
-  void OnBuyButtonClicked();
-  void OnAdsButtonClicked();
+  Price PriceNow() const;
+  void Buy(const Price& price);
   void Sell(const StatProduct& product, BoostPrice price);
 
   Ref<Image> _icon;
-  Ref<Text> _statValue, _gemCost;
-  Ref<Button> _buyButton;
-  Ref<Image> _buyButtonImage;
-  Ref<SceneObject> _gemIcon;
-  Ref<Button> _adsButton;
-  Ref<Text> _adsRemainingText;
+  Ref<Text> _statValue;
+  Ref<PriceButton> _buyButton;
   Ref<SceneObject> _freeNotifyObj;
-  Ref<Sprite> usualButton, freeButton;
-  DESCRIBE(ShopBoostItem, _icon, _statValue, _gemCost, _buyButton, _buyButtonImage, _gemIcon, _adsButton,
-           _adsRemainingText, _freeNotifyObj, usualButton, freeButton)
+  DESCRIBE(ShopBoostItem, _icon, _statValue, _buyButton, _freeNotifyObj)
 
   int _packID = 0;
-  BoostPrice price_ = BoostPrice::Gems;  // as the player sees it
-  double newPriceAt_ = -1;               // when it changed before the player's eyes
+  const StatProduct* product_ = nullptr;  // as the player sees it, whatever new balance says
   Subscriptions heard_;
 };
 

@@ -4,7 +4,6 @@
 #include "config/config_holder.h"
 #include "config/game_constant.h"
 #include "core/game_events.h"
-#include "core/text_cache.h"
 #include "economy/chests/chest_opening.h"
 #include "economy/chests/chest_roll_manager.h"
 #include "engine/base/register.h"
@@ -12,7 +11,6 @@
 #include "playerdata/wallet/data_manager_chests.h"
 #include "playerdata/wallet/data_manager_rewards.h"
 #include "progression/tutorials/tutorial_layer.h"
-#include "ui/layer_data.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 
@@ -21,9 +19,14 @@ COMPONENT(game::ChestShopItem)
 namespace game {
 
 void ChestShopItem::OnCreated() {
-  gem_ = _imageButtonx1->GetSprite();
-  _buyButtonx1->onClick.Add(this, &ChestShopItem::OnBuyX1);
-  _buyButtonx10->onClick.Add(this, &ChestShopItem::OnBuyX10);
+  _buyButtonx1->Sells([this] { return PriceOf(1); },
+                      [this](const Price& price) {
+                        if (price.Kind == RewardType::None)
+                          OpenTutorialChest();
+                        else
+                          Buy(1);
+                      });
+  _buyButtonx10->Sells([this] { return PriceOf(10); }, [this](const Price&) { Buy(10); });
   _infoChestButton->onClick.Add(this, &ChestShopItem::ShowInfoChest);
   heard_.Add(GameEvents::OnTutorialChestRefresh, this, &ChestShopItem::Refresh);
   heard_.Add(GameEvents::OnLanguageChanged, this, &ChestShopItem::Refresh);
@@ -38,7 +41,7 @@ void ChestShopItem::SetChestID(int id) {
   const ConfigHolder& config = Config();
   chest_ = config.ChestDataSO ? config.ChestDataSO->GetChestDataByID(id) : nullptr;
   if (!chest_) return;
-  _chestID = id;
+  if (std::exchange(_chestID, id) != id) _buyButtonx1->Forget(), _buyButtonx10->Forget();
   _chestIcon->SetSprite(chest_->ChestIcon.Load());
   _chestBackground->SetSprite(chest_->ChestBackground.Load());
   _chestNameText->SetText(TextUtility::GetI2(chest_->ChestName));
@@ -59,20 +62,16 @@ void ChestShopItem::UpdateInfoText() {
 
 void ChestShopItem::UpdateOwnedChestUI() {
   if (!chest_) return;
-  ShowPrice(_gemCostx1Text, _imageButtonx1, 1);
-  ShowPrice(_gemCostx10Text, _imageButtonx10, 10);
-  if (!IsTutorialChestAvailableForFree()) return;
-  _gemCostx1Text->SetText(TextUtility::GetI2("free"));
-  _imageButtonx1->Owner().SetActive(false);
+  _buyButtonx1->Refresh();
+  _buyButtonx10->Refresh();
 }
 
-void ChestShopItem::ShowPrice(const Ref<Text>& label, const Ref<Image>& sign, int count) {
+// Chests that the player owns, when there are enough of them; else gems.
+Price ChestShopItem::PriceOf(int count) const {
+  if (count == 1 && IsTutorialChestAvailableForFree()) return {};
   const int owned = DataManager::GetOwnedChestCount(_chestID);
-  const bool costsGems = owned < count;
-  label->SetText(costsGems ? TextCache::GetFloatString(static_cast<float>(chest_->GemCost * count))
-                           : Format("{0}/{1}", owned, count));
-  sign->SetSprite(costsGems ? gem_ : chest_->ChestIcon.Load());
-  sign->Owner().SetActive(true);
+  if (owned < count) return Price::Gems(chest_->GemCost * count);
+  return {.Kind = RewardType::Chest, .Amount = count, .ItemId = _chestID, .Owned = owned};
 }
 
 void ChestShopItem::ShowInfoChest() {
@@ -81,19 +80,10 @@ void ChestShopItem::ShowInfoChest() {
 
 // ---- what it sells ----
 
-void ChestShopItem::OnBuyX1() {
-  if (IsTutorialChestAvailableForFree())
-    OpenTutorialChest();
-  else
-    Buy(1);
-}
-
 void ChestShopItem::Buy(int count) {
   if (!chest_ || !DataManager::ChestRollManager) return;
   const std::vector<RewardItem> rewards = BuyChests(*chest_, count);
-  if (rewards.empty())
-    return LayerManager::Instance()->ShowConfirmationLayer(
-        {.Content = "ui_not_enough_gem", .Mode = ConfirmationLayerMode::OK});
+  if (rewards.empty()) return;
   UpdateInfoText();
   Reveal(rewards, count);
 }

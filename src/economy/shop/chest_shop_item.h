@@ -1,10 +1,8 @@
 // A chest in the shop: what it costs, how many are left until it is filled anew, and what one or ten of them bring.
 #pragma once
 #include "core/subscriptions.h"
-#include "engine/screen/button.h"
-#include "engine/screen/image.h"
-#include "engine/screen/text.h"
 #include "ui/lists/advanced_recycler_scroll.h"
+#include "ui/widgets/price_button.h"
 
 namespace game {
 
@@ -31,12 +29,10 @@ class ChestShopItem : public Component, public IRecyclerCell {
   }
   void UpdateInfoText();
   void UpdateOwnedChestUI();
-  void ShowPrice(const Ref<Text>& label, const Ref<Image>& sign, int count);
+  Price PriceOf(int count) const;
   // The tutorial's gift: the first chest of a new player.
   bool IsTutorialChestAvailableForFree() const;
 
-  void OnBuyX1();
-  void OnBuyX10() { Buy(10); }
   void Buy(int count);
   void OpenTutorialChest();
   void Reveal(const std::vector<RewardItem>& rewards, int count) const;
@@ -44,14 +40,12 @@ class ChestShopItem : public Component, public IRecyclerCell {
 
   int _chestID = 0;
   Ref<Image> _chestIcon, _chestBackground;
-  Ref<Text> _chestNameText, _chestDescriptionText, _gemCostx1Text, _gemCostx10Text;
-  Ref<Button> _buyButtonx1, _buyButtonx10, _infoChestButton;
-  Ref<Image> _imageButtonx1, _imageButtonx10;  // what it is paid with: gems, or chests that the player owns
-  Ref<Text> _textInfo;
-  DESCRIBE(ChestShopItem, _chestID, _chestIcon, _chestBackground, _chestNameText, _chestDescriptionText, _gemCostx1Text,
-           _gemCostx10Text, _buyButtonx1, _buyButtonx10, _infoChestButton, _imageButtonx1, _imageButtonx10, _textInfo)
+  Ref<Text> _chestNameText, _chestDescriptionText, _textInfo;
+  Ref<PriceButton> _buyButtonx1, _buyButtonx10;
+  Ref<Button> _infoChestButton;
+  DESCRIBE(ChestShopItem, _chestID, _chestIcon, _chestBackground, _chestNameText, _chestDescriptionText, _textInfo,
+           _buyButtonx1, _buyButtonx10, _infoChestButton)
   const ChestData* chest_ = nullptr;  // of the configuration
-  Ref<Sprite> gem_;
   Subscriptions heard_;
 };
 

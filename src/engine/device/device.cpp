@@ -5,6 +5,7 @@
 #include <SDL2/SDL_locale.h>
 #include <SDL2/SDL_misc.h>
 #include <SDL2/SDL_stdinc.h>
+#include <SDL2/SDL_system.h>
 #include <ifaddrs.h>
 #include <net/if.h>
 #include <netinet/in.h>
@@ -83,6 +84,12 @@ class RealPlatform : public Device::Platform {
     return first;
   }
 
+  void LeaveApp() override {
+#ifdef __ANDROID__
+    SDL_AndroidBackButton();
+#endif
+  }
+
  private:
   bool isOnline_ = false;
   double askedAt_ = -10;
@@ -119,6 +126,7 @@ std::string Device::ProductName() { return "Lumenfell"; }
 std::string Device::PackageName() { return Deployment::Get("Package", "com.lumenfell.game"); }
 int32_t Device::SystemLevel() { return Current()->SystemLevel(); }
 std::string Device::Language() { return Current()->Language(); }
+void Device::LeaveApp() { Current()->LeaveApp(); }
 void Device::SetPlatform(std::shared_ptr<Platform> platform) {
   Current() = platform ? std::move(platform) : std::make_shared<RealPlatform>();
 }

@@ -33,6 +33,8 @@ class Device {
   static std::string PackageName();  // how the device's store knows the game
   static int32_t SystemLevel();      // of the phone's system; 0 on other devices
   static std::string Language();     // the player's first choice for all apps: "de"
+  // As the phone's back key does where the app has nothing to close. Other devices have no such way.
+  static void LeaveApp();
 
   struct Platform;
   static void SetPlatform(std::shared_ptr<Platform> platform);  // none: the real one
@@ -49,6 +51,7 @@ struct Device::Platform {
   virtual void Vibrate(const std::vector<Buzz>& pattern) = 0;
   virtual int32_t SystemLevel() = 0;
   virtual std::string Language() = 0;
+  virtual void LeaveApp() = 0;
 };
 
 // What differs from one deployment to the next: addresses of servers, keys. Never written in code, never logged.

@@ -123,9 +123,17 @@ void OnEvent(const SDL_Event& event) {
   }
 }
 
+// The phone's back key takes its keyboard away without a word. Whoever was writing is done.
+void NoticeClosedKeyboard() {
+  if (!*isTyping || SDL_IsTextInputActive()) return;
+  Window::KeyChanged()({.key = "Escape", .pressed = true});
+  Window::EndTyping();
+}
+
 void ReadEvents() {
   SDL_Event event;
   while (window && SDL_PollEvent(&event)) OnEvent(event);
+  if (window) NoticeClosedKeyboard();
 }
 
 }  // namespace
@@ -136,6 +144,7 @@ void Window::Open(const WindowOptions& options) {
   Close();
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
   if (!options.shown) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("no display");
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);

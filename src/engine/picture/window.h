@@ -32,7 +32,7 @@ struct WheelEvent {  // and two fingers on a touch pad
   Vector2 position, steps;
 };
 // Named by what is printed on them: "A", "1", "Space", "Return", "Escape", "Left", "Backspace". The phone's back key is
-// "Escape".
+// "Escape", and does nothing by itself: Device::LeaveApp is what it usually does.
 struct KeyEvent {
   std::string key;
   bool pressed = false, repeated = false;

@@ -241,7 +241,9 @@ std::optional<Vector3> RectTransform::ScreenToWorld(Vector2 screenPoint, Ref<Cam
 
 std::optional<Vector2> RectTransform::ScreenToLocal(Vector2 screenPoint, Ref<Camera> camera) const {
   const auto point = ScreenToWorld(screenPoint, camera);
-  if (!point) return {};
+  const Matrix& world = Owner().WorldMatrix();
+  const bool hasArea = Cross(world.Direction({1, 0, 0}), world.Direction({0, 1, 0})) != Vector3();
+  if (!point || !hasArea) return {};
   const Vector3 local = Owner().ToLocal(*point);
   return Vector2{local.x, local.y};
 }

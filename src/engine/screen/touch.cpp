@@ -120,8 +120,15 @@ struct Hand {
   std::map<int64_t, std::shared_ptr<Finger>> fingers;
   Ref<SceneObject> selected;
   Click lastClick;
+  bool isClicking = false;
 };
 PerRun<Hand> hand;
+
+void TellClick(const Ref<SceneObject>& clicked, Touch& touch) {
+  const bool isWithinAnother = std::exchange(hand->isClicking, true);
+  Tell(clicked, "pointer click", &ClickHandler::OnPointerClick, touch);
+  hand->isClicking = isWithinAnother;
+}
 
 // Those above an element count as touched with it.
 void MoveOver(Touch& touch, const Ref<SceneObject>& now) {
@@ -183,7 +190,7 @@ void Release(Finger& finger, bool mayClick) {
   LetGo(finger);
   if (clicked && clicked == NearestWith<ClickHandler>(pressed)) {
     hand->lastClick = {clicked, finger.position, Time::RealNow()};
-    Tell(clicked, "pointer click", &ClickHandler::OnPointerClick, finger);
+    TellClick(clicked, finger);
   }
   if (std::exchange(finger.dragging, false)) Tell(finger.dragged, "end drag", &DragHandler::OnEndDrag, finger);
   MoveOver(finger, {});
@@ -246,6 +253,20 @@ void Touches::Cancel(int64_t finger) {
   const std::shared_ptr<Finger> cancelled = found->second;
   hand->fingers.erase(found);
   Release(*cancelled, false);
+}
+
+bool Touches::IsClicking() { return hand->isClicking; }
+
+bool Touches::Click(const Ref<SceneObject>& element) {
+  const RectTransform* const rect = element ? RectTransform::Of(*element) : nullptr;
+  const Canvas* const canvas = element ? Canvas::GroundOf(*element) : nullptr;
+  if (!rect || !canvas) return false;
+  const Vector2 middle = RectTransform::WorldToScreen(rect->WorldCenter(), canvas->GetCamera());
+  const Found found = FindUnder(middle);
+  if (NearestWith<ClickHandler>(found.object) != element) return false;
+  Touch touch{.position = middle, .pressPosition = middle, .camera = found.camera, .over = found.object};
+  TellClick(element, touch);
+  return true;
 }
 
 }  // namespace engine

@@ -105,6 +105,11 @@ class Touches {
   static void Select(Ref<SceneObject> object);  // none: deselects
   // Ends a finger's press and drag, as when the system takes it away.
   static void Cancel(int64_t finger = 0);
+
+  // Clicks it as a finger on its middle would. False when that finger would reach something else.
+  static bool Click(const Ref<SceneObject>& element);
+  // Whether a click is being told: what happens now is what the player did. Anything else comes by itself.
+  static bool IsClicking();
 };
 
 // Lets other components hear of touches on this object without being made for it.

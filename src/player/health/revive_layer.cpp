@@ -8,7 +8,6 @@
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "services/ad_service.h"
 #include "ui/layer_manager.h"
-#include "ui/text_utility.h"
 
 COMPONENT(game::ReviveLayer)
 
@@ -21,8 +20,9 @@ static PlayerRespawnConfig Settings() {
 
 void ReviveLayer::OnCreated() {
   LayerBase::OnCreated();
-  OnClick(_btnAds, &ReviveLayer::OnAdButtonClicked);
-  OnClick(_btnGem, &ReviveLayer::OnGemButtonClicked);
+  _btnAds->Sells(&Price::Advert, [this](const Price&) { OnAdButtonClicked(); });
+  _btnGem->Sells([] { return Price::Gems(Settings().gemCostForRevive); },
+                 [this](const Price& price) { OnGemButtonClicked(price.Amount); });
   OnClick(_btnSkip, &ReviveLayer::OnSkipButtonClicked);
 }
 
@@ -31,7 +31,8 @@ void ReviveLayer::RegisterEvents() { Listen(GameplayEventManager::OnPlayerRevive
 
 void ReviveLayer::InitLayer(float remainingTime) {
   const PlayerRespawnConfig settings = Settings();
-  if (_gemCostText) _gemCostText->SetText(Format("{0}", settings.gemCostForRevive));
+  _btnAds->Refresh();
+  _btnGem->Refresh();
   if (_btnSkip) _btnSkip->Owner().SetActive(false);
   if (settings.enableSkipButton) Start(OfferToSkip(settings.skipButtonDelay));
   Start(CountDown(remainingTime));
@@ -53,17 +54,12 @@ Task<> ReviveLayer::OfferToSkip(float delay) {
 }
 
 void ReviveLayer::OnAdButtonClicked() {
-  AdService::TryShowRewarded(AdsRewardedType::ADS_REVIVE_PLAYER, [] { GameplayEventManager::RevivePlayerOnSpot(); });
+  _btnAds->ShowAdvert(AdsRewardedType::ADS_REVIVE_PLAYER, [] { GameplayEventManager::RevivePlayerOnSpot(); });
 }
 
-void ReviveLayer::OnGemButtonClicked() {
-  if (!DataManager::SpendGem(static_cast<float>(Settings().gemCostForRevive),
-                             GameConstant::ECONOMY_SOURCE_REVIVE_PLAYER)) {
-    if (const auto layers = LayerManager::Instance())
-      layers->ShowFeedbackLayer(TextUtility::GetI2("ui_not_enough_gems"));
-    return;
-  }
-  GameplayEventManager::RevivePlayerOnSpot();
+void ReviveLayer::OnGemButtonClicked(int price) {
+  if (DataManager::SpendGem(static_cast<float>(price), GameConstant::ECONOMY_SOURCE_REVIVE_PLAYER))
+    GameplayEventManager::RevivePlayerOnSpot();
 }
 
 void ReviveLayer::OnSkipButtonClicked() { GameplayEventManager::SkipRespawnCountdown(); }

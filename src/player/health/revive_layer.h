@@ -1,9 +1,8 @@
 // "You fell": while the time until the respawn runs down, the player may pay to go on at once where it fell, or skip
 // the wait. The respawn itself is the work of PlayerRespawnMonitor.
 #pragma once
-#include "engine/screen/button.h"
-#include "engine/screen/text.h"
 #include "ui/layer_base.h"
+#include "ui/widgets/price_button.h"
 
 namespace game {
 
@@ -18,12 +17,13 @@ class ReviveLayer final : public LayerBase {
   Task<> CountDown(float duration);
   Task<> OfferToSkip(float delay);
   void OnAdButtonClicked();
-  void OnGemButtonClicked();
+  void OnGemButtonClicked(int price);
   void OnSkipButtonClicked();
 
-  Ref<Text> _countdownText, _gemCostText;
-  Ref<Button> _btnAds, _btnGem, _btnSkip;
-  DESCRIBE_MORE(ReviveLayer, LayerBase, _countdownText, _gemCostText, _btnAds, _btnGem, _btnSkip)
+  Ref<Text> _countdownText;
+  Ref<PriceButton> _btnAds, _btnGem;
+  Ref<Button> _btnSkip;
+  DESCRIBE_MORE(ReviveLayer, LayerBase, _countdownText, _btnAds, _btnGem, _btnSkip)
 };
 
 }  // namespace game

@@ -65,10 +65,10 @@ int Tickets::BundleCost(Bundle size) const {
   return CostOf(size, kind_.terms().value_or(TicketTerms{.gemCost = kind_.usualCost}));
 }
 
-bool Tickets::BuyBundle(Bundle size) const {
+bool Tickets::BuyBundle(Bundle size, int cost) const {
   const std::optional<TicketTerms> terms = kind_.terms();
   if (!DataManager::PlayerData || !terms || !terms->isSold || BundlesRemaining(size) == 0) return false;
-  if (!DataManager::TakeGem(static_cast<float>(CostOf(size, *terms)), gemSource_)) return false;
+  if (!DataManager::TakeGem(static_cast<float>(cost), gemSource_)) return false;
   CounterOf(size).Increment();
   kind_.grant(SizeOf(size), gemSource_);
   DataManager::SaveData();

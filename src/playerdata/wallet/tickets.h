@@ -60,7 +60,8 @@ class Tickets {
   int BundlesToday(Bundle size) const { return CounterOf(size).Today(); }
   int BundlesRemaining(Bundle size) const;
   int BundleCost(Bundle size) const;  // in gems
-  bool BuyBundle(Bundle size) const;
+  bool BuyBundle(Bundle size) const { return BuyBundle(size, BundleCost(size)); }
+  bool BuyBundle(Bundle size, int cost) const;  // for what the player was told
   void CountBundle(Bundle size) const { CounterOf(size).Increment(); }
   bool CanGetMoreToday() const;  // for an ad or for gems
 

@@ -18,7 +18,7 @@ namespace {
 
 std::string AsHours(float playtime) {
   const int64_t seconds = Truncate<int64_t>(playtime);
-  return Format("{0}h {1}m {2}s", seconds / 3600, seconds / 60 % 60, seconds % 60);
+  return TextUtility::InOwnUnits(Format("{0}h {1}m {2}s", seconds / 3600, seconds / 60 % 60, seconds % 60));
 }
 
 std::string Grouped(float value) { return FormatLocal("{0:N0}", RoundHalfToEven<int64_t>(value)); }

@@ -27,7 +27,8 @@ void Jump(const Ref<SceneObject>& object) {
 
 void ForgeLayer::OnCreated() {
   LayerBase::OnCreated();
-  OnClick(exchangeButton, &ForgeLayer::OnExchangeButtonClicked);
+  exchangeButton->Sells([this] { return Price::Picked(shovels_ > 0); },
+                        [this](const Price&) { Start(ExchangeIfSure()); });
   virtualGridScroll->Clicked.Add(this, &ForgeLayer::OnItemClicked);
 }
 
@@ -66,7 +67,7 @@ void ForgeLayer::UpdateSelectedDisplay(bool animate) {
   shovels_ = price > 0 ? points_ / price : 0;
   totalPointsText->SetText(Format("{0}/{1}", points_, price));
   resultQuantityText->SetText(Format("{0}", shovels_));
-  exchangeButton->SetInteractable(shovels_ > 0);
+  exchangeButton->Refresh();
   const float progress = price > 0 ? std::min(static_cast<float>(points_) / static_cast<float>(price), 1.0f) : 0;
   if (animate)
     pointsProgressSlider->SetValueSmooth(progress, flyDuration);

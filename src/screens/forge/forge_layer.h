@@ -8,6 +8,7 @@
 #include "screens/forge/forge_item.h"
 #include "ui/layer_base.h"
 #include "ui/widgets/flying_copy.h"
+#include "ui/widgets/price_button.h"
 #include "ui/widgets/progress_bars.h"
 
 namespace game {
@@ -25,7 +26,6 @@ class ForgeLayer : public LayerBase {
   void SetupEquipmentGrid();
   void UpdateSelectedDisplay(bool animate);
   void OnItemClicked(const ForgeItemViewData& data) { Start(PickIfSure(data)); }
-  void OnExchangeButtonClicked() { Start(ExchangeIfSure()); }
   Task<> PickIfSure(ForgeItemViewData data);
   Task<> ExchangeIfSure();
   void ExecuteExchange();
@@ -35,7 +35,7 @@ class ForgeLayer : public LayerBase {
 
   Ref<ForgeVirtualGridScroll> virtualGridScroll;
   Ref<SceneObject> emptyObj;  // instead of an empty grid
-  Ref<Button> exchangeButton;
+  Ref<PriceButton> exchangeButton;
   Ref<Text> totalPointsText, resultQuantityText;
   Ref<SliderValidator> pointsProgressSlider;
   Ref<ForgeItem> selectionPreviewItem;  // flies into the fire

@@ -42,8 +42,12 @@ void TopbarLayer::OnCreated() {
       counter.More->onClick.Add(this, [kind = counter.Kind] { LayerManager::Instance()->ShowBuyTicketLayer(kind); });
 }
 
+// Who shops already keeps his place.
 void TopbarLayer::OnGemsClicked() {
-  if (HUDLayer::IsFeatureUnlocked(LayerType::Shop)) LayerManager::Instance()->ShowShopLayer();
+  const auto layers = LayerManager::Instance();
+  const Ref<LayerBase> screen = layers->GetLastLayerForTopbar();
+  const bool isShopping = screen && screen->LayerType == game::LayerType::Shop;
+  if (!isShopping && HUDLayer::IsFeatureUnlocked(game::LayerType::Shop)) layers->ShowShopLayer();
 }
 
 void TopbarLayer::RegisterEvents() {

@@ -43,8 +43,9 @@ void InventoryEquipmentLayer::OnCreated() {
   LayerBase::OnCreated();
   OnClick(equipButton, &InventoryEquipmentLayer::OnEquipButtonClicked);
   OnClick(unequipButton, &InventoryEquipmentLayer::OnUnequipButtonClicked);
-  OnClick(upgradeButton, &InventoryEquipmentLayer::OnUpgradeSlot);
-  OnClick(multiUpgradeButton, &InventoryEquipmentLayer::OnMultiUpgradeSlot);
+  upgradeButton->Sells([this] { return PriceOf(1); }, [this](const Price&) { OnUpgradeSlot(); });
+  multiUpgradeButton->Sells([this] { return PriceOf(AffordableLevels()); },
+                            [this](const Price&) { Upgrade(AffordableLevels()); });
 }
 
 void InventoryEquipmentLayer::RegisterEvents() {
@@ -98,18 +99,17 @@ void InventoryEquipmentLayer::ShowActions() {
   const int levels = canUpgrade && hasUpgraded_ ? AffordableLevels() : 0;
   Offer(equipButton, !isEquipped, CanEquip());
   Offer(unequipButton, isEquipped);
-  Offer(upgradeButton, canUpgrade);
-  Offer(multiUpgradeButton, levels > 0);
+  upgradeButton->Owner().SetActive(canUpgrade);
+  multiUpgradeButton->Owner().SetActive(levels > 0);
   if (multiUpgradeText) multiUpgradeText->SetText(Format("Lv.{0}", LevelOf(slot_) + levels));
-  if (canUpgrade) ShowCost();
+  upgradeButton->Refresh();
+  multiUpgradeButton->Refresh();
 }
 
-void InventoryEquipmentLayer::ShowCost() {
-  const int stones = Stones(), cost = CostAfter(LevelOf(slot_));
-  if (upgradeCostText)
-    upgradeCostText->SetText(Format("<color={0}>{1}</color>/{2}", stones < cost ? "#FF5B5B" : "#C8FF7A",
-                                    NumberDisplayUtility::FormatCompactValue(static_cast<int64_t>(stones)),
-                                    NumberDisplayUtility::FormatCompactValue(static_cast<int64_t>(cost))));
+Price InventoryEquipmentLayer::PriceOf(int levels) const {
+  Price price{.Kind = RewardType::UpgradeStone, .Owned = Stones()};
+  for (int i = 0; i < levels; ++i) price.Amount += CostAfter(LevelOf(slot_) + i);
+  return price;
 }
 
 // ---- wearing ----
@@ -147,7 +147,6 @@ int InventoryEquipmentLayer::AffordableLevels() const {
 }
 
 void InventoryEquipmentLayer::OnUpgradeSlot() {
-  if (!slot_) return;
   const int missing = CostAfter(LevelOf(slot_)) - Stones();
   if (missing > 0) {
     RewardItem stones{.RewardType = RewardType::UpgradeStone, .ItemId = 1};
@@ -160,12 +159,8 @@ void InventoryEquipmentLayer::OnUpgradeSlot() {
   GameEvents::OnUpgradeSlotViewRefreshed(AffordableLevels() > 0);
 }
 
-void InventoryEquipmentLayer::OnMultiUpgradeSlot() {
-  if (!slot_) return;
-  if (const int levels = AffordableLevels(); levels > 0) Upgrade(levels);
-}
-
 void InventoryEquipmentLayer::Upgrade(int levels) {
+  if (!slot_ || levels < 1) return;
   const auto layers = LayerManager::Instance();
   const auto before = layers->CapturePlayerStatSnapshot();
   DataManager::UpgradeSlot(slot_->SlotID, levels);

@@ -3,6 +3,7 @@
 #include "screens/inventory/equipment_card.h"
 #include "screens/inventory/equipment_comparison.h"
 #include "ui/layer_base.h"
+#include "ui/widgets/price_button.h"
 
 namespace game {
 
@@ -19,7 +20,7 @@ class InventoryEquipmentLayer : public LayerBase {
   void RefreshView();
   void ShowStrength();
   void ShowActions();
-  void ShowCost();
+  Price PriceOf(int levels) const;
   bool IsEquipped() const;
   bool CanEquip() const;
   int AffordableLevels() const;  // on the way to the next milestone
@@ -27,16 +28,16 @@ class InventoryEquipmentLayer : public LayerBase {
   void OnEquipButtonClicked();
   void OnUnequipButtonClicked();
   void OnUpgradeSlot();
-  void OnMultiUpgradeSlot();
   void Upgrade(int levels);
 
   Ref<EquipmentCard> card;
   Ref<EquipmentComparison> comparison;  // of what isn't worn
-  Ref<Button> equipButton, unequipButton, upgradeButton, multiUpgradeButton;
-  Ref<Text> upgradeCostText, multiUpgradeText;
+  Ref<Button> equipButton, unequipButton;
+  Ref<PriceButton> upgradeButton, multiUpgradeButton;
+  Ref<Text> multiUpgradeText;
   Ref<SceneObject> actionButtonGroup;
   DESCRIBE_MORE(InventoryEquipmentLayer, LayerBase, card, comparison, equipButton, unequipButton, upgradeButton,
-                multiUpgradeButton, upgradeCostText, multiUpgradeText, actionButtonGroup)
+                multiUpgradeButton, multiUpgradeText, actionButtonGroup)
 
   OwnedEquipmentData item_;
   bool showUpgrade_ = false, showActions_ = true;

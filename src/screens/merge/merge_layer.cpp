@@ -69,8 +69,8 @@ std::vector<RewardItem> AsRewards(const std::vector<OwnedItem>& items) {
 
 void MergeEquipmentLayer::OnCreated() {
   LayerBase::OnCreated();
-  OnClick(mergeButton, &MergeEquipmentLayer::OnMergeClicked);
-  OnClick(autoMergeButton, &MergeEquipmentLayer::OnMergeAllClicked);
+  mergeButton->Sells([this] { return Price::Picked(CanMerge()); }, [this](const Price&) { OnMergeClicked(); });
+  autoMergeButton->Sells([] { return Price::Picked(true); }, [this](const Price&) { OnMergeAllClicked(); });
   filterPanelView->AllSelected.Add(this, &MergeEquipmentLayer::ResetFilterState);
   filterPanelView->DamageTypeToggled.Add(this, &MergeEquipmentLayer::OnDamageTypeToggled);
   filterPanelView->ArmorTypeToggled.Add(this, &MergeEquipmentLayer::OnArmorTypeToggled);
@@ -137,7 +137,8 @@ void MergeEquipmentLayer::ShowItems(const std::vector<OwnedItem>& mergeable) {
 
 void MergeEquipmentLayer::ShowButtons(const std::vector<OwnedItem>& mergeable) {
   const bool canMerge = CanMerge();
-  mergeButton->SetInteractable(canMerge);
+  mergeButton->Refresh();
+  autoMergeButton->Refresh();
   autoMergeButton->Owner().SetActive(selection_.SelectedCount() == 0 && !MergeList::CompleteGroups(mergeable).empty());
   if (std::exchange(couldMerge_, canMerge) != canMerge) GameEvents::OnMergeEquipmentSelectionChanged(canMerge);
 }

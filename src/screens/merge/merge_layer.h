@@ -9,6 +9,7 @@
 #include "ui/layer_base.h"
 #include "ui/layer_data.h"
 #include "ui/widgets/flying_copy.h"
+#include "ui/widgets/price_button.h"
 
 namespace game {
 
@@ -57,7 +58,7 @@ class MergeEquipmentLayer : public LayerBase {
   Ref<MergeEquipmentVirtualGridScroll> inventoryGridScroll;
   Ref<SceneObject> emptyObj;  // instead of an empty grid
   Ref<MergeEquipmentDetailPanelView> detailPanelView;
-  Ref<Button> mergeButton, autoMergeButton;
+  Ref<PriceButton> mergeButton, autoMergeButton;
   Ref<MergeEquipmentItem> mergeSelectionPreviewItem;  // flies to its slot
   Ref<MergeFilterPanelView> filterPanelView;
   EquipmentSortMode sortMode = EquipmentSortMode::MergeByType;

@@ -1,12 +1,9 @@
 #include "screens/popups/buy_ticket_layer.h"
 
 #include "engine/base/register.h"
-#include "engine/text/local_format.h"
 #include "playerdata/daily_counter.h"
-#include "playerdata/wallet/data_manager_currencies.h"
 #include "playerdata/wallet/tickets.h"
 #include "services/ad_service.h"
-#include "ui/ask.h"
 #include "ui/items/reward_texts.h"
 #include "ui/layer_manager.h"
 
@@ -33,9 +30,24 @@ const char* PlacementOf(RewardType type) {
 
 void BuyTicketLayer::OnCreated() {
   LayerBase::OnCreated();
-  OnClick(_ads.Buy, &BuyTicketLayer::OnClickWatchAds);
-  OnClick(_x5.Buy, &BuyTicketLayer::OnClickBuyX5);
-  OnClick(_x10.Buy, &BuyTicketLayer::OnClickBuyX10);
+  Offer(_x5, Bundle::X5);
+  Offer(_x10, Bundle::X10);
+  if (!_ads.Buy) return;
+  const auto price = [this] {
+    Price ticket = Price::Advert();
+    ticket.CanBeHad &= tickets_->AdsRemaining() != 0;
+    return ticket;
+  };
+  _ads.Buy->Sells(price, [this](const Price&) { OnClickWatchAds(); });
+}
+
+void BuyTicketLayer::Offer(const TicketOffer& offer, Bundle size) {
+  const auto price = [this, size] {
+    Price gems = Price::Gems(costs_[size]);
+    gems.CanBeHad = tickets_->BundlesRemaining(size) != 0;
+    return gems;
+  };
+  offer.Buy->Sells(price, [this, size](const Price& gems) { BuyBundle(size, gems.Amount); });
 }
 
 void BuyTicketLayer::InitLayer(RewardType ticketType) {
@@ -47,48 +59,29 @@ void BuyTicketLayer::InitLayer(RewardType ticketType) {
 
 void BuyTicketLayer::UpdateUI() {
   if (!tickets_) return;
+  for (const Bundle size : {Bundle::X5, Bundle::X10}) costs_[size] = tickets_->BundleCost(size);
   if (_ads.Buy) ShowOffer(_ads, tickets_->PerAd(), tickets_->AdsRemaining());
   ShowOffer(_x5, 5, tickets_->BundlesRemaining(Bundle::X5));
   ShowOffer(_x10, 10, tickets_->BundlesRemaining(Bundle::X10));
-  _x5.GemCost->SetText(FormatLocal("{0:N0}", tickets_->BundleCost(Bundle::X5)));
-  _x10.GemCost->SetText(FormatLocal("{0:N0}", tickets_->BundleCost(Bundle::X10)));
 }
 
 void BuyTicketLayer::ShowOffer(const TicketOffer& offer, int quantity, int remaining) const {
   offer.Item->SetReward({.RewardType = type_, .Quantity = static_cast<float>(quantity)});
   offer.Remaining->Owner().SetActive(remaining != DailyCounter::Unlimited);
   offer.Remaining->SetText(Format("{0} {1}", TextUtility::GetI2("ui_buy_remaining"), remaining));
-  offer.Buy->SetInteractable(remaining != 0);
+  offer.Buy->Refresh();
 }
 
-// ---- for an advert ----
-
+// The advert may end after the popup has gone, or serves other tickets.
 void BuyTicketLayer::OnClickWatchAds() {
-  if (!tickets_) return;
-  if (tickets_->AdsRemaining() == 0) return Say("ui_buy_limit_reached");
-  const Ref<BuyTicketLayer> self = this;
-  _ads.Buy->SetInteractable(false);
-  // The advert may end after the popup has gone, or serves other tickets.
-  const auto onRewarded = [self, type = type_] { self->OnAdsRewardedCompleted(type); };
-  const auto onClosed = [self] { self->UpdateUI(); };
-  if (!AdService::TryShowRewarded(PlacementOf(type_), onRewarded, onClosed)) UpdateUI();
+  _ads.Buy->ShowAdvert(PlacementOf(type_), [self = Ref<BuyTicketLayer>(this), type = type_] {
+    if (TicketsFor(type)->ClaimByAd()) Say("ui_buy_success");
+    if (self) self->UpdateUI();
+  });
 }
 
-void BuyTicketLayer::OnAdsRewardedCompleted(RewardType type) {
-  if (TicketsFor(type)->ClaimByAd()) Say("ui_buy_success");
-  UpdateUI();
-}
-
-// ---- for gems ----
-
-void BuyTicketLayer::OnClickBuyX5() { TryBuyBundle(Bundle::X5); }
-void BuyTicketLayer::OnClickBuyX10() { TryBuyBundle(Bundle::X10); }
-
-void BuyTicketLayer::TryBuyBundle(Bundle size) {
-  if (!tickets_) return;
-  if (tickets_->BundlesRemaining(size) == 0) return Say("ui_buy_limit_reached");
-  if (!DataManager::HasEnoughGem(static_cast<float>(tickets_->BundleCost(size)))) return OfferGems();
-  if (!tickets_->BuyBundle(size)) return;
+void BuyTicketLayer::BuyBundle(Bundle size, int price) {
+  if (!tickets_->BuyBundle(size, price)) return;
   Close();
   Say("ui_buy_success");
 }

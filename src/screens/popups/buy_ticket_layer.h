@@ -1,9 +1,11 @@
 // Tickets for an advert, and in bundles of 5 and 10 for gems, as often as the day allows.
 #pragma once
+#include <map>
+
 #include "config/records/reward_item.h"
-#include "engine/screen/text.h"
 #include "ui/items/reward_item_ui.h"
 #include "ui/layer_base.h"
+#include "ui/widgets/price_button.h"
 
 namespace game {
 
@@ -12,11 +14,10 @@ enum class Bundle;
 
 // One way to get them.
 struct TicketOffer {
-  Ref<Button> Buy;
+  Ref<PriceButton> Buy;
   Ref<RewardItemUI> Item;
   Ref<Text> Remaining;  // of today
-  Ref<Text> GemCost;
-  DESCRIBE(TicketOffer, Buy, Item, Remaining, GemCost)
+  DESCRIBE(TicketOffer, Buy, Item, Remaining)
 };
 
 class BuyTicketLayer : public LayerBase {
@@ -25,19 +26,18 @@ class BuyTicketLayer : public LayerBase {
   void OnCreated() override;
 
  private:
+  void Offer(const TicketOffer& offer, Bundle size);
   void UpdateUI();
   void ShowOffer(const TicketOffer& offer, int quantity, int remaining) const;
   void OnClickWatchAds();
-  void OnAdsRewardedCompleted(RewardType type);
-  void OnClickBuyX5();
-  void OnClickBuyX10();
-  void TryBuyBundle(Bundle size);
+  void BuyBundle(Bundle size, int price);
 
   Ref<Text> _headerText;
   TicketOffer _ads, _x5, _x10;
   DESCRIBE_MORE(BuyTicketLayer, LayerBase, _headerText, _ads, _x5, _x10)
   RewardType type_ = RewardType::None;
   const Tickets* tickets_ = nullptr;
+  std::map<Bundle, int> costs_;  // as they were shown, whatever new balance says
 };
 
 // Tickets for portals: for gems only.

@@ -22,7 +22,8 @@ void ResourceSourceLayer::SetupRewardInfo(const RewardItem& reward) {
   if (!isThere) return;
   item->SetReward(reward);
   requiredQuantityText->SetText(reward.Quantity > 0 ? NumberDisplayUtility::FormatCompactValue(reward.Quantity) : "");
-  itemNameText->SetText(RewardName(reward.RewardType));
+  const bool isTooFewGems = wanted_ == RewardType::Gem && reward.Quantity > 0;
+  itemNameText->SetText(isTooFewGems ? TextUtility::GetI2("ui_not_enough_gem") : RewardName(wanted_));
   itemDescriptionText->SetText(RewardDescription(reward.RewardType));
 }
 
@@ -47,6 +48,8 @@ void ResourceSourceLayer::OpenSourceLayer(game::LayerType layerType) {
     case game::LayerType::Inventory: return layers.ShowInventoryLayer({});
     case game::LayerType::PlayerStatInfo: return layers.ShowStatInfoLayer();
     case game::LayerType::GameMode: return layers.ShowGameModeLayer();
+    case game::LayerType::BattlePass: return layers.ShowBattlePassLayer();
+    case game::LayerType::MainQuest: return layers.ShowMainQuestLayer();
     default: layers.ShowLayer(layerType);
   }
 }

@@ -6,11 +6,9 @@
 #include "config/config_holder.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"
-#include "engine/text/local_format.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "save/records/player_data.h"
-#include "ui/ask.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 
@@ -18,18 +16,21 @@ COMPONENT(game::ChangeNameLayer)
 
 namespace game {
 
+static Price PriceOfAnotherName() {
+  const auto& prices = Config().ProfileConfigSO;
+  const int renames = DataManager::PlayerData ? DataManager::PlayerData->RenameCount : 0;
+  const int cost = prices ? prices->InitialRenameCost + renames * prices->RenameCostIncrement : 0;
+  return cost > 0 ? Price::Gems(cost) : Price{};
+}
+
 void ChangeNameLayer::OnCreated() {
   LayerBase::OnCreated();
-  OnClick(yesButton, &ChangeNameLayer::OnYesClicked);
+  yesButton->Sells(&PriceOfAnotherName, [this](const Price& price) { OnYesClicked(price.Amount); });
 }
 
 void ChangeNameLayer::InitLayer() {
-  const auto& prices = Config().ProfileConfigSO;
-  const int renames = DataManager::PlayerData ? DataManager::PlayerData->RenameCount : 0;
-  cost_ = prices ? prices->InitialRenameCost + renames * prices->RenameCostIncrement : 0;
   nameInput->SetText("");
-  costText->SetText(cost_ > 0 ? FormatLocal("{0:N0}", cost_) : TextUtility::GetI2("ui_bp_free"));
-  if (costIcon) costIcon->SetActive(cost_ > 0);
+  yesButton->Refresh();
 }
 
 bool ChangeNameLayer::IsAllowed(std::string_view name) {
@@ -40,17 +41,16 @@ bool ChangeNameLayer::IsAllowed(std::string_view name) {
   return name.size() >= 3 && name.size() <= 14 && std::ranges::all_of(name, isAllowed);
 }
 
-void ChangeNameLayer::OnYesClicked() {
+void ChangeNameLayer::OnYesClicked(int price) {
   if (!DataManager::PlayerData) return;
   const std::string name = nameInput->GetText();
   if (!IsAllowed(name) || name == std::string_view(DataManager::PlayerData->NickName))
     return LayerManager::Instance()->ShowFeedbackLayer(TextUtility::GetI2("ui_enter_name_rule_fail"));
-  if (cost_ > 0 && !DataManager::HasEnoughGem(static_cast<float>(cost_))) return OfferGems();
-  ExecuteRename(name);
+  ExecuteRename(name, price);
 }
 
-void ChangeNameLayer::ExecuteRename(const std::string& name) {
-  if (cost_ > 0 && !DataManager::SpendGem(static_cast<float>(cost_), "ChangeName", false)) return;
+void ChangeNameLayer::ExecuteRename(const std::string& name, int price) {
+  if (price > 0 && !DataManager::SpendGem(static_cast<float>(price), "ChangeName", false)) return;
   DataManager::PlayerData->NickName = name;
   ++DataManager::PlayerData->RenameCount;
   DataManager::SaveData();

@@ -4,6 +4,7 @@
 
 #include "engine/screen/input_field.h"
 #include "ui/layer_base.h"
+#include "ui/widgets/price_button.h"
 
 namespace game {
 
@@ -14,15 +15,12 @@ class ChangeNameLayer : public LayerBase {
   static bool IsAllowed(std::string_view name);
 
  private:
-  void OnYesClicked();
-  void ExecuteRename(const std::string& name);
+  void OnYesClicked(int price);
+  void ExecuteRename(const std::string& name, int price);
 
   Ref<InputField> nameInput;
-  Ref<Text> costText;
-  Ref<SceneObject> costIcon;  // while it costs gems
-  Ref<Button> yesButton;
-  DESCRIBE_MORE(ChangeNameLayer, LayerBase, nameInput, costText, costIcon, yesButton)
-  int cost_ = 0;  // in gems, as it was shown
+  Ref<PriceButton> yesButton;
+  DESCRIBE_MORE(ChangeNameLayer, LayerBase, nameInput, yesButton)
 };
 
 }  // namespace game

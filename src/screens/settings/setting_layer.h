@@ -16,7 +16,8 @@ class SettingLayer : public LayerBase {
   void ShowLanguage();
   void OnVibrationToggleValueChanged(bool isOn);
   void OnForceSaveButtonClicked() { Start(SaveNow()); }
-  static Task<> SaveNow();
+  Task<> SaveNow();
+  void TellOutcome(std::string_view term) const;
   void OnPolicyButtonClicked();
   void OnTermsButtonClicked();
   void OnSupportButtonClicked();

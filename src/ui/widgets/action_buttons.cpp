@@ -5,6 +5,7 @@
 #include "engine/device/device.h"
 #include "ui/layer_manager.h"
 
+COMPONENT(game::WayOut)
 COMPONENT(game::HideLayerButton)
 COMPONENT(game::CloseLastGroupLayerButton)
 COMPONENT(game::GoToStoreButton)

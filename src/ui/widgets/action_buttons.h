@@ -19,14 +19,20 @@ class ButtonBase : public Component {
   DESCRIBE(ButtonBase, button)
 };
 
+// Leads out of its screen: the phone's back key presses it. By itself it leaves to the screen what it does.
+class WayOut : public ButtonBase {
+ public:
+  void OnButtonClicked() override {}
+};
+
 // Closes the screen that it stands on, or another one.
-class HideLayerButton : public ButtonBase {
+class HideLayerButton : public WayOut {
  public:
   void OnButtonClicked() override;
 
  private:
   game::LayerType layerType = game::LayerType::None;
-  DESCRIBE_MORE(HideLayerButton, ButtonBase, layerType)
+  DESCRIBE_MORE(HideLayerButton, WayOut, layerType)
 };
 
 // Closes the topmost screen. Not for screens below the top bar, which would go instead. Nothing in the game uses it

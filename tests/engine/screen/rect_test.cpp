@@ -62,4 +62,8 @@ TEST_F(RectTransforms, ConvertBetweenTheScreenAndTurnedElements) {
   EXPECT_NEAR(card->PointIn(*other, {50, 0}).y, 100, 0.01);
   card->Owner().SetLocalEulerAngles({0, 90, 0});  // seen from its edge
   EXPECT_FALSE(card->ScreenToLocal({600, 1000}));
+  card->Owner().SetLocalEulerAngles({});
+  EXPECT_TRUE(card->ContainsScreenPoint({600, 1000}));
+  card->Owner().SetLocalScale({0, 0, 1});  // shrunk to nothing: it catches no touch
+  EXPECT_FALSE(card->ContainsScreenPoint({600, 1000}));
 }

@@ -1,3 +1,5 @@
+#include <SDL2/SDL_keyboard.h>
+
 #include "engine/base/register.h"
 #include "engine/screen/input.h"
 #include "engine/screen/input_field.h"
@@ -271,6 +273,18 @@ TEST_F(Touching, KeysSteerUnlessTheyGoIntoAField) {
   EXPECT_EQ(Input::Axis("Vertical"), 1);  // still down
   Tap({500, 1000});
   EXPECT_EQ(Input::Axis("Vertical"), 0);
+}
+
+TEST_F(Touching, AFieldIsLeftWhenThePhoneTakesItsKeyboardAway) {
+  Window::Open({.width = 1000, .height = 2000, .shown = false, .samples = 1});
+  const auto field = Add<InputField>("field", {0, 0}, {400, 50});
+  field->BeginEditing();
+  engine.Frame();
+  EXPECT_TRUE(field->IsEditing());
+  SDL_StopTextInput();  // as its back key does
+  engine.Frame();
+  EXPECT_FALSE(field->IsEditing());
+  Window::Close();
 }
 
 TEST_F(Touching, ListsFollowOneFingerAtATime) {

@@ -1,6 +1,5 @@
 #include "collection/pets/screens/pet_info_layer.h"
 
-#include "collection/pets/pet_growth.h"
 #include "config/assets/economy_assets.h"
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
@@ -24,7 +23,13 @@ void PetInfoLayer::OnCreated() {
   OnClick(petButton, &PetInfoLayer::OnPetClicked);
   OnClick(_btnEquip, &PetInfoLayer::OnClickEquip);
   OnClick(_btnUnEquip, &PetInfoLayer::OnClickUnEquip);
-  OnClick(_btnUpgrade, &PetInfoLayer::OnClickUpgrade);
+  const auto price = [this] {
+    return Price{.Kind = RewardType::PetStone,
+                 .Amount = growth_.StoneCost,
+                 .Owned = DataManager::GetPetStoneCount(),
+                 .CanBeHad = !growth_.IsAtTop};
+  };
+  _btnUpgrade->Sells(price, [this](const Price&) { OnClickUpgrade(); });
 }
 
 void PetInfoLayer::RegisterEvents() {
@@ -65,41 +70,39 @@ void PetInfoLayer::ShowPet() {
 void PetInfoLayer::Refresh() {
   const PetConfig* const pet = Config().GetPetConfig(petId_);
   if (!pet) return;
-  const PetGrowth growth = PetGrowth::Of(petId_);
+  growth_ = PetGrowth::Of(petId_);
   const bool isEquipped = DataManager::IsPetEquipped(petId_);
-  for (const Ref<SceneObject>& part : _ownObjects) part->SetActive(growth.IsOwned);
-  for (const Ref<SceneObject>& part : notOwnObjects) part->SetActive(!growth.IsOwned);
-  _btnEquip->Owner().SetActive(growth.IsOwned && !isEquipped);
+  for (const Ref<SceneObject>& part : _ownObjects) part->SetActive(growth_.IsOwned);
+  for (const Ref<SceneObject>& part : notOwnObjects) part->SetActive(!growth_.IsOwned);
+  _btnEquip->Owner().SetActive(growth_.IsOwned && !isEquipped);
   _btnUnEquip->Owner().SetActive(isEquipped);
-  RefreshPetBonuses(*pet, growth);
-  ShowGrowth(growth);
-  LoadData(*pet, growth.Level);
+  RefreshPetBonuses(*pet);
+  ShowGrowth();
+  LoadData(*pet, growth_.Level);
 }
 
-void PetInfoLayer::RefreshPetBonuses(const PetConfig& pet, const PetGrowth& growth) {
+void PetInfoLayer::RefreshPetBonuses(const PetConfig& pet) {
   for (size_t i = 0; i < _petBonuses.size(); ++i) {
     if (i >= pet.StatBonuses.size()) {
       _petBonuses[i]->Hide();
       continue;
     }
     const EquipmentStatBonus& bonus = pet.StatBonuses[i];
-    std::string value = BonusText(BonusAt(growth.Level, bonus, pet));
-    if (growth.IsOwned && !growth.IsAtTop)
+    std::string value = BonusText(BonusAt(growth_.Level, bonus, pet));
+    if (growth_.IsOwned && !growth_.IsAtTop)
       value += Format("  <sprite name=\"more\" color=#7be04e> <color=#3c9a2c>{0}</color>",
-                      BonusText(BonusAt(growth.Level + 1, bonus, pet)));
+                      BonusText(BonusAt(growth_.Level + 1, bonus, pet)));
     _petBonuses[i]->Show(bonus.StatType, value);
   }
 }
 
-void PetInfoLayer::ShowGrowth(const PetGrowth& growth) {
-  const int stones = DataManager::GetPetStoneCount();
-  _levelText->SetText(Format("Lv.{0}", growth.Level));
-  _levelProgressText->SetText(growth.IsAtTop ? "MAX" : Format("{0}/{1}", growth.Fragments, growth.FragmentCost));
-  _levelProgressText->SetColor(growth.IsAtTop || growth.HasFragments() ? _sufficientColor : _insufficientColor);
-  _levelProgressImage->SetFillAmount(growth.Progress());
-  _stoneUpgradeText->SetText(growth.IsAtTop ? "MAX" : Format("{0}/{1}", stones, growth.StoneCost));
-  _stoneUpgradeText->SetColor(growth.IsAtTop || stones >= growth.StoneCost ? _sufficientColor : _insufficientColor);
-  _btnUpgrade->SetInteractable(!growth.IsAtTop);
+void PetInfoLayer::ShowGrowth() {
+  _levelText->SetText(Format("Lv.{0}", growth_.Level));
+  _levelProgressText->SetText(growth_.IsAtTop ? "MAX" : Format("{0}/{1}", growth_.Fragments, growth_.FragmentCost));
+  _levelProgressText->SetColor(growth_.IsAtTop || growth_.HasFragments() ? _sufficientColor : _insufficientColor);
+  _levelProgressImage->SetFillAmount(growth_.Progress());
+  _btnUpgrade->Refresh();
+  if (growth_.IsAtTop) _stoneUpgradeText->SetText("MAX");
 }
 
 void PetInfoLayer::LoadData(const PetConfig& pet, int level) {
@@ -129,14 +132,13 @@ void PetInfoLayer::OnClickUnEquip() {
 }
 
 void PetInfoLayer::OnClickUpgrade() {
-  const PetGrowth growth = PetGrowth::Of(petId_);
-  if (!growth.IsOwned || growth.IsAtTop) return;
   const auto layers = LayerManager::Instance();
-  if (!growth.HasFragments()) return layers->ShowFeedbackLayer(TextUtility::GetI2("ui_not_enough_upgrade_fragments"));
-  if (DataManager::GetPetStoneCount() < growth.StoneCost)
+  growth_.Fragments = PetGrowth::Of(petId_).Fragments;  // some may have come meanwhile
+  if (!growth_.HasFragments()) return layers->ShowFeedbackLayer(TextUtility::GetI2("ui_not_enough_upgrade_fragments"));
+  if (DataManager::GetPetStoneCount() < growth_.StoneCost)
     return layers->ShowFeedbackLayer(TextUtility::GetI2("ui_not_enough_upgrade_stones"));
   const auto before = layers->CapturePlayerStatSnapshot();
-  DataManager::UpgradePet(petId_, growth.FragmentCost, growth.StoneCost);
+  DataManager::UpgradePet(petId_, growth_.FragmentCost, growth_.StoneCost);
   if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(AudioClipName::LevelUp);
   upgradeStars->Restart();
   preview_->Play();

@@ -4,15 +4,16 @@
 #include <vector>
 
 #include "collection/pets/pet_equip_preview.h"
+#include "collection/pets/pet_growth.h"
 #include "collection/pets/screens/pet_cells.h"
 #include "engine/picture/particle_effect.h"
 #include "ui/items/bonus_ui.h"
 #include "ui/layer_base.h"
+#include "ui/widgets/price_button.h"
 
 namespace game {
 
 struct PetConfig;
-struct PetGrowth;
 
 class PetInfoLayer : public LayerBase {
  public:
@@ -24,8 +25,8 @@ class PetInfoLayer : public LayerBase {
 
  private:
   void ShowPet();
-  void RefreshPetBonuses(const PetConfig& pet, const PetGrowth& growth);
-  void ShowGrowth(const PetGrowth& growth);
+  void RefreshPetBonuses(const PetConfig& pet);
+  void ShowGrowth();
   void LoadData(const PetConfig& pet, int level);
   void Refresh();
 
@@ -47,12 +48,14 @@ class PetInfoLayer : public LayerBase {
   Ref<Image> _iconFragment, _levelProgressImage;
   Ref<Text> _levelText, _levelProgressText, _stoneUpgradeText;
   Color _sufficientColor{0, 1, 0, 1}, _insufficientColor{1, 0, 0, 1};
-  Ref<Button> _btnEquip, _btnUnEquip, _btnUpgrade;
+  Ref<Button> _btnEquip, _btnUnEquip;
+  Ref<PriceButton> _btnUpgrade;
   DESCRIBE_MORE(PetInfoLayer, LayerBase, _namePetText, _rarityText, _rarityTopImage, _rarityIconImage,
                 _rarityTopSprites, preview, petButton, upgradeStars, _petBonuses, _recyclerScroll, _ownObjects,
                 notOwnObjects, _iconFragment, _levelProgressImage, _levelText, _levelProgressText, _stoneUpgradeText,
                 _sufficientColor, _insufficientColor, _btnEquip, _btnUnEquip, _btnUpgrade)
   int petId_ = 0;
+  PetGrowth growth_;  // as it is shown, with what the next level takes
   Ref<PetEquipPreview> preview_;
 };
 

@@ -2,14 +2,11 @@
 
 #include <algorithm>
 
-#include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
 #include "config/game_constant.h"
 #include "core/game_events.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"
-#include "engine/base/time.h"
-#include "engine/text/local_format.h"
 #include "engine/text/unicode.h"
 #include "playerdata/collection/data_manager_pets.h"
 #include "playerdata/daily_counter.h"
@@ -17,7 +14,6 @@
 #include "playerdata/wallet/data_manager_rewards.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "services/ad_service.h"
-#include "ui/ask.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 
@@ -85,27 +81,19 @@ std::vector<RewardItem> PetSummoner::Summon(int count) {
 
 // ---- hatching ----
 
-void PetSummoner::DoGacha(int count) {
-  if (count < 1 || Odds::Now().IsEmpty() || !HasSeenPrice(count)) return;
-  hadEggs_ = DataManager::GetRemainingPetEggCount() >= count;
-  if (Pay(count))
-    Hatch(Summon(count));
-  else
-    OfferGems();
-}
-
-// Who taps on and on at the same place, through all that hatches, must not pay gems when the eggs have run out.
-bool PetSummoner::HasSeenPrice(int count) const {
-  constexpr double TimeToSee = 1;
-  const bool isNew = hadEggs_ && DataManager::GetRemainingPetEggCount() < count;
-  return !isNew || Time::RealNow() - uncoveredAt_ > TimeToSee;
-}
-void PetSummoner::OnUncovered() { uncoveredAt_ = Time::RealNow(); }
-
 // Eggs for all of them, or gems for all of them.
-bool PetSummoner::Pay(int count) {
-  if (DataManager::ConsumePetEgg(count)) return true;
-  return DataManager::SpendGem(static_cast<float>(count * Config().GetGachaCostPerOne()), Source);
+Price PetSummoner::PriceOf(int count) {
+  const int eggs = DataManager::GetRemainingPetEggCount();
+  if (eggs < count) return Price::Gems(count * Config().GetGachaCostPerOne());
+  return {.Kind = RewardType::EggPet, .Amount = count, .Owned = eggs};
+}
+bool PetSummoner::Pay(const Price& price) {
+  if (price.Kind == RewardType::EggPet) return DataManager::ConsumePetEgg(price.Amount);
+  return DataManager::SpendGem(static_cast<float>(price.Amount), Source);
+}
+
+void PetSummoner::DoGacha(int count, const Price& price) {
+  if (!Odds::Now().IsEmpty() && Pay(price)) Hatch(Summon(count));
 }
 
 // All of it belongs to one turn of the game, so that it is saved together.
@@ -120,13 +108,16 @@ void PetSummoner::Hatch(const std::vector<RewardItem>& pets) {
 
 // ---- for an advert ----
 
+Price PetSummoner::PriceOfAdvert() {
+  Price ticket = Price::Advert();
+  ticket.CanBeHad &= DataManager::GetPetGachaDailyAdsRemaining() != 0 && !Odds::Now().IsEmpty();
+  return ticket;
+}
+
 void PetSummoner::OnGachaAdsButtonClicked() {
-  if (DataManager::GetPetGachaDailyAdsRemaining() == 0 || Odds::Now().IsEmpty()) return UpdateAdsUI();
-  _gachaAdsButton->SetInteractable(false);
-  const Ref<PetSummoner> self = this;
-  const auto onRewarded = [self] { self->OnAdsGachaRewardedCompleted(); };
-  const auto onClosed = [self] { self->UpdateAdsUI(); };
-  if (!AdService::TryShowRewarded(AdsRewardedType::ADS_PET_GACHA_REWARD, onRewarded, onClosed)) UpdateAdsUI();
+  _gachaAdsButton->ShowAdvert(AdsRewardedType::ADS_PET_GACHA_REWARD, [self = Ref<PetSummoner>(this)] {
+    if (self) self->OnAdsGachaRewardedCompleted();
+  });
 }
 
 void PetSummoner::OnAdsGachaRewardedCompleted() {
@@ -136,16 +127,15 @@ void PetSummoner::OnAdsGachaRewardedCompleted() {
 // ---- what it shows ----
 
 void PetSummoner::OnCreated() {
-  _gachaX1Button->onClick.Add(this, &PetSummoner::OnGachaX1ButtonClicked);
-  _gachaX10Button->onClick.Add(this, &PetSummoner::OnGachaX10ButtonClicked);
-  _gachaAdsButton->onClick.Add(this, &PetSummoner::OnGachaAdsButtonClicked);
+  for (const auto& [button, count] : {std::pair(_gachaX1Button, 1), std::pair(_gachaX10Button, 10)})
+    button->Sells([count] { return PriceOf(count); }, [this, count](const Price& price) { DoGacha(count, price); });
+  _gachaAdsButton->Sells(&PetSummoner::PriceOfAdvert, [this](const Price&) { OnGachaAdsButtonClicked(); });
   _rateInfoButton->onClick.Add(this, &PetSummoner::OnRateInfoButtonClicked);
 }
 void PetSummoner::OnEnabled() {
   heard_.Add(GameEvents::OnRemainingPetEggCountChanged, this, &PetSummoner::UpdateGachaButtonsUI);
   heard_.Add(GameEvents::OnServerTimeSynced, this, &PetSummoner::UpdateAdsUI);  // also when a day begins
   heard_.Add(GameEvents::OnSkipAdsTicketChange, this, &PetSummoner::UpdateAdsUI);
-  heard_.Add(GameEvents::OnHideLayer, this, &PetSummoner::OnUncovered);
   Refresh();
 }
 
@@ -170,22 +160,12 @@ void PetSummoner::UpdateAdsUI() {
   const int left = DataManager::GetPetGachaDailyAdsRemaining();
   _txtAdsRemaining->Owner().SetActive(left != DailyCounter::Unlimited);
   _txtAdsRemaining->SetText(Format("{0}/{1}", left, Config().GetMaxAdsRewardGachaConfig()));
-  _gachaAdsButton->SetInteractable(left != 0);
-  _gachaAdsButton->Owner().SetActive(AdService::HasRewarded());
+  _gachaAdsButton->Refresh();
 }
 
 void PetSummoner::UpdateGachaButtonsUI() {
-  ShowPrice(_gachaX1Text, _gachaX1Image, 1);
-  ShowPrice(_gachaX10Text, _gachaX10Image, 10);
-}
-
-void PetSummoner::ShowPrice(const Ref<Text>& label, const Ref<Image>& sign, int count) {
-  const int eggs = DataManager::GetRemainingPetEggCount();
-  const bool costsGems = eggs < count;
-  label->SetText(costsGems ? FormatLocal("{0:N0}", count * Config().GetGachaCostPerOne())
-                           : Format("{0}/{1}", eggs, count));
-  if (const auto& icons = Config().RewardItemSO)
-    sign->SetSprite(icons->GetIcon(costsGems ? RewardType::Gem : RewardType::EggPet, 0));
+  _gachaX1Button->Refresh();
+  _gachaX10Button->Refresh();
 }
 
 void PetSummoner::OnRateInfoButtonClicked() { LayerManager::Instance()->ShowPetSummonRateLayer(); }

@@ -7,16 +7,12 @@
 #include "config/records/equipment_kinds.h"
 #include "config/records/reward_item.h"
 #include "core/subscriptions.h"
-#include "engine/screen/button.h"
-#include "engine/screen/image.h"
-#include "engine/screen/text.h"
+#include "ui/widgets/price_button.h"
 
 namespace game {
 
 class PetSummoner : public Component {
  public:
-  void DoGacha(int count);
-
   // How likely each rarity is at the player's level, and the pets of each.
   struct Odds {
     static Odds Now();
@@ -33,8 +29,10 @@ class PetSummoner : public Component {
   void OnDisabled() override { heard_.Clear(); }
 
  private:
-  bool HasSeenPrice(int count) const;
-  static bool Pay(int count);
+  static Price PriceOf(int count);
+  static Price PriceOfAdvert();
+  static bool Pay(const Price& price);
+  void DoGacha(int count, const Price& price);
   static std::vector<RewardItem> Summon(int count);
   void Hatch(const std::vector<RewardItem>& pets);
 
@@ -42,24 +40,17 @@ class PetSummoner : public Component {
   void UpdateRateLevel();
   void UpdateAdsUI();
   void UpdateGachaButtonsUI();
-  void ShowPrice(const Ref<Text>& label, const Ref<Image>& sign, int count);
 
-  void OnUncovered();
-
-  void OnGachaX1ButtonClicked() { DoGacha(1); }
-  void OnGachaX10ButtonClicked() { DoGacha(10); }
   void OnGachaAdsButtonClicked();
   void OnAdsGachaRewardedCompleted();
   void OnRateInfoButtonClicked();
 
-  Ref<Button> _gachaX1Button, _gachaX10Button, _gachaAdsButton, _rateInfoButton;
-  Ref<Text> _rateLevelText, _progressRateNextLevelText, _txtAdsRemaining, _gachaX1Text, _gachaX10Text;
-  Ref<Image> _fillImage, _gachaX1Image, _gachaX10Image;
+  Ref<PriceButton> _gachaX1Button, _gachaX10Button, _gachaAdsButton;
+  Ref<Button> _rateInfoButton;
+  Ref<Text> _rateLevelText, _progressRateNextLevelText, _txtAdsRemaining;
+  Ref<Image> _fillImage;
   DESCRIBE(PetSummoner, _gachaX1Button, _gachaX10Button, _gachaAdsButton, _rateInfoButton, _rateLevelText,
-           _progressRateNextLevelText, _txtAdsRemaining, _gachaX1Text, _gachaX10Text, _fillImage, _gachaX1Image,
-           _gachaX10Image)
-  bool hadEggs_ = false;  // for the last batch
-  double uncoveredAt_ = 0;
+           _progressRateNextLevelText, _txtAdsRemaining, _fillImage)
   Subscriptions heard_;
 };
 

@@ -40,7 +40,8 @@ void ShowOf(Rarity rarity, const std::vector<Ref<Sprite>>& sprites, const Ref<Im
 
 void BuffUI::OnCreated() {
   if (_buffChooseButton) _buffChooseButton->onClick.Add(this, &BuffUI::OnChooseClicked);
-  if (_buffRerollButton) _buffRerollButton->onClick.Add(this, &BuffUI::OnRerollClicked);
+  if (_buffRerollButton)
+    _buffRerollButton->Sells([this] { return PriceOfReroll(); }, [this](const Price&) { OnRerollClicked(); });
 }
 
 // Both may give the card something else to show: they are called with copies.
@@ -79,7 +80,8 @@ void BuffUI::ShowRarity(Rarity rarity) {
 }
 
 void BuffUI::SetRerollCost(int rerollCost, bool isFree) {
-  Show(_buffRerollCostText, Format("{0}", isFree ? 0 : std::max(rerollCost, 0)));
+  rerollCost_ = rerollCost, isFreeReroll_ = isFree;
+  if (_buffRerollButton) _buffRerollButton->Refresh();
 }
 
 void BuffUI::ShowTurned(float part) {

@@ -8,10 +8,8 @@
 #include "config/records/combat.h"
 #include "core/prelude.h"
 #include "engine/base/tween.h"
-#include "engine/screen/button.h"
-#include "engine/screen/image.h"
-#include "engine/screen/text.h"
 #include "engine/sound/audio_source.h"
+#include "ui/widgets/price_button.h"
 
 namespace game {
 
@@ -31,6 +29,7 @@ class BuffUI : public Component {
  private:
   void OnChooseClicked();
   void OnRerollClicked();
+  Price PriceOfReroll() const { return isFreeReroll_ ? Price{} : Price::Gems(std::max(rerollCost_, 0)); }
   void ShowRarity(Rarity rarity);
 
   Ref<Image> _rarityImage;
@@ -42,17 +41,18 @@ class BuffUI : public Component {
   std::vector<Ref<Sprite>> _bgRaritySprites, _effectRaritySprites;  // by rarity
   std::vector<Ref<Image>> _rarityImages, _iconImages;               // all show the same
   Ref<Text> _buffValue;
-  Ref<Button> _buffRerollButton;
-  Ref<Text> _buffRerollCostText;
+  Ref<PriceButton> _buffRerollButton;
   Ref<SceneObject> face, back;  // the card's two sides
   Ref<AudioSource> turnSound;   // as its face comes up
   DESCRIBE(BuffUI, _rarityImage, _rarityText, _buffImage, _buffEffectImage, _buffName, _buffDescription,
            _buffChooseButton, _bgIcon, _bgRaritySprites, _effectRaritySprites, _rarityImages, _iconImages, _buffValue,
-           _buffRerollButton, _buffRerollCostText, face, back, turnSound)
+           _buffRerollButton, face, back, turnSound)
 
   std::optional<BuffConfig> _buffConfig;
   Choose _onChosen;
   Reroll _onReroll;
+  int rerollCost_ = 0;
+  bool isFreeReroll_ = false;
   TweenHandle turn_;
 };
 

@@ -42,7 +42,7 @@ void ChooseBuffLayer::ResetClaimAllCount() { *claimAllUsedCount = 0; }
 
 void ChooseBuffLayer::OnCreated() {
   LayerBase::OnCreated();
-  OnClick(_claimAllBuffsButton, &ChooseBuffLayer::OnClaimAllClicked);
+  if (_claimAllBuffsButton) _claimAllBuffsButton->Sells(&Price::Advert, [this](const Price&) { OnClaimAllClicked(); });
   BuffTexts::ShowTotal({}, _bonusUIs);
 }
 
@@ -70,7 +70,10 @@ void ChooseBuffLayer::HideLayer() {
 
 void ChooseBuffLayer::ShowClaimAllLeft() {
   const int left = ClaimAllLeft();
-  if (_claimAllBuffsButton) _claimAllBuffsButton->Owner().SetActive(left > 0);
+  if (_claimAllBuffsButton) {
+    _claimAllBuffsButton->Owner().SetActive(left > 0);
+    _claimAllBuffsButton->Refresh();
+  }
   if (!_claimAllCountText) return;
   _claimAllCountText->SetEnabled(left > 0);
   _claimAllCountText->SetText(Format("{0} {1}", TextUtility::GetI2("ui_remain"), std::max(left, 0)));
@@ -131,7 +134,7 @@ void ChooseBuffLayer::OnCardRerolled(const Ref<BuffUI>& card, const BuffConfig& 
 
 void ChooseBuffLayer::OnClaimAllClicked() {
   if (offers_.empty()) return;
-  AdService::TryShowRewarded(AdsRewardedType::ADS_BOSS_RAID_CLAIM_ALL_BUFFS, [self = Ref<ChooseBuffLayer>(this)] {
+  _claimAllBuffsButton->ShowAdvert(AdsRewardedType::ADS_BOSS_RAID_CLAIM_ALL_BUFFS, [self = Ref<ChooseBuffLayer>(this)] {
     if (self) self->ClaimAll();
   });
 }

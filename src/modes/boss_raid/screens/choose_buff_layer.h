@@ -44,7 +44,7 @@ class ChooseBuffLayer final : public LayerBase {
   Callbacks EndChoice();  // and nothing can be chosen twice
 
   std::vector<Ref<BuffUI>> _buffUIs;  // from left to right
-  Ref<Button> _claimAllBuffsButton;
+  Ref<PriceButton> _claimAllBuffsButton;
   Ref<Text> _claimAllCountText;
   float _buffAppearInitialDelay = 0.2f;
   float _buffAppearYOffset = 180;

@@ -7,14 +7,11 @@
 #include "core/flag_guard.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"
-#include "engine/text/local_format.h"
 #include "playerdata/data_manager_time.h"
-#include "playerdata/wallet/data_manager_currencies.h"
 #include "progression/battle_pass/battle_pass_manager.h"
 #include "progression/quests/quest_chest_chain_handler.h"
 #include "progression/quests/quest_texts.h"
 #include "save/records/battle_pass_save_data.h"
-#include "ui/ask.h"
 #include "ui/items/reward_effect_manager.h"
 #include "ui/layer_data.h"
 #include "ui/layer_manager.h"
@@ -84,7 +81,8 @@ BattlePassQuestCardData CardOf(const BattlePassTaskSaveData& task, const BattleP
 
 void BattlePassLayer::OnCreated() {
   LayerBase::OnCreated();
-  OnClick(buyLevelButton, &BattlePassLayer::OnBuyLevelClicked);
+  buyLevelButton->Sells([] { return Price::Gems(Pass().GetBuyLevelGemCost()); },
+                        [this](const Price& price) { Start(BuyLevel(price.Amount)); });
   OnClick(claimAllButton, &BattlePassLayer::OnClaimAllClicked);
   for (const auto& card : questCards) {
     card->OnClaimRequested.Add(this, &BattlePassLayer::OnClaimRequested);
@@ -122,7 +120,7 @@ void BattlePassLayer::OnSeasonChanged() {
 
 void BattlePassLayer::ShowTimeLeft() {
   const std::chrono::seconds left(Pass().GetSeasonRemainingSeconds());
-  seasonTimerText->SetText(DateTimeHelper::FormatTime(left, TimeDisplayFormat::DayHourMinute));
+  seasonTimerText->SetText(TextUtility::InOwnUnits(DateTimeHelper::FormatTime(left, TimeDisplayFormat::DayHourMinute)));
   bool isOver = false;  // the wait for another task
   for (const auto& card : questCards) {
     const int before = card->GetData().ResetTimeRemaining;
@@ -152,15 +150,17 @@ void BattlePassLayer::ShowBuyLevelButton() {
   const float below = rewardTrack->PaddingTop() + rewardTrack->RowHeight() * static_cast<float>(level);
   buyLevelButtonRect->SetAnchoredPosition({buyLevelButtonRect->AnchoredPosition().x, Above - below});
   buyLevelButton->Owner().MoveToFront();
-  buyLevelGemText->SetText(FormatLocal("{0:N0}", Pass().GetBuyLevelGemCost()));
+  buyLevelButton->Refresh();
 }
 
-Task<> BattlePassLayer::BuyLevel() {
-  const int missing = Pass().GetMissingExpForNextLevel(), price = Pass().GetBuyLevelGemCost();
+Task<> BattlePassLayer::BuyLevel(int price) {
+  const int missing = Pass().GetMissingExpForNextLevel();
   if (missing < 1 || price < 1) co_return;
-  if (!DataManager::HasEnoughGem(static_cast<float>(price))) co_return OfferGems();
   const bool yes = co_await Ask(TextUtility::GetI2Format("ui_buy_battle_pass_exp", price, missing));
-  if (yes) Pass().TryBuyNextLevelWithGem();
+  if (!yes || price != Pass().GetBuyLevelGemCost()) co_return;
+  buyLevelButton->Forget();  // next it sells another level
+  Pass().TryBuyNextLevelWithGem();
+  RefreshProgress();
 }
 
 // ---- rewards ----
@@ -224,12 +224,11 @@ void BattlePassLayer::TurnCards() {
 }
 
 void BattlePassLayer::OnRenewRequested(int slot) {
-  const auto task = Pass().GetActiveTask(slot);
-  if (!task) return;
-  const bool isFree = Pass().CanRenewTaskFree(task->TaskID);
-  const BattlePassCommonConfig* const rules = Config().GetBattlePassCommonConfig();
-  if (!isFree && rules && !DataManager::HasEnoughGem(static_cast<float>(rules->RenewGemCost))) return OfferGems();
-  if (Pass().RenewTask(task->TaskID, !isFree)) TurnCards();
+  const BattlePassQuestCardData& shown = questCards[static_cast<size_t>(slot)]->GetData();
+  if (Pass().RenewTask(shown.TaskID, !shown.IsFreeRenewAvailable))
+    TurnCards();
+  else
+    RefreshCard(slot);
 }
 
 void BattlePassLayer::OnClaimRequested(int slot) {

@@ -23,8 +23,7 @@ class BattlePassLayer : public LayerBase {
   // ---- levels ----
   void RefreshProgress();
   void ShowBuyLevelButton();
-  void OnBuyLevelClicked() { Start(BuyLevel()); }
-  Task<> BuyLevel();
+  Task<> BuyLevel(int price);
 
   // ---- rewards ----
   void RefreshTrack();
@@ -47,11 +46,12 @@ class BattlePassLayer : public LayerBase {
   Ref<BattlePassProgress> progress;
   Ref<BattlePassVirtualGridScroll> rewardTrack;
   std::vector<Ref<BattlePassQuestCard>> questCards;  // by slot
-  Ref<Text> seasonTimerText, buyLevelGemText;
+  Ref<Text> seasonTimerText;
   Ref<RectTransform> starTemplate, buyLevelButtonRect;
-  Ref<Button> buyLevelButton, claimAllButton;
-  DESCRIBE_MORE(BattlePassLayer, LayerBase, progress, rewardTrack, questCards, seasonTimerText, buyLevelGemText,
-                starTemplate, buyLevelButtonRect, buyLevelButton, claimAllButton)
+  Ref<PriceButton> buyLevelButton;
+  Ref<Button> claimAllButton;
+  DESCRIBE_MORE(BattlePassLayer, LayerBase, progress, rewardTrack, questCards, seasonTimerText, starTemplate,
+                buyLevelButtonRect, buyLevelButton, claimAllButton)
   bool isGainingExp_ = false;  // the bar shows it on its way
   bool isClaimingAll_ = false;
 };

@@ -28,7 +28,7 @@ TweenHandle Turn(const Ref<SceneObject>& card, float from, float to, float secon
 
 void BattlePassQuestCard::OnCreated() {
   claimButton->onClick.Add(this, &BattlePassQuestCard::OnClaimClicked);
-  renewButton->onClick.Add(this, &BattlePassQuestCard::OnRenewClicked);
+  renewButton->Sells([this] { return PriceOfRenewal(); }, [this](const Price&) { OnRenewRequested(data_.SlotIndex); });
 }
 
 void BattlePassQuestCard::SetData(BattlePassQuestCardData data) {
@@ -43,8 +43,6 @@ void BattlePassQuestCard::SetData(BattlePassQuestCardData data) {
   progressBar->SetMaxValue(static_cast<float>(std::max(data_.TargetProgress, 1)));
   progressBar->SetValue(static_cast<float>(data_.CurrentProgress));
   progressText->SetText(FormatLocal("{0}/{1}", data_.CurrentProgress, data_.TargetProgress));
-  const BattlePassCommonConfig* const rules = Config().GetBattlePassCommonConfig();
-  renewGemCostText->SetText(FormatLocal("{0}", rules ? rules->RenewGemCost : 0));
   ShowTimeLeft(data_.ResetTimeRemaining);
   ShowState();
 }
@@ -60,11 +58,14 @@ void BattlePassQuestCard::ShowState() {
 
 void BattlePassQuestCard::ShowRenewButton() {
   renewButton->Owner().SetActive(data_.State != BattlePassQuestState::Claimable);
-  renewButton->SetInteractable(!isFlipping_);
-  renewFreeObject->SetActive(data_.IsFreeRenewAvailable);
-  renewNeedGemObject->SetActive(!data_.IsFreeRenewAvailable);
-  const auto& look = data_.IsFreeRenewAvailable ? renewFreeObject : renewNeedGemObject;
-  renewButton->SetTargetGraphic(look->GetInChildren<Graphic>());
+  renewButton->Refresh();
+}
+
+Price BattlePassQuestCard::PriceOfRenewal() const {
+  const BattlePassCommonConfig* const rules = Config().GetBattlePassCommonConfig();
+  Price price = data_.IsFreeRenewAvailable ? Price{} : Price::Gems(rules ? rules->RenewGemCost : 0);
+  price.CanBeHad = !isFlipping_;
+  return price;
 }
 
 void BattlePassQuestCard::ShowTimeLeft(int seconds) {
@@ -75,9 +76,6 @@ void BattlePassQuestCard::ShowTimeLeft(int seconds) {
 
 void BattlePassQuestCard::OnClaimClicked() {
   if (data_.State == BattlePassQuestState::Claimable) OnClaimRequested(data_.SlotIndex);
-}
-void BattlePassQuestCard::OnRenewClicked() {
-  if (!isFlipping_) OnRenewRequested(data_.SlotIndex);
 }
 
 void BattlePassQuestCard::PlayRenewFlipAnimation(std::function<void()> onMidpoint) {

@@ -7,10 +7,9 @@
 
 #include "core/prelude.h"
 #include "engine/base/task.h"
-#include "engine/screen/image.h"
 #include "engine/screen/slider.h"
-#include "engine/screen/text.h"
 #include "progression/records/battle_pass_quest_type.h"
+#include "ui/widgets/price_button.h"
 
 namespace game {
 
@@ -45,22 +44,21 @@ class BattlePassQuestCard : public Component {
  private:
   void ShowState();
   void ShowRenewButton();
+  Price PriceOfRenewal() const;
   void OnClaimClicked();
-  void OnRenewClicked();
   Task<> Flip(std::function<void()> onMidpoint);
 
   Ref<Image> monsterImage, bgImage, maskImage;
-  Ref<Text> questTypeText, descriptionText, progressText, expRewardText, renewGemCostText, resetTimerText;
+  Ref<Text> questTypeText, descriptionText, progressText, expRewardText, resetTimerText;
   Ref<Slider> progressBar;
-  Ref<Button> claimButton, renewButton;
-  Ref<SceneObject> renewFreeObject, renewNeedGemObject;               // the two looks of its button
+  Ref<Button> claimButton;
+  Ref<PriceButton> renewButton;
   Ref<SceneObject> inProgressObject, claimableObject, claimedObject;  // what only one state has
   std::vector<Ref<Sprite>> bgSprites, maskSprites;                    // by BattlePassQuestType
   float renewFlipHalfDuration = 0.18f, claimableScale = 1.05f;
   DESCRIBE(BattlePassQuestCard, monsterImage, bgImage, maskImage, questTypeText, descriptionText, progressText,
-           expRewardText, renewGemCostText, resetTimerText, progressBar, claimButton, renewButton, renewFreeObject,
-           renewNeedGemObject, inProgressObject, claimableObject, claimedObject, bgSprites, maskSprites,
-           renewFlipHalfDuration, claimableScale)
+           expRewardText, resetTimerText, progressBar, claimButton, renewButton, inProgressObject, claimableObject,
+           claimedObject, bgSprites, maskSprites, renewFlipHalfDuration, claimableScale)
   BattlePassQuestCardData data_;
   bool isFlipping_ = false;
 };
