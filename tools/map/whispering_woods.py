@@ -192,7 +192,7 @@ LANDMARKS = [
 
 # ---- what grows by itself ----
 
-BARE = []  # nothing does there: x, z, radius
+BARE = [(-6.4, -104, 0.5)]
 PLANTS = [
     {"at": [(66, -12, 8), (0, 86, 9)], "gap": 1.9, "kinds": {"old_paving": 1}, "part": 0.5},
     {"where": "beyond", "gap": 3.8, "kinds": {"twisted": 1, "pine": 6, "mossy_crag": 1}, "size": 1.25, "deep": 13},
