@@ -160,12 +160,20 @@ TEST_F(AutoPlayTest, ItGoesOnAfterADeathAndAfterAPause) {
   hero->Health->ObjectTakeDamage(1e6f, nullptr);
   engine.Run(0.1);
   EXPECT_FALSE(driver->IsFarming());
-  hero->Health->ResetHealth();
-  hero->ChangeState(PlayerCharacterState::Active);
-  GameplayEventManager::OnPlayerRevive(hero);
+  const auto comesBack = [&] {
+    hero->Health->ResetHealth();
+    hero->ChangeState(PlayerCharacterState::Active);
+    GameplayEventManager::OnPlayerRevive(hero);
+    engine.Run(0.1);
+    return driver->IsFarming() && hero->MovementController->CurrentMoveAmount() > 0;
+  };
+  EXPECT_TRUE(comesBack());
+
+  driver->StopFarming();
+  hero->Health->ObjectTakeDamage(1e6f, nullptr);
+  driver->StartFarming();  // somebody is in a hurry
   engine.Run(0.1);
-  EXPECT_TRUE(driver->IsFarming());
-  EXPECT_GT(hero->MovementController->CurrentMoveAmount(), 0);
+  EXPECT_TRUE(comesBack());
 }
 
 // ---- an opponent ----

@@ -118,7 +118,7 @@ void CharacterDriver::OnUpdate() {
   if (!CanPlay()) {
     HandBack();
     isFarming = false;
-    resumesWhenActive_ = player_ && !player_->IsDead();
+    (player_ && player_->IsDead() ? resumesAfterRevival_ : resumesWhenActive_) = true;
     return;
   }
   if (!isDriving_) TakeOver();

@@ -13,7 +13,6 @@
 #include "player/weapons/combo/player_combat_controller.h"
 #include "progression/tutorials/tutorial_manager.h"
 #include "ui/layer_manager.h"
-#include "world/biomes/biome_manager.h"
 #include "world/gameplay_manager.h"
 #include "world/loading/nearby_maps.h"
 
@@ -47,7 +46,8 @@ void PlayerRespawnMonitor::HandleDeath(Ref<PlayerInstance>) {
   const auto modes = GameModeManager::Instance();
   if (modes && modes->IsInGameMode()) return;
   StartCountdown();
-  if (const auto maps = NearbyMaps::Instance(); maps && respawnPosition) maps->Expect(respawnPosition->Position());
+  if (const auto maps = NearbyMaps::Instance(); maps && respawnPosition)
+    landOfRespawn_ = maps->Keep(respawnPosition->Position());
   if (modes)
     if (const auto autoPlay = AutoPlayManager::Instance()) autoPlay->StopAutoPlay("dead");
   GameEvents::OnRegenCooldownSkipped();
@@ -84,7 +84,6 @@ void PlayerRespawnMonitor::PerformRespawn() {
   if (tutorials && tutorials->IsInStartGameTutorial() && world && world->StartPositionInTutorialStartGame)
     position = world->StartPositionInTutorialStartGame->Position();
   BringBack(position, rotation);
-  if (const auto biomes = BiomeManager::Instance()) biomes->SetCurrentBiome(1);
 }
 
 void PlayerRespawnMonitor::ReviveOnSpot() {
@@ -99,6 +98,7 @@ void PlayerRespawnMonitor::BringBack(Vector3 position, Quaternion rotation) {
   if (player->MovementController) player->MovementController->TeleportTo(position, rotation);
   playerHealth_->ResetHealth();
   player->ChangeState(PlayerCharacterState::Active);
+  landOfRespawn_ = nullptr;
   GameplayEventManager::OnPlayerRevive(PlayerInstance::Instance());
 }
 
