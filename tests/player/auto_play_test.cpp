@@ -10,6 +10,8 @@
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
 #include "tests/player/hero_fixture.h"
+#include "tests/support/author.h"
+#include "tests/support/made_object.h"
 
 using namespace game;
 
@@ -121,6 +123,30 @@ TEST_F(AutoPlayTest, AfterALostFightItPrefersWeakerEnemies) {
   EXPECT_TRUE(Reaches(*hero, weak, 9));
   weak->Die();
   EXPECT_TRUE(Reaches(*hero, strong, 6));
+}
+
+// However soon enemies are back.
+TEST_F(AutoPlayTest, ItDoesNotHuntInOnePlaceAllDay) {
+  const auto hill = engine::MakeObject(R"({"components": {
+    "EnemiesMonitorNew": {"RoamingPoints": [{"MapID": -1, "RoamingPoints": ["#Hill"]}]}},
+    "children": [{"name": "Hill", "position": [0, 0, -60]}]})")
+                        ->FindChild("Hill");
+  Ref<EnemyBase> foe = MakeFoe({0, 0, 8});
+  Navigation::BuildNow();
+  const auto hero = MakePlayed<PlayerIdleFarmController>();
+  Author(*hero->IdleFarmController, R"({"huntDuration": 30})");
+  engine.Frame();
+  hero->IdleFarmController->StartFarming();
+  const auto huntsFor = [&](double seconds) {
+    return engine.RunUntil(
+        [&] {
+          if (Distance(hero->Position(), foe->Position()) < 3.1f) foe->Die(), foe = MakeFoe(foe->Position() * -1);
+          return Distance(hero->Position(), hill->Position()) < 4;
+        },
+        seconds);
+  };
+  EXPECT_FALSE(huntsFor(29));
+  EXPECT_TRUE(huntsFor(20));
 }
 
 TEST_F(AutoPlayTest, ThePlayerTakesOverInTheSameFrame) {
