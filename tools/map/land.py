@@ -174,8 +174,8 @@ class Land:
 
     @staticmethod
     def _is_steep(southwest, southeast, northwest, northeast):
-        """Whether one of the triangles of a cell can't be climbed, or hardly."""
-        return max(math.hypot(southeast - southwest, northeast - southeast), math.hypot(northeast - northwest, northwest - southwest)) > 0.95 * STEP
+        """Whether one of the triangles of a cell can't be climbed."""
+        return max(math.hypot(southeast - southwest, northeast - southeast), math.hypot(northeast - northwest, northwest - southwest)) > STEP
 
     def _find_woods(self):
         """How close the trees stand, up to 1."""
