@@ -181,6 +181,30 @@ TEST_F(WorldWalk, WhoFallsFarAwayComesBackToTheVillage) {
   EXPECT_TRUE(game.RunUntil([&] { return isAmongEnemiesOf(1) && enemies->GetEnemiesInMap(2).empty(); }, 8));
 }
 
+TEST_F(WorldWalk, WhoDiesOnAJourneyStaysWhereHeFell) {
+  DataManager::PlayerData->MapStage = 3;
+  DataManager::ActivateTeleportBiome(3);
+  DataManager::PlayerData->Gem = 1000;
+  game.Run(6);
+  const Vector3 home = Hero().Position();
+  const auto screens = LayerManager::Instance();
+  TeleportManager::Instance()->ActiveTeleportUI(1);
+  game.Run(0.5);
+  Tap(screens->GetLayer(LayerType::Teleport)->Owner().FindChild("Panel/Map/Woods"));
+  game.Run(0.5);
+  Tap(screens->GetLastLayer()->Owner().FindChild("Panel/Buttons/Yes"));
+  game.Run(0.2);
+  Hero().Health->EndInvincibility();
+  Hero().Health->ReceiveAttack({.BaseDamage = 1e9f, .DamageType = DamageType::Slash}, PlayerInstance::Instance());
+  game.Run(2.5);
+  EXPECT_FALSE(screens->IsLayerActive(LayerType::Teleport));
+  Tap(screens->GetLayer(LayerType::Revive)->Owner().FindChild("Panel/Buttons/Gem"));
+  game.Run(1);
+  EXPECT_TRUE(Hero().IsActive());
+  EXPECT_LT(Distance(Hero().Position(), home), 1);
+  EXPECT_EQ(BiomeManager::Instance()->CurrentBiomeID(), 1);
+}
+
 TEST_F(WorldWalk, APortalLeadsToALandThatIsFarAway) {
   DataManager::PlayerData->MapStage = 3;
   DataManager::ActivateTeleportBiome(3);

@@ -10,6 +10,8 @@
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
 #include "tests/player/hero_fixture.h"
+#include "tests/support/author.h"
+#include "tests/support/made_object.h"
 
 using namespace game;
 
@@ -123,6 +125,30 @@ TEST_F(AutoPlayTest, AfterALostFightItPrefersWeakerEnemies) {
   EXPECT_TRUE(Reaches(*hero, strong, 6));
 }
 
+// However soon enemies are back.
+TEST_F(AutoPlayTest, ItDoesNotHuntInOnePlaceAllDay) {
+  const auto hill = engine::MakeObject(R"({"components": {
+    "EnemiesMonitorNew": {"RoamingPoints": [{"MapID": -1, "RoamingPoints": ["#Hill"]}]}},
+    "children": [{"name": "Hill", "position": [0, 0, -60]}]})")
+                        ->FindChild("Hill");
+  Ref<EnemyBase> foe = MakeFoe({0, 0, 8});
+  Navigation::BuildNow();
+  const auto hero = MakePlayed<PlayerIdleFarmController>();
+  Author(*hero->IdleFarmController, R"({"huntDuration": 30})");
+  engine.Frame();
+  hero->IdleFarmController->StartFarming();
+  const auto huntsFor = [&](double seconds) {
+    return engine.RunUntil(
+        [&] {
+          if (Distance(hero->Position(), foe->Position()) < 3.1f) foe->Die(), foe = MakeFoe(foe->Position() * -1);
+          return Distance(hero->Position(), hill->Position()) < 4;
+        },
+        seconds);
+  };
+  EXPECT_FALSE(huntsFor(29));
+  EXPECT_TRUE(huntsFor(20));
+}
+
 TEST_F(AutoPlayTest, ThePlayerTakesOverInTheSameFrame) {
   const auto autoPlay = SceneObject::Make("auto play")->Add<AutoPlayManager>();
   DataManager::PlayerData = PlayerData{.AutoPlayData = AutoPlaySaveData{}};
@@ -160,12 +186,20 @@ TEST_F(AutoPlayTest, ItGoesOnAfterADeathAndAfterAPause) {
   hero->Health->ObjectTakeDamage(1e6f, nullptr);
   engine.Run(0.1);
   EXPECT_FALSE(driver->IsFarming());
-  hero->Health->ResetHealth();
-  hero->ChangeState(PlayerCharacterState::Active);
-  GameplayEventManager::OnPlayerRevive(hero);
+  const auto comesBack = [&] {
+    hero->Health->ResetHealth();
+    hero->ChangeState(PlayerCharacterState::Active);
+    GameplayEventManager::OnPlayerRevive(hero);
+    engine.Run(0.1);
+    return driver->IsFarming() && hero->MovementController->CurrentMoveAmount() > 0;
+  };
+  EXPECT_TRUE(comesBack());
+
+  driver->StopFarming();
+  hero->Health->ObjectTakeDamage(1e6f, nullptr);
+  driver->StartFarming();  // somebody is in a hurry
   engine.Run(0.1);
-  EXPECT_TRUE(driver->IsFarming());
-  EXPECT_GT(hero->MovementController->CurrentMoveAmount(), 0);
+  EXPECT_TRUE(comesBack());
 }
 
 // ---- an opponent ----

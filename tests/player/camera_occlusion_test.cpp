@@ -61,4 +61,24 @@ TEST_F(OcclusionTest, ABridgeHidesWhoIsBelowItAndNobodyOnIt) {
     }
 }
 
+// There is nothing solid above the way through.
+TEST_F(OcclusionTest, ItIsSeenThroughTheGateThatItHasJustPassed) {
+  Destroy(tree);
+  for (const auto& [name, height] : {std::pair{"gate_to_dunes", 5.6f},
+                                     {"gate_to_woods", 5.6f},
+                                     {"gate_to_peaks", 6.7f},
+                                     {"arch", 3.9f},
+                                     {"stone_arch", 6.2f},
+                                     {"root_arch", 4.1f}}) {
+    tree = Instantiate(Templates::Get(std::string("scenery/") + name));
+    tree->SetPosition({0, 0, -height});
+    engine.Run(0.25);
+    EXPECT_TRUE(LooksClear()) << name;
+    tree->SetPosition({0, 0, 4});
+    engine.Run(0.25);
+    EXPECT_FALSE(LooksClear()) << name;
+    Destroy(tree);
+  }
+}
+
 }  // namespace

@@ -2,6 +2,7 @@
 #include "engine/content/templates.h"
 #include "engine/motion/animator.h"
 #include "engine/picture/window.h"
+#include "engine/space/navigation.h"
 #include "player/movement/player_character_controller.h"
 #include "player/movement/player_character_pure_movement_controller.h"
 #include "player/movement/player_enemy_overlap_resolver.h"
@@ -109,11 +110,40 @@ TEST_F(MovementTest, LooksWhereItIsTold) {
   EXPECT_GT(player->Owner().Forward().x, 0.99f);
 }
 
-TEST_F(MovementTest, ReturnsFromBelowTheWorld) {
-  movement.TeleportTo({300, -10.5f, 8});
-  engine.Frame();
-  EXPECT_NEAR(player->Position().y, 5, 0.1);
-  EXPECT_EQ(player->Position().Flat(), (Vector3{300, 0, 8}));
+TEST_F(MovementTest, ReturnsFromBelowTheWorldOntoItsGround) {
+  engine::MakeBox("hill", {20, 5, 0}, {10, 10, 10});
+  for (const Vector3 place : {Vector3{3, 0, 2}, {20, 10, 1}}) {
+    movement.TeleportTo(place + Vector3::Up() * -50);
+    engine.Run(2);
+    EXPECT_LT(Distance(player->Position(), place), 0.1f);
+  }
+  movement.TeleportTo({300, -50, 0});  // where there is none
+  engine.Run(0.1);
+  EXPECT_NEAR(player->Position().y, 5, 1);
+}
+
+// Rocks all around, as whoever slides down behind them finds them.
+TEST_F(MovementTest, IsSoonOutOfAPit) {
+  const auto ring = [](Vector3 middle, float room, const char* lastLayer) {
+    const float far = room / 2 + 0.5f;
+    for (int side = 0; side < 4; ++side)
+      engine::MakeBox("rock", middle + Quaternion::Euler({0, static_cast<float>(side) * 90, 0}) * Vector3{0, 1, far},
+                      {room + 2, 2, 1}, side == 3 ? lastLayer : "Scenery", {0, static_cast<float>(side) * 90, 0});
+  };
+  const Vector3 pit{0, 0, 20}, yard{30, 0, 0};
+  ring(pit, 1.6f, "Scenery");
+  ring(yard, 9, "Scenery");
+  Navigation::BuildNow();
+  const auto runFor = [&](Vector3 from, double seconds) {
+    movement.TeleportTo(from);
+    movement.ApplyExternalMoveDirection({1, 0, 0});
+    engine.Run(seconds);
+    return player->Position();
+  };
+  EXPECT_LT(Distance(runFor(pit, 0.9), pit), 1);
+  EXPECT_GT(Distance(runFor(pit, 2), pit), 2);
+  EXPECT_NEAR(player->Position().y, 0, 0.1f);
+  EXPECT_LT(Distance(runFor(yard, 5), yard), 4.5f) << "running against a wall leads nowhere";
 }
 
 TEST_F(MovementTest, TheDeadNeitherWalkNorFall) {

@@ -38,11 +38,29 @@ class WalkedMap : public testing::Test {
 
   static Vector3 OnGround(Vector3 point) { return {point.x, Ground::Below(point)->HeightAt(point), point.z}; }
 
+  // As large as a hero.
   static Ref<CharacterMover> PutWalker(Vector3 place) {
     const Ref<SceneObject> walker = SceneObject::Make("Walker");
     walker->SetLayer(Layers::Number("Player"));
     walker->SetPosition(OnGround(place) + Vector3{0, 0.1f, 0});
-    return walker->Add<CharacterMover>();
+    const auto mover = walker->Add<CharacterMover>();
+    mover->SetCenter({0, 0.75f, 0}), mover->SetRadius(0.32f), mover->SetHeight(1.5f);
+    return mover;
+  }
+  // Runs that far from a place, or until something stops it.
+  static Vector3 Run(CharacterMover& walker, Vector3 from, float degrees, float distance) {
+    constexpr float Stride = 0.15f;
+    walker.SetEnabled(false), walker.Owner().SetPosition(from), walker.SetEnabled(true);
+    const Vector3 ahead = Quaternion::Euler({0, degrees, 0}) * Vector3{0, 0, Stride};
+    for (float gone = 0; gone < distance; gone += Stride) walker.Move(ahead - Vector3{0, Stride, 0});
+    return walker.Position();
+  }
+  // How far one gets away from a place in any direction, up to a few steps.
+  static float RoomAround(CharacterMover& walker, Vector3 place) {
+    float farthest = 0;
+    for (float degrees = 0; degrees < 360 && farthest < 2.5f; degrees += 22.5f)
+      farthest = std::max(farthest, Distance(Run(walker, place, degrees, 3), place));
+    return farthest;
   }
   // One step towards a place; false when it is there.
   static bool Step(CharacterMover& walker, Vector3 to) {

@@ -5,6 +5,7 @@
 #include "engine/motion/timeline.h"
 #include "engine/picture/window.h"
 #include "engine/space/collider.h"
+#include "player/gameplay_event_manager.h"
 #include "player/health/player_health.h"
 #include "player/player_instance.h"
 #include "tests/support/made_object.h"
@@ -57,6 +58,18 @@ TEST_F(Cutscenes, DoNotRaiseTheDead) {
   hero->ChangeState(PlayerCharacterState::Dead);
   engine.Run(5);
   EXPECT_EQ(hero->CurrentState(), PlayerCharacterState::Dead);
+}
+
+TEST_F(Cutscenes, KeepWhoComesBackToLifeUntilTheirEnd) {
+  stage->Get<CutsceneManager>()->Play();
+  hero->ChangeState(PlayerCharacterState::Dead);
+  engine.Run(1);
+  hero->ChangeState(PlayerCharacterState::Active);
+  GameplayEventManager::OnPlayerRevive(hero);
+  engine.Run(1);
+  EXPECT_TRUE(hero->IsInactive());
+  engine.Run(3);
+  EXPECT_TRUE(hero->IsActive());
 }
 
 TEST_F(Cutscenes, CanBeHurriedAndSkipped) {

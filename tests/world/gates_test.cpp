@@ -6,6 +6,8 @@
 #include "engine/content/templates.h"
 #include "engine/screen/text.h"
 #include "player/camera/gameplay_camera.h"
+#include "player/gameplay_event_manager.h"
+#include "player/player_instance.h"
 #include "playerdata/data_manager_progress.h"
 #include "save/records/player_data.h"
 #include "tests/support/player_game.h"
@@ -97,6 +99,23 @@ TEST_F(Gates, ThatOpenMeanwhileJoinTheSameFlight) {
   EXPECT_FALSE(IsShut(first) || IsShut(second));
   EXPECT_EQ(eye->target, player);
   EXPECT_EQ(completions, 1);
+}
+
+// He has seconds to choose how to come back.
+TEST_F(Gates, AreNotShownToTheDead) {
+  MakeCamera();
+  for (const double after : {0.3, 2.0}) {  // on the way, and while it sinks
+    game.Player().MapStage = 1;
+    const auto gate = Put("dunes", {0, 0, 30}), next = Put("dunes", {0, 0, 60});
+    biomes->UnlockMap(2);
+    game.Run(after);
+    ASSERT_TRUE(cutscenes->IsPlayingCutscene() && IsShut(gate) && IsShut(next));
+    GameplayEventManager::OnPlayerDeath(PlayerInstance::Instance());
+    EXPECT_FALSE(cutscenes->IsPlayingCutscene());
+    EXPECT_EQ(eye->target, player);
+    game.Run(0.1);
+    EXPECT_FALSE(IsShut(gate) || IsShut(next));
+  }
 }
 
 TEST_F(Gates, OpenByThemselvesWhenNobodyCanWatch) {

@@ -1,4 +1,6 @@
 // Every map can be walked through, nobody leaves it, and nothing in it hangs in the air.
+#include <cstdlib>
+
 #include "config/config_holder.h"
 #include "culling/scene_cullable_group.h"
 #include "engine/picture/renderer.h"
@@ -60,17 +62,35 @@ TEST_P(Maps, AreLeftByNobody) {
   const auto config = SceneObject::Make("Config")->Add<ConfigHolder>();
   for (const SpawnPointData& region : config->GetMaps()[static_cast<size_t>(GetParam().number) - 1].SpawnRegions)
     starts.push_back(region.position);
+  const auto walker = PutWalker(GetParam().start);
   for (const Vector3 start : starts)
     for (int i = 0; i < 12; ++i) {
-      const auto walker = PutWalker(start);
-      const Vector3 far = start + Quaternion::Euler(0, static_cast<float>(i) * 30, 0) * Vector3{0, 0, 300};
-      Vector3 end = walker->Position(), before;
-      for (int steps = 0; steps < 1500 && Distance(before, end) > 0.01f; ++steps)
-        Step(*walker, far), before = std::exchange(end, walker->Position());
+      const Vector3 end = Run(*walker, OnGround(start), static_cast<float>(i) * 30, 240);
       const Ref<Ground> ground = Ground::Below(end);
       EXPECT_TRUE(ground && end.y > ground->HeightAt(end) - 0.3f) << "from " << ToJson(start) << " to " << ToJson(end);
-      Destroy(Ref<SceneObject>(walker->Owner()));
+      EXPECT_GE(RoomAround(*walker, end), 2.5f) << "nobody gets away from " << ToJson(end);
     }
+}
+
+// What has been entered can be left again, on foot. EVERY=1.25 looks closer: tools/make_map does.
+TEST_P(Maps, HoldNobodyInAPit) {
+  EnterNeighbours();
+  const float every = std::getenv("EVERY") ? static_cast<float>(std::atof(std::getenv("EVERY"))) : 5;
+  const Vector3 middle{0, 0, static_cast<float>(GetParam().number - 1) * 240}, home = OnGround(GetParam().start);
+  const auto walker = PutWalker(home);
+  int runs = 0;
+  NavPath way;
+  for (float z = -118; z < 118; z += every)
+    for (float x = -118; x < 118; x += every) {
+      const auto start = Navigation::Nearest(OnGround(middle + Vector3{x, 0, z}), 1);
+      if (!start || !Navigation::FindPath(*start, home, way) || way.status != PathStatus::Complete) continue;
+      for (float degrees = 0; degrees < 360; degrees += 45, ++runs) {
+        const Vector3 end = Run(*walker, *start, degrees, 6);
+        const bool isOnAWay = Navigation::Nearest(end, 0.3f).has_value();
+        EXPECT_TRUE(isOnAWay || RoomAround(*walker, end) >= 2.5f) << "a pit at " << ToJson(end);
+      }
+    }
+  EXPECT_GT(runs, 5000);
 }
 
 // Every piece stands on its foot, with all corners of what is solid in the ground, and none has sunk into it.

@@ -93,6 +93,29 @@ TEST_F(NearbyMapsTest, AMapThatCouldNotBeReadIsTriedAgain) {
   EXPECT_NEAR(hero->Position().y, 0, 0.1f);
 }
 
+TEST_F(NearbyMapsTest, LandStaysForAsLongAsSomebodyKeepsIt) {
+  KeptLand far = NearbyMaps::Instance()->Keep({0, 0, 260}), same = far;
+  KeptLand home = NearbyMaps::Instance()->Keep({0, 0, 10});
+  EXPECT_THAT(LoadedAt(10), ElementsAre("Floor1", "Trees1", "Floor3", "Trees3"));
+  far = nullptr;
+  EXPECT_THAT(LoadedAt(10), testing::Contains("Floor3"));
+  same = nullptr;
+  EXPECT_THAT(LoadedAt(10), ElementsAre("Floor1", "Trees1"));
+  EXPECT_THAT(LoadedAt(250), ElementsAre("Floor1", "Trees1", "Floor3", "Trees3"));
+}
+
+// Beside, above or far from the maps are the halls of game modes.
+TEST_F(NearbyMapsTest, WhoIsInAHallIsOnlyAway) {
+  EXPECT_THAT(LoadedAt(175), ElementsAre("Floor2", "Trees2", "Floor3", "Trees3"));
+  for (const Vector3 hall : {Vector3{1000, 0, 0}, {0, 500, 10}, {0, 0, -2000}}) {
+    hero->MovementController->SetActiveMovement(false);
+    hero->Owner().SetPosition(hall);
+    game.Run(3);
+    EXPECT_THAT(Loaded(), ElementsAre("Floor2", "Trees2", "Floor3", "Trees3"));
+    EXPECT_EQ(NearbyMaps::Instance()->BiomeOfPlayer(), 2);
+  }
+}
+
 TEST_F(NearbyMapsTest, AFarMapCanBeBroughtBeforeSomebodyGoesThere) {
   Task<> arrival = NearbyMaps::Instance()->Bring(3);
   EXPECT_TRUE(game.RunUntil([&] { return arrival.IsDone(); }, 5));

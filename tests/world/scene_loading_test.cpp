@@ -65,6 +65,20 @@ TEST_F(SceneLoading, EveryAcceptedLoadEndsInOneWay) {
   EXPECT_FALSE(Scene::Find("Cave"));
 }
 
+TEST_F(SceneLoading, AScreenMayCoverTheGameMeanwhile) {
+  ContentFiles::SetFolders({"content", shelf.Folder()});
+  SceneLoadConfig config = Noted("Beach");
+  config.ShowLoadingScreen = true;
+  bool isCovered = false;
+  config.OnSceneLoaded = [&]() -> Task<> { return isCovered = Scene::Find("LoadingScene") != nullptr, Task<>(); };
+  EXPECT_TRUE(SceneLoader::LoadScene(std::move(config)));
+  EXPECT_TRUE(engine.RunUntil([&] { return notes.size() == 1; }, 5));
+  EXPECT_EQ(notes.back(), "Beach finished");
+  EXPECT_TRUE(isCovered);
+  EXPECT_FALSE(Scene::Find("LoadingScene"));
+  EXPECT_EQ(engine.Problems(), std::vector<std::string>());
+}
+
 static Task<> LoadMap(Ref<MapSceneLoadManager> maps, std::string name, std::vector<float>& progress, std::string& end) {
   const auto report = [&progress](float part) { progress.push_back(part); };
   try {

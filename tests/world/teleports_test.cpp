@@ -14,9 +14,11 @@
 #include "engine/screen/image.h"
 #include "engine/screen/text.h"
 #include "engine/space/collider.h"
+#include "player/health/player_health.h"
 #include "playerdata/data_manager_teleports.h"
 #include "save/records/player_data.h"
 #include "tests/support/finger.h"
+#include "tests/support/made_object.h"
 #include "tests/support/player_game.h"
 #include "ui/layer_manager.h"
 #include "ui/localization.h"
@@ -92,6 +94,8 @@ TEST_F(Teleports, APortalOpensForWhoStandsInIt) {
 TEST_F(Teleports, TheMapLeadsToOpenPortalsOnly) {
   const auto biomes = SceneObject::Make("biomes")->Add<BiomeManager>();
   PutPortal("scenery/portal_meadow", 0), PutPortal("scenery/portal_dunes", 20);
+  const auto hero = engine::MakeObject(R"({"components": {
+    "CharacterMover": {}, "PlayerHealth": {}, "CharacterStats": {"_database": "player"}, "PlayerCharacterPureMovementController": {}, "PlayerInstance": {"Primary": true}}})");
   manager->ActiveTeleportUI(1);
   game.Run(0.5);
   const auto map = LayerManager::Instance()->GetLayer(LayerType::Teleport);
@@ -125,6 +129,12 @@ TEST_F(Teleports, TheMapLeadsToOpenPortalsOnly) {
   game.Run(0.6);
   EXPECT_FALSE(IsMapOpen());
   EXPECT_EQ(biomes->CurrentBiomeID(), 2);
+  EXPECT_NEAR(hero->Position().x, 20, 3);
+
+  hero->Get<PlayerHealth>()->ObjectTakeDamage(1e9f, nullptr);
+  EXPECT_FALSE(manager->TeleportTo(1)) << "the dead stay";
+  EXPECT_FALSE(manager->TeleportTo(3)) << "there is no portal";
+  EXPECT_NEAR(hero->Position().x, 20, 3);
 }
 
 TEST_F(Teleports, Pictures) {

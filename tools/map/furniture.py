@@ -120,6 +120,8 @@ class Furniture:
             return False
         if any(math.hypot(x - bx, z - bz) < radius for bx, bz, radius in self.layout.BARE):
             return False
+        if any(math.dist((x, z), pit) < 0.5 for pit in self.layout.PITS):
+            return False
         inside, depth = land.inside.at(x, z), land.level.at(x, z) - land.height.at(x, z)
         where = rule.get("where", "land")
         if where == "beyond":

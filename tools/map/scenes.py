@@ -191,12 +191,12 @@ def in_place(layout, thing):
 def border(land):
     """Low walls that nobody sees, where walking ends."""
     points, triangles = [], []
-    for line in outlines(land.open, land.height):
+    for line in outlines(land.open, land.height, tolerance=0.3):
         for k, (x, y, z) in enumerate(line):
             if k:
                 n = len(points)
                 triangles += [n - 2, n - 1, n, n - 1, n + 1, n]
-            points += [[short(x), short(y - 0.5), short(z)], [short(x), short(y + 1.1), short(z)]]
+            points += [[short(part, 1) for part in (x, y + rise, z)] for rise in (-0.5, 1.1)]
     return {"name": "Border", "layer": "Scenery", "components": {"MeshCollider": {"surface": {"points": points, "triangles": triangles}}}}
 
 

@@ -193,6 +193,8 @@ LANDMARKS = [
 # ---- what grows by itself ----
 
 BARE = []  # nothing does there: x, z, radius
+# Nor a rock there: whoever slid down behind it would not get out again.
+PITS = [(-6.4, -104)]
 PLANTS = [
     {"at": [(66, -12, 8), (0, 86, 9)], "gap": 1.9, "kinds": {"old_paving": 1}, "part": 0.5},
     {"where": "beyond", "gap": 3.8, "kinds": {"twisted": 1, "pine": 6, "mossy_crag": 1}, "size": 1.25, "deep": 13},

@@ -211,6 +211,17 @@ void CharacterMover::Move(Vector3 way) {
   hits_ = std::move(hits);
 }
 
+float CharacterMover::RoomTowards(Vector3 direction, float distance, Vector3 from) {
+  constexpr float Step = 0.15f;  // as a runner's
+  const bool wasGrounded = std::exchange(grounded_, true);
+  Vector3 place = from;
+  for (float gone = 0; gone < distance; gone += Step)
+    place += Walk(*this, place).Go(direction * Step - Vector3::Up() * Step);
+  grounded_ = wasGrounded;
+  hits_.clear();
+  return (place - from).Flat().Length();
+}
+
 void CharacterMover::SetIgnored(Ref<Collider> other, bool ignored) {
   const auto known = std::ranges::find(ignored_, other.GetIdentity());
   if (ignored && known == ignored_.end()) ignored_.push_back(other.GetIdentity());

@@ -31,6 +31,8 @@ class CharacterMover final : public Collider {
   // just below it.
   bool IsGrounded() const { return grounded_; }
   Vector3 Velocity() const { return velocity_; }  // of its last move
+  // How far it would get from a place that way, up to `distance`. It stays where it is, and nobody is told.
+  float RoomTowards(Vector3 direction, float distance, Vector3 from);
   // Told after a move: each collider that it ran into, once.
   Event<const MoverHit&> Touched;
 

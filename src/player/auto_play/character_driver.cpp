@@ -118,7 +118,7 @@ void CharacterDriver::OnUpdate() {
   if (!CanPlay()) {
     HandBack();
     isFarming = false;
-    resumesWhenActive_ = player_ && !player_->IsDead();
+    (player_ && player_->IsDead() ? resumesAfterRevival_ : resumesWhenActive_) = true;
     return;
   }
   if (!isDriving_) TakeOver();
@@ -216,22 +216,27 @@ void CharacterDriver::SwitchAgent(bool on) {
 
 void CharacterDriver::RenewDestination(Vector3 goal) {
   agent_->SetNextPosition(Position());
+  if (IsHeld()) ReturnToMesh();
   if (Time::Now() < nextDestinationTime_) return;
   nextDestinationTime_ = Time::Now() + destinationRefreshInterval;
-  if (!agent_->IsOnMesh()) ReturnToMesh();
+  if (!agent_->IsOnMesh()) agent_->Warp(Position());
   agent_->SetDestination(goal);
   if (movement_) movement_->ResetFacingOverride();
 }
 
-// Who was pushed onto a rock finds no way from there.
+bool CharacterDriver::IsHeld() {
+  constexpr float Step = 0.3f, Patience = 1;
+  if (Distance(Position(), lastStep_) > Step) lastStep_ = Position(), lastStepTime_ = Time::Now();
+  return Time::Now() - lastStepTime_ > Patience;
+}
+
+// Who was pushed onto a rock, or stands behind one, finds no way from there.
 void CharacterDriver::ReturnToMesh() {
-  constexpr float Farthest = 5;
-  const auto place = Navigation::Nearest(Position(), Farthest);
-  if (!place) return;
-  if (thisCharacterController) thisCharacterController->SetEnabled(false);
-  Owner().SetPosition(*place);
-  if (thisCharacterController) thisCharacterController->SetEnabled(true);
-  agent_->Warp(*place);
+  constexpr float Farthest = 5, Beside = 0.3f;
+  lastStepTime_ = Time::Now();
+  const std::optional<Vector3> place =
+      agent_->IsOnMesh() ? agent_->NextPosition() : agent_->Nearest(Position(), Farthest);
+  if (movement_ && place && !IsWithin(*place, Beside)) movement_->ScrambleTo(*place);
 }
 
 // ---- leading ----

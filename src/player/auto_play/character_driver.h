@@ -100,6 +100,7 @@ class CharacterDriver : public Component {
   void TakeOver();
   void HandBack();
   void SwitchAgent(bool on);
+  bool IsHeld();
   void ReturnToMesh();
   void WalkThrough(LayerMask layers, float slopeLimit);
 
@@ -108,6 +109,8 @@ class CharacterDriver : public Component {
   bool resumesAfterRevival_ = false;
   bool resumesWhenActive_ = false;  // a cut-scene or a journey has the character meanwhile
   double nextTargetCheckTime_ = 0, nextDestinationTime_ = 0;
+  Vector3 lastStep_;  // since then it has not got ahead
+  double lastStepTime_ = 0;
   std::vector<DistanceCandidate> candidates_;
   NavPath path_;
 };

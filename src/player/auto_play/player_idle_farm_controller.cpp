@@ -4,6 +4,7 @@
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_registry.h"
 #include "enemies/spawning/enemies_monitor.h"
+#include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/space/nav_agent.h"
 #include "player/auto_play/auto_play_manager.h"
@@ -53,7 +54,10 @@ bool PlayerIdleFarmController::GivesWay() {
   return true;
 }
 
-void PlayerIdleFarmController::Forget() { lockedTarget = nullptr, roamingPoint_ = nullptr, refuge_.reset(); }
+void PlayerIdleFarmController::Forget() {
+  lockedTarget = nullptr, roamingPoint_ = nullptr, refuge_.reset();
+  movesOnAt_ = Time::Now() + huntDuration;
+}
 
 // ---- choosing ----
 
@@ -67,14 +71,24 @@ void PlayerIdleFarmController::RefreshTarget() {
   refuge_ = NeedsRest() ? FindRefuge() : std::nullopt;
   if (refuge_ && !wasResting) AvoidSuchEnemies();
   if (refuge_) return BreakOff();
-  if (IsWorthwhile(lockedTarget) && CanReach(lockedTarget->Position())) return;
+  if (MovesOn() || (IsWorthwhile(lockedTarget) && CanReach(lockedTarget->Position()))) return;
   LockNearest();
   if (lockedTarget || roamingPoint_) return;
-  roamingPoint_ = FindFarthestRoamingPoint();
+  roamingPoint_ = FindRoamingPoint(true);
   roamsSince_ = Time::Now();
   if (roamingPoint_) return;
   avoidsUntil_ = 0;  // there is nobody else
   LockNearest();
+}
+
+// Two camps side by side would do for the whole day: each is back when the other has fallen.
+bool PlayerIdleFarmController::MovesOn() {
+  movesOn_ = movesOn_ && roamingPoint_;
+  if (movesOn_ || Time::Now() < movesOnAt_ || lockedTarget) return movesOn_;
+  movesOnAt_ = Time::Now() + huntDuration;
+  roamsSince_ = Time::Now();
+  roamingPoint_ = FindRoamingPoint(false);
+  return movesOn_ = roamingPoint_ != nullptr;
 }
 
 void PlayerIdleFarmController::LockNearest() {
@@ -126,18 +140,20 @@ void PlayerIdleFarmController::BreakOff() {
   lockedTarget = nullptr, roamingPoint_ = nullptr;
 }
 
-Ref<SceneObject> PlayerIdleFarmController::FindFarthestRoamingPoint() {
+// The farthest, or any that isn't here.
+Ref<SceneObject> PlayerIdleFarmController::FindRoamingPoint(bool farthest) {
   const auto monitor = EnemiesMonitor::Instance();
   const auto* const points = monitor ? monitor->GetRoamingPoints(CurrentBiome()) : nullptr;
   if (!points) return {};
-  Ref<SceneObject> farthest;
-  float longest = 0;
+  Ref<SceneObject> found;
+  float best = 0;
   for (const Ref<SceneObject>& point : *points) {
     if (!point || IsTooStrong(monitor->GetHealthOfEnemiesAt(point->Position(), CurrentBiome()))) continue;
     const float length = LengthOfWay(point->Position()).value_or(0);
-    if (length > longest) longest = length, farthest = point;
+    const float worth = farthest ? length : length > searchRadius ? Random::Value() : 0;
+    if (worth > best) best = worth, found = point;
   }
-  return farthest;
+  return found;
 }
 
 // ---- leading ----

@@ -43,7 +43,7 @@ void PlayerCameraOcclusion::CheckOcclusion() {
   std::array<SpaceHit, 32> hits;
   const size_t count = Space::RayAll(from, toCamera / distance, distance, hits, occluderMask);
   for (const SpaceHit& hit : std::span(hits).first(count))
-    if (const auto occluder = hit.collider->Get<TransparentObject>()) {
+    if (const auto occluder = hit.collider->GetInParents<TransparentObject>()) {
       occluder->SetTransparent();
       currentOccluders_.push_back(occluder);
     }

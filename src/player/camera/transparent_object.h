@@ -1,5 +1,5 @@
-// Scenery that turns transparent while it hides the character. Its collider stands on the same object, and what it draws
-// there or above it: so a tree is solid at its trunk and hides with its crown.
+// Scenery that turns transparent while it hides the character. Its colliders stand on the same object or below it, and
+// what it draws there or above it: so a tree is solid at its trunk and hides with its crown, and a gate with its lintel.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/component.h"

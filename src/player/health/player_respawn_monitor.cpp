@@ -13,7 +13,6 @@
 #include "player/weapons/combo/player_combat_controller.h"
 #include "progression/tutorials/tutorial_manager.h"
 #include "ui/layer_manager.h"
-#include "world/biomes/biome_manager.h"
 #include "world/gameplay_manager.h"
 #include "world/loading/nearby_maps.h"
 
@@ -46,7 +45,8 @@ void PlayerRespawnMonitor::SetPlayerInstance(Ref<PlayerInstance> playerInstance)
 void PlayerRespawnMonitor::HandleDeath(Ref<PlayerInstance>) {
   if (GameMode::IsInGameMode()) return;
   StartCountdown();
-  if (const auto maps = NearbyMaps::Instance(); maps && respawnPosition) maps->Expect(respawnPosition->Position());
+  if (const auto maps = NearbyMaps::Instance(); maps && respawnPosition)
+    landOfRespawn_ = maps->Keep(respawnPosition->Position());
   if (GameMode::HasModes())
     if (const auto autoPlay = AutoPlayManager::Instance()) autoPlay->StopAutoPlay("dead");
   GameEvents::OnRegenCooldownSkipped();
@@ -83,7 +83,6 @@ void PlayerRespawnMonitor::PerformRespawn() {
   if (tutorials && tutorials->IsInStartGameTutorial() && world && world->StartPositionInTutorialStartGame)
     position = world->StartPositionInTutorialStartGame->Position();
   BringBack(position, rotation);
-  if (const auto biomes = BiomeManager::Instance()) biomes->SetCurrentBiome(1);
 }
 
 void PlayerRespawnMonitor::ReviveOnSpot() {
@@ -98,6 +97,7 @@ void PlayerRespawnMonitor::BringBack(Vector3 position, Quaternion rotation) {
   if (player->MovementController) player->MovementController->TeleportTo(position, rotation);
   playerHealth_->ResetHealth();
   player->ChangeState(PlayerCharacterState::Active);
+  landOfRespawn_ = nullptr;
   GameplayEventManager::OnPlayerRevive(PlayerInstance::Instance());
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/component.h"
+#include "engine/base/math.h"
 
 namespace game {
 
@@ -32,6 +33,7 @@ class PlayerRespawnMonitor : public Component {
 
   Ref<PlayerHealth> playerHealth_;
   Routine countdown_;
+  std::shared_ptr<const Vector3> landOfRespawn_;  // kept until it is there
 };
 
 }  // namespace game

@@ -150,8 +150,9 @@ void PlayerCharacterPureMovementController::OnUpdate() {
   RecoverFromFall();
   Fall();
   const Vector3 direction = staggered_ ? Vector3{} : CurrentMoveDirection();
-  TurnTowards(direction);
-  Walk(direction);
+  const auto wayOut = characterController ? footing_.LeadOut(*characterController, direction, moveSpeed) : std::nullopt;
+  TurnTowards(wayOut.value_or(direction));
+  if (!wayOut) Walk(direction);
   if (Time::Frame() % 2 == 0 && ThisPlayer && ThisPlayer->IsActive()) BendGrass();
 }
 
@@ -220,8 +221,10 @@ void PlayerCharacterPureMovementController::RecoverFromFall() {
   if (place.y >= respawnBelowY) return;
   verticalVelocity_ = 0;
   pushbackTimeLeft_ = 0;
-  PutAt({place.x, respawnY, place.z}, Owner().Rotation());
+  PutAt(footing_.FindGround(place).value_or(Vector3{place.x, respawnY, place.z}), Owner().Rotation());
 }
+
+void PlayerCharacterPureMovementController::ScrambleTo(Vector3 ground) { footing_.ScrambleTo(ground); }
 
 void PlayerCharacterPureMovementController::PutAt(Vector3 position, Quaternion rotation) {
   if (characterController) characterController->SetEnabled(false);
@@ -234,6 +237,7 @@ void PlayerCharacterPureMovementController::TeleportTo(Vector3 worldPosition) {
 }
 void PlayerCharacterPureMovementController::TeleportTo(Vector3 worldPosition, Quaternion worldRotation) {
   ResetRuntimeMotionState();
+  footing_.Forget();
   PutAt(worldPosition, worldRotation);
   if (ThisPlayer && ThisPlayer->Loadout) ThisPlayer->Loadout->SnapSecondaryWeaponsToPlayer();
   const auto camera = GameplayCamera::Instance();

@@ -10,6 +10,7 @@
 #include "core/prelude.h"
 #include "engine/base/component.h"
 #include "engine/content/layers.h"
+#include "player/movement/footing.h"
 
 namespace engine {
 class CharacterMover;
@@ -50,6 +51,7 @@ class PlayerCharacterPureMovementController : public Component, public IStaggera
   void ApplyPushback(float pushForce, float duration, Vector3 direction);
   void TeleportTo(Vector3 worldPosition);  // its weapons and the camera that follows it come along at once
   void TeleportTo(Vector3 worldPosition, Quaternion worldRotation);
+  void ScrambleTo(Vector3 ground);  // over whatever holds it there, for a few steps
   void ResetRuntimeMotionState();
   void SetActiveMovement(bool active);  // off: it neither walks nor falls
 
@@ -115,6 +117,7 @@ class PlayerCharacterPureMovementController : public Component, public IStaggera
   Vector3 pushbackVelocity_;  // at its beginning
   float pushbackTimeLeft_ = 0, pushbackDuration_ = 0;
   double nextFallCheckTime_ = 0;
+  Footing footing_;
   std::vector<Ref<Collider>> ignoredColliders_;
 };
 

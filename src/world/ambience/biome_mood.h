@@ -1,5 +1,6 @@
-// What a biome looks and sounds like while the player is there: its light, its weather, its music. One a map; until the
-// player's biome is known, that of the first map counts.
+// What a place looks and sounds like while the player is there: its light, its weather, its music. Each map has one;
+// until the player's biome is known, that of the first counts. The hall of a game mode has one without a biome, which
+// counts for as long as it is switched on.
 #pragma once
 #include <vector>
 
@@ -20,11 +21,12 @@ class BiomeMood : public Component {
   void OnDisabled() override;
 
  private:
-  void HandleBiome(int biomeId);
+  bool Counts() const;
+  void Show(bool isHere);
 
   int biomeID = 0;
   Ref<Atmosphere> atmosphere;
-  float blendSeconds = 3;
+  float blendSeconds = 3;    // on the way from one map to another
   Ref<SceneObject> weather;  // hangs over the player
   std::vector<Ref<SoundClip>> music;
   DESCRIBE(BiomeMood, biomeID, atmosphere, blendSeconds, weather, music)

@@ -11,6 +11,8 @@
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_progress.h"
 #include "world/gameplay_manager.h"
+#include "world/loading/nearby_maps.h"
+#include "world/teleports/teleport_manager.h"
 
 COMPONENT(game::BiomeManager)
 
@@ -40,6 +42,15 @@ void BiomeManager::SetCurrentBiome(int biomeID) {
     gameplay->SetTrackingChapterId(ChapterOf(biomeID));
     gameplay->SetTrackingBiomeId(biomeID);
   }
+}
+
+// Whoever walks passes the edge of a biome (BiomeTrigger). This is for those who were put elsewhere: by a respawn, or
+// out of a game mode. After a journey the map of portals tells it as it closes.
+void BiomeManager::OnUpdate() {
+  const auto maps = NearbyMaps::Instance();
+  const auto teleports = TeleportManager::Instance();
+  const int biome = maps ? maps->BiomeOfPlayer() : 0;
+  if (biome > 0 && !(teleports && teleports->IsInCooldown())) SetCurrentBiome(biome);
 }
 
 void BiomeManager::UnlockBiomeByEnemyID(int enemyId) {

@@ -15,6 +15,7 @@ class BiomeManager : public MonoSingleton<BiomeManager> {
   void UnlockMap(int mapId);               // with all before it; nothing happens when it is open
 
   void OnStarted() override { Start(SettleAfterStart()); }
+  void OnUpdate() override;
 
  private:
   Task<> SettleAfterStart();

@@ -9,6 +9,7 @@
 #include "engine/motion/timeline.h"
 #include "engine/screen/input.h"
 #include "engine/space/character_mover.h"
+#include "player/gameplay_event_manager.h"
 #include "player/player_instance.h"
 
 COMPONENT(game::CutsceneManager)
@@ -39,11 +40,18 @@ void CutsceneManager::Stop() {
 void CutsceneManager::OnPlayed(Ref<Timeline>) {
   sceneCharacter_ = disablePlayerDuringCutscene ? PlayerInstance::Instance() : nullptr;
   if (sceneCharacter_) sceneCharacter_->ChangeState(PlayerCharacterState::Inactive);
+  GameplayEventManager::OnPlayerRevive.Add(this, &CutsceneManager::OnRevived);
   OnCutscenePlayed();
+}
+
+// A respawn doesn't bring it back into play before the end.
+void CutsceneManager::OnRevived(Ref<PlayerInstance> player) {
+  if (player && player == sceneCharacter_) player->ChangeState(PlayerCharacterState::Inactive);
 }
 
 // Who died meanwhile stays dead.
 void CutsceneManager::OnStopped(Ref<Timeline>) {
+  GameplayEventManager::OnPlayerRevive.Remove(this, &CutsceneManager::OnRevived);
   if (sceneCharacter_ && sceneCharacter_->CurrentState() == PlayerCharacterState::Inactive)
     sceneCharacter_->ChangeState(PlayerCharacterState::Active);
   OnCutsceneStopped();

@@ -30,6 +30,7 @@ class CutsceneManager : public Component {
  private:
   void OnPlayed(Ref<Timeline>);
   void OnStopped(Ref<Timeline>);
+  void OnRevived(Ref<PlayerInstance> player);
 
   bool disablePlayerDuringCutscene = true;
   WiredEvent<> OnCutscenePlayed, OnCutsceneStopped;

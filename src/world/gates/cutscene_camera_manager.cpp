@@ -9,6 +9,8 @@
 #include "engine/base/time.h"
 #include "engine/base/waiting.h"
 #include "player/camera/gameplay_camera.h"
+#include "player/gameplay_event_manager.h"
+#include "player/player_instance.h"
 #include "ui/screen_fitting.h"
 #include "world/gates/gate_trigger.h"
 
@@ -29,9 +31,15 @@ void CutsceneCameraManager::OnCreated() {
   if (*instance) return Destroy(Ref<SceneObject>(Owner()));
   *instance = Ref<CutsceneCameraManager>(this);
   GameEvents::OnBiomeUnlocked.Add(this, &CutsceneCameraManager::UnlockedBiomeCutscene);
+  GameplayEventManager::OnPlayerDeath.Add(this, &CutsceneCameraManager::HandleDeath);
 }
 void CutsceneCameraManager::OnDestroyed() {
   GameEvents::OnBiomeUnlocked.Remove(this, &CutsceneCameraManager::UnlockedBiomeCutscene);
+  GameplayEventManager::OnPlayerDeath.Remove(this, &CutsceneCameraManager::HandleDeath);
+}
+
+void CutsceneCameraManager::HandleDeath(Ref<PlayerInstance> player) {
+  if (player == PlayerInstance::Instance()) flight_.Cancel();
 }
 
 void CutsceneCameraManager::RegisterGateTrigger(int gateID, Ref<GateTrigger> gate) {
@@ -53,14 +61,11 @@ void CutsceneCameraManager::UnlockedBiomeCutscene(int index) {
   if (!isPlaying_ && !pendingGates_.empty()) Start(PlayPendingCutscenes());
 }
 
-Ref<GateTrigger> CutsceneCameraManager::TakeNearestGate(Vector3 place) {
+Ref<GateTrigger> CutsceneCameraManager::FindNearestGate(Vector3 place) {
   std::erase_if(pendingGates_, IsGone);
   const auto distance = [place](const Ref<GateTrigger>& gate) { return Distance(gate->Position(), place); };
   const auto nearest = std::ranges::min_element(pendingGates_, {}, distance);
-  if (nearest == pendingGates_.end()) return {};
-  const Ref<GateTrigger> gate = *nearest;
-  pendingGates_.erase(nearest);
-  return gate;
+  return nearest == pendingGates_.end() ? nullptr : *nearest;
 }
 
 // Those that nobody will show open by themselves.
@@ -83,8 +88,9 @@ Task<> CutsceneCameraManager::PlayPendingCutscenes() {
     const auto blocker = UIFullScreenBlocker::Instance();
     if (blocker) blocker->Lock(GameplayCamera::LookAtLock);
     try {
-      Task<> show = ShowGates(camera);
+      Task<> show = ShowGates(camera, flight_.Renew());
       co_await show;
+    } catch (const Cancelled&) {
     } catch (...) {
       Log::Exception("[CutsceneCameraManager] a gate was not shown");
     }
@@ -98,41 +104,42 @@ Task<> CutsceneCameraManager::PlayPendingCutscenes() {
 }
 
 // Also those that open meanwhile.
-Task<> CutsceneCameraManager::ShowGates(Ref<GameplayCamera> camera) {
+Task<> CutsceneCameraManager::ShowGates(Ref<GameplayCamera> camera, CancelToken end) {
   const Ref<SceneObject> player = camera->target;
   const Vector3 place = player->Position();
-  while (const Ref<GateTrigger> gate = TakeNearestGate(place)) {
-    Task<> flight = FlyCameraToGate(camera, gate);
+  while (const Ref<GateTrigger> gate = FindNearestGate(place)) {
+    Task<> flight = FlyCameraToGate(camera, gate, end);
     co_await flight;
+    std::erase(pendingGates_, gate);
   }
-  Task<> back = FlyCameraToTarget(camera, player);
+  Task<> back = FlyCameraToTarget(camera, player, end);
   co_await back;
   GameEvents::OnCutSceneDone(0);
 }
 
-Task<> CutsceneCameraManager::FlyCameraToGate(Ref<GameplayCamera> camera, Ref<GateTrigger> gate) {
+Task<> CutsceneCameraManager::FlyCameraToGate(Ref<GameplayCamera> camera, Ref<GateTrigger> gate, CancelToken end) {
   constexpr float Stay = 3;
   struct Mark {
     Ref<SceneObject> object = SceneObject::Make("CutsceneTarget");
     ~Mark() { Destroy(object); }
   } mark;
   mark.object->SetPosition(gate->Position());
-  Task<> flight = FlyCameraToTarget(camera, mark.object);
+  Task<> flight = FlyCameraToTarget(camera, mark.object, end);
   co_await flight;
   if (gate) gate->StartUnlock();
-  co_await Seconds(Stay);
+  co_await Seconds(Stay, end);
 }
 
-Task<> CutsceneCameraManager::FlyCameraToTarget(Ref<GameplayCamera> camera, Ref<SceneObject> target) {
+Task<> CutsceneCameraManager::FlyCameraToTarget(Ref<GameplayCamera> camera, Ref<SceneObject> target, CancelToken end) {
   camera->target = target;
-  return WaitCameraReachTarget(camera);
+  return WaitCameraReachTarget(camera, end);
 }
 
-Task<> CutsceneCameraManager::WaitCameraReachTarget(Ref<GameplayCamera> camera) {
+Task<> CutsceneCameraManager::WaitCameraReachTarget(Ref<GameplayCamera> camera, CancelToken end) {
   constexpr float Patience = 1.35f, Near = 0.5f;
   for (float waited = 0; waited < Patience; waited += Time::Delta()) {
     if (Distance(camera->Position(), camera->target->Position() + camera->offset) < Near) co_return;
-    co_await NextFrame();
+    co_await NextFrame(end);
   }
 }
 

@@ -1,5 +1,6 @@
-// Shows how gates open: the camera flies to each of them, nearest first, and back to the player. Whoever wants to wait
-// for the end of that asks IsPlayingCutscene and listens to OnUnlockCutsceneComplete.
+// Shows how gates open: the camera flies to each of them, nearest first, and back to the player. His death ends it, and
+// the other gates open by themselves. Whoever wants to wait for the end asks IsPlayingCutscene and listens to
+// OnUnlockCutsceneComplete.
 #pragma once
 #include <map>
 #include <vector>
@@ -13,6 +14,7 @@ namespace game {
 
 class GameplayCamera;
 class GateTrigger;
+class PlayerInstance;
 
 class CutsceneCameraManager : public Component {
  public:
@@ -30,16 +32,18 @@ class CutsceneCameraManager : public Component {
   using Gates = std::vector<Ref<GateTrigger>>;
 
   void UnlockedBiomeCutscene(int index);
+  void HandleDeath(Ref<PlayerInstance> player);
   Task<> PlayPendingCutscenes();
-  Task<> ShowGates(Ref<GameplayCamera> camera);
-  static Task<> FlyCameraToGate(Ref<GameplayCamera> camera, Ref<GateTrigger> gate);
-  static Task<> FlyCameraToTarget(Ref<GameplayCamera> camera, Ref<SceneObject> target);
-  static Task<> WaitCameraReachTarget(Ref<GameplayCamera> camera);
-  Ref<GateTrigger> TakeNearestGate(Vector3 place);
+  Task<> ShowGates(Ref<GameplayCamera> camera, CancelToken end);
+  static Task<> FlyCameraToGate(Ref<GameplayCamera> camera, Ref<GateTrigger> gate, CancelToken end);
+  static Task<> FlyCameraToTarget(Ref<GameplayCamera> camera, Ref<SceneObject> target, CancelToken end);
+  static Task<> WaitCameraReachTarget(Ref<GameplayCamera> camera, CancelToken end);
+  Ref<GateTrigger> FindNearestGate(Vector3 place);
   void ReleaseGates();
 
   std::map<int, Gates> gatesByBiome_;
   Gates pendingGates_;
+  CancelSource flight_;
   bool isPlaying_ = false;
 };
 

@@ -17,8 +17,9 @@ struct MapSceneEntry {
   std::string MapName;
   std::vector<std::string> SceneNames;  // in the order of loading: the ground comes first
   int BiomeID = 0;
-  float South = 0, North = 0;  // the strip of the world that it covers, when one walks into it from another
-  DESCRIBE(MapSceneEntry, MapName, SceneNames, BiomeID, South, North)
+  float South = 0, North = 0;  // the strip of the world that it covers, when one walks into it from another,
+  float West = -120, East = 120;
+  DESCRIBE(MapSceneEntry, MapName, SceneNames, BiomeID, South, North, West, East)
 };
 
 // content/maps.json is "maps".

@@ -27,46 +27,63 @@ const std::vector<MapSceneEntry>& Maps() {
 
 bool HasGround(const MapSceneEntry& map) { return MapSceneLoadManager::IsLoaded(map.SceneNames.front()); }
 
+bool IsOn(const MapSceneEntry& map, Vector3 place) {
+  constexpr float Sky = 100;
+  return map.West <= place.x && place.x < map.East && map.South <= place.z && place.z < map.North && place.y < Sky;
+}
+
+const MapSceneEntry* FindMapAt(Vector3 place) {
+  const auto found = std::ranges::find_if(Maps(), [place](const MapSceneEntry& map) { return IsOn(map, place); });
+  return found == Maps().end() ? nullptr : &*found;
+}
+
 float DistanceBetween(const MapSceneEntry& map, Vector3 place) {
   return std::max({map.South - place.z, place.z - map.North, 0.0f});
+}
+
+Task<> KeepFor(KeptLand land, float seconds) {
+  const KeptLand kept = std::move(land);
+  co_await Seconds(seconds);
 }
 
 }  // namespace
 
 // ---- which maps are near ----
 
-float NearbyMaps::DistanceTo(const MapSceneEntry& map) const {
-  const auto player = PlayerInstance::Instance();
-  const float toPlayer = player ? DistanceBetween(map, player->Position()) : 0;  // before he comes, nothing goes
-  return Time::Now() < expectedUntil_ ? std::min(toPlayer, DistanceBetween(map, expected_)) : toPlayer;
+int NearbyMaps::BiomeOfPlayer() const {
+  constexpr float Edge = 10;
+  const MapSceneEntry* const map = place_ ? FindMapAt(*place_) : nullptr;
+  const bool isWithin = map && map->South + Edge < place_->z && place_->z < map->North - Edge;
+  return isWithin ? map->BiomeID : 0;
 }
 
-const MapSceneEntry* NearbyMaps::FindMapBelow(Vector3 place) const {
-  const auto isBelow = [place](const MapSceneEntry& map) { return map.South <= place.z && place.z < map.North; };
-  const auto found = std::ranges::find_if(Maps(), isBelow);
-  return found == Maps().end() ? nullptr : &*found;
+float NearbyMaps::DistanceTo(const MapSceneEntry& map) {
+  float distance = place_ ? DistanceBetween(map, *place_) : 0;  // before he comes, nothing goes
+  std::erase_if(kept_, [](const auto& land) { return land.expired(); });
+  for (const auto& land : kept_) distance = std::min(distance, DistanceBetween(map, *land.lock()));
+  return distance;
 }
 
-void NearbyMaps::Expect(Vector3 place) {
-  constexpr double Patience = 30;
-  expected_ = place;
-  expectedUntil_ = Time::Now() + Patience;
+KeptLand NearbyMaps::Keep(Vector3 place) {
+  const auto land = std::make_shared<const Vector3>(place);
+  kept_.push_back(land);
+  return land;
 }
 
 Task<> NearbyMaps::Bring(int biomeID) {
-  constexpr double Patience = 20;
+  constexpr float Patience = 20, UntilSomebodyComes = 10;
   const auto map = std::ranges::find(Maps(), biomeID, &MapSceneEntry::BiomeID);
   if (map == Maps().end()) co_return;
-  const Vector3 middle{0, 0, (map->South + map->North) / 2};
   const std::string ground = map->SceneNames.front();
+  const KeptLand land = Keep({0, 0, (map->South + map->North) / 2});
   const Ref<NearbyMaps> self(this);
   const double end = Time::Now() + Patience;
-  Expect(middle);
   while (self && !MapSceneLoadManager::IsLoaded(ground) && Time::Now() < end) {
     Scenes::SetPriority(LoadingPriority::High);
     co_await NextFrame();
   }
   Scenes::SetPriority(LoadingPriority::Low);
+  Start(KeepFor(land, UntilSomebodyComes));
 }
 
 Vector3 NearbyMaps::VisiblePartOfWayTo(Vector3 place) const {
@@ -99,9 +116,8 @@ Task<> NearbyMaps::FollowPlayer() {
 
 Task<> NearbyMaps::Improve() {
   const auto loader = MapSceneLoadManager::Instance();
-  const auto player = PlayerInstance::Instance();
-  if (!loader || loader->IsLoadingMap() || !player) return {};
-  const MapSceneEntry* const here = FindMapBelow(player->Position());
+  if (!loader || loader->IsLoadingMap() || !place_) return {};
+  const MapSceneEntry* const here = FindMapAt(*place_);
   if (here && here->MapName != loader->CurrentMapName()) return loader->LoadMapAsync(here->MapName);
   for (const MapSceneEntry& map : Maps()) {
     const float distance = DistanceTo(map);
@@ -123,17 +139,19 @@ Task<> NearbyMaps::Improve() {
 void NearbyMaps::OnUpdate() {
   constexpr float Close = 30;
   const auto player = PlayerInstance::Instance();
+  const bool isOnMaps = player && FindMapAt(player->Position());
+  if (isOnMaps) place_ = player->Position();
   bool isInTheAir = false;
   for (const MapSceneEntry& map : Maps()) {
-    const float distance = player ? DistanceBetween(map, player->Position()) : Close;
+    const float distance = isOnMaps ? DistanceBetween(map, *place_) : Close;
     if (distance >= Close || HasGround(map)) continue;
     isInTheAir = isInTheAir || distance <= 0;
     Scenes::SetPriority(isInTheAir ? LoadingPriority::High : LoadingPriority::BelowNormal);
   }
-  if (isInTheAir != static_cast<bool>(held_)) Hold(isInTheAir);
+  if (isInTheAir != static_cast<bool>(held_)) SetHeld(isInTheAir);
 }
 
-void NearbyMaps::Hold(bool held) {
+void NearbyMaps::SetHeld(bool held) {
   const auto player = held ? PlayerInstance::Instance() : std::exchange(held_, nullptr);
   if (player && player->MovementController) player->MovementController->SetActiveMovement(!held);
   if (held) held_ = player;

@@ -7,6 +7,7 @@
 #include "engine/base/waiting.h"
 #include "engine/motion/animator.h"
 #include "engine/screen/image.h"
+#include "player/gameplay_event_manager.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_teleports.h"
 #include "ui/layer_manager.h"
@@ -39,6 +40,9 @@ void TeleportLayer::OnCreated() {
       biome.TeleportButton->onClick.Add(
           this, [this, id = biome.BiomeID] { TeleportButtonClicked(id); }, static_cast<uintptr_t>(biome.BiomeID));
 }
+
+// Whoever dies on the way stays where he fell.
+void TeleportLayer::RegisterEvents() { Listen(GameplayEventManager::OnPlayerDeath, &TeleportLayer::Close); }
 
 void TeleportLayer::InitLayer() {
   if (_vfxPanel) _vfxPanel->SetActive(false);
@@ -77,6 +81,7 @@ Task<> TeleportLayer::AskAndTravel(int biomeID) {
   try {
     Task<> journey = Travel(biomeID);
     co_await journey;
+  } catch (const Cancelled&) {
   } catch (...) {
     Log::Exception("[TeleportLayer] a journey failed");
   }
@@ -93,15 +98,13 @@ Task<> TeleportLayer::Travel(int biomeID) {
   if (_animator) _animator->Play("Merge");
   if (const auto sounds = SoundManager::Instance(); sounds && _teleportSound) sounds->PlayOneShot(_teleportSound, 1);
   const double start = Time::RealNow();
+  const CancelToken end = UntilHidden();
   Task<bool> preparation = teleports->Prepare(biomeID);
-  const bool canArrive = co_await preparation;
-  co_await RealSeconds(start + UntilItCovers - Time::RealNow());
-  if (canArrive && teleports) teleports->TeleportTo(biomeID);
-  co_await RealSeconds(start + ShortestJourney - Time::RealNow());
-  if (!canArrive) {
-    Tell("ui_coming_soon");
-    co_return;
-  }
+  while (!preparation.IsDone()) co_await NextFrame(end);
+  co_await RealSeconds(start + UntilItCovers - Time::RealNow(), end);
+  const bool hasArrived = teleports && teleports->TeleportTo(biomeID);
+  co_await RealSeconds(start + ShortestJourney - Time::RealNow(), end);
+  if (!hasArrived) co_return Tell("ui_coming_soon");
   if (const auto biomes = BiomeManager::Instance()) biomes->SetCurrentBiome(biomeID);
   Close();
 }

@@ -18,6 +18,7 @@ class TeleportLayer : public LayerBase {
   void InitLayer();
   void TeleportButtonClicked(int biomeID);
 
+  void RegisterEvents() override;
   void OnCreated() override;
 
  private:

@@ -36,12 +36,13 @@ Task<bool> TeleportManager::Prepare(int biomeID) {
   co_return self&& FindTrigger(biomeID);
 }
 
-void TeleportManager::TeleportTo(int biomeID) {
+bool TeleportManager::TeleportTo(int biomeID) {
   const auto trigger = FindTrigger(biomeID);
-  if (!trigger) return;
+  if (!trigger) return false;
+  const double before = std::exchange(lastTeleportTime_, Time::Now());
+  if (!trigger->TeleportTo()) return lastTeleportTime_ = before, false;
   DataManager::ConsumeTeleport();
-  lastTeleportTime_ = Time::Now();
-  trigger->TeleportTo();
+  return true;
 }
 
 void TeleportManager::TeleportFree(int biomeID) {

@@ -17,7 +17,7 @@ class TeleportManager : public MonoSingleton<TeleportManager> {
   void RegisterTeleportTrigger(int biomeID, Ref<TeleportTrigger> trigger);
   // Brings in the map of that biome, so that its portal is there; false when it has none.
   Task<bool> Prepare(int biomeID);
-  void TeleportTo(int biomeID);    // nothing happens without a portal
+  bool TeleportTo(int biomeID);    // false when nobody arrived: there is no portal, or the player is dead
   void TeleportFree(int biomeID);  // for developers: makes it the current biome as well
   bool IsInCooldown() const;
 

@@ -67,11 +67,13 @@ void TeleportTrigger::ActivateTeleport() {
 
 // ---- arriving ----
 
-void TeleportTrigger::TeleportTo() {
+// The dead stay where they fell.
+bool TeleportTrigger::TeleportTo() {
   const auto player = PlayerInstance::Instance();
-  if (!player || !player->MovementController || !_teleportDestination) return;
+  if (!player || player->IsDead() || !player->MovementController || !_teleportDestination) return false;
   player->MovementController->TeleportTo(_teleportDestination->Position());
   if (const auto camera = GameplayCamera::Instance()) camera->SnapToTarget();
+  return true;
 }
 
 }  // namespace game

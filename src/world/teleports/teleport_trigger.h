@@ -14,7 +14,7 @@ namespace game {
 class TeleportTrigger : public Component, public ITickable {
  public:
   void Tick() override;
-  void TeleportTo();       // brings the player here
+  bool TeleportTo();       // brings the player here; false when nobody came
   void ActiveContainer();  // it can be seen, and used
 
   void OnEnabled() override;
