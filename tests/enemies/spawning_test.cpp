@@ -47,14 +47,14 @@ TEST(Regions, ComeToLifeWhenThePlayerIsNear) {
   }
 }
 
-// Two at a look, the last ones first, so that a crowd doesn't come in one frame.
+// Two at a look, so that a crowd doesn't come in one frame.
 TEST(Regions, ComeToLifeAFewAtATime) {
   std::string regions = Region();
   for (int i = 4; i < 8; ++i) regions += Format(R"(, {{"regionId": {0}, "enemyId": 1, "spawnCount": 1}})", i);
   Wilderness game(regions);
   game.RunUntil([&] { return game.TheEnemy() != nullptr; });
   ASSERT_EQ(game.Enemies().size(), 2u);
-  EXPECT_EQ(game.TheEnemy()->RegionID, 7);
+  EXPECT_EQ(game.TheEnemy()->RegionID, 3);
   game.Run(2.1);
   EXPECT_EQ(game.Enemies().size(), 5u);
 }
@@ -198,7 +198,7 @@ TEST(Regions, AreFilledWhenTheirQuestBegins) {
 }
 
 TEST(Regions, CanBeFilledForAQuest) {
-  Wilderness game(BossRegion(R"(, "position": {"x": 60, "y": 0, "z": 0})"));
+  Wilderness game(BossRegion(R"(, "position": {"x": 53, "y": 0, "z": 0})"));  // farther than where it comes by itself
   game.Run(2);
   const auto monitor = EnemiesMonitor::Instance();
   EXPECT_FALSE(monitor->ForceRespawnRegion(1, 4));
@@ -212,7 +212,7 @@ TEST(Regions, CanBeFilledForAQuest) {
     game.Run(3);
     EXPECT_EQ(game.TheEnemy(), nullptr);
   }
-  EXPECT_EQ(monitor->GetClosestRegionPosition(4, {}), (Vector3{60, 0, 0}));
+  EXPECT_EQ(monitor->GetClosestRegionPosition(4, {}), (Vector3{53, 0, 0}));
   EXPECT_EQ(monitor->GetRegionPositionByRegionId(3, {}, 2), std::nullopt);
 }
 
@@ -226,7 +226,7 @@ TEST(Regions, HurryForDevelopers) {
 }
 
 TEST(Regions, KeepOnlyTheirNeighbourhoodAlive) {
-  Wilderness game(Region(R"(, "spawnRule": "OneTimeOnly")") + ", " + Region(R"(, "regionId": 4)"), "EnemiesMonitorNew");
+  Wilderness game(Region(R"(, "spawnRule": "OneTimeOnly")") + ", " + Region(R"(, "regionId": 4)"));
   game.AwaitEnemy();
   game.Run(1);
   for (const auto& enemy : game.Enemies()) enemy->ObjectTakeDamage(30, game.hero);

@@ -17,6 +17,11 @@ void EnemyAIEventMode::OnChecked() {
   initialState = Chase;
 }
 
+void EnemyAIEventMode::OnCreated() {
+  EnemyAI::OnCreated();
+  detection = nullptr;
+}
+
 void EnemyAIEventMode::RegisterStates(EnemyStateMachine& machine) {
   machine.RegisterState(std::make_unique<EnemyIdleState>(*this));
   machine.RegisterState(std::make_unique<EnemyChaseState>(*this));

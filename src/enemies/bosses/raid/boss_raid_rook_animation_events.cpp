@@ -54,7 +54,7 @@ void BossRaidRookAnimationEvents::DropMeteoritesInSecondPhase() {
 // ---- the leap to the middle ----
 
 void BossRaidRookAnimationEvents::OnLockTargetFinalJumpSkill() {
-  LockedPlace()->SetPosition(Centre());
+  LockedPlace()->SetPosition(enemyMovement->WhereThrustEnds(Centre()));
   enemyMovement->SetRotationTarget(LockedPlace());
   WarnAt(LockedPlace()->Position(), SecondsToBlow());
 }
@@ -81,7 +81,7 @@ void BossRaidRookAnimationEvents::OnThrustSkillStartEvent() {
   const auto& target = enemyBase->playerTransform;
   const Vector3 goal = target ? target->Position() : enemyBase->SpawnPosition();
   const Vector3 aim = goal + (goal - here).Flat().Normalized() * enemyCombatController->CurrentAttack().maxRange;
-  chargeLength_ = Distance(enemyMovement->TryResolveScriptedMovementTarget(here, aim).value_or(here), here);
+  chargeLength_ = Distance(enemyMovement->WhereThrustEnds(aim), here);
   OnAttackStartEvent();
   Do(BossMove::WarnOfCharge);
 }
