@@ -99,7 +99,8 @@ void BossAnimationEvents::Do(BossMove move) {
       return AimAt(LockedPlace()->Position());
     case BossMove::Leap: return Leap();
     case BossMove::Appear: return enemyMovement->SnapPositionTo(LockedPlace()->Position());
-    case BossMove::WarnOfCharge: return WarnAgain(ChargeLength());
+    case BossMove::WarnOfCharge: return WarnAgain(RoomToCharge());
+    case BossMove::WarnOfThrow: return WarnAgain(ChargeLength());
     case BossMove::Warn: return WarnAgain(0);
     case BossMove::Reload: return Combat().ResetProjectileBurst();
     case BossMove::Charge: return Charge();
@@ -206,6 +207,14 @@ void BossAnimationEvents::Leap() {
 // ---- straight ahead ----
 
 float BossAnimationEvents::ChargeLength() const { return CurrentAttack().maxRange; }
+
+// It turns to its target first.
+float BossAnimationEvents::RoomToCharge() const {
+  const Vector3 here = enemyBase->Position();
+  const auto& target = enemyBase->playerTransform;
+  const Vector3 way = (target ? target->Position() - here : enemyBase->Owner().Forward()).Flat().Normalized();
+  return Distance(enemyMovement->WhereThrustEnds(here + way * ChargeLength()), here);
+}
 
 void BossAnimationEvents::Charge() {
   isCharging_ = true;

@@ -73,6 +73,7 @@ class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListene
   void Leap();
   void WarnAgain(float runUp);
   Task<> PushStruck();
+  float RoomToCharge() const;
   void Charge();
   void StopCharging();
   void HandleDeath(Ref<PlayerInstance>) { GiveUp(), Leave(); }

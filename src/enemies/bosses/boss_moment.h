@@ -28,7 +28,8 @@ enum class BossMove {
   Leap,         // there, by the time of the blow
   Appear,       // there, at once
   // ---- straight ahead ----
-  WarnOfCharge,  // the lane is as long as the attack reaches
+  WarnOfCharge,  // a lane as long as the attack reaches, or until the first wall
+  WarnOfThrow,   // the same, over all walls
   Charge,        // until it has come so far
   StopCharging,  // and goes on with its clip
   // ---- where it stands ----
@@ -37,8 +38,8 @@ enum class BossMove {
   Vanish,
   Return,  // nobody can strike it in between
 };
-DESCRIBE_ENUM(BossMove, None, LockTarget, LockLanding, AimAtIt, Leap, Appear, WarnOfCharge, Charge, StopCharging, Warn,
-              Reload, Vanish, Return)
+DESCRIBE_ENUM(BossMove, None, LockTarget, LockLanding, AimAtIt, Leap, Appear, WarnOfCharge, WarnOfThrow, Charge,
+              StopCharging, Warn, Reload, Vanish, Return)
 
 struct BossMoment {
   std::string event;

@@ -25,6 +25,7 @@
 #include "world/start_up/map_scene_load_manager.h"
 
 COMPONENT(game::EnemiesMonitor)
+COMPONENT(game::EnemiesMonitorNew)
 
 namespace game {
 namespace {

@@ -103,4 +103,7 @@ class EnemiesMonitor : public MonoSingleton<EnemiesMonitor>, public IEnemySpawne
   float savedCullingDistance_ = 0;
 };
 
+// The same, as older scenes call it.
+class EnemiesMonitorNew final : public EnemiesMonitor {};
+
 }  // namespace game
