@@ -4,6 +4,7 @@
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/motion/animator.h"
+#include "engine/screen/canvas.h"
 #include "engine/space/collider.h"
 
 COMPONENT(game::TransparentFigure)
@@ -11,17 +12,17 @@ COMPONENT(game::TransparentFigure)
 namespace game {
 
 void TransparentFigure::OnChecked() {
-  const auto veil = Get<CapsuleCollider>();
-  const auto enemy = GetInParents<EnemyBase>();
-  const auto body = enemy ? enemy->Get<CapsuleCollider>() : nullptr;
+  const auto enemy = top ? GetInParents<EnemyBase>() : nullptr;
+  const auto veil = Get<CapsuleCollider>(), body = enemy ? enemy->Get<CapsuleCollider>() : nullptr;
   if (!veil || !body) return;
-  veil->SetCenter(body->Center());
+  const float height = top->LocalPosition().y;
+  veil->SetCenter(Vector3::Up() * (height / 2));
   veil->SetRadius(body->Radius() * breadth);
-  veil->SetHeight(body->Height());
+  veil->SetHeight(height);
 }
 
 void TransparentFigure::OnCreated() {
-  const auto enemy = GetInParents<EnemyBase>();
+  const auto enemy = top ? GetInParents<EnemyBase>() : nullptr;
   const auto figure = enemy ? enemy->GetInChildren<Animator>(Search::WithInactive) : nullptr;
   if (figure) look_.Take(figure->Owner());
 }
@@ -30,6 +31,8 @@ void TransparentFigure::OnUpdate() {
   if (shown_ == goal_) return;
   shown_ = MoveTowards(shown_, goal_, Time::Delta() / seconds);
   look_.SetAlpha(shown_);
+  for (const Ref<CanvasGroup>& sign : signs)
+    if (sign) sign->SetAlpha(shown_);
 }
 
 }  // namespace game

@@ -1,8 +1,14 @@
-// A large enemy fades, as a whole, while it stands before the character. So one sees where it will strike. It stands on a
-// child of the enemy, with the collider that hides: somewhat wider than the body.
+// A large enemy fades while it stands before the character, and so do the signs over its head: one sees where it will
+// strike. This lies on a child of the enemy, with the collider that hides.
 #pragma once
+#include <vector>
+
 #include "engine/picture/figure_look.h"
 #include "player/camera/transparent_object.h"
+
+namespace engine {
+class CanvasGroup;
+}
 
 namespace game {
 
@@ -16,9 +22,11 @@ class TransparentFigure final : public TransparentObject {
   void OnUpdate() override;
 
  private:
-  float alpha = 0.35f, seconds = 0.2f;  // what is left of it, and how long it takes
-  float breadth = 1.3f;                 // of its body's collider
-  DESCRIBE_MORE(TransparentFigure, TransparentObject, alpha, seconds, breadth)
+  float alpha = 0.42f, seconds = 0.2f;  // what is left, and how long it takes
+  Ref<SceneObject> top;  // of its head: the figure fades, and the collider takes its size. None: only the signs
+  float breadth = 1.3f;  // of the figure, compared to the body's collider
+  std::vector<Ref<CanvasGroup>> signs;
+  DESCRIBE_MORE(TransparentFigure, TransparentObject, alpha, seconds, top, breadth, signs)
 
   FigureLook look_;
   float shown_ = 1, goal_ = 1;
