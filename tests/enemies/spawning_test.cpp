@@ -81,7 +81,8 @@ TEST(Regions, HaveAnEnemyBackAfterItsTime) {
   EXPECT_EQ(game.TheEnemy()->RewardItems().size(), 1u);  // any one of them, from now on
   game.Slay(game.TheEnemy());
   game.BeginAgain(PlayerGame::Ending::Quit);  // short absences end with the game
-  EXPECT_NE(game.AwaitEnemy(), nullptr);
+  ASSERT_NE(game.AwaitEnemy(), nullptr);
+  EXPECT_EQ(game.TheEnemy()->RewardItems().size(), 1u) << "a new start pays no more than playing on";
 }
 
 TEST(Regions, AreNotEmptyForHoursBecauseTheClockWasWrong) {
@@ -91,6 +92,30 @@ TEST(Regions, AreNotEmptyForHoursBecauseTheClockWasWrong) {
   DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds() - 2 * 3600);
   game.Run(9);
   EXPECT_NE(game.TheEnemy(), nullptr);
+}
+
+// A phone whose clock was a month ahead for a while, without a network. Nobody stays away longer than he ever does.
+TEST(Regions, LoseNobodyToAClockThatWasAhead) {
+  constexpr int Month = 30 * 86400;
+  for (const bool isBoss : {false, true}) {
+    SCOPED_TRACE(isBoss);
+    Wilderness game(isBoss ? BossRegion(R"(, "pointCooldown": 600)") : Region(R"(, "SpawnMaxPerDay": 1)"));
+    const int64_t truth = Clock::UtcSeconds();
+    game.AwaitEnemy();
+    game.Pass(Month);
+    game.Run(1.1);
+    game.Slay(game.AwaitEnemy());
+    game.Run(3);
+    DataManager::ApplyServerTimeSnapshot(truth);
+    game.Run(1.1);
+    const int64_t latest = RegionState::GetCurrentTicks() + (isBoss ? 600 : 86400) * TicksPerSecond;
+    EXPECT_LE(RegionState::GetRespawnTicks(Key, 0), latest);
+    EXPECT_LE(DataManager::GetBossRespawnCooldown(Key), latest) << "the player's save says so, too";
+    game.Pass(600);
+    DataManager::ApplyServerTimeSnapshot(truth + 610);
+    game.Run(1.1);
+    EXPECT_NE(game.AwaitEnemy(), nullptr);
+  }
 }
 
 // On this device, or else in the player's save; and also while the game is closed.

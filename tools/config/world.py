@@ -176,7 +176,7 @@ def kinds(*names):
 
 
 # Weapons: the kinds that live there, with a new element on every map. Regions: enemy, how many, x, z from the map's middle, and the
-# stat that its kills raise besides health.
+# stat that its kills raise besides health. A region's number is its place: saves name regions by it, so new ones come at the end.
 MAPS = [
     Map(1, "Dawn Meadow", kinds("Sword", "DualBlades", "Bow", "Javelin"), ["Strike", "Pierce"], ["Slash"], [], 0, [
         (100, 4, -14, -62, "SlashAttack"), (1, 4, 22, -52, "PierceAttack"), (1, 4, -46, -40, "StrikeDefense"), (4, 1, 58, 12, ""),
