@@ -52,7 +52,7 @@ TEST_F(OtherMinds, AWallMindsNobody) {
 }
 
 TEST_F(OtherMinds, RaidersComeFromAnywhereWhileThePlayerLives) {
-  const auto raider = Spawn({0, 0, 45}, "hunt/raider");
+  const auto raider = Spawn({0, 0, 45}, "raiders/wood_goblin");
   engine.Run(1);
   EXPECT_EQ(raider->GetCurrentState(), Chase);
   EXPECT_LT(raider->Position().z, 44);

@@ -33,8 +33,9 @@ bool EnemyAIEventMode::CanAttackAtThisRange() const {
   return Base().playerTransform && combat && combat->HasValidAttackInRange();
 }
 
-// While the player is dead it rests.
+// While the player is dead it rests, and so does a figure that only shows what will come: nobody has given it its data.
 void EnemyAIEventMode::Think() {
+  if (!Base().EnemyData()) return;
   const auto player = PlayerInstance::Instance();
   const bool isPlayerDead = !player || player->IsDead();
   if (!Base().playerTransform) {
