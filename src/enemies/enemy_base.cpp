@@ -106,6 +106,7 @@ void EnemyBase::PrepareForSpawn(Ref<IEnemySpawner> spawner, Vector3 position, Qu
   AssignSpawner(spawner);
   CaptureSpawnPosition(position, rotation);
   Owner().SetPlace(position, rotation);
+  isAwaitingLife_ = isLeaving_ = false;  // else it would go on with that as soon as it is switched on
   Owner().SetActive(true);
   const bool isKnown = std::exchange(isNewlyMade_, false);
   if (!isKnown) ForgetChanges();

@@ -25,10 +25,18 @@ void TransparentFigure::OnCreated() {
   const auto enemy = top ? GetInParents<EnemyBase>() : nullptr;
   const auto figure = enemy ? enemy->GetInChildren<Animator>(Search::WithInactive) : nullptr;
   if (figure) look_.Take(figure->Owner());
+  look_.SetAlpha(1);  // so that nothing is allocated in a fight
+}
+
+// It doesn't flicker when somebody runs around it.
+void TransparentFigure::SetNormal() {
+  constexpr double Hold = 0.4;
+  goal_ = 1;
+  heldUntil_ = Time::Now() + Hold;
 }
 
 void TransparentFigure::OnUpdate() {
-  if (shown_ == goal_) return;
+  if (shown_ == goal_ || (goal_ == 1 && Time::Now() < heldUntil_)) return;
   shown_ = MoveTowards(shown_, goal_, Time::Delta() / seconds);
   look_.SetAlpha(shown_);
   for (const Ref<CanvasGroup>& sign : signs)

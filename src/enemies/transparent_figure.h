@@ -15,7 +15,7 @@ namespace game {
 class TransparentFigure final : public TransparentObject {
  public:
   void SetTransparent() override { goal_ = alpha; }
-  void SetNormal() override { goal_ = 1; }
+  void SetNormal() override;
 
   void OnChecked() override;
   void OnCreated() override;
@@ -30,6 +30,7 @@ class TransparentFigure final : public TransparentObject {
 
   FigureLook look_;
   float shown_ = 1, goal_ = 1;
+  double heldUntil_ = 0;
 };
 
 }  // namespace game
