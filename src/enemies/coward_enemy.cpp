@@ -30,10 +30,6 @@ void CowardEnemy::OnChecked() {
   atLeast(1, fleeMoveSpeedMultiplier);
 }
 
-void CowardEnemy::Initialize() {
-  CalmDown();
-  EnemyBase::Initialize();
-}
 void CowardEnemy::OnDisabled() {
   CalmDown();
   EnemyBase::OnDisabled();

@@ -10,7 +10,6 @@ namespace game {
 
 class CowardEnemy final : public EnemyBase {
  public:
-  void Initialize() override;
   void ObjectTakeDamage(float damage, Ref<IDamageSource> attacker) override;  // only who strikes it hurts it
   void OnPlayerLost() override;
   void OnDisappearAnimationFinished() override;
@@ -31,6 +30,7 @@ class CowardEnemy final : public EnemyBase {
   void OnChecked() override;
 
  protected:
+  void OnInitialize() override { CalmDown(); }
   void OnDetectPlayer() override { BeFrightened(); }
 
  private:

@@ -47,13 +47,14 @@ void EnemyBase::OnCreated() {
 void EnemyBase::OnEnabled() {
   EnemyRegistry::Register(this);
   // It was switched off meanwhile.
-  if (isAwaitingLife_) spawning_ = StartRoutine(ComeToLife(0));
+  if (isAwaitingLife_) spawning_ = StartRoutine(ShowUpAfter(0));
   if (isLeaving_) returning_ = StartRoutine(ReturnToPoolAfterDelay(0));
 }
 
 void EnemyBase::OnDisabled() {
   EnemyRegistry::Unregister(this);
   returning_.Stop();
+  isNewlyMade_ = false;
   if (effectsHandler) effectsHandler->StopHitFlash();
   if (!ignoreMonitor) Owner().SetPlace(spawnPosition_, spawnRotation_);
 }
@@ -105,34 +106,47 @@ void EnemyBase::PrepareForSpawn(Ref<IEnemySpawner> spawner, Vector3 position, Qu
   AssignSpawner(spawner);
   CaptureSpawnPosition(position, rotation);
   Owner().SetPlace(position, rotation);
-  ResetRuntimeState();
-  returning_.Stop(), spawning_.Stop();
-  isAwaitingLife_ = true;
-  if (effectsHandler) {
-    effectsHandler->PlayPreSpawnVFX();
-    effectsHandler->SetEnemyRenderersVisiblity(false);
-  }
+  isAwaitingLife_ = isLeaving_ = false;  // else it would go on with that as soon as it is switched on
+  Owner().SetActive(true);
+  const bool isKnown = std::exchange(isNewlyMade_, false);
+  if (!isKnown) ForgetChanges();
+  BeginAnew();
+  if (isKnown) OnSpawn();
+  if (effectsHandler) effectsHandler->PlayPreSpawnVFX();
   const bool waits = enemyAI && enemyAI->spawnDelay > 0 && !GameMode::IsInGameMode();
-  if (waits) return void(spawning_ = StartRoutine(ComeToLife(enemyAI->spawnDelay)));
-  Initialize();
-  OnRespawn();
+  if (!waits) return ShowUp(), OnRespawn();
+  isAwaitingLife_ = true;
+  SetActiveColliders(false);
+  if (effectsHandler) effectsHandler->SetEnemyRenderersVisiblity(false);
+  spawning_ = StartRoutine(ShowUpAfter(enemyAI->spawnDelay));
 }
 
-Task<> EnemyBase::ComeToLife(float seconds) {
+void EnemyBase::Initialize() { BeginAnew(), ShowUp(); }
+
+// Nothing of its last life goes on: no clip, no dash, no sleep, no hunt.
+void EnemyBase::BeginAnew() {
+  spawning_.Stop(), returning_.Stop();
+  isAwaitingLife_ = false;
+  ResetRuntimeState();
+  SetActiveBehaviour(true);
+  playerTransform = nullptr;
+  if (animationHandler) animationHandler->ResetAnimatorState();
+  if (!enemyAI) return;
+  if (!enemyAI->IsEnabled()) SetPauseEnemy(false);
+  enemyAI->ResetAI();
+}
+
+Task<> EnemyBase::ShowUpAfter(float seconds) {
   co_await Seconds(seconds);
   spawning_ = {};  // it must not stop itself
-  Initialize();
+  ShowUp();
   OnRespawn();
 }
 
 // What its spawner said while it was on its way holds: an old wound, and rewards that it has paid already.
-void EnemyBase::Initialize() {
-  spawning_.Stop(), returning_.Stop();
-  if (!std::exchange(isAwaitingLife_, false)) ResetRuntimeState();
-  playerTransform = nullptr;
-  if (animationHandler) animationHandler->ResetAnimatorState();
+void EnemyBase::ShowUp() {
+  isAwaitingLife_ = false;
   SetActiveColliders(true);
-  if (enemyAI) enemyAI->ResetAI();
   SetHealth(std::exchange(restoredHealth_, std::nullopt).value_or(maxHealth));
   if (effectsHandler) effectsHandler->SetEnemyRenderersVisiblity(true);
   OnInitialize();
@@ -145,11 +159,9 @@ void EnemyBase::SetRewardDisplay(const game::RewardItems& rewards) {
 void EnemyBase::InitData(const game::EnemyData* data, const game::RewardItems& rewards) {
   rewardItems_ = rewards;
   SetRewardDisplay(rewards);
-  if (characterBuffs) characterBuffs->RemoveAllBuffs();
-  if (characterStats) {
-    characterStats->UnsubscribeAll(this);
-    characterStats->ClearAllModifiers();
-  }
+  if (data && characterStats) characterStats->UnsubscribeAll(this);  // nobody is told of its health piece by piece
+  ForgetChanges();
+  isNewlyMade_ = true;
   if (data) {
     enemyData_ = *data;
     SetBaseStats(data->BaseStats);
@@ -159,6 +171,15 @@ void EnemyBase::InitData(const game::EnemyData* data, const game::RewardItems& r
     OnHealthChanged(currentHealth_);
   }
   OnSpawn();
+}
+
+void EnemyBase::ForgetChanges() {
+  if (characterBuffs) characterBuffs->RemoveAllBuffs();
+  if (characterStats) characterStats->ClearAllModifiers();
+}
+
+void EnemyBase::ScaleStatBaseValue(StatType stat, float factor) {
+  if (characterStats && factor > 0) characterStats->SetBaseValue(stat, characterStats->GetBaseValue(stat) * factor);
 }
 
 void EnemyBase::SetBaseStats(const std::vector<StatValue>& stats) {
@@ -175,9 +196,11 @@ void EnemyBase::SetHealth(float health) {
   OnHealthChanged(currentHealth_);
 }
 
+// Who is whole stays whole.
 void EnemyBase::HandleMaxHealthChanged(float newHealth) {
+  const bool isWhole = IsFullHealth();
   maxHealth = newHealth;
-  SetHealth(currentHealth_);
+  SetHealth(isWhole ? newHealth : currentHealth_);
 }
 
 void EnemyBase::Heal(float amount) {
@@ -259,6 +282,7 @@ void EnemyBase::FinishDeath() {
   Guarded(*this, "death", [&] { DropRewards(); });
   if (stateMachine) Guarded(*this, "death", [&] { stateMachine->ChangeState(EnemyState::Dead); });
   OnDeath(LastPlayerInstanceAttacked ? LastPlayerInstanceAttacked : TargetPlayer);
+  if (ownerSpawner_) Guarded(*this, "death", [&] { ownerSpawner_->HandleEnemyDeath(this); });
   Guarded(*this, "death", [&] { OnEnemyDeath(); });
 }
 

@@ -4,9 +4,13 @@
 //   enemy->ReceiveAttack(payload, player);                  // evaluates the blow, applies it and tells
 //   enemy->OnDeath.Add(this, &Quest::OnEnemyDied);
 //
-// It lives again and again. Who spawns it takes it from a pool, switches it on, and calls PrepareForSpawn, InitData,
-// SetRegionID and SetArmorReductionK, in this order. From then on it shows up, after its spawn delay, by itself; after
-// its death it goes back to its spawner by itself.
+// It lives again and again. Who spawns it takes it from a pool and says what it is and where, in whatever order:
+//
+//   enemy->InitData(Config().GetConfig(id), {});                 // its stats and attacks, and what it leaves
+//   enemy->ScaleStatBaseValue(StatType::MaxHealth, 3);           // any time after that, and it is whole still
+//   enemy->PrepareForSpawn(this, place, rotation);               // a life begins, whatever became of the last one
+//
+// From then on it shows up, after its spawn delay, by itself; after its death it goes back to its spawner by itself.
 #pragma once
 #include <optional>
 #include <vector>
@@ -38,15 +42,16 @@ class EnemyBase : public Component, public IDamageable, public IDamageSource {
   static constexpr int CreationOrder = -40;  // its parts reach one another through it
 
   // ---- a life ----
-  void PrepareForSpawn(Ref<IEnemySpawner> spawner, Vector3 position, Quaternion rotation);
+  void PrepareForSpawn(Ref<IEnemySpawner> spawner, Vector3 position, Quaternion rotation);  // also switches it on
   void InitData(const game::EnemyData* data, const game::RewardItems& rewards);  // no data: as in the life before
+  void ScaleStatBaseValue(StatType stat, float factor);                          // 0 and below: as it is
   void SetRegionID(int regionId, int mapId) { RegionID = regionId, MapID = mapId; }
   void SetArmorReductionK(float k) { K = k; }
   void SetSkipNormalRewardDrop(bool skip) { skipNormalRewardDrop_ = skip; }  // its spawner pays instead
   bool SkipsNormalRewardDrop() const { return skipNormalRewardDrop_; }
   void SetRewardDisplay(const game::RewardItems& rewards);  // what one sees that it leaves
   void AssignSpawner(Ref<IEnemySpawner> spawner);
-  virtual void Initialize();  // whole and ready; bosses call it for parts that come back
+  void Initialize();  // it comes back at once, where it was spawned last; bosses call it for their parts
   void Die();
   void DespawnWithoutDeath();                     // it escapes
   virtual void OnDisappearAnimationFinished() {}  // of an escape
@@ -107,7 +112,7 @@ class EnemyBase : public Component, public IDamageable, public IDamageSource {
   EnemyState GetCurrentState() const { return currentState_; }
   void ApplyStateChange(EnemyState next);  // its state machine tells it
 
-  Event<> OnSpawn;
+  Event<> OnSpawn;    // what and where it is has been told; maybe more than once
   Event<> OnRespawn;  // it is there
   Event<float> OnHealthChanged;
   Event<float, DamageType> OnTakenDamage;
@@ -142,7 +147,7 @@ class EnemyBase : public Component, public IDamageable, public IDamageSource {
   bool Immortal = false;  // keeps the last point of health
 
  protected:
-  virtual void OnInitialize() {}
+  virtual void OnInitialize() {}  // it is there
   virtual void OnEnemyDeath();
   virtual void OnDetectPlayer() {}
   virtual void OnLosePlayer() {}
@@ -162,7 +167,10 @@ class EnemyBase : public Component, public IDamageable, public IDamageSource {
   Ref<SceneObject> OrItself(const Ref<SceneObject>& part) const { return part ? part : Ref<SceneObject>(Owner()); }
   bool IsPerformingAttack() const;
   void ResetRuntimeState();
-  Task<> ComeToLife(float seconds);
+  void BeginAnew();
+  void ForgetChanges();
+  void ShowUp();
+  Task<> ShowUpAfter(float seconds);
   Task<> ReturnToPoolAfterDelay(float seconds);
   void React(Ref<IDamageSource> attacker);
   void Suffer(float damage);
@@ -184,6 +192,7 @@ class EnemyBase : public Component, public IDamageable, public IDamageSource {
   EnemyState currentState_ = EnemyState::Idle;
   bool isDead_ = false, isAwaitingLife_ = false, isLeaving_ = false, isBehaviourActive_ = true;
   bool skipNormalRewardDrop_ = false;
+  bool isNewlyMade_ = false;  // its data came before its life began
   Routine spawning_, returning_;
 };
 

@@ -18,8 +18,8 @@ struct BossMarks : Bosses {
                    : std::max(std::abs(here.x) - size.x / 2, std::abs(here.z) - size.z / 2);
   }
 
-  // The hero waits at this place of the boss's own for what will come.
-  void Await(const std::string& name, int phase, int attack, Vector3 place) {
+  // It begins on a hero so far away, who then waits at this place of the boss's own for what will come.
+  void Await(const std::string& name, int phase, int attack, Vector3 place, float distance = 3.2f) {
     constexpr double Frame = 1.0 / 30;
     constexpr double Charge = 0.6;              // the longest from the mark's end until it arrives
     constexpr float Body = 0.45f, Bit = 0.15f;  // who stands by the edge may be touched
@@ -27,7 +27,7 @@ struct BossMarks : Bosses {
     const auto boss = Meet(name, phase);
     hero->Stats->SetBaseValue(StatType::MaxHealth, 1e7f);
     hero->Health->ResetHealth();
-    Stand(boss->Position() + Vector3{0, 0, -3.2f});
+    Stand(boss->Position() + Vector3{0, 0, -distance});
     ASSERT_TRUE(Bosses::Await(boss, attack));
     Stand(boss->Owner().ToWorld(place));
     const float health = hero->Health->GetCurrentHealth();
@@ -38,17 +38,14 @@ struct BossMarks : Bosses {
     for (double passed = 0; passed < 12 && boss->combatHandler->IsPerformingAttack() && !isHit(); passed += Frame) {
       game.Frame(Frame);
       unmarked += Frame;
+      const auto before = std::exchange(marks, {});
       for (const auto& mark : FindAll<EnemyAttackIndicatorObject>()) {
-        const auto known = marks.find(&*mark);
-        if (mark->Get<ParticleEffect>()->IsAlive()) {
-          const float outside = OutsideOf(mark->Owner(), hero->Position());
-          marks[&*mark] = outside < -Bit;
-          if (outside < Body) unmarked = 0;
-        } else if (known != marks.end()) {
-          isDue |= known->second;
-          marks.erase(known);
-        }
+        if (!mark->Get<ParticleEffect>()->IsAlive()) continue;
+        const float outside = OutsideOf(mark->Owner(), hero->Position());
+        marks[&*mark] = outside < -Bit;
+        if (outside < Body) unmarked = 0;
       }
+      for (const auto& [mark, isWithin] : before) isDue |= isWithin && !marks.contains(mark);
     }
     if (isHit())
       EXPECT_LT(unmarked, Charge) << "struck out of the blue";
@@ -64,6 +61,20 @@ TEST_F(BossMarks, TellWhereItHurts) {
       for (const int attack : AttacksOf(*yard->Boss()->combatHandler.As<EnemyHybridCombat>()))
         for (const Vector3 place : {Vector3{0, 0, 2.6f}, {1.5f, 0, 4}, {-2.6f, 0, 3}, {0, 0, 7}, {3, 0, -1}})
           Await(name, phase, attack, place);
+}
+
+// One sees over it, but nobody gets through.
+TEST_F(BossMarks, TellItAlsoWhereAWallIsInTheWay) {
+  constexpr float Distance = 8;
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  Instantiate(Templates::Get("stroll/block"), {1000, 0.45f, -4.5f}, {})->SetLocalScale({12, 0.9f, 0.8f});
+  game.Run(1);
+  for (const std::string& name : Names())
+    for (int phase = 1; Meet(name, phase); ++phase)
+      for (const int attack : AttacksOf(*yard->Boss()->combatHandler.As<EnemyHybridCombat>()))
+        for (const Vector3 place : {Vector3{0, 0, 8}, {0, 0, 2.6f}, {0, 0, 3.6f}, {2, 0, 3}})
+          if (yard->Boss()->combatHandler->FindAttack(attack)->maxRange > Distance)
+            Await(name, phase, attack, place, Distance);
 }
 
 TEST_F(BossMarks, AreFollowedByABlowThatIsHeard) {

@@ -72,6 +72,24 @@ TEST_F(BossMoves, TheBishopTeleportsAfterThreeAttacksOrWhenSomebodyStaysClose) {
   EXPECT_TRUE(mayTeleport());
 }
 
+// A match that ends by its clock leaves him and them standing still.
+TEST_F(BossMoves, TheBishopsClonesFightInTheNextMatch) {
+  constexpr int Teleport = 1;
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  const auto bishop = MeetTame("bishop");
+  Begin(bishop, Teleport), End(bishop);
+  bishop->SetPauseEnemy(true);
+  bishop->Owner().SetActive(false);
+  bishop->PrepareForSpawn(Ref<BossYard>(&*yard), bishop->SpawnPosition(), bishop->SpawnRotation());
+  LetAlone(*bishop->combatHandler.As<EnemyHybridCombat>(), -1);
+  Begin(bishop, Teleport), End(bishop);
+  int fighting = 0;
+  game.Run(3);
+  for (const auto& clone : FindAll<BishopClone>())
+    fighting += clone->Owner().IsActiveInScene() && clone->ThisEnemy->enemyAI->IsEnabled();
+  EXPECT_EQ(fighting, 3);
+}
+
 // ---- the Knight ----
 
 TEST_F(BossMoves, TheKnightThrowsSevenSpearsAndLaterTen) {
@@ -92,6 +110,19 @@ TEST_F(BossMoves, TheKnightComesDownWhereHisTargetWas) {
   Stand(mark + Vector3{8, 0, 0});
   End(knight);
   EXPECT_LT(Distance(knight->Position(), mark), 0.5f);
+}
+
+TEST_F(BossMoves, TheKnightsRainFallsWhereItWasMarkedWhateverPhaseBegins) {
+  constexpr int Landing = 1;
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  const auto knight = MeetTame("knight");
+  Begin(knight, Landing);
+  game.Run(0.5);
+  knight->Get<EnemyPhasesTracker>()->ToNextPhase();
+  Stand(hero->Position() + Vector3{12, 0, 0});
+  const float health = hero->Health->GetCurrentHealth();
+  End(knight);
+  EXPECT_GE(hero->Health->GetCurrentHealth(), health);
 }
 
 // ---- the Rook ----
@@ -179,6 +210,22 @@ TEST_F(BossMoves, TheArchangelStrikesHarderWhoeverHasLostMuch) {
   EXPECT_NEAR(attack(), 1.1, 0.001);
   boss->stateMachine->OnStateChanged(EnemyState::Return);
   EXPECT_NEAR(attack(), 1, 0.001) << "back at its post";
+}
+
+// ---- an attack that comes to nothing ----
+
+TEST_F(BossMoves, WhoseShotIsCancelledGoesForTheHeroAgain) {
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  for (const auto& [name, attack] : {std::pair("tower_guardian", 1), {"warboom", 2}, {"knight", 4}, {"lanternback", 2}}) {
+    SCOPED_TRACE(name);
+    const auto boss = MeetTame(name);
+    Begin(boss, attack);
+    game.Run(0.4);
+    EXPECT_NE(boss->playerTransform, hero->Transform());
+    boss->combatHandler->CancelCurrentAttack();
+    game.Run(0.1);
+    EXPECT_EQ(boss->playerTransform, hero->Transform());
+  }
 }
 
 // ---- Bomba ----

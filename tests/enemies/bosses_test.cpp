@@ -4,7 +4,9 @@
 #include <set>
 
 #include "enemies/attacks/enemy_attack_indicator_object.h"
+#include "engine/motion/animator.h"
 #include "engine/picture/particle_effect.h"
+#include "engine/picture/renderer.h"
 #include "engine/picture/window.h"
 #include "tests/enemies/boss_fight.h"
 
@@ -116,6 +118,23 @@ TEST_F(Moves, NothingWarnsOfTheBlowOfTheDead) {
     boss->Die();
     game.Run(0.1);
     EXPECT_EQ(WarningsSeen(), 0);
+  }
+}
+
+TEST_F(Moves, ABossFadesWhileItHidesTheHero) {
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  for (const char* name : {"titan", "mudbristle", "overlord"}) {
+    SCOPED_TRACE(name);
+    ASSERT_TRUE(yard->Choose(name));
+    const auto boss = yard->Boss();
+    game.Run(1.5);
+    boss->SetPauseEnemy(true);
+    const auto body = boss->GetInChildren<Animator>()->Owner().GetInChildren<MeshRenderer>();
+    for (const bool isBehind : {true, false}) {
+      Stand(boss->Position() + Vector3{0, 0, isBehind ? 2.4f : -4.0f});
+      game.Run(1.2);
+      EXPECT_EQ(body->GetLook().color.a < 0.6f, isBehind);
+    }
   }
 }
 

@@ -120,6 +120,19 @@ TEST_F(Lords, TheDragonComesDownWhereItSaidItWould) {
   EXPECT_GE(hero->Health->GetCurrentHealth(), health);
 }
 
+TEST_F(Lords, TheDragonFallsWhenItDiesInTheAir) {
+  constexpr int Ram = 1;
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  const auto dragon = MeetTame("frost_dragon");
+  Begin(dragon, Ram);
+  ASSERT_TRUE(game.RunUntil([&] { return dragon->Position().y > 6; }, 5));
+  dragon->Die();
+  game.Frame();
+  EXPECT_GT(dragon->Position().y, 5.5f);
+  game.Run(1.2);
+  EXPECT_NEAR(dragon->Position().y, 0, 0.1f);
+}
+
 // Whatever ends its flight, it stands, can be struck, and hunts again.
 TEST_F(Lords, ADragonThatIsInterruptedComesBackWhole) {
   constexpr int Ram = 1;
@@ -209,6 +222,14 @@ TEST_F(OverlordFight, ItDiesWithItsLastPieceAndComesBackWhole) {
     EXPECT_FALSE(part->Destroyed) << name;
     EXPECT_TRUE(part->ThisEnemy->IsFullHealth() && !part->ThisEnemy->IsDead()) << name;
   }
+}
+
+TEST_F(OverlordFight, WhatStrengthensItStrengthensItsPieces) {
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  ASSERT_NO_FATAL_FAILURE(Wake());
+  const float before = parts.at("ArmsPart")->ThisEnemy->MaxHealth();
+  overlord->ScaleStatBaseValue(StatType::MaxHealth, 2);
+  EXPECT_NEAR(parts.at("ArmsPart")->ThisEnemy->CurrentHealth(), 2 * before, 1);
 }
 
 TEST_F(OverlordFight, OnlyWhatLiesOpenCanBeStruck) {

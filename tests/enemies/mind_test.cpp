@@ -1,6 +1,7 @@
 #include "culling/distance_cullable_object.h"
 #include "enemies/coward_enemy.h"
 #include "enemies/mind/enemy_detection.h"
+#include "enemies/mind/enemy_state_machine.h"
 #include "enemies/movement/enemy_movement.h"
 #include "engine/base/register.h"
 #include "engine/motion/animator.h"
@@ -111,6 +112,30 @@ TEST_F(Mind, BlowsFromAfarProvokeIt) {
   PutHero(slime->Position() + Vector3{3, 0, 0});
   Strike(slime);
   EXPECT_FALSE(slime->enemyAI->IsProvoked()) << "from near";
+}
+
+// A minute after the hunt it lives as before, and doesn't know the hero through walls.
+TEST_F(Mind, ForgetsWhomItGaveUp) {
+  engine::MakeBox("wall", {0, 1.5f, 4}, {30, 3, 0.5f}, "Scenery");
+  Navigation::BuildNow();
+  const auto slime = Spawn({});
+  PutHero({0, 0, -6});
+  ASSERT_TRUE(Comes(slime, Chase, 3));
+  for (float z = -6; z > -45; z -= 0.1f) PutHero({0, 0, z}), engine.Run(0.02);
+  engine.Run(20);
+  int changes = 0;
+  slime->stateMachine->OnStateChanged.Add(&*slime, [&](EnemyState) { ++changes; });
+  float walked = 0;
+  for (int i = 0; i < 400; ++i) {
+    const Vector3 before = slime->Position();
+    engine.Run(0.1);
+    walked += Distance(slime->Position(), before);
+  }
+  EXPECT_GT(walked, 15);
+  EXPECT_LT(changes, 3);
+  PutHero({0, 0, 6.5f});  // behind the wall
+  engine.Run(3);
+  EXPECT_EQ(slime->GetCurrentState(), Patrol);
 }
 
 TEST_F(Mind, LuredOutOfItsAreaItGoesHome) {

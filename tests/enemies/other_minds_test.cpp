@@ -1,3 +1,5 @@
+#include "config/assets/world_assets.h"
+#include "config/config_holder.h"
 #include "enemies/coward_enemy.h"
 #include "player/health/player_health.h"
 #include "tests/enemies/hunting_ground.h"
@@ -50,7 +52,7 @@ TEST_F(OtherMinds, AWallMindsNobody) {
 }
 
 TEST_F(OtherMinds, RaidersComeFromAnywhereWhileThePlayerLives) {
-  const auto raider = Spawn({0, 0, 45}, "hunt/raider");
+  const auto raider = Spawn({0, 0, 45}, "raiders/wood_goblin");
   engine.Run(1);
   EXPECT_EQ(raider->GetCurrentState(), Chase);
   EXPECT_LT(raider->Position().z, 44);
@@ -63,6 +65,25 @@ TEST_F(OtherMinds, RaidersComeFromAnywhereWhileThePlayerLives) {
   PutHero({40, 0, 0});
   engine.Run(1);
   EXPECT_EQ(raider->GetCurrentState(), Chase);
+}
+
+// Whatever game modes send: "raiders/slime" is a slime that needs no eyes.
+TEST_F(OtherMinds, EveryKindCanBeARaider) {
+  const auto config = SceneObject::Make("config")->Add<ConfigHolder>();
+  int kinds = 0;
+  for (const EnemyPoolConfig& row : config->EnemyMappingGameMode->EnemyPrefabMappings) {
+    if (!row.prefab.text.starts_with("raiders/")) continue;  // he runs from everybody
+    SCOPED_TRACE(row.prefab.text);
+    ++kinds;
+    PutHero({0, 0, 0});
+    hero->Health->ResetHealth();
+    data = *config->GetConfig(row.enemyId);
+    const auto raider = Spawn({0, 0, 40}, row.prefab.text.c_str());
+    EXPECT_TRUE(Attacks(raider, 1, 45));
+    Destroy(Ref<SceneObject>(raider->Owner()));
+    engine.Run(0.1);
+  }
+  EXPECT_GT(kinds, 45);
 }
 
 }  // namespace

@@ -47,14 +47,14 @@ TEST(Regions, ComeToLifeWhenThePlayerIsNear) {
   }
 }
 
-// Two at a look, the last ones first, so that a crowd doesn't come in one frame.
+// Two at a look, so that a crowd doesn't come in one frame.
 TEST(Regions, ComeToLifeAFewAtATime) {
   std::string regions = Region();
   for (int i = 4; i < 8; ++i) regions += Format(R"(, {{"regionId": {0}, "enemyId": 1, "spawnCount": 1}})", i);
   Wilderness game(regions);
   game.RunUntil([&] { return game.TheEnemy() != nullptr; });
   ASSERT_EQ(game.Enemies().size(), 2u);
-  EXPECT_EQ(game.TheEnemy()->RegionID, 7);
+  EXPECT_EQ(game.TheEnemy()->RegionID, 3);
   game.Run(2.1);
   EXPECT_EQ(game.Enemies().size(), 5u);
 }
@@ -81,7 +81,8 @@ TEST(Regions, HaveAnEnemyBackAfterItsTime) {
   EXPECT_EQ(game.TheEnemy()->RewardItems().size(), 1u);  // any one of them, from now on
   game.Slay(game.TheEnemy());
   game.BeginAgain(PlayerGame::Ending::Quit);  // short absences end with the game
-  EXPECT_NE(game.AwaitEnemy(), nullptr);
+  ASSERT_NE(game.AwaitEnemy(), nullptr);
+  EXPECT_EQ(game.TheEnemy()->RewardItems().size(), 1u) << "a new start pays no more than playing on";
 }
 
 TEST(Regions, AreNotEmptyForHoursBecauseTheClockWasWrong) {
@@ -91,6 +92,30 @@ TEST(Regions, AreNotEmptyForHoursBecauseTheClockWasWrong) {
   DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds() - 2 * 3600);
   game.Run(9);
   EXPECT_NE(game.TheEnemy(), nullptr);
+}
+
+// A phone whose clock was a month ahead for a while, without a network. Nobody stays away longer than he ever does.
+TEST(Regions, LoseNobodyToAClockThatWasAhead) {
+  constexpr int Month = 30 * 86400;
+  for (const bool isBoss : {false, true}) {
+    SCOPED_TRACE(isBoss);
+    Wilderness game(isBoss ? BossRegion(R"(, "pointCooldown": 600)") : Region(R"(, "SpawnMaxPerDay": 1)"));
+    const int64_t truth = Clock::UtcSeconds();
+    game.AwaitEnemy();
+    game.Pass(Month);
+    game.Run(1.1);
+    game.Slay(game.AwaitEnemy());
+    game.Run(3);
+    DataManager::ApplyServerTimeSnapshot(truth);
+    game.Run(1.1);
+    const int64_t latest = RegionState::GetCurrentTicks() + (isBoss ? 600 : 86400) * TicksPerSecond;
+    EXPECT_LE(RegionState::GetRespawnTicks(Key, 0), latest);
+    EXPECT_LE(DataManager::GetBossRespawnCooldown(Key), latest) << "the player's save says so, too";
+    game.Pass(600);
+    DataManager::ApplyServerTimeSnapshot(truth + 610);
+    game.Run(1.1);
+    EXPECT_NE(game.AwaitEnemy(), nullptr);
+  }
 }
 
 // On this device, or else in the player's save; and also while the game is closed.
@@ -198,7 +223,7 @@ TEST(Regions, AreFilledWhenTheirQuestBegins) {
 }
 
 TEST(Regions, CanBeFilledForAQuest) {
-  Wilderness game(BossRegion(R"(, "position": {"x": 60, "y": 0, "z": 0})"));
+  Wilderness game(BossRegion(R"(, "position": {"x": 53, "y": 0, "z": 0})"));  // farther than where it comes by itself
   game.Run(2);
   const auto monitor = EnemiesMonitor::Instance();
   EXPECT_FALSE(monitor->ForceRespawnRegion(1, 4));
@@ -212,7 +237,7 @@ TEST(Regions, CanBeFilledForAQuest) {
     game.Run(3);
     EXPECT_EQ(game.TheEnemy(), nullptr);
   }
-  EXPECT_EQ(monitor->GetClosestRegionPosition(4, {}), (Vector3{60, 0, 0}));
+  EXPECT_EQ(monitor->GetClosestRegionPosition(4, {}), (Vector3{53, 0, 0}));
   EXPECT_EQ(monitor->GetRegionPositionByRegionId(3, {}, 2), std::nullopt);
 }
 
@@ -226,7 +251,7 @@ TEST(Regions, HurryForDevelopers) {
 }
 
 TEST(Regions, KeepOnlyTheirNeighbourhoodAlive) {
-  Wilderness game(Region(R"(, "spawnRule": "OneTimeOnly")") + ", " + Region(R"(, "regionId": 4)"), "EnemiesMonitorNew");
+  Wilderness game(Region(R"(, "spawnRule": "OneTimeOnly")") + ", " + Region(R"(, "regionId": 4)"));
   game.AwaitEnemy();
   game.Run(1);
   for (const auto& enemy : game.Enemies()) enemy->ObjectTakeDamage(30, game.hero);

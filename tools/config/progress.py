@@ -100,6 +100,19 @@ def gifts():
 LEVELS = 30
 
 
+# Players' progress is stored by the number of a task, which is its kind's place here, from 1. So new kinds come at the end, and
+# one that is gone leaves a None.
+HUNTED = ["Dewdrop", "Slime", "Sporecap", "Tusker", "Great Slime", "Elder Sporecap", "Dune Snake", "Scorpion", "Walking Cactus", "Wrapped One",
+          "Sapling", "Bark Beetle", "Wood Goblin", "Rootling", "Bog Witch"]
+
+
+def place_of(enemy):
+    name = BY_NUMBER[enemy].name
+    if name not in HUNTED:
+        raise SystemExit(f"progress.py: {name} needs a place at the end of HUNTED, for its tasks of the battle pass")
+    return HUNTED.index(name)
+
+
 def pass_tasks(first, count, exp):
     """One for each kind of enemy, wherever it lives on a map, so that no two tasks at a time read the same."""
     homes = {}
@@ -107,8 +120,8 @@ def pass_tasks(first, count, exp):
         for region, (enemy, *_, stat) in enumerate(there.regions):
             if stat:
                 homes.setdefault((there.number, enemy), []).append(region)
-    return [{"TaskID": own, "QuestType": "KillEnemy", "TargetRegionIDs": regions, "TargetBiomeID": map_id, "TargetCount": count, "ExpReward": exp}
-            for own, ((map_id, _), regions) in enumerate(homes.items(), first)]
+    return [{"TaskID": first + place_of(enemy), "QuestType": "KillEnemy", "TargetRegionIDs": regions, "TargetBiomeID": map_id, "TargetCount": count,
+             "ExpReward": exp} for (map_id, enemy), regions in homes.items()]
 
 
 # By level, over and over; each fifth is one to look forward to. Worth the same to new and to old players, unlike stones.

@@ -65,9 +65,10 @@ OVERLORD = [
 
 
 class Enemy:
-    def __init__(self, number, name, element, map_id, part, attacks, rank="Normal", pace=3, template=None, picture=None, might=1):
+    def __init__(self, number, name, element, map_id, part, attacks, rank="Normal", pace=3, template=None, picture=None, might=1, flees=False):
         self.number, self.name, self.element = number, name, element
         self.map_id, self.part, self.attacks, self.rank, self.pace = map_id, part, attacks, rank, pace
+        self.flees = flees  # from everybody
         self.might = might  # of each blow; less for who strikes more often than others, or meets beginners
         self.template = template or name.lower().replace("'", "").replace(" ", "_")
         self.picture = picture or f"photos/creatures/{self.template} 160x160"
@@ -85,7 +86,7 @@ ENEMIES = [
     Enemy(4, "King Slime", "Strike", 1, 0.17, [FLOP, skill("melee", 12, 1.8, 5.5)], "MiniBoss", pace=2.5, might=0.55),
     Enemy(7, "Mudbristle", "Strike", 1, 1, [attack("melee", 4, 1, 2), skill("melee", 9, 1.4, 3)], "Boss", pace=3.5, might=2.1),
 
-    Enemy(8, "Sand Imp", "Pierce", 2, 0.1, [BITE], pace=4.5),
+    Enemy(8, "Sand Imp", "Pierce", 2, 0.1, [BITE], pace=4.5, flees=True),
     Enemy(9, "Dune Snake", "Pierce", 2, 0, [BITE], pace=3.2),
     Enemy(10, "Scorpion", "Pierce", 2, 0.2, [BITE, SPIT], pace=3),
     Enemy(12, "Walking Cactus", "Slash", 2, 0.4, [SPIT], pace=1.5),
@@ -176,7 +177,7 @@ def kinds(*names):
 
 
 # Weapons: the kinds that live there, with a new element on every map. Regions: enemy, how many, x, z from the map's middle, and the
-# stat that its kills raise besides health.
+# stat that its kills raise besides health. A region's number is its place: saves name regions by it, so new ones come at the end.
 MAPS = [
     Map(1, "Dawn Meadow", kinds("Sword", "DualBlades", "Bow", "Javelin"), ["Strike", "Pierce"], ["Slash"], [], 0, [
         (100, 4, -14, -62, "SlashAttack"), (1, 4, 22, -52, "PierceAttack"), (1, 4, -46, -40, "StrikeDefense"), (4, 1, 58, 12, ""),
@@ -337,10 +338,11 @@ def map_row(there):
         "SpawnRegions": [region_row(there, index, region) for index, region in enumerate(there.regions)]}
 
 
-def templates(numbers):
+def templates(numbers, come=False):
+    """Of the enemies of a land, or of those that game modes send: these come for the player from anywhere."""
     counts = {number: count for there in MAPS for number, count, *_ in there.regions}
-    return [{"enemyId": number, "prefab": f"enemies/{BY_NUMBER[number].template}", "preloadCount": counts.get(number, 1)}
-            for number in numbers]
+    return [{"enemyId": enemy.number, "prefab": f"{'raiders' if come and not enemy.flees else 'enemies'}/{enemy.template}",
+             "preloadCount": counts.get(enemy.number, 1)} for enemy in map(BY_NUMBER.get, numbers)]
 
 
 def monsters(there):
@@ -360,5 +362,5 @@ def tables():
                  "MapConfigDataSO": {"EnemyMapping": {"EnemyPrefabMappings": templates(world)}},
                  "MonsterSpawnConfigSO": {"biomeConfigs": [monsters(there) for there in MAPS]}},
         "enemies": {"EnemyDatas": [enemy_row(enemy) for enemy in ENEMIES],
-                    "EnemyMappingGameMode": {"EnemyPrefabMappings": templates([enemy.number for enemy in ENEMIES])},
+                    "EnemyMappingGameMode": {"EnemyPrefabMappings": templates([enemy.number for enemy in ENEMIES], come=True)},
                     "EnemyIconConfig": {"EnemyIconMappings": [{"EnemyID": e.number, "Icon": e.picture} for e in ENEMIES]}}}

@@ -8,9 +8,9 @@
 #pragma once
 #include <string>
 
-#include "collection/pets/pet_look.h"
 #include "core/prelude.h"
 #include "engine/base/component.h"
+#include "engine/picture/figure_look.h"
 
 namespace game {
 
@@ -144,7 +144,7 @@ class PetController : public Component {
   Vector3 followOffset_;  // from its character: where it wants to be
   float currentFollowStopDistance_ = 0;
 
-  PetLook look_;
+  FigureLook look_;
   Routine returning_;
 };
 

@@ -90,11 +90,10 @@ struct AreaAttackDefinition {
            randomRadius)
 };
 
-// What the template alone knows stays.
-void OverrideAttackStats(AttackDefinition& target, const AttackDefinitionConfig& source);
-void Configure(MeleeAttackDefinition& attack, const MeleeAttackDefinitionConfig& source);
-void Configure(ProjectileAttackDefinition& attack, const ProjectileAttackDefinitionConfig& source);
-void Configure(AreaAttackDefinition& attack, const AreaAttackDefinitionConfig& source);
+// Takes over every value of the configuration by its name: one more is one more member in both records.
+void Configure(MeleeAttackDefinition& attack, const MeleeAttackDefinitionConfig& config);
+void Configure(ProjectileAttackDefinition& attack, const ProjectileAttackDefinitionConfig& config);
+void Configure(AreaAttackDefinition& attack, const AreaAttackDefinitionConfig& config);
 
 // As many as both have.
 template <class Attack, class Config>

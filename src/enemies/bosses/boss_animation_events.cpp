@@ -43,6 +43,7 @@ void BossAnimationEvents::OnDestroyed() {
 
 void BossAnimationEvents::GiveUp() {
   if (isCharging_) StopCharging();
+  StopAiming();
   const bool hasStruck = SecondsToBlow() <= 0, lives = enemyBase && enemyBase->IsAlive();
   for (const Warning& warning : warnings_)
     if (warning.area && Time::Now() < warning.end && (!hasStruck || (warning.diesWithIt && !lives)))
@@ -74,7 +75,7 @@ void BossAnimationEvents::Play(const BossMoment& moment) {
   StopAll(moment.ends);
   PlayAnew(moment.effects);
   PlaySound(enemyAudioSource, moment.sound, moment.volume);
-  if (moment.shake > 0) Shake(moment.shake);
+  if (moment.shake > 0) Shake(moment.shake, moment.shakeSeconds);
 }
 
 void BossAnimationEvents::Tell(FightStep step) {
@@ -91,14 +92,15 @@ void BossAnimationEvents::Tell(FightStep step) {
 void BossAnimationEvents::Do(BossMove move) {
   if (!enemyBase || !enemyMovement || !enemyCombatController) return;
   switch (move) {
-    case BossMove::LockTarget: return LockTarget();
+    case BossMove::LockTarget: return Lock(TargetPlace());
+    case BossMove::LockLanding: return Lock(enemyMovement->WhereThrustEnds(TargetPlace()));
     case BossMove::AimAtIt:
-      LockTarget();
-      isAimingAtPlace_ = true;
-      return enemyBase->OverrideTarget(LockedPlace());
+      Lock(TargetPlace());
+      return AimAt(LockedPlace()->Position());
     case BossMove::Leap: return Leap();
     case BossMove::Appear: return enemyMovement->SnapPositionTo(LockedPlace()->Position());
-    case BossMove::WarnOfCharge: return WarnAgain(ChargeLength());
+    case BossMove::WarnOfCharge: return WarnAgain(RoomToCharge());
+    case BossMove::WarnOfThrow: return WarnAgain(ChargeLength());
     case BossMove::Warn: return WarnAgain(0);
     case BossMove::Reload: return Combat().ResetProjectileBurst();
     case BossMove::Charge: return Charge();
@@ -109,9 +111,9 @@ void BossAnimationEvents::Do(BossMove move) {
   }
 }
 
-void BossAnimationEvents::Shake(float magnitude) {
-  constexpr float Seconds = 0.22f, Frequency = 35;
-  if (const auto camera = GameplayCamera::Instance()) camera->TriggerCameraShake(Seconds, magnitude, Frequency);
+void BossAnimationEvents::Shake(float magnitude, float seconds) {
+  constexpr float Frequency = 35;
+  if (const auto camera = GameplayCamera::Instance()) camera->TriggerCameraShake(seconds, magnitude, Frequency);
 }
 
 // ---- an attack begins ----
@@ -130,8 +132,19 @@ void BossAnimationEvents::OnAttackStartEvent() {
 }
 
 void BossAnimationEvents::OnAttackEndEvent() {
-  if (std::exchange(isAimingAtPlace_, false)) enemyBase->RestoreTarget();
+  StopAiming();
   EnemyAnimationEventBridge::OnAttackEndEvent();
+}
+
+void BossAnimationEvents::AimAt(Vector3 place) {
+  LockedPlace()->SetPosition(place);
+  enemyBase->OverrideTarget(LockedPlace());
+  isAimingAtPlace_ = true;
+}
+
+// It may have lost its target meanwhile.
+void BossAnimationEvents::StopAiming() {
+  if (std::exchange(isAimingAtPlace_, false) && enemyBase->playerTransform == lockedPlace_) enemyBase->RestoreTarget();
 }
 
 float BossAnimationEvents::SecondsToBlow() const { return std::max(static_cast<float>(blowTime_ - Time::Now()), 0.0f); }
@@ -171,11 +184,14 @@ float BossAnimationEvents::SecondsOfFlight(Vector3 place) const {
   return DivideOrZero((place - from).Flat().Length(), shot.projectileSpeed);
 }
 
-void BossAnimationEvents::LockTarget() {
-  if (isAimingAtPlace_) enemyBase->RestoreTarget();
+Vector3 BossAnimationEvents::TargetPlace() {
+  StopAiming();
   enemyCombatController->EnsureHasTarget();
   const auto& target = enemyBase->playerTransform;
-  const Vector3 place = target ? target->Position() : enemyBase->SpawnPosition();
+  return target ? target->Position() : enemyBase->SpawnPosition();
+}
+
+void BossAnimationEvents::Lock(Vector3 place) {
   LockedPlace()->SetPosition(place);
   enemyMovement->SetRotationTarget(LockedPlace());
   WarnAt(place, SecondsToBlow() + SecondsOfFlight(place));
@@ -191,6 +207,14 @@ void BossAnimationEvents::Leap() {
 // ---- straight ahead ----
 
 float BossAnimationEvents::ChargeLength() const { return CurrentAttack().maxRange; }
+
+// It turns to its target first.
+float BossAnimationEvents::RoomToCharge() const {
+  const Vector3 here = enemyBase->Position();
+  const auto& target = enemyBase->playerTransform;
+  const Vector3 way = (target ? target->Position() - here : enemyBase->Owner().Forward()).Flat().Normalized();
+  return Distance(enemyMovement->WhereThrustEnds(here + way * ChargeLength()), here);
+}
 
 void BossAnimationEvents::Charge() {
   isCharging_ = true;

@@ -42,9 +42,10 @@ class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListene
   EnemyHybridCombat& Combat() const;
   void Tell(FightStep step);
   void Do(BossMove move);
-  static void Shake(float magnitude);
+  static void Shake(float magnitude, float seconds = 0.22f);
   float SecondsToBlow() const;                // from now; 0: it is late
   Ref<SceneObject> LockedPlace();             // a mark that stays where it was put
+  void AimAt(Vector3 place);                  // until its attack is over: what it shoots goes there
   void WarnAt(Vector3 place, float seconds);  // of the attack that is under way
   void WarnAt(Vector3 place, float diameter, float seconds);
   virtual float ChargeLength() const;  // as far as its attack reaches
@@ -66,10 +67,13 @@ class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListene
   const AttackDefinition& CurrentAttack() const;
   void Play(const BossMoment& moment);
   float SecondsOfFlight(Vector3 place) const;  // of what its present attack shoots
-  void LockTarget();
+  Vector3 TargetPlace();
+  void Lock(Vector3 place);
+  void StopAiming();
   void Leap();
   void WarnAgain(float runUp);
   Task<> PushStruck();
+  float RoomToCharge() const;
   void Charge();
   void StopCharging();
   void HandleDeath(Ref<PlayerInstance>) { GiveUp(), Leave(); }

@@ -19,12 +19,11 @@ class BossClones {
                     float healthShare = 1) {
     const auto idle = std::ranges::find_if(clones_, [](const auto& clone) { return !clone->Owner().IsActive(); });
     const Ref<Clone> clone = idle == clones_.end() ? clones_.emplace_back(Instantiate(prefab)) : *idle;
-    clone->Owner().SetActive(true);
-    clone->ThisEnemy->PrepareForSpawn(spawner, place, boss.Owner().Rotation());
     EnemyData data = *boss.EnemyData();
     for (StatValue& stat : data.BaseStats)
       stat.Value = boss.GetStat(stat.StatType) * (stat.StatType == StatType::MaxHealth ? healthShare : 1);
     clone->ThisEnemy->InitData(&data, {});
+    clone->ThisEnemy->PrepareForSpawn(spawner, place, boss.Owner().Rotation());
     return clone;
   }
   int Living() const {

@@ -22,12 +22,14 @@ DESCRIBE_ENUM(FightStep, None, Start, Hit, HitAgain, StopHitting, End)
 enum class BossMove {
   None,
   // ---- at a place ----
-  LockTarget,  // the blow will land where its target is now, and the ground warns there
-  AimAtIt,     // the same, and what it shoots goes there: the ground warns until that has arrived
-  Leap,        // there, by the time of the blow
-  Appear,      // there, at once
+  LockTarget,   // the blow will land where its target is now, and the ground warns there
+  LockLanding,  // the same, or as far as a leap gets it
+  AimAtIt,      // the same, and what it shoots goes there: the ground warns until that has arrived
+  Leap,         // there, by the time of the blow
+  Appear,       // there, at once
   // ---- straight ahead ----
-  WarnOfCharge,  // the lane is as long as the attack reaches
+  WarnOfCharge,  // a lane as long as the attack reaches, or until the first wall
+  WarnOfThrow,   // the same, over all walls
   Charge,        // until it has come so far
   StopCharging,  // and goes on with its clip
   // ---- where it stands ----
@@ -36,8 +38,8 @@ enum class BossMove {
   Vanish,
   Return,  // nobody can strike it in between
 };
-DESCRIBE_ENUM(BossMove, None, LockTarget, AimAtIt, Leap, Appear, WarnOfCharge, Charge, StopCharging, Warn, Reload,
-              Vanish, Return)
+DESCRIBE_ENUM(BossMove, None, LockTarget, LockLanding, AimAtIt, Leap, Appear, WarnOfCharge, WarnOfThrow, Charge,
+              StopCharging, Warn, Reload, Vanish, Return)
 
 struct BossMoment {
   std::string event;
@@ -48,10 +50,10 @@ struct BossMoment {
   Effects effects, ends;  // those that begin, and those that fade
   Ref<SoundClip> sound;
   float volume = 1;
-  float shake = 0;                             // how far the camera swings
+  float shake = 0, shakeSeconds = 0.22f;       // how far the camera swings, and how long
   std::vector<Ref<SceneObject>> shows, hides;  // hidden claws don't strike
   Ref<SceneObject> muzzle;                     // from now on its attack shoots from there
-  DESCRIBE(BossMoment, event, tells, nextBlow, does, rests, effects, ends, sound, volume, shake, shows, hides, muzzle)
+  DESCRIBE(BossMoment, event, tells, nextBlow, does, rests, effects, ends, sound, volume, shake, shakeSeconds, shows, hides, muzzle)
 };
 
 }  // namespace game

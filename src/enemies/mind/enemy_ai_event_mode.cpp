@@ -17,6 +17,11 @@ void EnemyAIEventMode::OnChecked() {
   initialState = Chase;
 }
 
+void EnemyAIEventMode::OnCreated() {
+  EnemyAI::OnCreated();
+  detection = nullptr;
+}
+
 void EnemyAIEventMode::RegisterStates(EnemyStateMachine& machine) {
   machine.RegisterState(std::make_unique<EnemyIdleState>(*this));
   machine.RegisterState(std::make_unique<EnemyChaseState>(*this));
@@ -28,8 +33,9 @@ bool EnemyAIEventMode::CanAttackAtThisRange() const {
   return Base().playerTransform && combat && combat->HasValidAttackInRange();
 }
 
-// While the player is dead it rests.
+// While the player is dead it rests, and so does a figure that only shows what will come: nobody has given it its data.
 void EnemyAIEventMode::Think() {
+  if (!Base().EnemyData()) return;
   const auto player = PlayerInstance::Instance();
   const bool isPlayerDead = !player || player->IsDead();
   if (!Base().playerTransform) {

@@ -1,4 +1,5 @@
-// Comes for the player from wherever it is, and never goes home: for game modes that send waves. It needs no eyes.
+// Comes for the player from wherever it is, and never goes home. Game modes send such enemies: "raiders/slime" is a slime
+// with this mind. It needs no eyes.
 #pragma once
 #include "enemies/mind/enemy_ai.h"
 
@@ -14,6 +15,7 @@ class EnemyAIEventMode final : public EnemyAI {
   bool IsOutsideActiveArea() const override { return false; }
 
   void OnChecked() override;
+  void OnCreated() override;
 
  protected:
   void RegisterStates(EnemyStateMachine& machine) override;

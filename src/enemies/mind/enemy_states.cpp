@@ -123,6 +123,7 @@ void EnemyCombatState::Exit() { mind_.combat->OnCombatStateExited(); }
 
 void EnemyReturnState::Enter() {
   isWaiting_ = false;
+  mind_.ClearCurrentTarget();  // whom it sees again it hunts again
   if (mind_.detection) mind_.detection->ResetDetection();
 }
 

@@ -190,6 +190,7 @@ void EnemyMovement::ResetMovementState() {
   push_.Stop(), thrust_.Stop();
   thrustCompletedCallback_ = {};
   movementLockTimer_ = hesitation_ = 0;
+  isPaused_ = false;
   isRotationEnabled_ = animationAllowsMovement_ = true;
   SetRotationTarget({});
   ShowGait(0);

@@ -54,6 +54,7 @@ class EnemyMovement : public Component {
   virtual bool TryPullTowards(Vector3 targetCenter, float pullDistance);  // at once
   bool TryThrustForward(float distance, float speed, std::function<void()> onCompleted = {});
   bool TryThrust(float distance, float speed, Vector3 direction, std::function<void()> onCompleted = {});
+  Vector3 WhereThrustEnds(Vector3 place) const;  // there, or at the first obstacle before it
   // How far it gets on the straight way to a point; none without an agent.
   std::optional<Vector3> TryResolveScriptedMovementTarget(Vector3 start, Vector3 requested) const;
   void SnapPositionTo(Vector3 position);

@@ -48,6 +48,12 @@ bool EnemyMovement::TryPullTowards(Vector3 targetCenter, float pullDistance) {
   return true;
 }
 
+Vector3 EnemyMovement::WhereThrustEnds(Vector3 place) const {
+  const Vector3 start = enemy_->PivotTransform()->Position();
+  const auto end = TryResolveScriptedMovementTarget(start, start + (place - Position()).Flat());
+  return end ? Position() + (*end - start).Flat() : Position();
+}
+
 bool EnemyMovement::TryThrustForward(float distance, float speed, std::function<void()> onCompleted) {
   return TryThrust(distance, speed, Owner().Forward().Flat(), std::move(onCompleted));
 }
@@ -55,9 +61,7 @@ bool EnemyMovement::TryThrustForward(float distance, float speed, std::function<
 bool EnemyMovement::TryThrust(float distance, float speed, Vector3 direction, std::function<void()> onCompleted) {
   constexpr float Step = 0.32f;  // is no dash
   if (distance <= 0 || speed <= 0 || !enemy_ || direction.Flat().SquaredLength() <= Nowhere) return false;
-  const Vector3 start = enemy_->PivotTransform()->Position();
-  const auto end = TryResolveScriptedMovementTarget(start, start + direction.Flat().Normalized() * distance);
-  const Vector3 way = end ? (*end - start).Flat() : Vector3();
+  const Vector3 way = WhereThrustEnds(Position() + direction.Flat().Normalized() * distance) - Position();
   if (way.SquaredLength() <= Nowhere) return false;
   ApplyMovementLock(way.Length() / speed);
   thrustCompletedCallback_ = std::move(onCompleted);

@@ -1,12 +1,12 @@
 #include "enemies/spawning/enemies_monitor.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "config/assets/world_assets.h"
 #include "config/config_holder.h"
 #include "core/game_config.h"
 #include "core/pool_extensions.h"
+#include "culling/distance_culling_manager.h"
 #include "enemies/enemy_base.h"
 #include "enemies/spawning/enemy_kill.h"
 #include "enemies/spawning/region_state.h"
@@ -17,6 +17,7 @@
 #include "engine/base/time.h"
 #include "engine/base/waiting.h"
 #include "engine/space/navigation.h"
+#include "player/camera/gameplay_camera.h"
 #include "player/player_instance.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_progress.h"
@@ -24,6 +25,7 @@
 #include "world/loading/map_scene_load_manager.h"
 
 COMPONENT(game::EnemiesMonitor)
+COMPONENT(game::EnemiesMonitorNew)
 
 namespace game {
 namespace {
@@ -134,10 +136,8 @@ void EnemiesMonitor::OnUpdate() {
     timer = 0;
     return true;
   };
-  if (isDue(textUpdateTimer_, 1)) {
-    RegionState::ResetDailySpawnCountsIfNewDay();
+  if (isDue(textUpdateTimer_, 1))
     for (const auto& region : regions_) Refill(*region), ShowCountdown(*region);
-  }
   for (const auto& region : regions_)
     if (region->marker) region->marker->Tick();
   if (isDue(deferredSpawnTimer_, deferredSpawnCheckInterval)) TickDeferredSpawns();
@@ -145,13 +145,30 @@ void EnemiesMonitor::OnUpdate() {
 
 // ---- regions come to life ----
 
+// Somebody took its enemies out of the world, and nobody will bring them back.
+static bool IsForsaken(const SpawnRegion& region) {
+  const int64_t now = RegionState::GetCurrentTicks();
+  return region.enemyTemplate && std::ranges::none_of(region.entries, [now](const EnemyRespawnEntry& entry) {
+           return entry.IsAway(now) || (entry.enemy && entry.enemy->Owner().IsActiveInScene());
+         });
+}
+
 void EnemiesMonitor::TickDeferredSpawns() {
   const auto player = PlayerInstance::Instance();
+  if (!player) return;
+  const auto camera = GameplayCamera::Instance();
+  const auto culling = DistanceCullingManager::Instance();
+  const Vector3 seen = camera ? camera->SeenPlace() : player->Position();
+  const float radius = culling ? culling->CullingDistance() : spawnActivationRadius;
   int left = regionsPerFrame;
-  for (const auto& region : std::views::reverse(regions_)) {
-    if (!player || left < 1) return;
-    if (region->isActive || Distance(region->point.position, player->Position()) > spawnActivationRadius) continue;
-    if (SpawnEnemyRegion(*region)) --left;
+  for (const auto& region : regions_) {
+    if (left < 1) return;
+    const float toSeen = Distance(region->point.position, seen);
+    const float toPlayer = Distance(region->point.position, player->Position());
+    const bool isFar = std::min(toSeen, toPlayer) > radius + despawnDeactivationRadiusBuffer;
+    const bool isToCome = toSeen <= radius && (!region->isActive || IsForsaken(*region));
+    if (region->isActive && (isFar || isToCome)) DespawnRegionEnemies(*region);
+    if (isToCome && SpawnEnemyRegion(*region)) --left;
   }
 }
 
@@ -182,34 +199,35 @@ void EnemiesMonitor::SpawnEnemy(Place place) {
   const EnemyData* const data = Config().GetConfig(region.point.enemyId);
   const auto enemy = PoolExtensions::GetFromPool<EnemyBase>(region.enemyTemplate, false);
   if (!enemy) return;
-  SceneObject& body = enemy->Owner();
-  body.SetActive(false);
-  body.SetParent(Owner());  // they end with their world
-  enemy->CaptureSpawnPosition(entry.respawnPosition, entry.respawnRotation);
-  body.SetPlace(entry.respawnPosition, entry.respawnRotation);
-  body.SetActive(true);
-  enemy->PrepareForSpawn(this, entry.respawnPosition, entry.respawnRotation);
+  enemy->Owner().SetParent(Owner());  // they end with their world
   enemy->InitData(data, ChooseRewards(place, data && IsBoss(data->EnemyType)));
   enemy->SetRegionID(region.point.regionId, region.mapId);
   enemy->SetArmorReductionK(region.K);
-  enemy->OnDeath.Add(this, &EnemiesMonitor::HandleEnemyDeath);
+  enemy->PrepareForSpawn(this, entry.respawnPosition, entry.respawnRotation);
   entry.enemy = enemy;
   OfferFirstBonus(place);
   if (const auto health = RegionState::GetOneTimeHealth(region.key)) enemy->RestoreHealthState(*health);
 }
 
-// Ordinary enemies have all of their region's rewards at first, and any one of them when they come back. A boss keeps
-// the one that it has, also when the game is closed, until somebody earns it.
+static int AnyOf(const RewardItems& rewards) { return Random::Below(std::max(static_cast<int>(rewards.size()), 1)); }
+
+// Ordinary enemies have all of their region's rewards at first, and any one of them from then on. A boss has one. What a
+// place has for its next enemy, it keeps when the game is closed.
 const RewardItems& EnemiesMonitor::ChooseRewards(Place place, bool isBoss) {
   const RewardItems& rewards = place.region->point.Rewards;
-  const int key = place.region->key, index = static_cast<int>(place.index), count = static_cast<int>(rewards.size());
-  if (rewards.empty() || (!isBoss && !place.Entry().hasDied)) return rewards;
-  int chosen = isBoss ? RegionState::GetActiveReward(key, index) : -1;
-  if (chosen < 0 || chosen >= count) chosen = Random::Below(count);
-  if (isBoss) RegionState::SetActiveReward(key, index, chosen);
+  const int key = place.region->key, index = static_cast<int>(place.index);
+  int chosen = RegionState::GetActiveReward(key, index);
+  if (rewards.empty() || (chosen < 0 && !isBoss)) return rewards;
+  if (chosen < 0 || chosen >= static_cast<int>(rewards.size())) chosen = AnyOf(rewards);
+  RegionState::SetActiveReward(key, index, chosen);
   chosenRewards_.assign(1, rewards[static_cast<size_t>(chosen)]);
   if (isBoss && place.region->marker) place.region->marker->SetRewardItem(chosenRewards_.front());
   return chosenRewards_;
+}
+
+void EnemiesMonitor::ChooseNextReward(Place place, bool isBoss) {
+  const int next = isBoss ? -1 : AnyOf(place.region->point.Rewards);  // a boss chooses when it is back
+  RegionState::SetActiveReward(place.region->key, static_cast<int>(place.index), next);
 }
 
 }  // namespace game

@@ -1,5 +1,6 @@
-// Fills the maps with the enemies of their regions: brings them when the player comes near, and brings them back some
-// time after their death, also when the game was closed meanwhile. Tells where enemies are.
+// Fills the maps with the enemies of their regions. Only those are in the world that the player or the camera is near
+// to; however large the maps, few enemies live at a time. Who fell comes back after some time, also when the game was
+// closed meanwhile. Tells where enemies are.
 //
 //   if (const auto monitor = EnemiesMonitor::Instance()) monitor->ForceRespawnRegion(mapId, regionId);
 //
@@ -15,8 +16,6 @@
 #include "engine/base/task.h"
 
 namespace game {
-
-class PlayerInstance;
 
 struct RoamingPointSet {
   int MapID = 0;
@@ -45,6 +44,7 @@ class EnemiesMonitor : public MonoSingleton<EnemiesMonitor>, public IEnemySpawne
   void SetRespawnDelayOverride(bool enable);
   bool IsRespawnDelayOverridden() const { return isRespawnDelayOverridden_; }
 
+  void HandleEnemyDeath(Ref<EnemyBase> enemy) override;
   void DespawnEnemy(Ref<EnemyBase> enemy) override;
   void HandleEnemyDisappear(Ref<EnemyBase> enemy) override;
   void UpdateEnemySavedState(Ref<EnemyBase> enemy) override;
@@ -53,22 +53,16 @@ class EnemiesMonitor : public MonoSingleton<EnemiesMonitor>, public IEnemySpawne
   void OnUpdate() override;
 
  protected:
-  virtual void TickDeferredSpawns();  // looks whose regions the player has come near to
-  // False when the region has to wait for its ground.
-  bool SpawnEnemyRegion(SpawnRegion& region);
-  void DespawnRegionEnemies(SpawnRegion& region);
-
   static constexpr float OverriddenDelay = 3;
-  using Regions = std::vector<std::unique_ptr<SpawnRegion>>;
-  const Regions& GetRegions() const { return regions_; }
 
   float spawnActivationRadius = 50, deferredSpawnCheckInterval = 1;
+  float despawnDeactivationRadiusBuffer = 5;  // how much farther than where it came to life a region is emptied
   int regionsPerFrame = 2;  // that come to life at one look
   std::vector<RoamingPointSet> RoamingPoints;
   Ref<SceneObject> cooldownTextTemplate;   // over a region whose enemies are all away
   Ref<SceneObject> staticTrackerTemplate;  // its sign on the minimap
-  DESCRIBE(EnemiesMonitor, spawnActivationRadius, deferredSpawnCheckInterval, regionsPerFrame, RoamingPoints,
-           cooldownTextTemplate, staticTrackerTemplate)
+  DESCRIBE(EnemiesMonitor, spawnActivationRadius, deferredSpawnCheckInterval, despawnDeactivationRadiusBuffer,
+           regionsPerFrame, RoamingPoints, cooldownTextTemplate, staticTrackerTemplate)
 
  private:
   struct Place {
@@ -77,23 +71,28 @@ class EnemiesMonitor : public MonoSingleton<EnemiesMonitor>, public IEnemySpawne
     EnemyRespawnEntry& Entry() const { return region->entries[index]; }
   };
 
+  using Regions = std::vector<std::unique_ptr<SpawnRegion>>;
+
   Task<> BuildRegions();
   void ForgetEnemiesOf(int mapId);
   std::unique_ptr<SpawnRegion> BuildRegion(const MapSpawnData& map, const SpawnPointData& point);
   SpawnRegion* FindRegion(int key) const;
   std::optional<Place> FindPlace(const Ref<EnemyBase>& enemy) const;
 
+  void TickDeferredSpawns();                   // whose regions has the player come near to, or left behind?
+  bool SpawnEnemyRegion(SpawnRegion& region);  // false when it has to wait for its ground
+  void DespawnRegionEnemies(SpawnRegion& region);
   void Refill(SpawnRegion& region);
   void SpawnEnemy(Place place);
   const RewardItems& ChooseRewards(Place place, bool isBoss);
+  static void ChooseNextReward(Place place, bool isBoss);
   void OfferFirstBonus(Place place);
 
-  void HandleEnemyDeath(Ref<PlayerInstance>);
-  void HandleDeath(Place place);
   void DropFirstBonusRewards(const SpawnRegion& region, const EnemyBase& enemy);
   Ref<EnemyBase> Release(Place place);
-  int64_t ReturnOfWhoLeavesNow(const SpawnRegion& region) const;
+  int64_t LatestReturn(const SpawnRegion& region) const;  // of who leaves now
   void ScheduleRespawn(Place place);
+  static void RememberAbsence(Place place);
   void CutShortAbsences(SpawnRegion& region) const;
   void ShowCountdown(SpawnRegion& region);
 
@@ -103,5 +102,8 @@ class EnemiesMonitor : public MonoSingleton<EnemiesMonitor>, public IEnemySpawne
   bool isRespawnDelayOverridden_ = false;
   float savedCullingDistance_ = 0;
 };
+
+// The same, as older scenes call it.
+class EnemiesMonitorNew final : public EnemiesMonitor {};
 
 }  // namespace game

@@ -92,9 +92,9 @@ SpawnRegion* EnemiesMonitor::FindRegion(int key) const {
 }
 
 std::optional<EnemiesMonitor::Place> EnemiesMonitor::FindPlace(const Ref<EnemyBase>& enemy) const {
-  for (const auto& region : regions_)
-    for (size_t i = 0; i < region->entries.size(); ++i)
-      if (region->entries[i].enemy == enemy) return Place{region.get(), i};
+  SpawnRegion* const region = FindRegion(RegionState::CompositeRegionKey(enemy->MapID, enemy->RegionID));
+  for (size_t i = 0; region && i < region->entries.size(); ++i)
+    if (region->entries[i].enemy == enemy) return Place{region, i};
   return {};
 }
 

@@ -35,10 +35,13 @@ bool HasFirstBonus(const SpawnRegion& region) {
 
 void EnemiesMonitor::OfferFirstBonus(Place place) {
   const SpawnRegion& region = *place.region;
-  const bool paysBoth = !region.ShouldTrackOffline() && !place.Entry().hasDied;
+  EnemyBase& enemy = *place.Entry().enemy;
+  const bool isFirst =
+      IsBoss(enemy.EnemyType()) || RegionState::GetActiveReward(region.key, static_cast<int>(place.index)) < 0;
+  const bool paysBoth = isFirst && !region.ShouldTrackOffline();
   if (!HasFirstBonus(region) || paysBoth) return;
-  place.Entry().enemy->SetSkipNormalRewardDrop(true);
-  place.Entry().enemy->SetRewardDisplay(region.point.FirstBonusRewards);
+  enemy.SetSkipNormalRewardDrop(true);
+  enemy.SetRewardDisplay(region.point.FirstBonusRewards);
 }
 
 void EnemiesMonitor::DropFirstBonusRewards(const SpawnRegion& region, const EnemyBase& enemy) {
@@ -52,25 +55,20 @@ void EnemiesMonitor::DropFirstBonusRewards(const SpawnRegion& region, const Enem
 
 // ---- they leave ----
 
-void EnemiesMonitor::HandleEnemyDeath(Ref<PlayerInstance>) {
-  for (const auto& region : regions_)
-    for (size_t i = 0; i < region->entries.size(); ++i)
-      if (const auto& enemy = region->entries[i].enemy; enemy && enemy->IsDead()) HandleDeath({region.get(), i});
-}
-
 // All within one turn, so that it is saved together: what the kill earned, that it counts, and that the enemy is away.
-void EnemiesMonitor::HandleDeath(Place place) {
-  const SpawnRegion& region = *place.region;
-  const Ref<EnemyBase> enemy = Release(place);
-  place.Entry().hasDied = true;
+void EnemiesMonitor::HandleEnemyDeath(Ref<EnemyBase> enemy) {
+  const auto place = FindPlace(enemy);
+  if (!place) return;
+  const SpawnRegion& region = *place->region;
+  Release(*place);
   DropFirstBonusRewards(region, *enemy);
-  RegionState::SetActiveReward(region.key, static_cast<int>(place.index), -1);
+  ChooseNextReward(*place, IsBoss(enemy->EnemyType()));
   if (region.point.spawnRule == SpawnPointRule::OneTimeOnly) {
     DataManager::RegisterOneTimeOnlyKill(region.key);
     RegionState::SetOneTimeHealth(region.key, {});
-    place.Entry().targetTicks = EnemyRespawnEntry::Never;
+    place->Entry().targetTicks = EnemyRespawnEntry::Never;
   } else {
-    ScheduleRespawn(place);
+    ScheduleRespawn(*place);
   }
   EnemyKill::Count(*enemy);
 }
@@ -86,7 +84,6 @@ Ref<EnemyBase> EnemiesMonitor::Release(Place place) { return std::exchange(place
 
 void EnemiesMonitor::DespawnEnemy(Ref<EnemyBase> enemy) {
   if (enemy->IsDead()) EnemyKill::OpenItsMap(*enemy);
-  enemy->OnDeath.Remove(this, &EnemiesMonitor::HandleEnemyDeath);
   PoolExtensions::ReturnToPool(enemy);
 }
 
@@ -100,34 +97,43 @@ void EnemiesMonitor::UpdateEnemySavedState(Ref<EnemyBase> enemy) {
 
 // ---- they come back ----
 
-int64_t EnemiesMonitor::ReturnOfWhoLeavesNow(const SpawnRegion& region) const {
+int64_t EnemiesMonitor::LatestReturn(const SpawnRegion& region) const {
   const float seconds = isRespawnDelayOverridden_ ? OverriddenDelay : std::max(region.point.pointCooldown, 0.0f);
-  return RegionState::GetCurrentTicks() + static_cast<int64_t>(static_cast<double>(seconds) * TicksPerSecond);
+  const int64_t latest =
+      RegionState::GetCurrentTicks() + static_cast<int64_t>(static_cast<double>(seconds) * TicksPerSecond);
+  return HasDailySpawnLimitReached(region) ? std::max(latest, RegionState::GetNextMidnightTicks()) : latest;
 }
 
 void EnemiesMonitor::ScheduleRespawn(Place place) {
   const SpawnRegion& region = *place.region;
-  int64_t& target = place.Entry().targetTicks;
-  target = ReturnOfWhoLeavesNow(region);
-  if (!region.ShouldTrackOffline()) return;
-  RegionState::IncrementDailySpawnCount(region.key);
-  if (HasDailySpawnLimitReached(region)) target = std::max(target, RegionState::GetNextMidnightTicks());
-  RegionState::SetRespawnTicks(region.key, static_cast<int>(place.index), target);
-  if (!DataManager::IsEnemyIdSaveToServer(region.point.enemyId)) return;
-  DataManager::SetBossRespawnCooldown(region.key, target);
-  Start(DataManager::SavePlayerDataImmediately());
+  if (region.ShouldTrackOffline()) RegionState::IncrementDailySpawnCount(region.key);
+  place.Entry().targetTicks = LatestReturn(region);
+  RememberAbsence(place);
+  if (DataManager::GetBossRespawnCooldown(region.key)) Start(DataManager::SavePlayerDataImmediately());
 }
 
-// The server's time may correct the device's in the middle of the game.
+void EnemiesMonitor::RememberAbsence(Place place) {
+  const SpawnRegion& region = *place.region;
+  const int64_t target = place.Entry().targetTicks;
+  if (!region.ShouldTrackOffline()) return;
+  RegionState::SetRespawnTicks(region.key, static_cast<int>(place.index), target);
+  if (DataManager::IsEnemyIdSaveToServer(region.point.enemyId)) DataManager::SetBossRespawnCooldown(region.key, target);
+}
+
+// The clock may have been ahead when they left.
 void EnemiesMonitor::CutShortAbsences(SpawnRegion& region) const {
-  if (region.ShouldTrackOffline() || region.IsLost()) return;
-  const int64_t latest = ReturnOfWhoLeavesNow(region);
-  for (EnemyRespawnEntry& entry : region.entries) entry.targetTicks = std::min(entry.targetTicks, latest);
+  const int64_t latest = LatestReturn(region);
+  for (size_t i = 0; i < region.entries.size(); ++i) {
+    int64_t& target = region.entries[i].targetTicks;
+    if (target <= latest || target == EnemyRespawnEntry::Never) continue;
+    target = latest;
+    RememberAbsence({&region, i});
+  }
 }
 
 void EnemiesMonitor::Refill(SpawnRegion& region) {
-  if (!region.isActive || !region.enemyTemplate) return;
   CutShortAbsences(region);
+  if (!region.isActive || !region.enemyTemplate) return;
   const int64_t now = RegionState::GetCurrentTicks();
   for (size_t i = 0; i < region.entries.size(); ++i) {
     EnemyRespawnEntry& entry = region.entries[i];
@@ -162,12 +168,7 @@ void EnemiesMonitor::SetRespawnDelayOverride(bool enable) {
     if (enable) savedCullingDistance_ = culling->CullingDistance();
     culling->SetCullingDistance(enable ? WideCullingDistance : savedCullingDistance_);
   }
-  if (!enable) return;
-  const int64_t now = RegionState::GetCurrentTicks();
-  for (const auto& region : regions_)
-    for (EnemyRespawnEntry& entry : region->entries)
-      if (entry.IsAway(now) && entry.targetTicks != EnemyRespawnEntry::Never)
-        entry.targetTicks = now + static_cast<int64_t>(OverriddenDelay) * TicksPerSecond;
+  for (const auto& region : regions_) CutShortAbsences(*region);
 }
 
 // ---- how long it takes, over the place ----

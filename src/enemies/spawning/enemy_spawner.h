@@ -11,6 +11,7 @@ class EnemyBase;
 class IEnemySpawner {
  public:
   virtual ~IEnemySpawner() = default;
+  virtual void HandleEnemyDeath(Ref<EnemyBase>) {}               // it has fallen; DespawnEnemy follows
   virtual void DespawnEnemy(Ref<EnemyBase> enemy) = 0;           // puts it away, some time after its death
   virtual void HandleEnemyDisappear(Ref<EnemyBase> enemy) = 0;   // it escaped; DespawnEnemy follows
   virtual void UpdateEnemySavedState(Ref<EnemyBase> enemy) = 0;  // it has healed

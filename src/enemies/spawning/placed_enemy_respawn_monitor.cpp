@@ -18,8 +18,12 @@ void PlacedEnemyRespawnMonitor::OnStarted() {
     if (enemy->ignoreMonitor) continue;
     placed_.push_back(enemy);
     enemy->AssignSpawner(this);
-    enemy->OnDeath.Add(this, [enemy](Ref<PlayerInstance>) { EnemyKill::Count(*enemy); });
   }
+}
+
+void PlacedEnemyRespawnMonitor::HandleEnemyDeath(Ref<EnemyBase> enemy) {
+  if (!std::ranges::count(placed_, enemy)) return EnemiesMonitor::HandleEnemyDeath(enemy);
+  EnemyKill::Count(*enemy);
 }
 
 void PlacedEnemyRespawnMonitor::DespawnEnemy(Ref<EnemyBase> enemy) {
@@ -32,7 +36,6 @@ void PlacedEnemyRespawnMonitor::DespawnEnemy(Ref<EnemyBase> enemy) {
 Task<> PlacedEnemyRespawnMonitor::BringBack(Ref<EnemyBase> enemy) {
   co_await Seconds(IsRespawnDelayOverridden() ? OverriddenDelay : defaultDelayRespawm);
   if (!enemy) co_return;
-  enemy->Owner().SetActive(true);
   enemy->PrepareForSpawn(this, enemy->SpawnPosition(), enemy->SpawnRotation());
   enemy->InitData(nullptr, RewardItems(enemy->RewardItems()));
 }

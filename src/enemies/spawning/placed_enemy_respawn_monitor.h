@@ -8,6 +8,7 @@ namespace game {
 class PlacedEnemyRespawnMonitor : public EnemiesMonitor {
  public:
   void OnStarted() override;
+  void HandleEnemyDeath(Ref<EnemyBase> enemy) override;
   void DespawnEnemy(Ref<EnemyBase> enemy) override;
 
  private:

@@ -106,8 +106,11 @@ void RegionState::ClearRespawnTicks(int key) {
 
 // ---- how many are gone today ----
 
+// Counts of another day are over, also of one that a wrong clock has brought.
+static bool AreOfToday(const MapStateData& state) { return state.DailySpawnResetDateTicks == GetMidnightTicks(); }
+
 int RegionState::GetDailyCount(int key) {
-  if (!DataManager::MapStateData) return 0;
+  if (!DataManager::MapStateData || !AreOfToday(*DataManager::MapStateData)) return 0;
   const auto& counts = DataManager::MapStateData->RegionDailySpawnCounts;
   const auto found = counts.find(key);
   return found == counts.end() ? 0 : found->second;
@@ -115,16 +118,10 @@ int RegionState::GetDailyCount(int key) {
 
 void RegionState::IncrementDailySpawnCount(int key) {
   if (!DataManager::MapStateData) return;
-  ++DataManager::MapStateData->RegionDailySpawnCounts[key];
-  MarkMapStateDirty();
-}
-
-void RegionState::ResetDailySpawnCountsIfNewDay() {
-  if (!DataManager::MapStateData) return;
-  const int64_t today = GetMidnightTicks();
-  if (DataManager::MapStateData->DailySpawnResetDateTicks >= today) return;
-  DataManager::MapStateData->DailySpawnResetDateTicks = today;
-  DataManager::MapStateData->RegionDailySpawnCounts.clear();
+  MapStateData& state = *DataManager::MapStateData;
+  if (!AreOfToday(state)) state.RegionDailySpawnCounts.clear();
+  state.DailySpawnResetDateTicks = GetMidnightTicks();
+  ++state.RegionDailySpawnCounts[key];
   MarkMapStateDirty();
 }
 
@@ -160,7 +157,6 @@ void RegionState::SetOneTimeHealth(int key, std::optional<float> health) {
 }
 
 void RegionState::CleanUp() {
-  ResetDailySpawnCountsIfNewDay();
   const int64_t now = GetCurrentTicks();
   DataManager::CleanExpiredBossRespawnCooldowns(now);
   if (DataManager::MapStateData) {

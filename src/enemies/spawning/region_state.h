@@ -25,9 +25,8 @@ void ClearRespawnTicks(int key);  // of all places
 // ---- how many enemies of a region are gone since midnight ----
 int GetDailyCount(int key);
 void IncrementDailySpawnCount(int key);
-void ResetDailySpawnCountsIfNewDay();
 
-// ---- the place in its region's list of the reward that a boss holds; -1: none ----
+// ---- the reward of a place's next enemy, by its number in the region's list; -1: none chosen yet ----
 int GetActiveReward(int key, int place);
 void SetActiveReward(int key, int place, int index);
 

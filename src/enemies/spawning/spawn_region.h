@@ -20,7 +20,6 @@ struct EnemyRespawnEntry {
 
   Ref<EnemyBase> enemy;     // none: it is away, or nobody has come near yet
   int64_t targetTicks = 0;  // until when it is away
-  bool hasDied = false;     // since the game began
   Vector3 respawnPosition;
   Quaternion respawnRotation;
 

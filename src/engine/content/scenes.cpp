@@ -115,7 +115,7 @@ std::vector<std::string> CheckAllContent() {
     return file.substr(folder.size(), file.size() - folder.size() - std::string_view(".json").size());
   };
   for (const std::string& file : ContentFiles::List("templates", ".json"))
-    attempt(file, [&] { Templates::Get(nameIn(file, "templates/")); });
+    if (!file.ends_with("/any.json")) attempt(file, [&] { Templates::Get(nameIn(file, "templates/")); });
   for (const std::string& file : ContentFiles::List("scenes", ".json"))
     attempt(file, [&] {
       const JsonDocument document = ContentFiles::ReadJson(file);

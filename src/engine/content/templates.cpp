@@ -3,6 +3,7 @@
 #include <optional>
 #include <unordered_map>
 
+#include "engine/base/copying.h"
 #include "engine/base/format.h"
 #include "engine/base/life.h"
 #include "engine/base/links.h"
@@ -67,6 +68,24 @@ static Component* FindComponent(const SceneObject& object, std::string_view entr
   return nullptr;
 }
 
+// What it was set to goes along, as far as the other class knows it.
+static void BecomeOf(std::string_view typeName, SceneObject& object, Component& before) {
+  const ComponentType* const type = ComponentType::Find(typeName);
+  if (!type) throw JsonError(Format(": there is no component class \"{0}\"", typeName));
+  Component& after = Life::Make(*type, object);
+  after.SetEnabled(before.IsEnabled());
+  for (const ComponentField& field : before.GetType().Fields(before))
+    if (const ComponentField* const same = type->FindField(after, field.name); same && same->kind == field.kind)
+      field.kind->copy(field.In(before), same->In(after), Copying());
+  Destroy(Ref<Component>(before));
+}
+
+static std::string WithName(std::string_view address, const std::string& name) {
+  std::string whole(address);
+  if (const size_t star = whole.find('*'); star != whole.npos && !name.empty()) whole.replace(star, 1, name);
+  return whole;
+}
+
 Ref<SceneObject> ObjectBuilder::AddShape(const JsonValue& source, Ref<SceneObject> parent) {
   const JsonValue name = source["name"];
   Ref<SceneObject> object = parent && name ? parent->FindChild(name.AsText()) : nullptr;
@@ -75,7 +94,7 @@ Ref<SceneObject> ObjectBuilder::AddShape(const JsonValue& source, Ref<SceneObjec
     if (object && from)
       throw JsonError(": there is such a child already, which can't build on another template; give it a new name");
     if (!object) {
-      object = Ref<SceneObject>(from ? Life::Copy(*Templates::Get(from.AsText())) : Life::MakeShape(""));
+      object = Ref<SceneObject>(from ? Life::Copy(*Templates::Get(WithName(from.AsText(), name_))) : Life::MakeShape(""));
       if (parent)
         Life::Adopt(*parent, *object);
       else
@@ -116,6 +135,10 @@ void ObjectBuilder::ReadShape(SceneObject& object, const JsonValue& source) {
     } else if (name == "components") {
       for (const auto& [entry, fields] : value.AllMembers()) {
         Component* const present = FindComponent(object, entry);
+        if (fields.IsText()) {
+          if (present) BecomeOf(fields.AsText(), object, *present);
+          continue;
+        }
         if (fields.IsNull() && present) Destroy(Ref<Component>(present));
         if (present || fields.IsNull()) continue;
         const ComponentType* type = ComponentType::Find(TypeNameOf(entry));
@@ -141,7 +164,7 @@ void ObjectBuilder::FillNext() {
                   .shortForms = true,
                   .links = &links};
   for (const auto& [entry, fields] : components.AllMembers()) {
-    if (fields.IsNull()) continue;
+    if (fields.IsNull() || fields.IsText()) continue;
     Component* const found = FindComponent(*next.object, entry);
     if (!found) Fail(*next.object, JsonError(Format(" {0}: the same file takes this component away", entry)));
     Component& component = *found;
@@ -187,9 +210,23 @@ struct LoadedTemplates {
 PerRun<LoadedTemplates> templates;
 
 std::string FileOf(std::string_view address) { return "templates/" + std::string(address) + ".json"; }
+
+// The file that a template is made from, and the name that it is made for when the file serves a whole folder.
+struct Source {
+  std::string file, name;
+};
+Source SourceOf(std::string_view address) {
+  const size_t slash = address.find('/');
+  if (ContentFiles::Has(FileOf(address)) || slash == address.npos) return {FileOf(address), ""};
+  return {FileOf(std::string(address.substr(0, slash)) + "/any"), std::string(address.substr(slash + 1))};
+}
 }  // namespace
 
-bool Templates::Exists(std::string_view address) { return ContentFiles::Has(FileOf(address)); }
+bool Templates::Exists(std::string_view address) {
+  const auto [file, name] = SourceOf(address);
+  if (!ContentFiles::Has(file)) return false;
+  return name.empty() || Exists(WithName(ContentFiles::ReadJson(file).Root()["from"].AsText(), name));
+}
 
 Ref<SceneObject> Templates::Get(std::string_view address) {
   std::string key(address);
@@ -197,12 +234,12 @@ Ref<SceneObject> Templates::Get(std::string_view address) {
     if (!found->second) throw JsonError(Format(": template {0} builds on itself", address));
     return found->second;
   }
-  const std::string file = FileOf(address);
+  const auto [file, name] = SourceOf(address);
   if (!ContentFiles::Has(file)) throw JsonError(Format(": there is no template {0}", address));
   const JsonDocument document = ContentFiles::ReadJson(file);
   templates->byAddress[key];
   try {
-    ObjectBuilder builder(file);
+    ObjectBuilder builder(file, name);
     const Ref<SceneObject> root = builder.AddShape(document.Root());
     templates->byAddress[key] = root;  // templates may refer to one another in a circle
     while (builder.WaitingFields()) builder.FillNext();

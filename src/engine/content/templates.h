@@ -9,10 +9,14 @@
 //       "Button": {"enabled": false, "onClick": [{"target": "#Panel", "call": "PopupAnimation.Close"}]},
 //       "AudioSource": {"clip": null},                    // empties what the other template has set
 //       "SoundUIElement": null,                           // takes away what the other template has
+//       "EnemyAI": "EnemyAIEventMode",                    // is of another class, with all that was set
 //       "Picture#2": {}                                   // a second one of the same class
 //     },
 //     "children": [{"name": "Label", ...}]                // an inherited child's name, or path, changes that one
 //   }
+//
+// A file called any.json makes all templates of its folder that have no file: with "from": "enemies/*" in raiders/any.json,
+// "raiders/slime" builds on "enemies/slime".
 //
 // References: "#Name" the only object of that name in the file, "#Panel/Title" a path from the root, "." the own
 // object, and anything else another template or asset.
@@ -42,7 +46,9 @@ class Templates {
 // Builds the objects of one file. Scenes use it in slices: all shapes first, since fields may refer to any object.
 class ObjectBuilder {
  public:
-  explicit ObjectBuilder(std::string fileName) : file_(std::move(fileName)) {}
+  // `name`: what a * stands for in the templates that the file builds on.
+  explicit ObjectBuilder(std::string fileName, std::string name = {})
+      : file_(std::move(fileName)), name_(std::move(name)) {}
   ~ObjectBuilder();  // with all roots that nobody took
   ObjectBuilder(const ObjectBuilder&) = delete;
   Ref<SceneObject> AddShape(const JsonValue& source, Ref<SceneObject> parent = {});  // belongs to no scene yet
@@ -65,7 +71,7 @@ class ObjectBuilder {
   void ReadShape(SceneObject& object, const JsonValue& source);
   [[noreturn]] void Fail(const SceneObject& object, const JsonError& error) const;
 
-  std::string file_;
+  std::string file_, name_;
   std::vector<Ref<SceneObject>> roots_;
   std::vector<Waiting> waiting_;
   size_t filled_ = 0, checked_ = 0;

@@ -1,5 +1,6 @@
-// Scenery that turns transparent while it hides the character. Its colliders stand on the same object or below it, and
-// what it draws there or above it: so a tree is solid at its trunk and hides with its crown, and a gate with its lintel.
+// What turns transparent while it hides the character. Scenery changes its material: its colliders stand on the same
+// object or below it, and what it draws there or above it. So a tree is solid at its trunk and hides with its crown, and
+// a gate with its lintel.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/component.h"
@@ -7,11 +8,11 @@
 
 namespace game {
 
-class TransparentObject final : public Component {
+class TransparentObject : public Component {
  public:
   bool IsTransparent() const { return isTransparent_; }
-  void SetTransparent() { Change(true, transparentMaterial); }
-  void SetNormal() { Change(false, normalMaterial); }
+  virtual void SetTransparent() { Change(true, transparentMaterial); }
+  virtual void SetNormal() { Change(false, normalMaterial); }
 
   void OnCreated() override { objectRenderer_ = GetInParents<Renderer>(); }
 

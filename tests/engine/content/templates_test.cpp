@@ -45,8 +45,11 @@ class Bear : public Component {
   bool sleeps = false;
 };
 
+class Grizzly final : public Bear {};
+
 }  // namespace
 COMPONENT(Bear)
+COMPONENT(Grizzly)
 
 TEST(Templates, BuildOnOneAnotherAndPointIntoTheirCopy) {
   SteppedEngine engine;
@@ -83,6 +86,27 @@ TEST(Templates, BuildOnOneAnotherAndPointIntoTheirCopy) {
   EXPECT_EQ(mother->growls, 5);
   EXPECT_TRUE(mother->sleeps);
   EXPECT_EQ(Instantiate(mother)->growls, 0);  // run-time state is not copied
+}
+
+// One file for a whole folder, and a component that becomes another.
+TEST(Templates, OneFileChangesMany) {
+  SteppedEngine engine;
+  Shelf shelf;
+  shelf.Put("templates/bears/brown.json",
+            R"({"name": "Brown", "components": {"Bear": {"strength": 3, "honey": "#Pot"}}, "children": [{"name": "Pot"}]})");
+  shelf.Put("templates/bears/old/white.json", R"({"name": "White", "components": {"Bear": {"strength": 4}}})");
+  shelf.Put("templates/bears/none.json", R"({"name": "None"})");
+  shelf.Put("templates/grizzlies/any.json", R"({"from": "bears/*", "components": {"Bear": "Grizzly", "Grizzly": {"mood": "Angry"}}})");
+  EXPECT_EQ(CheckAllContent(), std::vector<std::string>());
+  const Ref<Grizzly> brown = Instantiate(Templates::Get<Grizzly>("grizzlies/brown"));
+  EXPECT_EQ(brown->strength, 3);
+  EXPECT_EQ(brown->mood, Mood::Angry);
+  EXPECT_EQ(&brown->honey->Root(), &brown->Owner());
+  EXPECT_EQ(brown->Owner().GetAll<Bear>().size(), 1u);
+  EXPECT_EQ(Templates::Get<Grizzly>("grizzlies/old/white")->strength, 4);
+  EXPECT_TRUE(Templates::Exists("grizzlies/brown"));
+  EXPECT_FALSE(Templates::Exists("grizzlies/black"));
+  EXPECT_FALSE(Templates::Exists("wolves/brown"));
 }
 
 TEST(Templates, MistakesNameTheirFileAndPlace) {

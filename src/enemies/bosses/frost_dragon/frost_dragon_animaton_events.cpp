@@ -22,6 +22,7 @@ namespace game {
 
 static constexpr const char *DiveTrigger = "StartRammingDown", *LandTrigger = "RammingHit";
 static constexpr float AnyGround = 50;  // the mesh may be so far away
+static constexpr float Gravity = 14;
 
 void FrostDragonAnimatonEvents::OnCreated() {
   BossAnimationEvents::OnCreated();
@@ -38,7 +39,9 @@ void FrostDragonAnimatonEvents::GiveUp() {
   BossAnimationEvents::GiveUp();
   SetResting(false);
   if (flight_ == Flight::None) return;
-  StandAt(Navigation::Nearest(enemyBase->Position(), AnyGround).value_or(takeOff_));
+  const Vector3 ground = Navigation::Nearest(enemyBase->Position(), AnyGround).value_or(takeOff_);
+  if (enemyBase->IsDead() && enemyBase->Owner().IsActiveInScene()) return Fall(ground);
+  StandAt(ground);
   if (enemyAnimator) enemyAnimator->SetTrigger(DiveTrigger);
 }
 
@@ -67,6 +70,10 @@ void FrostDragonAnimatonEvents::OnUpdate() {
       return PlayAnew(RamDownEffect);
     case Flight::Diving:
       if (FlyTo(landing_, RamDownSpeed)) Land();
+      return;
+    case Flight::Falling:
+      fallSpeed_ += Gravity * Time::Delta();
+      if (FlyTo(landing_, fallSpeed_)) StandAt(landing_);
   }
 }
 
@@ -82,6 +89,13 @@ bool FrostDragonAnimatonEvents::FlyTo(Vector3 place, float speed) {
 }
 
 // ---- down ----
+
+void FrostDragonAnimatonEvents::Fall(Vector3 ground) {
+  if (std::exchange(flight_, Flight::Falling) == Flight::Falling) return;
+  landing_ = ground;
+  fallSpeed_ = 0;
+  StopAll(FlyUpEffect), StopAll(RamDownEffect);
+}
 
 // Nobody reaches it from now on, until it has landed.
 void FrostDragonAnimatonEvents::MarkLandingPoint() {
@@ -117,7 +131,8 @@ void FrostDragonAnimatonEvents::StandAt(Vector3 place) {
   StopAll(FlyUpEffect), StopAll(RamDownEffect);
   enemyMovement->SetEnabled(true);
   enemyMovement->SnapPositionTo(place);
-  if (enemyBase->IsAlive()) Do(BossMove::Return);
+  if (!enemyBase->IsAlive()) return;
+  Do(BossMove::Return);
   if (enemyAnimator) enemyAnimator->SetTrigger(LandTrigger);
 }
 

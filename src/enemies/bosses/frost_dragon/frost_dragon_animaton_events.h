@@ -18,12 +18,13 @@ class FrostDragonAnimatonEvents final : public BossAnimationEvents {
   void OnUpdate() override;
 
  private:
-  enum class Flight { None, Climbing, Hovering, Diving };
+  enum class Flight { None, Climbing, Hovering, Diving, Falling };  // the last when it has died
 
   bool FlyTo(Vector3 place, float speed);  // one frame further; true: it is nearly there
   void MarkLandingPoint();
   Vector3 ChooseLandingPoint() const;
   void Land();
+  void Fall(Vector3 ground);
   void StandAt(Vector3 place);
   void SetResting(bool rests);
   void GiveUp() override;
@@ -45,7 +46,7 @@ class FrostDragonAnimatonEvents final : public BossAnimationEvents {
   Ref<EnemyDetection> detection_;
   Flight flight_ = Flight::None;
   Vector3 takeOff_, landing_;
-  float untilDive_ = 0;
+  float untilDive_ = 0, fallSpeed_ = 0;
   bool isResting_ = false;
 };
 

@@ -40,16 +40,9 @@ void LanternbackAnimationEvents::OnAttackEndEvent() {
   BossAnimationEvents::OnAttackEndEvent();
 }
 
-void LanternbackAnimationEvents::GiveUp() {
-  BossAnimationEvents::GiveUp();
-  if (std::exchange(isAiming_, false)) enemyBase->RestoreTarget();
-}
-
 void LanternbackAnimationEvents::OnCloneSkillAttackStart() {
   OnAttackStartEvent();
-  LockedPlace()->SetPosition(ChooseTeleportPosition());
-  enemyBase->OverrideTarget(LockedPlace());
-  isAiming_ = true;
+  AimAt(ChooseTeleportPosition());
 }
 
 // Far enough that he gains something by it, if there is room.

@@ -25,7 +25,6 @@ class LanternbackAnimationEvents final : public BossAnimationEvents, public IEne
   void OnDestroyed() override;
 
  private:
-  void GiveUp() override;
   void Leave() override;
   void AllowLantern();
   Vector3 ChooseTeleportPosition() const;
@@ -48,7 +47,6 @@ class LanternbackAnimationEvents final : public BossAnimationEvents, public IEne
   BossClones<LanternbackClone> clones_;
   Ref<LanternbackClone> newestClone_;
   Routine swap_;
-  bool isAiming_ = false;
 };
 
 }  // namespace game

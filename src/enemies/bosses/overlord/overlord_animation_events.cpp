@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "combat/stats/character_stats.h"
 #include "enemies/attacks/enemy_attack_indicator_object.h"
 #include "enemies/attacks/enemy_hybrid_combat.h"
 #include "enemies/bosses/one_shot_hitbox.h"
@@ -43,8 +44,19 @@ void OverlordAnimationEvents::OnCreated() {
     part->ThisEnemy->OnDeath.Add(this, &OverlordAnimationEvents::OnPartDeath);
     part->ThisEnemy->OnHealthChanged.Add(this, &OverlordAnimationEvents::ShowHealth);
   }
+  enemyBase->characterStats->Subscribe(StatType::MaxHealth, this, &OverlordAnimationEvents::ShareHealth);
   enemyCombatController->SetActiveCombat(false);
   SetActiveAttacksBasedOnBodyStatus();
+}
+
+// What strengthens it strengthens all that still stands.
+void OverlordAnimationEvents::ShareHealth(float whole) {
+  for (const auto& [part, health] : Pieces()) {
+    if (!Stands(part)) continue;
+    const float left = part->ThisEnemy->GetHealthPercentage();
+    part->ThisEnemy->SetOverrideHealth(whole * health);
+    part->ThisEnemy->RestoreHealthState(whole * health * left);
+  }
 }
 
 // Its spawner may tell its strength before it comes to life, or after.
@@ -58,6 +70,7 @@ void OverlordAnimationEvents::OnMainEnemySpawn() {
   for (const auto& [part, health] : Pieces()) part->Initialize(*enemyBase, whole * health);
   StopAll(ShoulderVFXs);
   SetActiveAttacksBasedOnBodyStatus();
+  HandleStateChanged(enemyBase->GetCurrentState());  // it may have come for somebody
 }
 
 void OverlordAnimationEvents::HandleStateChanged(EnemyState state) {

@@ -58,6 +58,7 @@ class OverlordAnimationEvents final : public BossAnimationEvents {
   void OnMainEnemySpawn();
   void HandleStateChanged(EnemyState state);
   void OnPartDeath(Ref<PlayerInstance> killer);
+  void ShareHealth(float whole);
   void ShowHealth(float);
   void SetActiveAttacksBasedOnBodyStatus();
   void UpdateBodyPartsVisiblity();

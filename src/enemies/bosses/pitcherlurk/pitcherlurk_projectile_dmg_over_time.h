@@ -18,7 +18,8 @@ class PitcherlurkProjectileDmgOverTime final : public Component {
   Ref<EnemyProjectile> Projectile;  // none: the one it belongs to
   Ref<EnemyDamageOverTimeHitbox> DoT;
   float lifeTime = 5;
-  DESCRIBE(PitcherlurkProjectileDmgOverTime, Projectile, DoT, lifeTime)
+  float damageShare = 1;  // of a blow, each time that it hurts
+  DESCRIBE(PitcherlurkProjectileDmgOverTime, Projectile, DoT, lifeTime, damageShare)
   CALLABLE(PitcherlurkProjectileDmgOverTime, SetUp)
 };
 

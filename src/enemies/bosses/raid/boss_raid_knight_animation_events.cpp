@@ -52,14 +52,15 @@ void BossRaidKnightAnimationEvents::GiveUp() {
 
 void BossRaidKnightAnimationEvents::OnSkillStart() {
   OnAttackStartEvent();
-  Combat().PrepareTargetsForAoeAttack(SpearRain());
-  const auto rain = Combat().TryGetAreaAttackDefinition(SpearRain()).value();
+  rain_ = OnSecondPhase() ? holySpearAttackIndex_Aoe_Phase02 : holySpearAttackIndex_Aoe_Phase01;
+  Combat().PrepareTargetsForAoeAttack(rain_);
+  const auto rain = Combat().TryGetAreaAttackDefinition(rain_).value();
   for (const Vector3& place : Combat().CachedAoePositions())
     WarnAt(place, rain.attack.damageSize, SecondsToBlow() + rain.tickInterval);
   Do(BossMove::LockTarget);
 }
 
-void BossRaidKnightAnimationEvents::OnSlamDown() { Combat().LaunchAoEAttackManually(SpearRain()); }
+void BossRaidKnightAnimationEvents::OnSlamDown() { Combat().LaunchAoEAttackManually(rain_); }
 
 // ---- leaps ----
 

@@ -22,9 +22,6 @@ class BossRaidKnightAnimationEvents final : public RaidBossAnimationEvents {
   void GiveUp() override;
   void StopThrowing();
   float ChargeLength() const override { return chargeLength_; }
-  int SpearRain() const {
-    return OnSecondPhase() ? holySpearAttackIndex_Aoe_Phase02 : holySpearAttackIndex_Aoe_Phase01;
-  }
 
   int spearThrowPhase1 = 7, spearThrowPhase2 = 10;
   std::string stopThrowingTrigger = "StopThrowing";
@@ -39,6 +36,7 @@ class BossRaidKnightAnimationEvents final : public RaidBossAnimationEvents {
   float chargeLength_ = 0;
   bool isThrowing_ = false;
   int throws_ = 0;
+  int rain_ = 0;  // that is under way, whatever phase begins meanwhile
 };
 
 }  // namespace game

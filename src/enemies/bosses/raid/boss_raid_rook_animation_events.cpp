@@ -54,7 +54,7 @@ void BossRaidRookAnimationEvents::DropMeteoritesInSecondPhase() {
 // ---- the leap to the middle ----
 
 void BossRaidRookAnimationEvents::OnLockTargetFinalJumpSkill() {
-  LockedPlace()->SetPosition(Centre());
+  LockedPlace()->SetPosition(enemyMovement->WhereThrustEnds(Centre()));
   enemyMovement->SetRotationTarget(LockedPlace());
   WarnAt(LockedPlace()->Position(), SecondsToBlow());
 }
@@ -74,14 +74,12 @@ Task<> BossRaidRookAnimationEvents::RockSpikes() {
 
 // ---- straight through ----
 
-// Beyond his target, as far as his attack says and walls allow.
+// Beyond his target, as far as his attack says.
 void BossRaidRookAnimationEvents::OnThrustSkillStartEvent() {
   enemyCombatController->EnsureHasTarget();
-  const Vector3 here = enemyBase->Position();
   const auto& target = enemyBase->playerTransform;
-  const Vector3 goal = target ? target->Position() : enemyBase->SpawnPosition();
-  const Vector3 aim = goal + (goal - here).Flat().Normalized() * enemyCombatController->CurrentAttack().maxRange;
-  chargeLength_ = Distance(enemyMovement->TryResolveScriptedMovementTarget(here, aim).value_or(here), here);
+  chargeLength_ = enemyCombatController->CurrentAttack().maxRange +
+                  (target ? Distance(target->Position(), enemyBase->Position()) : 0);
   OnAttackStartEvent();
   Do(BossMove::WarnOfCharge);
 }

@@ -70,7 +70,7 @@ void RekatonAnimationEvents::OnStopChasing() {
 // ---- the leap ----
 
 void RekatonAnimationEvents::OnLockTargetJumpSkill() {
-  Do(BossMove::LockTarget);
+  Do(BossMove::LockLanding);
   if (!LandingSmashAlertEffect) return;
   SceneObject& lane = LandingSmashAlertEffect->Owner();
   const Vector3 place = LockedPlace()->Position(), way = (place - enemyBase->Position()).Flat();

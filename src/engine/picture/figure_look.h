@@ -1,21 +1,18 @@
-// How much of a pet is seen: it fades as a whole.
+// How much of a figure is seen: it fades as a whole.
 #pragma once
 #include <vector>
 
-#include "core/prelude.h"
 #include "engine/base/reference.h"
 #include "engine/picture/material.h"
 
 namespace engine {
+
 class Renderer;
 class SceneObject;
-}  // namespace engine
 
-namespace game {
-
-class PetLook {
+class FigureLook {
  public:
-  void Take(const SceneObject& pet);  // all that is drawn of it, as it is now
+  void Take(const SceneObject& figure);  // all that is drawn of it, as it is now
   void SetAlpha(float alpha);
   void HideOutline();
   void Restore();
@@ -29,4 +26,4 @@ class PetLook {
   std::vector<Part> parts_;
 };
 
-}  // namespace game
+}  // namespace engine

@@ -1,30 +1,30 @@
-#include "collection/pets/pet_look.h"
+#include "engine/picture/figure_look.h"
 
 #include "engine/base/scene_object.h"
 #include "engine/picture/renderer.h"
 
-namespace game {
+namespace engine {
 
-void PetLook::Take(const SceneObject& pet) {
+void FigureLook::Take(const SceneObject& figure) {
   parts_.clear();
-  for (const Ref<Renderer>& renderer : pet.GetAllInChildren<Renderer>(Search::WithInactive))
+  for (const Ref<Renderer>& renderer : figure.GetAllInChildren<Renderer>(Search::WithInactive))
     parts_.push_back({renderer, renderer->Overrides(), renderer->GetLook().color});
 }
 
-void PetLook::SetAlpha(float alpha) {
+void FigureLook::SetAlpha(float alpha) {
   for (const Part& part : parts_)
     if (part.renderer)
       part.renderer->SetOverride(looks::Tint, {part.color.r, part.color.g, part.color.b, part.color.a * alpha});
 }
 
-void PetLook::HideOutline() {
+void FigureLook::HideOutline() {
   for (const Part& part : parts_)
     if (part.renderer) part.renderer->SetOverride(looks::Outline, 0);
 }
 
-void PetLook::Restore() {
+void FigureLook::Restore() {
   for (const Part& part : parts_)
     if (part.renderer) part.renderer->SetOverrides(part.asBuilt);
 }
 
-}  // namespace game
+}  // namespace engine
