@@ -7,8 +7,8 @@
 #include "playerdata/data_manager.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "playerdata/wallet/data_manager_tickets.h"
+#include "progression/features.h"
 #include "save/records/player_data.h"
-#include "screens/hud/hud_layer.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 
@@ -43,7 +43,7 @@ void TopbarLayer::OnCreated() {
 }
 
 void TopbarLayer::OnGemsClicked() {
-  if (HUDLayer::IsFeatureUnlocked(LayerType::Shop)) LayerManager::Instance()->ShowShopLayer();
+  if (Features::IsUnlocked(LayerType::Shop)) LayerManager::Instance()->ShowShopLayer();
 }
 
 void TopbarLayer::RegisterEvents() {
