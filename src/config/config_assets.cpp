@@ -3,6 +3,7 @@
 #include "config/assets/battle_pass_config_so.h"
 #include "config/assets/economy_assets.h"
 #include "config/assets/equipment_assets.h"
+#include "config/assets/opener_assets.h"
 #include "config/assets/pet_mapping_so.h"
 #include "config/assets/picture_assets.h"
 #include "config/assets/quest_assets.h"

@@ -38,6 +38,7 @@ struct ConfigAssets {
   ConfigAsset<game::BuffConfigSO> BuffConfigSO;
 
   // Modes, pets and relics
+  ConfigAsset<game::OpenerConfigSO> OpenerConfigSO;
   ConfigAsset<game::SurvivalConfig> SurvivalConfig;
   ConfigAsset<game::TowerClimbingConfigSO> TowerClimbingConfigSO;
   ConfigAsset<game::EssenceHuntSystemConfigSO> EssenceHuntSystemConfigSO;
@@ -96,14 +97,14 @@ struct ConfigAssets {
 
   // Without those whose record stands in GameConfigWrapper.
   DESCRIBE(ConfigAssets, WeaponDefinitionSO, ArmorMapping, InventorySlotConfigSO, ForgeConfigSO, MapConfigDataSO,
-           EnemyMappingGameMode, MonsterSpawnConfigSO, CombatConfig, PlayerStatsConfig, PetMappingSO, QuestConfigSO,
-           DailyQuestConfigSO, WeeklyQuestConfigSO, DailyGiftConfigSO, SurvivalConfig, BattlePassConfigSO,
-           FreeShopStatConfigSO, BonusMultiplierConfigSO, ProfileConfigSO, ChestDataSO, ChestRollConfig,
-           timedOfferConfigSO, IAPProductSO, RewardItemSO, EquipmentRewardIconSO, RewardStatPopupIconSO, RaritySO,
-           EquipmentBadgeConfigSO, RewardEquipmentModelSO, SkillVisualConfigSO, StatTypeNameSo, BuffIconConfig,
-           EnemyIconConfig, QuestIconConfigSO, MilestoneConfigSO, SoundDataSO, AvatarSprites, MilestoneRewardSprites,
-           MilestoneRewardClaimedSprites, ButtonSprites, LeaderboardSprites, versionDataSO, AdsUnitConfigSO,
-           AttributionConfigSO, AnalyticsKeyConfig, NotificationScheduleSO)
+           EnemyMappingGameMode, MonsterSpawnConfigSO, CombatConfig, PlayerStatsConfig, OpenerConfigSO, PetMappingSO,
+           QuestConfigSO, DailyQuestConfigSO, WeeklyQuestConfigSO, DailyGiftConfigSO, SurvivalConfig,
+           BattlePassConfigSO, FreeShopStatConfigSO, BonusMultiplierConfigSO, ProfileConfigSO, ChestDataSO,
+           ChestRollConfig, timedOfferConfigSO, IAPProductSO, RewardItemSO, EquipmentRewardIconSO,
+           RewardStatPopupIconSO, RaritySO, EquipmentBadgeConfigSO, RewardEquipmentModelSO, SkillVisualConfigSO,
+           StatTypeNameSo, BuffIconConfig, EnemyIconConfig, QuestIconConfigSO, MilestoneConfigSO, SoundDataSO,
+           AvatarSprites, MilestoneRewardSprites, MilestoneRewardClaimedSprites, ButtonSprites, LeaderboardSprites,
+           versionDataSO, AdsUnitConfigSO, AttributionConfigSO, AnalyticsKeyConfig, NotificationScheduleSO)
 
   // The files of a folder of the content and of its tables/. A mistake throws, with file and place.
   static ConfigAssets Load(std::string_view folder = "config");

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/assets/opener_assets.h"
 #include "config/assets/service_assets.h"
 #include "config/config_answers.h"
 #include "config/replaceable_records.h"
@@ -75,6 +76,7 @@ const std::vector<StatProduct>& ConfigHolder::GetStatProducts() const {
   if (remote_.StatProductList && !remote_.StatProductList->empty()) return *remote_.StatProductList;
   return ListOf(StatProductSO.Get(), &game::StatProductSO::StatProductList);
 }
+int ConfigHolder::GetIdBossUnlockShop() const { return OpenerConfigSO ? OpenerConfigSO->BossIdUnlockShop : 0; }
 const FreeShopStatConfigData* ConfigHolder::GetFreeShopStatConfig() const {
   return FreeShopStatConfigSO ? &FreeShopStatConfigSO->Data : nullptr;
 }

@@ -71,6 +71,7 @@ class ConfigHolder : public MonoSingleton<ConfigHolder>, public ConfigAssets {
 
   // ---- tower ----
   const TowerClimbingData* GetActiveTowerData() const;
+  int GetIdBossUnlockTower() const;
   const TowerTicketConfig* GetTowerTicketConfig() const;
   int GetTowerRepeatSweepMaxPerDay() const;
   int GetTowerStartLoop() const;
@@ -141,7 +142,7 @@ class ConfigHolder : public MonoSingleton<ConfigHolder>, public ConfigAssets {
   void ForEachQuest(const std::function<void(const QuestData&)>& action) const;
 
   // ---- battle pass; no answer without a known game time ----
-  std::optional<SeasonInfo> GetActiveSeasonInfo() const;
+  std::optional<SeasonInfo> GetActiveSeasonInfo() const;   // of the player's pass while it lasts, else by the timetable
   std::optional<int64_t> GetNextSeasonStartEpoch() const;  // none while a season runs
   std::optional<int64_t> GetBattlePassFirstLoopStartEpoch() const;
   bool TryGetBattlePassCycleDuration(int64_t& duration) const;
@@ -153,6 +154,7 @@ class ConfigHolder : public MonoSingleton<ConfigHolder>, public ConfigAssets {
   const StatProduct* GetStatProductByPackID(int packId) const;
   const std::vector<StatProduct>& GetStatProducts() const;
   const FreeShopStatConfigData* GetFreeShopStatConfig() const;
+  int GetIdBossUnlockShop() const;
   const PopupStatAdsData* GetPopupStatAdsConfig() const;
   const PopupStatGemData* GetPopupStatGemConfig() const;
   const InterstitialAdsRuleConfigData* GetInterstitialAdsRuleConfig() const;

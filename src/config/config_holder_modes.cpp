@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "config/assets/opener_assets.h"
 #include "config/assets/system_assets.h"
 #include "config/config_answers.h"
 #include "config/config_holder.h"
@@ -11,6 +12,7 @@ namespace game {
 const TowerClimbingData* ConfigHolder::GetActiveTowerData() const {
   return Current(remote_.TowerClimbingConfig, TowerClimbingConfigSO, &game::TowerClimbingConfigSO::Data);
 }
+int ConfigHolder::GetIdBossUnlockTower() const { return OpenerConfigSO ? OpenerConfigSO->BossIdUnlockTower : 0; }
 const TowerTicketConfig* ConfigHolder::GetTowerTicketConfig() const {
   const TowerClimbingData* tower = GetActiveTowerData();
   return tower ? &tower->TicketConfig : nullptr;

@@ -1,15 +1,19 @@
 // The seasons of the battle pass and the boss raid, as game time has them.
 #include "config/config_holder.h"
+#include "playerdata/data_manager.h"
 #include "playerdata/data_manager_time.h"
 #include "playerdata/modes/data_manager_seasons.h"
 #include "playerdata/quests/data_manager_battle_pass.h"
+#include "save/records/player_data.h"
 
 namespace game {
 
 std::optional<SeasonInfo> ConfigHolder::GetActiveSeasonInfo() const {
   int64_t now;
-  return BattlePassConfigSO && DataManager::TryGetCurrentServerEpoch(now) ? BattlePassConfigSO->SeasonAt(now)
-                                                                          : std::nullopt;
+  if (!BattlePassConfigSO || !DataManager::TryGetCurrentServerEpoch(now)) return {};
+  const Saved<BattlePassSaveData> pass = DataManager::PlayerData ? DataManager::PlayerData->BattlePassData : nullptr;
+  const auto own = pass ? BattlePassConfigSO->SeasonOfPass(pass->SeasonID, pass->SeasonStartEpoch, now) : std::nullopt;
+  return own ? own : BattlePassConfigSO->SeasonAt(now);
 }
 
 std::optional<int64_t> ConfigHolder::GetNextSeasonStartEpoch() const {

@@ -10,6 +10,7 @@
 #include "engine/base/register.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/wallet/data_manager_tickets.h"
+#include "ui/guarded.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 
@@ -33,10 +34,8 @@ void EnterArena(LayerManager& layers) {
   layers.ShowArenaLayer();
 }
 
-constexpr int TowerGuardian = 25;
-
 const Mode Modes[] = {
-    {GameModeType::TowerClimbing, [] { return TowerGuardian; }, DataManager::GetTowerTickets,
+    {GameModeType::TowerClimbing, [] { return Config().GetIdBossUnlockTower(); }, DataManager::GetTowerTickets,
      DataManager::GetDailyTowerTicketMax, GameEvents::OnTowerTicketChange, LayerType::TowerClimbingMode,
      [](LayerManager& layers) { layers.ShowTowerModeLayer({}); }},
     {GameModeType::EssenceHunt, [] { return Config().GetIdBossUnlockPet(); }, DataManager::GetEssenceHuntTickets,
@@ -56,13 +55,6 @@ const Mode* Find(GameModeType type) {
 bool IsOpen(const Mode& mode) {
   const int boss = mode.unlockBoss();
   return boss < 1 || Config().IsStoreChecking() || DataManager::IsBossKilled(boss);
-}
-
-void TellWhatOpens(const Mode& mode) {
-  const EnemyData* const boss = Config().GetConfig(mode.unlockBoss());
-  const std::string name = boss ? TextUtility::GetI2(boss->EnemyName) : std::string();
-  if (const auto layers = LayerManager::Instance())
-    layers->ShowFeedbackLayer(TextUtility::GetI2Format("ui_defeatboss", name));
 }
 
 }  // namespace
@@ -95,7 +87,7 @@ void ModeUI::EnterMode() {
   const Mode* const mode = Find(_gameModeType);
   const auto layers = LayerManager::Instance();
   if (!mode || !layers) return;
-  if (!IsOpen(*mode)) return TellWhatOpens(*mode);
+  if (!IsOpen(*mode)) return TellToDefeatFirst(mode->unlockBoss());
   mode->enter(*layers);
   if (!layers->IsLayerActive(mode->screen)) return;
   if (_gameModeType == GameModeType::Arena) TrackingService::TrackClickUiModePvp("PvP");

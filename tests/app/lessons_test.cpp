@@ -6,6 +6,7 @@
 #include <array>
 #include <set>
 
+#include "combat/bonfire_regen_zone.h"
 #include "player/health/player_health.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/equipment/data_manager_equipment.h"
@@ -133,7 +134,12 @@ const Lesson Later[] = {
     {TutMerge,
      [] { Win(DamageType::Strike), Win(DamageType::Strike); },
      {"news_at_fire", "open_bag", "open_merge", "pick_three", "merge"}},
-    {TutOpenChest, [] { DataManager::RegisterBossKilled(4); }, {"open_shop", "open_chest"}},
+    {TutOpenChest,
+     [] {
+       RunningGame::GoTo(BonfireRegenZone::ActiveZones().front()->Position());  // else he is sent there first
+       DataManager::RegisterBossKilled(4);
+     },
+     {"open_shop", "open_chest"}},
     {TutPetSystem, [] { DataManager::RegisterBossKilled(7); }, {}},
     {TutEssenceHunt, [] {}, {}},
 };

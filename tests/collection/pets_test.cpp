@@ -108,16 +108,32 @@ TEST_F(Pets, LeanWithTheSlope) {
   EXPECT_GT(pet->Position().y, 3);
 }
 
-TEST_F(Pets, PlayAroundHeroesWhoRest) {
-  const auto pet = Bring("pets/cat");
-  float way = 0;
-  for (int i = 0; i < 60; ++i) {
-    const Vector3 before = pet->Position();
-    const auto [nearest, farthest] = Lead(pet, {}, 1);
-    way += Distance(before, pet->Position());
-    EXPECT_LT(farthest, 1.5f * pet->roamRadius + 1);
-  }
-  EXPECT_GT(way, 10);
+// On a field, and in a corner between two walls. Whoever plays by himself rests for hours.
+TEST_F(Pets, PlayAroundHeroesWhoRestAndEndEachWalk) {
+  constexpr int HalfAnHour = 1800;
+  MakeBox("wall", {50, 1, 52}, {10, 2, 1});
+  MakeBox("other wall", {52, 1, 50}, {1, 2, 10});
+  Navigation::BuildNow();
+  for (const char* kind : {"pets/cat", "pets/drake"})
+    for (const Vector3 place : {Vector3{0, 0, 0}, {50.7f, 0, 50.7f}}) {
+      SCOPED_TRACE(Format("{0} at {1}", kind, place.x));
+      hero->Owner().SetPosition(place);
+      const auto pet = Bring(kind, place + Vector3{-1.5f, 0, -1});
+      float way = 0;
+      int walk = 0, longest = 0, inHim = 0;  // seconds
+      for (int second = 0; second < HalfAnHour; ++second) {
+        const Vector3 before = pet->Position();
+        const auto [nearest, farthest] = Lead(pet, {}, 1);
+        way += Distance(before, pet->Position());
+        EXPECT_LT(farthest, 2 * pet->roamRadius + 1);
+        longest = std::max(longest, walk = pet->CurrentState() == PetState::Idle ? 0 : walk + 1);
+        inHim = farthest < 0.6f ? inHim + 1 : 0;
+        EXPECT_LT(inHim, 3);
+      }
+      EXPECT_GT(way, HalfAnHour / 6);
+      EXPECT_LT(longest, 15);
+      Destroy(pet->Owner());
+    }
 }
 
 TEST_F(Pets, AreNeverLost) {
@@ -190,6 +206,23 @@ TEST_F(Pets, EndWhatTheyBegin) {
   ASSERT_TRUE(engine.RunUntil([&] { return pet->CombatController()->IsAttacking(); }, 5));
   other->Owner().SetPosition({0, 0, -2});
   engine.Run(0.7);
+  EXPECT_LT(enemy->CurrentHealth(), 1e5f);
+}
+
+// A river lies between them, which its hero strikes across.
+TEST_F(Pets, ComeBackFromEnemiesWhomTheyCannotReach) {
+  MakeBox("other bank", {0, -0.5f, 113}, {40, 1, 20});
+  Navigation::BuildNow();
+  hero->Owner().SetPosition({0, 0, 98});
+  const auto enemy = MakeTarget({0, 0, 103.4f});
+  const auto pet = Bring("pets/cat", {2, 0, 97});
+  pet->minimumDetectionRange = 8;
+  ASSERT_TRUE(engine.RunUntil([&] { return pet->CurrentState() == PetState::Attack; }, 10));
+  int inVain = 0;  // seconds
+  for (int second = 0; second < 60; ++second) engine.Run(1), inVain += pet->CurrentState() == PetState::Attack;
+  EXPECT_LT(inVain, 5);
+  enemy->Owner().SetPosition({0, 0, 95});  // it came over
+  engine.Run(10);
   EXPECT_LT(enemy->CurrentHealth(), 1e5f);
 }
 

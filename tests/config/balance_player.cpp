@@ -101,7 +101,17 @@ bool BalancePlayer::CanWin(const Fight& fight) const {
   return fight.damage < Stat(StatType::MaxHealth) + Stat(StatType::HealthRegen) * fight.seconds && fight.seconds < 180;
 }
 
+const SpawnPointData* BalancePlayer::NearestOf(const QuestData& quest) const {
+  const SpawnPointData* nearest = nullptr;
+  for (const SpawnPointData& region : config_.GetMaps()[static_cast<size_t>(mapId_ - 1)].SpawnRegions) {
+    if (std::ranges::count(quest.TargetIDs, region.regionId) == 0) continue;
+    if (!nearest || Distance(here_, region.position) < Distance(here_, nearest->position)) nearest = &region;
+  }
+  return nearest;
+}
+
 void BalancePlayer::Kill(const SpawnPointData& region) {
+  here_ = region.position;
   const MapSpawnData& map = config_.GetMaps()[static_cast<size_t>(mapId_ - 1)];
   const EnemyData& enemy = *config_.GetConfig(region.enemyId);
   const Fight fight = Against(enemy, map);
@@ -196,7 +206,7 @@ void BalancePlayer::Do(const QuestData& quest) {
   };
   switch (quest.QuestType) {
     case QuestType::KillEnemy: {
-      const auto region = std::ranges::find(map.SpawnRegions, quest.TargetIDs.front(), &SpawnPointData::regionId);
+      const SpawnPointData* const region = NearestOf(quest);
       const EnemyData& enemy = *config_.GetConfig(region->enemyId);
       for (int count = 0; count < quest.TargetCount && seconds_ < limit_; ++count) {
         for (size_t turn = 0; !CanWin(Against(enemy, map)) && seconds_ < limit_; ++turn)

@@ -43,6 +43,7 @@ class BalancePlayer {
   };
   Fight Against(const EnemyData& enemy, const MapSpawnData& map) const;
   bool CanWin(const Fight& fight) const;
+  const SpawnPointData* NearestOf(const QuestData& quest) const;
   void Kill(const SpawnPointData& region);
   void Farm(RewardType wanted);  // one kill
   void Do(const QuestData& quest);
@@ -55,6 +56,7 @@ class BalancePlayer {
 
   const ConfigHolder& config_;
   int mapId_ = 1;
+  Vector3 here_;
   double seconds_ = 0, limit_ = 0;
   std::map<StatType, float> stats_;
   std::map<int, int> slotLevels_;

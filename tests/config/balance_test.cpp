@@ -10,9 +10,10 @@
 namespace game {
 namespace {
 
+constexpr int Players = 8;
+
 // docs/balance.md says what these times should be, and how to change them.
 TEST(Balance, TheFirstBossFallsAfterTwentyMinutesAndEachMapTakesTwiceAsLong) {
-  constexpr int Players = 8;
   SteppedEngine engine;
   const auto config = SceneObject::Make("config")->Add<ConfigHolder>();
   std::vector<double> minutes(config->GetMaps().size()), power = minutes, health = minutes;
@@ -34,25 +35,30 @@ TEST(Balance, TheFirstBossFallsAfterTwentyMinutesAndEachMapTakesTwiceAsLong) {
   }
 }
 
-// Of what the hero deals himself, against somebody who stands long enough.
+// Of what heroes deal themselves, against somebody who stands long enough.
 TEST(Balance, APetIsFeltOnEachMapAndDecidesNone) {
   constexpr float Strike = 0.6f;  // seconds
   SteppedEngine engine;
   const auto config = SceneObject::Make("config")->Add<ConfigHolder>();
-  Random::Seed(1);
-  BalancePlayer player(*config);
-  for (int map = 1; map <= 3; ++map) {
-    player.BeatMap(map, 400);
-    const double held = player.HitsFor(player.Weapons().front()->DamageType);
+  std::vector<double> held(config->GetMaps().size());  // the share of the weapon in their hands
+  for (int seed = 1; seed <= Players; ++seed) {
+    Random::Seed(static_cast<uint64_t>(seed));
+    BalancePlayer player(*config);
+    for (size_t map = 0; map < held.size(); ++map) {
+      player.BeatMap(static_cast<int>(map) + 1, 400);
+      held[map] += player.HitsFor(player.Weapons().front()->DamageType) / player.Power() / Players;
+    }
+  }
+  for (size_t map = 0; map < held.size(); ++map) {
     std::string line;
     for (const PetConfig& pet : config->GetAllPetConfigs()) {
       const auto mind = config->GetPetController(pet.Id);
-      const double share = mind->attackShare / (mind->attackTimeout + Strike) * held / player.Power();
-      EXPECT_GT(share, 0.03) << pet.Name << " on map " << map;
-      EXPECT_LT(share, 0.25) << pet.Name << " on map " << map;
+      const double share = mind->attackShare / (mind->attackTimeout + Strike) * held[map];
+      EXPECT_GT(share, 0.03) << pet.Name << " on map " << map + 1;
+      EXPECT_LT(share, 0.25) << pet.Name << " on map " << map + 1;
       line += Format("  {0} {1:F1} %", mind->Owner().Name(), share * 100);
     }
-    std::printf("map %d:%s\n", map, line.c_str());
+    std::printf("map %zu:%s\n", map + 1, line.c_str());
   }
 }
 

@@ -10,6 +10,7 @@
 
 #include "config/assets/economy_assets.h"
 #include "config/assets/equipment_assets.h"
+#include "config/assets/opener_assets.h"
 #include "config/assets/pet_mapping_so.h"
 #include "config/assets/picture_assets.h"
 #include "config/assets/quest_assets.h"
@@ -248,10 +249,11 @@ TEST_F(GameData, ModesAreComplete) {
       EXPECT_FALSE(config->SurvivalConfig->GetUnlockedEnemyIds(kind, map.MapId).empty()) << map.MapName;
 }
 
-// Those who open features for a player are bosses; the last opens the tower.
+// Those who open features for a player are bosses.
 TEST_F(GameData, EveryBossHasASkill) {
-  for (const int opener : {config->GetIdBossUnlockPet(), config->GetIdBossUnlockRelic(), config->GetIdBossUnlockArena(),
-                           config->GetIdBossUnlockBossRaid(), 25})
+  for (const int opener :
+       {config->GetIdBossUnlockPet(), config->GetIdBossUnlockRelic(), config->GetIdBossUnlockArena(),
+        config->GetIdBossUnlockBossRaid(), config->GetIdBossUnlockTower(), config->GetIdBossUnlockShop()})
     EXPECT_GE(config->GetConfig(opener)->EnemyType, EnemyType::MiniBoss) << opener;
   WalkAll([&](const EnemyData& enemy, const std::string& path) {
     if (enemy.EnemyType < EnemyType::MiniBoss) return;
@@ -276,6 +278,29 @@ TEST_F(GameData, QuestsPay) {
     for (const QuestData& quest : config->DailyQuestConfigSO->Quests)
       if (quest.QuestType != QuestType::OpenPetEgg) points += quest.ActivityPointReward;
     EXPECT_LE(milestone.RequiredPoints, points);
+  }
+}
+
+// It names the monster and no place. So a player kills those at hand, and may miss nothing by that.
+TEST_F(GameData, AKillCountsAndPaysAlikeWhereverItsMonsterLives) {
+  int many = 0;
+  WalkAll([&](const QuestData& quest, const std::string& path) {
+    if (quest.QuestType != QuestType::KillEnemy) return;
+    const MonsterSpawnData* const monster = config->GetMonsterSpawnInfo(quest.MapID, quest.TargetIDs.at(0));
+    ASSERT_TRUE(monster) << path;
+    EXPECT_THAT(quest.TargetIDs, testing::UnorderedElementsAreArray(monster->regionIds)) << path;
+    many += monster->regionIds.size() > 1;
+  });
+  EXPECT_GT(many, 0);
+  for (const MapSpawnData& map : config->GetMaps()) {
+    std::map<int, std::set<RewardType>> stats;
+    for (const SpawnPointData& region : map.SpawnRegions) {
+      std::set<RewardType> own;
+      for (const RewardItem& reward : region.Rewards)
+        if (reward.RewardType != RewardType::Weapon && reward.RewardType != RewardType::Armor)
+          own.insert(reward.RewardType);
+      EXPECT_EQ(stats.try_emplace(region.enemyId, own).first->second, own) << region.regionName;
+    }
   }
 }
 

@@ -43,6 +43,11 @@ const SpawnPointData* FindRegion(int map, int id) {
   return found == regions.end() ? nullptr : &*found;
 }
 
+const SpawnPointData* NearestOf(const QuestData& quest, Vector3 here) {
+  const auto way = [&](int region) { return Distance(here, FindRegion(quest.MapID, region)->position); };
+  return FindRegion(quest.MapID, *std::ranges::min_element(quest.TargetIDs, {}, way));
+}
+
 bool IsOfBoss(const SpawnPointData& region) { return IsBoss(Config().GetConfig(region.enemyId)->EnemyType); }
 
 Rarity RarityOf(const OwnedEquipmentData& item) {
@@ -248,7 +253,7 @@ void SelfPlay::Follow(const QuestData& quest, double mostSeconds) {
   };
   switch (quest.QuestType) {
     case QuestType::KillEnemy:
-      SendTo(FindRegion(quest.MapID, quest.TargetIDs.front()));
+      SendTo(NearestOf(quest, hero_->Position()));
       isDone = countFrom(book_.kills[work_->regionId], quest.TargetCount);
       if (IsOfBoss(*work_)) BeatBoss(*work_, quest.TargetCount, book_.seconds + mostSeconds);
       break;

@@ -23,7 +23,8 @@ struct ChestShop : ScreenGame {
     "MapConfigData": {"Maps": [{"MapId": 1, "EquipmentUnlockData": {"UnlockedWeaponTypes": ["Sword"]}}]},
     "ChestRollConfig": {},
     "ChestDataSO": {"ChestDataList": [
-      {"ChestID": 1, "GemCost": 50, "ChestInfoTextI2": "ui_chest_left", "RarityRates": [{"Rarity": "Common", "Rate": 0.4}]}]}})") {
+      {"ChestID": 1, "GemCost": 50, "ChestInfoTextI2": "ui_chest_left", "RarityRates": [{"Rarity": "Common", "Rate": 0.4}],
+       "FirstGift": [{"RewardType": "Weapon", "ItemId": 211, "Quantity": 1}]}]}})") {
     game.Player().MapStage = 1;
     DataManager::InitChestRollSystem();
     OpenScreens();

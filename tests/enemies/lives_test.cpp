@@ -10,7 +10,9 @@
 
 namespace game {
 
-struct AMode : Component, IGameMode {};
+struct AMode : Component, IGameMode {
+  GameModeType ModeType() const override { return GameModeType::Survival; }
+};
 
 namespace {
 
@@ -19,7 +21,7 @@ enum class Step { Data, Scale, Buff, Place };
 struct Lives : HuntingGround {
   Lives() { PutHero({0, 0, 6}); }
   void Enter(bool inMode) {
-    if (inMode) SceneObject::Make("modes")->Add<GameModeManager>()->ActiveMode = SceneObject::Make("mode")->Add<AMode>();
+    if (inMode) SceneObject::Make("modes")->Add<GameModeManager>()->SetActiveMode(SceneObject::Make("mode")->Add<AMode>());
   }
   void Strengthen(float by) {
     const std::vector<EquipmentStatBonus> changes{{StatType::MaxHealth, StatModifierType::PercentAdd, by}};

@@ -26,6 +26,18 @@ std::vector<int> Slots() {
   return tasks;
 }
 
+// Seasons of 27 days, with a day between them.
+constexpr int64_t Beginning = 1'767'225'600;
+std::string Timetable(std::initializer_list<int> groups, int firstDay = 0) {
+  std::string seasons;
+  for (const int group : groups)
+    seasons += Format(R"({0}{{"SeasonGroupID": {1}, "SeasonDuration": {2}, "GapToNextSeason": {3},
+                              "Tiers": [{{"Levels": [{{"ExpRequired": 10}}, {{"ExpRequired": 20}}]}}]}})",
+                      seasons.empty() ? "" : ",", group, 27 * DataManager::SecondsPerDay, DataManager::SecondsPerDay);
+  return Format(R"({{"BattlePassConfigSO": {{"FirstSeasonStartEpoch": {0}, "SeasonGroups": [{1}]}}}})",
+                Beginning + firstDay * DataManager::SecondsPerDay, seasons);
+}
+
 void Complete(int taskId) { DataManager::IncrementBattlePassTaskProgress(taskId, 10, 0, 25); }
 
 }  // namespace
@@ -60,18 +72,50 @@ TEST(BattlePass, SeasonsFollowGameTime) {
   EXPECT_FALSE(Config().GetNextSeasonStartEpoch());
 }
 
-TEST(BattlePass, ANewSeasonPaysNothingForTheLastOnesLevels) {
+TEST(BattlePass, ANewSeasonBeginsAnewAndTheLastPaysWhatWasLeftThere) {
   PlayerGame game(R"({"BattlePassConfigSO": {"FirstSeasonStartEpoch": 1767225600, "SeasonGroups": [
-      {"SeasonDuration": 100, "GapToNextSeason": 10, "Tiers": [
-          {"Levels": [{"ExpRequired": 10, "FreeRewards": [{"RewardType": 2, "Quantity": 5}]}]}]}]}})");
-  DataManager::AddBattlePassExp(50);
+      {"SeasonDuration": 100, "GapToNextSeason": 10, "Tiers": [{"Levels": [
+          {"ExpRequired": 10, "FreeRewards": [{"RewardType": 2, "Quantity": 5}], "EliteRewards": [{"RewardType": 2, "Quantity": 7}]},
+          {"ExpRequired": 10, "FreeRewards": [{"RewardType": 2, "Quantity": 100}]}]}]}]}})");
+  const int gems = game.Player().Gem;
+  DataManager::AddBattlePassExp(10);
+  EXPECT_TRUE(DataManager::TryClaimBattlePassFreeReward(1));
   game.Pass(105);
   game.Frame();
   EXPECT_EQ(DataManager::GetOrCreateBattlePassData()->Level, 1);  // between two seasons
+  EXPECT_EQ(game.Player().Gem, gems + 5);
   game.Pass(10);
   game.Frame();
-  EXPECT_FALSE(DataManager::TryClaimBattlePassFreeReward(1));
   EXPECT_EQ(DataManager::GetOrCreateBattlePassData()->Level, 0);
+  EXPECT_FALSE(DataManager::TryClaimBattlePassFreeReward(1));
+  EXPECT_EQ(game.Player().Gem, gems + 5 + 7);
+  EXPECT_EQ(DataManager::TakeNewsOfLastBattlePass().size(), 1u);
+  EXPECT_EQ(DataManager::TakeNewsOfLastBattlePass().size(), 0u);
+}
+
+// An account may be on an old and a new version by turns.
+TEST(BattlePass, AnUpdateOfTheTimetableLeavesARunningSeasonAlone) {
+  const std::string versions[] = {Timetable({1}), Timetable({1, 2}), Timetable({2}), Timetable({1, 2, 3}, 5),
+                                  Timetable({1}, 500)};
+  for (const int day : {10, 40, 70}) {
+    PlayerGame game(versions[0], Beginning + day * DataManager::SecondsPerDay);
+    const auto update = [&](const std::string& version) {
+      Destroy(Config().Owner());
+      game.Frame();
+      MakeConfig(version);
+    };
+    DataManager::AddBattlePassExp(15);
+    const int64_t end = Config().GetActiveSeasonInfo()->End;
+    for (const std::string& version : versions) {
+      update(version);
+      EXPECT_EQ(DataManager::GetOrCreateBattlePassData()->Level, 1) << "day " << day << ": " << version;
+      EXPECT_EQ(Config().GetActiveSeasonInfo()->End, end);
+    }
+    update(versions[1]);
+    game.Pass(static_cast<double>(end - Clock::UtcSeconds()) + 2 * DataManager::SecondsPerDay);
+    game.Frame();
+    EXPECT_EQ(DataManager::GetOrCreateBattlePassData()->Level, 0) << "day " << day;
+  }
 }
 
 TEST(BattlePass, ALevelPaysOnceAndIsStoredWithItsReward) {

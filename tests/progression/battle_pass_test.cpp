@@ -80,6 +80,23 @@ TEST(BattlePassTasks, CountWhatTheyAskFor) {
   EXPECT_THAT(counts(), ElementsAre(1, 3, 1));
 }
 
+// While the game plays by itself, nobody looks at them.
+TEST(BattlePassTasks, FollowEachOtherWithoutALook) {
+  PlayerGame game(Seasons(60, R"({"HeroicResetTimeSeconds": 100})"));
+  SceneObject::Make("pass")->Add<BattlePassManager>();
+  const auto task = [] { return DataManager::GetBattlePassTaskBySlot(Heroic); };
+  GameEvents::OnPlayerLogin();
+  const auto kill = [] { GameEvents::OnBossKilled(), GameEvents::OnNormalMonsterKilled(9); };
+  kill();
+  EXPECT_TRUE(DataManager::TryClaimBattlePassTaskReward(task()->TaskID));
+  kill();
+  EXPECT_TRUE(task()->IsClaimed);
+  game.Pass(100);
+  game.Frame();
+  kill();
+  EXPECT_TRUE(task()->IsCompleted && !task()->IsClaimed);
+}
+
 TEST(BattlePassLevels, CostWholeGems) {
   PlayerGame game(Seasons(60, R"({"GemCostPerExp": 0.5})"));
   const auto pass = SceneObject::Make("pass")->Add<BattlePassManager>();
@@ -196,7 +213,7 @@ TEST_F(BattlePassScreen, TheRestOfALevelCanBeBought) {
   EXPECT_EQ(Exp(), "0/20");
 }
 
-TEST_F(BattlePassScreen, WhatWouldBeLostWithTheSeasonIsToldInTime) {
+TEST_F(BattlePassScreen, ItsLastDaysAreToldWhileSomethingWaits) {
   const std::string time = "Area/Main/BattlePass/Time";
   game.Run(1.1);
   EXPECT_FALSE(IsShown(LayerType::HUD, time));
@@ -206,6 +223,7 @@ TEST_F(BattlePassScreen, WhatWouldBeLostWithTheSeasonIsToldInTime) {
 }
 
 TEST_F(BattlePassScreen, ClosesWithItsSeason) {
+  const int gems = game.Player().Gem;
   DataManager::AddBattlePassExp(14);
   Open();
   game.Pass(3600);
@@ -216,6 +234,9 @@ TEST_F(BattlePassScreen, ClosesWithItsSeason) {
   Layers().HideLayer(LayerType::Confirmation);
   game.Pass(60);
   game.Run(1.1);
+  EXPECT_TRUE(IsOpen(LayerType::Reward)) << "what was not taken is paid when the next one begins";
+  EXPECT_EQ(game.Player().Gem, gems + 3 + 5);
+  Layers().HideLayer(LayerType::Reward);
   Open();
   EXPECT_EQ(Exp(), "0/10");
 }

@@ -35,7 +35,7 @@ struct Popups : Stack {
   Ref<ConfigHolder> config = MakeConfig(R"({
     "timedOfferConfigSO": {"TimedOfferConfigs": [{"PackId": 201, "DurationSeconds": 900000}]}, "IAPProductSO": {"Products": [{"PackID": 201}]},
     "MapConfigData": {"Maps": [{"MapId": 1}, {"MapId": 2, "UnlockEnemyId": 7}]},
-    "EnemyDatas": [{"ID": 7, "EnemyName": "Mudbristle"}, {"ID": 25, "EnemyName": "Old Guard"}]})");
+    "EnemyDatas": [{"ID": 7, "EnemyName": "Mudbristle"}, {"ID": 25, "EnemyName": "Old Guard"}], "OpenerConfigSO": {"BossIdUnlockTower": 25}})");
 };
 
 struct Idle : ITriggerAction {

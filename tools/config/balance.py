@@ -22,11 +22,11 @@ SECONDS_A_KILL = 2.2  # of an ordinary enemy, when the player first meets it
 SECONDS_BETWEEN = 1.8  # to walk to the next one
 SECONDS_TO_RETURN = (5, 5, 8)  # by map, until a killed enemy is back: the first of a group before the player is done with the last
 MINI_BOSS_SECONDS = 48
-BOSS_SECONDS = 74
+BOSS_SECONDS = 76
 
 # Of the player's health, before armour.
 HIT_SHARE = 0.1
-BOSS_HIT_SHARE = (0.4, 0.18, 0.18)  # by map; tried by tests/config/boss_fights_test.cpp
+BOSS_HIT_SHARE = (0.4, 0.19, 0.19)  # by map; tried by tests/config/boss_fights_test.cpp
 
 RARITY_RATIO = 1.6  # of one rarity to the one below
 LEVEL_RATIO = 0.05  # growth of equipment a slot level

@@ -2,6 +2,7 @@
 
 from modelling import photo
 from pets import common, grand, wild
+from pets.eggshell import HALVES
 from pets.shapes import SHAPES
 
 BODIES = {  # how each is made, how large it is, how it calls, and how its blow sounds
@@ -70,6 +71,8 @@ def pictured(name, pet):
 def contents():
     for name, shape in SHAPES.items():
         yield f"meshes/pets/{name}", shape
+    for name, shape in HALVES.items():
+        yield f"meshes/figures/{name}", shape
     for name, (make, *rest) in BODIES.items():
         pet = make()
         yield f"templates/pets/looks/{name}", look(name, pet, *rest)

@@ -1,4 +1,4 @@
-"""Quests and the battle pass. The main chain leads once through every region of a map."""
+"""Quests and the battle pass. The main chain leads to every kind of enemy of a map, as often as it has regions there."""
 
 from balance import FIRST_MAP_MINUTES, kills_a_minute
 from hero import START
@@ -22,7 +22,7 @@ def kill_quests(there):
     in between: no enemy is all that there is for more than some minutes."""
     visits = there.number
     ordinary = [stat for *_, stat in there.regions if stat]
-    minutes = FIRST_MAP_MINUTES * 2 ** (there.number - 1) * 0.9 / len(ordinary) / visits
+    minutes = FIRST_MAP_MINUTES * 2 ** (there.number - 1) * 0.89 / len(ordinary) / visits
     until_next = 2.5 / max(visits - 1, 1)  # in new regions
     quests = []
     for index, (number, *_, stat) in enumerate(there.regions):
@@ -32,6 +32,11 @@ def kill_quests(there):
             is_last = index == len(there.regions) - 1
             quests.append((LAST if is_last else index + until_next * (visits - 1) / 2, index, 1))
     return [(region, count) for _, region, count in sorted(quests)]
+
+
+def homes_of(there, enemy):
+    """It counts wherever it falls."""
+    return [region for region, (number, *_) in enumerate(there.regions) if number == enemy]
 
 
 def chapter(there):
@@ -50,7 +55,7 @@ def chapter(there):
     for place, (region, count) in enumerate(kills):
         share = 1 if count == 1 else 1 / there.number  # of what a region pays in all
         rewards = [reward("Gem", round((15 + 5 * there.number) * share)), stones((1 + place / len(kills) * 2.5) * share)]
-        quests.append(quest(0, "KillEnemy", count, KILL, rewards, TargetIDs=[region], MapID=there.number))
+        quests.append(quest(0, "KillEnemy", count, KILL, rewards, TargetIDs=homes_of(there, there.regions[region][0]), MapID=there.number))
         if place % in_a_row == in_a_row - 1 and place < len(kills) - 1 and (extra := next(between, None)):
             kind, count, text, rewards, more = extra
             quests.append(quest(0, kind, count, text, rewards, **more))

@@ -103,7 +103,7 @@ ENEMIES = [
     Enemy(20, "Bog Witch", "Magic", 3, 0.7, [HEX, BURST], "Elite", pace=2.6),
     Enemy(19, "Old Sentinel", "Strike", 3, 0.6, [attack("melee", 3.9, 1.1, 2.5), skill("melee", 4, 1.6, 8.5)], "MiniBoss", pace=2.4, might=1.15),
     Enemy(25, "Tower Guardian", "Strike", 3, 0.35, [attack("melee", 3.8, 1.1, 2), skill("shot", 12, 1.5, 4.5, speed=45)], "MiniBoss", pace=2.6, might=0.75),
-    Enemy(24, "Chimera", "Magic", 3, 1, [
+    Enemy(24, "Chimera", "Magic", 3, 1.2, [
         attack("melee", 4, 0.9, 4.5), skill("melee", 7.5, 1.5, 1), attack("area", 10, 1.3, 7, size=3, zones=3, radius=4, zone=ONE_BURST)],
         "Boss", pace=4, might=0.8),
 
@@ -275,14 +275,24 @@ def enemy_row(enemy):
 
 # ---- regions ----
 
+def raised_by(there, number):
+    """A quest counts an enemy wherever it falls, so each of its regions raises the stats of all."""
+    return ["MaxHealth", *dict.fromkeys(own for other, *_, own in there.regions if own and other == number)]
+
+
 def kill_rewards(there, enemy, stat):
-    """One of these at each kill: health, the region's own stat, stones, and a few gems or, from the strongest kinds, a piece of
-    equipment to merge. All stats keep up when the player goes round all regions."""
-    regions = [own for *_, own in there.regions if own]
-    chances = {"MaxHealth": 1 / 4, stat: regions.count(stat) / len(regions) / 4}
-    stats = [reward(kind, neat(reward_of_kill(START[kind], enemy.map_id, enemy.part, chance))) for kind, chance in chances.items()]
-    stones = reward("UpgradeStone", round(neat(STONES * v_at(enemy.map_id, enemy.part) ** 2)))
-    return [*stats, stones, gear_for(stat, there) if enemy.rank == "Elite" else reward("Gem", 1 + there.number)]
+    """One of these at each kill: health, another stat, stones, and a few gems or, from the strongest kinds, a piece of equipment that
+    goes with the region's own stat. All stats keep up when the player goes round all kinds of enemies."""
+    ordinary = [(v_at(there.number, BY_NUMBER[number].part), raised_by(there, number)) for number, *_, own in there.regions if own]
+
+    def share(kind):  # of all kills on the map; later ones raise more
+        return sum(v / (len(raised) + 2) for v, raised in ordinary if kind in raised) / sum(v for v, _ in ordinary)
+
+    raised = raised_by(there, enemy.number)
+    stats = [reward(kind, neat(reward_of_kill(START[kind], enemy.map_id, enemy.part, share(kind)))) for kind in raised]
+    rare = (len(raised) + 2) / 4  # who raises more stats leaves the rest less often, and more of it
+    stones = reward("UpgradeStone", round(neat(STONES * v_at(enemy.map_id, enemy.part) ** 2 * rare)))
+    return [*stats, stones, gear_for(stat, there) if enemy.rank == "Elite" else reward("Gem", round((1 + there.number) * rare))]
 
 
 def weapon(own, rarity):

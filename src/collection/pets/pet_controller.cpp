@@ -19,6 +19,7 @@ COMPONENT(game::PetController)
 namespace game {
 
 constexpr size_t Sides = 3;
+constexpr double Pause = 4;  // before it looks again at an enemy that it could not reach
 
 void PetController::OnCreated() {
   if (!movement) movement = Get<PetMovement>();
@@ -64,7 +65,7 @@ void PetController::EnterState() {
     case PetState::Idle: return EnterIdleState();
     case PetState::Follow: return EnterFollowState();
     case PetState::Roam: return PickNewRoamTarget();
-    case PetState::Attack: return;
+    case PetState::Attack: return BeginWalk();
     case PetState::Mounted: return EnterMountedState();
   }
 }
@@ -135,10 +136,14 @@ void PetController::EnterFollowState() {
   const float way = Part * (static_cast<float>(side_) + Random::Value());
   followOffset_ = Quaternion::AngleAxis(way, Vector3::Up()) * Vector3::Forward() * currentFollowStopDistance_;
   if (movement) movement->ResetStuckDetection();
+  BeginWalk();
 }
 
 void PetController::UpdateFollowState() {
-  if (GetDistanceToPosition(FollowPoint()) <= currentFollowStopDistance_) return ChangeState(PetState::Idle);
+  if (playerIsMoving_) BeginWalk();
+  const bool isBeside = GetDistanceToPlayer() < roamRadius;  // where another place is as good
+  if (GetDistanceToPosition(FollowPoint()) <= currentFollowStopDistance_ || (isBeside && GetsNowhere()))
+    return ChangeState(PetState::Idle);
   if (ShouldAttack()) return ChangeState(PetState::Attack);
   if (movement) movement->MoveTo(FollowPoint(), FollowSpeed());
 }
@@ -161,6 +166,21 @@ float PetController::GetDistanceToPosition(Vector3 targetPosition) const {
   return (targetPosition - Position()).Flat().Length();
 }
 
+// ---- it gets nowhere ----
+
+void PetController::BeginWalk() {
+  leastLeft_ = std::numeric_limits<float>::infinity();
+  gotAheadAt_ = Time::Now();
+}
+
+// It may be on its feet all the time, and yet the way doesn't become shorter.
+bool PetController::GetsNowhere() {
+  constexpr double Patience = 2;
+  const float left = movement->RemainingDistance();
+  if (left < leastLeft_ - stuckMoveThreshold) leastLeft_ = left, gotAheadAt_ = Time::Now();
+  return Time::Now() > gotAheadAt_ + Patience;
+}
+
 // ---- it plays ----
 
 void PetController::PickNewRoamTarget() {
@@ -172,6 +192,7 @@ void PetController::PickNewRoamTarget() {
   roamIsRun_ = Random::Chance(roamRunChance);
   movement->SetStopDistance(Near);
   movement->MoveTo(target, roamIsRun_ ? runSpeed : walkSpeed);
+  BeginWalk();
 }
 
 void PetController::UpdateRoamState() {
@@ -179,17 +200,18 @@ void PetController::UpdateRoamState() {
   if (ShouldFollowPlayer()) return ChangeState(PetState::Follow);
   if (ShouldAttack()) return ChangeState(PetState::Attack);
   if (!hasRoamTarget_) PickNewRoamTarget();
-  if (!hasRoamTarget_ || !movement->IsMoving) return ChangeState(PetState::Idle);
+  if (!hasRoamTarget_ || !movement->IsMoving || GetsNowhere()) return ChangeState(PetState::Idle);
   if (GetDistanceToPlayer() > TooFar * roamRadius) ChangeState(PetState::Follow);
 }
 
 // ---- it fights ----
 
-bool PetController::ShouldAttack() const {
+bool PetController::ShouldAttack() {
   constexpr float Reserve = 2, Least = 1;  // so that it does not turn back at once
   if (!attackEnabled || !combatController || (player_ && !player_->IsActive())) return false;
   if (GetDistanceToPlayer() > std::max(maxChaseDistance - Reserve, Least)) return false;
-  return combatController->FindNearestEnemy(minimumDetectionRange) != nullptr;
+  const Ref<EnemyBase> target = combatController->FindNearestEnemy(minimumDetectionRange);
+  return target && (target != outOfReach_ || HasFoundAWayTo(*target));
 }
 
 // What it has begun it ends, even if somebody else is nearer by now: in a crowd it would never come to bite.
@@ -197,15 +219,33 @@ void PetController::UpdateAttackState() {
   if (!combatController || !attackEnabled) return ChangeState(PetState::Idle);
   if (GetDistanceToPlayer() > maxChaseDistance) return ChangeState(PetState::Follow);
   if (combatController->IsAttacking()) {
+    BeginWalk();  // to the next one
     if (!CanBeStruck(combatController->CurrentTarget())) ChangeState(PetState::Idle);
     return;
   }
   const Ref<EnemyBase> target = combatController->FindNearestEnemy(minimumDetectionRange);
   if (!target) return ChangeState(PetState::Idle);
   if (!movement) return;
-  if (!CanStrikeFromHere(*target)) return movement->MoveTo(StrikePlace(*target), runSpeed);
+  if (!CanStrikeFromHere(*target)) {
+    if (GetsNowhere()) return LeaveAlone(target);
+    return movement->MoveTo(StrikePlace(*target), runSpeed);
+  }
+  BeginWalk();
   movement->Stop();
   if (combatController->CanAttack()) combatController->StartAttackWithTarget(target);
+}
+
+// There is water between them, or a crowd. It goes back to its character.
+void PetController::LeaveAlone(Ref<EnemyBase> prey) {
+  outOfReach_ = prey;
+  looksAgainAt_ = Time::Now() + Pause;
+  ChangeState(PetState::Follow);
+}
+
+bool PetController::HasFoundAWayTo(EnemyBase& prey) {
+  if (Time::Now() < looksAgainAt_) return false;
+  looksAgainAt_ = Time::Now() + Pause;
+  return combatController->DistanceTo(prey) <= attackRange || movement->HasValidPathTo(prey.Position());
 }
 
 // Who bites goes round to its own side first, out of its character's way, if there is a way round.
@@ -227,9 +267,11 @@ Vector3 PetController::StrikePlace(EnemyBase& target) const {
 // ---- what is seen of it ----
 
 void PetController::UpdateAnimationVelocity() {
+  constexpr float Least = 0.1f;  // units a second; it may want to go where it can't
   if (!animationHandler) return;
-  const bool moves = movement && movement->IsMoving;
-  animationHandler->SetPace(moves ? movement->Pace() : 0);
+  const float pace = movement ? movement->Pace() : 0;
+  const bool moves = pace > Least;
+  animationHandler->SetPace(pace);
   bool runs = moves;
   if (currentState_ == PetState::Follow) runs = GetDistanceToPosition(FollowPoint()) > startRunDistance;
   if (currentState_ == PetState::Roam) runs = roamIsRun_;

@@ -113,10 +113,15 @@ class PetController : public Component {
 
   bool CanStrikeFromHere(EnemyBase& target) const;
   Vector3 StrikePlace(EnemyBase& target) const;
+  void LeaveAlone(Ref<EnemyBase> prey);
+  bool HasFoundAWayTo(EnemyBase& prey);
+
+  void BeginWalk();
+  bool GetsNowhere();
 
   void TrackPlayerMovement();
   bool ShouldFollowPlayer() const;
-  bool ShouldAttack() const;
+  bool ShouldAttack();
   void PickNewRoamTarget();
   Vector3 FollowPoint() const;
   float FollowSpeed() const;
@@ -138,6 +143,11 @@ class PetController : public Component {
   Ref<SceneObject> playerTransform_;
   Vector3 lastPlayerPosition_;
   bool playerIsMoving_ = false;
+
+  float leastLeft_ = 0;  // of the way, so far
+  double gotAheadAt_ = 0;
+  Ref<EnemyBase> outOfReach_;  // and left alone
+  double looksAgainAt_ = 0;
 
   float idleTimer_ = 0;  // seconds until it plays
   bool hasRoamTarget_ = false, roamIsRun_ = false;

@@ -105,13 +105,13 @@ void PetMovement::SynchronizeAgentAndTransform() {
 
 // Nobody shall stumble over it: it steps aside for its character, and lets others push it.
 void PetMovement::MakeRoom() {
-  constexpr float Width = 0.45f, Haste = 4, Slant = 40;
+  constexpr float Haste = 4;
   const auto player = petController->PlayerTransform();
-  const Vector3 offset = player ? (agent->NextPosition() - player->Position()).Flat() : Vector3{};
-  const float overlap = agent->radius + Width - offset.Length();
+  const Vector3 place = agent->NextPosition(), offset = player ? (place - player->Position()).Flat() : Vector3{};
+  const float overlap = Berth() - offset.Length(), step = std::min(overlap, Haste * Time::Delta());
   if (player && overlap > 0) {
-    const Vector3 aside = Quaternion::AngleAxis(Slant, Vector3::Up()) * offset.Normalized();
-    agent->Move(aside * std::min(overlap, Haste * Time::Delta()));
+    agent->Move(Quaternion::AngleAxis(slant_, Vector3::Up()) * offset.Normalized() * step);
+    if (Distance(agent->NextPosition(), place) < step / 2) slant_ = -slant_;  // the ground ends there
   }
   if (agent->IsStopped() && agent->NextPosition() != Position()) Owner().SetPosition(agent->NextPosition());
 }
@@ -138,10 +138,18 @@ void PetMovement::ApplyGroundAlignment() {
   bodyTransform->SetLocalRotation(Slerp(bodyTransform->LocalRotation(), wanted, share));
 }
 
+// The nearest that it comes to the middle of its character.
+float PetMovement::Berth() const {
+  constexpr float Width = 0.45f;
+  return agent->radius + Width;
+}
+
+// Where its character stands there is no room for it.
 bool PetMovement::TryGetRandomPointAroundPosition(Vector3 center, float radius, Vector3& result) const {
-  const Vector2 way = Random::InsideCircle() * radius;
-  const auto found = Navigation::Nearest(center + Vector3{way.x, 0, way.y}, petController->roamNavMeshSampleDistance,
-                                         agent ? agent->areaMask : AllAreas);
+  if (!agent) return false;
+  const Vector2 part = Random::InsideCircle();
+  const Vector3 way = Vector3{part.x, 0, part.y}.Normalized() * Lerp(Berth(), radius, part.Length());
+  const auto found = Navigation::Nearest(center + way, petController->roamNavMeshSampleDistance, agent->areaMask);
   result = found.value_or(center);
   return found.has_value();
 }

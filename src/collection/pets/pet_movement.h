@@ -59,6 +59,7 @@ class PetMovement : public Component {
            characterController, jumpForce)
 
   void SynchronizeAgentAndTransform();
+  float Berth() const;
   void MakeRoom();
   void CheckStuck();
   void ApplyGroundAlignment();
@@ -69,6 +70,7 @@ class PetMovement : public Component {
   float currentStopDistance_ = 0.5f;
   double lastDestinationRefreshTime_ = 0;
   Vector3 lastRequestedDestination_;
+  float slant_ = 40;            // degrees: how it makes room, to the left or to the right
   float verticalVelocity_ = 0;  // ridden
 
   bool isStuck_ = false;

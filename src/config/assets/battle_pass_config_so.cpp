@@ -1,5 +1,7 @@
 #include "config/assets/battle_pass_config_so.h"
 
+#include <algorithm>
+
 namespace game {
 
 std::optional<int64_t> BattlePassConfigSO::CycleDuration() const {
@@ -32,6 +34,20 @@ std::optional<SeasonInfo> BattlePassConfigSO::LatestSeason(int64_t epoch) const 
 std::optional<SeasonInfo> BattlePassConfigSO::SeasonAt(int64_t epoch) const {
   const std::optional<SeasonInfo> season = LatestSeason(epoch);
   return season && epoch < season->End ? season : std::nullopt;
+}
+
+const BattlePassSeasonGroup* BattlePassConfigSO::GroupOfPass(int groupId) const {
+  if (SeasonGroups.empty()) return nullptr;
+  const auto own = std::ranges::find(SeasonGroups, groupId, &BattlePassSeasonGroup::SeasonGroupID);
+  return own == SeasonGroups.end() ? &SeasonGroups.front() : &*own;
+}
+
+std::optional<SeasonInfo> BattlePassConfigSO::SeasonOfPass(int groupId, int64_t start, int64_t epoch) const {
+  const BattlePassSeasonGroup* const group = GroupOfPass(groupId);
+  const int64_t duration = group ? group->SeasonDuration : 0;
+  // A clock that is late must not end it either.
+  const bool runs = epoch - duration < start && start < epoch + duration;
+  return runs ? std::optional(SeasonInfo{group, start, start + duration}) : std::nullopt;
 }
 
 std::optional<int64_t> BattlePassConfigSO::NextSeasonStart(int64_t epoch) const {

@@ -25,6 +25,10 @@ class BattlePassConfigSO {
   std::optional<int64_t> CycleDuration() const;
   std::optional<int64_t> CycleStart(int64_t epoch) const;  // none before the first season
   std::optional<SeasonInfo> SeasonAt(int64_t epoch) const;
+  // In which a pass was begun; none once it is over. It lasts as it was announced, whatever an update made of the
+  // timetable since. Another version of the game may have brought a group that is not known here: then the first serves.
+  std::optional<SeasonInfo> SeasonOfPass(int groupId, int64_t start, int64_t epoch) const;
+  const BattlePassSeasonGroup* GroupOfPass(int groupId) const;
   // When the next one begins; none while one runs.
   std::optional<int64_t> NextSeasonStart(int64_t epoch) const;
 

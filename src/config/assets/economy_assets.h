@@ -65,8 +65,9 @@ struct ChestData {
   int GemCost = 0;
   std::vector<RarityRate> RarityRates;  // fractions of 1, as shown to the player; the rest are stones
   std::string ChestInfoTextI2;          // a term with one place for the rolls that are left
+  RewardItems FirstGift;                // what the one holds that a tutorial gives away; none: it gives none
   DESCRIBE(ChestData, ChestID, ChestName, ChestDescription, ChestType, ChestIcon, ChestBackground, GemCost, RarityRates,
-           ChestInfoTextI2)
+           ChestInfoTextI2, FirstGift)
 };
 
 class ChestDataSO {

@@ -48,6 +48,7 @@ struct EssenceHuntSystemConfigSO;
 struct FeatureFlagConfig;
 struct FreeShopStatConfigSO;
 struct InterstitialAdsRuleConfigSO;
+struct OpenerConfigSO;
 struct PetSystemConfigSO;
 struct PlayerRespawnConfigSO;
 struct PlayerStatsConfig;

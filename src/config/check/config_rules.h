@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "config/assets/economy_assets.h"
+#include "config/assets/opener_assets.h"
 #include "config/assets/quest_assets.h"
 #include "config/check/config_walk.h"
 #include "config/config_holder.h"
@@ -50,6 +51,7 @@ class ConfigRules {
   void Check(const AreaAttackDefinitionConfig& attack);
 
   // Modes
+  void Check(const OpenerConfigSO& openers);
   void Check(const TowerClimbingData& tower);
   void Check(const FloorData& floor);
   void Check(const WaveEnemyEntry& entry);

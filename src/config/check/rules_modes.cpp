@@ -13,6 +13,11 @@ bool Rises(const std::vector<Row>& rows, Value Row::*member) {
 
 }  // namespace
 
+void ConfigRules::Check(const OpenerConfigSO& openers) {
+  RequireOpener(openers.BossIdUnlockShop);
+  RequireOpener(openers.BossIdUnlockTower);
+}
+
 // ---- tower ----
 
 void ConfigRules::Check(const TowerClimbingData& tower) {

@@ -96,18 +96,16 @@ void ChestShopItem::Reveal(const std::vector<RewardItem>& rewards, int count) co
 // ---- the first one ----
 
 bool ChestShopItem::IsTutorialChestAvailableForFree() const {
-  constexpr int GivenChest = 1;
   const auto layers = LayerManager::Instance();
-  if (_chestID != GivenChest || !chest_ || !layers) return false;
+  if (!chest_ || chest_->FirstGift.empty() || !layers) return false;
   const auto tutorials = layers->GetLayer(LayerType::Tutorial).As<TutorialLayer>();
   return tutorials && tutorials->CanClaimOpenChestTutorialReward();
 }
 
 // The tutorial notes within the event that its gift was taken, so both are saved together.
 void ChestShopItem::OpenTutorialChest() {
-  const RewardItem bow{.RewardType = RewardType::Weapon, .ItemId = 211, .Quantity = 1, .Rarity = Rarity::Common};
-  DataManager::ClaimReward(bow, GameConstant::open_chest);
-  Reveal({bow}, 1);
+  DataManager::ClaimRewards(chest_->FirstGift, GameConstant::open_chest);
+  Reveal(chest_->FirstGift, 1);
   GameEvents::OnTutorialChestOpened();
   Start(DataManager::SavePlayerDataImmediately());
   Refresh();

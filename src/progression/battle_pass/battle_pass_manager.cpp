@@ -134,7 +134,10 @@ bool BattlePassManager::TryBuyNextLevelWithGem() {
 // ---- tasks ----
 
 void BattlePassManager::OnPlayerLogin() {
-  if (IsSeasonExpired() || !IsBattlePassUnlocked()) return;
+  if (!IsSeasonExpired() && IsBattlePassUnlocked()) FillSlots();
+}
+
+void BattlePassManager::FillSlots() {
   CheckAndAutoRenewExpiredTasks();
   EnsureTasksAssigned();
 }
@@ -156,7 +159,7 @@ int BattlePassManager::GetTaskRenewCooldownRemaining(int taskId) const {
 
 void BattlePassManager::UpdateProgressByType(QuestType questType, int regionId, int mapId, int count) {
   if (IsSeasonExpired() || !IsBattlePassUnlocked()) return;
-  EnsureTasksAssigned();
+  FillSlots();
   for (int slot = 0; slot < SlotCount; ++slot) {
     const auto task = GetActiveTask(slot);
     const BattlePassTaskConfig* const config = task ? GetTaskConfig(task->TaskID) : nullptr;

@@ -44,8 +44,9 @@ class BattlePassManager : public MonoSingleton<BattlePassManager>, public IDeedC
   bool ClaimEliteReward(int level) { return DataManager::TryClaimBattlePassEliteReward(level); }
 
   // ---- tasks ----
-  void EnsureTasksAssigned();  // one in each slot
+  void FillSlots();  // both of these
   void CheckAndAutoRenewExpiredTasks() { DataManager::CheckAndAutoRenewExpiredTasks(); }
+  void EnsureTasksAssigned();  // one in each slot
   Saved<BattlePassTaskSaveData> GetActiveTask(int slot) const { return DataManager::GetBattlePassTaskBySlot(slot); }
   const BattlePassTaskConfig* GetTaskConfig(int taskId) const { return DataManager::GetBattlePassTaskConfig(taskId); }
   BattlePassQuestType GetTaskCategory(int taskId) const;

@@ -2,11 +2,10 @@
 
 #include "analytics/tracking_service.h"
 #include "core/game_events.h"
-#include "engine/base/format.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
-#include "engine/device/preferences.h"
 #include "playerdata/quests/data_manager_tutorials.h"
+#include "progression/features.h"
 #include "progression/tutorials/tutorial_layer.h"
 #include "progression/tutorials/tutorial_manager.h"
 #include "ui/layer_manager.h"
@@ -37,11 +36,8 @@ void TutorialBase::CloseTutorial() {
 
 Task<> TutorialBase::CheckAndShowUnlockFeatureAsync(LayerType unlockedLayerType) {
   constexpr float Patience = 5;
-  const std::string key = Format("UnlockFeature_{0}", NameOf(unlockedLayerType));
   const auto layers = LayerManager::Instance();
-  if (!layers || unlockedLayerType == LayerType::None || Preferences::GetInt(key) == 1) co_return;
-  Preferences::SetInt(key, 1);
-  Preferences::Flush();
+  if (!layers || unlockedLayerType == LayerType::None || !Features::Unlock(unlockedLayerType)) co_return;
   if (unlockedLayerType == LayerType::ArenaLayer) TrackingService::TrackModePvpOpen("PvP");
   GameEvents::OnFeatureUnlocked(unlockedLayerType);
   layers->ShowUnlockFeatureLayer(unlockedLayerType);

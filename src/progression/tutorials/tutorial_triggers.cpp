@@ -62,14 +62,13 @@ bool CanTriggerEquipWeaponTutorial() {
 }  // namespace
 
 bool TutorialTriggers::IsItsTime(TutorialType type) const {
-  constexpr int FirstBoss = 4;
   if (!DataManager::PlayerData) return false;
   switch (type) {
     case TutorialType::TutMove: return true;
     case TutorialType::TutAttack: return DataManager::IsTutorialCompleted(TutorialType::TutMove);
     case TutorialType::TutBonfire:
       return DataManager::IsTutorialCompleted(TutorialType::TutAttack) && IsHurt(bonfireHealth);
-    case TutorialType::TutOpenChest: return HasKilled(FirstBoss);
+    case TutorialType::TutOpenChest: return HasKilled(Config().GetIdBossUnlockShop());
     case TutorialType::TutMerge: return CanTriggerMergeTutorial();
     case TutorialType::TutEquipWeapon: return CanTriggerEquipWeaponTutorial();
     case TutorialType::TutUpgradeSlot: return DataManager::HasAnyUpgradableInventorySlot();

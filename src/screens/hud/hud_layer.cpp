@@ -7,8 +7,6 @@
 #include "economy/offers/timed_offer_service.h"
 #include "engine/base/register.h"
 #include "engine/device/preferences.h"
-#include "kinds/tutorial_type.h"
-#include "modes/mode_ui.h"
 #include "playerdata/collection/data_manager_pets.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_progress.h"
@@ -16,10 +14,9 @@
 #include "playerdata/data_manager_time.h"
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/equipment/data_manager_slots.h"
-#include "playerdata/quests/data_manager_tutorials.h"
 #include "playerdata/wallet/data_manager_chests.h"
 #include "progression/battle_pass/battle_pass_manager.h"
-#include "progression/tutorials/tutorial_manager.h"
+#include "progression/features.h"
 #include "save/records/player_data.h"
 #include "screens/hud/interstitial_countdown_view.h"
 #include "screens/hud/slot_unlock_prompts.h"
@@ -122,7 +119,7 @@ void HUDLayer::RegisterEvents() {
 
   Listen(GameEvents::OnServerTimeSynced, &HUDLayer::RefreshBattlePass);
   Listen(GameEvents::OnBiomeChanged, &HUDLayer::RefreshBattlePass);
-  Listen(GameEvents::OnBattlePassSeasonChanged, &HUDLayer::RefreshBattlePass);
+  Listen(GameEvents::OnBattlePassSeasonChanged, &HUDLayer::OnBattlePassSeasonChanged);
   Listen(GameEvents::OnBattlePassLevelUp, &HUDLayer::RefreshBattlePassDot);
   Listen(GameEvents::OnBattlePassRewardClaimed, &HUDLayer::RefreshBattlePassDot);
   Listen(GameEvents::OnBattlePassTaskCompleted, &HUDLayer::RefreshBattlePassDot);
@@ -150,7 +147,8 @@ void HUDLayer::RegisterPopups() {
   const auto popups = UIAutoTriggerManager::Instance();
   if (!popups) return;
   if (popups_.empty())
-    popups_ = {std::make_shared<StarterPackTriggerAction>(StarterPack), std::make_shared<RatingTriggerAction>()};
+    popups_ = {std::make_shared<SeasonEndTriggerAction>(), std::make_shared<StarterPackTriggerAction>(StarterPack),
+               std::make_shared<RatingTriggerAction>()};
   for (const auto& popup : popups_) popups->RegisterTrigger(popup);
   popups->CheckAndTriggerAll();
 }
@@ -173,29 +171,15 @@ void HUDLayer::HideInterstitialCountdown() {
 
 // ---- what the player may see yet ----
 
-bool HUDLayer::IsFeatureUnlocked(game::LayerType type) {
-  if (!TutorialManager::HasInstance() || Preferences::GetInt(Format("UnlockFeature_{0}", NameOf(type))) == 1)
-    return true;
-  switch (type) {
-    case LayerType::Shop: return DataManager::IsTutorialCompleted(TutorialType::TutOpenChest);
-    case LayerType::Inventory:
-      return DataManager::IsTutorialCompleted(TutorialType::TutUpgradeSlot) ||
-             DataManager::IsTutorialCompleted(TutorialType::TutMerge) ||
-             DataManager::IsTutorialCompleted(TutorialType::TutEquipWeapon);
-    default: return false;
-  }
-}
-
 void HUDLayer::RefreshButtons() {
-  constexpr int LevelWithModes = 4;
-  SetButtonActive(shopButton, IsFeatureUnlocked(LayerType::Shop));
-  SetButtonActive(inventoryButton, IsFeatureUnlocked(LayerType::Inventory));
-  SetButtonActive(_eventButton, ModeUI::IsAnyOpen() || DataManager::GetCurrentLevel() >= LevelWithModes);
+  SetButtonActive(shopButton, Features::IsUnlocked(LayerType::Shop));
+  SetButtonActive(inventoryButton, Features::IsUnlocked(LayerType::Inventory));
+  SetButtonActive(_eventButton, Features::IsUnlocked(LayerType::GameMode));
 }
 
 // The clock of the offer runs from the moment in which its button can be seen.
 void HUDLayer::RefreshStarterPack() {
-  SetButtonActive(starterPackLayer, IsFeatureUnlocked(LayerType::Inventory) &&
+  SetButtonActive(starterPackLayer, Features::IsUnlocked(LayerType::Inventory) &&
                                         TimedOfferService::CanExpose(StarterPack) &&
                                         TimedOfferService::TryStartOnExposure(StarterPack));
   int64_t seconds;
@@ -205,11 +189,15 @@ void HUDLayer::RefreshStarterPack() {
 }
 
 void HUDLayer::RefreshBattlePass() {
-  const auto battlePass = BattlePassManager::Instance();
-  const bool isOpen = battlePass && battlePass->IsBattlePassUnlocked();
+  const bool isOpen = Features::IsUnlocked(LayerType::BattlePass);
   SetButtonActive(_battlePassButton, isOpen);
-  if (isOpen) battlePass->TryTrackStartBattlePass();
+  if (isOpen) BattlePassManager::Instance()->TryTrackStartBattlePass();
   RefreshBattlePassDot();
+}
+
+void HUDLayer::OnBattlePassSeasonChanged() {
+  RefreshBattlePass();
+  if (const auto popups = UIAutoTriggerManager::Instance()) popups->CheckAndTriggerAll();
 }
 
 void HUDLayer::RefreshAvatar() {
@@ -246,7 +234,6 @@ void HUDLayer::RefreshBattlePassDot() {
   const bool isWaiting = battlePass && battlePass->HasAnyClaimable();
   SetDot(battlePassNotifyObj, isWaiting);
   if (!battlePassRemainingTimeText) return;
-  // What was not claimed is lost with the season.
   constexpr int LastDays = 2 * DataManager::SecondsPerDay;
   const int seconds = isWaiting ? battlePass->GetSeasonRemainingSeconds() : 0;
   const bool isUrgent = seconds > 0 && seconds <= LastDays;

@@ -16,8 +16,6 @@ class HUDLayer : public LayerBase {
  public:
   void InitLayer();
   void RegisterEvents() override;
-  // Tutorials open some screens. Where there are none, all are open.
-  static bool IsFeatureUnlocked(game::LayerType type);
   void HideInterstitialCountdown();
 
   void OnCreated() override;
@@ -30,6 +28,7 @@ class HUDLayer : public LayerBase {
   void RefreshButtons();
   void RefreshStarterPack();
   void RefreshBattlePass();
+  void OnBattlePassSeasonChanged();
   void RefreshAvatar();
   void RefreshDots();
   void RefreshInventoryDot();

@@ -7,8 +7,8 @@
 #include "playerdata/data_manager.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "playerdata/wallet/data_manager_tickets.h"
+#include "progression/features.h"
 #include "save/records/player_data.h"
-#include "screens/hud/hud_layer.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 
@@ -47,7 +47,7 @@ void TopbarLayer::OnGemsClicked() {
   const auto layers = LayerManager::Instance();
   const Ref<LayerBase> screen = layers->GetLastLayerForTopbar();
   const bool isShopping = screen && screen->LayerType == game::LayerType::Shop;
-  if (!isShopping && HUDLayer::IsFeatureUnlocked(game::LayerType::Shop)) layers->ShowShopLayer();
+  if (!isShopping && Features::IsUnlocked(game::LayerType::Shop)) layers->ShowShopLayer();
 }
 
 void TopbarLayer::RegisterEvents() {

@@ -17,6 +17,7 @@
 #include "save/records/player_data.h"
 #include "screens/inventory/auto_equip.h"
 #include "screens/inventory/player_numbers.h"
+#include "ui/guarded.h"
 #include "ui/items/equipment_sort_helper.h"
 #include "ui/items/stat_change_data.h"
 #include "ui/layer_manager.h"
@@ -39,12 +40,6 @@ std::vector<OwnedItem> ItemsNotWorn() {
   for (const OwnedItem& item : owned)
     if (item && std::ranges::find(worn, item->InstanceID) == worn.end()) items.push_back(item);
   return EquipmentSortHelper::SortByRarityDescending(std::move(items));
-}
-
-void TellWhoGuards(int bossId) {
-  const EnemyData* const boss = Config().GetConfig(bossId);
-  LayerManager::Instance()->ShowFeedbackLayer(
-      TextUtility::GetI2Format("ui_defeatboss", boss ? TextUtility::GetI2(boss->EnemyName) : ""));
 }
 
 template <class Row>
@@ -259,14 +254,14 @@ void InventoryLayer::OnLoadoutClicked() {
 void InventoryLayer::OnStatsClicked() { LayerManager::Instance()->ShowStatInfoLayer(); }
 
 void InventoryLayer::OnPetsClicked() {
-  if (!DataManager::IsPetSystemUnlocked()) return TellWhoGuards(Config().GetIdBossUnlockPet());
+  if (!DataManager::IsPetSystemUnlocked()) return TellToDefeatFirst(Config().GetIdBossUnlockPet());
   Preferences::SetInt(GameConstant::HasShownPetLayerKey, 1);
   Preferences::Flush();
   UI_Utility::Switch(petNotify, false);
   LayerManager::Instance()->ShowPetLayer();
 }
 void InventoryLayer::OnRelicsClicked() {
-  if (!DataManager::IsRelicSystemUnlocked()) return TellWhoGuards(Config().GetIdBossUnlockRelic());
+  if (!DataManager::IsRelicSystemUnlocked()) return TellToDefeatFirst(Config().GetIdBossUnlockRelic());
   LayerManager::Instance()->ShowRelicLayer();
 }
 

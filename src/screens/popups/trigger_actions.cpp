@@ -15,7 +15,9 @@
 #include "player/player_animation_handler.h"
 #include "player/player_instance.h"
 #include "player/weapons/combo/player_combat_controller.h"
+#include "playerdata/quests/data_manager_battle_pass.h"
 #include "playerdata/quests/data_manager_tutorials.h"
+#include "progression/quests/quest_chest_chain_handler.h"
 #include "screens/popups/rating_layer.h"
 #include "ui/layer_manager.h"
 #include "world/gates/cutscene_camera_manager.h"
@@ -45,6 +47,18 @@ void StarterPackTriggerAction::Execute() {
   Preferences::SetText(LastDayKey(), Today());
   Preferences::Flush();
   layers->ShowStarterPackLayer("popup");
+}
+
+// ---- the end of a season ----
+
+bool SeasonEndTriggerAction::CanTrigger() {
+  const RewardItems news = DataManager::TakeNewsOfLastBattlePass();
+  rewards_.insert(rewards_.end(), news.begin(), news.end());
+  return !rewards_.empty();
+}
+
+void SeasonEndTriggerAction::Execute() {
+  QuestChestChainHandler::ShowRewards(CombineRewards(std::exchange(rewards_, {})), "battle_pass");
 }
 
 // ---- the rating ----

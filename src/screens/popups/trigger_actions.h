@@ -1,5 +1,6 @@
 // What opens by itself.
 #pragma once
+#include "config/records/reward_item.h"
 #include "screens/popups/ui_auto_trigger_manager.h"
 
 namespace game {
@@ -16,6 +17,18 @@ class StarterPackTriggerAction : public ITriggerAction {
  private:
   std::string LastDayKey() const;
   int packId_;
+};
+
+// What the last season of the battle pass still paid when it was over.
+class SeasonEndTriggerAction : public ITriggerAction {
+ public:
+  std::string Name() const override { return "Battle Pass End Popup"; }
+  int Priority() const override { return 5; }
+  bool CanTrigger() override;
+  void Execute() override;
+
+ private:
+  RewardItems rewards_;
 };
 
 // "Rate the game": after the first victory over a boss, once a run, until the player has been to the store. It waits until

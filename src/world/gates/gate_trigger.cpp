@@ -15,7 +15,7 @@
 #include "player/camera/gameplay_camera.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/quests/data_manager_tutorials.h"
-#include "ui/text_utility.h"
+#include "ui/guarded.h"
 #include "world/biomes/appearance.h"
 #include "world/gates/cutscene_camera_manager.h"
 
@@ -26,12 +26,10 @@ namespace {
 
 constexpr float SinkingSeconds = 2.5f;
 
-std::string NameOfGuard(int mapId) {
+int GuardOf(int mapId) {
   const std::vector<MapSpawnData>& maps = Config().GetMaps();
   const auto map = std::ranges::find(maps, mapId, &MapSpawnData::MapId);
-  const EnemyData* const guard =
-      map != maps.end() && map->UnlockEnemyId > 0 ? Config().GetConfig(map->UnlockEnemyId) : nullptr;
-  return guard ? guard->EnemyName : "";
+  return map == maps.end() ? 0 : map->UnlockEnemyId;
 }
 
 }  // namespace
@@ -69,10 +67,7 @@ void GateTrigger::OnBiomeUnlocked(int progress) {
 // ---- the text over it ----
 
 void GateTrigger::SetGateText(const std::string&) {
-  if (!_gateText) return;
-  const std::string guard = NameOfGuard(_gateID);
-  _gateText->SetText(guard.empty() ? TextUtility::GetI2("ui_coming_soon")
-                                   : TextUtility::GetI2Format("ui_defeatboss", TextUtility::GetI2(guard)));
+  if (_gateText) _gateText->SetText(DefeatFirst(GuardOf(_gateID)));
 }
 
 void GateTrigger::ShowText(float alpha) {

@@ -4,12 +4,15 @@
 #include <array>
 
 #include "combat/bonfire_regen_zone.h"
+#include "config/assets/picture_assets.h"
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_registry.h"
 #include "engine/base/random.h"
 #include "engine/picture/camera.h"
 #include "engine/screen/button.h"
+#include "engine/screen/image.h"
 #include "engine/screen/text.h"
+#include "player/camera/gameplay_camera.h"
 #include "player/movement/floating_joystick.h"
 #include "player/player_tutorial_controller.h"
 #include "playerdata/quests/data_manager_quests.h"
@@ -86,27 +89,30 @@ std::string PathBelow(const SceneObject& top, const SceneObject& object) {
 
 bool CanWalk() { return RunningGame::IsInWorld() && !RunningGame::Hero().IsDead(); }
 
-// ---- what he knows ----
+// A monster that he has to beat only once is a boss.
+bool WantsABoss(const QuestData& quest) { return quest.QuestType == QuestType::KillEnemy && quest.TargetCount == 1; }
 
-const SpawnPointData* RegionOf(const QuestData& quest) {
-  if (quest.QuestType != QuestType::KillEnemy || quest.MapID < 1) return nullptr;
-  const auto& regions = Config().GetMaps()[static_cast<size_t>(quest.MapID - 1)].SpawnRegions;
-  const auto found = std::ranges::find(regions, quest.TargetIDs.front(), &SpawnPointData::regionId);
-  return found == regions.end() ? nullptr : &*found;
+constexpr float Sight = 25;
+
+template <class Condition>
+Ref<EnemyBase> NearestInSight(Condition isWanted) {
+  const Vector3 here = RunningGame::Hero().Position();
+  Ref<EnemyBase> nearest;
+  float least = Sight;
+  for (const auto& enemy : EnemyRegistry::AllEnemies()) {
+    const float far = enemy && !enemy->IsDead() ? (enemy->Position() - here).Flat().Length() : INFINITY;
+    if (far < least && isWanted(*enemy)) nearest = enemy, least = far;
+  }
+  return nearest;
 }
-bool IsOfBoss(const SpawnPointData& region) { return IsBoss(Config().GetConfig(region.enemyId)->EnemyType); }
 
-// Where the camera flies when one taps the quest. Whatever else it wants, the enemies before it pay for.
-const SpawnPointData* PlaceOfQuest(bool triesBosses) {
-  const SpawnPointData* place = nullptr;
-  const QuestData* const current = QuestHUDUI::FindNextQuest();
-  for (const QuestGroupData& group : Config().GetQuestGroups())
-    for (const QuestData& quest : group.Quests) {
-      const auto region = RegionOf(quest);
-      if (region && (triesBosses || !IsOfBoss(*region))) place = region;
-      if (&quest == current) return place;
-    }
-  return place;
+// Those whose picture the quest shows.
+Ref<EnemyBase> Quarry() {
+  const auto sign = Part(LayerType::HUD, "Area/Quest/Sign");
+  const Ref<Sprite> picture = sign ? sign->Get<Image>()->GetSprite() : nullptr;
+  return NearestInSight([&](const EnemyBase& enemy) {
+    return picture && Config().EnemyIconConfig->GetIconForEnemyID(enemy.EnemyId()) == picture;
+  });
 }
 
 }  // namespace
@@ -287,24 +293,50 @@ bool OneFinger::WalkWhereTold() {
   return false;
 }
 
+// When he sees none of those whom it wants, he asks it where they are. While it wants something else, or a boss who beat
+// him, he hunts where he did before.
 bool OneFinger::GoToTheQuest() {
   constexpr float Near = 8, Strayed = 22;
-  if (!RunningGame::IsInWorld()) return false;
-  const PlayerInstance& hero = RunningGame::Hero();
-  const SpawnPointData* const place = PlaceOfQuest(seconds_ >= tryBossesAt_);
-  if (!place || hero.IsDead() || Distance(hero.Position(), place->position) < (stick_ ? Near : Strayed)) return false;
-  Write("goes to " + place->regionName);
-  return WalkTo(place->position);
+  constexpr double Patience = 10;  // they come back
+  const QuestData* const quest = CanWalk() ? QuestHUDUI::FindNextQuest() : nullptr;
+  if (!quest) return false;
+  const bool isForBoss = WantsABoss(*quest) && seconds_ >= tryBossesAt_;
+  std::optional<Vector3>& place = isForBoss ? lair_ : grounds_;
+  const auto isThere = [&] {
+    return place && Distance(RunningGame::Hero().Position(), *place) < (stick_ ? Near : Strayed);
+  };
+  if (isForBoss || (quest->QuestType == QuestType::KillEnemy && !WantsABoss(*quest))) {
+    if (std::exchange(hunted_, quest->ID) != quest->ID) place.reset();
+    if (const auto quarry = Quarry()) return place = quarry->Position(), sawQuarryAt_ = seconds_, false;
+    if (!place || (isThere() && seconds_ > sawQuarryAt_ + Patience)) place = AskTheQuest();
+  }
+  if (!place || isThere()) return false;
+  Write("goes hunting");
+  return WalkTo(*place);
+}
+
+// Its camera flies there and comes back.
+std::optional<Vector3> OneFinger::AskTheQuest() {
+  constexpr double Flight = 1.8, Rest = 3;
+  const auto panel = Part(LayerType::HUD, "Area/Quest/Running");
+  if (!CanTouch(panel)) return {};
+  Write("asks the quest for the way");
+  Touch(panel);
+  Wait(Flight - Glance);
+  const Vector3 place = GameplayCamera::Instance()->SeenPlace();
+  Wait(Rest);
+  sawQuarryAt_ = seconds_;
+  return place;
 }
 
 bool OneFinger::Fight() {
-  constexpr float Sight = 25, Reach = 1.6f;
-  const auto enemy = CanWalk() ? EnemyRegistry::GetNearestEnemy(RunningGame::Hero().Position()) : Ref<EnemyBase>();
+  constexpr float Reach = 1.6f;
+  if (!CanWalk()) return false;
+  const auto quarry = Quarry();
+  const auto enemy = quarry ? quarry : NearestInSight([](const EnemyBase&) { return true; });
   if (!enemy) return false;
-  const float far = (enemy->Position() - RunningGame::Hero().Position()).Flat().Length();
-  if (far > Sight) return false;
   Write("fights");
-  if (far > Reach) return WalkTo(enemy->Position());
+  if ((enemy->Position() - RunningGame::Hero().Position()).Flat().Length() > Reach) return WalkTo(enemy->Position());
   PutDown();
   Wait(Step);
   return true;

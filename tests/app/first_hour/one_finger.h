@@ -23,7 +23,6 @@ namespace game {
 class EnemyBase;
 class LayerBase;
 struct QuestData;
-struct SpawnPointData;
 
 class OneFinger {
  public:
@@ -54,6 +53,7 @@ class OneFinger {
   bool StepAside();
   bool WalkWhereTold();
   bool GoToTheQuest();
+  std::optional<Vector3> AskTheQuest();
   bool Fight();
 
   // ---- seeing and touching ----
@@ -79,6 +79,9 @@ class OneFinger {
   bool wasDead_ = false;
   bool isInAMark_ = false, overlooksIt_ = false;
   double tryBossesAt_ = 0;  // who fell to one grows first
+  int hunted_ = 0;          // for this quest
+  double sawQuarryAt_ = 0;
+  std::optional<Vector3> grounds_, lair_;  // where he hunts, and where its boss waits
 };
 
 }  // namespace game

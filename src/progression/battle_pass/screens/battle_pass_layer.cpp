@@ -104,8 +104,7 @@ void BattlePassLayer::RegisterEvents() {
 
 void BattlePassLayer::InitLayer() {
   if (!BattlePassManager::HasInstance() || Pass().IsSeasonExpired()) return;
-  Pass().CheckAndAutoRenewExpiredTasks();
-  Pass().EnsureTasksAssigned();
+  Pass().FillSlots();
   RefreshCards();
   RefreshTrack();
   RefreshProgress();

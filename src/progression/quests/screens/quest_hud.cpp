@@ -15,13 +15,13 @@
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/quests/data_manager_quests.h"
 #include "playerdata/quests/data_manager_tutorials.h"
+#include "progression/features.h"
 #include "progression/quests/quest_manager.h"
 #include "progression/quests/quest_rules.h"
 #include "progression/quests/quest_texts.h"
 #include "progression/quests/repeated_quests.h"
 #include "progression/tutorials/tutorial_manager.h"
 #include "save/records/quest_save_data.h"
-#include "screens/hud/hud_layer.h"
 #include "ui/layer_manager.h"
 #include "ui/screen_fitting.h"
 #include "world/loading/nearby_maps.h"
@@ -81,31 +81,30 @@ Vector3 PlayerPosition() {
   return player ? player->Owner().Position() : Vector3();
 }
 
-// The nearest region, in the open maps, whose enemies raise the stat.
-std::optional<Vector3> PlaceToRaise(int stat) {
-  const Vector3 here = PlayerPosition();
-  std::optional<Vector3> nearest;
-  for (const MapSpawnData& map : Config().GetMaps())
-    for (const SpawnPointData& region : map.SpawnRegions) {
-      const bool raisesIt = std::ranges::count(region.Rewards, static_cast<RewardType>(stat), &RewardItem::RewardType);
-      if (map.MapId > DataManager::GetCurrentLevel() || !raisesIt) continue;
-      if (!nearest || Distance(here, region.position) < Distance(here, *nearest)) nearest = region.position;
-    }
-  return nearest;
+// Where its enemies live; for a stat, those in the open maps who raise it.
+bool LeadsTo(const QuestData& quest, const MapSpawnData& map, const SpawnPointData& region) {
+  if (quest.QuestType != QuestType::FarmStat)
+    return (quest.MapID < 0 || quest.MapID == map.MapId) && std::ranges::count(quest.TargetIDs, region.regionId) > 0;
+  const auto stat = static_cast<RewardType>(quest.TargetIDs[0]);
+  return map.MapId <= DataManager::GetCurrentLevel() &&
+         std::ranges::count(region.Rewards, stat, &RewardItem::RewardType) > 0;
 }
 
-// The nearest of its enemies, else where they live.
+// The nearest place for it: one of the enemies there, if they are at home.
 std::optional<Vector3> FocusOf(const QuestData& quest) {
   const auto monitor = EnemiesMonitor::Instance();
   if (!monitor || quest.TargetIDs.empty()) return {};
-  if (quest.QuestType == QuestType::FarmStat) return PlaceToRaise(quest.TargetIDs[0]);
-  for (const int region : quest.TargetIDs) {
-    if (region < 0) continue;
-    if (const auto enemy = monitor->GetClosestActiveEnemyByRegion(region, PlayerPosition(), quest.MapID))
-      return enemy->Owner().Position();
-  }
-  if (quest.TargetIDs[0] < 0) return {};
-  return monitor->GetRegionPositionByRegionId(quest.TargetIDs[0], PlayerPosition(), quest.MapID);
+  const Vector3 here = PlayerPosition();
+  const SpawnPointData* nearest = nullptr;
+  int itsMap = 0;
+  for (const MapSpawnData& map : Config().GetMaps())
+    for (const SpawnPointData& region : map.SpawnRegions) {
+      const bool isNearer = !nearest || Distance(here, region.position) < Distance(here, nearest->position);
+      if (isNearer && LeadsTo(quest, map, region)) nearest = &region, itsMap = map.MapId;
+    }
+  if (!nearest) return {};
+  const auto enemy = monitor->GetClosestActiveEnemyByRegion(nearest->regionId, here, itsMap);
+  return enemy ? enemy->Owner().Position() : nearest->position;
 }
 
 void ShowWayTo(const QuestData& quest) {
@@ -117,9 +116,6 @@ void ShowWayTo(const QuestData& quest) {
   if (const auto blocker = UIFullScreenBlocker::Instance()) blocker->Lock(GameplayCamera::LookAtLock);
   Start(camera->PlayCutscene(*place, {}, Journey, Stay));
 }
-
-bool KnowsItsEquipment() { return HUDLayer::IsFeatureUnlocked(LayerType::Inventory); }
-bool KnowsTheShop() { return HUDLayer::IsFeatureUnlocked(LayerType::Shop); }
 
 // Else other hands point at other things.
 bool IsLeftToPlay() {
@@ -234,13 +230,13 @@ void QuestHUDUI::OnInProgressClicked() {
     case QuestType::KillAnyBoss:
     case QuestType::FarmStat: return ShowWayTo(*quest_);
     case QuestType::UpgradeSlot:
-      if (KnowsItsEquipment()) LayerManager::Instance()->ShowInventoryLayer({});
+      if (Features::IsUnlocked(LayerType::Inventory)) LayerManager::Instance()->ShowInventoryLayer({});
       return;
     case QuestType::Merge:
-      if (KnowsItsEquipment()) LayerManager::Instance()->ShowMergeEquipmentLayer();
+      if (Features::IsUnlocked(LayerType::Inventory)) LayerManager::Instance()->ShowMergeEquipmentLayer();
       return;
     case QuestType::OpenChestShop:
-      if (!KnowsTheShop()) return;
+      if (!Features::IsUnlocked(LayerType::Shop)) return;
       LayerManager::Instance()->ShowShopLayer();
       return GameEvents::GoToChestTab();
     default: return;
