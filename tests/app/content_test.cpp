@@ -45,13 +45,12 @@ bool Answers(const SceneObject& object, const std::string& event) {
 // An event that nobody knows is passed over in silence, and a fighter would wait for it for good.
 TEST(Content, WhoeverAnswersSomeEventsOfItsClipsAnswersAll) {
   SteppedEngine engine;
-  std::vector<std::string> files = ContentFiles::List("templates", ".json");
-  files.push_back("templates/yard/wolf.json");
+  std::vector<std::string> addresses = Templates::All();
+  addresses.push_back("yard/wolf");
   ContentFiles::SetFolders({"content", "tests/content"});
-  constexpr std::string_view Folder = "templates/";
   int listeners = 0;
-  for (const std::string& file : files) {
-    const auto figure = Templates::Get(file.substr(Folder.size(), file.size() - Folder.size() - 5));
+  for (const std::string& address : addresses) {
+    const auto figure = Templates::Get(address);
     for (const auto& animator : figure->GetAllInChildren<Animator>(Search::WithInactive)) {
       if (!animator->controller) continue;
       std::set<std::string> answered, unanswered;
@@ -61,7 +60,7 @@ TEST(Content, WhoeverAnswersSomeEventsOfItsClipsAnswersAll) {
             (Answers(animator->Owner(), event.call) ? answered : unanswered).insert(event.call);
       if (answered.empty()) continue;
       ++listeners;
-      EXPECT_EQ(unanswered, std::set<std::string>()) << file;
+      EXPECT_EQ(unanswered, std::set<std::string>()) << address;
     }
   }
   EXPECT_GT(listeners, 0);

@@ -63,16 +63,16 @@ TEST_F(FirstHunt, NewPlayersWinAndDodgingIsWorthIt) {
   struct {
     int kills = 0;
     float lost = 0;
-  } fights[2], *now = nullptr;
+  } fights[2], rest, *now = &rest;
   GameEvents::OnAnyMonsterKilled.Add(&*hero, [&](int) { ++now->kills; });
   hero->Health->OnTakenDamage.Add(&*hero, [&](float damage) { now->lost += damage; });
   for (const bool dodges : {false, true}) {
-    now = &fights[dodges];
     for (const int number : {0, 1, 5}) {
       const SpawnPointData& region = Config().GetMaps().front().SpawnRegions[static_cast<size_t>(number)];
       SCOPED_TRACE(Format("{0}{1}", region.regionName, dodges ? ", dodging" : ""));
       game.GoTo(region.position + Vector3{0, 0, -9});
       game.Run(10);  // wounds close, and enemies come back
+      now = &fights[dodges];
       for (int frame = 0; frame < 15 * 50; ++frame) {
         const auto enemy = EnemyRegistry::GetNearestEnemy(hero->Position());
         const Vector3 way = enemy ? (enemy->Position() - hero->Position()).Flat() : Vector3();
@@ -82,12 +82,13 @@ TEST_F(FirstHunt, NewPlayersWinAndDodgingIsWorthIt) {
         game.Frame();
       }
       hero->MovementController->ApplyExternalMoveDirection({});
+      now = &rest;
       EXPECT_FALSE(hero->IsDead());
     }
-    EXPECT_GE(now->kills, 6);  // usually 10
+    EXPECT_GE(fights[dodges].kills, 6);  // usually 12
   }
   EXPECT_GT(fights[false].lost, 50);
-  EXPECT_LT(fights[true].lost, fights[false].lost * 0.7f);  // usually a fifth
+  EXPECT_LT(fights[true].lost, fights[false].lost * 0.7f);  // usually a third
 }
 
 TEST_F(FirstHunt, WhatFallsPays) {

@@ -216,7 +216,8 @@ TEST_F(BossMoves, TheArchangelStrikesHarderWhoeverHasLostMuch) {
 
 TEST_F(BossMoves, WhoseShotIsCancelledGoesForTheHeroAgain) {
   ASSERT_NO_FATAL_FAILURE(Enter());
-  for (const auto& [name, attack] : {std::pair("tower_guardian", 1), {"warboom", 2}, {"knight", 4}, {"lanternback", 2}}) {
+  for (const auto& [name, attack] :
+       {std::pair("tower_guardian", 1), {"warboom", 2}, {"knight", 4}, {"lanternback", 2}}) {
     SCOPED_TRACE(name);
     const auto boss = MeetTame(name);
     Begin(boss, attack);

@@ -2,9 +2,9 @@
 #include "combat/buffs/buff_kinds.h"
 #include "combat/buffs/character_buffs.h"
 #include "core/pool_extensions.h"
+#include "enemies/movement/enemy_movement.h"
 #include "engine/base/register.h"
 #include "engine/motion/animator.h"
-#include "enemies/movement/enemy_movement.h"
 #include "modes/game_mode_manager.h"
 #include "tests/enemies/hunting_ground.h"
 
@@ -21,7 +21,8 @@ enum class Step { Data, Scale, Buff, Place };
 struct Lives : HuntingGround {
   Lives() { PutHero({0, 0, 6}); }
   void Enter(bool inMode) {
-    if (inMode) SceneObject::Make("modes")->Add<GameModeManager>()->SetActiveMode(SceneObject::Make("mode")->Add<AMode>());
+    if (!inMode) return;
+    SceneObject::Make("modes")->Add<GameModeManager>()->SetActiveMode(SceneObject::Make("mode")->Add<AMode>());
   }
   void Strengthen(float by) {
     const std::vector<EquipmentStatBonus> changes{{StatType::MaxHealth, StatModifierType::PercentAdd, by}};
@@ -31,8 +32,7 @@ struct Lives : HuntingGround {
     switch (step) {
       case Step::Data: return enemy->InitData(&data, {});
       case Step::Scale: return enemy->ScaleStatBaseValue(StatType::MaxHealth, 3);
-      case Step::Buff:
-        return Strengthen(2);
+      case Step::Buff: return Strengthen(2);
       case Step::Place: return enemy->PrepareForSpawn(camp, {}, {});
     }
   }

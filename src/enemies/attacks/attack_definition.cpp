@@ -42,9 +42,8 @@ void TakeOverField(Attack& attack, const Config& config) {
 // Every value of the configuration, by its name. What the template alone knows stays.
 template <class Attack, class Config>
 void TakeOver(Attack& attack, const Config& config) {
-  [&]<size_t... Place>(std::index_sequence<Place...>) {
-    (TakeOverField<Place>(attack, config), ...);
-  }(std::make_index_sequence<FieldCount<Config>>());
+  [&]<size_t... Place>(std::index_sequence<Place...>) { (TakeOverField<Place>(attack, config), ...); }
+  (std::make_index_sequence<FieldCount<Config>>());
 }
 
 }  // namespace

@@ -94,9 +94,7 @@ void BossAnimationEvents::Do(BossMove move) {
   switch (move) {
     case BossMove::LockTarget: return Lock(TargetPlace());
     case BossMove::LockLanding: return Lock(enemyMovement->WhereThrustEnds(TargetPlace()));
-    case BossMove::AimAtIt:
-      Lock(TargetPlace());
-      return AimAt(LockedPlace()->Position());
+    case BossMove::AimAtIt: Lock(TargetPlace()); return AimAt(LockedPlace()->Position());
     case BossMove::Leap: return Leap();
     case BossMove::Appear: return enemyMovement->SnapPositionTo(LockedPlace()->Position());
     case BossMove::WarnOfCharge: return WarnAgain(RoomToCharge());

@@ -42,7 +42,7 @@ class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListene
   EnemyHybridCombat& Combat() const;
   void Tell(FightStep step);
   void Do(BossMove move);
-  static void Shake(float magnitude, float seconds = 0.22f);
+  static void Shake(float magnitude, float seconds = BossMoment::UsualShake);
   float SecondsToBlow() const;                // from now; 0: it is late
   Ref<SceneObject> LockedPlace();             // a mark that stays where it was put
   void AimAt(Vector3 place);                  // until its attack is over: what it shoots goes there

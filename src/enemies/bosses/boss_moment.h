@@ -50,10 +50,12 @@ struct BossMoment {
   Effects effects, ends;  // those that begin, and those that fade
   Ref<SoundClip> sound;
   float volume = 1;
-  float shake = 0, shakeSeconds = 0.22f;       // how far the camera swings, and how long
+  static constexpr float UsualShake = 0.22f;
+  float shake = 0, shakeSeconds = UsualShake;  // how far the camera swings, and how long
   std::vector<Ref<SceneObject>> shows, hides;  // hidden claws don't strike
   Ref<SceneObject> muzzle;                     // from now on its attack shoots from there
-  DESCRIBE(BossMoment, event, tells, nextBlow, does, rests, effects, ends, sound, volume, shake, shakeSeconds, shows, hides, muzzle)
+  DESCRIBE(BossMoment, event, tells, nextBlow, does, rests, effects, ends, sound, volume, shake, shakeSeconds, shows,
+           hides, muzzle)
 };
 
 }  // namespace game

@@ -57,7 +57,7 @@ class EnemiesMonitor : public MonoSingleton<EnemiesMonitor>, public IEnemySpawne
 
   float spawnActivationRadius = 50, deferredSpawnCheckInterval = 1;
   float despawnDeactivationRadiusBuffer = 5;  // how much farther than where it came to life a region is emptied
-  int regionsPerFrame = 2;  // that come to life at one look
+  int regionsPerFrame = 2;                    // that come to life at one look
   std::vector<RoamingPointSet> RoamingPoints;
   Ref<SceneObject> cooldownTextTemplate;   // over a region whose enemies are all away
   Ref<SceneObject> staticTrackerTemplate;  // its sign on the minimap

@@ -111,11 +111,8 @@ std::vector<std::string> CheckAllContent() {
       mistakes.push_back(what.find(file) == what.npos ? file + ": " + what : what);
     }
   };
-  const auto nameIn = [](const std::string& file, std::string_view folder) {
-    return file.substr(folder.size(), file.size() - folder.size() - std::string_view(".json").size());
-  };
-  for (const std::string& file : ContentFiles::List("templates", ".json"))
-    if (!file.ends_with("/any.json")) attempt(file, [&] { Templates::Get(nameIn(file, "templates/")); });
+  for (const std::string& address : Templates::All())
+    attempt("templates/" + address + ".json", [&] { Templates::Get(address); });
   for (const std::string& file : ContentFiles::List("scenes", ".json"))
     attempt(file, [&] {
       const JsonDocument document = ContentFiles::ReadJson(file);

@@ -94,7 +94,8 @@ Ref<SceneObject> ObjectBuilder::AddShape(const JsonValue& source, Ref<SceneObjec
     if (object && from)
       throw JsonError(": there is such a child already, which can't build on another template; give it a new name");
     if (!object) {
-      object = Ref<SceneObject>(from ? Life::Copy(*Templates::Get(WithName(from.AsText(), name_))) : Life::MakeShape(""));
+      object =
+          Ref<SceneObject>(from ? Life::Copy(*Templates::Get(WithName(from.AsText(), name_))) : Life::MakeShape(""));
       if (parent)
         Life::Adopt(*parent, *object);
       else
@@ -226,6 +227,30 @@ bool Templates::Exists(std::string_view address) {
   const auto [file, name] = SourceOf(address);
   if (!ContentFiles::Has(file)) return false;
   return name.empty() || Exists(WithName(ContentFiles::ReadJson(file).Root()["from"].AsText(), name));
+}
+
+static std::vector<std::string> AddressesIn(const std::string& folder) {
+  constexpr size_t Above = std::string_view("templates/").size(), Ending = std::string_view(".json").size();
+  std::vector<std::string> found = ContentFiles::List("templates/" + folder, ".json");
+  for (std::string& file : found) file = file.substr(Above, file.size() - Above - Ending);
+  return found;
+}
+
+std::vector<std::string> Templates::All() {
+  constexpr std::string_view Any = "/any";
+  std::vector<std::string> all;
+  for (const std::string& address : AddressesIn("")) {
+    if (!address.ends_with(Any)) {
+      all.push_back(address);
+      continue;
+    }
+    const std::string folder = address.substr(0, address.size() - Any.size() + 1);
+    const JsonDocument document = ContentFiles::ReadJson(FileOf(address));
+    const std::string_view from = document.Root()["from"].AsText(), others = from.substr(0, from.find('*'));
+    for (const std::string& other : AddressesIn(std::string(others)))
+      all.push_back(folder + other.substr(others.size()));
+  }
+  return all;
 }
 
 Ref<SceneObject> Templates::Get(std::string_view address) {

@@ -41,6 +41,7 @@ class Templates {
     return found;
   }
   static bool Exists(std::string_view address);
+  static std::vector<std::string> All();  // addresses, sorted; for checks
 };
 
 // Builds the objects of one file. Scenes use it in slices: all shapes first, since fields may refer to any object.

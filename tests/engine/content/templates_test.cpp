@@ -92,11 +92,13 @@ TEST(Templates, BuildOnOneAnotherAndPointIntoTheirCopy) {
 TEST(Templates, OneFileChangesMany) {
   SteppedEngine engine;
   Shelf shelf;
-  shelf.Put("templates/bears/brown.json",
-            R"({"name": "Brown", "components": {"Bear": {"strength": 3, "honey": "#Pot"}}, "children": [{"name": "Pot"}]})");
+  shelf.Put(
+      "templates/bears/brown.json",
+      R"({"name": "Brown", "components": {"Bear": {"strength": 3, "honey": "#Pot"}}, "children": [{"name": "Pot"}]})");
   shelf.Put("templates/bears/old/white.json", R"({"name": "White", "components": {"Bear": {"strength": 4}}})");
   shelf.Put("templates/bears/none.json", R"({"name": "None"})");
-  shelf.Put("templates/grizzlies/any.json", R"({"from": "bears/*", "components": {"Bear": "Grizzly", "Grizzly": {"mood": "Angry"}}})");
+  shelf.Put("templates/grizzlies/any.json",
+            R"({"from": "bears/*", "components": {"Bear": "Grizzly", "Grizzly": {"mood": "Angry"}}})");
   EXPECT_EQ(CheckAllContent(), std::vector<std::string>());
   const Ref<Grizzly> brown = Instantiate(Templates::Get<Grizzly>("grizzlies/brown"));
   EXPECT_EQ(brown->strength, 3);
