@@ -82,7 +82,7 @@ TEST_F(Halls, WhoeverComesBackFindsAllAsHeLeftIt) {
       const Outing outing;
       OpenHall(name, hall);
       Hero().MovementController->TeleportTo(hall);
-      game.Run(15);
+      game.Run(6);
       EXPECT_LT(Distance(Hero().Position(), hall), 0.1f);
       EXPECT_EQ(LoadedMaps(), maps);
       EXPECT_TRUE(IsLitAs("snow"));

@@ -91,11 +91,12 @@ Vector3 Footing::Scramble(CharacterMover& mover, float speed) {
 }
 
 std::optional<Vector3> Footing::FindGround(Vector3 place) const {
-  constexpr float Highest = 100, Lowest = -100, Beside = 2;
+  constexpr float Highest = 100, Lowest = -100, Beside = 2, Farthest = 60;
   const auto ground =
       Space::Ray({place.x, Highest, place.z}, -Vector3::Up(), Highest - Lowest, Layers::Walkable(), Triggers::Ignored);
-  if (ground && (!mark_ || Navigation::Nearest(ground->point, Beside))) return ground->point;
-  return mark_;
+  if (ground && Navigation::Nearest(ground->point, Beside)) return ground->point;
+  if (mark_) return mark_;
+  return ground ? ground->point : Navigation::Nearest(place.Flat(), Farthest);
 }
 
 }  // namespace game

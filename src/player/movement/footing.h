@@ -18,7 +18,7 @@ class Footing {
  public:
   // Once a frame, with where it is steered. Returns the way that it took instead, a step out of a pit; mostly none.
   std::optional<Vector3> LeadOut(CharacterMover& mover, Vector3 direction, float speed);
-  // For who fell from there: ground above or below, else where it last stood. None when both are unknown.
+  // For who fell there: the ground above or below, else where it last stood, else the nearest ground of all.
   std::optional<Vector3> FindGround(Vector3 place) const;
   void ScrambleTo(Vector3 ground) { goal_ = ground, scrambledFor_ = 0; }
   void Forget() { *this = {}; }  // it was put elsewhere
