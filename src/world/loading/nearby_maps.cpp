@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/game_mode.h"
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
@@ -100,7 +101,7 @@ Task<> NearbyMaps::FollowPlayer() {
 Task<> NearbyMaps::Improve() {
   const auto loader = MapSceneLoadManager::Instance();
   const auto player = PlayerInstance::Instance();
-  if (!loader || loader->IsLoadingMap() || !player) return {};
+  if (!loader || loader->IsLoadingMap() || !player || GameMode::IsInGameMode()) return {};
   const MapSceneEntry* const here = FindMapBelow(player->Position());
   if (here && here->MapName != loader->CurrentMapName()) return loader->LoadMapAsync(here->MapName);
   for (const MapSceneEntry& map : Maps()) {
@@ -122,7 +123,7 @@ Task<> NearbyMaps::Improve() {
 // On a slow phone a runner may reach the border before the land behind it is there.
 void NearbyMaps::OnUpdate() {
   constexpr float Close = 30;
-  const auto player = PlayerInstance::Instance();
+  const auto player = GameMode::IsInGameMode() ? nullptr : PlayerInstance::Instance();
   bool isInTheAir = false;
   for (const MapSceneEntry& map : Maps()) {
     const float distance = player ? DistanceBetween(map, player->Position()) : Close;

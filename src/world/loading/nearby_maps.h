@@ -1,5 +1,6 @@
 // The maps lie one behind the other, and the player walks from each into the next. This brings in those that he comes
-// near to, and lets go of those that he has left behind: neither drawn nor simulated, they cost nothing.
+// near to, and lets go of those that he has left behind: neither drawn nor simulated, they cost nothing. While he is in
+// a game mode, wherever that has its place, the world waits as he left it.
 //
 //   Task<> arrival = NearbyMaps::Instance()->Bring(3);     // before somebody is put there
 //   co_await arrival;
