@@ -5,6 +5,7 @@
 #include "analytics/tracking_service.h"
 #include "config/config_holder.h"
 #include "config/records/boss_raid.h"
+#include "config/records/tower.h"
 #include "core/game_config.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"
@@ -32,8 +33,6 @@ void EnterArena(LayerManager& layers) {
   if (GameConfig::NoInternet()) return layers.ShowFeedbackLayer(TextUtility::GetI2("ui_no_internet"));
   layers.ShowArenaLayer();
 }
-
-constexpr int TowerGuardian = 25;
 
 const Mode Modes[] = {
     {GameModeType::TowerClimbing, [] { return TowerGuardian; }, DataManager::GetTowerTickets,

@@ -6,6 +6,8 @@
 
 namespace game {
 
+inline constexpr int TowerGuardian = 25;  // the enemy whose fall opens it
+
 struct WaveEnemyEntry {
   int EnemyId = 0;
   int SpawnPointId = 0;

@@ -1,5 +1,6 @@
 #include "enemies/spawning/enemy_kill.h"
 
+#include "config/records/tower.h"
 #include "core/game_events.h"
 #include "enemies/enemy_base.h"
 #include "playerdata/data_manager_progress.h"
@@ -9,7 +10,6 @@
 namespace game {
 
 void EnemyKill::Count(const EnemyBase& enemy) {
-  constexpr int TowerGuardian = 25;
   const int id = enemy.EnemyId(), region = enemy.RegionID, map = enemy.MapID;
   GameEvents::OnAnyMonsterKilled(id);
   GameEvents::OnRegionMonsterKilled(region, map);
