@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "core/game_mode.h"
 #include "engine/content/templates.h"
 #include "engine/motion/animator.h"
 #include "player/movement/player_character_pure_movement_controller.h"
@@ -70,6 +71,23 @@ TEST_F(NearbyMapsTest, ComeAndGoWithThePlayer) {
   EXPECT_THAT(LoadedAt(175), ElementsAre("Floor2", "Trees2", "Floor3", "Trees3"));
   EXPECT_THAT(LoadedAt(20), ElementsAre("Floor1", "Trees1"));
   EXPECT_TRUE(game.Problems().empty());
+}
+
+TEST_F(NearbyMapsTest, WaitWhileThePlayerIsInAGameMode) {
+  struct Visit : GameMode {
+    using GameMode::SetActive;
+  };
+  const auto home = LoadedAt(150);
+  Visit::SetActive(GameModeType::Arena);
+  for (const float place : {5.0f, -900.0f}) {
+    EXPECT_EQ(LoadedAt(place), home);
+    EXPECT_EQ(MapSceneLoadManager::Instance()->CurrentMapName(), "Map2");
+  }
+  hero->MovementController->TeleportTo({0, 0.1f, 150});
+  Visit::SetActive(GameModeType::None);
+  game.Run(1);
+  EXPECT_EQ(Loaded(), home);
+  EXPECT_NEAR(hero->Position().y, 0, 0.1f);
 }
 
 TEST_F(NearbyMapsTest, NobodyFallsWhereTheGroundIsStillToCome) {

@@ -26,13 +26,14 @@ void Legs::GoOn(float way, float seconds, double passes) {
 void Legs::Turn(float way, float seconds) {
   constexpr float BackFrom = 110, AheadFrom = 70;  // between them they go on as they do
   constexpr float SecondsToChange = 0.15f;
+  constexpr float Quickest = 1000;  // degrees a second: who turns back on the spot still steps round
   const auto turnTo = [](float angle) {
     constexpr float Most = 70;
     return std::clamp(angle, -Most, Most);
   };
   backsOff_ = std::abs(way) > (backsOff_ ? AheadFrom : BackFrom);
   back_ = MoveTowards(back_, backsOff_ ? 1.0f : 0.0f, seconds / SecondsToChange);
-  turn_ = Lerp(turnTo(way), turnTo(AngleDifference(180, way)), back_);
+  turn_ = MoveTowards(turn_, Lerp(turnTo(way), turnTo(AngleDifference(180, way)), back_), Quickest * seconds);
 }
 
 void Legs::PutOn(std::span<PartPose> poses, std::span<const PartPose> stepping, float share) const {

@@ -8,7 +8,7 @@
 namespace game {
 
 // Gives elements the look 0 while the toggle is off and 1 while it is on. One that is on can't be pressed until code
-// switches it off: it is a tab.
+// switches it off: it is a tab. Nothing in the game uses it yet.
 class ToggleEffector : public Component {
  public:
   void SetStateSmooth(bool isOn) { Apply(isOn, true); }

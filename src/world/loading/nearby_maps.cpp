@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/game_mode.h"
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
@@ -138,7 +139,7 @@ Task<> NearbyMaps::Improve() {
 // On a slow phone a runner may reach the border before the land behind it is there.
 void NearbyMaps::OnUpdate() {
   constexpr float Close = 30;
-  const auto player = PlayerInstance::Instance();
+  const auto player = GameMode::IsInGameMode() ? nullptr : PlayerInstance::Instance();
   const bool isOnMaps = player && FindMapAt(player->Position());
   if (isOnMaps) place_ = player->Position();
   bool isInTheAir = false;

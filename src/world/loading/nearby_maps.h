@@ -1,5 +1,6 @@
 // The maps lie one behind the other, and the player walks from each into the next. This brings in those that he comes
-// near to, and lets go of those that he has left behind: neither drawn nor simulated, they cost nothing.
+// near to, and lets go of those that he has left behind: neither drawn nor simulated, they cost nothing. While he is in
+// a game mode, wherever that has its place, the world waits as he left it.
 //
 // Who is beside the maps, high above or far from them is in a hall of a game mode, and only away: all stays as it was
 // where he left. Outing (outing.h) takes him there and back. Who will be put elsewhere on the maps needs land there:

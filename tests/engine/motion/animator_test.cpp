@@ -335,6 +335,22 @@ TEST(Legs, WhoBacksOffStepsBackwards) {
   EXPECT_NEAR(stepped(50), 36, 0.1f);
 }
 
+TEST_F(Motion, LegsSwingRoundWhenTheWayTurnsBack) {
+  Destroy(listener);
+  SceneObject::Make("Torso", Ref<SceneObject>(Hips()));
+  animator->controller = AnimatorController::Load("runner");
+  animator->SetFloat("pace", 2);
+  animator->SetFloat("way", 60);
+  engine.Run(1);
+  animator->SetFloat("way", -60);
+  for (int frame = 0; frame < 10; ++frame) {
+    const float before = Hips().LocalEulerAngles().y;
+    engine.Frame();
+    EXPECT_LT(std::abs(AngleDifference(before, Hips().LocalEulerAngles().y)), 30) << frame;
+  }
+  EXPECT_NEAR(Hips().LocalEulerAngles().y, 300, 0.1f);
+}
+
 TEST_F(Motion, NoStepIsSkippedWhereABlowBeginsOrEnds) {
   Destroy(listener);
   SceneObject::Make("Torso", Ref<SceneObject>(Hips()));
