@@ -6,6 +6,7 @@
 #include <array>
 #include <set>
 
+#include "config/records/equipment.h"
 #include "player/health/player_health.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/equipment/data_manager_equipment.h"

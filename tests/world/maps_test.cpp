@@ -1,5 +1,6 @@
 // Every map can be walked through, nobody leaves it, and nothing in it hangs in the air.
 #include "config/config_holder.h"
+#include "config/records/maps.h"
 #include "culling/scene_cullable_group.h"
 #include "engine/picture/renderer.h"
 #include "engine/space/nav_obstacle.h"

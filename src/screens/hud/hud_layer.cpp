@@ -6,6 +6,7 @@
 #include "core/game_events.h"
 #include "economy/offers/timed_offer_service.h"
 #include "engine/base/register.h"
+#include "engine/content/address.h"
 #include "engine/device/preferences.h"
 #include "kinds/tutorial_type.h"
 #include "modes/mode_ui.h"

@@ -6,6 +6,7 @@
 #include "config/config_holder.h"
 #include "config/equipment_slot_catalog.h"
 #include "config/game_constant.h"
+#include "config/records/enemies.h"
 #include "core/game_events.h"
 #include "core/number_texts.h"
 #include "engine/base/register.h"

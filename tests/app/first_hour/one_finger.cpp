@@ -4,6 +4,8 @@
 #include <array>
 
 #include "combat/bonfire_regen_zone.h"
+#include "config/records/maps.h"
+#include "config/records/quests.h"
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_registry.h"
 #include "engine/base/random.h"

@@ -5,6 +5,7 @@
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
 #include "config/game_constant.h"
+#include "config/records/pets.h"
 #include "core/game_events.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"
