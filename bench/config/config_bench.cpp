@@ -4,9 +4,11 @@
 #include <simdjson.h>
 
 #include "config/config_holder.h"
+#include "config/game_config_wrapper.h"
 #include "config/remote_config_manager.h"
 #include "engine/base/per_run.h"
 #include "engine/base/records.h"
+#include "engine/content/address.h"
 #include "tests/support/test_config.h"
 
 using namespace game;

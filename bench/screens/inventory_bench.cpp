@@ -3,6 +3,7 @@
 #include <benchmark/benchmark.h>
 
 #include "config/config_holder.h"
+#include "config/records/equipment.h"
 #include "engine/content/templates.h"
 #include "engine/picture/window.h"
 #include "engine/screen/scroll_view.h"

@@ -9,6 +9,7 @@
 #include "engine/base/log.h"
 #include "engine/base/loop.h"
 #include "engine/base/time.h"
+#include "engine/content/address.h"
 #include "engine/content/files.h"
 #include "engine/content/scenes.h"
 #include "engine/device/device.h"

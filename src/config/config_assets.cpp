@@ -14,8 +14,11 @@
 #include "config/assets/world_assets.h"
 #include "config/replaceable_records.h"
 #include "engine/base/records.h"
+#include "engine/content/address.h"
 #include "engine/content/files.h"
 #include "save/records/player_stats_config.h"
+
+template void engine::ReadJson(const JsonValue&, game::GameConfigWrapper&, JsonReading&);
 
 namespace game {
 

@@ -8,11 +8,12 @@
 #include "config/assets/forward.h"
 #include "core/prelude.h"
 #include "engine/base/describe.h"
-#include "engine/content/address.h"
 
 namespace engine {
 class Sprite;
-}
+template <class T>
+struct Address;  // who copies ConfigAssets, or loads a picture, includes engine/content/address.h
+}  // namespace engine
 
 namespace game {
 

@@ -7,32 +7,41 @@
 // never changed. Where there is nothing, a getter answers none, 0 or an empty list; so does every getter before the
 // game has its configuration.
 //
+// Records are only named here: who looks into one includes its header, from config/records/ or config/assets/.
+//
 // The assets themselves are members too (ConfigAssets): some callers read their built-in values on purpose.
 #pragma once
-#include <array>
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
-#include <unordered_map>
 #include <vector>
 
-#include "config/assets/battle_pass_config_so.h"
-#include "config/assets/derived.h"
-#include "config/assets/lookup.h"
 #include "config/config_assets.h"
-#include "config/game_config_wrapper.h"
+#include "config/records/equipment_kinds.h"
+#include "config/records/forward.h"
 #include "core/mono_singleton.h"
+#include "kinds/damage_type.h"
+#include "kinds/stat_type.h"
 
 namespace game {
 
-struct WeaponDefinition;
+struct ConfigTables;
+struct GameConfigWrapper;
 struct MonsterSpawnData;
+struct SeasonInfo;
+struct WeaponDefinition;
 class PetController;
+enum class QuestType;
+enum class RewardType;
 
 class ConfigHolder : public MonoSingleton<ConfigHolder>, public ConfigAssets {
  public:
   static constexpr int CreationOrder = -1000;  // before everything that asks for configuration when it is created
+
+  ConfigHolder();
+  ~ConfigHolder() override;
 
   // ---- equipment ----
   const WeaponConfig* GetWeaponConfig(int id) const;
@@ -187,46 +196,10 @@ class ConfigHolder : public MonoSingleton<ConfigHolder>, public ConfigAssets {
   void OnInstanceCreated() override;
 
  private:
-  using EnemyTable = std::array<const EnemyData*, 101>;  // by ID
-  struct QuestPlaces {
-    std::unordered_map<int, const QuestData*> questById;
-    std::unordered_map<int, int> groupByQuestId;
-    std::unordered_map<int, std::vector<const QuestData*>> sortedQuestsByGroup;
-  };
-  struct ShopPlace {
-    const BossRaidSubShopConfig* shop;
-    const BossRaidShopItem* item;
-  };
-  using ShopPlaces = std::unordered_map<int, ShopPlace>;  // by the item's Id
-
   const std::vector<EnemyData>& Enemies() const;
-  const QuestPlaces& Quests() const;
-  const ShopPlace* FindBossRaidShopItem(int itemId) const;
-  static EnemyTable TableOf(const std::vector<EnemyData>& enemies);
-  static QuestPlaces PlacesOf(const std::vector<QuestGroupData>& groups);
-  static ShopPlaces PlacesOfItems(const BossRaidShopConfig& shop);
-  static FloorEnemyIds EnemiesByFloor(const std::vector<FloorData>& floors);
 
-  GameConfigWrapper remote_;                // the latest record of each kind
-  std::vector<GameConfigWrapper> applied_;  // what getters have handed out stays valid
-
-  Derived<EnemyTable> enemyTable_;
-  Derived<QuestPlaces> quests_;
-  Derived<ShopPlaces> bossRaidShopItems_;
-  Derived<FloorEnemyIds> floorEnemyIds_;
-  Lookup<&WeaponConfig::Id> remoteWeaponById_;
-  Lookup<&ArmorConfig::Id> remoteArmorById_;
-  Lookup<&StatProduct::PackID> remoteStatProductByPackId_;
-  Lookup<&BuffConfig::Id> remoteBuffById_;
-  Lookup<&PetConfig::Id> petById_;
-  Lookup<&RelicConfig::Id> relicById_;
-  Lookup<&RelicSetConfig::Id> relicSetById_;
-  Lookup<&RelicGachaConfig::Level> relicGachaByLevel_;
-  Lookup<&FloorData::FloorNumber> floorByNumber_;
-  Lookup<&TowerMilestoneRewardConfig::MilestoneFloor> towerMilestoneByFloor_;
-  Lookup<&BossRaidSeason::Id> bossRaidSeasonById_;
-  Lookup<&BossRaidMissionConfig::Id> bossRaidMissionById_;
-  Lookup<&BossRaidSubShopConfig::Id> bossRaidSubShopById_;
+  std::unique_ptr<GameConfigWrapper> remote_;  // the latest record of each kind
+  std::unique_ptr<ConfigTables> tables_;       // to find records by
 };
 
 // The game's configuration; an empty one while there is none.

@@ -3,7 +3,7 @@
 #include "config/assets/pet_mapping_so.h"
 #include "config/assets/system_assets.h"
 #include "config/config_answers.h"
-#include "config/config_holder.h"
+#include "config/config_tables.h"
 #include "config/growing_price.h"
 
 namespace game {
@@ -11,12 +11,14 @@ namespace game {
 // ---- pets ----
 
 const PetSystemConfig* ConfigHolder::GetPetSystemConfig() const {
-  return Current(remote_.PetSystemConfig, PetSystemConfigSO, &game::PetSystemConfigSO::PetSystemConfig);
+  return Current(remote_->PetSystemConfig, PetSystemConfigSO, &game::PetSystemConfigSO::PetSystemConfig);
 }
 const std::vector<PetConfig>& ConfigHolder::GetAllPetConfigs() const {
   return ListOf(GetPetSystemConfig(), &PetSystemConfig::PetConfigs);
 }
-const PetConfig* ConfigHolder::GetPetConfig(int petId) const { return petById_.Find(GetAllPetConfigs(), petId); }
+const PetConfig* ConfigHolder::GetPetConfig(int petId) const {
+  return tables_->petById.Find(GetAllPetConfigs(), petId);
+}
 const std::vector<PetGachaConfig>& ConfigHolder::GetPetGachaConfigs() const {
   return ListOf(GetPetSystemConfig(), &PetSystemConfig::GachaConfigs);
 }
@@ -41,19 +43,19 @@ Ref<SceneObject> ConfigHolder::GetPetPrefab(int petId) const {
 // ---- relics ----
 
 const RelicSystemConfig* ConfigHolder::GetRelicSystemConfig() const {
-  return Current(remote_.RelicSystemConfig, RelicSystemConfigSO, &game::RelicSystemConfigSO::RelicSystemConfig);
+  return Current(remote_->RelicSystemConfig, RelicSystemConfigSO, &game::RelicSystemConfigSO::RelicSystemConfig);
 }
 const RelicConfig* ConfigHolder::GetRelicConfig(int id) const {
-  return relicById_.Find(ListOf(GetRelicSystemConfig(), &RelicSystemConfig::RelicConfigs), id);
+  return tables_->relicById.Find(ListOf(GetRelicSystemConfig(), &RelicSystemConfig::RelicConfigs), id);
 }
 const RelicSetConfig* ConfigHolder::GetRelicSetConfig(int id) const {
-  return relicSetById_.Find(ListOf(GetRelicSystemConfig(), &RelicSystemConfig::RelicSetConfigs), id);
+  return tables_->relicSetById.Find(ListOf(GetRelicSystemConfig(), &RelicSystemConfig::RelicSetConfigs), id);
 }
 const std::vector<RelicGachaConfig>& ConfigHolder::GetRelicGachaConfigs() const {
   return ListOf(GetRelicSystemConfig(), &RelicSystemConfig::RelicGachaConfigs);
 }
 const RelicGachaConfig* ConfigHolder::GetRelicGachaConfig(int level) const {
-  return relicGachaByLevel_.Find(GetRelicGachaConfigs(), level);
+  return tables_->relicGachaByLevel.Find(GetRelicGachaConfigs(), level);
 }
 const LevelUpgrade* ConfigHolder::GetRelicLevelUpgrade(int currentLevel) const {
   return UpgradeFrom(currentLevel, ListOf(GetRelicSystemConfig(), &RelicSystemConfig::LevelUpgrades));

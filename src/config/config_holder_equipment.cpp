@@ -1,17 +1,19 @@
 #include "config/assets/equipment_assets.h"
 #include "config/assets/slot_assets.h"
 #include "config/config_answers.h"
-#include "config/config_holder.h"
+#include "config/config_tables.h"
 #include "config/growing_price.h"
 
 namespace game {
 
 const WeaponConfig* ConfigHolder::GetWeaponConfig(int id) const {
-  const WeaponConfig* remote = remote_.WeaponConfigs ? remoteWeaponById_.Find(*remote_.WeaponConfigs, id) : nullptr;
+  const WeaponConfig* remote =
+      remote_->WeaponConfigs ? tables_->remoteWeaponById.Find(*remote_->WeaponConfigs, id) : nullptr;
   return remote || !weaponConfigSO ? remote : weaponConfigSO->GetWeaponConfigByID(id);
 }
 const ArmorConfig* ConfigHolder::GetArmorConfig(int id) const {
-  const ArmorConfig* remote = remote_.ArmorConfigs ? remoteArmorById_.Find(*remote_.ArmorConfigs, id) : nullptr;
+  const ArmorConfig* remote =
+      remote_->ArmorConfigs ? tables_->remoteArmorById.Find(*remote_->ArmorConfigs, id) : nullptr;
   return remote || !armorConfigSO ? remote : armorConfigSO->GetArmorConfigByID(id);
 }
 const WeaponDefinition* ConfigHolder::GetWeaponDefinition(int weaponId) const {
@@ -22,11 +24,11 @@ Ref<SceneObject> ConfigHolder::GetArmorMappingData(int armorId) const {
 }
 
 const std::vector<WeaponConfig>& ConfigHolder::GetWeaponConfigs() const {
-  if (remote_.WeaponConfigs && !remote_.WeaponConfigs->empty()) return *remote_.WeaponConfigs;
+  if (remote_->WeaponConfigs && !remote_->WeaponConfigs->empty()) return *remote_->WeaponConfigs;
   return ListOf(weaponConfigSO.Get(), &WeaponConfigSO::WeaponConfigs);
 }
 const std::vector<ArmorConfig>& ConfigHolder::GetArmorConfigs() const {
-  if (remote_.ArmorConfigs && !remote_.ArmorConfigs->empty()) return *remote_.ArmorConfigs;
+  if (remote_->ArmorConfigs && !remote_->ArmorConfigs->empty()) return *remote_->ArmorConfigs;
   return ListOf(armorConfigSO.Get(), &ArmorConfigSO::ArmorConfigs);
 }
 
@@ -58,7 +60,7 @@ void ConfigHolder::GetWeaponIdsSplitByRarity(Rarity rarity, std::vector<int>& ma
 // ---- slots and forge ----
 
 int ConfigHolder::GetSlotUpgradeCost(int currentLevel) const {
-  const auto* price = Current(remote_.SlotUpgradeConfig, SlotUpgradeConfigSO, &game::SlotUpgradeConfigSO::ConfigData);
+  const auto* price = Current(remote_->SlotUpgradeConfig, SlotUpgradeConfigSO, &game::SlotUpgradeConfigSO::ConfigData);
   return price ? GrowingPrice(currentLevel, price->BaseCostLevel2, price->R_Parameter) : 0;
 }
 int ConfigHolder::GetForgePointsByRarity(Rarity rarity) const {

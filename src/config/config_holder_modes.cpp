@@ -3,14 +3,14 @@
 #include "config/assets/opener_assets.h"
 #include "config/assets/system_assets.h"
 #include "config/config_answers.h"
-#include "config/config_holder.h"
+#include "config/config_tables.h"
 
 namespace game {
 
 // ---- tower ----
 
 const TowerClimbingData* ConfigHolder::GetActiveTowerData() const {
-  return Current(remote_.TowerClimbingConfig, TowerClimbingConfigSO, &game::TowerClimbingConfigSO::Data);
+  return Current(remote_->TowerClimbingConfig, TowerClimbingConfigSO, &game::TowerClimbingConfigSO::Data);
 }
 int ConfigHolder::GetIdBossUnlockTower() const { return OpenerConfigSO ? OpenerConfigSO->BossIdUnlockTower : 0; }
 const TowerTicketConfig* ConfigHolder::GetTowerTicketConfig() const {
@@ -31,17 +31,17 @@ int ConfigHolder::GetMaxFloorId() const {
   return highest;
 }
 const FloorData* ConfigHolder::GetFloorData(int floorNumber) const {
-  return floorByNumber_.Find(ListOf(GetActiveTowerData(), &TowerClimbingData::Floors), floorNumber);
+  return tables_->floorByNumber.Find(ListOf(GetActiveTowerData(), &TowerClimbingData::Floors), floorNumber);
 }
 const std::vector<TowerMilestoneRewardConfig>& ConfigHolder::GetAllTowerMilestoneRewardConfigs() const {
   return ListOf(GetActiveTowerData(), &TowerClimbingData::MilestoneRewards);
 }
 const TowerMilestoneRewardConfig* ConfigHolder::GetTowerMilestoneRewardConfig(int milestoneFloor) const {
-  return towerMilestoneByFloor_.Find(GetAllTowerMilestoneRewardConfigs(), milestoneFloor);
+  return tables_->towerMilestoneByFloor.Find(GetAllTowerMilestoneRewardConfigs(), milestoneFloor);
 }
 
-ConfigHolder::FloorEnemyIds ConfigHolder::EnemiesByFloor(const std::vector<FloorData>& floors) {
-  FloorEnemyIds byFloor;
+static ConfigHolder::FloorEnemyIds EnemiesByFloor(const std::vector<FloorData>& floors) {
+  ConfigHolder::FloorEnemyIds byFloor;
   for (const FloorData& floor : floors) {
     if (floor.FloorNumber < 0) continue;
     const auto number = static_cast<size_t>(floor.FloorNumber);
@@ -56,13 +56,13 @@ ConfigHolder::FloorEnemyIds ConfigHolder::EnemiesByFloor(const std::vector<Floor
 }
 const ConfigHolder::FloorEnemyIds* ConfigHolder::GetFloorEnemyIdsCache() const {
   const std::vector<FloorData>& floors = ListOf(GetActiveTowerData(), &TowerClimbingData::Floors);
-  return floors.empty() ? nullptr : &floorEnemyIds_.From(floors, EnemiesByFloor);
+  return floors.empty() ? nullptr : &tables_->enemyIdsByFloor.From(floors, EnemiesByFloor);
 }
 
 // ---- essence hunt ----
 
 const EssenceHuntSystemConfig* ConfigHolder::GetEssenceHuntSystemConfig() const {
-  return Current(remote_.EssenceHuntSystemConfig, EssenceHuntSystemConfigSO,
+  return Current(remote_->EssenceHuntSystemConfig, EssenceHuntSystemConfigSO,
                  &game::EssenceHuntSystemConfigSO::EssenceHuntSystemConfig);
 }
 const EssenceHuntTicketConfig* ConfigHolder::GetEssenceHuntTicketConfig() const {
@@ -72,7 +72,7 @@ const EssenceHuntTicketConfig* ConfigHolder::GetEssenceHuntTicketConfig() const 
 // ---- boss raid ----
 
 const BossRaidSystemConfig* ConfigHolder::GetBossRaidSystemConfig() const {
-  return Current(remote_.BossRaidSystemConfig, BossRaidSystemConfigSO,
+  return Current(remote_->BossRaidSystemConfig, BossRaidSystemConfigSO,
                  &game::BossRaidSystemConfigSO::BossRaidSystemConfig);
 }
 const BossRaidTicketConfig* ConfigHolder::GetBossRaidTicketConfig() const {
@@ -90,41 +90,41 @@ int ConfigHolder::GetIdBossUnlockBossRaid() const {
 
 const BossRaidSeason* ConfigHolder::GetBossRaidSeason(int id) const {
   const BossRaidSeasonConfig* calendar = PartOf(GetBossRaidSystemConfig(), &BossRaidSystemConfig::SeasonConfig);
-  return bossRaidSeasonById_.Find(ListOf(calendar, &BossRaidSeasonConfig::Seasons), id);
+  return tables_->bossRaidSeasonById.Find(ListOf(calendar, &BossRaidSeasonConfig::Seasons), id);
 }
 const BossRaidMissionConfig* ConfigHolder::GetBossRaidMissionById(int id) const {
-  return bossRaidMissionById_.Find(GetAllMissionConfig(), id);
+  return tables_->bossRaidMissionById.Find(GetAllMissionConfig(), id);
 }
 const BossRaidSubShopConfig* ConfigHolder::GetBossRaidSubShopConfigById(int id) const {
-  return bossRaidSubShopById_.Find(ListOf(GetBossRaidShopConfig(), &BossRaidShopConfig::SubShops), id);
+  return tables_->bossRaidSubShopById.Find(ListOf(GetBossRaidShopConfig(), &BossRaidShopConfig::SubShops), id);
 }
 
-ConfigHolder::ShopPlaces ConfigHolder::PlacesOfItems(const BossRaidShopConfig& shop) {
+using ShopPlaces = std::unordered_map<int, ShopPlace>;  // by the item's Id
+static ShopPlaces PlacesOfItems(const BossRaidShopConfig& shop) {
   ShopPlaces places;
   for (const BossRaidSubShopConfig& subShop : shop.SubShops)
     for (const BossRaidShopItem& item : subShop.ShopItems) places.try_emplace(item.Id, ShopPlace{&subShop, &item});
   return places;
 }
-const ConfigHolder::ShopPlace* ConfigHolder::FindBossRaidShopItem(int itemId) const {
-  const BossRaidShopConfig* shop = GetBossRaidShopConfig();
+static const ShopPlace* FindShopItem(const ConfigTables& tables, const BossRaidShopConfig* shop, int itemId) {
   if (!shop) return nullptr;
-  const ShopPlaces& places = bossRaidShopItems_.From(*shop, PlacesOfItems);
+  const ShopPlaces& places = tables.bossRaidShopItemById.From(*shop, PlacesOfItems);
   const auto found = places.find(itemId);
   return found == places.end() ? nullptr : &found->second;
 }
 const BossRaidShopItem* ConfigHolder::GetBossRaidShopItemById(int id) const {
-  const ShopPlace* place = FindBossRaidShopItem(id);
+  const ShopPlace* place = FindShopItem(*tables_, GetBossRaidShopConfig(), id);
   return place ? place->item : nullptr;
 }
 const BossRaidSubShopConfig* ConfigHolder::GetBossRaidSubShopByItemId(int itemId) const {
-  const ShopPlace* place = FindBossRaidShopItem(itemId);
+  const ShopPlace* place = FindShopItem(*tables_, GetBossRaidShopConfig(), itemId);
   return place ? place->shop : nullptr;
 }
 
 // ---- arena ----
 
 const ArenaSystemConfig* ConfigHolder::GetArenaSystemConfig() const {
-  return Current(remote_.ArenaSystemConfig, ArenaSystemConfigSO, &game::ArenaSystemConfigSO::ArenaSystemConfig);
+  return Current(remote_->ArenaSystemConfig, ArenaSystemConfigSO, &game::ArenaSystemConfigSO::ArenaSystemConfig);
 }
 const ArenaTicketConfig* ConfigHolder::GetArenaTicketConfig() const {
   return PartOf(GetArenaSystemConfig(), &ArenaSystemConfig::ArenaTicketConfig);

@@ -2,7 +2,7 @@
 
 #include "config/assets/quest_assets.h"
 #include "config/config_answers.h"
-#include "config/config_holder.h"
+#include "config/config_tables.h"
 
 namespace game {
 
@@ -10,7 +10,7 @@ const std::vector<QuestGroupData>& ConfigHolder::GetQuestGroups() const {
   return ListOf(QuestConfigSO.Get(), &game::QuestConfigSO::Groups);
 }
 
-ConfigHolder::QuestPlaces ConfigHolder::PlacesOf(const std::vector<QuestGroupData>& groups) {
+static QuestPlaces PlacesOf(const std::vector<QuestGroupData>& groups) {
   QuestPlaces places;
   for (const QuestGroupData& group : groups) {
     std::vector<const QuestData*> sorted;
@@ -22,20 +22,22 @@ ConfigHolder::QuestPlaces ConfigHolder::PlacesOf(const std::vector<QuestGroupDat
   }
   return places;
 }
-const ConfigHolder::QuestPlaces& ConfigHolder::Quests() const { return quests_.From(GetQuestGroups(), PlacesOf); }
 
 const QuestData* ConfigHolder::GetQuestByID(int id) const {
-  const auto found = Quests().questById.find(id);
-  return found == Quests().questById.end() ? nullptr : found->second;
+  const auto& quests = tables_->quests.From(GetQuestGroups(), PlacesOf).questById;
+  const auto found = quests.find(id);
+  return found == quests.end() ? nullptr : found->second;
 }
 int ConfigHolder::GetQuestGroupID(int questId) const {
-  const auto found = Quests().groupByQuestId.find(questId);
-  return found == Quests().groupByQuestId.end() ? -1 : found->second;
+  const auto& groups = tables_->quests.From(GetQuestGroups(), PlacesOf).groupByQuestId;
+  const auto found = groups.find(questId);
+  return found == groups.end() ? -1 : found->second;
 }
 const std::vector<const QuestData*>& ConfigHolder::GetSortedQuestsForGroup(int groupId) const {
   static const std::vector<const QuestData*> none;
-  const auto found = Quests().sortedQuestsByGroup.find(groupId);
-  return found == Quests().sortedQuestsByGroup.end() ? none : found->second;
+  const auto& groups = tables_->quests.From(GetQuestGroups(), PlacesOf).sortedQuestsByGroup;
+  const auto found = groups.find(groupId);
+  return found == groups.end() ? none : found->second;
 }
 void ConfigHolder::ForEachQuest(const std::function<void(const QuestData&)>& action) const {
   for (const QuestGroupData& group : GetQuestGroups())

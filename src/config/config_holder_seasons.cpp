@@ -1,5 +1,7 @@
 // The seasons of the battle pass and the boss raid, as game time has them.
+#include "config/assets/battle_pass_config_so.h"
 #include "config/config_holder.h"
+#include "config/records/battle_pass.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_time.h"
 #include "playerdata/modes/data_manager_seasons.h"

@@ -2,6 +2,9 @@
 
 #include "config/check/config_check.h"
 #include "config/config_holder.h"
+#include "config/game_config_wrapper.h"
+#include "engine/base/log.h"
+#include "engine/content/address.h"
 #include "engine/device/files.h"
 #include "engine/device/gzip.h"
 

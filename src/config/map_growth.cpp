@@ -5,6 +5,8 @@
 
 #include "config/attack_families.h"
 #include "config/config_holder.h"
+#include "config/records/equipment.h"
+#include "config/records/maps.h"
 
 namespace game {
 namespace {

@@ -7,11 +7,17 @@
 #include "config/check/config_check.h"
 #include "config/config_holder.h"
 #include "config/content_server.h"
+#include "config/game_config_wrapper.h"
+#include "engine/base/log.h"
 #include "engine/base/register.h"
+#include "engine/content/address.h"
 #include "engine/device/files.h"
 #include "engine/device/gzip.h"
 #include "engine/device/preferences.h"
 COMPONENT(game::RemoteConfigManager)
+
+// Compiled once, in config_assets.cpp: it knows all records.
+extern template void engine::ReadJson(const JsonValue&, game::GameConfigWrapper&, JsonReading&);
 
 namespace game {
 namespace {

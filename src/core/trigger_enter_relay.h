@@ -2,6 +2,7 @@
 // uses it yet.
 #pragma once
 #include "core/prelude.h"
+#include "engine/base/component.h"
 #include "engine/base/wired_event.h"
 #include "engine/content/layers.h"
 

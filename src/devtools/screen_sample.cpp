@@ -1,6 +1,7 @@
 #include "devtools/screen_sample.h"
 
 #include "config/config_holder.h"
+#include "config/records/equipment.h"
 #include "engine/base/format.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/config_holder.h"
+#include "config/records/combat.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_time.h"
 #include "save/records/player_data.h"

@@ -6,6 +6,7 @@
 #include "config/config_holder.h"
 #include "config/game_constant.h"
 #include "config/records/combat.h"
+#include "config/records/maps.h"
 #include "core/game_events.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/saved_lists.h"

@@ -13,6 +13,10 @@
 #include "engine/device/files.h"
 #include "save/records/player_data.h"
 
+// Compiled once, in local_database_manager.cpp.
+extern template std::string engine::ToBinary(const game::PlayerData&);
+extern template engine::Saved<game::PlayerData> engine::FromBinary(std::string_view);
+
 namespace game {
 namespace {
 

@@ -14,6 +14,9 @@
 #include "save/records/popup_stat_save_data.h"
 #include "save/save_file.h"
 
+template std::string engine::ToBinary(const game::PlayerData&);
+template engine::Saved<game::PlayerData> engine::FromBinary(std::string_view);
+
 namespace game {
 namespace {
 

@@ -7,6 +7,7 @@
 #include "config/config_holder.h"
 #include "config/content_server.h"
 #include "core/game_events.h"
+#include "engine/base/log.h"
 #include "engine/base/records.h"
 #include "engine/base/register.h"
 #include "ui/layer_data.h"

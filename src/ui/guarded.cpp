@@ -1,6 +1,7 @@
 #include "ui/guarded.h"
 
 #include "config/config_holder.h"
+#include "config/records/enemies.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 

@@ -165,7 +165,8 @@ void LayerManager::TellTutorials(LayerType layerType) { GameEvents::OnTutorialLa
 void LayerManager::ShowSeasonWaiting(int64_t secondsLeft) {
   std::string content(TextUtility::GetI2("ui_battlepass_next_season_in"));
   if (secondsLeft > 0)
-    content += " " + TextUtility::InOwnUnits(DateTimeHelper::FormatTime(std::chrono::seconds(secondsLeft), TimeDisplayFormat::Standard));
+    content += " " + TextUtility::InOwnUnits(
+                         DateTimeHelper::FormatTime(std::chrono::seconds(secondsLeft), TimeDisplayFormat::Standard));
   ShowConfirmationLayer({.Content = content, .Mode = ConfirmationLayerMode::OK});
 }
 

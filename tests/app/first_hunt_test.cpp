@@ -9,6 +9,7 @@
 
 #include "combat/records/weapon_runtime_data.h"
 #include "config/config_holder.h"
+#include "config/records/maps.h"
 #include "core/game_events.h"
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_registry.h"

@@ -7,6 +7,7 @@
 #include <set>
 
 #include "combat/bonfire_regen_zone.h"
+#include "config/records/equipment.h"
 #include "player/health/player_health.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/equipment/data_manager_equipment.h"

@@ -4,6 +4,7 @@
 #include "collection/pets/pet_animation_handler.h"
 #include "config/assets/pet_mapping_so.h"
 #include "config/config_holder.h"
+#include "config/records/pets.h"
 #include "engine/base/register.h"
 #include "engine/content/templates.h"
 #include "engine/motion/animator.h"

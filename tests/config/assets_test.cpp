@@ -169,8 +169,7 @@ TEST(DailyGifts, TheLastOfEqualWeeksCounts) {
 
 TEST(Letters, CarryOneTextForEachLanguage) {
   MailExporterSO exporter;
-  MailDataAuthoring mail;
-  mail.Id = "a";
+  MailDataAuthoring mail{.Id = "a"};
   mail.Titles = {{"English", "old"}, {"English", "new"}, {"", "nobody's"}};
   exporter.Mails = {mail};
   EXPECT_THAT(exporter.ExportToRuntimeData()[0].Title, ElementsAre(testing::Pair("English", "new")));

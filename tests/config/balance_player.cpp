@@ -7,6 +7,8 @@
 #include "config/assets/economy_assets.h"
 #include "config/assets/slot_assets.h"
 #include "config/map_growth.h"
+#include "config/records/enemies.h"
+#include "config/records/quests.h"
 #include "core/fight_formulas.h"
 #include "economy/shop/boosts.h"
 #include "engine/base/random.h"

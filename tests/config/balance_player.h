@@ -5,6 +5,8 @@
 #include <vector>
 
 #include "config/config_holder.h"
+#include "config/records/maps.h"
+#include "config/records/reward_item.h"
 
 namespace game {
 

@@ -3,6 +3,8 @@
 #include <cstdio>
 
 #include "collection/pets/pet_controller.h"
+#include "config/records/equipment.h"
+#include "config/records/pets.h"
 #include "engine/base/random.h"
 #include "tests/config/balance_player.h"
 #include "tests/support/stepped_engine.h"

@@ -3,6 +3,10 @@
 #include <gmock/gmock.h>
 
 #include "config/config_holder.h"
+#include "config/game_config_wrapper.h"
+#include "config/records/enemies.h"
+#include "config/records/reward_item.h"
+#include "engine/content/address.h"
 #include "tests/support/stepped_game.h"
 
 namespace game {

@@ -3,7 +3,12 @@
 #include <gtest/gtest.h>
 
 #include "config/assets/system_assets.h"
+#include "config/game_config_wrapper.h"
+#include "config/records/enemies.h"
+#include "config/records/equipment.h"
+#include "config/records/quests.h"
 #include "engine/base/records.h"
+#include "engine/content/address.h"
 #include "tests/support/stepped_engine.h"
 #include "tests/support/test_config.h"
 

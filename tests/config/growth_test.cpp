@@ -3,6 +3,10 @@
 #include "config/attack_families.h"
 #include "config/config_holder.h"
 #include "config/map_growth.h"
+#include "config/records/equipment.h"
+#include "config/records/maps.h"
+#include "config/records/reward_item.h"
+#include "config/records/tower.h"
 #include "config/tower_growth.h"
 
 using namespace game;

@@ -8,6 +8,8 @@
 
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
+#include "config/records/equipment.h"
+#include "config/records/pets.h"
 #include "engine/content/templates.h"
 #include "engine/picture/window.h"
 #include "engine/screen/image.h"

@@ -8,6 +8,7 @@
 #include "combat/records/weapon_runtime_data.h"
 #include "combat/stats/character_stats.h"
 #include "config/assets/slot_assets.h"
+#include "config/records/maps.h"
 #include "enemies/enemy_base.h"
 #include "engine/base/random.h"
 #include "engine/content/scenes.h"

@@ -1,5 +1,6 @@
 // The shop's chests, by touches: paying, opening, and seeing what came out.
 #include "config/config_holder.h"
+#include "config/records/equipment.h"
 #include "core/game_events.h"
 #include "economy/chests/chest_roll_manager.h"
 #include "kinds/tutorial_type.h"

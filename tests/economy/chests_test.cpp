@@ -6,9 +6,11 @@
 
 #include "config/assets/economy_assets.h"
 #include "config/config_holder.h"
+#include "config/records/maps.h"
 #include "economy/chests/chest_opening.h"
 #include "economy/chests/chest_roll_generator.h"
 #include "economy/chests/chest_roll_manager.h"
+#include "engine/base/binary.h"
 #include "playerdata/wallet/data_manager_chests.h"
 #include "save/records/chest_roll_save_data.h"
 #include "save/records/player_data.h"

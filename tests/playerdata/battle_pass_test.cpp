@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "config/assets/battle_pass_config_so.h"
+#include "config/records/battle_pass.h"
 #include "core/game_events.h"
 #include "engine/base/random.h"
 #include "playerdata/quests/data_manager_battle_pass.h"

@@ -1,6 +1,7 @@
 // What the player has a number of, and what the player has done.
 #include <gmock/gmock.h>
 
+#include "config/records/maps.h"
 #include "config/records/reward_item.h"
 #include "core/game_events.h"
 #include "engine/device/preferences.h"

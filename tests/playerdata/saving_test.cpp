@@ -3,6 +3,7 @@
 #include "engine/base/loop.h"
 #include "engine/device/preferences.h"
 #include "playerdata/shared_work.h"
+#include "save/records/map_state_data.h"
 #include "server/session_manager.h"
 #include "tests/support/player_game.h"
 

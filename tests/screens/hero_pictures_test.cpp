@@ -5,6 +5,7 @@
 #include <cstdlib>
 
 #include "config/config_holder.h"
+#include "config/records/equipment.h"
 #include "engine/content/templates.h"
 #include "engine/picture/atmosphere.h"
 #include "engine/picture/camera.h"

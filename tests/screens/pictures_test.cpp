@@ -10,6 +10,7 @@
 #include "config/config_holder.h"
 #include "config/language_name.h"
 #include "config/records/battle_pass.h"
+#include "config/records/equipment.h"
 #include "core/game_events.h"
 #include "devserver/letters.h"
 #include "engine/content/templates.h"

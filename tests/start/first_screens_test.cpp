@@ -4,6 +4,7 @@
 
 #include <cstdlib>
 
+#include "analytics/tracking_service.h"
 #include "config/language_name.h"
 #include "core/game_events.h"
 #include "engine/picture/camera.h"

@@ -6,6 +6,7 @@
 #include "engine/content/templates.h"
 #include "engine/device/preferences.h"
 #include "engine/picture/window.h"
+#include "playerdata/server_copy.h"
 #include "screens/account/ui_select_account_layer.h"
 #include "server/session_manager.h"
 #include "tests/support/player_game.h"

@@ -9,11 +9,6 @@
 
 namespace game {
 
-inline Ref<ConfigHolder> MakeConfig(std::string_view json = "{}") {
-  const auto holder = SceneObject::Make("config")->Add<ConfigHolder>();
-  static_cast<ConfigAssets&>(*holder) = {};
-  holder->Read(json);
-  return holder;
-}
+Ref<ConfigHolder> MakeConfig(std::string_view json = "{}");
 
 }  // namespace game

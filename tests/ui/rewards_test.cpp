@@ -5,6 +5,7 @@
 #include <cstdlib>
 
 #include "config/assets/picture_assets.h"
+#include "config/records/equipment.h"
 #include "tests/support/test_config.h"
 #include "tests/ui/stack_fixture.h"
 #include "ui/items/reward_group_ui.h"

@@ -2,6 +2,7 @@
 #include <cstdlib>
 
 #include "config/config_holder.h"
+#include "config/records/maps.h"
 #include "culling/scene_cullable_group.h"
 #include "engine/picture/renderer.h"
 #include "engine/space/nav_obstacle.h"

@@ -8,6 +8,7 @@
 #include "combat/records/weapon_runtime_data.h"
 #include "combat/stats/stat_stack.h"
 #include "config/config_holder.h"
+#include "config/records/combat.h"
 #include "config/records/relics.h"
 #include "core/fight_formulas.h"
 #include "engine/base/numbers.h"

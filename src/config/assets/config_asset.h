@@ -18,17 +18,20 @@ class ConfigAsset {
   explicit operator bool() const { return asset_ != nullptr; }
   const T& operator*() const {
     if (!asset_) engine::ThrowDeadReference(true);
-    return *asset_;
+    return *Get();
   }
   const T* operator->() const { return &**this; }
-  const T* Get() const { return asset_.get(); }  // none when there is none
+  const T* Get() const { return static_cast<const T*>(asset_.get()); }  // none when there is none
 
-  T& Fill() { return asset_ ? *asset_ : *(asset_ = std::make_shared<T>()); }
+  T& Fill() {
+    if (!asset_) asset_ = std::make_shared<T>();
+    return *static_cast<T*>(asset_.get());
+  }
   void Remove() { asset_.reset(); }
   void ReadJson(const engine::JsonValue& value, engine::JsonReading& how);  // defined where assets are loaded
 
  private:
-  std::shared_ptr<T> asset_;
+  std::shared_ptr<void> asset_;  // a T: fifty kinds of pointers would cost each reader of this file
 };
 
 }  // namespace game

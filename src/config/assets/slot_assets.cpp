@@ -4,6 +4,7 @@
 
 #include "config/config_holder.h"
 #include "config/equipment_slot_catalog.h"
+#include "config/records/equipment.h"
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
 

@@ -11,6 +11,13 @@
 #include "config/assets/quest_assets.h"
 #include "config/check/config_walk.h"
 #include "config/config_holder.h"
+#include "config/records/arena.h"
+#include "config/records/battle_pass.h"
+#include "config/records/boss_raid.h"
+#include "config/records/enemies.h"
+#include "config/records/essence_hunt.h"
+#include "config/records/maps.h"
+#include "config/records/tower.h"
 #include "engine/base/format.h"
 
 namespace game {

@@ -4,6 +4,11 @@
 
 #include "config/assets/world_assets.h"
 #include "config/check/config_rules.h"
+#include "config/records/battle_pass.h"
+#include "config/records/combat.h"
+#include "config/records/equipment.h"
+#include "config/records/pets.h"
+#include "config/records/relics.h"
 
 namespace game {
 

@@ -1,5 +1,9 @@
 #include "config/assets/survival_config.h"
 #include "config/check/config_rules.h"
+#include "config/records/arena.h"
+#include "config/records/boss_raid.h"
+#include "config/records/essence_hunt.h"
+#include "config/records/tower.h"
 
 namespace game {
 namespace {

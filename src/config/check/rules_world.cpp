@@ -1,4 +1,7 @@
 #include "config/check/config_rules.h"
+#include "config/records/combat.h"
+#include "config/records/enemies.h"
+#include "config/records/maps.h"
 
 namespace game {
 

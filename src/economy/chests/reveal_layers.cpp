@@ -2,6 +2,7 @@
 
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
+#include "config/records/equipment.h"
 #include "config/records/pets.h"
 #include "engine/base/register.h"
 #include "engine/content/templates.h"

@@ -6,6 +6,7 @@
 #include "config/attack_families.h"
 #include "config/config_holder.h"
 #include "config/map_growth.h"
+#include "config/records/combat.h"
 #include "config/records/economy.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_stats.h"

@@ -37,6 +37,8 @@ class Routine {
 
 class Component : public Object {
  public:
+  ~Component() override;
+
   // Types with a lower order are created first when a scene or template comes to life, and updated first.
   static constexpr int CreationOrder = 0;
   // Paused, focus and quit reach lower orders first: what changes state comes before what saves it.

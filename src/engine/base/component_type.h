@@ -80,20 +80,33 @@ const ComponentType& TypeOfComponent(const Component& component);
 Component* FirstOfType(const ComponentType& type);
 Component* NextOfType(const Component& component);
 
-// The component as a T (a class, base class or interface), or null. As cheap as a table look-up: the distance from a
-// component to its T part is the same for all components of one class.
+// How far one class, base class or interface lies behind the start of a component: for each type of component the same.
+class CastDistances {
+ public:
+  static constexpr ptrdiff_t Unknown = PTRDIFF_MIN, None = PTRDIFF_MIN + 1;
+  ptrdiff_t& For(const Component& component) {
+    const uint32_t number = TypeOfComponent(component).number;
+    if (number >= size_) Grow();
+    return distances_[number];
+  }
+
+ private:
+  void Grow();  // to all types; the room lasts for the whole program
+  ptrdiff_t* distances_ = nullptr;
+  size_t size_ = 0;
+};
+
+// The component as a T (a class, base class or interface), or null. As cheap as a table look-up.
 template <class T>
 T* CastTo(Component* component) {
-  constexpr ptrdiff_t Unknown = PTRDIFF_MIN, None = PTRDIFF_MIN + 1;
-  static std::vector<ptrdiff_t> distances;
-  const uint32_t number = TypeOfComponent(*component).number;
-  if (number >= distances.size()) distances.resize(ComponentType::All().size() + 8, Unknown);
-  ptrdiff_t& distance = distances[number];
-  if (distance == Unknown) {
+  static constinit CastDistances distances;
+  ptrdiff_t& distance = distances.For(*component);
+  if (distance == CastDistances::Unknown) {
     T* found = dynamic_cast<T*>(component);
-    distance = found ? reinterpret_cast<char*>(found) - reinterpret_cast<char*>(component) : None;
+    distance = found ? reinterpret_cast<char*>(found) - reinterpret_cast<char*>(component) : CastDistances::None;
   }
-  return distance == None ? nullptr : reinterpret_cast<T*>(reinterpret_cast<char*>(component) + distance);
+  return distance == CastDistances::None ? nullptr
+                                         : reinterpret_cast<T*>(reinterpret_cast<char*>(component) + distance);
 }
 
 }  // namespace engine

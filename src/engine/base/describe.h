@@ -133,9 +133,11 @@ template <Described T>
 constexpr size_t FieldCount = decltype(std::remove_cvref_t<T>::Fields())::Size;
 
 // The same members, some under other names.
+struct NewName {
+  std::string_view from, to;
+};
 template <class... Fields>
-constexpr auto Renamed(MemberList<Fields...> fields,
-                       std::initializer_list<std::pair<std::string_view, std::string_view>> names) {
+constexpr auto Renamed(MemberList<Fields...> fields, std::initializer_list<NewName> names) {
   const auto rename = [&](auto& field) {
     for (const auto& [from, to] : names)
       if (field.name == from) return void(field.name = to);

@@ -119,6 +119,14 @@ const ComponentType* ComponentType::Find(std::string_view name) {
   return found == byName.end() ? nullptr : found->second;
 }
 
+void CastDistances::Grow() {
+  const size_t size = Types().size() + 8;
+  auto* const distances = new ptrdiff_t[size];
+  std::fill(std::copy_n(distances_, size_, distances), distances + size, Unknown);
+  delete[] std::exchange(distances_, distances);
+  size_ = size;
+}
+
 void* ComponentField::In(const Component& component) const {
   return reinterpret_cast<char*>(const_cast<Component*>(&component)) + offset;
 }

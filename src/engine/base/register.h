@@ -4,6 +4,7 @@
 #include <cstring>
 #include <string_view>
 
+#include "engine/base/call_by_name.h"
 #include "engine/base/component.h"
 #include "engine/base/copying.h"
 #include "engine/base/ease.h"

@@ -15,6 +15,11 @@ Ref<SceneObject> SceneObject::Make(std::string name, Ref<SceneObject> parent) {
   return Ref<SceneObject>(object);
 }
 
+SceneObject::SceneObject(std::string name) : name_(std::move(name)) {}
+
+void SceneObject::SetName(std::string name) { name_ = std::move(name); }
+void SceneObject::SetTag(std::string tag) { tag_ = std::move(tag); }
+
 void SceneObject::SetLayer(int layer) {
   if (std::exchange(layer_, layer) != layer) MarkMoved();
 }
@@ -158,6 +163,8 @@ const Matrix& SceneObject::WorldMatrix() const {
   }
   return matrix_;
 }
+
+void SceneObject::ReportMovesTo(Component* component) { moveListeners_.push_back(component); }
 
 bool SceneObject::TakeMovedMark() {
   WorldMatrix();  // so that the next move is noticed

@@ -34,12 +34,12 @@ class SceneObject final : public Object {
   static Ref<SceneObject> Make(std::string name, Ref<SceneObject> parent = {});
 
   const std::string& Name() const { return name_; }
-  void SetName(std::string name) { name_ = std::move(name); }
+  void SetName(std::string name);
   int Layer() const { return layer_; }  // 0 to 31; the names are in content/layers.json
   void SetLayer(int layer);
   void SetLayerOfAll(int layer);  // also of everything below
   const std::string& Tag() const { return tag_; }
-  void SetTag(std::string tag) { tag_ = std::move(tag); }
+  void SetTag(std::string tag);
 
   // Switching on and off runs the steps of all components concerned inside the call.
   bool IsActive() const { return activeSelf_; }
@@ -63,13 +63,13 @@ class SceneObject final : public Object {
   Ref<T> GetInChildren(Search search = Search::Active) const;  // on this object, else below it, in the order drawn
   template <class T>
   std::vector<Ref<T>> GetAllInChildren(Search search = Search::Active) const;
-  std::span<Component* const> Components() const { return components_; }
+  std::span<Component* const> Components() const { return {components_.data(), components_.size()}; }
 
   // ---- family ----
   Ref<SceneObject> Parent() const { return Ref<SceneObject>(parent_); }
   void SetParent(Ref<SceneObject> parent, Keep keep = Keep::World);  // none: the top of its scene; a circle throws
   // A live view: don't add, move or destroy children while you walk it.
-  std::span<SceneObject* const> Children() const { return children_; }
+  std::span<SceneObject* const> Children() const { return {children_.data(), children_.size()}; }
   void DestroyChildren();
   Ref<SceneObject> Child(size_t index) const { return Ref<SceneObject>(children_.at(index)); }
   Ref<SceneObject> FindChild(std::string_view path) const;  // "Panel/Title"; inactive ones too
@@ -118,7 +118,7 @@ class SceneObject final : public Object {
   bool TakeMovedMark();
   // Calls component->OnMoved() when the place in the world, or the layer, changes; again only after WorldMatrix() was
   // read.
-  void ReportMovesTo(Component* component) { moveListeners_.push_back(component); }
+  void ReportMovesTo(Component* component);
 
  private:
   friend class Component;
@@ -132,7 +132,7 @@ class SceneObject final : public Object {
   friend Ref<Component> CopyOwnerOf(Ref<Component>, Ref<SceneObject>, const Vector3* position,
                                     const Quaternion* rotation);
 
-  explicit SceneObject(std::string name) : name_(std::move(name)) {}
+  explicit SceneObject(std::string name);
   // Gives a new copy its place and its life.
   void Settle(const Ref<SceneObject>& parent, const Vector3* position, const Quaternion* rotation);
   void MarkFamilyChanged();

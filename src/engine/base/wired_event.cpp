@@ -1,5 +1,6 @@
 #include "engine/base/wired_event.h"
 
+#include "engine/base/call_by_name.h"
 #include "engine/base/copying.h"
 #include "engine/base/links.h"
 #include "engine/base/log.h"
@@ -18,6 +19,20 @@ bool CallByName(SceneObject& object, std::string_view operation, const CallArgum
     if (CallByName(*components[i], operation, argument)) return true;
   return false;
 }
+
+struct WiredCall {
+  Ref<SceneObject> target;
+  std::string component;  // empty: the first one that has the operation
+  std::string operation;
+  CallArgument with;  // without a constant: the event's own argument
+
+  void ReadJson(const JsonValue& value, JsonReading& how);
+  void CheckArgument(const std::type_info* own) const;
+  void Call(const CallArgument& own) const;
+
+ private:
+  Component* FindComponent() const;  // the first one that has the operation
+};
 
 // {"target": "#Lid", "call": "Animator.Play", "with": "open"}
 void WiredCall::ReadJson(const JsonValue& value, JsonReading& how) {
@@ -77,17 +92,33 @@ void WiredCall::CheckArgument(const std::type_info* own) const {
                            hasConstant ? "\"with\" gives another kind" : "neither \"with\" nor the event gives that"));
 }
 
-void WiredCall::CopyFrom(const WiredCall& from, const Copying& copying) {
-  *this = from;
-  target = copying.Follow(from.target);
-}
-
 void WiredCall::Call(const CallArgument& own) const {
   if (!target) return;
   Component* const called = FindComponent();
   if (!called) return;
   Guarded(*called, operation.c_str(),
           [&] { CallByName(*called, operation, std::holds_alternative<std::monostate>(with.value) ? own : with); });
+}
+
+void WiredCalls::Call(const void* argument, const std::type_info* kind) const {
+  CallArgument own;
+  if (kind) own = {argument, kind};
+  for (const WiredCall& call : *calls_) call.Call(own);
+}
+
+void WiredCalls::ReadJson(const JsonValue& value, JsonReading& how, const std::type_info* kind) {
+  std::vector<WiredCall> calls;
+  engine::ReadJson(value, calls, how);
+  for (const WiredCall& call : calls) call.CheckArgument(kind);
+  calls_ = calls.empty() ? nullptr : std::make_shared<const std::vector<WiredCall>>(std::move(calls));
+}
+
+void WiredCalls::CopyFrom(const WiredCalls& from, const Copying& copying) {
+  calls_ = nullptr;
+  if (from.IsEmpty()) return;
+  std::vector<WiredCall> calls = *from.calls_;
+  for (WiredCall& call : calls) call.target = copying.Follow(call.target);
+  calls_ = std::make_shared<const std::vector<WiredCall>>(std::move(calls));
 }
 
 }  // namespace engine

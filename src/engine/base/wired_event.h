@@ -1,83 +1,33 @@
 // An event whose listeners are authored in content, beside those that code adds:
 //   "onOpened": [{"target": "#Lid", "call": "Animator.Play", "with": "open"}]
 #pragma once
-#include <stdexcept>
-#include <string>
-#include <string_view>
-#include <type_traits>
+#include <memory>
 #include <typeinfo>
-#include <variant>
+#include <utility>
 #include <vector>
 
-#include "engine/base/component.h"
 #include "engine/base/event.h"
-#include "engine/base/numbers.h"
-#include "engine/base/records.h"
 
 namespace engine {
 
 class Copying;
+class JsonValue;
+struct JsonReading;
+struct WiredCall;
 
-// What an operation called by name receives: nothing, an authored constant, or the event's own argument.
-struct CallArgument {
-  std::variant<std::monostate, bool, double, std::string, const void*> value;
-  const std::type_info* kind = nullptr;  // of what the pointer leads to
-};
+// The calls that content asks for. They take a constant from there, or else what the event tells.
+class WiredCalls {
+ public:
+  bool IsEmpty() const { return !calls_; }
+  // One after another; a failure is logged and goes no further. Without an argument both are null.
+  void Call(const void* argument, const std::type_info* kind) const;
 
-namespace detail {
-
-template <class T>
-std::remove_cvref_t<T> Unpack(const CallArgument& argument) {
-  using Value = std::remove_cvref_t<T>;
-  if (const void* const* pointer = std::get_if<const void*>(&argument.value)) {
-    if (*argument.kind != typeid(Value))
-      throw std::logic_error("an operation was called with an argument of another kind");
-    return *static_cast<const Value*>(*pointer);
-  }
-  if constexpr (std::is_same_v<Value, bool>)
-    return std::get<bool>(argument.value);
-  else if constexpr (std::is_enum_v<Value>)
-    return static_cast<Value>(Saturate<std::underlying_type_t<Value>>(std::get<double>(argument.value)));
-  else if constexpr (std::is_integral_v<Value>)
-    return Saturate<Value>(std::get<double>(argument.value));
-  else if constexpr (std::is_floating_point_v<Value>)
-    return static_cast<Value>(std::get<double>(argument.value));
-  else if constexpr (std::is_same_v<Value, std::string>)
-    return std::get<std::string>(argument.value);
-  else
-    throw std::logic_error("an operation needs an argument that content can't give");
-}
-
-template <class T, class Class, class Result>
-void CallWith(T& target, Result (Class::*method)(), const CallArgument&) {
-  (target.*method)();
-}
-template <class T, class Class, class Result, class Argument>
-void CallWith(T& target, Result (Class::*method)(Argument), const CallArgument& argument) {
-  (target.*method)(Unpack<Argument>(argument));
-}
-
-}  // namespace detail
-
-// Calls an operation that the component's class lists as CALLABLE. False when there is none.
-bool CallByName(Component& component, std::string_view operation, const CallArgument& argument = {});
-// The same for the first component of the object that has it: how clips call.
-bool CallByName(SceneObject& object, std::string_view operation, const CallArgument& argument = {});
-
-struct WiredCall {
-  Ref<SceneObject> target;
-  std::string component;  // empty: the first one that has the operation
-  std::string operation;
-  CallArgument with;  // without a constant: the event's own argument
-
-  void ReadJson(const JsonValue& value, JsonReading& how);
-  // Throws JsonError when the operation can't be called with the constant, or else with what the event tells.
-  void CheckArgument(const std::type_info* own) const;
-  void CopyFrom(const WiredCall& from, const Copying& copying);
-  void Call(const CallArgument& own) const;  // a failure is logged and goes no further
+  // Throws JsonError when an operation can't be called with its constant, or else with what the event tells.
+  void ReadJson(const JsonValue& value, JsonReading& how, const std::type_info* kind);
+  void CopyFrom(const WiredCalls& from, const Copying& copying);
 
  private:
-  Component* FindComponent() const;  // the first one that has the operation
+  std::shared_ptr<const std::vector<WiredCall>> calls_;  // none without any
 };
 
 template <class... Arguments>
@@ -96,27 +46,25 @@ class WiredEvent {
   void RemoveAll() { listeners_.Clear(); }  // those that code added; authored ones stay
 
   void operator()(Arguments... arguments) const {
-    if (!calls_.empty()) {
-      CallArgument own;
-      ((own.value = static_cast<const void*>(&arguments), own.kind = &typeid(arguments)), ...);
-      for (const WiredCall& call : calls_) call.Call(own);  // they never change after content was read
+    if (!calls_.IsEmpty()) {
+      const void* argument = nullptr;
+      ((argument = &arguments), ...);
+      calls_.Call(argument, Kind());
     }
     listeners_(arguments...);
   }
 
-  void ReadJson(const JsonValue& value, JsonReading& how) {
-    engine::ReadJson(value, calls_, how);
-    const std::type_info* own = nullptr;
-    ((own = &typeid(Arguments)), ...);
-    for (const WiredCall& call : calls_) call.CheckArgument(own);
-  }
-  void CopyFrom(const WiredEvent& from, const Copying& copying) {
-    calls_.resize(from.calls_.size());
-    for (size_t i = 0; i < calls_.size(); ++i) calls_[i].CopyFrom(from.calls_[i], copying);
-  }
+  void ReadJson(const JsonValue& value, JsonReading& how) { calls_.ReadJson(value, how, Kind()); }
+  void CopyFrom(const WiredEvent& from, const Copying& copying) { calls_.CopyFrom(from.calls_, copying); }
 
  private:
-  std::vector<WiredCall> calls_;
+  static const std::type_info* Kind() {
+    const std::type_info* kind = nullptr;
+    ((kind = &typeid(Arguments)), ...);
+    return kind;
+  }
+
+  WiredCalls calls_;
   Event<Arguments...> listeners_;
 };
 

@@ -7,6 +7,7 @@
 
 #include "engine/base/scene_object.h"
 #include "engine/motion/animation_clip.h"
+#include "engine/motion/clip_targets.h"
 
 namespace engine {
 

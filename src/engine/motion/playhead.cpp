@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/base/call_by_name.h"
 #include "engine/base/log.h"
 #include "engine/base/loop.h"
-#include "engine/base/wired_event.h"
 #include "engine/motion/clip_listener.h"
 
 namespace engine {

@@ -9,7 +9,7 @@
 
 #include "engine/base/component.h"
 #include "engine/base/sight.h"
-#include "engine/motion/part_look.h"
+#include "engine/motion/clip_targets.h"
 #include "engine/screen/rect_transform.h"
 
 namespace engine {

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/base/component.h"
-#include "engine/motion/part_look.h"
+#include "engine/motion/clip_targets.h"
 #include "engine/picture/material.h"
 #include "engine/picture/sprite.h"
 #include "engine/screen/glyphs.h"

@@ -14,7 +14,7 @@
 
 #include "engine/base/component.h"
 #include "engine/base/math.h"
-#include "engine/motion/part_look.h"
+#include "engine/motion/clip_targets.h"
 
 namespace engine {
 

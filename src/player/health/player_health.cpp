@@ -7,6 +7,7 @@
 #include "combat/stats/character_stats.h"
 #include "config/config_holder.h"
 #include "config/map_growth.h"
+#include "config/records/combat.h"
 #include "core/fight_formulas.h"
 #include "core/game_events.h"
 #include "core/game_mode.h"

@@ -1,6 +1,7 @@
 #include "player/health/player_respawn_monitor.h"
 
 #include "config/config_holder.h"
+#include "config/records/combat.h"
 #include "core/game_events.h"
 #include "core/game_mode.h"
 #include "engine/base/register.h"

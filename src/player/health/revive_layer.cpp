@@ -2,6 +2,8 @@
 
 #include "config/config_holder.h"
 #include "config/game_constant.h"
+#include "config/records/combat.h"
+#include "engine/base/format.h"
 #include "engine/base/numbers.h"
 #include "engine/base/register.h"
 #include "player/gameplay_event_manager.h"

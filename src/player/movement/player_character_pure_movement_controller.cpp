@@ -6,6 +6,7 @@
 #include "combat/stats/character_stats.h"
 #include "config/assets/economy_assets.h"
 #include "config/config_holder.h"
+#include "config/records/combat.h"
 #include "core/fight_formulas.h"
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_hurtbox.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/config_holder.h"
+#include "config/records/pets.h"
 #include "core/game_events.h"
 #include "engine/base/numbers.h"
 #include "playerdata/player_part.h"

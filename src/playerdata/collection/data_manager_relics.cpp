@@ -1,6 +1,7 @@
 #include "playerdata/collection/data_manager_relics.h"
 
 #include "config/config_holder.h"
+#include "config/records/relics.h"
 #include "core/game_events.h"
 #include "engine/base/numbers.h"
 #include "playerdata/data_manager.h"

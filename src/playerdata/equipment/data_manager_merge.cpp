@@ -6,6 +6,7 @@
 #include <unordered_set>
 
 #include "config/config_holder.h"
+#include "config/records/equipment.h"
 #include "core/game_events.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/equipment/data_manager_slots.h"

@@ -3,6 +3,7 @@
 
 #include "analytics/tracking_service.h"
 #include "config/config_holder.h"
+#include "config/records/arena.h"
 #include "engine/base/per_run.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_time.h"

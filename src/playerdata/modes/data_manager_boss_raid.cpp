@@ -4,6 +4,7 @@
 
 #include "analytics/tracking_service.h"
 #include "config/config_holder.h"
+#include "config/records/boss_raid.h"
 #include "core/game_events.h"
 #include "engine/base/numbers.h"
 #include "playerdata/data_manager_time.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/config_holder.h"
+#include "config/records/essence_hunt.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/saved_lists.h"
 #include "playerdata/wallet/tickets.h"

@@ -1,6 +1,8 @@
 #include "playerdata/modes/data_manager_seasons.h"
 
 #include "config/config_holder.h"
+#include "config/records/arena.h"
+#include "config/records/boss_raid.h"
 #include "engine/base/format.h"
 #include "engine/base/time.h"
 #include "playerdata/data_manager_time.h"

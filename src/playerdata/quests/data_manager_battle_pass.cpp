@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "config/assets/battle_pass_config_so.h"
 #include "config/config_holder.h"
+#include "config/records/battle_pass.h"
 #include "core/game_events.h"
 #include "engine/base/format.h"
 #include "engine/base/numbers.h"

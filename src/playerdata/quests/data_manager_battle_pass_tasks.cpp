@@ -4,6 +4,7 @@
 #include "analytics/tracking_service.h"
 #include "config/config_holder.h"
 #include "config/game_constant.h"
+#include "config/records/battle_pass.h"
 #include "core/game_events.h"
 #include "engine/base/format.h"
 #include "engine/base/numbers.h"

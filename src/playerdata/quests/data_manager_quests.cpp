@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "config/config_holder.h"
+#include "config/records/quests.h"
 #include "core/game_events.h"
 #include "engine/base/numbers.h"
 #include "engine/base/per_run.h"

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "config/config_holder.h"
+#include "config/records/equipment.h"
+#include "config/records/maps.h"
 #include "core/game_events.h"
 #include "economy/chests/chest_roll_manager.h"
 #include "engine/base/log.h"

@@ -1,5 +1,11 @@
 // The kinds of tickets: where each has its prices, limits and balance.
 #include "config/config_holder.h"
+#include "config/records/arena.h"
+#include "config/records/boss_raid.h"
+#include "config/records/combat.h"
+#include "config/records/essence_hunt.h"
+#include "config/records/relics.h"
+#include "config/records/tower.h"
 #include "core/game_events.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/saved_lists.h"

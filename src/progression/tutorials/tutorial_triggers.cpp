@@ -6,6 +6,7 @@
 
 #include "config/assets/slot_assets.h"
 #include "config/config_holder.h"
+#include "config/records/equipment.h"
 #include "player/health/player_health.h"
 #include "player/player_instance.h"
 #include "playerdata/collection/data_manager_digging.h"

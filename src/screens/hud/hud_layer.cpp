@@ -6,6 +6,7 @@
 #include "core/game_events.h"
 #include "economy/offers/timed_offer_service.h"
 #include "engine/base/register.h"
+#include "engine/content/address.h"
 #include "engine/device/preferences.h"
 #include "playerdata/collection/data_manager_pets.h"
 #include "playerdata/data_manager.h"

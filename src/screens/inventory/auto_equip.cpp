@@ -5,6 +5,7 @@
 
 #include "config/assets/slot_assets.h"
 #include "config/config_holder.h"
+#include "config/records/equipment.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/equipment/data_manager_slots.h"
 #include "save/records/player_data.h"

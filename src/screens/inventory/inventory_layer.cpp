@@ -6,6 +6,7 @@
 #include "config/config_holder.h"
 #include "config/equipment_slot_catalog.h"
 #include "config/game_constant.h"
+#include "config/records/enemies.h"
 #include "core/game_events.h"
 #include "core/number_texts.h"
 #include "engine/base/register.h"
@@ -97,8 +98,8 @@ void InventoryLayer::RegisterEvents() {
 void InventoryLayer::InitLayer(std::function<void()> onHideLayer) {
   CallOnceHidden(std::move(onHideLayer));
   if (!DataManager::PlayerData) return;
-  UI_Utility::Switch(petNotify, Preferences::GetInt(GameConstant::HasShownPetLayerKey) != 1 &&
-                                    DataManager::IsPetSystemUnlocked());
+  UI_Utility::Switch(petNotify,
+                     Preferences::GetInt(GameConstant::HasShownPetLayerKey) != 1 && DataManager::IsPetSystemUnlocked());
   CancelEquipSlotSelection();
   BindSlots();
   Refresh();

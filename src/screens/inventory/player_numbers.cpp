@@ -2,6 +2,7 @@
 
 #include "combat/hits/damage_calculator.h"
 #include "config/config_holder.h"
+#include "config/records/combat.h"
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
 

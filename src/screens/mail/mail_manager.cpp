@@ -5,6 +5,7 @@
 #include "config/content_server.h"
 #include "config/remote_config_manager.h"
 #include "core/game_events.h"
+#include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/device/files.h"

@@ -4,6 +4,7 @@
 
 #include "analytics/tracking_service.h"
 #include "config/config_holder.h"
+#include "config/records/equipment.h"
 #include "engine/base/format.h"
 #include "ui/items/equipment_picture.h"
 

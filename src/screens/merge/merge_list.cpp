@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "config/config_holder.h"
+#include "config/records/equipment.h"
 #include "playerdata/equipment/data_manager_merge.h"
 #include "save/records/equipment.h"
 #include "screens/merge/merge_selection_state.h"

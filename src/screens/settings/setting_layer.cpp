@@ -5,6 +5,7 @@
 #include "config/language_name.h"
 #include "core/game_config.h"
 #include "core/game_events.h"
+#include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/device/device.h"
 #include "engine/device/preferences.h"

@@ -1,6 +1,7 @@
 #include "ui/items/equipment_picture.h"
 
 #include "config/config_holder.h"
+#include "config/records/equipment.h"
 #include "engine/base/register.h"
 #include "save/records/equipment.h"
 

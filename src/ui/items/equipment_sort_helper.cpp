@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "config/config_holder.h"
+#include "config/records/equipment.h"
 #include "save/records/equipment.h"
 
 namespace game {

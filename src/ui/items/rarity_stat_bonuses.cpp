@@ -5,6 +5,7 @@
 #include <unordered_map>
 
 #include "config/config_holder.h"
+#include "config/records/equipment.h"
 #include "engine/base/per_run.h"
 #include "engine/base/register.h"
 #include "save/records/equipment.h"

@@ -2,6 +2,7 @@
 
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
+#include "config/records/equipment.h"
 #include "engine/base/format.h"
 #include "engine/base/register.h"
 #include "save/records/equipment.h"

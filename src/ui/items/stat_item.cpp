@@ -6,6 +6,7 @@
 #include "config/assets/economy_assets.h"
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
+#include "config/records/combat.h"
 #include "core/fight_formulas.h"
 #include "core/number_texts.h"
 #include "engine/base/register.h"

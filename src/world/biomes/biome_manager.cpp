@@ -5,6 +5,7 @@
 
 #include "analytics/tracking_service.h"
 #include "config/config_holder.h"
+#include "config/records/maps.h"
 #include "core/game_events.h"
 #include "engine/base/format.h"
 #include "engine/base/register.h"

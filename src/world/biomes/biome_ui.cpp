@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/config_holder.h"
+#include "config/records/maps.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"
 #include "engine/screen/canvas.h"

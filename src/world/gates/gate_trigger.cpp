@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "config/config_holder.h"
+#include "config/records/enemies.h"
+#include "config/records/maps.h"
 #include "core/game_events.h"
 #include "core/sound_manager.h"
 #include "engine/base/register.h"

@@ -72,6 +72,7 @@ const AnyPlayer::Deed AnyPlayer::Deeds[] = {
     {1, &AnyPlayer::SwipeAway},
     {1, &AnyPlayer::Quit},
     {2, &AnyPlayer::FindWayBack},
+    {15, &AnyPlayer::PressBackKey},
 };
 
 AnyPlayer::AnyPlayer(RunningGame& game, uint64_t seed)
@@ -197,6 +198,13 @@ void AnyPlayer::Type() {
   if (Below(2)) Window::KeyChanged()({.key = "Return", .pressed = true});
 }
 
+void AnyPlayer::PressBackKey() {
+  const int timesLeft = game_.Phone().timesLeft;
+  Write("presses the back key on " + TopScreen());
+  for (const bool pressed : {true, false}) Window::KeyChanged()({.key = "Escape", .pressed = pressed});
+  if (game_.Phone().timesLeft > timesLeft) LeaveApp();
+}
+
 void AnyPlayer::Wait() {
   Write("waits");
   Run(Between(0.5, 4));
@@ -275,6 +283,7 @@ void AnyPlayer::DieWhileSaving() {
   };
   if (Below(2)) App::SetPaused(true);
   for (int frames = Below(20); frames > 0; --frames) {
+    WaitForWorkers();
     game_.Frame(frameLength_);
     books_.Look(seconds_);
   }

@@ -44,6 +44,7 @@ class AnyPlayer {
   void LeaveFingerThere();
   void Steer();
   void Type();
+  void PressBackKey();
   void Wait();
 
   // ---- what happens to phones ----

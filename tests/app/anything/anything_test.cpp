@@ -4,6 +4,9 @@
 #include <gtest/gtest.h>
 
 #include "config/config_holder.h"
+#include "config/records/enemies.h"
+#include "config/records/equipment.h"
+#include "config/records/maps.h"
 #include "kinds/tutorial_type.h"
 #include "playerdata/collection/data_manager_pets.h"
 #include "playerdata/equipment/data_manager_equipment.h"

@@ -5,6 +5,8 @@
 
 #include "combat/bonfire_regen_zone.h"
 #include "config/assets/picture_assets.h"
+#include "config/records/maps.h"
+#include "config/records/quests.h"
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_registry.h"
 #include "engine/base/random.h"

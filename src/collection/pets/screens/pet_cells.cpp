@@ -3,6 +3,7 @@
 #include "collection/pets/pet_growth.h"
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
+#include "config/records/pets.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"
 #include "engine/text/local_format.h"

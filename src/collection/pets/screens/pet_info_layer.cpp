@@ -3,6 +3,7 @@
 #include "config/assets/economy_assets.h"
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
+#include "config/records/pets.h"
 #include "core/game_events.h"
 #include "core/sound_manager.h"
 #include "engine/base/register.h"

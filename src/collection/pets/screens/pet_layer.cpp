@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/config_holder.h"
+#include "config/records/pets.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"
 #include "playerdata/collection/data_manager_pets.h"

@@ -4,6 +4,8 @@
 
 #include "collection/pets/pet_growth.h"
 #include "config/config_holder.h"
+#include "config/records/pets.h"
+#include "config/records/stat_bonus.h"
 #include "engine/base/register.h"
 #include "engine/content/templates.h"
 #include "save/records/player_data.h"

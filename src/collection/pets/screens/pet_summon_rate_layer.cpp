@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/config_holder.h"
+#include "config/records/pets.h"
 #include "engine/base/register.h"
 #include "engine/text/local_format.h"
 #include "playerdata/collection/data_manager_pets.h"

@@ -4,6 +4,7 @@
 
 #include "config/config_holder.h"
 #include "config/game_constant.h"
+#include "config/records/pets.h"
 #include "core/game_events.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "config/assets/battle_pass_config_so.h"
 #include "config/config_holder.h"
+#include "config/records/battle_pass.h"
 #include "core/date_time_helper.h"
 #include "core/flag_guard.h"
 #include "core/game_events.h"

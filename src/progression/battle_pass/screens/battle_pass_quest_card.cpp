@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/config_holder.h"
+#include "config/records/battle_pass.h"
 #include "engine/base/register.h"
 #include "engine/base/tween.h"
 #include "engine/text/local_format.h"

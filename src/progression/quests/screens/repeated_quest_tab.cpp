@@ -15,6 +15,7 @@
 #include "progression/quests/screens/main_quest_tab.h"
 #include "save/records/quest_save_data.h"
 #include "ui/items/reward_effect_manager.h"
+#include "ui/text_utility.h"
 
 COMPONENT(game::QuestItemUI)
 COMPONENT(game::QuestGridScroll)
@@ -102,8 +103,9 @@ void RepeatedQuestTabUI::ShowTimeLeft() {
   _timerText->Owner().Parent()->SetActive(isKnown);
   if (!isKnown) return;
   const int64_t days = seconds / 86400, hours = seconds / 3600 % 24, minutes = seconds / 60 % 60, rest = seconds % 60;
-  _timerText->SetText(isDaily ? Format("{0:D2}H {1:D2}M {2:D2}S", hours, minutes, rest)
-                              : Format("{0}D {1:D2}H {2:D2}M {3:D2}S", days, hours, minutes, rest));
+  _timerText->SetText(
+      TextUtility::InOwnUnits(isDaily ? Format("{0:D2}H {1:D2}M {2:D2}S", hours, minutes, rest)
+                                      : Format("{0}D {1:D2}H {2:D2}M {3:D2}S", days, hours, minutes, rest)));
 }
 
 // ---- the bar ----

@@ -1,0 +1,14 @@
+#include "tests/support/test_config.h"
+
+#include "engine/content/address.h"
+
+namespace game {
+
+Ref<ConfigHolder> MakeConfig(std::string_view json) {
+  const auto holder = SceneObject::Make("config")->Add<ConfigHolder>();
+  static_cast<ConfigAssets&>(*holder) = {};
+  holder->Read(json);
+  return holder;
+}
+
+}  // namespace game
