@@ -2,7 +2,10 @@
 #include <gmock/gmock.h>
 
 #include "combat/buffs/character_buffs.h"
-#include "core/game_events.h"
+#include "combat/stats/character_stats.h"
+#include "config/config_holder.h"
+#include "config/records/enemies.h"
+#include "config/records/tower.h"
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_registry.h"
 #include "modes/game_mode_manager.h"
@@ -38,7 +41,9 @@ struct TowerRules : testing::Test {
   void Open(const std::string& config) {
     game.emplace(config);
     hero = MakeObject(R"({"layer": "Player", "tag": "Player", "components": {"CharacterStats": {"_database": "player"},
-        "CharacterBuffs": {}, "PlayerHealth": {"invincibleAfterHit": false}, "PlayerInstance": {"Primary": true}}})")
+        "CharacterBuffs": {}, "PlayerHealth": {"invincibleAfterHit": false}, "PlayerInstance": {"Primary": true},
+        "PlayerCharacterPureMovementController": {}, "CharacterMover": {}, "PlayerHurtbox": {},
+        "CapsuleCollider": {"center": [0, 0.75, 0], "radius": 0.3, "height": 1.5}}})")
                ->Get<PlayerInstance>();
     MakeObject(R"({"components": {"GameModeManager": {"modeSceneMapping": [
         {"ModeType": "TowerClimbing", "SceneName": "Mode_Tower"}]}}})");
@@ -81,7 +86,9 @@ struct TowerRules : testing::Test {
   bool FightUntil(Condition condition) {
     return game->RunUntil(
         [&] {
-          for (const auto& enemy : std::vector(EnemyRegistry::AllEnemies())) enemy->ObjectTakeDamage(1e9f, hero);
+          for (const auto& enemy : std::vector(EnemyRegistry::AllEnemies()))
+            if (enemy && enemy->Owner().IsActiveInScene())
+              enemy->ObjectTakeDamage(1e9f, hero);  // its parts may go with a boss
           return condition();
         },
         60);
@@ -272,4 +279,39 @@ TEST_F(TowerRules, ABonusRaisesWhatIsCounted) {
   std::vector<float> raised;
   for (const RewardItem& reward : TowerClimbingMode::BuildRewardsWithBonus(rewards)) raised.push_back(reward.Quantity);
   EXPECT_THAT(raised, ElementsAre(22, 26, 22.5f, 3)) << "halves go to the even number";
+}
+
+// As they are configured, in the hall as it is.
+TEST_F(TowerRules, EveryBossCanBeFoughtAndLeavesNobodyBehind) {
+  Open("{}");
+  Destroy(Ref<SceneObject>(Config().Owner()));
+  SceneObject::Make("config")->Add<ConfigHolder>();
+  hero->Stats->SetBaseValue(StatType::MaxHealth, 1e9f);
+  int blows = 0, bosses = 0;
+  hero->Health->OnTakenDamage.Add(&*hero, [&](float) { ++blows; });
+  for (const FloorData& floor : Config().GetActiveTowerData()->Floors) {
+    const int boss = floor.Waves.back().Enemies.front().EnemyId;
+    if (!IsBoss(Config().GetConfig(boss)->EnemyType)) continue;
+    const int last = static_cast<int>(floor.Waves.size()) - 1;
+    for (const bool givesUp : {true, false}) {
+      SCOPED_TRACE(Format("floor {0}, boss {1}{2}", floor.FloorNumber, boss, givesUp ? ", left in mid-fight" : ""));
+      DataManager::SetTowerMaxRealFloorPlayed(floor.FloorNumber - 1);
+      Enter();
+      ASSERT_TRUE(FightUntil([&] { return Tower().CurrentWaveIndex() == last; }));
+      ASSERT_TRUE(Reach(WaveInProgress));
+      blows = 0;
+      EXPECT_TRUE(game->RunUntil([&] { return blows > 2; }, 40)) << blows << " blows";
+      game->Run(10);
+      if (givesUp)
+        Tower().AbandonAndExit();
+      else
+        ASSERT_TRUE(FightUntil(Victory));
+      game->Run(3);
+      EXPECT_THAT(EnemyRegistry::AllEnemies(), IsEmpty());
+      EXPECT_THAT(game->TakeProblems(), IsEmpty());
+      if (!givesUp) Tower().RequestExitAndClaimRewards();
+    }
+    ++bosses;
+  }
+  EXPECT_GT(bosses, 20);
 }
