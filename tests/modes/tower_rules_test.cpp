@@ -11,6 +11,7 @@
 #include "modes/game_mode_manager.h"
 #include "modes/tower/tower_climbing_mode.h"
 #include "modes/tower/tower_climbing_spawner.h"
+#include "modes/tower/tower_floors.h"
 #include "player/health/player_health.h"
 #include "player/player_instance.h"
 #include "playerdata/modes/data_manager_tower.h"
@@ -30,7 +31,9 @@ constexpr const char* TwoSlimesThenOne =
 
 std::string WithWaves(const std::string& waves, const std::string& more = "") {
   return R"({"TowerClimbingConfig": {"StartDelay": 1, "FloorTransitionDelay": 1, "WaveTransitionDelay": 1.5, "MaxActiveEnemies": 3,
-      "LoopConfig": {"StartLoopIndex": 1}, "Floors": [{"FloorNumber": 1, "Waves": )" +
+      "LoopConfig": {"StartLoopIndex": 1}, "PowerMultipliers": [
+        {"StartFloor": 1, "EndFloor": 3, "HpMultiplier": 1, "DamageMultiplier": 0.5, "HpMultiplierStep": 0, "DamageMultiplierStep": 0},
+        {"StartFloor": 4, "EndFloor": 6, "HpMultiplier": 2, "DamageMultiplier": 1, "HpMultiplierStep": 0.4, "DamageMultiplierStep": 0.3333333}], "Floors": [{"FloorNumber": 1, "Waves": )" +
          waves + R"(}, {"FloorNumber": 2, "Waves": [{}]}]}, "EnemyDatas": [{"ID": 1, "BaseStats": [
       {"StatType": "MaxHealth", "Value": 100}, {"StatType": "Attack", "Value": 10}, {"StatType": "MoveSpeed", "Value": 2}]}],
       "EnemyMappingGameMode": {"EnemyPrefabMappings": [{"enemyId": 1, "prefab": "raiders/slime"}]})" +
@@ -251,6 +254,45 @@ TEST_F(TowerRules, WhoeverTakesTooLongMeetsThemStronger) {
   Spawner().StartWave({.Enemies = {{.EnemyId = 1}}}, 1);
   Spawner().Advance(0.1f);
   EXPECT_THAT(stats(*EnemyRegistry::AllEnemies().at(0)), ElementsAre(100, 10, 2)) << "a new life";
+}
+
+TEST_F(TowerRules, WhoeverHasClimbedAllFloorsClimbsTheLastOnesAgain) {
+  for (const auto& [loopStart, floors] :
+       {std::pair{2, std::vector{1, 2, 3, 2, 3, 2}}, {1, {1, 2, 3, 1, 2, 3}}, {50, {1, 2, 3, 3, 3, 3}}}) {
+    SCOPED_TRACE(loopStart);
+    Open(Format(R"({{"TowerClimbingConfig": {{"LoopConfig": {{"StartLoopIndex": {0}}},
+        "Floors": [{{"FloorNumber": 1}}, {{"FloorNumber": 2}}, {{"FloorNumber": 3}}]}}}})",
+                loopStart));
+    std::vector<int> climbed;
+    for (size_t i = 0; i < floors.size(); ++i) {
+      climbed.push_back(Tower::RealFloorToClimb());
+      DataManager::AdvanceTowerMaxRealFloorPlayed(climbed.back());
+      DataManager::AdvanceTowerFloor();
+    }
+    EXPECT_EQ(climbed, floors);
+  }
+}
+
+TEST_F(TowerRules, WithoutAFloorHeIsLetGo) {
+  Enter(R"({"TowerClimbingConfig": {"StartDelay": 1}})");
+  game->Run(1.2);
+  EXPECT_FALSE(GameMode::IsInGameMode());
+  EXPECT_THAT(Told(), ElementsAre("start"));
+}
+
+// The floors repeat; his enemies don't.
+TEST_F(TowerRules, EnemiesGrowWithThePlayersCounter) {
+  Enter(WithWaves("[]"));
+  for (const auto& [floor, health, attack] : {std::tuple{1, 100, 10}, {4, 200, 10}, {9, 260, 15}}) {
+    SCOPED_TRACE(floor);
+    Spawner().StartWave({.Enemies = {{.EnemyId = 1}}}, floor);
+    Spawner().Advance(0.1f);
+    EnemyBase& enemy = *EnemyRegistry::AllEnemies().at(0);
+    EXPECT_FLOAT_EQ(enemy.MaxHealth(), static_cast<float>(health));
+    EXPECT_TRUE(enemy.IsFullHealth());
+    EXPECT_FLOAT_EQ(enemy.GetStat(StatType::Attack), static_cast<float>(attack));
+    Spawner().DespawnAllActiveEnemies();
+  }
 }
 
 TEST_F(TowerRules, ADefeatThatIsLeftCountsOnce) {

@@ -34,7 +34,10 @@ struct TowerRun : PlayTest {
   bool Reach(TowerClimbingState state, double seconds) {
     return game.RunUntil([state] { return Tower().CurrentState() == state; }, seconds);
   }
-  static bool IsInHall() { return Hero().Position().y > 200; }
+  static bool IsInHall() {
+    constexpr float WidthOfWorld = 1000;
+    return Hero().Position().Length() > WidthOfWorld || Hero().Position().y > 200;
+  }
 };
 
 }  // namespace
