@@ -12,6 +12,10 @@ namespace game {
 
 struct AMode : Component, IGameMode {
   GameModeType ModeType() const override { return GameModeType::Survival; }
+  void OnModeEnter() override {}
+  void OnModeUpdate() override {}
+  void OnPlayerDied() override {}
+  void OnModeExit() override {}
 };
 
 namespace {

@@ -45,6 +45,10 @@ class Diary : public Component {
 class Mode : public Component, public IGameMode {
  public:
   GameModeType ModeType() const override { return GameModeType::BossRaid; }
+  void OnModeEnter() override {}
+  void OnModeUpdate() override {}
+  void OnPlayerDied() override {}
+  void OnModeExit() override {}
 };
 
 }  // namespace
