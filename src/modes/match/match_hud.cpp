@@ -9,27 +9,28 @@
 namespace game {
 
 void MatchHud::OnCreated() {
-  EndRun();
   if (settingButton) settingButton->onClick.Add(this, &MatchHud::HandleGameSetting);
 }
 
 void MatchHud::ReplaceHud() {
   UI_Utility::Switch(hudPanel, false);
-  EndRun();
   BeginRun();
 }
 void MatchHud::RestoreHud() {
   EndRun();
+  UI_Utility::Switch(joystick, true);
   UI_Utility::Switch(hudPanel, true);
 }
 
 void MatchHud::BeginRun() {
+  UI_Utility::Switch(joystick, true);
   if (settingButton) settingButton->Owner().SetActive(true);
 }
 void MatchHud::EndRun() {
   question_.Cancel();
   ShowInfo(false);
-  if (banner) banner->HideNotification();
+  banner->HideNotification();
+  UI_Utility::Switch(joystick, false);
   if (settingButton) settingButton->Owner().SetActive(false);
 }
 void MatchHud::ShowInfo(bool isShown) { UI_Utility::Switch(infoGameModePanel, isShown); }

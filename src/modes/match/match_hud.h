@@ -1,5 +1,5 @@
 // What lies over the fight of a game mode instead of the regular HUD: a panel that tells how it stands, a banner, and the
-// way out. The joystick stays where it is.
+// way out. The joystick stays as long as there is somebody to lead.
 #pragma once
 #include <optional>
 #include <string>
@@ -19,8 +19,9 @@ class MatchHud : public Component {
   void ReplaceHud();
   void RestoreHud();
 
-  void BeginRun();  // from here on he can leave it
-  void EndRun();    // by whatever: panel, banner, way out and question go
+  void BeginRun();  // from here on he leads his hero, and can leave
+  void
+  EndRun();  // by whatever: with it go panel, banner, joystick, way out, and the question whether he wants to leave
   void ShowInfo(bool isShown);
 
   // "01:05", red once it is over; absent: it has no end. For each frame: the label is written when it changes.
@@ -33,10 +34,10 @@ class MatchHud : public Component {
   Ref<MatchBanner> banner;
 
  private:
-  Ref<SceneObject> hudPanel;           // the regular HUD, without the joystick
-  Ref<SceneObject> infoGameModePanel;  // how the fight stands
+  Ref<SceneObject> hudPanel, joystick;  // of the regular HUD: all of it but the second
+  Ref<SceneObject> infoGameModePanel;   // how the fight stands
   Ref<Button> settingButton;
-  DESCRIBE(MatchHud, banner, hudPanel, infoGameModePanel, settingButton)
+  DESCRIBE(MatchHud, banner, hudPanel, joystick, infoGameModePanel, settingButton)
   int shownSeconds_ = -2;  // none yet
   CancelSource question_;
 };

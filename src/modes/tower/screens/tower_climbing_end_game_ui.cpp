@@ -86,7 +86,6 @@ void TowerClimbingEndGameUI::HandleVictory() {
   const FloorData* const cleared = GetMode()->CurrentFloorData();
   if (view_ == View::Victory || !cleared) return;
   const FloorData floor = *cleared;
-  view_ = View::Victory;
   DataManager::ClaimRewards(floor.Rewards, RewardSource);
   bonus_ = std::make_shared<RewardItems>(floor.AdsRewards);
 
@@ -108,7 +107,7 @@ void TowerClimbingEndGameUI::ShowRewards(const FloorData& floor) {
   UpdateTicketText();
   if (rewardGroupUI) rewardGroupUI->SetRewards(floor.Rewards);
   if (adsRewardGroupUI) adsRewardGroupUI->SetRewards(floor.AdsRewards);
-  watchAdButton->Owner().SetActive(!floor.AdsRewards.empty());
+  if (_adBonusCanvasGroup) _adBonusCanvasGroup->Owner().SetActive(!floor.AdsRewards.empty());
 }
 
 void TowerClimbingEndGameUI::UpdateTicketText() {
@@ -162,14 +161,16 @@ void TowerClimbingEndGameUI::HandleGameResumed() {
 }
 
 void TowerClimbingEndGameUI::OnReviveGemClicked(const Price& price) {
-  if (CanRevive() && DataManager::SpendGem(static_cast<float>(price.Amount), GameConstant::ECONOMY_SOURCE_REVIVE_PLAYER))
+  if (CanRevive() &&
+      DataManager::SpendGem(static_cast<float>(price.Amount), GameConstant::ECONOMY_SOURCE_REVIVE_PLAYER))
     Revive(1, "gem");
 }
 
 void TowerClimbingEndGameUI::WatchReviveAd() {
-  reviveAdButton->ShowAdvert(AdsRewardedType::ADS_REVIVE_TOWER_CLIMBING_MODE, [self = Ref<TowerClimbingEndGameUI>(this)] {
-    if (self && self->CanRevive()) self->Revive(0.5f, "ad");
-  });
+  reviveAdButton->ShowAdvert(AdsRewardedType::ADS_REVIVE_TOWER_CLIMBING_MODE,
+                             [self = Ref<TowerClimbingEndGameUI>(this)] {
+                               if (self && self->CanRevive()) self->Revive(0.5f, "ad");
+                             });
 }
 
 void TowerClimbingEndGameUI::Revive(float healthPercent, const char* type) {

@@ -48,9 +48,9 @@ class TowerClimbingEndGameUI final : public ModeScreen<TowerClimbingMode> {
 
   Ref<Button> exitButton;
   Ref<PriceButton> reviveAdButton, reviveGemButton;
-  Ref<SceneObject> revivePanel;            // with the offers
-  Ref<RectTransform> losePanel;            // stands lower when there are none,
-  Ref<RectTransform> losePanelFinal;       // where this is
+  Ref<SceneObject> revivePanel;       // with the offers
+  Ref<RectTransform> losePanel;       // stands lower when there are none,
+  Ref<RectTransform> losePanelFinal;  // where this is
   Ref<Text> _revive50HP, _revive100HP;
   Ref<CanvasGroup> _losePanelCanvasGroup, _revivePanelCanvasGroup, _loseButtonCanvasGroup;
   float _losePanelRevealDelay = 0.2f, _revivePanelRevealDelay = 0.25f, _loseButtonRevealDelay = 0.25f;
@@ -70,11 +70,12 @@ class TowerClimbingEndGameUI final : public ModeScreen<TowerClimbingMode> {
            _revivePanelCanvasGroup, _loseButtonCanvasGroup, _losePanelRevealDelay, _revivePanelRevealDelay,
            _loseButtonRevealDelay, _loseRevealFadeDuration, victoryPanel, victoryStatsText, victoryRewardsText,
            adsRewardsText, victoryExitButton, continueButton, watchAdButton, rewardGroupUI, adsRewardGroupUI,
-           _ticketRemainText, nextFloorText, _winAnimator, _winAnimation, _rewardCanvasGroup, _adBonusCanvasGroup, _buttonCanvasGroup,
-           _rewardRevealDelay, _adBonusRevealDelay, _buttonRevealDelay, _revealFadeDuration, victorySound, defeatSound)
+           _ticketRemainText, nextFloorText, _winAnimator, _winAnimation, _rewardCanvasGroup, _adBonusCanvasGroup,
+           _buttonCanvasGroup, _rewardRevealDelay, _adBonusRevealDelay, _buttonRevealDelay, _revealFadeDuration,
+           victorySound, defeatSound)
 
   View view_ = View::None;
-  int revivesUsed_ = 0;                 // on this floor
+  int revivesUsed_ = 0;  // on this floor
   Vector2 losePanelHome_;
   std::shared_ptr<RewardItems> bonus_;  // what an advert still pays for the cleared floor
   Reveal reveal_;

@@ -72,7 +72,8 @@ void TowerClimbingUIManager::HandleWaveCountdown(int wave, int secondsLeft) {
 void TowerClimbingUIManager::HandleWaveStarted(int, int wave, bool isBossWave) {
   banner->ShowWaveStartNotification(InCapitals("ui_wave_started", wave + 1) + "!!!", isBossWave);
   const FloorData* const floor = GetMode()->CurrentFloorData();
-  if (waveText) waveText->SetText(Format("{0} {1} / {2}", InCapitals("ui_wave"), wave + 1, floor ? floor->Waves.size() : 0));
+  if (waveText)
+    waveText->SetText(Format("{0} {1} / {2}", InCapitals("ui_wave"), wave + 1, floor ? floor->Waves.size() : 0));
   const size_t look = isBossWave ? 1 : 0;
   if (enemyCountFillImage && look < _progressSprites.size()) enemyCountFillImage->SetSprite(_progressSprites[look]);
   ShowWave();
