@@ -12,6 +12,8 @@ enum class RewardType;
 // Where a rewarded advert was asked for, as analytics know it.
 struct AdsRewardedType {
   static constexpr const char* ADS_REVIVE_PLAYER = "ad_revive_player";
+  static constexpr const char* ADS_REVIVE_TOWER_CLIMBING_MODE = "ad_revive_tower_climbing_mode";
+  static constexpr const char* ADS_TOWER_FLOOR_WIN_REWARD = "ad_tower_floor_win_reward";
   static constexpr const char* ADS_BOSS_RAID_CLAIM_ALL_BUFFS = "ad_boss_raid_claim_all_buffs";
   static constexpr const char* ADS_TOWER_TICKET_REWARD = "ad_tower_ticket_reward";
   static constexpr const char* ADS_ESSENCE_HUNT_TICKET_REWARD = "ad_essence_hunt_ticket_reward";

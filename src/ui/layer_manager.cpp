@@ -2,6 +2,7 @@
 
 #include "core/date_time_helper.h"
 #include "core/game_events.h"
+#include "core/game_mode.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/base/register.h"
@@ -173,10 +174,11 @@ void LayerManager::ShowSeasonWaiting(int64_t secondsLeft) {
 // ---- the back key ----
 
 void LayerManager::GoBack() {
-  if (topScreen_ && topScreen_->LayerType != LayerType::HUD)
-    topScreen_->PressBack();
-  else
+  const bool isInWorld = !topScreen_ || topScreen_->LayerType == LayerType::HUD;
+  if (isInWorld && !GameMode::IsInGameMode())
     Device::LeaveApp();
+  else if (topScreen_)
+    topScreen_->PressBack();
 }
 
 // Who writes only wants to be done with it, which is the field's business. Before there are screens the phone does as

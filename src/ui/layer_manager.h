@@ -51,8 +51,8 @@ class LayerManager : public MonoSingleton<LayerManager> {
   void HideLayer(const Ref<LayerBase>& layerBase) { HideLayer(layerBase->LayerType); }
   void HideLastLayer();
   void HideAllLayer();
-  // The phone's back key: closes the uppermost screen as its cross does, and over the bare world leaves the game. On a
-  // screen without a way out it does nothing.
+  // The phone's back key: closes the uppermost screen as its cross does, or leads out of a game mode; over the bare
+  // world it leaves the game. On a screen without a way out it does nothing.
   void GoBack();
 
   std::vector<LayerType> GetActiveLayers() const;      // the lowest first

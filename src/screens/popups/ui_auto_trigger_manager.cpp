@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/game_events.h"
+#include "core/game_mode.h"
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/base/waiting.h"
@@ -47,7 +48,7 @@ void UIAutoTriggerManager::TryProcessNext() {
 
 bool UIAutoTriggerManager::IsAnyBlockingLayerActive() {
   const auto layers = LayerManager::Instance();
-  if (!layers) return true;
+  if (!layers || GameMode::IsInGameMode()) return true;  // nothing comes between him and his fight
   const auto group = layers->Get<CanvasGroup>();
   if (group && group->Alpha() == 0) return true;  // the game is still loading
   return std::ranges::any_of(layers->GetActiveLayers(), [](LayerType type) {

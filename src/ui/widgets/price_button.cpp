@@ -56,6 +56,11 @@ void PriceButton::Refresh() {
   Show();
 }
 
+void PriceButton::Appear() {
+  Refresh();
+  changedAt_ = SecondsSeen();
+}
+
 void PriceButton::Show() {
   button->SetInteractable(shown_->CanBeHad && !isAdvertShown_);
   ShowLook();
@@ -99,14 +104,15 @@ bool PriceButton::HasBeenSeen() const {
   return !screen || screen->HasHadTimeToSee(changedAt_);
 }
 
-void PriceButton::ShowAdvert(const std::string& placement, const std::function<void()>& onRewarded) {
-  const Ref<PriceButton> self = this;
-  const auto onClosed = [self] {
+void PriceButton::ShowAdvert(const std::string& placement, const std::function<void()>& onRewarded,
+                             std::function<void()> onClosed) {
+  const auto onEnd = [self = Ref<PriceButton>(this), onClosed = std::move(onClosed)] {
     if (self) self->EndAdvert();
+    if (onClosed) onClosed();
   };
   isAdvertShown_ = true;
   button->SetInteractable(false);
-  if (!AdService::TryShowRewarded(placement, onRewarded, onClosed)) EndAdvert();
+  if (!AdService::TryShowRewarded(placement, onRewarded, onEnd)) EndAdvert();
 }
 void PriceButton::EndAdvert() {
   isAdvertShown_ = false;

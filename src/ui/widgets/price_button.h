@@ -40,10 +40,12 @@ class PriceButton : public Component {
   // Once. The deal gets what the player has seen, and never comes when he has too few gems for it.
   void Sells(std::function<Price()> price, std::function<void(const Price&)> deal);
   void Refresh();
+  void Appear();  // as Refresh, for one that comes before the player's eyes unasked, on a screen that is there already
   void Forget() { shown_.reset(), changedAt_ = LongAgo; }  // it sells another thing from the next Refresh on
   Event<> WasOutdated;  // a touch found out that it takes something else than it showed
   // For deals: the reward of an advert. The button can't be used until that has ended.
-  void ShowAdvert(const std::string& placement, const std::function<void()>& onRewarded);
+  void ShowAdvert(const std::string& placement, const std::function<void()>& onRewarded,
+                  std::function<void()> onClosed = {});
 
   void OnChecked() override;
   void OnCreated() override;

@@ -23,7 +23,7 @@ Task<> FadeThrough(Appearance how, std::function<void(float)> show, CancelToken 
   Task<> coming = Fade(show, how.fadeSeconds, true, token);
   co_await coming;
   co_await Seconds(how.staySeconds, token);
-  Task<> going = Fade(show, how.fadeSeconds, false, token);
+  Task<> going = Fade(show, how.goingSeconds.value_or(how.fadeSeconds), false, token);
   co_await going;
 }
 

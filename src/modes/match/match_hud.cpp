@@ -1,0 +1,51 @@
+#include "modes/match/match_hud.h"
+
+#include <algorithm>
+
+#include "engine/base/format.h"
+#include "ui/ask.h"
+#include "ui/ui_utility.h"
+
+namespace game {
+
+void MatchHud::OnCreated() {
+  if (settingButton) settingButton->onClick.Add(this, &MatchHud::HandleGameSetting);
+}
+
+void MatchHud::ReplaceHud() {
+  UI_Utility::Switch(hudPanel, false);
+  BeginRun();
+}
+void MatchHud::RestoreHud() {
+  EndRun();
+  UI_Utility::Switch(joystick, true);
+  UI_Utility::Switch(hudPanel, true);
+}
+
+void MatchHud::BeginRun() {
+  UI_Utility::Switch(joystick, true);
+  if (settingButton) settingButton->Owner().SetActive(true);
+}
+void MatchHud::EndRun() {
+  question_.Cancel();
+  ShowInfo(false);
+  banner->HideNotification();
+  UI_Utility::Switch(joystick, false);
+  if (settingButton) settingButton->Owner().SetActive(false);
+}
+void MatchHud::ShowInfo(bool isShown) { UI_Utility::Switch(infoGameModePanel, isShown); }
+
+void MatchHud::ShowTimeLeft(const Ref<Text>& label, std::optional<float> seconds) {
+  constexpr Color Running{1, 1, 1, 1}, Over{1, 0, 0, 1};
+  constexpr int IsOver = -1, Endless = -3;
+  const int now = !seconds ? Endless : *seconds > 0 ? static_cast<int>(*seconds) : IsOver;
+  if (!label || now == shownSeconds_) return;
+  shownSeconds_ = now;
+  const int whole = std::max(now, 0);
+  label->SetText(now == Endless ? "∞" : Format("{0:00}:{1:00}", whole / 60, whole % 60));
+  label->SetColor(now == IsOver ? Over : Running);
+}
+
+Task<bool> MatchHud::AskToLeave(std::string question) { return Ask(std::move(question), question_.Renew()); }
+
+}  // namespace game

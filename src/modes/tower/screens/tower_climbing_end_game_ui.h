@@ -1,0 +1,84 @@
+// How a floor of the tower ends. After a victory: what it paid, more for an advert, and the way to the next floor. After a
+// defeat: one revival a floor, for gems or an advert. From both a way out, to the lobby.
+#pragma once
+#include <memory>
+
+#include "engine/motion/animator.h"
+#include "engine/screen/text.h"
+#include "engine/sound/sound.h"
+#include "modes/match/mode_screen.h"
+#include "modes/match/reveal.h"
+#include "modes/tower/tower_climbing_mode.h"
+#include "ui/items/reward_group_ui.h"
+#include "ui/widgets/price_button.h"
+
+namespace game {
+
+class TowerClimbingEndGameUI final : public ModeScreen<TowerClimbingMode> {
+ public:
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+ private:
+  enum class View { None, Victory, Defeat };
+
+  void Enter() override;
+  void Leave() override;
+  void Follow() override;
+  void Show(View view);
+  bool CanRevive() const { return view_ == View::Defeat && revivesUsed_ < 1 && GetMode(); }
+
+  void HandleVictory();
+  void ShowRewards(const FloorData& floor);
+  void UpdateTicketText();
+  void OnContinueButtonClicked();
+  void OnExitWinButtonClicked();
+  void OnWatchAdClicked();
+
+  void HandleGameOver();
+  void HandleGameResumed();
+  void OnReviveGemClicked(const Price& price);
+  void WatchReviveAd();
+  void Revive(float healthPercent, const char* type);
+  void OnExitLoseButtonClicked();
+
+  Ref<SceneObject> gameOverPanel, victoryPanel;
+  Ref<Text> gameOverStatsText, victoryStatsText;
+
+  Ref<Button> exitButton;
+  Ref<PriceButton> reviveAdButton, reviveGemButton;
+  Ref<SceneObject> revivePanel;       // with the offers
+  Ref<RectTransform> losePanel;       // stands lower when there are none,
+  Ref<RectTransform> losePanelFinal;  // where this is
+  Ref<Text> _revive50HP, _revive100HP;
+  Ref<CanvasGroup> _losePanelCanvasGroup, _revivePanelCanvasGroup, _loseButtonCanvasGroup;
+  float _losePanelRevealDelay = 0.2f, _revivePanelRevealDelay = 0.25f, _loseButtonRevealDelay = 0.25f;
+  float _loseRevealFadeDuration = 0.3f;
+
+  Ref<Text> victoryRewardsText, adsRewardsText, _ticketRemainText, nextFloorText;
+  Ref<Button> victoryExitButton;
+  Ref<PriceButton> continueButton, watchAdButton;
+  Ref<RewardGroupUI> rewardGroupUI, adsRewardGroupUI;
+  Ref<Animator> _winAnimator;
+  std::string _winAnimation;
+  Ref<CanvasGroup> _rewardCanvasGroup, _adBonusCanvasGroup, _buttonCanvasGroup;
+  float _rewardRevealDelay = 0.2f, _adBonusRevealDelay = 0.25f, _buttonRevealDelay = 0.25f, _revealFadeDuration = 0.3f;
+  Ref<SoundClip> victorySound, defeatSound;
+  DESCRIBE(TowerClimbingEndGameUI, gameOverPanel, gameOverStatsText, exitButton, reviveAdButton, reviveGemButton,
+           revivePanel, losePanel, losePanelFinal, _revive50HP, _revive100HP, _losePanelCanvasGroup,
+           _revivePanelCanvasGroup, _loseButtonCanvasGroup, _losePanelRevealDelay, _revivePanelRevealDelay,
+           _loseButtonRevealDelay, _loseRevealFadeDuration, victoryPanel, victoryStatsText, victoryRewardsText,
+           adsRewardsText, victoryExitButton, continueButton, watchAdButton, rewardGroupUI, adsRewardGroupUI,
+           _ticketRemainText, nextFloorText, _winAnimator, _winAnimation, _rewardCanvasGroup, _adBonusCanvasGroup,
+           _buttonCanvasGroup, _rewardRevealDelay, _adBonusRevealDelay, _buttonRevealDelay, _revealFadeDuration,
+           victorySound, defeatSound)
+
+  View view_ = View::None;
+  int revivesUsed_ = 0;  // on this floor
+  Vector2 losePanelHome_;
+  std::shared_ptr<RewardItems> bonus_;  // what an advert still pays for the cleared floor
+  Reveal reveal_;
+};
+
+}  // namespace game

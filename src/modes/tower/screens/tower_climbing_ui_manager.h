@@ -1,0 +1,40 @@
+// The HUD of the tower: the wave, its enemies and its time, and what happens, as a banner.
+#pragma once
+#include "modes/match/match_hud.h"
+#include "modes/match/mode_screen.h"
+#include "modes/tower/tower_climbing_mode.h"
+
+namespace game {
+
+class TowerClimbingUIManager final : public ModeScreen<TowerClimbingMode, MatchHud> {
+ public:
+  void OnUpdate() override;
+
+ private:
+  void Enter() override { ReplaceHud(); }
+  void Leave() override { RestoreHud(); }
+  void Follow() override;
+
+  void HandleGameStarted();
+  void HandleFloorTransition(int floor, float seconds);
+  void HandleWaveCountdown(int wave, int secondsLeft);
+  void HandleWaveStarted(int floor, int wave, bool isBossWave);
+  void HandleWaveCleared(int floor, int wave);
+  void HandleFloorCleared(int floor);
+  void HandleGameEnded() { EndRun(); }
+  void HandleGameResumed();
+
+  void HandleGameSetting() override { Start(GiveUp()); }
+  Task<> GiveUp();
+
+  void ShowWave();
+
+  Ref<Text> waveText, enemyCountText, waveTimeText;
+  Ref<Image> enemyCountFillImage;
+  std::vector<Ref<Sprite>> _progressSprites;  // of a usual wave and of a boss
+  DESCRIBE_MORE(TowerClimbingUIManager, MatchHud, waveText, enemyCountText, waveTimeText, enemyCountFillImage,
+                _progressSprites)
+  int shownDead_ = -1, shownTotal_ = -1;
+};
+
+}  // namespace game

@@ -1,0 +1,112 @@
+// A whole visit to the tower as a player sees it: waves, a boss, victory, the next floor, death, revival, death, home.
+//   PICTURES=/tmp LANGUAGE=German HEIGHT=960 build/test_modes --gtest_filter=TowerVisit.*
+#include <gmock/gmock.h>
+
+#include "core/game_events.h"
+#include "enemies/enemy_base.h"
+#include "enemies/enemy_registry.h"
+#include "modes/game_mode_manager.h"
+#include "modes/tower/tower_climbing_mode.h"
+#include "modes/tower/tower_climbing_spawner.h"
+#include "player/health/player_health.h"
+#include "playerdata/modes/data_manager_tower.h"
+#include "playerdata/wallet/data_manager_tickets.h"
+#include "tests/support/finger.h"
+#include "tests/support/play_test.h"
+#include "ui/layer_manager.h"
+#include "ui/localization.h"
+
+using namespace game;
+using enum TowerClimbingState;
+
+namespace {
+
+struct TowerVisit : PlayTest {
+  TowerVisit() {
+    if (const char* const height = std::getenv("HEIGHT")) {
+      Window::Close();
+      Window::Open({.width = 540, .height = std::stoi(height), .shown = false});
+    }
+    game.PlayAs(1, [](PlayerData& player) {
+      player.MapStage = 3;
+      player.Gem = 500;
+      player.SkipAdsTicketCount = 3;
+      for (int lesson = 1; lesson <= static_cast<int>(TutorialType::TutArena); ++lesson)
+        player.TutorialProgresses.push_back(
+            TutorialProgressData{.TutorialType = static_cast<TutorialType>(lesson), .State = TutorialState::Completed});
+    });
+    if (const char* const language = std::getenv("LANGUAGE")) {
+      Localization::SetCurrentLanguage(language);
+      GameEvents::OnLanguageChanged.Invoke(std::string(language));
+    }
+    DataManager::AddTowerTickets(3);
+    DataManager::SetTowerCurrentFloor(5);
+    DataManager::SetTowerMaxRealFloorPlayed(4);
+    game.Run(5);
+  }
+
+  static TowerClimbingMode& Tower() { return *TowerClimbingMode::Instance(); }
+  static Ref<SceneObject> Part(std::string_view path) {
+    return LayerManager::Instance()->GetLayer(LayerType::HUD)->Owner().FindChild(path);
+  }
+  bool RunUntil(TowerClimbingState state, double seconds = 20) {
+    return game.RunUntil([&] { return Tower().CurrentState() == state; }, seconds);
+  }
+  // Each enemy falls as it comes.
+  template <class Condition>
+  bool FightUntil(Condition condition) {
+    return game.RunUntil(
+        [&] {
+          if (const auto enemy = EnemyRegistry::GetNearestEnemy(RunningGame::Hero().Position()))
+            enemy->ObjectTakeDamage(1e9f, Ref<IDamageSource>());
+          return condition();
+        },
+        120);
+  }
+  static void Die() {
+    RunningGame::Hero().Health->EndInvincibility();
+    RunningGame::Hero().Health->ObjectTakeDamage(1e9f, Ref<IDamageSource>());
+  }
+  void Touch(std::string_view path, Finger::Place place = Finger::Place::current()) {
+    game.Run(3);
+    Tap(Part(path), place);
+    game.Frame();
+  }
+};
+
+}  // namespace
+
+TEST_F(TowerVisit, FromTheFirstWaveToTheWayHome) {
+  ASSERT_TRUE(GameModeManager::Instance()->EnterMode(GameModeType::TowerClimbing));
+  ASSERT_TRUE(game.RunUntil([] { return GameMode::IsInGameMode(); }, 20) && RunUntil(FloorTransition));
+  game.Keep("01 floor", 1);
+  ASSERT_TRUE(RunUntil(WaveTransition));
+  game.Keep("02 countdown", 0.4);
+  ASSERT_TRUE(RunUntil(WaveInProgress));
+  game.Keep("03 wave", 0.8);
+  game.Keep("04 fight", 5);
+  RunningGame::Hero().Health->BeginInvincibility();
+  ASSERT_TRUE(FightUntil([] { return Tower().CurrentWaveIndex() == 2 && Tower().CurrentState() == WaveInProgress; }));
+  game.Keep("05 boss", 0.7);
+  game.Keep("05 boss fight", 4);
+  ASSERT_TRUE(FightUntil([] { return Tower().CurrentState() == Victory; }));
+  game.Keep("06 victory begins", 0.75);
+  game.Keep("07 victory", 2.5);
+  EXPECT_EQ(DataManager::GetTowerCurrentFloor(), 6);
+  Touch("TowerEnd/Victory/Ways/Next");
+  ASSERT_TRUE(RunUntil(WaveInProgress));
+  game.Run(3);
+  Die();
+  ASSERT_TRUE(RunUntil(GameOver, 1));
+  game.Keep("08 defeat", 2.5);
+  Touch("TowerEnd/Defeat/Offers/Half/Pay");
+  EXPECT_EQ(Tower().CurrentState(), WaveInProgress);
+  EXPECT_FALSE(RunningGame::Hero().IsDead());
+  game.Keep("09 revived", 0.5);
+  Die();
+  ASSERT_TRUE(RunUntil(GameOver, 1));
+  game.Keep("10 last defeat", 2.5);
+  Touch("TowerEnd/Defeat/Leave");
+  EXPECT_FALSE(GameMode::IsInGameMode());
+  game.Keep("11 lobby", 1);
+}
