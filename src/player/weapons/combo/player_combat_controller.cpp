@@ -220,13 +220,14 @@ void PlayerCombatController::Face() {
   facing_.Apply(Owner(), NearestPartOf(target_, Owner()), movement);
 }
 
-// Whom the next blow will meet. When nobody is that near any more, it looks where it goes.
+// Whom the next blow will meet, or nearly: who follows is soon in reach again. Else it looks where it goes.
 void PlayerCombatController::Watch() {
+  constexpr float Beyond = 1;
   const auto weapon = MainWeapon();
   const auto next = weapon ? weapon->GetAttackDefinition(WeaponMountMode::MainEquipped, chain_.Step()) : nullptr;
   const auto& targeting = ThisPlayer->TargetingSystem;
   const auto target =
-      next && targeting && !DisableAutoAttackFacing ? targeting->TryGetClosestTarget(next->Range) : nullptr;
+      next && targeting && !DisableAutoAttackFacing ? targeting->TryGetClosestTarget(next->Range + Beyond) : nullptr;
   isOnGuard_ = target != nullptr;
   facing_.Apply(Owner(), NearestPartOf(target, Owner()), ThisPlayer->MovementController);
 }
