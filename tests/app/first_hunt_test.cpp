@@ -16,6 +16,8 @@
 #include "enemies/rewards/reward_drop_manager.h"
 #include "engine/space/navigation.h"
 #include "player/health/player_health.h"
+#include "player/player_animation_handler.h"
+#include "player/weapons/combo/player_combat_controller.h"
 #include "player/weapons/loadout/player_weapon_loadout_controller.h"
 #include "tests/support/marks.h"
 #include "tests/support/play_test.h"
@@ -90,6 +92,26 @@ TEST_F(FirstHunt, NewPlayersWinAndDodgingIsWorthIt) {
   }
   EXPECT_GT(fights[false].lost, 50);
   EXPECT_LT(fights[true].lost, fights[false].lost * 0.7f);  // usually a third
+}
+
+// However strong he is: they come back before he falls asleep. Asleep he would lie among them for good.
+TEST_F(FirstHunt, WhoKillsAWholeCampAtOnceStaysAwakeForTheNext) {
+  const auto hero = PlayerInstance::Instance();
+  for (const MapSpawnData& map : Config().GetMaps()) {
+    const SpawnPointData& region = map.SpawnRegions[1];
+    SCOPED_TRACE(region.regionName);
+    const auto fights = [&] {
+      hero->Health->Heal(1e6f);
+      return hero->CombatController->IsPerformingAttack();
+    };
+    for (int i = 0; i < 2; ++i) game.GoTo(region.position), game.Run(2);
+    hero->AnimationHandler->WakeUp();
+    for (int camp = 0; camp < 4; ++camp) {
+      ASSERT_TRUE(game.RunUntil(fights, 20)) << camp;
+      for (const Ref<EnemyBase>& enemy : std::vector(EnemyRegistry::AllEnemies())) enemy->ObjectTakeDamage(1e9f, hero);
+      game.Run(1);
+    }
+  }
 }
 
 TEST_F(FirstHunt, WhatFallsPays) {

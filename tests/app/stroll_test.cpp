@@ -97,7 +97,7 @@ TEST_F(Stroll, OverTheBridgeThroughTheThornsAndBackToLife) {
   const float hurt = player->Health->GetCurrentHealth();
   engine.Run(3.2);
   EXPECT_NEAR(player->Health->GetCurrentHealth() - hurt, 32, 3);  // twice as fast as elsewhere
-  engine.Run(5);
+  engine.Run(9);
   EXPECT_TRUE(player->IsInactive());
   engine.Run(1.5);
   Keep("asleep");

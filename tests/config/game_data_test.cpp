@@ -315,6 +315,20 @@ TEST_F(GameData, AKillCountsAndPaysAlikeWhereverItsMonsterLives) {
   }
 }
 
+TEST_F(GameData, NoMonsterIsAllThatThereIsToHunt) {
+  constexpr int Most = 3;  // quests in a row
+  for (const QuestGroupData& group : config->QuestConfigSO->Groups) {
+    int inARow = 0;
+    const QuestData* last = nullptr;
+    for (const QuestData& quest : group.Quests) {
+      const bool isAgain = last && quest.QuestType == QuestType::KillEnemy && quest.TargetIDs == last->TargetIDs;
+      inARow = isAgain ? inARow + 1 : 1;
+      EXPECT_LE(inARow, Most) << "quest " << quest.ID;
+      last = &quest;
+    }
+  }
+}
+
 TEST_F(GameData, ASeasonRunsNowAndItsTasksCanBeDone) {
   ASSERT_TRUE(config->BattlePassConfigSO->CycleDuration());
   EXPECT_TRUE(config->BattlePassConfigSO->SeasonAt(Clock::UtcSeconds()));

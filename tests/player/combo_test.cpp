@@ -148,6 +148,20 @@ TEST_F(ComboTest, WhatEndsABlowEarlyLeavesNothingOpen) {
   }
 }
 
+TEST_F(ComboTest, WhoBacksOffKeepsHisEyesOnTheEnemyUntilHeIsOutOfReach) {
+  MakeTarget({0, 0, 1.5f});
+  engine.Run(0.2);
+  EXPECT_TRUE(Combat().TryBeginManualAttack());
+  PlayClip();
+  hero->MovementController->ApplyExternalMoveDirection({0, 0, -0.3f});
+  engine.Run(0.5);
+  EXPECT_LT(hero->Position().z, -0.5f);
+  EXPECT_GT(hero->Owner().Forward().z, 0.9f) << "he shows his back between two blows";
+  hero->MovementController->ApplyExternalMoveDirection({0, 0, -1});
+  engine.Run(1);
+  EXPECT_LT(hero->Owner().Forward().z, -0.9f) << "he runs away backwards";
+}
+
 TEST_F(ComboTest, AFightAllocatesNothing) {
   for (const float x : {-1.0f, 0.0f, 1.0f}) MakeTarget({x, 0, 1.5f})->SetOverrideHealth(1e9f);
   hits.reserve(1000);

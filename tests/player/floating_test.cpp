@@ -101,10 +101,10 @@ TEST_F(FloatingTest, ItsOwnerStaysAwakeWhileItFights) {
   hero->AnimationHandler->EnableSleep(true);
   const auto enemy = MakeTarget({0, 0, 7});
   Float("weapons/sword", Sortie);
-  engine.Run(12);
+  engine.Run(16);
   EXPECT_TRUE(hero->IsActive());
   enemy->ObjectTakeDamage(1e9f, nullptr);
-  engine.Run(10);
+  engine.Run(14);
   EXPECT_FALSE(hero->IsActive());
 }
 

@@ -31,7 +31,21 @@ def kill_quests(there):
         elif BY_NUMBER[number].rank in ("MiniBoss", "Boss"):
             is_last = index == len(there.regions) - 1
             quests.append((LAST if is_last else index + until_next * (visits - 1) / 2, index, 1))
-    return [(region, count) for _, region, count in sorted(quests)]
+    return varied([(region, count) for _, region, count in sorted(quests)], there)
+
+
+def varied(kills, there):
+    """Not the same enemy twice in a row, as long as the player can come back to an easier one instead. Found from the end, where
+    few kinds are left."""
+    enemy = lambda kill: there.regions[kill[0]][0]  # noqa: E731
+    waiting, told = list(kills), []
+    while waiting:
+        regions = [region for region, _ in waiting]
+        returns = [place for place, region in enumerate(regions) if region in regions[:place]]
+        others = [place for place in returns if told and enemy(waiting[place]) != enemy(told[0])]
+        isAgain = told and enemy(waiting[-1]) == enemy(told[0])
+        told.insert(0, waiting.pop(others[-1] if isAgain and others else -1))
+    return told
 
 
 def homes_of(there, enemy):

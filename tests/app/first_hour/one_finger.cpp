@@ -389,8 +389,21 @@ bool OneFinger::Steer(Vector3 way) {
   const Vector3 to = way.Flat().Normalized() * Reach;
   const Vector2 next{Dot(to, right), Dot(to, ahead)};
   stick_->MoveBy(next - std::exchange(stickAt_, next));
+  const Vector3 here = RunningGame::Hero().Position();
   Wait(Step);
+  NoteWhetherHeIsHeld(here);
   return true;
+}
+
+// A large enemy stops him for a while; ground that does so for longer is a trap.
+void OneFinger::NoteWhetherHeIsHeld(Vector3 before) {
+  constexpr double Patience = 30;
+  constexpr float LeastStep = 0.02f;
+  const Vector3 here = RunningGame::Hero().Position();
+  held_ = Distance(here, before) < LeastStep ? held_ + Step : 0;
+  if (held_ < Patience) return;
+  puzzles.push_back(Format("he walks and gets nowhere at {0:0.0} {1:0.0}", here.x, here.z));
+  held_ = 0;
 }
 
 // Round what stands in the way, as anybody would who sees it. What lies in a land that is not there yet is reached from

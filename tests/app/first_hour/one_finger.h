@@ -63,6 +63,7 @@ class OneFinger {
   void Touch(const Ref<SceneObject>& element);
   void Wait(double seconds);
   bool Steer(Vector3 way);
+  void NoteWhetherHeIsHeld(Vector3 before);
   bool WalkTo(Vector3 place);
   bool HasRested(const std::string& interest);  // he does not look at the same thing all the time
   void Write(const std::string& deed);
@@ -72,6 +73,7 @@ class OneFinger {
   double seconds_ = 0;
   std::optional<Finger> stick_;
   Vector2 stickAt_;
+  double held_ = 0;  // for so long he steers, and stays where he is
   NavPath way_;
   std::map<std::string, int> pressed_;    // since he last saw the world
   std::string lastPressed_;               // of these

@@ -75,7 +75,8 @@ void PlayerCombatController::OnPlayerDeath(Ref<PlayerInstance> player) {
 
 void PlayerCombatController::OnUpdate() {
   chain_.Advance(Time::Delta());
-  if (isPerformingAttack_) Face();
+  if (isPerformingAttack_) return Face();
+  if (isOnGuard_) Watch();
 }
 
 // ---- the weapon ----
@@ -183,6 +184,7 @@ void PlayerCombatController::CompleteCurrentAttack(bool allowComboCooldown) {
                                   .delay = comboStepDelay / std::max(AttackSpeed(), 1.0f),
                                   .window = std::max(comboWindow, 0.0f)});
   Forget();
+  isOnGuard_ = true;
 }
 
 void PlayerCombatController::ResetCombatRuntimeState() {
@@ -193,7 +195,7 @@ void PlayerCombatController::ResetCombatRuntimeState() {
 void PlayerCombatController::Forget() {
   Close(*setup_);
   heldUntil_ = 0;
-  isPerformingAttack_ = isLetGo_ = false;
+  isPerformingAttack_ = isLetGo_ = isOnGuard_ = false;
   entry_ = animated_ = nullptr;
   target_ = nullptr;
   struck_.Clear();
@@ -216,6 +218,18 @@ void PlayerCombatController::Face() {
   if (DisableAutoAttackFacing) return movement->ResetFacingOverride();
   target_ = TargetOr(target_);
   facing_.Apply(Owner(), NearestPartOf(target_, Owner()), movement);
+}
+
+// Whom the next blow will meet, or nearly: who follows is soon in reach again. Else it looks where it goes.
+void PlayerCombatController::Watch() {
+  constexpr float Beyond = 1;
+  const auto weapon = MainWeapon();
+  const auto next = weapon ? weapon->GetAttackDefinition(WeaponMountMode::MainEquipped, chain_.Step()) : nullptr;
+  const auto& targeting = ThisPlayer->TargetingSystem;
+  const auto target =
+      next && targeting && !DisableAutoAttackFacing ? targeting->TryGetClosestTarget(next->Range + Beyond) : nullptr;
+  isOnGuard_ = target != nullptr;
+  facing_.Apply(Owner(), NearestPartOf(target, Owner()), ThisPlayer->MovementController);
 }
 
 void PlayerCombatController::UpdateLockedFacingTarget(const Ref<SceneObject>& target) {

@@ -80,6 +80,7 @@ class PlayerCombatController : public Component {
   void Forget();
   Ref<IDamageable> TargetOr(const Ref<IDamageable>& wanted) const;
   void Face();
+  void Watch();
 
   bool LetGoOfPayload();
   void OnHit(Ref<Collider> touched, Vector3 where, Hitbox&);
@@ -115,6 +116,8 @@ class PlayerCombatController : public Component {
   AttackFacing facing_;
   Struck struck_;         // since the hitboxes were opened
   double heldUntil_ = 0;  // the blade
+
+  bool isOnGuard_ = false;  // between two blows: who backs off doesn't turn his back on his enemy
 };
 
 }  // namespace game
