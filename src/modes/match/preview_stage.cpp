@@ -26,15 +26,20 @@ void PreviewStage::HidePreview() {
   if (_previewCamera) _previewCamera->SetEnabled(false);
 }
 
+// No more than its looks: a mind would look for the player from there.
+static Ref<SceneObject> SetupPreviewEnemy(int enemyId, SceneObject& stage) {
+  const auto& enemies = Config().EnemyMappingGameMode;
+  const Ref<SceneObject> original = enemies ? enemies->GetPrefabForType(enemyId) : nullptr;
+  return original ? InstantiateLooks(original, stage) : nullptr;
+}
+
 PreviewStage::Figure* PreviewStage::FindOrMake(int enemyId) {
   const auto idle = std::ranges::find_if(figures_, [enemyId](const Figure& figure) {
     return figure.enemyId == enemyId && !figure.object->IsActive();
   });
   if (idle != figures_.end()) return &*idle;
-  const auto& enemies = Config().EnemyMappingGameMode;
-  const Ref<SceneObject> original = enemies ? enemies->GetPrefabForType(enemyId) : nullptr;
-  if (!original) return nullptr;
-  const Ref<SceneObject> figure = InstantiateLooks(original, Owner());
+  const Ref<SceneObject> figure = SetupPreviewEnemy(enemyId, Owner());
+  if (!figure) return nullptr;
   return &figures_.emplace_back(enemyId, figure, SizeOfFigure(*figure));
 }
 
