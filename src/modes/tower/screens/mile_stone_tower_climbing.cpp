@@ -1,10 +1,8 @@
 #include "modes/tower/screens/mile_stone_tower_climbing.h"
 
-#include <algorithm>
-
-#include "config/assets/system_assets.h"
-#include "config/config_holder.h"
+#include "config/records/tower.h"
 #include "engine/base/register.h"
+#include "modes/tower/tower_floors.h"
 #include "modes/tower/tower_milestones.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
@@ -16,11 +14,10 @@ namespace {
 
 const TowerMilestoneRewardConfig* Lowest(Tower::MilestoneState state) {
   const TowerMilestoneRewardConfig* lowest = nullptr;
-  if (const auto& tower = Config().TowerClimbingConfigSO)
-    for (const TowerMilestoneRewardConfig& milestone : tower->Data.MilestoneRewards) {
-      const bool isLower = !lowest || milestone.MilestoneFloor < lowest->MilestoneFloor;
-      if (isLower && Tower::StateOfMilestone(milestone.MilestoneFloor) == state) lowest = &milestone;
-    }
+  for (const TowerMilestoneRewardConfig& milestone : Tower::Rules().MilestoneRewards) {
+    const bool isLower = !lowest || milestone.MilestoneFloor < lowest->MilestoneFloor;
+    if (isLower && Tower::StateOfMilestone(milestone.MilestoneFloor) == state) lowest = &milestone;
+  }
   return lowest;
 }
 
