@@ -67,11 +67,11 @@ TEST_F(TowerLobby, TellsOfTheFloorThatComesNext) {
   EXPECT_EQ(TextAt(Lobby, "Panel/Chamber/Floor"), "FLOOR 1") << "a new player has no floor yet";
   EXPECT_THAT(Badges("Weak"), ElementsAre("First")) << "slash, although others resist it";
   EXPECT_THAT(Badges("Strong"), ElementsAre("First")) << "magic";
-  EXPECT_FALSE(IsShown(Lobby, "Panel/Sweep"));
+  EXPECT_FALSE(IsShown(Lobby, "Panel/Ways/Sweep"));
 
   Stand(11);
   Layers().ShowTowerModeLayer({});
-  EXPECT_TRUE(IsShown(Lobby, "Panel/Sweep"));
+  EXPECT_TRUE(IsShown(Lobby, "Panel/Ways/Sweep"));
   EXPECT_THAT(Badges("Weak"), ElementsAre());
 
   Stand(101);  // the counter goes on where the floors begin anew
@@ -95,13 +95,13 @@ TEST_F(TowerLobby, ShowsTheStrongestFirstAndFillsTheStage) {
 TEST_F(TowerLobby, WithoutATicketOneIsLedToWhereTheyAreAndARefusedEntryCostsNone) {
   Layers().ShowTowerModeLayer({});
   const int tickets = DataManager::GetTowerTickets();
-  Touch(Lobby, "Panel/Climb");  // no hall is known to this game
+  Touch(Lobby, "Panel/Ways/Climb");  // no hall is known to this game
   EXPECT_NE(TakeMessage(), "");
   EXPECT_EQ(DataManager::GetTowerTickets(), tickets);
   EXPECT_TRUE(IsOpen(Lobby));
 
   DataManager::SetTowerTickets(0);
-  Touch(Lobby, "Panel/Climb");
+  Touch(Lobby, "Panel/Ways/Climb");
   EXPECT_TRUE(IsOpen(LayerType::BuyTicket));
   EXPECT_TRUE(IsOpen(Lobby));
 }
