@@ -22,14 +22,18 @@ static void LetPlayerSleep(bool mayHe) {
   if (player && player->AnimationHandler) player->AnimationHandler->EnableSleep(mayHe);
 }
 
-// Who lies dead in the world gets up first: else he would be fetched from the hall later. And nobody kills him while it
-// is being opened.
-static void MakeReady(bool goes) {
+// Who lies dead in the world gets up first: else he would be fetched from the hall later. And nobody kills him while the
+// hall is being opened.
+static void PrepareToLeave() {
   const auto player = PlayerInstance::Instance();
   if (!player || !player->Health) return;
-  if (!goes) return player->Health->EndInvincibility();
   if (player->IsDead()) GameplayEventManager::RespawnPlayer();
   player->Health->BeginInvincibility();
+}
+
+static void EndProtection() {
+  const auto player = PlayerInstance::Instance();
+  if (player && player->Health) player->Health->EndInvincibility();
 }
 
 static void SwitchHall(const std::string& sceneName, bool isOn) {
@@ -60,7 +64,7 @@ bool GameModeManager::EnterMode(const std::string& sceneName, std::any context, 
   pendingContext_ = std::move(context);
   onEntered_ = std::move(onEntered);
   isBusy_ = true;
-  MakeReady(true);
+  PrepareToLeave();
   outing_ = std::make_unique<Outing>();
   if (isKnown)
     Begin(sceneName, false);
@@ -96,7 +100,7 @@ void GameModeManager::Begin(const std::string& sceneName, bool isFirstTime) {
   SetActiveMode(mode);
   mode->OnModeFinished.Add(this, &GameModeManager::ExitCurrentMode);
   isBusy_ = false;
-  MakeReady(false);
+  EndProtection();
   if (const Callback onEntered = std::exchange(onEntered_, nullptr)) onEntered();
   if (isFirstTime) OnGameModeReady(mode->ModeType());
   if (activeMode_ == mode) mode->OnModeEnter();

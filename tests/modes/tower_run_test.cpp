@@ -11,6 +11,7 @@
 #include "playerdata/modes/data_manager_tower.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "tests/support/play_test.h"
+#include "ui/layer_manager.h"
 
 using namespace game;
 using enum TowerClimbingState;
@@ -19,7 +20,11 @@ namespace {
 
 struct TowerRun : PlayTest {
   TowerRun() {
-    game.PlayAs(1, [](PlayerData& player) { player.MapStage = 3; });
+    game.PlayAs(1, [](PlayerData& player) {
+      player.MapStage = 3;
+      for (auto& stat : player.PlayerStats)  // the tower is nothing for beginners
+        if (stat->StatType == StatType::MaxHealth || stat->StatType >= StatType::StrikeAttack) stat->Value *= 50;
+    });
     DataManager::AddTowerTickets(5);
     game.Run(3);
   }
@@ -67,8 +72,26 @@ TEST_F(TowerRun, WhoeverHasJustDiedArrivesAliveAndStays) {
   game.Run(5);  // the world would have brought him back by now
   EXPECT_TRUE(IsInHall());
   EXPECT_TRUE(Hero().IsActive());
+  EXPECT_FALSE(LayerManager::Instance()->IsLayerActive(LayerType::Revive));
   Hero().Health->ObjectTakeDamage(1, nullptr);
   EXPECT_FALSE(Hero().Health->GetHealthPercentage() == 1) << "he can be hurt";
+}
+
+TEST_F(TowerRun, WhoeverLosesComesHomeWhole) {
+  const Vector3 home = Hero().Position();
+  ASSERT_TRUE(Enter());
+  ASSERT_TRUE(Reach(WaveInProgress, 20));
+  Hero().Health->ObjectTakeDamage(1e9f, nullptr);
+  game.Run(5);
+  EXPECT_EQ(Tower().CurrentState(), GameOver);
+  EXPECT_TRUE(IsInHall()) << "he is asked first";
+  Tower().TrackingStageEndLose();
+  Tower().RequestExitAndClaimRewards();
+  game.Run(5);
+  EXPECT_LT(Distance(Hero().Position(), home), 0.1f);
+  EXPECT_TRUE(Hero().IsActive());
+  EXPECT_EQ(Hero().Health->GetHealthPercentage(), 1);
+  EXPECT_EQ(DataManager::PlayerData->TowerLossCount, 1);
 }
 
 TEST_F(TowerRun, AKilledAppCostsTheFloorAndNothingElse) {
