@@ -151,8 +151,8 @@ TEST_F(TowerLobby, SweepsReachEveryTenthFloorBehind) {
     EXPECT_EQ(TowerRepeatSweepLayer::GetHighestSweepFloor(), highest) << counter;
   }
   const auto state = [] {
-    return Format("{0}{1}{2} {3}", IsShown(Sweeps, "Panel/Choice/Down") ? "<" : "", TextAt(Sweeps, "Panel/Choice/Floor"),
-                  IsShown(Sweeps, "Panel/Choice/Up") ? ">" : "",
+    return Format("{0}{1}{2} {3}", IsShown(Sweeps, "Panel/Choice/Down") ? "<" : "",
+                  TextAt(Sweeps, "Panel/Choice/Floor"), IsShown(Sweeps, "Panel/Choice/Up") ? ">" : "",
                   IsShown(Sweeps, "Panel/Rewards") ? TextAt(Sweeps, "Panel/Rewards/Reward/Count") : "none");
   };
   Stand(10);

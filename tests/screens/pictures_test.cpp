@@ -80,11 +80,11 @@ void FillWardrobe() {
           .RemainingPetEggCount = 3,
           .PetStoneCount = 64,
           .GachaLevel = 3};
-  for (const int boss : {Config().GetIdBossUnlockTower(), Config().GetIdBossUnlockPet(), Config().GetIdBossUnlockBossRaid(),
-                         Config().GetIdBossUnlockArena()})
+  for (const int boss : {Config().GetIdBossUnlockTower(), Config().GetIdBossUnlockPet(),
+                         Config().GetIdBossUnlockBossRaid(), Config().GetIdBossUnlockArena()})
     DataManager::RegisterBossKilled(boss);
-  DataManager::PlayerData->TowerModeData = TowerModeData{
-      .CurrentFloor = 25, .Tickets = 2, .MaxRealFloorPlayed = 24, .ClaimedMilestoneFloors = {10}};
+  DataManager::PlayerData->TowerModeData =
+      TowerModeData{.CurrentFloor = 25, .Tickets = 2, .MaxRealFloorPlayed = 24, .ClaimedMilestoneFloors = {10}};
   for (const StatDefinition& stat : StatDefinitionDatabase::Load("player")->Definitions())
     DataManager::ModifyPlayerStat(stat.StatType, stat.BaseValue);
 }

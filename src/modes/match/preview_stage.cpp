@@ -34,9 +34,8 @@ static Ref<SceneObject> SetupPreviewEnemy(int enemyId, SceneObject& stage) {
 }
 
 PreviewStage::Figure* PreviewStage::FindOrMake(int enemyId) {
-  const auto idle = std::ranges::find_if(figures_, [enemyId](const Figure& figure) {
-    return figure.enemyId == enemyId && !figure.object->IsActive();
-  });
+  const auto idle = std::ranges::find_if(
+      figures_, [enemyId](const Figure& figure) { return figure.enemyId == enemyId && !figure.object->IsActive(); });
   if (idle != figures_.end()) return &*idle;
   const Ref<SceneObject> figure = SetupPreviewEnemy(enemyId, Owner());
   if (!figure) return nullptr;

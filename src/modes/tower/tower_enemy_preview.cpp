@@ -16,7 +16,8 @@ EnemyType RankOf(int enemyId) { return Config().GetConfig(enemyId)->EnemyType; }
 std::vector<int> EnemiesOn(int floor) {
   const ConfigHolder::FloorEnemyIds* const floors = Config().GetFloorEnemyIdsCache();
   const bool isKnown = floors && floor >= 0 && static_cast<size_t>(floor) < floors->size();
-  std::vector<int> enemies = isKnown ? (*floors)[static_cast<size_t>(floor)].value_or(std::vector<int>()) : std::vector<int>();
+  std::vector<int> enemies =
+      isKnown ? (*floors)[static_cast<size_t>(floor)].value_or(std::vector<int>()) : std::vector<int>();
   std::erase_if(enemies, [](int id) { return !Config().GetConfig(id); });
   return enemies;
 }

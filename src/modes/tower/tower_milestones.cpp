@@ -1,8 +1,8 @@
 #include "modes/tower/tower_milestones.h"
 
 #include "config/records/tower.h"
-#include "playerdata/wallet/data_manager_rewards.h"
 #include "playerdata/modes/data_manager_tower.h"
+#include "playerdata/wallet/data_manager_rewards.h"
 #include "ui/layer_manager.h"
 
 namespace game::Tower {

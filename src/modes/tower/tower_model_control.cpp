@@ -25,8 +25,7 @@ namespace game {
 // Who was led past the guardian has his tower, too.
 static bool HasRisen() {
   constexpr int LastLandWithout = 3;
-  return DataManager::IsBossKilled(Config().GetIdBossUnlockTower()) ||
-         DataManager::GetCurrentLevel() > LastLandWithout;
+  return DataManager::IsBossKilled(Config().GetIdBossUnlockTower()) || DataManager::GetCurrentLevel() > LastLandWithout;
 }
 
 void TowerModelControl::OnCreated() {
@@ -57,8 +56,7 @@ Task<> TowerModelControl::StartDisplayTowerClimbing() {
   const Ref<TowerModelControl> self = this;
   Start(StartDisplay());
   if (const auto blocker = UIFullScreenBlocker::Instance()) blocker->Lock(GameplayCamera::LookAtLock);
-  Task<> show =
-      GameplayCamera::Instance()->PlayCutscene(lookout->Position(), {}, Journey, _towerDisplayDuration);
+  Task<> show = GameplayCamera::Instance()->PlayCutscene(lookout->Position(), {}, Journey, _towerDisplayDuration);
   co_await show;
   co_await Seconds(Breath);
   if (!self) co_return;  // the player is in another land by now

@@ -40,7 +40,8 @@ Affinities AffinitiesOn(const FloorData& floor) {
   };
   for (const WaveData& wave : floor.Waves)
     for (const WaveEnemyEntry& entry : wave.Enemies)
-      if (const EnemyData* const enemy = Config().GetConfig(entry.EnemyId)) std::ranges::for_each(enemy->BaseStats, note);
+      if (const EnemyData* const enemy = Config().GetConfig(entry.EnemyId))
+        std::ranges::for_each(enemy->BaseStats, note);
   std::erase_if(found.weakened, [&found](DamageType type) { return std::ranges::count(found.boosted, type) > 0; });
   return found;
 }
@@ -53,7 +54,8 @@ void TowerClimbingLayer::OnCreated() {
   LayerBase::OnCreated();
   _enterButton->Sells(
       [this] {
-        return Price{.Kind = RewardType::TowerTicket, .Amount = 1, .CanBeHad = Config().GetFloorData(floor_) != nullptr};
+        return Price{
+            .Kind = RewardType::TowerTicket, .Amount = 1, .CanBeHad = Config().GetFloorData(floor_) != nullptr};
       },
       [this](const Price&) { EnterMode(); });
   OnClick(_leaderboardButton, &TowerClimbingLayer::ShowLeaderBoard);

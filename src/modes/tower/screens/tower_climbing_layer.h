@@ -43,7 +43,7 @@ class TowerClimbingLayer : public LayerBase {
   Ref<MileStoneTowerClimbing> _mileStoneTowerClimbing;
   Ref<PriceButton> _enterButton;
   Ref<Button> _leaderboardButton, _inventoryButton;
-  Ref<Button> _repeatSweepButton;  // there from the eleventh floor on
+  Ref<Button> _repeatSweepButton;            // there from the eleventh floor on
   Badges _boostTypeIcons, _weakenTypeIcons;  // what hurts them more, and less
   DESCRIBE_MORE(TowerClimbingLayer, LayerBase, _floorText, _rewardGroupUI, _enemyPreview, _mileStoneTowerClimbing,
                 _enterButton, _leaderboardButton, _inventoryButton, _repeatSweepButton, _boostTypeIcons,
