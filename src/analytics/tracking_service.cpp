@@ -122,6 +122,11 @@ void TrackingService::TrackMainQuestOpen(const std::string& placement, int openI
   for (const auto& provider : *providers) provider->TrackMainQuestOpen(placement, openIndex);
 }
 
+void TrackingService::TrackTowerAscensionOpen(const std::string& placement, int openIndex) {
+  if (placement.empty()) return;
+  for (const auto& provider : *providers) provider->TrackTowerAscensionOpen(placement, openIndex);
+}
+
 void TrackingService::TrackMainQuestStageStart(int questId) {
   for (const auto& provider : *providers) provider->TrackMainQuestStageStart(questId);
 }

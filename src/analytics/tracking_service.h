@@ -40,6 +40,7 @@ struct ITrackingProvider {
   virtual void TrackStartFeature(const std::string& /*feature*/, int /*featureId*/, int /*remainDay*/) {}
   virtual void TrackClickIconFeature(const std::string& /*feature*/) {}
   virtual void TrackMainQuestOpen(const std::string& /*placement*/, int /*openIndex*/) {}
+  virtual void TrackTowerAscensionOpen(const std::string& /*placement*/, int /*openIndex*/) {}
   virtual void TrackMainQuestStageStart(int /*questId*/) {}
   virtual void TrackMainQuestStageEnd(int /*questId*/, int64_t /*eventDuration*/) {}
   virtual void TrackTowerAscensionStageStart(const std::string& /*playType*/, int /*towerId*/, int /*playIndex*/,
@@ -97,6 +98,7 @@ class TrackingService {
   static void TrackStartFeature(const std::string& feature, int featureId, int remainDay);
   static void TrackClickIconFeature(const std::string& feature);
   static void TrackMainQuestOpen(const std::string& placement, int openIndex);  // the how many-th time
+  static void TrackTowerAscensionOpen(const std::string& placement, int openIndex);
   static void TrackMainQuestStageStart(int questId);
   static void TrackMainQuestStageEnd(int questId, int64_t eventDuration);  // milliseconds of play
   // A floor of the tower: the player's counter, the how many-th time in a row, and the configured floor played for it.

@@ -1,13 +1,11 @@
 #include "modes/layers.h"
 
+#include "core/game_events.h"
 #include "engine/base/register.h"
 #include "playerdata/modes/data_manager_seasons.h"
 #include "save/records/arena_opponent_data.h"
 #include "ui/layer_manager.h"
 
-COMPONENT(game::TowerClimbingLayer)
-COMPONENT(game::TowerRepeatSweepLayer)
-COMPONENT(game::MileStoneTowerLayer)
 COMPONENT(game::EssenceHuntLayer)
 COMPONENT(game::BossRaidLayer)
 COMPONENT(game::BossRaidMissionLayer)
@@ -21,15 +19,12 @@ COMPONENT(game::LeaderBoardLayer)
 
 namespace game {
 
-void LayerManager::ShowTowerModeLayer(Callback onEnterMode) {
-  Open<TowerClimbingLayer>(LayerType::TowerClimbingMode, std::move(onEnterMode));
-  ShowTopbarLayer();
+void LeaderBoardLayer::HideLayer() {
+  LayerBase::HideLayer();
+  GameEvents::OnTogglePreviewEnemy(true);  // the lobby below had its figures rest
 }
 void LayerManager::ShowLeaderBoardLayer(LeaderboardType leaderboardType) {
   Open<LeaderBoardLayer>(LayerType::LeaderBoardLayer, leaderboardType);
-}
-void LayerManager::ShowMileStoneLayer(Callback onHideLayer) {
-  Open<MileStoneTowerLayer>(LayerType::MileStoneTower, std::move(onHideLayer));
 }
 void LayerManager::ShowEssenceHuntLayer() {
   Open<EssenceHuntLayer>(LayerType::EssenceHuntLayer);
@@ -47,7 +42,6 @@ void LayerManager::ShowBossRaidShopLayer(Callback onHideLayer) {
   Open<BossRaidShopLayer>(LayerType::BossRaidShopLayer, std::move(onHideLayer));
   ShowTopbarLayer();
 }
-void LayerManager::ShowTowerRepeatSweepLayer() { Open<TowerRepeatSweepLayer>(LayerType::TowerRepeatSweep); }
 void LayerManager::ShowArenaLayer() {
   if (int64_t secondsLeft; DataManager::IsArenaSeasonWaiting(secondsLeft)) return ShowSeasonWaiting(secondsLeft);
   Open<ArenaLayer>(LayerType::ArenaLayer);

@@ -11,21 +11,6 @@ namespace game {
 
 struct ArenaOpponentData;
 
-class TowerClimbingLayer : public LayerBase {
- public:
-  void InitLayer(std::function<void()> /*onEnterMode*/) {}
-};
-
-class TowerRepeatSweepLayer : public LayerBase {
- public:
-  void InitLayer() {}
-};
-
-class MileStoneTowerLayer : public LayerBase {
- public:
-  void InitLayer(std::function<void()> onHideLayer) { CallOnceHidden(std::move(onHideLayer)); }
-};
-
 class EssenceHuntLayer : public LayerBase {
  public:
   void InitLayer() {}
@@ -75,6 +60,7 @@ class RankingRewardsLayer : public LayerBase {
 class LeaderBoardLayer : public LayerBase {
  public:
   void InitLayer(LeaderboardType) {}
+  void HideLayer() override;
 };
 
 }  // namespace game

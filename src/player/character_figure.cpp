@@ -1,5 +1,6 @@
 #include "player/character_figure.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "engine/base/register.h"
@@ -37,6 +38,17 @@ Ref<SceneObject> InstantiateLooks(Ref<SceneObject> original, Ref<SceneObject> pa
   figure->SetParent(parent, Keep::Local);
   Destroy(wardrobe);
   return figure;
+}
+
+Vector2 SizeOfFigure(const SceneObject& figure) {
+  const Vector3 ground = figure.Position();
+  Vector2 size{0.01f, 0.01f};
+  for (const Ref<MeshRenderer>& part : figure.GetAllInChildren<MeshRenderer>()) {
+    const Bounds bounds = part->WorldBounds();
+    const float side = std::max(bounds.max.x - ground.x, ground.x - bounds.min.x);
+    size = {std::max(size.x, 2 * side), std::max(size.y, bounds.max.y - ground.y)};
+  }
+  return size;
 }
 
 void CharacterFigure::OnCreated() {

@@ -13,6 +13,8 @@ namespace game {
 // accepts other components that belong to its looks.
 Ref<SceneObject> InstantiateLooks(Ref<SceneObject> original, Ref<SceneObject> parent,
                                   bool (*isMore)(Component&) = nullptr);
+// How wide a figure reaches around its place, and how high above it: for stages that have little room.
+Vector2 SizeOfFigure(const SceneObject& figure);
 
 class CharacterFigure : public Component {
  public:

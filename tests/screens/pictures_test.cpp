@@ -80,6 +80,11 @@ void FillWardrobe() {
           .RemainingPetEggCount = 3,
           .PetStoneCount = 64,
           .GachaLevel = 3};
+  for (const int boss : {Config().GetIdBossUnlockTower(), Config().GetIdBossUnlockPet(),
+                         Config().GetIdBossUnlockBossRaid(), Config().GetIdBossUnlockArena()})
+    DataManager::RegisterBossKilled(boss);
+  DataManager::PlayerData->TowerModeData =
+      TowerModeData{.CurrentFloor = 25, .Tickets = 2, .MaxRealFloorPlayed = 24, .ClaimedMilestoneFloors = {10}};
   for (const StatDefinition& stat : StatDefinitionDatabase::Load("player")->Definitions())
     DataManager::ModifyPlayerStat(stat.StatType, stat.BaseValue);
 }
@@ -117,6 +122,9 @@ MergeEquipmentResultLayerData MergedSword() {
 const Shot Shots[] = {
     {"hud", [](LayerManager&) {}},
     {"modes", [](LayerManager& layers) { layers.ShowGameModeLayer(); }},
+    {"tower", [](LayerManager& layers) { layers.ShowTowerModeLayer({}); }},
+    {"milestones", [](LayerManager& layers) { layers.ShowMileStoneLayer({}); }},
+    {"sweeping", [](LayerManager& layers) { layers.ShowTowerRepeatSweepLayer(); }},
     {"reward", [](LayerManager& layers) { layers.ShowRewardLayer(Rewards(1)); }},
     {"rewards", [](LayerManager& layers) { layers.ShowRewardLayer(Rewards(13)); }},
     {"rating", [](LayerManager& layers) { layers.ShowRatingLayer(); }},

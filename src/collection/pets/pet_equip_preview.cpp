@@ -7,7 +7,6 @@
 #include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/motion/animator.h"
-#include "engine/picture/renderer.h"
 #include "engine/sound/audio_source.h"
 #include "player/character_figure.h"
 #include "playerdata/data_manager.h"
@@ -64,13 +63,7 @@ void PetEquipPreview::Place(int petId, size_t place) {
 }
 
 float PetEquipPreview::ScaleFor(const SceneObject& figure) const {
-  const Vector3 ground = figure.Position();
-  Vector2 size{0.01f, 0.01f};
-  for (const Ref<MeshRenderer>& part : figure.GetAllInChildren<MeshRenderer>()) {
-    const Bounds bounds = part->WorldBounds();
-    const float side = std::max(bounds.max.x - ground.x, ground.x - bounds.min.x);
-    size = {std::max(size.x, 2 * side), std::max(size.y, bounds.max.y - ground.y)};
-  }
+  const Vector2 size = SizeOfFigure(figure);
   return std::min({_petModelScale, room.x / size.x, room.y / size.y});
 }
 
