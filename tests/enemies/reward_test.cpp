@@ -14,6 +14,8 @@
 #include "engine/screen/image.h"
 #include "engine/screen/text.h"
 #include "playerdata/wallet/data_manager_rewards.h"
+#include "save/local_database_manager.h"
+#include "save/records/player_data.h"
 #include "tests/enemies/wilderness.h"
 #include "tests/engine/picture/meadow.h"
 
@@ -70,6 +72,17 @@ TEST_F(Rewards, AreGrantedOnce) {
   DataManager::SaveData();
   game.Run(4);
   EXPECT_EQ(game.Player().Gem, 3);
+}
+
+// Though nothing else waits to be saved: the phone may end the app now, and what still lies there was earned.
+TEST_F(Rewards, AreThePlayersWhenTheAppIsPaused) {
+  game.Run(1);
+  Drop(OneOfEach);
+  App::SetPaused(true);
+  const auto stored = LocalDatabaseManager::LoadPlayerData();
+  ASSERT_TRUE(stored);
+  EXPECT_EQ(stored->Gem, 3);
+  EXPECT_EQ(stored->UpgradeStone, 5);
 }
 
 // Also when a save has granted it while it was in the air.

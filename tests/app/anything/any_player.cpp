@@ -281,7 +281,10 @@ void AnyPlayer::DieWhileSaving() {
   game_.Disk().onChange = [writes](std::string_view, const std::string&) {
     if (--*writes < 0) throw std::runtime_error("the phone is off");
   };
-  if (Below(2)) App::SetPaused(true);
+  if (Below(2)) {
+    App::SetPaused(true);
+    books_.Look(seconds_);  // what flew to the hero is his now
+  }
   for (int frames = Below(20); frames > 0; --frames) {
     WaitForWorkers();
     game_.Frame(frameLength_);
