@@ -176,6 +176,7 @@ LANDMARKS = [
 # ---- what grows by itself ----
 
 BARE = []  # nothing does there: x, z, radius
+CLOSED = [(-27, -17.5, 2)]  # nobody walks there, where the border meets a steep slope: x, z, radius
 # Nor a rock there: whoever slid down behind it would not get out again.
 PITS = [(69.9, -8.2), (72.5, -6.2), (75.6, -5.7), (78.5, -4.8), (33.7, -2.9), (32, -2.6), (25.6, 4.7), (-92.5, 11.8), (-54.2, 11.8),
         (-85.6, 62.3), (-75.6, 63), (-73.1, 63.6), (-62.8, 66.4), (-8.5, 67.4), (37, 69)]

@@ -193,6 +193,7 @@ LANDMARKS = [
 # ---- what grows by itself ----
 
 BARE = []  # nothing does there: x, z, radius
+CLOSED = [(-8.5, -106, 2.5)]  # nobody walks there, where the border meets a steep slope: x, z, radius
 # Nor a rock there: whoever slid down behind it would not get out again.
 PITS = [(-6.4, -104)]
 PLANTS = [
