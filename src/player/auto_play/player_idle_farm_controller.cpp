@@ -12,6 +12,7 @@
 #include "player/health/player_health.h"
 #include "player/movement/joystick_controller.h"
 #include "player/movement/player_character_joystick_controller.h"
+#include "player/movement/player_character_pure_movement_controller.h"
 #include "player/movement/steering.h"
 #include "player/player_instance.h"
 #include "player/weapons/loadout/player_weapon_loadout_controller.h"
@@ -79,6 +80,7 @@ void PlayerIdleFarmController::RefreshTarget() {
   if (roamingPoint_) return;
   avoidsUntil_ = 0;  // there is nobody else
   LockNearest();
+  if (!lockedTarget && movement_) movement_->ReturnToWays();  // it may stand where none begins
 }
 
 // Two camps side by side would do for the whole day: each is back when the other has fallen.

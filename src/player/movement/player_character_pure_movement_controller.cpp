@@ -225,7 +225,7 @@ void PlayerCharacterPureMovementController::RecoverFromFall() {
   PutAt(footing_.FindGround(place).value_or(Vector3{place.x, respawnY, place.z}), Owner().Rotation());
 }
 
-void PlayerCharacterPureMovementController::ScrambleTo(Vector3 ground) { footing_.ScrambleTo(ground); }
+void PlayerCharacterPureMovementController::ReturnToWays() { footing_.GoBack(Position()); }
 
 void PlayerCharacterPureMovementController::PutAt(Vector3 position, Quaternion rotation) {
   if (characterController) characterController->SetEnabled(false);

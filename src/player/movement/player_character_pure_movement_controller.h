@@ -51,7 +51,7 @@ class PlayerCharacterPureMovementController : public Component, public IStaggera
   void ApplyPushback(float pushForce, float duration, Vector3 direction);
   void TeleportTo(Vector3 worldPosition);  // its weapons and the camera that follows it come along at once
   void TeleportTo(Vector3 worldPosition, Quaternion worldRotation);
-  void ScrambleTo(Vector3 ground);  // over whatever holds it there, for a few steps
+  void ReturnToWays();  // a few steps, over whatever holds it
   void ResetRuntimeMotionState();
   void SetActiveMovement(bool active);  // off: it neither walks nor falls
 
