@@ -129,6 +129,21 @@ void TrackingService::TrackMainQuestStageEnd(int questId, int64_t eventDuration)
   for (const auto& provider : *providers) provider->TrackMainQuestStageEnd(questId, eventDuration);
 }
 
+void TrackingService::TrackTowerAscensionStageStart(const std::string& playType, int towerId, int playIndex,
+                                                    int loopBy) {
+  if (playType.empty()) return;
+  for (const auto& provider : *providers)
+    provider->TrackTowerAscensionStageStart(playType, towerId, playIndex, loopBy);
+}
+void TrackingService::TrackTowerAscensionStageEnd(const std::string& playType, int towerId, int playIndex, int loopBy,
+                                                  const std::string& result, const std::string& reason,
+                                                  const std::string& reviveType, int64_t towerDuration) {
+  if (playType.empty()) return;
+  for (const auto& provider : *providers)
+    provider->TrackTowerAscensionStageEnd(playType, towerId, playIndex, loopBy, result, reason, reviveType,
+                                          towerDuration);
+}
+
 void TrackingService::TrackModePvpOpen(const std::string& modeName) {
   if (modeName.empty()) return;
   for (const auto& provider : *providers) provider->TrackModePvpOpen(modeName);

@@ -42,6 +42,11 @@ struct ITrackingProvider {
   virtual void TrackMainQuestOpen(const std::string& /*placement*/, int /*openIndex*/) {}
   virtual void TrackMainQuestStageStart(int /*questId*/) {}
   virtual void TrackMainQuestStageEnd(int /*questId*/, int64_t /*eventDuration*/) {}
+  virtual void TrackTowerAscensionStageStart(const std::string& /*playType*/, int /*towerId*/, int /*playIndex*/,
+                                             int /*loopBy*/) {}
+  virtual void TrackTowerAscensionStageEnd(const std::string& /*playType*/, int /*towerId*/, int /*playIndex*/,
+                                           int /*loopBy*/, const std::string& /*result*/, const std::string& /*reason*/,
+                                           const std::string& /*reviveType*/, int64_t /*towerDuration*/) {}
   virtual void TrackModePvpOpen(const std::string& /*modeName*/) {}
   virtual void TrackClickUiModePvp(const std::string& /*modeName*/) {}
   virtual void TrackEndSessionPvp(int /*currentRank*/) {}
@@ -94,6 +99,11 @@ class TrackingService {
   static void TrackMainQuestOpen(const std::string& placement, int openIndex);  // the how many-th time
   static void TrackMainQuestStageStart(int questId);
   static void TrackMainQuestStageEnd(int questId, int64_t eventDuration);  // milliseconds of play
+  // A floor of the tower: the player's counter, the how many-th time in a row, and the configured floor played for it.
+  static void TrackTowerAscensionStageStart(const std::string& playType, int towerId, int playIndex, int loopBy);
+  static void TrackTowerAscensionStageEnd(const std::string& playType, int towerId, int playIndex, int loopBy,
+                                          const std::string& result, const std::string& reason,
+                                          const std::string& reviveType, int64_t towerDuration);  // milliseconds
   static void TrackModePvpOpen(const std::string& modeName);               // announced for the first time
   static void TrackClickUiModePvp(const std::string& modeName);
   static void TrackEndSessionPvp(int currentRank);  // a season of the arena is over

@@ -94,4 +94,5 @@ def make():
     for x in (-1, 1):
         for z in (-22, 22):
             hall.piece("moon_candles", x * (HALF - 0.4), z, turn=x * -90)
+    hall.points([(0, 9)])
     return hall

@@ -37,6 +37,7 @@ def make():
     hall = Hall("Mode_EssenceHunt", "blossom_glade", [1500, 0, 900], [at(degrees, HIGH) for degrees in around(40)], "GreenGrass")
     hall.model("hunt_lawn", lawn(), "ground #ffffff")
     hall.model("hunt_steps", steps())
+    hall.points([at(degrees, WELLS) for degrees in around(6)])
     chance = Shape(5).chance
     for degrees in around(6):
         hall.piece("essence_well", *at(degrees, WELLS), turn=degrees)

@@ -66,13 +66,15 @@ class Hall:
             if not north_only or math.cos(math.radians(degrees)) > -0.2:
                 self.piece(kind, *at(degrees, far), turn=degrees + 180, **more)
 
+    def thing(self, name, x=0.0, z=0.0, turn=0, **components):
+        self.children.append({"name": name, "position": [round(x, 2), 0, round(z, 2)]} | ({"rotation": [0, turn, 0]} if turn else {})
+                             | ({"components": components} if components else {}))
+
     def points(self, places):
-        """Where enemies come from, by their numbers; and who answers for them."""
+        """Where enemies come from, by their numbers; and "Points", who answers for them."""
         for number, (x, z) in enumerate(places):
-            self.children.append({"name": f"Point{number}", "position": [round(x, 2), 0, round(z, 2)],
-                                  "components": {"TowerSpawnPoint": {"PointId": number}}})
-        self.children.append({"name": "Points", "components": {
-            "SpawnPointManager": {"spawnPoints": [f"#Point{number}" for number in range(len(places))]}}})
+            self.thing(f"Point{number}", x, z, TowerSpawnPoint={"PointId": number})
+        self.thing("Points", SpawnPointManager={"spawnPoints": [f"#Point{number}" for number in range(len(places))]})
 
     def write(self):
         children = [*self.children, {"name": "Pieces", "components": {"SceneCullableGroup": {}}, "children": self.pieces}]

@@ -51,6 +51,10 @@ def make():
     hall.model("tower_floor", floor())
     hall.model("tower_parapet", parapet())
     hall.pieces_around("sky_pillar", 8, HIGH + 1.2, first=22.5, north_only=True)
+    hall.points([at(degrees, RUNES) for degrees in around(8)])
+    hall.thing("Centre")
+    hall.thing("Spawner", TowerClimbingSpawner={"spawnPointManager": "#Points"})
+    hall.thing("Tower", TowerClimbingMode={"spawner": "#Spawner", "arenaCenter": "#Centre"})
     # Clouds as far as one sees, and what else is so high.
     chance = Shape(7).chance
     for degrees, far in ((-32, 52), (9, 70), (38, 58), (-64, 64), (70, 46)):

@@ -3,12 +3,14 @@
 // Its HUD and its end screen follow it by its events, and lead it by the operations.
 #pragma once
 #include <optional>
-#include <vector>
+#include <string>
 
 #include "config/records/stat_bonus.h"
 #include "config/records/tower.h"
 #include "core/mono_singleton.h"
 #include "modes/game_mode_manager.h"
+#include "modes/match/match_clock.h"
+#include "modes/match/match_hero.h"
 
 namespace game {
 
@@ -38,26 +40,26 @@ class TowerClimbingMode : public MonoSingleton<TowerClimbingMode>, public IGameM
 
   // ---- how it stands ----
   TowerClimbingState CurrentState() const { return state_; }
-  int CurrentFloorNumber() const { return 0; }         // the player's counter
-  int CurrentRealFloor() const { return 0; }           // the configured floor that is played for it
-  const FloorData* CurrentFloorData() const { return nullptr; }  // with the rewards as they are paid; none outside of a floor
-  int CurrentWaveIndex() const { return 0; }           // from 0; the next one during its countdown
-  float CurrentWaveTimeElapsed() const { return 0; }   // stands still once the time is over
-  bool IsWaveTimeout() const { return false; }
+  int CurrentFloorNumber() const { return floorNumber_; }  // the player's counter
+  int CurrentRealFloor() const { return realFloor_; }      // the configured floor that is played for it
+  const FloorData* CurrentFloorData() const { return floor_ ? &*floor_ : nullptr; }  // paid so; none outside of a floor
+  int CurrentWaveIndex() const { return wave_; }                 // from 0; the next one during its countdown
+  float CurrentWaveTimeElapsed() const { return waveSeconds_; }  // stands still once the time is over
+  bool IsWaveTimeout() const { return isWaveTimeout_; }
   Ref<TowerClimbingSpawner> Spawner() const { return spawner; }
 
   static RewardItems BuildRewardsWithBonus(const RewardItems& rewards);
   static bool CanApplyRewardBonus(RewardType rewardType);
 
   Event<> OnGameStarted;
-  Event<int, float> OnFloorTransition;   // the player's counter; seconds until the first countdown
-  Event<int, int> OnWaveCountdown;       // the coming wave, from 0; seconds left
-  Event<int, int, bool> OnWaveStarted;   // the configured floor, the wave, whether a boss comes
-  Event<int, int> OnWaveCleared;         // the same two
-  Event<int> OnFloorCleared;             // the configured floor; the player's progress is kept already
-  Event<> OnVictory;                     // right after it
-  Event<> OnGameOver;                    // he died
-  Event<> OnGameResumed;                 // and was revived
+  Event<int, float> OnFloorTransition;  // the player's counter; seconds until the first countdown
+  Event<int, int> OnWaveCountdown;      // the coming wave, from 0; seconds left
+  Event<int, int, bool> OnWaveStarted;  // the configured floor, the wave, whether a boss comes
+  Event<int, int> OnWaveCleared;        // the same two
+  Event<int> OnFloorCleared;            // the configured floor; the player's progress is kept already
+  Event<> OnVictory;                    // right after it
+  Event<> OnGameOver;                   // he died
+  Event<> OnGameResumed;                // and was revived
 
   GameModeType ModeType() const override { return GameModeType::TowerClimbing; }
   void OnModeEnter() override;
@@ -65,12 +67,33 @@ class TowerClimbingMode : public MonoSingleton<TowerClimbingMode>, public IGameM
   void OnPlayerDied() override;
   void OnModeExit() override;
 
+  void OnInstanceCreated() override;
+  void OnDestroyed() override;
+
  private:
+  Task<> Climb(std::string playType, float delay, CancelToken run);
+  bool BeginFloor();
+  Task<> CountDown(int wave, CancelToken run);
+  Task<> Fight(int wave, CancelToken run);
+  void WinFloor(CancelToken run);
+  void CheckTimeLimit();
+  void Forget();
+  void TrackEnd(const std::string& result, const std::string& reason) const;
+
   Ref<TowerClimbingSpawner> spawner;
   Ref<SceneObject> arenaCenter;  // where the player stands at first
   DESCRIBE(TowerClimbingMode, spawner, arenaCenter)
 
+  MatchClock clock_;
+  MatchHero hero_;
   TowerClimbingState state_ = TowerClimbingState::WaitingToStart;
+  TowerClimbingState stateAtDeath_ = TowerClimbingState::WaitingToStart;  // where a revive leads back to
+  std::optional<FloorData> floor_;
+  int floorNumber_ = 0, realFloor_ = 0, wave_ = 0;
+  float floorSeconds_ = 0, waveSeconds_ = 0;
+  bool isWaveTimeout_ = false;
+  bool isLossCounted_ = false;
+  std::string playType_, reviveType_;  // for analytics
 };
 
 }  // namespace game

@@ -26,6 +26,12 @@ void DataManager::AdvanceTowerMaxRealFloorPlayed(int realFloor) {
   if (realFloor > GetTowerMaxRealFloorPlayed()) SetTowerMaxRealFloorPlayed(realFloor);
 }
 
+void DataManager::IncrementTowerLossCount() {
+  if (!PlayerData) return;
+  PlayerData->TowerLossCount = SaturatingAdd(PlayerData->TowerLossCount, 1);
+  SaveData();
+}
+
 bool DataManager::IsTowerMilestoneRewardClaimed(int milestoneFloor) {
   return Contains(tower->ClaimedMilestoneFloors, milestoneFloor);
 }

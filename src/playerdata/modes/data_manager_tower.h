@@ -13,6 +13,7 @@ void AdvanceTowerFloor();
 int GetTowerMaxRealFloorPlayed();
 void SetTowerMaxRealFloorPlayed(int floor);
 void AdvanceTowerMaxRealFloorPlayed(int realFloor);  // never goes down
+void IncrementTowerLossCount();  // a floor was left after a defeat
 
 // ---- milestones: whoever marks one pays it, in the same turn ----
 bool IsTowerMilestoneRewardClaimed(int milestoneFloor);

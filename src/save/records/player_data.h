@@ -81,6 +81,7 @@ struct PlayerData {
       game::ArenaSaveData{.ArenaShopData = ArenaShopData{.ShopItems = Empty}, .LastDailyRewardClaimDayIndex = -1};
   SavedList<Saved<TimedOfferState>> TimedOfferStates = Empty;
   Saved<AdsPlayerData> AdsData = AdsPlayerData{};
+  int TowerLossCount = 0;
 
   DESCRIBE(PlayerData, DeviceId, CreateTimeString, NickName, MapStage, Gem, UpgradeStone, IsNative, OwnedWeapons,
            OwnedArmors, SlotEquipments, PlayerStats, TutorialProgresses, DailyFreeStatClaims, KilledBosses,
@@ -92,7 +93,7 @@ struct PlayerData {
            BattlePassData, DailyQuestData, LastDailyResetDayIndex, WeeklyQuestData, LastWeeklyResetWeekIndex,
            PetSaveData, RenameCount, BossRespawnCooldowns, EssenceHuntSaveData, IsServerDirty, AccountId, RelicSaveData,
            SkipAdsTicketCount, LastLoginUnixTime, BossRaidData, UpdatedAt, LastWeeklyLoginQuestDayIndex, ArenaSaveData,
-           TimedOfferStates, AdsData)
+           TimedOfferStates, AdsData, TowerLossCount)
 
   template <class Self = PlayerData>
   static constexpr auto JsonFields() {

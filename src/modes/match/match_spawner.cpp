@@ -1,0 +1,45 @@
+#include "modes/match/match_spawner.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "config/assets/world_assets.h"
+#include "config/config_holder.h"
+#include "core/pool_extensions.h"
+#include "enemies/enemy_base.h"
+#include "modes/game_mode_manager.h"
+#include "player/player_instance.h"
+
+namespace game {
+
+static Ref<EnemyBase> TemplateOf(int enemyId) {
+  const EnemyMapping* const enemies = Config().EnemyMappingGameMode.Get();
+  return enemies ? enemies->GetPrefabForTypeAsEnemyBase(enemyId) : nullptr;
+}
+
+Ref<EnemyBase> MatchSpawner::Spawn(int enemyId, Vector3 place, Strength strength) {
+  const auto hero = PlayerInstance::Instance();
+  const Ref<EnemyBase> original = hero ? TemplateOf(enemyId) : nullptr;
+  if (!original) return nullptr;
+  const Ref<EnemyBase> enemy = PoolExtensions::GetFromPool(original, true);
+  enemies_.push_back(enemy);
+  // With the manager it outlives the hall and all maps, and so does its pool.
+  if (const auto modes = GameModeManager::Instance()) enemy->Owner().SetParent(modes->Owner());
+  enemy->InitData(Config().GetConfig(enemyId), {});
+  enemy->ScaleStatBaseValue(StatType::MaxHealth, strength.health);
+  enemy->ScaleStatBaseValue(StatType::Attack, strength.attack);
+  enemy->PrepareForSpawn(Ref<MatchSpawner>(this), place, Quaternion::Look((hero->Position() - place).Flat()));
+  return enemy;
+}
+
+void MatchSpawner::DespawnEnemy(Ref<EnemyBase> enemy) {
+  if (!enemy || std::erase(enemies_, enemy) == 0) return;
+  OnEnemyGone(*enemy);
+  PoolExtensions::ReturnToPool(enemy);
+}
+
+void MatchSpawner::DespawnAllActiveEnemies() {
+  for (const Ref<EnemyBase>& enemy : std::exchange(enemies_, {})) PoolExtensions::ReturnToPool(enemy);
+}
+
+}  // namespace game

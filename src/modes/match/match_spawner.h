@@ -1,0 +1,45 @@
+// Base of those who bring enemies into the hall of a mode. It knows who is on the field and puts away who falls; whom to
+// bring, when and where, is up to the mode's own spawner.
+//
+//   if (const auto enemy = Spawn(id, spawnPointManager->GetRandomizedSpawnPosition(0, 1, 3), {.health = 2})) ...
+//
+// Its enemies hunt the player from wherever they are, and leave nothing: the mode pays.
+#pragma once
+#include <vector>
+
+#include "enemies/spawning/enemy_spawner.h"
+#include "engine/base/component.h"
+#include "engine/base/math.h"
+
+namespace game {
+
+class SpawnPointManager;
+
+class MatchSpawner : public Component, public IEnemySpawner {
+ public:
+  int AliveEnemyCount() const { return static_cast<int>(enemies_.size()); }  // with those who are falling
+  void DespawnAllActiveEnemies();                                            // at once, and nobody is told
+
+  // Theirs: each tells it once when it is gone. Who was put away before may still call it.
+  void DespawnEnemy(Ref<EnemyBase> enemy) final;
+  void HandleEnemyDisappear(Ref<EnemyBase>) override {}
+  void UpdateEnemySavedState(Ref<EnemyBase>) override {}
+
+ protected:
+  struct Strength {  // how many times that of its kind
+    float health = 1, attack = 1;
+  };
+  // Empty when nobody comes: without a player to hunt, or a template for that kind.
+  Ref<EnemyBase> Spawn(int enemyId, Vector3 place, Strength strength);
+  virtual void OnEnemyGone(EnemyBase&) {}  // it fell or left, and is on the field no more
+
+  const std::vector<Ref<EnemyBase>>& Enemies() const { return enemies_; }  // in the order in which they came
+
+  Ref<SpawnPointManager> spawnPointManager;
+  DESCRIBE(MatchSpawner, spawnPointManager)
+
+ private:
+  std::vector<Ref<EnemyBase>> enemies_;
+};
+
+}  // namespace game
