@@ -20,7 +20,11 @@ namespace {
 
 struct TowerRun : PlayTest {
   TowerRun() {
-    game.PlayAs(1, [](PlayerData& player) { player.MapStage = 3; });
+    game.PlayAs(1, [](PlayerData& player) {
+      player.MapStage = 3;
+      for (auto& stat : player.PlayerStats)  // the tower is nothing for beginners
+        if (stat->StatType == StatType::MaxHealth || stat->StatType >= StatType::StrikeAttack) stat->Value *= 50;
+    });
     DataManager::AddTowerTickets(5);
     game.Run(3);
   }

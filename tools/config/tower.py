@@ -5,13 +5,14 @@ from hero import START
 from modes import TICKETS
 from world import GROWN, STONES, TOWER, reward
 
-# One each fifth floor. They are as strong as the tower's other creatures; the floor does the rest.
-FLOOR_BOSSES = [37, 42, 31, 36, 33, 38, 39, 40, 35, 41, 30, 64, 66, 32, 51, 34, 67, 65, 50, 62, 63, 61, 60, 52, 53]
+# One each fifth floor, the mildest first: all fought the same players on one floor. The floor tells how strong they are.
+FLOOR_BOSSES = [40, 36, 39, 62, 66, 61, 34, 30, 31, 38, 63, 42, 35, 33, 37, 64, 65, 50, 60, 41, 32, 51, 67, 52, 53]
 FLOORS = 5 * len(FLOOR_BOSSES)
 LOOP_START = FLOORS - 19  # the last twenty come again
 
-# How much stronger the enemies of a floor are than those of the first: as players become in the time that their tickets take.
-HEALTH, ATTACK = (9, 1.75), (9, 1.6)  # after so many floors they have grown once, and with which power
+# How much stronger the enemies become: health and attack on some floors, even growth in between. Players come to these with the tickets
+# of their first day, of three days, a week and a month; tests/config/tower_climb_test.cpp lets them try.
+STRENGTH = {1: (1.8, 1), 8: (3, 1.7), 15: (8, 5), 35: (38, 30), 100: (130, 120), 130: (180, 170)}
 
 DEWDROP, SLIME, SPORECAP, TUSKER, GREAT_SLIME, ELDER_SPORECAP, SNAKE, SCORPION, CACTUS, WRAPPED_ONE, SAPLING, BEETLE, GOBLIN, ROOTLING, WITCH = (
     range(70, 70 + len(GROWN)))
@@ -92,28 +93,30 @@ RAISED = ["SlashAttack", "PierceDefense", "MagicAttack", "StrikeDefense", "Pierc
 
 def floor(number):
     is_boss = number % 5 == 0
-    rewards = [pay("MaxHealth", number, 6), pay(RAISED[number % len(RAISED)], number, 10), pay("UpgradeStone", number, 5)]
+    rewards = [pay("MaxHealth", number, 4), pay(RAISED[number % len(RAISED)], number, 8), pay("UpgradeStone", number, 5)]
     if is_boss:
         rewards += [reward("Gem", 15 + number // 5), reward("Chest", 1, 1 + (number % 25 == 0))]
     groups = waves(number)
-    return {"FloorNumber": number, "Rewards": rewards, "AdsRewards": [pay("UpgradeStone", number, 5), pay("MaxHealth", number, 3)],
+    return {"FloorNumber": number, "Rewards": rewards, "AdsRewards": [pay("UpgradeStone", number, 3), pay("MaxHealth", number, 2)],
             "Waves": [wave(index + 1, each, is_boss and index + 1 == len(groups)) for index, each in enumerate(groups)]}
 
 
 # ---- the whole ----
 
-def strength(number, growth):
-    floors, power = growth
-    return round((1 + (number - 1) / floors) ** power, 2)
+def strength(number):
+    """Health and attack."""
+    after = next(floor for floor in STRENGTH if floor > number)
+    before = max(floor for floor in STRENGTH if floor <= number)
+    part = (number - before) / (after - before)
+    return [low ** (1 - part) * high ** part for low, high in zip(STRENGTH[before], STRENGTH[after])]
 
 
 def power_multipliers():
     """A step every fifth floor, after its boss."""
     for first in range(1, FLOORS, 5):
-        health, attack = strength(first, HEALTH), strength(first, ATTACK)
-        yield {"StartFloor": first, "EndFloor": first + 4, "HpMultiplier": health, "DamageMultiplier": attack,
-               "HpMultiplierStep": round((strength(first + 5, HEALTH) - health) / 5, 3),
-               "DamageMultiplierStep": round((strength(first + 5, ATTACK) - attack) / 5, 3)}
+        (health, attack), (later_health, later_attack) = strength(first), strength(min(first + 5, FLOORS))
+        yield {"StartFloor": first, "EndFloor": first + 4, "HpMultiplier": round(health, 2), "DamageMultiplier": round(attack, 2),
+               "HpMultiplierStep": round((later_health - health) / 5, 3), "DamageMultiplierStep": round((later_attack - attack) / 5, 3)}
 
 
 def tables():

@@ -258,7 +258,10 @@ def enemy_row(enemy):
     there = MAPS[enemy.map_id - 1]
     share = BOSS_HIT_SHARE[enemy.map_id - 1] if enemy.is_boss else HIT_SHARE
     share *= enemy.might
-    health = player_damage(enemy.map_id, enemy.part) * SECONDS[enemy.rank]
+    seconds = SECONDS[enemy.rank]
+    if enemy.is_boss and enemy.fears:  # whoever meets those of the tower has fought their heralds, and hasn't chosen his time
+        share, seconds = share * 0.75, MINI_BOSS_SECONDS
+    health = player_damage(enemy.map_id, enemy.part) * seconds
     stats = {
         "MaxHealth": neat(health), "HealthRegen": neat(health * RECOVERY),
         "Attack": neat(player_health(enemy.map_id, enemy.part) * share),
