@@ -20,11 +20,6 @@ COMPONENT(game::BossYard)
 
 namespace game {
 
-static float StatOf(const EnemyData& enemy, StatType stat) {
-  const auto found = std::ranges::find(enemy.BaseStats, stat, &StatValue::StatType);
-  return found == enemy.BaseStats.end() ? 0 : found->Value;
-}
-
 void BossYard::OnStarted() {
   for (const EnemyPoolConfig& row : Config().EnemyMappingGameMode->EnemyPrefabMappings)
     if (Config().GetConfig(row.enemyId)->EnemyType >= EnemyType::MiniBoss && Templates::Exists(row.prefab.text))
@@ -64,11 +59,11 @@ void BossYard::Choose(size_t number) {
 // So that the fight takes about as long as in the world, and can be lost.
 void BossYard::Equip(const EnemyData& boss) {
   constexpr float Seconds = 40, BlowsASecond = 1.4f, BlowsToBear = 14;
-  const float blow = StatOf(boss, StatType::MaxHealth) / (Seconds * BlowsASecond);
+  const float blow = boss.GetBaseStat(StatType::MaxHealth) / (Seconds * BlowsASecond);
   for (const StatType stat :
        {StatType::StrikeAttack, StatType::SlashAttack, StatType::PierceAttack, StatType::MagicAttack})
     hero->Stats->SetBaseValue(stat, blow);
-  hero->Stats->SetBaseValue(StatType::MaxHealth, StatOf(boss, StatType::Attack) * BlowsToBear);
+  hero->Stats->SetBaseValue(StatType::MaxHealth, boss.GetBaseStat(StatType::Attack) * BlowsToBear);
   hero->Health->ResetHealth();
   hero->ChangeState(PlayerCharacterState::Active);
   hero->MovementController->TeleportTo(heroPlace->Position(), heroPlace->Rotation());

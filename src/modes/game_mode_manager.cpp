@@ -2,14 +2,13 @@
 
 #include <algorithm>
 
-#include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/base/scene.h"
-#include "player/weapons/auto_attack/player_auto_attack_controller.h"
 #include "player/gameplay_event_manager.h"
 #include "player/health/player_health.h"
 #include "player/player_animation_handler.h"
 #include "player/player_instance.h"
+#include "player/weapons/auto_attack/player_auto_attack_controller.h"
 #include "ui/layer_manager.h"
 #include "world/loading/outing.h"
 #include "world/loading/scene_loader.h"
@@ -21,6 +20,20 @@ namespace game {
 static void LetPlayerSleep(bool mayHe) {
   const auto player = PlayerInstance::Instance();
   if (player && player->AnimationHandler) player->AnimationHandler->EnableSleep(mayHe);
+}
+
+// Who lies dead in the world gets up first: else he would be fetched from the hall later. And nobody kills him while the
+// hall is being opened.
+static void PrepareToLeave() {
+  const auto player = PlayerInstance::Instance();
+  if (!player || !player->Health) return;
+  if (player->IsDead()) GameplayEventManager::RespawnPlayer();
+  player->Health->BeginInvincibility();
+}
+
+static void EndProtection() {
+  const auto player = PlayerInstance::Instance();
+  if (player && player->Health) player->Health->EndInvincibility();
 }
 
 static void SwitchHall(const std::string& sceneName, bool isOn) {
@@ -51,6 +64,7 @@ bool GameModeManager::EnterMode(const std::string& sceneName, std::any context, 
   pendingContext_ = std::move(context);
   onEntered_ = std::move(onEntered);
   isBusy_ = true;
+  PrepareToLeave();
   outing_ = std::make_unique<Outing>();
   if (isKnown)
     Begin(sceneName, false);
@@ -60,13 +74,13 @@ bool GameModeManager::EnterMode(const std::string& sceneName, std::any context, 
 }
 
 Task<> GameModeManager::OpenHall(std::string sceneName) {
+  if (!Scene::Find(sceneName)) pendingMode_ = nullptr;  // it came with another scene
   SceneLoadConfig config(sceneName);
   config.LoadInBackGround = config.DontUnloadCurrentScene = config.DontActiveNewScene = true;
   Task<> load = SceneLoader::LoadSceneAsync(std::move(config));
   try {
     co_await load;
-  } catch (...) {
-    Log::Exception("[GameModeManager] opening " + sceneName, this);
+  } catch (...) {  // the loader has told of it
   }
   if (!IsLive()) co_return;
   if (pendingMode_) {
@@ -86,10 +100,11 @@ void GameModeManager::Begin(const std::string& sceneName, bool isFirstTime) {
   SetActiveMode(mode);
   mode->OnModeFinished.Add(this, &GameModeManager::ExitCurrentMode);
   isBusy_ = false;
+  EndProtection();
   if (const Callback onEntered = std::exchange(onEntered_, nullptr)) onEntered();
   if (isFirstTime) OnGameModeReady(mode->ModeType());
-  mode->OnModeEnter();
-  if (!isFirstTime) OnGameModeReady(mode->ModeType());
+  if (activeMode_ == mode) mode->OnModeEnter();
+  if (!isFirstTime && activeMode_ == mode) OnGameModeReady(mode->ModeType());
 }
 
 // ---- out ----

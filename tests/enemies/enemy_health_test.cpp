@@ -98,6 +98,23 @@ TEST_F(EnemyHealth, AFightHasStages) {
   EXPECT_THAT(Told(phases, [&] { phases.ToNextPhase(), Wound(enemy, 500); }), ElementsAre(2)) << "not twice";
 }
 
+TEST_F(EnemyHealth, TheStagesOfAStrongerOneLastAsMuchLonger) {
+  const auto enemy = MakeObject(R"({"components": {"CharacterStats": {"_database": "enemy"}, "EnemyBase": {},
+      "EnemyPhasesTracker": {"healthBasedPhases": [{"phase": 2, "valueThreshold": 600}]}}})")
+                         ->Get<EnemyBase>();
+  const EnemyPhasesTracker& phases = *enemy->Get<EnemyPhasesTracker>();
+  const EnemyData data{.BaseStats = {{StatType::MaxHealth, 1000}}};
+  for (const float strength : {1, 3}) {
+    enemy->InitData(&data, {});
+    enemy->ScaleStatBaseValue(StatType::MaxHealth, strength);
+    enemy->PrepareForSpawn(camp, {}, {});
+    Wound(enemy, 390 * strength);
+    EXPECT_TRUE(phases.IsPhaseActive(1)) << strength;
+    Wound(enemy, 20 * strength);
+    EXPECT_TRUE(phases.IsPhaseActive(2)) << strength;
+  }
+}
+
 TEST_F(EnemyHealth, StagesMayComeWithTime) {
   const auto enemy = MakeObject(R"({"components": {"EnemyBase": {}, "EnemyPhasesTracker": {
       "timeBased": true, "timeBasedPhases": [{"phase": 2, "valueThreshold": 5}]}}})");

@@ -60,7 +60,7 @@ constexpr const char* PlayerMembers = R"(
 "ArenaBattleData":{"ArenaBattlePlayerInfos":[{"OpponentName":"t156","OpponentCharacterId":157,"PointChange":158}]},
 "StartDayPlayArena":159},"TimedOfferStates":[{"PackId":160,"StartedAtUtcTicks":161}],
 "AdsData":{"LifetimeRewardedAdCount":162,"InterstitialAdsCheckpointEvaluations":[{"CheckpointId":"t163",
-"IsEnabled":true,"HasShownNoForceAdsOffer":true}]}})";
+"IsEnabled":true,"HasShownNoForceAdsOffer":true}]},"TowerLossCount":164})";
 
 std::string Bytes(std::initializer_list<int> values) {
   std::string bytes;
@@ -72,7 +72,7 @@ std::string Bytes(std::initializer_list<int> values) {
 
 TEST(PlayerData, IsMadeWithItsDefaults) {
   const std::string bytes = ToBinary(PlayerData{});
-  EXPECT_EQ(bytes[0], 57);
+  EXPECT_EQ(bytes[0], 58);
   const auto player = FromBinary<PlayerData>(bytes);
   EXPECT_EQ(player->MapStage, 1);
   EXPECT_EQ(player->SelectedCharacterId, -1);
@@ -98,7 +98,7 @@ TEST(PlayerData, KeepsItsMembersInTheirPlaces) {
   std::string expected = PlayerMembers;
   std::erase(expected, '\n');
   EXPECT_EQ(ToJson(player), expected);
-  EXPECT_EQ(ToBinary(player).size(), 1063u);
+  EXPECT_EQ(ToBinary(player).size(), 1067u);
 }
 
 TEST(PlayerData, OfAnOlderFileLacksItsLastMembers) {
@@ -113,7 +113,7 @@ TEST(PlayerData, OfAnOlderFileLacksItsLastMembers) {
   EXPECT_FALSE(player->ArenaSaveData);
   EXPECT_TRUE(player->TimedOfferStates.IsAbsent());
   EXPECT_FALSE(player->AdsData);
-  EXPECT_THROW(FromBinary<PlayerData>(static_cast<char>(58) + full.substr(1)), BinaryError);
+  EXPECT_THROW(FromBinary<PlayerData>(static_cast<char>(59) + full.substr(1)), BinaryError);
 }
 
 TEST(PlayerData, SpeaksTheJsonOfTheServer) {

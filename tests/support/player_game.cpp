@@ -53,6 +53,13 @@ struct Notes : ITrackingProvider {
   void TrackStartFeature(const std::string& feature, int id, int remainDay) override {
     lines.push_back(Format("{0} {1} begins: {2} days left", feature, id, remainDay));
   }
+  void TrackTowerAscensionStageStart(const std::string& from, int floor, int play, int realFloor) override {
+    lines.push_back(Format("floor {0} ({1}) from {2}, play {3}", floor, realFloor, from, play));
+  }
+  void TrackTowerAscensionStageEnd(const std::string&, int floor, int, int, const std::string& result,
+                                   const std::string& reason, const std::string& revival, int64_t) override {
+    lines.push_back(Format("floor {0}: {1} {2}, revived by {3}", floor, result, reason, revival));
+  }
   void TrackAutoPlayStart(const std::string&, const std::string& mode, int index, int remaining) override {
     lines.push_back(Format("auto play {0} begins: {1}, {2} s left", index, mode, remaining));
   }

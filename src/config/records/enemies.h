@@ -98,6 +98,12 @@ struct EnemyData {
   std::vector<AreaAttackDefinitionConfig> AreaAttackDefinitions;
   DESCRIBE(EnemyData, EnemyName, ID, EnemyDamageType, BaseStats, EnemyType, MeleeAttackDefinitions,
            ProjectileAttackDefinitions, AreaAttackDefinitions)
+
+  float GetBaseStat(StatType stat) const {  // 0 when it has none
+    for (const StatValue& each : BaseStats)
+      if (each.StatType == stat) return each.Value;
+    return 0;
+  }
 };
 
 }  // namespace game

@@ -21,9 +21,16 @@ void EnemyPhasesTracker::OnUpdate() {
   if (timeBased) UpdatePhase();
 }
 
+// Modes make enemies stronger than their kind is.
+float EnemyPhasesTracker::Growth() const {
+  const EnemyData* const kind = thisEnemy->EnemyData();
+  const float usualHealth = kind ? kind->GetBaseStat(StatType::MaxHealth) : 0;
+  return usualHealth > 0 ? thisEnemy->MaxHealth() / usualHealth : 1;
+}
+
 bool EnemyPhasesTracker::IsReached(const EnemyPhase& phase) const {
   return timeBased ? phase.valueThreshold <= Time::Now() - phaseStartTime_
-                   : thisEnemy->CurrentHealth() <= phase.valueThreshold;
+                   : thisEnemy->CurrentHealth() <= phase.valueThreshold * Growth();
 }
 
 void EnemyPhasesTracker::Begin(int phase) {

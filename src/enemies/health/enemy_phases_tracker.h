@@ -15,7 +15,8 @@ class EnemyBase;
 
 struct EnemyPhase {
   int phase = 1;
-  float valueThreshold = 0;  // seconds from which on, or points of health down to which, it is this phase
+  float valueThreshold = 0;  // seconds from which on, or points of health down to which, it is this phase. The latter
+                             // are of its kind: where an enemy has more, they grow with it
   bool isActive = false;     // it was reached in this life
   DESCRIBE(EnemyPhase, phase, valueThreshold, isActive)
 };
@@ -36,6 +37,7 @@ class EnemyPhasesTracker final : public Component {
  private:
   std::vector<EnemyPhase>& Phases() { return timeBased ? timeBasedPhases : healthBasedPhases; }
   bool IsReached(const EnemyPhase& phase) const;
+  float Growth() const;
   void Begin(int phase);
 
   Ref<EnemyBase> thisEnemy;

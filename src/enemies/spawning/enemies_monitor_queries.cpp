@@ -76,9 +76,7 @@ Vector3 EnemiesMonitor::GetRegionPosition(int regionKey) const {
 float EnemiesMonitor::GetHealthOfEnemiesAt(Vector3 position, int mapId) const {
   const SpawnPointData* const region = NearestRegion(position, mapId, [](const SpawnPointData&) { return true; });
   const EnemyData* const enemy = region ? Config().GetConfig(region->enemyId) : nullptr;
-  if (!enemy) return 0;
-  const auto health = std::ranges::find(enemy->BaseStats, StatType::MaxHealth, &StatValue::StatType);
-  return health == enemy->BaseStats.end() ? 0 : health->Value;
+  return enemy ? enemy->GetBaseStat(StatType::MaxHealth) : 0;
 }
 
 const std::vector<Ref<SceneObject>>* EnemiesMonitor::GetRoamingPoints(int mapId) const {

@@ -12,6 +12,8 @@
 
 namespace game {
 
+constexpr int OfNoMap = -1;
+
 static Ref<EnemyBase> TemplateOf(int enemyId) {
   const EnemyMapping* const enemies = Config().EnemyMappingGameMode.Get();
   return enemies ? enemies->GetPrefabForTypeAsEnemyBase(enemyId) : nullptr;
@@ -26,6 +28,7 @@ Ref<EnemyBase> MatchSpawner::Spawn(int enemyId, Vector3 place, Strength strength
   // With the manager it outlives the hall and all maps, and so does its pool.
   if (const auto modes = GameModeManager::Instance()) enemy->Owner().SetParent(modes->Owner());
   enemy->InitData(Config().GetConfig(enemyId), {});
+  enemy->SetRegionID(regionId_, OfNoMap);
   enemy->ScaleStatBaseValue(StatType::MaxHealth, strength.health);
   enemy->ScaleStatBaseValue(StatType::Attack, strength.attack);
   enemy->PrepareForSpawn(Ref<MatchSpawner>(this), place, Quaternion::Look((hero->Position() - place).Flat()));

@@ -26,6 +26,8 @@ class MatchSpawner : public Component, public IEnemySpawner {
   void UpdateEnemySavedState(Ref<EnemyBase>) override {}
 
  protected:
+  explicit MatchSpawner(int regionId) : regionId_(regionId) {}  // by which reports name the mode
+
   struct Strength {  // how many times that of its kind
     float health = 1, attack = 1;
   };
@@ -39,6 +41,7 @@ class MatchSpawner : public Component, public IEnemySpawner {
   DESCRIBE(MatchSpawner, spawnPointManager)
 
  private:
+  const int regionId_;
   std::vector<Ref<EnemyBase>> enemies_;
 };
 

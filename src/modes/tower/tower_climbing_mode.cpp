@@ -86,8 +86,7 @@ void TowerClimbingMode::OnModeEnter() {
 
 void TowerClimbingMode::OnModeExit() {
   clock_.End();
-  spawner->StopAllSpawning();
-  spawner->DespawnAllActiveEnemies();
+  Forget();
   hero_.Leave();
 }
 

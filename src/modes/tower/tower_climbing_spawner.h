@@ -12,6 +12,8 @@ namespace game {
 
 class TowerClimbingSpawner final : public MatchSpawner {
  public:
+  TowerClimbingSpawner() : MatchSpawner(-3) {}
+
   void StartWave(const WaveData& wave, int floor);  // the player's counter: his enemies grow with it
   void Advance(float seconds);
   void ApplyWaveTimeoutBuff();  // it took too long: all of the wave grow stronger, also those who are still to come

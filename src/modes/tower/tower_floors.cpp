@@ -17,19 +17,19 @@ const TowerClimbingData& Rules() {
 
 int FloorToClimb() { return std::max(DataManager::GetTowerCurrentFloor(), 1); }
 
+// What plays it when the floors from the loop's start to the last one repeat for ever.
+static int Repeated(int floor, int lastFloor) {
+  const int loopStart = std::clamp(Config().GetTowerStartLoop(), 1, std::max(lastFloor, 1));
+  return InfinityHelper::CalulateRealFloorConfig(lastFloor, loopStart, floor);
+}
+
 // Whoever was put on a high floor still climbs all of them once.
 int RealFloorToClimb() {
   const int lastFloor = Rules().Floors.empty() ? 0 : Rules().Floors.back().FloorNumber;
   const int highest = DataManager::GetTowerMaxRealFloorPlayed();
-  return highest < lastFloor
-             ? highest + 1
-             : InfinityHelper::CalulateRealFloorConfig(lastFloor, Config().GetTowerStartLoop(), FloorToClimb());
+  return highest < lastFloor ? highest + 1 : Repeated(FloorToClimb(), lastFloor);
 }
 
-int RealFloor(int floor) {
-  const int lastFloor = Config().GetMaxFloorId();
-  return InfinityHelper::CalulateRealFloorConfig(lastFloor, std::clamp(Config().GetTowerStartLoop(), 1, lastFloor),
-                                                 floor);
-}
+int RealFloor(int floor) { return Repeated(floor, Config().GetMaxFloorId()); }
 
 }  // namespace game::Tower

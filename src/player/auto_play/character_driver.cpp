@@ -169,9 +169,10 @@ bool CharacterDriver::CanBeFought(const Ref<EnemyBase>& enemy) {
 void CharacterDriver::ConsiderEnemies() {
   const int biome = CurrentBiome();
   for (const Ref<EnemyBase>& enemy : EnemyRegistry::AllEnemies()) {
-    const bool isHere = biome == EveryBiome || enemy->MapID == biome;
-    if (isHere && CanBeFought(enemy) && (targetBosses || !IsBoss(enemy->EnemyType())) && !Avoids(*enemy))
-      Consider(enemy->Transform(), searchRadius);
+    const bool isOfMode = enemy->MapID == EveryBiome;  // there one fights whoever comes
+    const bool isHere = isOfMode || biome == EveryBiome || enemy->MapID == biome;
+    const bool isWanted = isOfMode || targetBosses || !IsBoss(enemy->EnemyType());
+    if (isHere && isWanted && CanBeFought(enemy) && !Avoids(*enemy)) Consider(enemy->Transform(), searchRadius);
   }
 }
 
