@@ -1,5 +1,6 @@
 // The halls of the game modes. Pictures of them, as players see them from several places:
 //   PICTURES=/tmp HALLS="Tower Arena" build/test_modes --gtest_filter=ModeHalls.Pictures
+// GUEST=creatures/raid/rook puts somebody there, too.
 #include <algorithm>
 #include <cstdlib>
 #include <sstream>
@@ -77,8 +78,11 @@ TEST_F(ModeHalls, Pictures) {
   const Ref<SceneObject> figure = Instantiate(Templates::Get("figures/biped"));
   const Ref<GameplayCamera> eye = Instantiate(Templates::Get<GameplayCamera>("world/gameplay_camera"));
   eye->target = figure;
+  const char* const guest = std::getenv("GUEST");
+  const Ref<SceneObject> other = guest ? Instantiate(Templates::Get(guest)) : nullptr;
   for (std::string hall; halls >> hall;) {
     const Vector3 middle = EnterHall(hall);
+    if (other) other->SetPlace(middle + Vector3{1, 0, 6}, Quaternion::Euler(0, 180, 0));
     const std::pair<const char*, Vector3> places[] = {
         {"middle", {}}, {"north", {0, 0, 18}}, {"south", {0, 0, -19}}, {"east", {18, 0, 3}}, {"west", {-13, 0, 9}}};
     for (const auto& [name, place] : places) {

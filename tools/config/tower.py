@@ -39,7 +39,7 @@ def champions(tribe, more):
 def siege(tribe, more):
     """Shots from all sides, and somebody who keeps the hero busy."""
     _, quick, shooter, _ = tribe
-    return [[(quick, 4, (0, 4), 0), (shooter, 2 + more // 2, (2, 6), 1)], [(shooter, 4 + more // 2, (1, 3, 5, 7), 0), (quick, 4, (0,), 4)]]
+    return [[(quick, 4, (0, 4), 0), (shooter, 2, (2, 6), 1)], [(shooter, 3 + more // 2, (1, 3, 5, 7), 0), (quick, 3, (0,), 5)]]
 
 
 def alliance(tribe, more, others):

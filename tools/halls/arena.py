@@ -21,6 +21,11 @@ def sand():
         shape.disc(1.25, CHALK[side], 0.012, (x, z), 32)
         shape.disc(1.05, "#eed5a4", 0.016, (x, z), 32)
         shape.star(4, 0.95, 0.28, (CHALK[side], CHALK[side]), 0.02, first, (x, z))
+    for ring in range(8):  # an old floor shows where the sand is thin
+        far = 11.4 + ring * 1.05
+        for degrees in around(round(far * 5.6), ring * 3):
+            if patches(*at(degrees, far), 6) > 0.74:
+                shape.stone(*at(degrees, far), 0.5, "#ecd3a6", "#c99a68")
     shape.star(8, 2, 0.7, ("#e6bd72", "#d3a15c"), 0.012)
     return shape
 

@@ -3,7 +3,7 @@
 import math
 
 from hall import Hall
-from shape import Shape, around, at, blend, patches, shade
+from shape import Shape, around, at, blend, patches
 
 HIGH = 22.0
 WELLS = 13.0
@@ -12,7 +12,7 @@ WELLS = 13.0
 def lawn():
     def color(x, z):
         far = math.hypot(x, z)
-        grass = blend(blend("#8fd08a", "#62a88c", patches(x, z, 8) * 1.2), "#5f86a8", (far - 17) / 8)
+        grass = blend(blend("#a9ea8c", "#6cc79a", patches(x, z, 8) * 1.2), "#6f9ccc", (far - 18) / 9)
         well = min(math.hypot(x - wx, z - wz) for wx, wz in (at(turn, WELLS) for turn in around(6)))
         return blend("#f0a8d0", grass, (well - 1.2) / 1.8)  # the ground around them has taken their colour
 
@@ -27,9 +27,7 @@ def steps():
     for ring, count in ((6.4, 34), (7.5, 40)):
         for degrees in around(count, ring):
             if patches(*at(degrees, ring), 5) > 0.36:
-                far, wide = ring + shape.chance.uniform(-0.12, 0.12), shape.chance.uniform(0.38, 0.52)
-                shape.disc(wide, shade("#b9b6cc", shape.chance.uniform(0.88, 1.05)), 0.015, at(degrees, far), 7, shape.chance.uniform(0, 50))
-                shape.disc(wide + 0.07, "#6d8f96", 0.01, at(degrees, far), 7, shape.chance.uniform(0, 50))
+                shape.stone(*at(degrees, ring + shape.chance.uniform(-0.12, 0.12)), shape.chance.uniform(0.38, 0.52), "#b9b6cc", "#6d8f96")
     return shape
 
 

@@ -94,6 +94,12 @@ class Shape:
                 c, d = (first + 1 + ring * sides + k % sides for k in (i + 1, i))
                 self.triangles += [a, d, c] if ring == 0 else [a, d, c, a, c, b]
 
+    def stone(self, x, z, wide, color, joint):
+        """An old one, sunk into the ground."""
+        first = self.chance.uniform(0, 60)
+        self.disc(wide + 0.07, joint, 0.01, (x, z), 7, first)
+        self.disc(wide, shade(color, self.chance.uniform(0.88, 1.05)), 0.015, (x, z), 7, first)
+
     def star(self, rays, outer, inner, colors, y=0.0, first=0.0, middle=(0, 0)):
         """Each ray has a light half and a dark one."""
         step = 180 / rays

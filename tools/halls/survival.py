@@ -24,7 +24,7 @@ def rock():
             if far > HIGH + 1:
                 continue
             hot = heat(x, z)
-            color = blend(blend("#6b5c6b", "#534657", patches(x, z, 9) * 1.3), "#7c443c", hot * 0.8)
+            color = blend(blend("#69728c", "#4d5470", patches(x, z, 9) * 1.3), "#7a5058", hot * 0.8)
             size = wide - 0.03 - 0.13 * hot
             shape.disc(size, shade(color, shape.chance.uniform(0.9, 1.1)), 0, (x, z), 6)
             shape.disc(size * 0.8, shade(color, shape.chance.uniform(1.06, 1.16)), 0.008, (x, z), 6)
