@@ -313,14 +313,17 @@ TEST_F(TowerRules, ADefeatThatIsLeftCountsOnce) {
 }
 
 TEST_F(TowerRules, ABonusRaisesWhatIsCounted) {
-  Open(R"({"BonusMultiplierConfigSO": {"TowerRewardBonus": 1.5}})");
   const RewardItems rewards = {{.RewardType = RewardType::Gem, .Quantity = 15},
                                {.RewardType = RewardType::UpgradeStone, .Quantity = 17},
                                {.RewardType = RewardType::MaxHealth, .Quantity = 15},
                                {.RewardType = RewardType::TowerTicket, .Quantity = 3}};
-  std::vector<float> raised;
-  for (const RewardItem& reward : TowerClimbingMode::BuildRewardsWithBonus(rewards)) raised.push_back(reward.Quantity);
-  EXPECT_THAT(raised, ElementsAre(22, 26, 22.5f, 3)) << "halves go to the even number";
+  for (const auto& [bonus, quantities] : {std::pair{1.5f, std::vector<float>{22, 26, 22.5f, 3}},  // halves: to the even
+                                          {0.0f, {15, 17, 15, 3}}}) {
+    Open(Format(R"({{"BonusMultiplierConfigSO": {{"TowerRewardBonus": {0}}}}})", bonus));
+    std::vector<float> paid;
+    for (const RewardItem& reward : TowerClimbingMode::BuildRewardsWithBonus(rewards)) paid.push_back(reward.Quantity);
+    EXPECT_EQ(paid, quantities) << bonus;
+  }
 }
 
 // As they are configured, in the hall as it is.

@@ -245,8 +245,9 @@ bool TowerClimbingMode::CanApplyRewardBonus(RewardType rewardType) {
 
 RewardItems TowerClimbingMode::BuildRewardsWithBonus(const RewardItems& rewards) {
   const BonusMultiplierConfigSO* const gifts = Config().BonusMultiplierConfigSO.Get();
-  const float bonus = gifts ? std::max(gifts->TowerRewardBonus, 1.0f) : 1;
+  const float bonus = gifts ? gifts->TowerRewardBonus : 1;
   RewardItems raised = rewards;
+  if (bonus <= 1) return raised;
   for (RewardItem& reward : raised) {
     if (!CanApplyRewardBonus(reward.RewardType)) continue;
     reward.Quantity *= bonus;
