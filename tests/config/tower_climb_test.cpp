@@ -86,7 +86,8 @@ class Climber {
   static TowerClimbingMode& Mode() { return *TowerClimbingMode::Instance(); }
   static PlayerInstance& Hero() { return RunningGame::Hero(); }
   static bool IsOver() {
-    return Mode().CurrentState() == TowerClimbingState::Victory || Mode().CurrentState() == TowerClimbingState::GameOver;
+    return Mode().CurrentState() == TowerClimbingState::Victory ||
+           Mode().CurrentState() == TowerClimbingState::GameOver;
   }
 
   void Lead() {

@@ -52,8 +52,8 @@ def make():
         x, z = at(degrees, far)
         well = min(math.dist((x, z), at(turn, WELLS)) for turn in around(6))
         if abs(far - 7) > 1.4 and well > 2.2 and patches(x, z, 6) > 0.45:
-            hall.piece(chance.choice(("bluebells", "tufts", "tufts", "foxgloves" if far > 17 else "daisies", "glowcaps" if far > 18 else "tufts")), x, z,
-                       turn=chance.uniform(0, 360), size=chance.uniform(0.8, 1.2))
+            kinds = "bluebells", "tufts", "tufts", "foxgloves" if far > 17 else "daisies", "glowcaps" if far > 18 else "tufts"
+            hall.piece(chance.choice(kinds), x, z, turn=chance.uniform(0, 360), size=chance.uniform(0.8, 1.2))
     for degrees in around(4, 45):
         hall.piece("fireflies", *at(degrees, 11), y=0.5)
     return hall

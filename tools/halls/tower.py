@@ -41,7 +41,8 @@ def parapet():
     shape = Shape()
     shape.wall(HIGH + 0.6, HIGH + 1.4, -0.04, 0.45, "#f6eddd", "#dcc9b4", 64)
     shape.wall(HIGH + 0.5, HIGH + 1.5, 0.45, 0.95, "#fbf4e6", "#e6d4bd", 64, parts=range(0, 64, 2))
-    for low, high, far, color in ((-1.4, -0.04, 1.4, "#e6d4bd"), (-2, -1.4, 1.9, "#f3b63f"), (-16, -2, 1.5, "#d6c3b8")):  # the tower, seen from the south
+    # the tower itself, seen from the south
+    for low, high, far, color in ((-1.4, -0.04, 1.4, "#e6d4bd"), (-2, -1.4, 1.9, "#f3b63f"), (-16, -2, 1.5, "#d6c3b8")):
         shape.wall(HIGH + 0.5, HIGH + far, low, high, color, shade(color, 0.94), 64, parts=range(16, 48))
     return shape
 
