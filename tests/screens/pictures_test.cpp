@@ -11,8 +11,11 @@
 #include "config/language_name.h"
 #include "config/records/battle_pass.h"
 #include "config/records/equipment.h"
+#include "config/records/pets.h"
+#include "config/records/relics.h"
 #include "core/game_events.h"
 #include "devserver/letters.h"
+#include "economy/odds/drop_rate_data_builder.h"
 #include "engine/content/templates.h"
 #include "engine/picture/window.h"
 #include "playerdata/data_manager.h"
@@ -129,6 +132,20 @@ const Shot Shots[] = {
     {"rewards", [](LayerManager& layers) { layers.ShowRewardLayer(Rewards(13)); }},
     {"rating", [](LayerManager& layers) { layers.ShowRatingLayer(); }},
     {"chest", [](LayerManager& layers) { layers.ShowInfoChestLayer(Config().ChestDataSO->ChestDataList[1]); }},
+    {"inside",
+     [](LayerManager& layers) {
+       layers.ShowDropRateLayer(DropRateDataBuilder::BuildChestDropRateData(Config().ChestDataSO->ChestDataList[1]));
+     }},
+    {"egg",
+     [](LayerManager& layers) {
+       layers.ShowDropRateLayer(
+           DropRateDataBuilder::BuildPetDropRateData(3, Config().GetPetGachaConfigs()[2].RarityRates));
+     }},
+    {"board",
+     [](LayerManager& layers) {
+       layers.ShowDropRateLayer(
+           DropRateDataBuilder::BuildRelicDropRateData(1, Config().GetRelicGachaConfigs()[0].RarityRates));
+     }},
     {"feature", [](LayerManager& layers) { layers.ShowUnlockFeatureLayer(LayerType::PetLayer); }},
     {"revive", [](LayerManager& layers) { layers.ShowReviveLayer(5); }},
     {"shop", [](LayerManager& layers) { layers.ShowShopLayer(); }},
