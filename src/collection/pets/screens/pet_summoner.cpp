@@ -76,6 +76,13 @@ int PetSummoner::Odds::PickRandomPetByRarity(Rarity rarity) const {
   return pets.empty() ? -1 : Random::Pick(pets);
 }
 
+std::vector<RarityRate> PetSummoner::Odds::AsList() const {
+  std::vector<RarityRate> rates;
+  for (size_t rarity = 0; rarity < Rates.size(); ++rarity)
+    rates.push_back({static_cast<Rarity>(rarity), Rates[rarity]});
+  return rates;
+}
+
 std::vector<RewardItem> PetSummoner::Summon(int count) {
   const Odds odds = Odds::Now();  // a level that this batch reaches counts from the next one on
   std::vector<RewardItem> pets;
@@ -178,12 +185,8 @@ void PetSummoner::UpdateGachaButtonsUI() {
 }
 
 void PetSummoner::OnRateInfoButtonClicked() {
-  const Odds odds = Odds::Now();
-  std::vector<RarityRate> rates;
-  for (size_t rarity = 0; rarity < odds.Rates.size(); ++rarity)
-    rates.push_back({static_cast<Rarity>(rarity), odds.Rates[rarity]});
   LayerManager::Instance()->ShowDropRateLayer(
-      DropRateDataBuilder::BuildPetDropRateData(DataManager::GetPetGachaLevel(), rates));
+      DropRateDataBuilder::BuildPetDropRateData(DataManager::GetPetGachaLevel(), Odds::Now().AsList()));
 }
 void PetSummoner::OnLevelClicked() { LayerManager::Instance()->ShowPetSummonRateLayer(); }
 

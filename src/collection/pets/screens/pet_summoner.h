@@ -19,6 +19,7 @@ class PetSummoner : public Component {
     Rarity RollRarity() const;
     int PickRandomPetByRarity(Rarity rarity) const;  // -1 when it has none
     bool IsEmpty() const;
+    std::vector<RarityRate> AsList() const;
 
     std::array<float, 6> Rates{};  // they add up to 1, unless there are no pets
     std::array<std::vector<int>, 6> Pets;
