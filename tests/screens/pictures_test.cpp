@@ -130,6 +130,19 @@ const Shot Shots[] = {
     {"sweeping", [](LayerManager& layers) { layers.ShowTowerRepeatSweepLayer(); }},
     {"reward", [](LayerManager& layers) { layers.ShowRewardLayer(Rewards(1)); }},
     {"rewards", [](LayerManager& layers) { layers.ShowRewardLayer(Rewards(13)); }},
+    {"flying",
+     [](LayerManager& layers) {
+       layers.ShowRewardLayer(Rewards(13));
+       Start(PressLater(layers.GetLayer(LayerType::Reward)->Owner(), "Panel/Ok"));
+     },
+     1.3f},
+    {"bagging",
+     [](LayerManager& layers) {
+       layers.ShowShopLayer();
+       layers.ShowRewardLayer(Rewards(13));
+       Start(PressLater(layers.GetLayer(LayerType::Reward)->Owner(), "Panel/Ok"));
+     },
+     1.3f},
     {"rating", [](LayerManager& layers) { layers.ShowRatingLayer(); }},
     {"chest", [](LayerManager& layers) { layers.ShowInfoChestLayer(Config().ChestDataSO->ChestDataList[1]); }},
     {"inside",
