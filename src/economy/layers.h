@@ -7,12 +7,6 @@
 namespace game {
 
 enum class NoForceAdsOfferDisplayMode;
-struct PopupStatGemLayerData;
-
-class PopupStatGemLayer : public LayerBase {
- public:
-  void InitLayer(const PopupStatGemLayerData&) {}
-};
 
 class StarterPackLayer : public LayerBase {
  public:

@@ -14,7 +14,7 @@ using namespace game;
 namespace {
 
 constexpr auto Shop = LayerType::Shop, Opening = LayerType::OpenChest, Found = LayerType::Reward;
-constexpr auto First = "Panel/Page/Chests/Viewport/Content/Chest";
+constexpr auto First = "Panel/Page/Chests/List/Viewport/Content/Chest";
 
 struct ChestShop : ScreenGame {
   ChestShop()

@@ -16,6 +16,8 @@
 #include "core/game_events.h"
 #include "devserver/letters.h"
 #include "economy/odds/drop_rate_data_builder.h"
+#include "economy/offers/popup_stat_gem_layer.h"
+#include "economy/offers/popup_stat_ui.h"
 #include "engine/content/templates.h"
 #include "engine/picture/window.h"
 #include "playerdata/data_manager.h"
@@ -143,6 +145,22 @@ const Shot Shots[] = {
        Start(PressLater(layers.GetLayer(LayerType::Reward)->Owner(), "Panel/Ok"));
      },
      1.3f},
+    {"offer",
+     [](LayerManager& layers) {
+       const auto offers = layers.GetLayer(LayerType::HUD)->Owner().GetAllInChildren<PopupStatUI>();
+       const RewardItem boost{.RewardType = RewardType::SlashAttack, .Quantity = 119};
+       const StatOffer advert{.Boost = boost, .IsDoubled = true}, gems{boost, 100, 80};
+       offers[0]->Show(advert, "×2");
+       offers[1]->Show(gems, PopupStatGemLayer::DiscountOf(gems));
+       offers[1]->Owner().Get<RectTransform>()->SetAnchoredPosition({-20, -1000});
+       for (const Ref<PopupStatUI>& offer : offers) offer->UpdateCountdown(9, 15);
+     },
+     0.6f},
+    {"decide",
+     [](LayerManager& layers) {
+       const StatOffer gems{{.RewardType = RewardType::SlashAttack, .Quantity = 119}, 100, 80};
+       layers.ShopPopupStatGemLayer({.Offer = gems, .OnBuy = [] {}});
+     }},
     {"rating", [](LayerManager& layers) { layers.ShowRatingLayer(); }},
     {"chest", [](LayerManager& layers) { layers.ShowInfoChestLayer(Config().ChestDataSO->ChestDataList[1]); }},
     {"inside",
@@ -162,6 +180,11 @@ const Shot Shots[] = {
     {"feature", [](LayerManager& layers) { layers.ShowUnlockFeatureLayer(LayerType::PetLayer); }},
     {"revive", [](LayerManager& layers) { layers.ShowReviveLayer(5); }},
     {"shop", [](LayerManager& layers) { layers.ShowShopLayer(); }},
+    {"given",
+     [](LayerManager& layers) {
+       layers.ShowShopLayer();
+       DataManager::TryClaimDailyFreeReward();
+     }},
     {"boosts",
      [](LayerManager& layers) {
        layers.ShowShopLayer();

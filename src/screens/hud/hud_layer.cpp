@@ -232,7 +232,8 @@ void HUDLayer::RefreshInventoryDot() {
          hasNewPets || DataManager::HasAnyNewOwnedEquipment() || DataManager::CanUpgradeWhicheverInventorySlot());
 }
 void HUDLayer::RefreshShopDot() {
-  SetDot(shopNotifyObj, DataManager::HasAnyOwnedChest() || DataManager::HasAnyClaimableFreeStatProduct());
+  SetDot(shopNotifyObj, DataManager::HasAnyOwnedChest() || DataManager::CanClaimDailyFreeReward() ||
+                            DataManager::HasAnyClaimableFreeStatProduct());
 }
 void HUDLayer::RefreshMailDot() {
   const auto mails = MailManager::Instance();
