@@ -67,29 +67,29 @@ void StatOfferManager::OnCreated() {
 Task<> StatOfferManager::OfferNowAndThen() {
   constexpr float Look = 1, Spread = 10, LeastPause = 5;  // seconds
   while (!DataManager::IsTutorialCompleted(TutorialType::TutOpenChest)) co_await Seconds(Look);
-  float pause = GetTiming().First;
-  while (true) {
-    co_await Seconds(pause);
+  bool isFirst = true;
+  while (const std::optional<Timing> timing = GetTiming()) {
+    const float pause = std::max(timing->Interval + Random::Between(-Spread, Spread), LeastPause);
+    co_await Seconds(std::exchange(isFirst, false) ? timing->First : pause);
     while (!IsPlayerFree()) co_await Seconds(Look);
     const std::optional<StatOffer> offer = IsAnotherOffered() ? std::nullopt : FindOffer();
-    if (offer) co_await ShowPopup(*offer);
-    pause = std::max(GetTiming().Interval + Random::Between(-Spread, Spread), LeastPause);
+    if (offer) co_await ShowPopup(*offer, timing->Duration);
   }
 }
 
-Task<> StatOfferManager::ShowPopup(StatOffer offer) {
+// It stays for so many seconds in which the player can see it.
+Task<> StatOfferManager::ShowPopup(StatOffer offer, float seconds) {
   constexpr float Look = 0.25f;
   offer_ = offer;
   isOffered_ = true;
   view->Show(offer_, BadgeOf(offer_));
-  const float duration = GetTiming().Duration;
-  for (float left = duration; isOffered_ && left > 0;) {
-    view->UpdateCountdown(left, duration);
+  for (float left = seconds; isOffered_ && left > 0;) {
+    view->UpdateCountdown(left, seconds);
     co_await Seconds(Look);
     if (view->BuyButton()->IsAdvertShown()) continue;
-    const bool isFree = IsPlayerFree();
-    view->SetInView(isFree && isOffered_);
-    if (isFree) left -= Look;
+    const bool isSeen = IsPlayerFree();
+    view->SetInView(isSeen);
+    if (isSeen) left -= Look;
   }
   isOffered_ = false;
   view->Hide();
@@ -109,9 +109,10 @@ void StatOfferManager::Grant(const RewardItem& boost, const std::string& source,
 
 constexpr StatRate AdvertRate{.packPrice = 49, .perGems = 49};
 
-StatOfferManager::Timing PopupStatManager::GetTiming() const {
-  const PopupStatAdsData& rules = *Config().GetPopupStatAdsConfig();
-  return {rules.FirstPopupDelaySeconds, rules.PopupDurationSeconds, rules.PopupIntervalSeconds};
+std::optional<StatOfferManager::Timing> PopupStatManager::GetTiming() const {
+  const auto* const rules = Config().GetPopupStatAdsConfig();
+  if (!rules) return {};
+  return Timing{rules->FirstPopupDelaySeconds, rules->PopupDurationSeconds, rules->PopupIntervalSeconds};
 }
 
 std::optional<StatOffer> PopupStatManager::FindOffer() {
@@ -173,9 +174,10 @@ static std::vector<StatOffer> OffersOf(RewardType stat) {
   return offers;
 }
 
-StatOfferManager::Timing PopupStatGemManager::GetTiming() const {
-  const PopupStatGemData& rules = *Config().GetPopupStatGemConfig();
-  return {rules.FirstPopupDelaySeconds, rules.PopupDurationSeconds, rules.PopupIntervalSeconds};
+std::optional<StatOfferManager::Timing> PopupStatGemManager::GetTiming() const {
+  const auto* const rules = Config().GetPopupStatGemConfig();
+  if (!rules) return {};
+  return Timing{rules->FirstPopupDelaySeconds, rules->PopupDurationSeconds, rules->PopupIntervalSeconds};
 }
 
 std::optional<StatOffer> PopupStatGemManager::FindOffer() {

@@ -19,7 +19,7 @@ class StatOfferManager : public Component {
   struct Timing {
     float First, Duration, Interval;  // seconds
   };
-  virtual Timing GetTiming() const = 0;
+  virtual std::optional<Timing> GetTiming() const = 0;  // none: never
   virtual std::optional<StatOffer> FindOffer() = 0;  // none when there is nothing good
   virtual std::string BadgeOf(const StatOffer& offer) const = 0;
   virtual Price PriceNow() const = 0;
@@ -32,7 +32,7 @@ class StatOfferManager : public Component {
 
  private:
   Task<> OfferNowAndThen();
-  Task<> ShowPopup(StatOffer offer);
+  Task<> ShowPopup(StatOffer offer, float seconds);
   bool IsAnotherOffered() const;
 
   Ref<PopupStatUI> view;
@@ -43,7 +43,7 @@ class StatOfferManager : public Component {
 
 // For watching an advert.
 class PopupStatManager : public StatOfferManager {
-  Timing GetTiming() const override;
+  std::optional<Timing> GetTiming() const override;
   std::optional<StatOffer> FindOffer() override;
   std::string BadgeOf(const StatOffer& offer) const override;
   Price PriceNow() const override { return Price::Advert(); }
@@ -54,7 +54,7 @@ class PopupStatManager : public StatOfferManager {
 
 // For fewer gems than in the shop. The player is asked once more on a screen of its own.
 class PopupStatGemManager : public StatOfferManager {
-  Timing GetTiming() const override;
+  std::optional<Timing> GetTiming() const override;
   std::optional<StatOffer> FindOffer() override;
   std::string BadgeOf(const StatOffer& offer) const override;
   Price PriceNow() const override { return Price::Gems(Offered().Price); }
