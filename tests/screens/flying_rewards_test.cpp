@@ -38,14 +38,16 @@ TEST_F(FlyingRewards, KnowWhereTheyAreKept) {
                       {RewardType::Weapon, "Inventory", "Bag"},
                       {RewardType::Chest, "Shop", "Bag"},
                       {RewardType::MaxHealth, "Profile", "Bag"}};
-  for (const char* const button : {"Area/Main/Inventory", "Area/Main/Shop"}) Part(LayerType::HUD, button)->SetActive(true);
+  for (const char* const button : {"Area/Main/Inventory", "Area/Main/Shop"})
+    Part(LayerType::HUD, button)->SetActive(true);
   for (const Row& row : rows) EXPECT_EQ(TargetOf(row.type), row.inWorld) << NameOf(row.type);
   Layers().ShowShopLayer();
   for (const Row& row : rows) EXPECT_EQ(TargetOf(row.type), row.inShop) << NameOf(row.type);
 }
 
 TEST_F(FlyingRewards, LeaveTheListWhenItCloses) {
-  Layers().ShowRewardLayer({{.RewardType = RewardType::Gem, .Quantity = 5}, {.RewardType = RewardType::PetStone, .Quantity = 2}});
+  Layers().ShowRewardLayer(
+      {{.RewardType = RewardType::Gem, .Quantity = 5}, {.RewardType = RewardType::PetStone, .Quantity = 2}});
   game.Run(1);
   EXPECT_EQ(CountIcons(true), 0);
   Touch(LayerType::Reward, "Panel/Ok");

@@ -79,7 +79,8 @@ Plan PlanBag(const ChestRollConfig& config, const std::array<int, 4>& kinds, boo
   const auto [commons, uncommons, rares, epics] = kinds;  // how many different ones there are
   Plan plan{.size = std::max(isEpic ? config.EpicPoolSize : config.NormalPoolSize, 0)};
   const float scale = ScaleOf(config, plan.size);
-  const int rareWanted = Scaled(config.GuaranteedRareCount, scale), epicWanted = isEpic ? config.EpicGuaranteedCount : 0;
+  const int rareWanted = Scaled(config.GuaranteedRareCount, scale),
+            epicWanted = isEpic ? config.EpicGuaranteedCount : 0;
   const int packs = commons > 0 ? Scaled(std::min(plan.size, config.MaxEquipmentPacks + bonus), scale) : 0;
   plan.items = std::min(plan.size, std::max({FirstSlots, rareWanted + epicWanted, packs}));
   plan.epics = std::min({epicWanted, epics, plan.items});

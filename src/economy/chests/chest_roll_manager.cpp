@@ -100,8 +100,7 @@ std::vector<ChestOdds> ChestRollManager::OddsOf(const ChestData& chest) const {
   const std::array<float, 4> shares = ChestRollGenerator::SharesOf(config_, items, IsEpic(chest));
   std::vector<ChestOdds> odds;
   for (size_t rarity = 0; rarity < items.size(); ++rarity)
-    if (shares[rarity] > 0)
-      odds.push_back({static_cast<Rarity>(rarity), shares[rarity], std::move(items[rarity])});
+    if (shares[rarity] > 0) odds.push_back({static_cast<Rarity>(rarity), shares[rarity], std::move(items[rarity])});
   return odds;
 }
 

@@ -66,7 +66,8 @@ GenericDropRatePopupData DropRateDataBuilder::BuildChestDropRateData(const Chest
   }
   constexpr float LeastToTell = 0.0001f;
   if (stones >= LeastToTell)
-    popup.UpgradeStoneCategory = Category("ui_other", stones, {{.RewardType = RewardType::UpgradeStone, .Quantity = 1}});
+    popup.UpgradeStoneCategory =
+        Category("ui_other", stones, {{.RewardType = RewardType::UpgradeStone, .Quantity = 1}});
   return popup;
 }
 

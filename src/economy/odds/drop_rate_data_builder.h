@@ -16,7 +16,8 @@ struct ChestData;
 struct RarityRate;
 
 struct DropRateDataBuilder {
-  static GenericDropRatePopupData BuildChestDropRateData(const ChestData& chestData, const std::string& footerNote = "");
+  static GenericDropRatePopupData BuildChestDropRateData(const ChestData& chestData,
+                                                         const std::string& footerNote = "");
   // `rarityRates`: those that eggs or boards of that level are drawn with.
   static GenericDropRatePopupData BuildPetDropRateData(int gachaLevel, const std::vector<RarityRate>& rarityRates,
                                                        const std::string& popupTitle = "",

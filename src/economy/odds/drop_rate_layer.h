@@ -37,6 +37,7 @@ class DropRateCategoryView : public Component {
 class DropRateLayer : public LayerBase {
  public:
   void InitLayer(const GenericDropRatePopupData& popupData);
+
  private:
   Ref<Text> txtPopupTitle, txtFooterNote;
   std::vector<Ref<DropRateCategoryView>> lstCategoryViews;

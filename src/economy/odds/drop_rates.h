@@ -21,7 +21,7 @@ struct DropRateCategoryData {
 
 struct GenericDropRatePopupData {
   std::string PopupTitle, FooterNote;
-  std::vector<DropRateCategoryData> Categories;               // one a rarity
+  std::vector<DropRateCategoryData> Categories;                // one a rarity
   std::optional<DropRateCategoryData> UpgradeStoneCategory{};  // what is no item
 };
 

@@ -27,10 +27,11 @@ Task<> DailyFreeRewardUI::KeepFresh() {
 
 void DailyFreeRewardUI::RefreshUI() {
   const bool isAvailable = DataManager::CanClaimDailyFreeReward();
-  claimButton->Owner().SetActive(isAvailable);
-  claimedGo->SetActive(!isAvailable);
   int64_t left;
   const bool isTimeKnown = DataManager::GetRemainingSecondsUntilNewDay(left);
+  claimButton->Owner().SetActive(isAvailable);
+  claimedGo->SetActive(isTimeKnown && !isAvailable);
+  timerText->Owner().SetActive(!isAvailable);
   timerText->SetText(isTimeKnown ? TextUtility::FormatRemainingTime(left) : TextUtility::GetI2("ui_checking"));
 }
 

@@ -41,7 +41,9 @@ void PopupStatUI::SetInView(bool isInView) {
   motion_ = Tween(panel->Width() * 1.2f, 0.0f, Seconds)
                 .With(Ease::OutBack)
                 .EndsWith(panel)
-                .Run([panel = panel.Get()](float aside) { panel->SetAnchoredPosition({aside, 0}); });
+                .Run([panel = panel.Get()](float aside) {
+                  panel->SetAnchoredPosition({aside, 0});
+                });
 }
 
 Vector3 PopupStatUI::Place() const { return _statIcon->Get<RectTransform>()->WorldCenter(); }

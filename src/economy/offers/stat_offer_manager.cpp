@@ -198,9 +198,10 @@ std::optional<StatOffer> PopupStatGemManager::FindOffer() {
 std::string PopupStatGemManager::BadgeOf(const StatOffer& offer) const { return PopupStatGemLayer::DiscountOf(offer); }
 
 void PopupStatGemManager::OnBuyClicked() {
-  LayerManager::Instance()->ShopPopupStatGemLayer({.Offer = Offered(), .OnBuy = [self = Ref<PopupStatGemManager>(this)] {
-                                                     if (self) self->Buy();
-                                                   }});
+  LayerManager::Instance()->ShopPopupStatGemLayer(
+      {.Offer = Offered(), .OnBuy = [self = Ref<PopupStatGemManager>(this)] {
+         if (self) self->Buy();
+       }});
 }
 
 // Paid and received in one turn, which is saved as a whole.

@@ -20,7 +20,7 @@ class StatOfferManager : public Component {
     float First, Duration, Interval;  // seconds
   };
   virtual std::optional<Timing> GetTiming() const = 0;  // none: never
-  virtual std::optional<StatOffer> FindOffer() = 0;  // none when there is nothing good
+  virtual std::optional<StatOffer> FindOffer() = 0;     // none when there is nothing good
   virtual std::string BadgeOf(const StatOffer& offer) const = 0;
   virtual Price PriceNow() const = 0;
   virtual void OnBuyClicked() = 0;

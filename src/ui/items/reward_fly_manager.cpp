@@ -21,11 +21,10 @@ namespace game {
 Task<> RewardFlyIcon::FlyAsync(Vector3 from, Ref<RectTransform> target) {
   SceneObject& icon = Owner();
   icon.SetPosition(from);
-  const TweenHandle growth = Tween(_spawnScale, 1.0f, _scaleUpDuration)
-                                 .With(_scaleUpEase)
-                                 .Unscaled()
-                                 .EndsWith(this)
-                                 .Run([&icon](float size) { icon.SetLocalScale(Vector3::One() * size); });
+  const TweenHandle growth =
+      Tween(_spawnScale, 1.0f, _scaleUpDuration).With(_scaleUpEase).Unscaled().EndsWith(this).Run([&icon](float size) {
+        icon.SetLocalScale(Vector3::One() * size);
+      });
   co_await growth.Ended();
   if (!target) co_return;
   const Vector3 to = target->WorldCenter();

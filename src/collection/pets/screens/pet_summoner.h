@@ -52,8 +52,8 @@ class PetSummoner : public Component {
   Ref<Button> levelButton;  // tells what better eggs will bring
   Ref<Text> _rateLevelText, _progressRateNextLevelText, _txtAdsRemaining;
   Ref<Image> _fillImage;
-  DESCRIBE(PetSummoner, _gachaX1Button, _gachaX10Button, _gachaAdsButton, _rateInfoButton, levelButton,
-           _rateLevelText, _progressRateNextLevelText, _txtAdsRemaining, _fillImage)
+  DESCRIBE(PetSummoner, _gachaX1Button, _gachaX10Button, _gachaAdsButton, _rateInfoButton, levelButton, _rateLevelText,
+           _progressRateNextLevelText, _txtAdsRemaining, _fillImage)
   Subscriptions heard_;
 };
 
