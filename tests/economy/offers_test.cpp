@@ -126,6 +126,19 @@ TEST_F(Offers, ArePaidAndGivenOnce) {
   EXPECT_EQ(On(Advert, "Plate/Value") + On(Advert, "Special/Text"), "+20×2") << "every second one";
 }
 
+TEST_F(Offers, LeaveNoHalfABargainWhenTheGameIsKilled) {
+  game.Player().Gem = 100;
+  DataManager::SaveData();
+  game.Run(61);
+  Buy(Gems);
+  game.Run(1);
+  Tap(Part(LayerType::StatGemLayer, "Panel/Buy"));
+  EXPECT_EQ(game.Player().Gem, 60);
+  game.Restart(PlayerGame::Ending::Killed);  // before that turn was saved
+  EXPECT_EQ(game.Player().Gem, 100);
+  EXPECT_EQ(Health(), 0);
+}
+
 TEST_F(Offers, AreNoneOfWhatCannotBeHad) {
   game.Run(40);  // neither a ticket nor an advert
   EXPECT_FALSE(IsOffered(Advert));
