@@ -73,6 +73,7 @@ void TowerClimbingEndGameUI::Leave() {
 }
 
 void TowerClimbingEndGameUI::Show(View view) {
+  if (view_ == View::Victory && view != view_ && rewardGroupUI) rewardGroupUI->FlyToTheirPlaces();
   view_ = view;
   reveal_.Stop();
   UI_Utility::Switch(victoryPanel, view == View::Victory);
