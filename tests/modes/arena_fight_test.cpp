@@ -53,7 +53,8 @@ TEST_F(ArenaFight, TwinsAreEven) {
     Arena().OnPlayerDealDamage.Add(&Hero(), [&](float damage) { dealt = damage; }, 7);
     Arena().OnPlayerTakeDamage.Add(&Hero(), [&](float damage) { taken = damage; }, 7);
     if (!std::getenv("STAND")) LetHeroFightByHimself();
-    for (int i = 0; i < 4; ++i) game.Keep(Format("fight {0}", i), i * 0.7);
+    if (fight == 0)
+      for (int i = 0; i < 12; ++i) game.Keep(Format("fight {0:00}", i), 0.35);
     ASSERT_TRUE(Reach(Finished, 200));
     won += Arena().Score() > 0;
     std::printf("%d: dealt %.0f, taken %.0f\n", fight, dealt, taken);
