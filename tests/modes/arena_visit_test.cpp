@@ -1,6 +1,7 @@
 // A fight in the arena as a player sees it: the way there, who meets whom, the fight, its last seconds, victory, defeat.
 #include <gmock/gmock.h>
 
+#include "engine/screen/slider.h"
 #include "engine/screen/text.h"
 #include "modes/arena/arena_mode.h"
 #include "modes/arena/arena_spawner.h"
@@ -17,7 +18,7 @@ namespace {
 struct ArenaVisit : ModeVisit {
   ArenaVisit() : ModeVisit([](PlayerData& player) { player.NickName = "Lumen"; }) {
     DataManager::SetArenaPoints(1000);
-    game.Run(3);
+    game.Run(8);
   }
 
   static ArenaMode& Arena() { return *ArenaMode::Instance(); }
@@ -60,6 +61,8 @@ TEST_F(ArenaVisit, FromTheChallengeToTheWayHome) {
   for (int i = 0; i < 6; ++i) game.Keep(Format("2 start {0}", i), 0.2);
   for (int i = 0; i < 4; ++i) game.Keep(Format("3 fight {0}", i), 3);
   Arena().Spawner()->Opponent()->Health->ObjectTakeDamage(3000, nullptr);
+  EXPECT_TRUE(Part("ArenaHud/Info/Score/Hero/Crown")->IsActive());
+  EXPECT_GT(Part("ArenaHud/Info/Score/Bar")->Get<Slider>()->Value(), 0.6f);
   game.Keep("3 fight ahead", 0.1);
   game.RunUntil([] { return Part("ArenaHud/Info/Score/Time")->Get<Text>()->GetText() == "4"; }, 100);
   game.Keep("4 last seconds", 0.1);
@@ -74,6 +77,8 @@ TEST_F(ArenaVisit, FromTheChallengeToTheWayHome) {
 
   Challenge(nullptr);
   RunningGame::Hero().Health->ObjectTakeDamage(1e6f, nullptr);
+  EXPECT_TRUE(Part("ArenaHud/Info/Score/Rival/Crown")->IsActive());
+  EXPECT_EQ(Part("ArenaHud/Info/Score/Bar")->Get<Slider>()->Value(), 0.15f) << "his number needs room";
   game.Keep("7 behind", 2);
   ASSERT_TRUE(RunToTheEnd());
   game.Keep("8 defeat", 2.5);

@@ -11,7 +11,6 @@
 #include "engine/base/time.h"
 #include "modes/arena/arena_spawner.h"
 #include "player/health/player_health.h"
-#include "player/movement/player_character_joystick_input_bridge.h"
 #include "player/movement/player_character_pure_movement_controller.h"
 #include "player/player_instance.h"
 #include "player/weapons/auto_attack/player_auto_attack_controller.h"
@@ -60,12 +59,10 @@ int PointsFor(const ArenaOpponentData* opponent, bool isWon) {
   return isWon ? Random::Between(5, 20) : -Random::Between(5, 14);
 }
 
-void LetSteer(PlayerInstance& hero, bool mayHe) {
+// Neither thumb nor keys nor auto play move him before the fight.
+void LetAct(PlayerInstance& hero, bool mayHe) {
   if (hero.AutoAttackController) hero.AutoAttackController->SetAutoCombatState(mayHe);
-  if (hero.PlayerCharacterJoystickInputBridge) hero.PlayerCharacterJoystickInputBridge->SetEnabled(mayHe);
-  if (!hero.MovementController) return;
-  hero.MovementController->ResetExternalMoveDirection();
-  hero.MovementController->SetExternalInputPreference(!mayHe);  // else the keys would move him
+  if (hero.MovementController) hero.MovementController->SetActiveMovement(mayHe);
 }
 
 void FreeScreen() {
@@ -115,7 +112,7 @@ void ArenaMode::PlaceHero() {
   const auto hero = PlayerInstance::Instance();
   if (!hero) return;
   GameEvents::OnInterruptJoystickInput();
-  LetSteer(*hero, false);
+  LetAct(*hero, false);
   if (!hero->Health) return;
   hero->Health->IsImmortal = true;
   hero->Health->OnTakenDamage.Add(this, &ArenaMode::CountTakenDamage);
@@ -126,7 +123,7 @@ void ArenaMode::ReleaseHero() {
   hero_.Leave();
   const auto hero = PlayerInstance::Instance();
   if (!hero) return;
-  LetSteer(*hero, true);
+  LetAct(*hero, true);
   if (!hero->Health) return;
   hero->Health->OnTakenDamage.Remove(this, &ArenaMode::CountTakenDamage);
   hero->Health->ShowHealthBar(true);
@@ -159,7 +156,7 @@ void ArenaMode::CallOff() {
 void ArenaMode::StartFight() {
   state_ = InProgress;
   OnGameStarted();
-  if (const auto hero = PlayerInstance::Instance()) LetSteer(*hero, true);
+  if (const auto hero = PlayerInstance::Instance()) LetAct(*hero, true);
   spawner->StartFight();
   FreeScreen();
 }

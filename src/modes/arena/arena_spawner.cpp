@@ -66,6 +66,7 @@ Ref<PlayerInstance> ArenaSpawner::SpawnOpponent(const ArenaOpponentData& opponen
 
   // The hall may be switched off while it fights.
   if (const auto modes = GameModeManager::Instance()) figure->SetParent(modes->Owner());
+  if (mark) Instantiate(mark)->SetParent(figure, Keep::Local);
   opponent_->Primary = false;
   TakeWhatIsThePlayersOwn(*opponent_);
   Dress(*opponent_, opponent);
@@ -78,7 +79,9 @@ Ref<PlayerInstance> ArenaSpawner::SpawnOpponent(const ArenaOpponentData& opponen
     health->ShowHealthBar(false);
   }
 
+  constexpr float AtArmsLength = 1;  // else who shoots would run from who has a blade, and is as fast
   driver_ = figure->Add<PlayerPvPFarmController>();
+  driver_->maxFallbackDistance = AtArmsLength;
   driver_->SetAssignedOpponent(PlayerInstance::Instance());
   driver_->SetupCharacterController(figure->Get<CharacterMover>());
   driver_->SetNormalLayermask(_normalLayermask);

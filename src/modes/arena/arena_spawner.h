@@ -32,7 +32,8 @@ class ArenaSpawner final : public Component {
  private:
   Ref<ArenaSpawn> arenaSpawn;
   LayerMask _normalLayermask, _autoFarmLayermask;  // what it walks through, before the fight and in it
-  DESCRIBE(ArenaSpawner, arenaSpawn, _normalLayermask, _autoFarmLayermask)
+  Ref<SceneObject> mark;                           // at its feet: it may look like the player's hero
+  DESCRIBE(ArenaSpawner, arenaSpawn, _normalLayermask, _autoFarmLayermask, mark)
 
   Ref<PlayerInstance> opponent_;
   Ref<PlayerPvPFarmController> driver_;

@@ -32,10 +32,9 @@ void ArenaEndGameUI::HideResult() {
 }
 
 void ArenaEndGameUI::HandleGameEnded(ArenaEndReason reason) {
-  const auto layers = LayerManager::Instance();
-  if (reason == ArenaEndReason::SpawnFailed) return layers->ShowFeedbackLayer(TextUtility::GetI2("ui_loading_failed"));
+  if (reason == ArenaEndReason::SpawnFailed)
+    return LayerManager::Instance()->ShowFeedbackLayer(TextUtility::GetI2("ui_loading_failed"));
   const bool isWon = reason == ArenaEndReason::OpponentDefeated;
-  if (layers) layers->HideTopBarLayer();
   rewards_ = GetMode()->LastClaimedRewards();
   _player.ShowPlayer();
   if (_rankPointText) _rankPointText->SetText(Format("{0}", DataManager::GetArenaPoints()));
@@ -54,6 +53,7 @@ void ArenaEndGameUI::CountUp(int score, bool isWon) {
   if (_scoreText) _scoreText->SetColor(isWon ? _winColor : _loseColor);
   counting_ = Tween(0.0f, static_cast<float>(score), std::max(_scoreAnimDuration, Least))
                   .With(Ease::OutCubic)
+                  .After(isWon ? _winScoreDelay : 0)
                   .Unscaled()
                   .EndsWith(this)
                   .OnEnd([this] { exitButton->Owner().SetActive(true); })

@@ -33,10 +33,11 @@ class ArenaEndGameUI final : public ModeScreen<ArenaMode> {
   Ref<Button> exitButton;
   FighterSign _player;
   Color _winColor{0.2f, 0.85f, 0.3f, 1}, _loseColor{0.9f, 0.25f, 0.25f, 1};
-  float _scoreAnimDuration = 1.5f, _loseFadeDuration = 0.5f;  // seconds
+  float _scoreAnimDuration = 1.5f, _loseFadeDuration = 0.5f;  // seconds, as all times
+  float _winScoreDelay = 0;                                   // until the banner lets the player be seen
   Ref<SoundClip> victorySound, defeatSound;
   DESCRIBE(ArenaEndGameUI, resultPanel, _winImage, _loseImage, _loseCanvasGroup, _scoreText, _rankPointText, exitButton,
-           _player, _winColor, _loseColor, _scoreAnimDuration, _loseFadeDuration, victorySound, defeatSound)
+           _player, _winColor, _loseColor, _scoreAnimDuration, _loseFadeDuration, _winScoreDelay, victorySound, defeatSound)
 
   RewardItems rewards_;  // to be shown in the lobby; none when he leaves before the end
   TweenHandle counting_;

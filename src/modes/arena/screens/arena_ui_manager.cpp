@@ -7,6 +7,7 @@
 #include "core/sound_manager.h"
 #include "engine/base/register.h"
 #include "playerdata/data_manager.h"
+#include "ui/layer_manager.h"
 #include "ui/screen_fitting.h"
 #include "ui/text_utility.h"
 #include "ui/ui_utility.h"
@@ -25,12 +26,9 @@ float PlayersPart(float dealt, float taken) {
   return dealt + taken <= 0 ? 0.5f : std::clamp(dealt / (dealt + taken), 0.15f, 0.85f);
 }
 
-// To the middle between two places on the bar, as parts of it.
+// Onto a part of the bar.
 void PutBetween(const Ref<Text>& label, float from, float to) {
-  if (!label) return;
-  RectTransform* const rect = RectTransform::Of(label->Owner());
-  const float x = (from + to) / 2;
-  rect->SetAnchors({x, rect->AnchorMin().y}, {x, rect->AnchorMax().y});
+  if (label) RectTransform::Of(label->Owner())->SetAnchors({from, 0}, {to, 1});
 }
 
 }  // namespace
@@ -59,6 +57,7 @@ void ArenaUIManager::Follow() {
 void ArenaUIManager::Enter() {
   ReplaceHud();
   EndRun();  // nobody leads his hero before the fight
+  if (const auto layers = LayerManager::Instance()) layers->HideTopBarLayer();
   dealt_ = taken_ = 0;
   SetUpParticipants();
   if (ArenaVersusScreen) ArenaVersusScreen->PlayVersusIntro();
@@ -66,6 +65,7 @@ void ArenaUIManager::Enter() {
 
 void ArenaUIManager::Leave() {
   RestoreHud();
+  if (const auto layers = LayerManager::Instance()) layers->ShowTopbarLayer();
   ShowLoading(false);
   if (ArenaVersusScreen) ArenaVersusScreen->SetVisible(false);
 }
