@@ -15,6 +15,7 @@
 #include "player/weapons/loadout/player_weapon_loadout_controller.h"
 #include "playerdata/modes/data_manager_arena.h"
 #include "playerdata/wallet/data_manager_tickets.h"
+#include "tests/modes/arena_rival.h"
 #include "tests/support/finger.h"
 #include "tests/support/play_test.h"
 #include "ui/layer_manager.h"
@@ -37,15 +38,6 @@ struct ArenaFight : PlayTest {
   static ArenaMode& Arena() { return *ArenaMode::Instance(); }
   static PlayerInstance& Hero() { return RunningGame::Hero(); }
 
-  static ArenaOpponentData Opponent() {
-    const PlayerData& player = *DataManager::PlayerData;
-    return {.Name = "Rival",
-            .SelectedCharacterId = 4,
-            .PlayerStats = player.PlayerStats,
-            .SlotEquipments = player.SlotEquipments,
-            .WinPoint = 12,
-            .LosePoint = 8};
-  }
   // As the lobby does it.
   bool Challenge(const ArenaOpponentData& opponent, const std::string& hall = "Mode_Arena") {
     GameEvents::OnShowLoadingPVP(true);
@@ -71,7 +63,7 @@ struct Fought {
 TEST_F(ArenaFight, PaysOnceAndLeadsHome) {
   const Vector3 home = Hero().Position();
   const int tokens = DataManager::GetArenaTokens();
-  ASSERT_TRUE(Challenge(Opponent()));
+  ASSERT_TRUE(Challenge(Rival()));
   EXPECT_NE(WhyNoTouch(), "");
   ASSERT_TRUE(game.RunUntil(&GameMode::IsInGameMode, 20));
   std::vector<int> seconds;
@@ -92,7 +84,7 @@ TEST_F(ArenaFight, PaysOnceAndLeadsHome) {
   EXPECT_EQ(DataManager::GetArenaPoints(), 1012);
   EXPECT_EQ(DataManager::GetArenaTokens(), tokens + 20);
   EXPECT_EQ(DataManager::GetArenaTickets(), 4);
-  EXPECT_EQ(DataManager::GetArenaBattlePlayerInfos().front()->OpponentName, "Rival");
+  EXPECT_EQ(DataManager::GetArenaBattlePlayerInfos().front()->OpponentName, "Brunhild the Great");
   Arena().RequestExit();
   game.Run(1);
   EXPECT_EQ(PlayerRegistry::AllPlayers().size(), 1);
@@ -101,8 +93,21 @@ TEST_F(ArenaFight, PaysOnceAndLeadsHome) {
   EXPECT_TRUE(LayerManager::Instance()->IsLayerActive(LayerType::Reward));
 }
 
+TEST_F(ArenaFight, NobodyMovesBeforeItBegins) {
+  const auto walks = [this] {
+    return game.Walk(
+        "Up", [start = Hero().Position()] { return Distance(Hero().Position(), start) > 1; }, 1);
+  };
+  AutoPlayManager::Instance()->StartAutoPlay(false);
+  ASSERT_TRUE(Challenge(Rival()) && game.RunUntil(&GameMode::IsInGameMode, 20));
+  game.Run(1);
+  EXPECT_FALSE(walks());
+  ASSERT_TRUE(Reach(InProgress, 20));
+  EXPECT_TRUE(walks());
+}
+
 TEST_F(ArenaFight, WhoeverLeavesEarlyIsPaidNothing) {
-  ASSERT_TRUE(Begin(Opponent()));
+  ASSERT_TRUE(Begin(Rival()));
   game.Run(2);
   Arena().RequestExit();
   game.Run(1);
@@ -115,22 +120,22 @@ TEST_F(ArenaFight, WhoeverLeavesEarlyIsPaidNothing) {
 }
 
 TEST_F(ArenaFight, WithoutAnArenaNothingIsTakenOrLocked) {
-  EXPECT_TRUE(Challenge(Opponent(), "Mode_Nowhere"));
+  EXPECT_TRUE(Challenge(Rival(), "Mode_Nowhere"));
   game.Run(2);
   EXPECT_FALSE(game.TakeProblems().empty());
   EXPECT_EQ(WhyNoTouch(), "");
   EXPECT_EQ(DataManager::GetArenaTickets(), 5);
-  EXPECT_FALSE(Challenge(Opponent(), ""));
+  EXPECT_FALSE(Challenge(Rival(), ""));
   EXPECT_EQ(WhyNoTouch(), "");
   EXPECT_EQ(DataManager::GetArenaTickets(), 5);
 }
 
 TEST_F(ArenaFight, WithoutAnOpponentNobodyHasLost) {
-  ASSERT_TRUE(Begin(Opponent()));
+  ASSERT_TRUE(Begin(Rival()));
   Destroy(FindFirst<ArenaSpawn>()->OpponentSpawnPoint());
   Arena().RequestExit();
   game.Run(1);
-  ASSERT_TRUE(Challenge(Opponent()));
+  ASSERT_TRUE(Challenge(Rival()));
   game.Run(1);
   EXPECT_FALSE(GameMode::IsInGameMode());
   EXPECT_EQ(DataManager::GetArenaPoints(), 1000);
@@ -147,13 +152,6 @@ TEST_F(ArenaFight, WithoutAnOpponentNobodyHasLost) {
 TEST_F(ArenaFight, EqualHeroesDealAlike) {
   const char* const wanted = std::getenv("FIGHTS");
   std::vector<WeaponType> kinds{WeaponType::Sword, WeaponType::Bow, WeaponType::Staff, WeaponType::Hammer};
-  const auto equip = [](WeaponType kind) {
-    const auto& all = Config().GetWeaponConfigs();
-    const auto weapon = std::ranges::find_if(
-        all, [kind](const WeaponConfig& each) { return each.WeaponType == kind && each.Rarity == Rarity::Rare; });
-    return SlotEquipment{
-        .EquipmentInsId = std::string(NameOf(kind)), .EquipmentId = weapon->Id, .SlotID = 1, .Level = 10};
-  };
   const auto draw = [] { return static_cast<WeaponType>(Random::Between(1, 16)); };
 
   int won = 0;
@@ -163,9 +161,10 @@ TEST_F(ArenaFight, EqualHeroesDealAlike) {
     SCOPED_TRACE(NameOf(other));
     while (!Hero().Loadout->EquippedWeapons().empty())
       Hero().Loadout->RemoveEquippedWeapon(Hero().Loadout->EquippedWeapons().front()->RuntimeData);
-    InfinityHelper::LoadWeapons({equip(own)}, *Hero().Loadout);
-    ArenaOpponentData opponent = Opponent();
-    opponent.SlotEquipments = {equip(other)};
+    InfinityHelper::LoadWeapons({WeaponFor(1, own)}, *Hero().Loadout);
+    ArenaOpponentData opponent = Rival();
+    opponent.SlotEquipments = {WeaponFor(1, other)};
+    opponent.PetSlots.clear(), opponent.RelicDatas.clear();
     ASSERT_TRUE(Begin(opponent));
     Fought fought;
     Arena().OnPlayerDealDamage.Add(
@@ -194,7 +193,7 @@ TEST_F(ArenaFight, ManyFightsCostNoMemory) {
   double before = 0;
   for (int fight = 0; fight < 25; ++fight) {
     if (fight == 5) before = megabytes();
-    ASSERT_TRUE(Begin(Opponent()));
+    ASSERT_TRUE(Begin(Rival()));
     game.Run(4);
     Arena().RequestExit();
     LayerManager::Instance()->HideLayer(LayerType::ArenaLayer);

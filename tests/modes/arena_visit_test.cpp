@@ -8,6 +8,7 @@
 #include "player/auto_play/player_pvp_farm_controller.h"
 #include "player/health/player_health.h"
 #include "playerdata/modes/data_manager_arena.h"
+#include "tests/modes/arena_rival.h"
 #include "tests/modes/mode_visit.h"
 
 using namespace game;
@@ -16,27 +17,20 @@ using enum ArenaState;
 namespace {
 
 struct ArenaVisit : ModeVisit {
-  ArenaVisit() : ModeVisit([](PlayerData& player) { player.NickName = "Lumen"; }) {
+  ArenaVisit() : ModeVisit([](PlayerData& player) {
+          player.NickName = "Lumen";
+          player.SlotEquipments = {WeaponFor(1, WeaponType::Sword), WeaponFor(101, WeaponType::Orb),
+                                   WeaponFor(102, WeaponType::Gun, Rarity::Epic)};
+        }) {
     DataManager::SetArenaPoints(1000);
     game.Run(8);
   }
 
   static ArenaMode& Arena() { return *ArenaMode::Instance(); }
-  static ArenaOpponentData Opponent() {
-    const PlayerData& player = *DataManager::PlayerData;
-    ArenaOpponentData opponent;
-    opponent.Name = "Brunhild the Great";
-    opponent.SelectedCharacterId = 4;
-    opponent.PlayerStats = player.PlayerStats;
-    opponent.SlotEquipments = player.SlotEquipments;
-    opponent.CombatPower = 1234;
-    opponent.WinPoint = 12, opponent.LosePoint = 8;
-    return opponent;
-  }
   // As a card of the lobby does it.
   void Challenge(const char* entrance) {
     GameEvents::OnShowLoadingPVP(true);
-    ASSERT_TRUE(GameModeManager::Instance()->EnterMode(GameModeType::Arena, Opponent()));
+    ASSERT_TRUE(GameModeManager::Instance()->EnterMode(GameModeType::Arena, Rival()));
     if (entrance) game.Keep(Format("{0} loading", entrance), 0.1);
     ASSERT_TRUE(game.RunUntil([] { return GameMode::IsInGameMode(); }, 20));
     if (entrance)
@@ -60,7 +54,7 @@ TEST_F(ArenaVisit, FromTheChallengeToTheWayHome) {
   Fight();
   for (int i = 0; i < 6; ++i) game.Keep(Format("2 start {0}", i), 0.2);
   for (int i = 0; i < 4; ++i) game.Keep(Format("3 fight {0}", i), 3);
-  Arena().Spawner()->Opponent()->Health->ObjectTakeDamage(3000, nullptr);
+  Arena().Spawner()->Opponent()->Health->ObjectTakeDamage(2e4f, nullptr);
   EXPECT_TRUE(Part("ArenaHud/Info/Score/Hero/Crown")->IsActive());
   EXPECT_GT(Part("ArenaHud/Info/Score/Bar")->Get<Slider>()->Value(), 0.6f);
   game.Keep("3 fight ahead", 0.1);

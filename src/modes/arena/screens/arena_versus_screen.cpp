@@ -1,6 +1,6 @@
 #include "modes/arena/screens/arena_versus_screen.h"
 
-#include "config/config_holder.h"
+#include "config/equipment_slot_catalog.h"
 #include "core/number_texts.h"
 #include "engine/base/register.h"
 #include "save/records/arena_opponent_data.h"
@@ -50,11 +50,12 @@ void ArenaVersusScreen::SetUp(const PlayerData* user, const ArenaOpponentData* o
 
 void ArenaVersusScreen::ShowWeapons(const Side& side, const SavedList<Saved<SlotEquipment>>& slots) {
   auto place = side.Equipment.begin();
-  for (const Saved<SlotEquipment>& slot : slots)
-    if (place != side.Equipment.end() && slot && Config().GetWeaponConfig(slot->EquipmentId)) {
-      (*place)->Owner().SetActive(true);
-      (*place++)->Show(EquipmentType::Weapon, slot->EquipmentId);
-    }
+  for (const Saved<SlotEquipment>& slot : slots) {
+    if (place == side.Equipment.end()) return;
+    const bool isWeapon = slot && EquipmentSlotCatalog::IsWeaponSlot(slot->SlotID);
+    if (!isWeapon || !(*place)->Show(EquipmentType::Weapon, slot->EquipmentId)) continue;
+    (*place++)->Owner().SetActive(true);
+  }
   for (; place != side.Equipment.end(); ++place) (*place)->Owner().SetActive(false);
 }
 
