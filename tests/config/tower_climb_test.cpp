@@ -116,7 +116,7 @@ int Wished(const char* name, int otherwise) {
 }
 
 std::vector<Climber::Floor> ClimbAsHighAs(const Kind& kind) {
-  constexpr int Tries = 2;
+  constexpr int Tries = 3;  // the free tickets of a day
   Climber climber(kind, static_cast<uint64_t>(Wished("SEED", 1)));
   const int first = Wished("FLOOR", 1), most = Wished("MOST", 1000);
   DataManager::SetTowerCurrentFloor(first), DataManager::SetTowerMaxRealFloorPlayed(first - 1);

@@ -12,7 +12,7 @@ LOOP_START = FLOORS - 19  # the last twenty come again
 
 # How much stronger the enemies become: health and attack on some floors, even growth in between. Players come to these with the tickets
 # of their first day, of three days, a week and a month; tests/config/tower_climb_test.cpp lets them try.
-STRENGTH = {1: (1.8, 1), 8: (3, 1.7), 15: (8, 5), 35: (38, 30), 100: (130, 120), 130: (180, 170)}
+STRENGTH = {1: (1.8, 1), 8: (3, 1.7), 15: (8, 5), 35: (38, 30), 100: (150, 145), 130: (240, 240)}
 
 DEWDROP, SLIME, SPORECAP, TUSKER, GREAT_SLIME, ELDER_SPORECAP, SNAKE, SCORPION, CACTUS, WRAPPED_ONE, SAPLING, BEETLE, GOBLIN, ROOTLING, WITCH = (
     range(70, 70 + len(GROWN)))
@@ -50,9 +50,9 @@ def alliance(tribe, more, others):
 
 def duel(tribe, more, boss):
     """Its heralds, and a boss; higher up it brings helpers."""
-    waves = [[(tribe[1], 4, (3, 5), 0), (tribe[0], 3 + more, (0,), 1)], [(boss, 1, (0,), 0)]]
+    waves = [[(tribe[0], 5 + more, (3, 5), 0)], [(tribe[1], 4 + more, (2, 6), 0)], [(boss, 1, (0,), 0)]]
     if more > 2:
-        waves[1].append((tribe[0], 4, (2, 6), 12))
+        waves[-1].append((tribe[0], 4, (2, 6), 12))
     return waves
 
 
@@ -94,8 +94,8 @@ RAISED = ["SlashAttack", "PierceDefense", "MagicAttack", "StrikeDefense", "Pierc
 def floor(number):
     is_boss = number % 5 == 0
     rewards = [pay("MaxHealth", number, 4), pay(RAISED[number % len(RAISED)], number, 8), pay("UpgradeStone", number, 5)]
-    if is_boss:
-        rewards += [reward("Gem", 15 + number // 5), reward("Chest", 1, 1 + (number % 25 == 0))]
+    if is_boss:  # the end screen has room for four
+        rewards[1:2] = [reward("Gem", 15 + number // 5), reward("Chest", 1, 1 + (number % 25 == 0))]
     groups = waves(number)
     return {"FloorNumber": number, "Rewards": rewards, "AdsRewards": [pay("UpgradeStone", number, 3), pay("MaxHealth", number, 2)],
             "Waves": [wave(index + 1, each, is_boss and index + 1 == len(groups)) for index, each in enumerate(groups)]}
