@@ -44,7 +44,7 @@ void ArenaEndGameUI::HandleGameEnded(ArenaEndReason reason) {
   UI_Utility::Switch(_loseImage, !isWon);
   if (!isWon) defeat_.Play({{0, _loseCanvasGroup}}, _loseFadeDuration);
   const Ref<SoundClip>& sound = isWon ? victorySound : defeatSound;
-  if (const auto sounds = SoundManager::Instance(); sounds && sound) sounds->PlayOneShot(sound, 1);
+  SoundManager::Play(sound);
   CountUp(GetMode()->Score(), isWon);
 }
 

@@ -17,10 +17,6 @@ COMPONENT(game::ArenaUIManager)
 namespace game {
 namespace {
 
-void Play(const Ref<SoundClip>& sound) {
-  if (const auto sounds = SoundManager::Instance(); sounds && sound) sounds->PlayOneShot(sound, 1);
-}
-
 // Both sides keep room for their number.
 float PlayersPart(float dealt, float taken) {
   return dealt + taken <= 0 ? 0.5f : std::clamp(dealt / (dealt + taken), 0.15f, 0.85f);
@@ -106,7 +102,7 @@ void ArenaUIManager::HandleGameStarted() {
   ShowDamage();
   ShowInfo(true);
   if (animator) animator->Play("Come");
-  Play(startSound);
+  SoundManager::Play(startSound);
 }
 
 void ArenaUIManager::HandleTime(float secondsLeft) {
@@ -119,7 +115,7 @@ void ArenaUIManager::HandleTime(float secondsLeft) {
   }
   if (!isUrgent) return;
   if (animator) animator->Play("LastSeconds");
-  Play(lastSecondsSound);
+  SoundManager::Play(lastSecondsSound);
 }
 
 void ArenaUIManager::HandlePlayerDamage(float total) {

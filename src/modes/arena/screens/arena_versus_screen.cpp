@@ -2,6 +2,7 @@
 
 #include "config/equipment_slot_catalog.h"
 #include "core/number_texts.h"
+#include "core/sound_manager.h"
 #include "engine/base/register.h"
 #include "save/records/arena_opponent_data.h"
 #include "save/records/player_data.h"
@@ -62,6 +63,7 @@ void ArenaVersusScreen::ShowWeapons(const Side& side, const SavedList<Saved<Slot
 void ArenaVersusScreen::PlayVersusIntro() {
   User.SpriteAnim->ResetToStartPosition();
   Opponent.SpriteAnim->ResetToStartPosition();
+  if (TypoAnimation) TypoAnimation->Play("Wait");
   SetVisible(true);
   intro_.Stop();
   intro_ = StartRoutine(Intro());
@@ -72,6 +74,10 @@ Task<> ArenaVersusScreen::Intro() {
   User.SpriteAnim->Play();
   Opponent.SpriteAnim->Play();
   if (TypoAnimation) TypoAnimation->Play("Versus");
+}
+
+void ArenaVersusScreen::Strike() {
+  SoundManager::Play(strikeSound);
 }
 
 // It is there at once, and goes softly.

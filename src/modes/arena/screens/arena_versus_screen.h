@@ -6,6 +6,7 @@
 #include "engine/base/tween.h"
 #include "engine/motion/animator.h"
 #include "engine/screen/canvas.h"
+#include "engine/sound/sound.h"
 #include "modes/arena/screens/fighter_sign.h"
 #include "save/records/equipment.h"
 #include "ui/items/equipment_picture.h"
@@ -36,6 +37,7 @@ class ArenaVersusScreen final : public Component {
   void SetUp(const PlayerData* user, const ArenaOpponentData* opponent);  // without an opponent he meets himself
   void PlayVersusIntro();
   void SetVisible(bool isVisible);
+  void Strike();  // its clip calls it when the letters land
 
  private:
   struct Side {
@@ -52,7 +54,9 @@ class ArenaVersusScreen final : public Component {
   Ref<CanvasGroup> ThisCanvasGroup;
   Side User, Opponent;
   Ref<Animator> TypoAnimation;
-  DESCRIBE(ArenaVersusScreen, Delay, ThisCanvasGroup, User, Opponent, TypoAnimation)
+  Ref<SoundClip> strikeSound;
+  DESCRIBE(ArenaVersusScreen, Delay, ThisCanvasGroup, User, Opponent, TypoAnimation, strikeSound)
+  CALLABLE(ArenaVersusScreen, Strike)
   Routine intro_;
   TweenHandle fade_;
 };
