@@ -13,7 +13,7 @@ CHALK = {BLUE: "#8fa6c4", RED: "#c98a74"}  # on the sand, where no line may look
 def sand():
     shape = Shape()
     shape.field(HIGH + 1, lambda x, z: blend("#f2dcae", "#dcb67e", patches(x, z, 7) * 0.8 + math.hypot(x, z) / 60))
-    for first, side in ((0, BLUE), (180, RED)):  # the far half belongs to the other one
+    for first, side in ((0, RED), (180, BLUE)):  # the far half belongs to the other one
         for inner, outer, color in ((9.6, 10.2, CHALK[side]), (2.6, 2.9, CHALK[side])):
             for degrees in range(first - 84, first + 84, 6):
                 shape.flat(color, 0.012, at(degrees, inner), at(degrees, outer), at(degrees + 6, outer), at(degrees + 6, inner))
@@ -54,6 +54,11 @@ def make():
     hall = Hall("Mode_Arena", "arena", [1500, 0, 300], [at(degrees, HIGH) for degrees in around(40)], "Sand")
     hall.model("arena_sand", sand(), "ground #ffffff")
     hall.model("arena_ring", ring())
+    hall.thing("Hero", *at(180, 6))
+    hall.thing("Rival", *at(0, 6), turn=180)
+    hall.thing("Places", ArenaSpawn={"playerSpawnPoint": "#Hero", "opponentSpawnPoint": "#Rival"})
+    hall.thing("Spawner", ArenaSpawner={"arenaSpawn": "#Places", "mark": "modes/arena_mark"})
+    hall.thing("Arena", ArenaMode={"arenaSpawn": "#Places", "spawner": "#Spawner"})
     chance = Shape(3).chance
     for row in range(4):
         far = HIGH + 1.9 + 1.7 * row
@@ -61,7 +66,7 @@ def make():
             if not 112 < degrees % 360 < 248 and chance.random() < 0.86:
                 hall.piece("crowd", *at(degrees, far), turn=degrees + 180, y=0.9 + 0.85 * row, size=chance.uniform(0.95, 1.1))
     for degrees in (-75, -45, -15, 15, 45, 75):
-        hall.piece("arena_banner_blue" if degrees > 0 else "arena_banner_red", *at(degrees, HIGH + 0.8), turn=degrees + 180, y=1.2)
+        hall.piece("arena_banner_red" if degrees > 0 else "arena_banner_blue", *at(degrees, HIGH + 0.8), turn=degrees + 180, y=1.2)
     for degrees in (-60, -30, 0, 30, 60):
         hall.piece("brazier", *at(degrees, HIGH + 0.75), y=1.2, size=0.8)
     return hall

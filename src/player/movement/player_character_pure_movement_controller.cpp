@@ -78,7 +78,8 @@ void PlayerCharacterPureMovementController::HandleMoveSpeed(float stat) {
   moveSpeed = std::clamp(combat->BaseMoveSpeed + bonus, Slowest, Fastest);
   if (const auto* const bonuses = Config().BonusMultiplierConfigSO.Get(); bonuses && bonuses->MoveSpeedBonus > 0)
     moveSpeed *= bonuses->MoveSpeedBonus;
-  GameplayEventManager::OnPlayerMoveSpeedChanged(moveSpeed);
+  const bool isRival = ThisPlayer && ThisPlayer != PlayerInstance::Instance();
+  if (!isRival) GameplayEventManager::OnPlayerMoveSpeedChanged(moveSpeed);
 }
 
 void PlayerCharacterPureMovementController::SetActiveMovement(bool active) {
