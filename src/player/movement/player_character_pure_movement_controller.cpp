@@ -158,6 +158,7 @@ void PlayerCharacterPureMovementController::OnUpdate() {
 }
 
 void PlayerCharacterPureMovementController::Fall() {
+  if (!UseGravity) return void(verticalVelocity_ = 0);
   if (characterController && characterController->IsGrounded() && verticalVelocity_ < 0)
     verticalVelocity_ = groundedVerticalVelocity;
   else
