@@ -42,8 +42,8 @@ struct AccountTool : PlayTest {
   }
   void Open() {
     TapVersion(7);
-    Part("Password/Panel/Input")->Get<InputField>()->SetText(Password);
-    Tap(Part("Password/Panel/Confirm"));
+    Part("Tool/Password/Panel/Input")->Get<InputField>()->SetText(Password);
+    Tap(Part("Tool/Password/Panel/Confirm"));
     RuntimeAccountTool::Instance()->OnStatusChanged.Add(
         nullptr, [this](const std::string& message, bool isError) { said = (isError ? "! " : "") + message; });
   }
@@ -58,35 +58,34 @@ struct AccountTool : PlayTest {
 TEST_F(AccountTool, ComesBySevenQuickTapsAndAPassword) {
   TapVersion(6);
   EXPECT_FALSE(RuntimeAccountTool::Instance());
-  game.Run(3);
-  TapVersion(1, 2.9);
-  TapVersion(5, 0.01);
-  EXPECT_FALSE(RuntimeAccountTool::Instance()) << "seven, but not within three seconds";
-  TapVersion(1, 0.01);
-  EXPECT_FALSE(RuntimeAccountTool::Instance());
+  game.Run(4);
+  TapVersion(1, 1);
+  TapVersion(5, 0.5);
+  TapVersion(1, 0.3);
+  EXPECT_FALSE(RuntimeAccountTool::Instance()) << "the seventh, but not within three seconds";
   TapVersion(1);
   ASSERT_TRUE(RuntimeAccountTool::Instance());
   game.Keep("password");
-  const auto field = Part("Password/Panel/Input")->Get<InputField>();
-  Tap(Part("Password/Panel/Confirm"));
-  EXPECT_TRUE(Part("Password")->IsActive()) << "nothing was typed";
+  const auto field = Part("Tool/Password/Panel/Input")->Get<InputField>();
+  Tap(Part("Tool/Password/Panel/Confirm"));
+  EXPECT_TRUE(Part("Tool/Password")->IsActive()) << "nothing was typed";
   field->SetText(Password);
-  Tap(Part("Password/Panel/Confirm"));
-  EXPECT_FALSE(Part("Password")->IsActive());
+  Tap(Part("Tool/Password/Panel/Confirm"));
+  EXPECT_FALSE(Part("Tool/Password")->IsActive());
   game.Keep("panel");
   Tap(Part("Tool/Panel/CloseButton"));
   EXPECT_FALSE(Part("Tool")->IsActive());
 
   DataManager::PlayerData->IsNative = true;
   TapVersion(7);
-  EXPECT_FALSE(Part("Password")->IsActive()) << "an internal account needs none";
-  EXPECT_TRUE(Part("Native/Switch")->Get<Toggle>()->IsOn());
+  EXPECT_FALSE(Part("Tool/Password")->IsActive()) << "an internal account needs none";
+  EXPECT_TRUE(Part("Tool/Panel/List/Viewport/Content/Native/Switch")->Get<Toggle>()->IsOn());
   Tap(Part("Tool/Panel/CloseButton"));
   DataManager::PlayerData->IsNative = false;
   TapVersion(7);
   EXPECT_EQ(field->GetText(), "");
   field->SetText("0123456780");
-  Tap(Part("Password/Panel/Confirm"));
+  Tap(Part("Tool/Password/Panel/Confirm"));
   EXPECT_FALSE(RuntimeAccountTool::Instance());
   TapVersion(7);
   EXPECT_FALSE(RuntimeAccountTool::Instance()) << "gone for the rest of the run";
@@ -126,7 +125,7 @@ TEST_F(AccountTool, ChangesTheLiveSave) {
            Case{"Unlock", "2", &Tool::UnlockBiome, "Da unlock biome den map 2. PlayerData.MapStage = 2"},
            Case{"Boss", "0", &Tool::AddBossKill, "! Boss ID must be greater than 0."},
            Case{"Relic", "99999", &Tool::AddRelicById, "! Relic with ID 99999 not found in config."},
-           Case{"Relic", "1", &Tool::AddRelicById, "Da them Relic ID 1 ("},
+           Case{"Relic", "11", &Tool::AddRelicById, "Da them Relic ID 11 ("},
            Case{"ArenaRank", "9", &Tool::SetArenaRank,
                 "! Invalid Arena Rank value: 9. Must be between 1 (Novice) and 8 (Ascendant)."},
            Case{"ArenaRank", "", &Tool::SetArenaRank, "! Invalid Arena Rank value. Must be an integer between 1"},
@@ -184,7 +183,7 @@ TEST_F(AccountTool, SaysWhetherTheServerRemovedThePlayerToo) {
     game.Quit();
     EXPECT_TRUE(server.players.size() == (hasServer ? 0u : 1u)) << "nothing is sent at the end";
     EXPECT_TRUE(Files::List().empty());
-    EXPECT_TRUE(Preferences::Keys().empty());
+    EXPECT_EQ(Preferences::Keys(), std::vector<std::string>());
     if (hasServer) {
       game.PlayAs(1);
       Deployment::Set("DeveloperPassword", Password);

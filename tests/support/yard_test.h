@@ -34,8 +34,16 @@ class YardTest : public testing::Test {
   }
   void Enter(const char* scene) {
     const auto load = Scenes::Load(scene);
+    Start(load->Done());  // which says what is wrong with it
     ASSERT_TRUE(engine.RunUntil([&] { return load->Progress() == 1; }));
     engine.Run(0.2);
+  }
+
+  static Ref<SceneObject> Root(std::string_view name) {  // of the scene's objects
+    for (const Scene* scene : Scene::Loaded())
+      for (SceneObject* root : scene->Roots())
+        if (root->Name() == name) return *root;
+    return {};
   }
 
   static void KeyDown(const char* key) { Window::KeyChanged()({.key = key, .pressed = true}); }

@@ -16,7 +16,7 @@ namespace game {
 namespace {
 
 PerRun<Ref<DebugOverlay>> instance;
-constexpr Color Ground{0.1f, 0.12f, 0.2f, 0.85f};
+constexpr Color Usual{0.75f, 0.8f, 0.9f, 0.9f}, Chosen{0.55f, 0.85f, 0.5f, 0.9f};
 
 }  // namespace
 
@@ -32,7 +32,7 @@ void DebugOverlay::StartOverlay() {
 void DebugOverlay::OnLateUpdate() {
   const float unit = static_cast<float>(Window::Size().y) / 100;
   if (hasTrigger_ && Overlay::Button({unit, 8 * unit, 6 * unit, 3 * unit}, isPanelShown_ ? "×" : "DBG",
-                                     {.color = Ground, .size = static_cast<int>(1.6f * unit)}))
+                                     {.color = Usual, .size = static_cast<int>(1.6f * unit)}))
     isPanelShown_ = !isPanelShown_;
   if (isPanelShown_) DrawPanel(unit);
 }
@@ -53,7 +53,7 @@ void DebugOverlay::DrawPanel(float unit) {
   float x = unit;
   for (const float scale : {0.0f, 0.2f, 1.0f, 4.0f}) {
     if (Overlay::Button({x, y + unit, 8 * unit, 3 * unit}, Format("time ×{0}", scale),
-                        {.color = Time::Scale() == scale ? Color{0.2f, 0.5f, 0.3f, 0.9f} : Ground, .size = letters}))
+                        {.color = Time::Scale() == scale ? Chosen : Usual, .size = letters}))
       Time::SetScale(scale);
     x += 8.6f * unit;
   }

@@ -35,7 +35,7 @@ void Show(const Ref<SceneObject>& panel, bool shown) {
 void AccountToolDoor::Open() {
   if (*wasMade || Password().empty()) return;
   *wasMade = true;
-  Instantiate(Templates::Get<SceneObject>(tool));
+  Instantiate(Templates::Get<RuntimeAccountTool>(tool));
 }
 
 // ---- the panel ----
