@@ -159,6 +159,7 @@ void PlayerCharacterPureMovementController::OnUpdate() {
 }
 
 void PlayerCharacterPureMovementController::Fall() {
+  if (!UseGravity) return void(verticalVelocity_ = 0);
   if (characterController && characterController->IsGrounded() && verticalVelocity_ < 0)
     verticalVelocity_ = groundedVerticalVelocity;
   else

@@ -34,6 +34,7 @@ class PlayerCharacterPureMovementController : public Component, public IStaggera
   Vector3 CurrentMoveDirection() const;
   float CurrentMoveAmount() const;  // 0 to 1; 0 while it can't move at all
   float MoveSpeed() const { return moveSpeed; }
+  void SetMoveSpeed(float unitsPerSecond) { moveSpeed = unitsPerSecond; }  // until its stat changes: for developers
   // How it gets ahead on its own feet: how fast, in units a second, and where to, in degrees to the right of where it looks.
   float StridePace() const;
   float StrideWay() const;

@@ -1,4 +1,4 @@
-#include "devtools/auto_framing_ui_test.h"
+#include "devtools/yards/auto_framing_ui_test.h"
 
 #include "engine/base/register.h"
 #include "player/auto_play/player_idle_farm_controller.h"

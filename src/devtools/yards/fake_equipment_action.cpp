@@ -1,4 +1,4 @@
-#include "devtools/fake_equipment_action.h"
+#include "devtools/yards/fake_equipment_action.h"
 
 #include "engine/base/register.h"
 #include "playerdata/equipment/data_manager_equipment.h"

@@ -1,4 +1,4 @@
-#include "devtools/yard.h"
+#include "devtools/yards/yard.h"
 
 #include "combat/hits/combat_shared_attributes.h"
 #include "engine/base/ease.h"

@@ -1,4 +1,4 @@
-#include "devtools/boss_yard.h"
+#include "devtools/yards/boss_yard.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "devtools/training_yard.h"
+#include "devtools/yards/training_yard.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "devtools/content_scene_tester.h"
+#include "devtools/yards/content_scene_tester.h"
 
 #include "engine/base/format.h"
 #include "engine/base/register.h"

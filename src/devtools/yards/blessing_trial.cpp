@@ -1,4 +1,4 @@
-#include "devtools/blessing_trial.h"
+#include "devtools/yards/blessing_trial.h"
 
 #include <algorithm>
 

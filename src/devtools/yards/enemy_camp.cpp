@@ -1,4 +1,4 @@
-#include "devtools/enemy_camp.h"
+#include "devtools/yards/enemy_camp.h"
 
 #include "config/config_holder.h"
 #include "core/pool_extensions.h"
