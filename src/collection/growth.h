@@ -1,6 +1,6 @@
-// How far a pet has come, and what its next level takes. One that the player doesn't own stands at level 1.
+// How far a pet or a relic has come, and what its next level takes.
 //
-//   const PetGrowth pet = PetGrowth::Of(petId);
+//   const Growth pet = Growth::OfPet(petId);
 //   if (!pet.IsAtTop && pet.HasFragments()) ...
 #pragma once
 #include <string>
@@ -10,14 +10,15 @@ namespace game {
 struct EquipmentStatBonus;
 struct PetConfig;
 
-struct PetGrowth {
-  static PetGrowth Of(int petId);
+struct Growth {
+  static Growth OfPet(int petId);
+  static Growth OfRelic(int relicId);
 
   bool IsOwned = false;
-  int Level = 1;
+  int Level = 1;  // also of one that the player doesn't own
   int Fragments = 0;
   bool IsAtTop = false;                 // no level comes after this one
-  int FragmentCost = 0, StoneCost = 0;  // of the next level
+  int FragmentCost = 0, StoneCost = 0;  // of the next level; relics take dust for stones
 
   bool HasFragments() const { return Fragments >= FragmentCost; }
   float Progress() const { return IsAtTop ? 1 : static_cast<float>(Fragments) / static_cast<float>(FragmentCost); }

@@ -1,4 +1,4 @@
-#include "collection/pets/pet_growth.h"
+#include "collection/growth.h"
 
 #include <gtest/gtest.h>
 
@@ -7,7 +7,7 @@
 
 using namespace game;
 
-TEST(PetGrowth, FragmentsForAPetsNextLevel) {
+TEST(Growth, FragmentsForAPetsNextLevel) {
   SteppedEngine engine;
   EXPECT_EQ(InfinityHelper::GetFragmentCountForNextLevel(1), -1);
   MakeConfig(R"({"PetSystemConfig": {"LevelUpgrades": [{"LevelMin": 1, "LevelMax": 5, "FragmentCount": 2}]}})");
