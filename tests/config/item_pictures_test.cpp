@@ -75,6 +75,11 @@ TEST_F(ItemPictures, RelicsSideBySide) {
   const char* const folder = std::getenv("PICTURES");
   if (!folder) GTEST_SKIP();
   Show(Relics(), 6, std::string(folder) + "/relics.png");
+  std::vector<Item> buried;
+  for (const char* const shape : {"disc", "sceptre", "horn", "urn", "ring"})
+    for (const char* const rarity : {"common", "uncommon", "rare", "epic", "legendary", "prismatic"})
+      buried.push_back({"", {}, Sprite::Load(Format("photos/relics/buried/{0}_{1} 160x160", shape, rarity))});
+  Show(buried, 6, std::string(folder) + "/buried.png");
 }
 
 void ItemPictures::Show(const std::vector<Item>& items, int columns, const std::string& file) {

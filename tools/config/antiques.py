@@ -294,21 +294,23 @@ def disc(model, look):
 
 def sceptre(model, look):
     """One by three."""
-    model.add("cylinder 12 0.8", look.shade(), (0, -0.3, 0), (0.2, 2.1, 0.2))
-    for y in (-1.2, -0.7, -0.2, 0.3):
-        model.add("hoop 0.24", look.metal, (0, y, 0), (0.34, 0.5, 0.34))
-    model.add("sphere 10", look.metal, (0, -1.32, 0), (0.36, 0.28, 0.36))
-    model.add("sphere 12", look.stone if look.rarity else look.body(), (0, 0.98, 0), (0.46, 0.52, 0.4))
-    model.pair("horn 130 0.16 0.1", look.metal, (0.26, 0.88, 0), (0.32, 0.84, 0.14), (0, 0, -20))
-    model.add("cylinder 10 1.5", look.metal, (0, 0.58, 0), (0.24, 0.2, 0.24))
+    model.add("cylinder 12 0.86", look.body(), (0, -0.3, 0), (0.3, 2.0, 0.3))
+    for y in (-1.2, -0.72, -0.24, 0.24):
+        model.add("hoop 0.2", look.metal, (0, y, 0), (0.5, 0.6, 0.5))
+    model.add("sphere 10", look.metal, (0, -1.33, 0), (0.5, 0.3, 0.5))
+    model.add("cylinder 10 1.6", look.metal, (0, 0.56, 0), (0.34, 0.3, 0.34))
+    model.add("sphere 12", look.stone if look.rarity else look.shine(), (0, 1.0, 0), (0.6, 0.66, 0.5))
+    model.pair("horn 130 0.2 0.1", look.metal, (0.34, 0.94, 0), (0.34, 0.94, 0.18), (0, 0, -16))
 
 
 def horn(model, look):
     """Three cells around a corner, which is the upper left one."""
     ivory = f"figure {mix('#cdb79a', '#fff6e4', min(look.rarity, 4) / 4)}"
-    model.add("horn 96 0.26 0.12", ivory, (0.04, 0.08, 0), (1.66, 1.66, 0.4), (0, 0, -6))
-    model.add("hoop 0.2", look.metal, (-0.66, -0.68, 0.02), (0.56, 0.6, 0.56), (0, 0, 4))
-    model.add("hoop 0.2", look.metal, (-0.6, -0.2, 0.02), (0.52, 0.6, 0.5), (0, 0, -14))
+    model.add("horn 96 0.3 0.1", ivory, (0.02, 0.06, 0), (1.72, 1.72, 0.46), (0, 0, -6))
+    for x, y, size, turn in ((0.44, -0.74, 0.78, 3), (0.36, -0.32, 0.72, -8)):
+        model.add("hoop 0.18", look.metal, (x, y, 0.02), (size, 0.7, size), (0, 0, turn))
+    model.add("hoop 0.5", look.body(), (0.4, -0.53, 0.0), (0.72, 0.5, 0.7), (0, 0, -3))
+    model.add("sphere 10", look.metal, (-0.82, 0.8, 0), (0.2, 0.2, 0.2))
 
 
 def urn(model, look):
@@ -373,7 +375,21 @@ def clod(kind):
     return flat_photo(model, 1)
 
 
+def pick():
+    """What digs: its grip to the lower right, one tip down to the left."""
+    model = Model()
+    model.add("cylinder 10 0.86", "figure #d89a58", (-0.1, -0.1, 0), (0.15, 1.06, 0.15), (0, 0, -45))
+    for along in (-0.42, -0.34, -0.26):
+        model.add("hoop 0.2", "figure #7a4a34", (along, along, 0), (0.23, 0.5, 0.23), (0, 0, -45))
+    for turn in (-147, 57):
+        angle = math.radians(turn)
+        model.add("cone 8", "metal #9fdcf6", (0.24 - 0.25 * math.sin(angle), 0.24 + 0.25 * math.cos(angle), 0), (0.22, 0.54, 0.2), (0, 0, turn))
+    model.add("roundBox 0.25", "metal #6fa8cc", (0.25, 0.25, 0), (0.3, 0.28, 0.28), (0, 0, -45))
+    return flat_photo(model, 1.4)
+
+
 def contents():
+    yield "photos/things/pick", pick()
     for make in RELICS:
         yield f"photos/relics/{make.__name__}", relic_photo(make)
     for shape, (make, _) in enumerate(BURIED):

@@ -60,7 +60,7 @@ def relics():
     configs, sets = [], []
     for number, (name, stat, names, lowest) in enumerate(SETS, 1):
         sets.append({"Name": term(f"relic_set_{number}", f"{name}'s Set"), "Id": number, "RelicSetBonusConfigs": [
-            {"Count": count, "Level": level, "StatsBonus": [bonus(stat, share)]} for count, level, share in ((2, 1, 0.2), (3, 1, 0.3), (3, 10, 0.5))]})
+            {"Count": count, "Level": level, "StatsBonus": [bonus(stat, share)]} for count, level, share in ((2, 0, 0.2), (3, 0, 0.3), (3, 10, 0.5))]})
         for place, relic in enumerate(names):
             own, rarity = 10 * number + place + 1, lowest + place + (place == 2)
             share = 0.03 * (1 + rarity)

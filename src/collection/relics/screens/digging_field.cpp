@@ -21,14 +21,14 @@ namespace game {
 
 void RelicDiggingCell::OnCreated() {
   if (!_cellButton) _cellButton = Get<Button>();
-  if (!_groundImage) _groundImage = Get<Image>();
   _cellButton->onClick.Add(this, &RelicDiggingCell::OnCellClicked);
 }
 
 void RelicDiggingCell::Init(int cellIndex, bool isUnlocked) {
   cellIndex_ = cellIndex;
-  const auto scattered = static_cast<uint32_t>(cellIndex) * 2654435761u >> 16;
-  if (!grounds.empty()) _groundImage->SetSprite(grounds[scattered % grounds.size()]);
+  const auto number = static_cast<uint32_t>(cellIndex);
+  const uint32_t scattered = number * 2654435761u ^ number * 40503u >> 3;
+  if (!grounds.empty()) look->SetSprite(grounds[scattered % grounds.size()]);
   SetUnlocked(isUnlocked);
 }
 

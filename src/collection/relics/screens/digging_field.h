@@ -27,10 +27,10 @@ class RelicDiggingCell : public Component {
  private:
   void OnCellClicked() { OnClicked(cellIndex_); }
 
-  Ref<Image> _groundImage;
+  Ref<Image> _groundImage, look;
   Ref<Button> _cellButton;
   std::vector<Ref<Sprite>> grounds;  // any of them, but always the same for a cell
-  DESCRIBE(RelicDiggingCell, _groundImage, _cellButton, grounds)
+  DESCRIBE(RelicDiggingCell, _groundImage, look, _cellButton, grounds)
   int cellIndex_ = 0;
 };
 

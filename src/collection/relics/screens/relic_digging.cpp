@@ -27,6 +27,8 @@ namespace game {
 
 namespace {
 
+constexpr float MomentToSee = 0.45f;  // what lay there
+
 void TellThereIsNoShovel() {
   LayerManager::Instance()->ShowFeedbackLayer(TextUtility::GetI2("ui_not_enough_pickaxe"));
 }
@@ -92,7 +94,8 @@ Task<> RelicDigging::DigByHand(int cellIndex) {
   isDigging_ = true;
   co_await ExecuteDigAsync(cellIndex, false);
   isDigging_ = false;
-  PointOutFirstRelic();
+  co_await Seconds(MomentToSee);
+  if (!isDigging_) PointOutFirstRelic();
 }
 
 Task<bool> RelicDigging::ExecuteDigAsync(int cellIndex, bool isAutoDig) {
@@ -119,7 +122,6 @@ Task<bool> RelicDigging::ExecuteDigAsync(int cellIndex, bool isAutoDig) {
 
 // What was found lies there for a moment before its name is told. By itself it digs on, and tells all at the end.
 Task<> RelicDigging::ShowFinds(Saved<ShapeData> relic) {
-  constexpr float MomentToSee = 0.45f;
   if (relic && relic->IsClaimed) {
     Play(findSound);
     co_await field->Lift(*relic);
@@ -267,7 +269,6 @@ void RelicDigging::RefreshStatusHeader() {
 }
 
 void RelicDigging::UpdateAutoDigVisual() {
-  _autoDigButtonText->SetText(TextUtility::GetI2(isAutoDigging_ ? "ui_stop" : "ui_auto_mine"));
   _autoDigStopIndicator->SetActive(isAutoDigging_);
   _autoDigStatusText->Owner().SetActive(isAutoDigging_);
   _blockTargetCanvasGroup->SetActive(isAutoDigging_);
