@@ -92,7 +92,8 @@ void FillWardrobe() {
 // Some relics, and a board with one of each shape: found, in part dug out, or still hidden.
 void DigSome() {
   RelicSaveData& relics = *DataManager::PlayerData->RelicSaveData;
-  for (const auto& [id, level, fragments] : {std::tuple(11, 3, 1), {21, 6, 5}, {22, 10, 4}, {23, 12, 9}, {31, 1, 0}, {42, 2, 2}})
+  for (const auto& [id, level, fragments] :
+       {std::tuple(11, 3, 1), {21, 6, 5}, {22, 10, 4}, {23, 12, 9}, {31, 1, 0}, {42, 2, 2}})
     relics.RelicDatas.push_back(RelicData{.Id = id, .Level = level, .FragmentCount = fragments});
   relics.MinigameData = MinigameData{
       .UnlockedIndexs = {0, 1, 7, 8, 4, 5, 22, 23, 30, 33, 26, 47, 43, 36, 17},
@@ -101,9 +102,10 @@ void DigSome() {
                      ShapeData{.Id = 2, .Index = 22, .Rotation = 1, .Rarity = Rarity::Prismatic},
                      ShapeData{.Id = 3, .Index = 26, .Rarity = Rarity::Rare, .IsClaimed = true},
                      ShapeData{.Id = 4, .Index = 47, .Rarity = Rarity::Uncommon, .IsClaimed = true}},
-      .RewardSaveDatas = {RewardSaveData{.Index = 17, .RewardType = RewardType::Gem, .Quantity = 5, .IsClaimed = true},
-                          RewardSaveData{.Index = 36, .RewardType = RewardType::RelicDust, .Quantity = 25, .IsClaimed = true},
-                          RewardSaveData{.Index = 12, .RewardType = RewardType::DiggingShovel, .Quantity = 2}}};
+      .RewardSaveDatas = {
+          RewardSaveData{.Index = 17, .RewardType = RewardType::Gem, .Quantity = 5, .IsClaimed = true},
+          RewardSaveData{.Index = 36, .RewardType = RewardType::RelicDust, .Quantity = 25, .IsClaimed = true},
+          RewardSaveData{.Index = 12, .RewardType = RewardType::DiggingShovel, .Quantity = 2}}};
   relics.GachaLevel = 3, relics.DiggedCount = 71, relics.DiggingShovelRemaining = 20, relics.RelicDustCount = 240;
 }
 
@@ -197,10 +199,7 @@ const Shot Shots[] = {
     {"stranger", [](LayerManager& layers) { layers.ShowPetInfoLayer(11); }},
     {"relics", [](LayerManager& layers) { layers.ShowRelicLayer(); }},
     {"ground", [](LayerManager& layers) { OpenRelics(layers, 1); }},
-    {"digging",
-     [](LayerManager& layers) {
-       Press(OpenRelics(layers, 1), "Panel/Page/Ground/Auto");
-     }},
+    {"digging", [](LayerManager& layers) { Press(OpenRelics(layers, 1), "Panel/Page/Ground/Auto"); }},
     {"sets", [](LayerManager& layers) { OpenRelics(layers, 2); }},
     {"compass", [](LayerManager& layers) { layers.ShowRelicInfoLayer(23); }},
     {"treasure", [](LayerManager& layers) { layers.ShowRelicDiggingRateLayer(); }},

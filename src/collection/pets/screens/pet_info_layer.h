@@ -3,8 +3,8 @@
 #pragma once
 #include <vector>
 
-#include "collection/pets/pet_equip_preview.h"
 #include "collection/growth.h"
+#include "collection/pets/pet_equip_preview.h"
 #include "collection/pets/screens/pet_cells.h"
 #include "engine/picture/particle_effect.h"
 #include "ui/items/bonus_ui.h"

@@ -59,7 +59,7 @@ class DiggingField : public Component {
   Event<int> OnCellClicked;
 
   // ---- what happens on it ----
-  Task<> Strike(int cell);  // a pick digs there
+  Task<> Strike(int cell);                       // a pick digs there
   void Break(int cell, const ShapeData* relic);  // the earth there is gone; `relic`: a part of it shows
   Task<> Lift(const ShapeData& relic);           // it is out whole
   void PointAt(int cell);                        // for who has never dug; -1: at none
@@ -67,7 +67,8 @@ class DiggingField : public Component {
 
  private:
   template <class Part>
-  static Part& Take(std::vector<Ref<Part>>& parts, size_t index, const Ref<Part>& original, const Ref<RectTransform>& in);
+  static Part& Take(std::vector<Ref<Part>>& parts, size_t index, const Ref<Part>& original,
+                    const Ref<RectTransform>& in);
   template <class Part>
   static void HideFrom(std::vector<Ref<Part>>& parts, size_t first);
 

@@ -29,9 +29,7 @@ namespace {
 
 constexpr float MomentToSee = 0.45f;  // what lay there
 
-void TellThereIsNoShovel() {
-  LayerManager::Instance()->ShowFeedbackLayer(TextUtility::GetI2("ui_not_enough_pickaxe"));
-}
+void TellThereIsNoShovel() { LayerManager::Instance()->ShowFeedbackLayer(TextUtility::GetI2("ui_not_enough_pickaxe")); }
 
 void Play(const Ref<SoundClip>& sound) {
   if (const auto sounds = SoundManager::Instance(); sounds && sound) sounds->PlayOneShot(sound, 1);
@@ -174,9 +172,9 @@ Task<> RelicDigging::AutoDigLoopAsync() {
       StopAutoDig();
       co_return;
     }
-    const int target =
-        isGeneratingNewBoard_ ? -1
-                              : GetAutoDigTargetCellIndex(*DataManager::GetRelicMinigameData(), currentRelicHitRate_);
+    const int target = isGeneratingNewBoard_
+                           ? -1
+                           : GetAutoDigTargetCellIndex(*DataManager::GetRelicMinigameData(), currentRelicHitRate_);
     if (target >= 0) co_await ExecuteDigAsync(target, true);
     co_await Seconds(target >= 0 ? _autoDigInterval : NothingToDo);
   }
@@ -263,8 +261,8 @@ void RelicDigging::RefreshTopBar() {
 void RelicDigging::RefreshStatusHeader() {
   const auto board = DataManager::GetRelicMinigameData();
   if (!board) return;
-  const auto hidden = std::ranges::count_if(
-      board->ShapeDatas, [](const Saved<ShapeData>& relic) { return relic && !relic->IsClaimed; });
+  const auto hidden = std::ranges::count_if(board->ShapeDatas,
+                                            [](const Saved<ShapeData>& relic) { return relic && !relic->IsClaimed; });
   _relicRemainingText->SetText(Format("{0}/{1}", hidden, board->ShapeDatas.size()));
 }
 

@@ -60,15 +60,16 @@ class RelicDigging : public Component {
   Ref<PriceButton> _refreshBoardButton;
   Ref<Button> _autoDigButton;
   Ref<Text> _autoDigStatusText;
-  Ref<SceneObject> _autoDigStopIndicator, _blockTargetCanvasGroup;  // while it digs by itself; the latter keeps touches off
+  Ref<SceneObject> _autoDigStopIndicator,
+      _blockTargetCanvasGroup;             // while it digs by itself; the latter keeps touches off
   std::vector<Ref<SoundClip>> partSounds;  // the more of a relic shows, the later one
   Ref<SoundClip> findSound;
   float _autoDigInterval = 0.35f, _newBoardDelay = 0.8f;  // seconds
   float _baseRelicHitRate = 0.2f, _relicHitRateIncrement = 0.1f;
   DESCRIBE(RelicDigging, field, _canvasGroup, _gachaLevelText, _gachaExpText, _relicRemainingText, _gachaExpImage,
-           _infoButton, _forgeButton, _refreshBoardButton, _autoDigButton, _autoDigStatusText,
-           _autoDigStopIndicator, _blockTargetCanvasGroup, partSounds, findSound, _autoDigInterval, _newBoardDelay,
-           _baseRelicHitRate, _relicHitRateIncrement)
+           _infoButton, _forgeButton, _refreshBoardButton, _autoDigButton, _autoDigStatusText, _autoDigStopIndicator,
+           _blockTargetCanvasGroup, partSounds, findSound, _autoDigInterval, _newBoardDelay, _baseRelicHitRate,
+           _relicHitRateIncrement)
 
   float currentRelicHitRate_ = 0;
   bool isDigging_ = false, isAutoDigging_ = false, isGeneratingNewBoard_ = false;

@@ -34,8 +34,8 @@ std::vector<Rarity> RaritiesInOrder() {
   for (int rarity = static_cast<int>(Rarity::Prismatic); rarity >= 0; --rarity)
     if (Config().GetRelicCountByRarity(static_cast<Rarity>(rarity)) > 0)
       rarities.push_back(static_cast<Rarity>(rarity));
-  std::ranges::stable_partition(
-      rarities, [](Rarity rarity) { return DataManager::GetOwnedRelicCountByRarity(rarity) > 0; });
+  std::ranges::stable_partition(rarities,
+                                [](Rarity rarity) { return DataManager::GetOwnedRelicCountByRarity(rarity) > 0; });
   return rarities;
 }
 
