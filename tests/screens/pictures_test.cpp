@@ -200,6 +200,7 @@ const Shot Shots[] = {
     {"relics", [](LayerManager& layers) { layers.ShowRelicLayer(); }},
     {"ground", [](LayerManager& layers) { OpenRelics(layers, 1); }},
     {"digging", [](LayerManager& layers) { Press(OpenRelics(layers, 1), "Panel/Page/Ground/Auto"); }},
+    {"anew", [](LayerManager& layers) { Start(PressLater(OpenRelics(layers, 1), "Panel/Page/Ground/Anew")); }, 1.2f},
     {"sets", [](LayerManager& layers) { OpenRelics(layers, 2); }},
     {"compass", [](LayerManager& layers) { layers.ShowRelicInfoLayer(23); }},
     {"treasure", [](LayerManager& layers) { layers.ShowRelicDiggingRateLayer(); }},

@@ -17,6 +17,8 @@ COMPONENT(game::DiggingField)
 
 namespace game {
 
+constexpr float FallSeconds = 0.28f;
+
 // ---- a cell ----
 
 void RelicDiggingCell::OnCreated() {
@@ -38,10 +40,9 @@ void RelicDiggingCell::SetUnlocked(bool unlocked) {
 }
 
 void RelicDiggingCell::Fall(float delay) {
-  constexpr float Seconds = 0.28f;
   SceneObject& earth = _groundImage->Owner();
   earth.SetLocalScale({});
-  Tween(0.0f, 1.0f, Seconds).With(Ease::OutBack).After(delay).EndsWith(earth).Run([&earth](float size) {
+  Tween(0.0f, 1.0f, FallSeconds).With(Ease::OutBack).After(delay).EndsWith(earth).Run([&earth](float size) {
     earth.SetLocalScale(Vector3::One() * size);
   });
 }
@@ -93,6 +94,7 @@ void DiggingField::RenderBoard(const MinigameData& board) {
   const RelicMinigameConfig* const rules = Config().GetRelicMinigameConfig();
   if (!rules) return;
   size_ = BoardSize(*rules);
+  BeCovered();
   CalculateCellDimensions();
   RenderRelicItems(board);
   RenderRewardItems(board);
@@ -160,12 +162,16 @@ void DiggingField::RenderCellGrounds(const MinigameData& board) {
   HideFrom(cells_, count);
 }
 
+// What lies there isn't seen before.
 void DiggingField::Cover() {
-  constexpr float Step = 0.045f;
+  constexpr float Step = 0.04f;
+  const auto delayOf = [&](int x, int y) { return Step * static_cast<float>(x + y); };
   for (size_t i = 0; i < cells_.size(); ++i) {
     const int cell = static_cast<int>(i);
-    cells_[i]->Fall(Step * static_cast<float>(cell % size_.x + cell / size_.x));
+    cells_[i]->Fall(delayOf(cell % size_.x, cell / size_.x));
   }
+  _relicItemContainer->Owner().SetActive(false);
+  CallLater(delayOf(size_.x, size_.y) + FallSeconds, &DiggingField::BeCovered);
 }
 
 // ---- what happens on it ----
