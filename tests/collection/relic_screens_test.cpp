@@ -131,7 +131,7 @@ TEST_F(RelicScreens, NothingGoesOnWithoutThePlayer) {
 
 TEST_F(RelicScreens, ByItselfItTellsAllAtTheEnd) {
   OpenGround();
-  Relics().DiggingShovelRemaining = 49;
+  Relics().DiggingShovelRemaining = 98;
   Touch(Page, Auto);
   const auto hasAll = [&] { return Left() == "0/2"; };
   EXPECT_TRUE(game.RunUntil(hasAll, 60));
@@ -141,8 +141,17 @@ TEST_F(RelicScreens, ByItselfItTellsAllAtTheEnd) {
   EXPECT_EQ(DataManager::GetOwnedRelics().size(), 2u);
 
   TakeFinds();
-  Relics().DiggingShovelRemaining = 1;
   game.Run(3);  // there is new ground
+  Touch(Page, Auto);
+  const auto hasOne = [&] { return Left() == "1/2"; };
+  EXPECT_TRUE(game.RunUntil(hasOne, 60));
+  Touch(Page, "Panel/CloseButton");
+  EXPECT_FALSE(IsOpen(Page));
+  TakeFinds();
+
+  Layers().ShowRelicLayer();
+  OpenTab("Ground");
+  Relics().DiggingShovelRemaining = 1;
   Touch(Page, Auto);
   game.Run(3);
   EXPECT_EQ(TakeMessage(), "No pickaxes left.");

@@ -96,18 +96,18 @@ Task<> RelicDigging::DigByHand(int cellIndex) {
   if (!isDigging_) PointOutFirstRelic();
 }
 
-Task<bool> RelicDigging::ExecuteDigAsync(int cellIndex, bool isAutoDig) {
+Task<> RelicDigging::ExecuteDigAsync(int cellIndex, bool isAutoDig) {
   if (DataManager::GetDiggingShovelCount() < 1) {
     TellThereIsNoShovel();
-    co_return false;
+    co_return;
   }
-  if (IsDug(cellIndex)) co_return false;
+  if (IsDug(cellIndex)) co_return;
   field->PointAt(-1);
   if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(AudioClipName::Digging);
   co_await field->Strike(cellIndex);
 
   const Dug dug = DigUp(cellIndex);
-  if (!dug.IsDone) co_return false;
+  if (!dug.IsDone) co_return;
   NoteHit(dug.Relic != nullptr, isAutoDig);
   AddAccumulatedRewards(dug.Finds);
   field->Break(cellIndex, dug.Relic.get());
@@ -115,7 +115,6 @@ Task<bool> RelicDigging::ExecuteDigAsync(int cellIndex, bool isAutoDig) {
   RefreshStatusHeader();
   CheckFullBoardCompletion();
   co_await ShowFinds(dug.Relic);
-  co_return true;
 }
 
 // What was found lies there for a moment before its name is told. By itself it digs on, and tells all at the end.

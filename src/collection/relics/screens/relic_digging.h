@@ -24,7 +24,7 @@ class RelicDigging : public Component {
   // ---- digging ----
   void OnCellClicked(int cellIndex);
   Task<> DigByHand(int cellIndex);
-  Task<bool> ExecuteDigAsync(int cellIndex, bool isAutoDig);
+  Task<> ExecuteDigAsync(int cellIndex, bool isAutoDig);
   Task<> ShowFinds(Saved<ShapeData> relic);
   void NoteHit(bool isRelic, bool isAutoDig);
 
