@@ -49,6 +49,8 @@ TEST_F(FirstRelic, IsFoundWithoutReading) {
     TouchWhereItPoints(hand);
     for (int i = 0; i < 14 && digs < 2; ++i) game.Keep(Format("dig {0} {1:D2}", digs, i), 0.05);
     game.Run(0.5);
+    const auto goesOn = [&] { return hand->IsActiveInScene() || !DataManager::GetOwnedRelics().empty(); };
+    EXPECT_TRUE(game.RunUntil(goesOn, 2));
   }
   EXPECT_EQ(DataManager::GetOwnedRelics().size(), 1u);
   game.Run(2);
