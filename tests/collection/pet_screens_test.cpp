@@ -299,13 +299,15 @@ TEST_F(PetScreens, TheRatesOfAllLevelsCanBeSeen) {
   Touch(Page, "Panel/Page/Eggs/Level");
   constexpr auto Rates = LayerType::PetSummonRate;
   const auto rates = [&] {
-    return TextAt(Rates, "Panel/Level/Number") + ": " + TextAt(Rates, "Panel/Common/Amount") + " " +
-           TextAt(Rates, "Panel/Rare/Amount");
+    std::string text = TextAt(Rates, "Panel/Level/Number") + ":";
+    for (const char* const rarity : {"Common", "Rare"})
+      if (IsShown(Rates, Format("Panel/{0}", rarity))) text += " " + TextAt(Rates, Format("Panel/{0}/Amount", rarity));
+    return text;
   };
   EXPECT_EQ(rates(), "Level 1: 50.0% 30.0%");
   EXPECT_FALSE(Part(Rates, "Panel/Level/Before")->Get<Button>()->IsInteractable());
   Touch(Rates, "Panel/Level/After");
-  EXPECT_EQ(rates(), "Level 2: 0.0% 12.5%");
+  EXPECT_EQ(rates(), "Level 2: 12.5%");
   EXPECT_FALSE(Part(Rates, "Panel/Level/After")->Get<Button>()->IsInteractable());
   Touch(Rates, "Panel/Level/Before");
   EXPECT_EQ(rates(), "Level 1: 50.0% 30.0%");

@@ -10,6 +10,7 @@
 #include "config/config_holder.h"
 #include "config/records/equipment.h"
 #include "config/records/pets.h"
+#include "config/records/relics.h"
 #include "engine/content/templates.h"
 #include "engine/picture/window.h"
 #include "engine/screen/image.h"
@@ -41,6 +42,7 @@ struct ItemPictures : testing::Test {
     return items;
   }
   std::vector<Item> Pets() { return Of(RewardType::Pet, config->GetAllPetConfigs()); }
+  std::vector<Item> Relics() { return Of(RewardType::Relic, config->GetRelicSystemConfig()->RelicConfigs); }
   std::vector<Item> Weapons() { return Of(RewardType::Weapon, config->GetWeaponConfigs()); }
   void Show(const std::vector<Item>& items, int columns, const std::string& file);
 
@@ -50,7 +52,7 @@ struct ItemPictures : testing::Test {
 
 TEST_F(ItemPictures, TellAllEquipmentApart) {
   std::set<const Sprite*> icons;
-  for (const auto& items : {Armors(), Weapons(), Pets()})
+  for (const auto& items : {Armors(), Weapons(), Pets(), Relics()})
     for (const Item& item : items) EXPECT_TRUE(icons.insert(item.icon.Get()).second) << item.name;
 }
 
@@ -67,6 +69,17 @@ TEST_F(ItemPictures, PetsSideBySide) {
   const char* const folder = std::getenv("PICTURES");
   if (!folder) GTEST_SKIP();
   Show(Pets(), 4, std::string(folder) + "/pets.png");
+}
+
+TEST_F(ItemPictures, RelicsSideBySide) {
+  const char* const folder = std::getenv("PICTURES");
+  if (!folder) GTEST_SKIP();
+  Show(Relics(), 6, std::string(folder) + "/relics.png");
+  std::vector<Item> buried;
+  for (const char* const shape : {"disc", "sceptre", "horn", "urn", "ring"})
+    for (const char* const rarity : {"common", "uncommon", "rare", "epic", "legendary", "prismatic"})
+      buried.push_back({"", {}, Sprite::Load(Format("photos/relics/buried/{0}_{1} 160x160", shape, rarity))});
+  Show(buried, 6, std::string(folder) + "/buried.png");
 }
 
 void ItemPictures::Show(const std::vector<Item>& items, int columns, const std::string& file) {

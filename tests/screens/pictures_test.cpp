@@ -94,6 +94,26 @@ void FillWardrobe() {
     DataManager::ModifyPlayerStat(stat.StatType, stat.BaseValue);
 }
 
+// Some relics, and a board with one of each shape: found, in part dug out, or still hidden.
+void DigSome() {
+  RelicSaveData& relics = *DataManager::PlayerData->RelicSaveData;
+  for (const auto& [id, level, fragments] :
+       {std::tuple(11, 3, 1), {21, 6, 5}, {22, 10, 4}, {23, 12, 9}, {31, 1, 0}, {42, 2, 2}})
+    relics.RelicDatas.push_back(RelicData{.Id = id, .Level = level, .FragmentCount = fragments});
+  relics.MinigameData = MinigameData{
+      .UnlockedIndexs = {0, 1, 7, 8, 4, 5, 22, 23, 30, 33, 26, 47, 43, 36, 17},
+      .ShapeDatas = {ShapeData{.Id = 0, .Index = 0, .Rarity = Rarity::Legendary, .IsClaimed = true},
+                     ShapeData{.Id = 1, .Index = 4, .Rotation = 1, .Rarity = Rarity::Epic},
+                     ShapeData{.Id = 2, .Index = 22, .Rotation = 1, .Rarity = Rarity::Prismatic},
+                     ShapeData{.Id = 3, .Index = 26, .Rarity = Rarity::Rare, .IsClaimed = true},
+                     ShapeData{.Id = 4, .Index = 47, .Rarity = Rarity::Uncommon, .IsClaimed = true}},
+      .RewardSaveDatas = {
+          RewardSaveData{.Index = 17, .RewardType = RewardType::Gem, .Quantity = 5, .IsClaimed = true},
+          RewardSaveData{.Index = 36, .RewardType = RewardType::RelicDust, .Quantity = 25, .IsClaimed = true},
+          RewardSaveData{.Index = 12, .RewardType = RewardType::DiggingShovel, .Quantity = 2}}};
+  relics.GachaLevel = 3, relics.DiggedCount = 71, relics.DiggingShovelRemaining = 20, relics.RelicDustCount = 240;
+}
+
 Task<> PickItems(Ref<VirtualGrid> grid, int count) {
   for (int i = 0; i < count; ++i) {
     co_await RealSeconds(0.4);
@@ -101,6 +121,14 @@ Task<> PickItems(Ref<VirtualGrid> grid, int count) {
   }
 }
 void Press(SceneObject& screen, std::string_view button) { screen.FindChild(button)->Get<Button>()->onClick(); }
+
+SceneObject& OpenRelics(LayerManager& layers, int tab) {
+  layers.ShowRelicLayer();
+  SceneObject& screen = layers.GetLayer(LayerType::RelicLayer)->Owner();
+  const auto tabs = screen.GetAllInChildren<Toggle>();
+  tabs[static_cast<size_t>(tab)]->SetIsOn(true);
+  return screen;
+}
 
 Task<> PressLater(Ref<SceneObject> screen, std::string button) {
   co_await RealSeconds(1);
@@ -222,6 +250,13 @@ const Shot Shots[] = {
      },
      1.3f},
     {"stranger", [](LayerManager& layers) { layers.ShowPetInfoLayer(11); }},
+    {"relics", [](LayerManager& layers) { layers.ShowRelicLayer(); }},
+    {"ground", [](LayerManager& layers) { OpenRelics(layers, 1); }},
+    {"digging", [](LayerManager& layers) { Press(OpenRelics(layers, 1), "Panel/Page/Ground/Auto"); }},
+    {"anew", [](LayerManager& layers) { Start(PressLater(OpenRelics(layers, 1), "Panel/Page/Ground/Anew")); }, 1.2f},
+    {"sets", [](LayerManager& layers) { OpenRelics(layers, 2); }},
+    {"compass", [](LayerManager& layers) { layers.ShowRelicInfoLayer(23); }},
+    {"treasure", [](LayerManager& layers) { layers.ShowRelicDiggingRateLayer(); }},
     {"mailbox", [](LayerManager& layers) { layers.ShowMailBoxLayer(); }},
     {"letter", [](LayerManager& layers) { layers.ShowMailDetailLayer(LetterServer::OwnLetters()[0]); }},
     {"advice", [](LayerManager& layers) { layers.ShowMailDetailLayer(LetterServer::OwnLetters()[2]); }},
@@ -393,7 +428,7 @@ struct HudPictures : testing::Test {
     Instantiate(Templates::Get("managers/run"));
     DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
     DataManager::InitChestRollSystem();
-    if (hasEverything) FillWardrobe(), DoSomeQuests(), DoSomeTasks(), DataManager::AddOwnedChest(2, 3);
+    if (hasEverything) FillWardrobe(), DigSome(), DoSomeQuests(), DoSomeTasks(), DataManager::AddOwnedChest(2, 3);
     Instantiate(Templates::Get("managers/screens"));
   }
   static LayerManager& Layers() { return *LayerManager::Instance(); }

@@ -1,5 +1,6 @@
 """Pets and relics."""
 
+from antiques import RELICS
 from equipment import RARITIES
 from world import reward
 from writing import term
@@ -13,12 +14,12 @@ PETS = [  # rarity, name, and what it gives: a stat and its share at level 1
     ("Prismatic", "Prism Drake", [("MagicAttack", 0.25), ("SlashAttack", 0.2), ("MaxHealth", 0.15)])]
 
 SETS = [  # three relics each, by rising rarity, and the stat that they carry
-    ("Hearth", "MaxHealth", ["Clay Lamp", "Copper Kettle", "Eternal Ember"], ["🪔", "🫖", "🔥"], 0),
-    ("Wayfarer", "HealthRegen", ["Worn Boots", "Water Skin", "Star Compass"], ["👢", "🍶", "🧭"], 0),
-    ("Swordmaster", "SlashAttack", ["Whetstone", "Duelling Glove", "Crown of Blades"], ["🪨", "🧤", "👑"], 1),
-    ("Hunter", "PierceAttack", ["Bone Whistle", "Hawk Feather", "Golden Quiver"], ["🦴", "🪶", "🏺"], 1),
-    ("Sage", "MagicAttack", ["Ink Stone", "Moon Mirror", "Book of Tides"], ["🖋", "🪞", "📖"], 2),
-    ("Giant", "StrikeAttack", ["Iron Tooth", "Stone Fist", "Heart of the Hill"], ["🦷", "👊", "⛰"], 2)]
+    ("Hearth", "MaxHealth", ["Clay Lamp", "Copper Kettle", "Eternal Ember"], 0),
+    ("Wayfarer", "HealthRegen", ["Worn Boots", "Water Skin", "Star Compass"], 0),
+    ("Swordmaster", "SlashAttack", ["Whetstone", "Duelling Glove", "Crown of Blades"], 1),
+    ("Hunter", "PierceAttack", ["Bone Whistle", "Hawk Feather", "Golden Quiver"], 1),
+    ("Sage", "MagicAttack", ["Ink Stone", "Moon Mirror", "Book of Tides"], 2),
+    ("Giant", "StrikeAttack", ["Iron Tooth", "Stone Fist", "Heart of the Hill"], 2)]
 
 UPGRADES = [{"LevelMin": low, "LevelMax": high, "FragmentCount": cost} for low, high, cost in
             ((2, 5, 2), (6, 10, 4), (11, 20, 8), (21, 35, 15), (36, 50, 25))]
@@ -57,9 +58,9 @@ def pets():
 
 def relics():
     configs, sets = [], []
-    for number, (name, stat, names, _, lowest) in enumerate(SETS, 1):
+    for number, (name, stat, names, lowest) in enumerate(SETS, 1):
         sets.append({"Name": term(f"relic_set_{number}", f"{name}'s Set"), "Id": number, "RelicSetBonusConfigs": [
-            {"Count": count, "Level": level, "StatsBonus": [bonus(stat, share)]} for count, level, share in ((2, 1, 0.2), (3, 1, 0.3), (3, 10, 0.5))]})
+            {"Count": count, "Level": level, "StatsBonus": [bonus(stat, share)]} for count, level, share in ((2, 0, 0.2), (3, 0, 0.3), (3, 10, 0.5))]})
         for place, relic in enumerate(names):
             own, rarity = 10 * number + place + 1, lowest + place + (place == 2)
             share = 0.03 * (1 + rarity)
@@ -85,6 +86,5 @@ def tables():
 def icons():
     for own, (_, name, _) in enumerate(PETS, 1):
         yield {"ItemId": own, "RewardType": "Pet", "Icon": f"photos/{template_of(name)} 160x160"}
-    for number, (_, _, _, pictures, _) in enumerate(SETS, 1):
-        for place, picture in enumerate(pictures):
-            yield {"ItemId": 10 * number + place + 1, "RewardType": "Relic", "Icon": picture}
+    for i, make in enumerate(RELICS):  # in the order of SETS
+        yield {"ItemId": 10 * (i // 3 + 1) + i % 3 + 1, "RewardType": "Relic", "Icon": f"photos/relics/{make.__name__} 160x160"}

@@ -18,18 +18,21 @@ std::optional<RewardSaveData> RewardItemDigging::GetRandomReward(const RelicMini
       .RewardType = reward.RewardType, .ItemId = reward.ItemId, .Quantity = reward.Quantity, .Rarity = reward.Rarity};
 }
 
+int RewardItemDigging::QuantityOf(const RewardSaveData& reward) {
+  const ConfigHolder& config = Config();
+  const float bonus = config.BonusMultiplierConfigSO ? config.BonusMultiplierConfigSO->TreasureSecondaryRewardBonus : 0;
+  return !reward.IsClaimed && bonus > 0 ? RoundHalfToEven(bonus * reward.Quantity) : Truncate(reward.Quantity);
+}
+
 void RewardItemDigging::OnCreated() {
   if (!_rewardIcon) _rewardIcon = Get<Image>();
 }
 
 void RewardItemDigging::Setup(const RewardSaveData& reward, Vector2 cellSize, Vector2 centerAnchoredPosition) {
   const ConfigHolder& config = Config();
-  const float bonus = config.BonusMultiplierConfigSO ? config.BonusMultiplierConfigSO->TreasureSecondaryRewardBonus : 0;
-  const int quantity =
-      !reward.IsClaimed && bonus > 0 ? RoundHalfToEven(bonus * reward.Quantity) : Truncate(reward.Quantity);
   const Ref<Sprite> icon =
       config.RewardItemSO ? config.RewardItemSO->GetIcon(reward.RewardType, reward.ItemId) : nullptr;
-  Setup(cellSize, centerAnchoredPosition, icon, quantity);
+  Setup(cellSize, centerAnchoredPosition, icon, QuantityOf(reward));
 }
 
 void RewardItemDigging::Setup(Vector2 cellSize, Vector2 centerAnchoredPosition, const Ref<Sprite>& rewardSprite,

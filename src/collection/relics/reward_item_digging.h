@@ -16,7 +16,10 @@ class RewardItemDigging : public Component {
   // choice.
   static std::optional<RewardSaveData> GetRandomReward(const RelicMinigameConfig& minigameConfig);
 
-  // Shows it in a cell of the board. One that still waits shows what it will give, bonus included.
+  // What it gives: one that still waits brings the bonus, too.
+  static int QuantityOf(const RewardSaveData& reward);
+
+  // Shows it in a cell of the board.
   void Setup(const RewardSaveData& reward, Vector2 cellSize, Vector2 centerAnchoredPosition);
   void Setup(Vector2 cellSize, Vector2 centerAnchoredPosition, const Ref<Sprite>& rewardSprite, int quantity);
 

@@ -1,6 +1,7 @@
 #include "screens/popups/soul_orb_guide_layer.h"
 
 #include "engine/base/register.h"
+#include "ui/layer_manager.h"
 
 COMPONENT(game::SoulOrbGuideLayer)
 
@@ -30,5 +31,7 @@ void SoulOrbGuideLayer::HideLayer() {
   appearing_.Cancel();
   LayerBase::HideLayer();
 }
+
+void LayerManager::ShowSoulOrbGuideLayer() { ShowLayer(LayerType::SoulOrbGuide); }
 
 }  // namespace game

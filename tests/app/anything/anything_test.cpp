@@ -12,6 +12,7 @@
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/quests/data_manager_tutorials.h"
 #include "playerdata/wallet/data_manager_rewards.h"
+#include "playerdata/wallet/data_manager_tickets.h"
 #include "tests/app/anything/any_player.h"
 #include "world/biomes/biome_manager.h"
 
@@ -44,6 +45,8 @@ void BeginRich(RunningGame& game) {
       DataManager::SetTutorialCompleted(static_cast<TutorialType>(tutorial));
     for (int pet = 1; pet <= 11; ++pet) DataManager::AddPet(pet);
     for (int slot = 1; slot <= 3; ++slot) DataManager::EquipPet(3 * slot, slot);
+    player.KilledBosses.push_back(Config().GetIdBossUnlockRelic());
+    DataManager::SetDiggingShovelCount(1000);
   });
   GoTo(game, 3, Config().GetMaps()[2].SpawnRegions.front().position);
 }

@@ -1,6 +1,6 @@
 #include "collection/pets/screens/pet_cells.h"
 
-#include "collection/pets/pet_growth.h"
+#include "collection/growth.h"
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
 #include "config/records/pets.h"
@@ -36,7 +36,7 @@ void PetInfo::UpdateUI() {
   const ConfigHolder& config = Config();
   const PetConfig* const pet = config.GetPetConfig(petId_);
   if (!pet) return;
-  const PetGrowth growth = PetGrowth::Of(petId_);
+  const Growth growth = Growth::OfPet(petId_);
   if (const auto icon = config.RewardItemSO ? config.RewardItemSO->GetIcon(RewardType::Pet, petId_) : nullptr)
     _petIcon->SetSprite(icon);
   _petIcon->SetColor(growth.IsOwned ? Color() : unknownColor);

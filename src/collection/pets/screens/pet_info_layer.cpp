@@ -1,5 +1,6 @@
 #include "collection/pets/screens/pet_info_layer.h"
 
+#include "collection/rows.h"
 #include "config/assets/economy_assets.h"
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
@@ -12,7 +13,6 @@
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "ui/items/stat_change_data.h"
 #include "ui/layer_manager.h"
-#include "ui/lists/row_records.h"
 #include "ui/text_utility.h"
 
 COMPONENT(game::PetInfoLayer)
@@ -71,7 +71,7 @@ void PetInfoLayer::ShowPet() {
 void PetInfoLayer::Refresh() {
   const PetConfig* const pet = Config().GetPetConfig(petId_);
   if (!pet) return;
-  growth_ = PetGrowth::Of(petId_);
+  growth_ = Growth::OfPet(petId_);
   const bool isEquipped = DataManager::IsPetEquipped(petId_);
   for (const Ref<SceneObject>& part : _ownObjects) part->SetActive(growth_.IsOwned);
   for (const Ref<SceneObject>& part : notOwnObjects) part->SetActive(!growth_.IsOwned);
@@ -107,14 +107,8 @@ void PetInfoLayer::ShowGrowth() {
 }
 
 void PetInfoLayer::LoadData(const PetConfig& pet, int level) {
-  std::vector<RecyclerRow> rows;
-  for (const LevelStatBonus& bonus : pet.LevelStatBonuses) {
-    const auto row = std::make_shared<PetLevelBonusRow>(_recyclerScroll->GetHeightData(CellType::SimpleRow));
-    row->LevelStatBonus = bonus;
-    row->IsUnlocked = level >= bonus.Level;
-    rows.push_back(row);
-  }
-  _recyclerScroll->Initialize(std::move(rows));
+  const float height = _recyclerScroll->GetHeightData(CellType::SimpleRow);
+  _recyclerScroll->Initialize(RowsOfLevels(pet.LevelStatBonuses, level, height));
 }
 
 // ---- touches ----
@@ -134,7 +128,7 @@ void PetInfoLayer::OnClickUnEquip() {
 
 void PetInfoLayer::OnClickUpgrade() {
   const auto layers = LayerManager::Instance();
-  growth_.Fragments = PetGrowth::Of(petId_).Fragments;  // some may have come meanwhile
+  growth_.Fragments = Growth::OfPet(petId_).Fragments;  // some may have come meanwhile
   if (!growth_.HasFragments()) return layers->ShowFeedbackLayer(TextUtility::GetI2("ui_not_enough_upgrade_fragments"));
   if (DataManager::GetPetStoneCount() < growth_.StoneCost)
     return layers->ShowFeedbackLayer(TextUtility::GetI2("ui_not_enough_upgrade_stones"));

@@ -3,8 +3,8 @@
 #pragma once
 #include <vector>
 
+#include "collection/growth.h"
 #include "collection/pets/pet_equip_preview.h"
-#include "collection/pets/pet_growth.h"
 #include "collection/pets/screens/pet_cells.h"
 #include "engine/picture/particle_effect.h"
 #include "ui/items/bonus_ui.h"
@@ -55,7 +55,7 @@ class PetInfoLayer : public LayerBase {
                 notOwnObjects, _iconFragment, _levelProgressImage, _levelText, _levelProgressText, _stoneUpgradeText,
                 _sufficientColor, _insufficientColor, _btnEquip, _btnUnEquip, _btnUpgrade)
   int petId_ = 0;
-  PetGrowth growth_;  // as it is shown, with what the next level takes
+  Growth growth_;  // as it is shown, with what the next level takes
   Ref<PetEquipPreview> preview_;
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "collection/rows.h"
 #include "config/config_holder.h"
 #include "config/records/pets.h"
 #include "core/game_events.h"
@@ -24,14 +25,10 @@ enum Tab { Collection, Summoning };
 
 using Pets = std::vector<const PetConfig*>;
 
-void AddPetData(std::vector<RecyclerRow>& rows, const Pets& pets, float height) {
-  constexpr size_t PerRow = 4;
-  for (size_t first = 0; first < pets.size(); first += PerRow) {
-    const auto row = std::make_shared<FourRowData>(height);
-    row->ValidCount = static_cast<int>(std::min(PerRow, pets.size() - first));
-    for (size_t i = 0; i < static_cast<size_t>(row->ValidCount); ++i) row->RowIds[i] = pets[first + i]->Id;
-    rows.push_back(row);
-  }
+std::vector<int> IdsOf(const Pets& pets) {
+  std::vector<int> ids;
+  for (const PetConfig* const pet : pets) ids.push_back(pet->Id);
+  return ids;
 }
 
 }  // namespace
@@ -100,9 +97,9 @@ void PetLayer::LoadData() {
   std::vector<RecyclerRow> rows;
   constexpr float WithoutBars = 0.82f;
   const float height = _recyclerScroll->GetHeightData(CellType::FourRow);
-  AddPetData(rows, owned, height);
+  AddRowsOfFour(rows, IdsOf(owned), height);
   rows.push_back(std::make_shared<SimpleRecyclerData>(_recyclerScroll->GetHeightData(CellType::SimpleRow)));
-  AddPetData(rows, others, height * WithoutBars);
+  AddRowsOfFour(rows, IdsOf(others), height * WithoutBars);
   _recyclerScroll->Initialize(std::move(rows));
 }
 

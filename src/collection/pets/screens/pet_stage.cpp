@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "collection/pets/pet_growth.h"
+#include "collection/growth.h"
 #include "config/config_holder.h"
 #include "config/records/pets.h"
 #include "config/records/stat_bonus.h"

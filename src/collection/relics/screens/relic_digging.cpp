@@ -1,0 +1,290 @@
+#include "collection/relics/screens/relic_digging.h"
+
+#include <algorithm>
+
+#include "collection/relics/digging/auto_dig.h"
+#include "collection/relics/digging/buried.h"
+#include "collection/relics/digging/digging.h"
+#include "config/assets/economy_assets.h"
+#include "config/config_holder.h"
+#include "config/records/relics.h"
+#include "core/game_events.h"
+#include "core/sound_manager.h"
+#include "engine/base/register.h"
+#include "engine/text/unicode.h"
+#include "playerdata/collection/data_manager_digging.h"
+#include "playerdata/collection/data_manager_relics.h"
+#include "playerdata/data_manager.h"
+#include "playerdata/saved_lists.h"
+#include "playerdata/wallet/data_manager_currencies.h"
+#include "save/records/player_data.h"
+#include "ui/layer_manager.h"
+#include "ui/text_utility.h"
+
+COMPONENT(game::RelicDigging)
+
+namespace game {
+
+namespace {
+
+constexpr float MomentToSee = 0.45f;  // what lay there
+
+void TellThereIsNoShovel() { LayerManager::Instance()->ShowFeedbackLayer(TextUtility::GetI2("ui_not_enough_pickaxe")); }
+
+void Play(const Ref<SoundClip>& sound) {
+  if (const auto sounds = SoundManager::Instance(); sounds && sound) sounds->PlayOneShot(sound, 1);
+}
+
+bool IsDug(int cell) { return Contains(DataManager::GetRelicMinigameData()->UnlockedIndexs, cell); }
+
+size_t CountOpenParts(const ShapeData& relic) {
+  const std::vector<int> cells = CellsOf(relic);
+  return static_cast<size_t>(std::ranges::count_if(cells, &IsDug));
+}
+
+}  // namespace
+
+// ---- coming and going ----
+
+void RelicDigging::OnCreated() {
+  currentRelicHitRate_ = _baseRelicHitRate;
+  field->OnCellClicked.Add(this, &RelicDigging::OnCellClicked);
+  _infoButton->onClick.Add(this, &RelicDigging::OnInfoButtonClicked);
+  _forgeButton->onClick.Add(this, &RelicDigging::OnForgeButtonClicked);
+  _autoDigButton->onClick.Add(this, &RelicDigging::OnAutoDigClicked);
+  const auto price = [this] {
+    const RelicMinigameConfig* const rules = Config().GetRelicMinigameConfig();
+    Price cost = Price::Gems(rules ? rules->ResetCost : 0);
+    cost.CanBeHad = rules && !isGeneratingNewBoard_;  // nobody pays for what comes anyway
+    return cost;
+  };
+  _refreshBoardButton->Sells(price, [this](const Price& cost) { OnRefreshBoardClicked(cost); });
+}
+
+void RelicDigging::OnEnabled() {
+  heard_.Add(GameEvents::OnDiggingShovelCountChanged, this, &RelicDigging::RefreshTopBar);
+  SetTableRaycastBlocked(false);
+  AddAccumulatedRewards(InitializeBoardDataIfNeeded());
+  RefreshUI();
+  UpdateAutoDigVisual();
+  FlushAccumulatedRewards();
+}
+
+void RelicDigging::OnDisabled() {
+  Leave();
+  heard_.Clear();
+}
+
+void RelicDigging::Leave() {
+  StopRoutines();
+  isDigging_ = isGeneratingNewBoard_ = false;
+  field->Rest();
+  StopAutoDig();
+}
+
+// ---- digging ----
+
+void RelicDigging::OnCellClicked(int cellIndex) {
+  if (!isDigging_) StartRoutine(DigByHand(cellIndex));
+}
+
+Task<> RelicDigging::DigByHand(int cellIndex) {
+  isDigging_ = true;
+  co_await ExecuteDigAsync(cellIndex, false);
+  isDigging_ = false;
+  co_await Seconds(MomentToSee);
+  if (!isDigging_) PointOutFirstRelic();
+}
+
+Task<> RelicDigging::ExecuteDigAsync(int cellIndex, bool isAutoDig) {
+  if (DataManager::GetDiggingShovelCount() < 1) {
+    TellThereIsNoShovel();
+    co_return;
+  }
+  if (IsDug(cellIndex)) co_return;
+  field->PointAt(-1);
+  if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(AudioClipName::Digging);
+  co_await field->Strike(cellIndex);
+
+  const Dug dug = DigUp(cellIndex);
+  if (!dug.IsDone) co_return;
+  NoteHit(dug.Relic != nullptr, isAutoDig);
+  AddAccumulatedRewards(dug.Finds);
+  field->Break(cellIndex, dug.Relic.get());
+  RefreshTopBar();
+  RefreshStatusHeader();
+  CheckFullBoardCompletion();
+  co_await ShowFinds(dug.Relic);
+}
+
+// What was found lies there for a moment before its name is told. By itself it digs on, and tells all at the end.
+Task<> RelicDigging::ShowFinds(Saved<ShapeData> relic) {
+  if (relic && relic->IsClaimed) {
+    Play(findSound);
+    co_await field->Lift(*relic);
+  } else if (relic && !partSounds.empty()) {
+    Play(partSounds[std::min(CountOpenParts(*relic), partSounds.size()) - 1]);
+  }
+  if (isAutoDigging_ || finds_.empty()) co_return;
+  if (!relic) co_await Seconds(MomentToSee);
+  FlushAccumulatedRewards();
+}
+
+void RelicDigging::NoteHit(bool isRelic, bool isAutoDig) {
+  if (isRelic)
+    currentRelicHitRate_ = _baseRelicHitRate;
+  else if (isAutoDig)
+    currentRelicHitRate_ = std::clamp(currentRelicHitRate_ + _relicHitRateIncrement, 0.0f, 1.0f);
+}
+
+// ---- by itself ----
+
+void RelicDigging::OnAutoDigClicked() {
+  if (isAutoDigging_) return StopAutoDig();
+  if (DataManager::GetDiggingShovelCount() < 1) return TellThereIsNoShovel();
+  StartAutoDig();
+}
+
+void RelicDigging::StartAutoDig() {
+  isAutoDigging_ = true;
+  UpdateAutoDigVisual();
+  autoDig_ = StartRoutine(AutoDigLoopAsync());
+  autoDigText_ = StartRoutine(AutoDigTextLoopAsync());
+}
+
+void RelicDigging::StopAutoDig() {
+  if (!std::exchange(isAutoDigging_, false)) return FlushAccumulatedRewards();
+  autoDig_.Stop();
+  autoDigText_.Stop();
+  field->Rest();
+  UpdateAutoDigVisual();
+  FlushAccumulatedRewards();
+}
+
+Task<> RelicDigging::AutoDigLoopAsync() {
+  constexpr float NothingToDo = 0.2f;
+  const auto isHandDone = [this] { return !isDigging_; };
+  co_await Until(isHandDone);
+  while (isAutoDigging_) {
+    if (DataManager::GetDiggingShovelCount() < 1) {
+      TellThereIsNoShovel();
+      StopAutoDig();
+      co_return;
+    }
+    const int target = isGeneratingNewBoard_
+                           ? -1
+                           : GetAutoDigTargetCellIndex(*DataManager::GetRelicMinigameData(), currentRelicHitRate_);
+    if (target >= 0) co_await ExecuteDigAsync(target, true);
+    co_await Seconds(target >= 0 ? _autoDigInterval : NothingToDo);
+  }
+}
+
+Task<> RelicDigging::AutoDigTextLoopAsync() {
+  constexpr const char* Dots[] = {" .", " . .", " . . ."};
+  for (size_t i = 0;; i = (i + 1) % std::size(Dots)) {
+    _autoDigStatusText->SetText(TextUtility::GetI2("ui_auto_mining") + Dots[i]);
+    co_await Seconds(1);
+  }
+}
+
+void RelicDigging::AddAccumulatedRewards(const std::vector<RewardItem>& rewards) {
+  for (const RewardItem& reward : rewards) {
+    const auto same = std::ranges::find_if(finds_, [&](const RewardItem& find) {
+      return find.RewardType == reward.RewardType && find.ItemId == reward.ItemId && find.Rarity == reward.Rarity;
+    });
+    if (same == finds_.end())
+      finds_.push_back(reward);
+    else
+      same->Quantity += reward.Quantity;
+  }
+}
+
+void RelicDigging::FlushAccumulatedRewards() {
+  const auto layers = LayerManager::Instance();
+  if (const auto finds = std::exchange(finds_, {}); layers && !finds.empty()) layers->ShowRewardLayer(finds);
+}
+
+// ---- the next board ----
+
+void RelicDigging::CheckFullBoardCompletion() {
+  constexpr float TimeToLook = 1.2f;
+  if (!isGeneratingNewBoard_ && IsEachRelicFound(*DataManager::GetRelicMinigameData()))
+    StartRoutine(AutoGenerateNewBoardAfterDelayAsync(TimeToLook));
+}
+
+Task<> RelicDigging::AutoGenerateNewBoardAfterDelayAsync(float delaySeconds) {
+  isGeneratingNewBoard_ = true;
+  SetTableRaycastBlocked(true);
+  _refreshBoardButton->Refresh();
+  co_await Seconds(delaySeconds);
+  const auto canBeSeen = [] { return !LayerManager::Instance()->IsLayerActive(LayerType::Reward); };
+  co_await Until(canBeSeen);
+  DataManager::GenerateAndSaveNewMinigameBoard();
+  ShowNewBoard();
+  co_await Seconds(_newBoardDelay);
+  SetTableRaycastBlocked(false);
+  isGeneratingNewBoard_ = false;
+  _refreshBoardButton->Refresh();
+}
+
+void RelicDigging::OnRefreshBoardClicked(const Price& price) {
+  if (DataManager::ResetBoardWithGem(price.Amount)) ShowNewBoard();
+}
+
+void RelicDigging::ShowNewBoard() {
+  currentRelicHitRate_ = _baseRelicHitRate;
+  RefreshUI();
+  field->Cover();
+}
+
+// ---- what it shows ----
+
+void RelicDigging::RefreshUI() {
+  RefreshTopBar();
+  RefreshStatusHeader();
+  if (const auto board = DataManager::GetRelicMinigameData()) field->RenderBoard(*board);
+  PointOutFirstRelic();
+}
+
+void RelicDigging::RefreshTopBar() {
+  if (!DataManager::PlayerData || !DataManager::PlayerData->RelicSaveData) return;
+  DataManager::CheckAndUpdateGachaLevel();
+  const int level = DataManager::GetRelicGachaLevel(), count = DataManager::PlayerData->RelicSaveData->DiggedCount;
+  const RelicGachaConfig* const next = Config().GetRelicGachaConfig(level + 1);
+  _gachaLevelText->SetText(Format("Lv.{0}", level));
+  _gachaExpText->SetText(next ? Format("{0}/{1}", count, next->DigCount) : ToUpper(TextUtility::GetI2("ui_max")));
+  _gachaExpImage->SetFillAmount(next ? static_cast<float>(count) / static_cast<float>(std::max(next->DigCount, 1)) : 1);
+  _refreshBoardButton->Refresh();
+}
+
+void RelicDigging::RefreshStatusHeader() {
+  const auto board = DataManager::GetRelicMinigameData();
+  if (!board) return;
+  const auto hidden = std::ranges::count_if(board->ShapeDatas,
+                                            [](const Saved<ShapeData>& relic) { return relic && !relic->IsClaimed; });
+  _relicRemainingText->SetText(Format("{0}/{1}", hidden, board->ShapeDatas.size()));
+}
+
+void RelicDigging::UpdateAutoDigVisual() {
+  _autoDigStopIndicator->SetActive(isAutoDigging_);
+  _autoDigStatusText->Owner().SetActive(isAutoDigging_);
+  _blockTargetCanvasGroup->SetActive(isAutoDigging_);
+}
+
+// Who has no relic yet is led to his first one.
+void RelicDigging::PointOutFirstRelic() {
+  const auto board = DataManager::GetRelicMinigameData();
+  const bool isNew = board && DataManager::GetOwnedRelics().empty() && DataManager::GetDiggingShovelCount() > 0;
+  constexpr float Surely = 2;
+  field->PointAt(isNew && !isAutoDigging_ ? GetAutoDigTargetCellIndex(*board, Surely) : -1);
+}
+
+void RelicDigging::SetTableRaycastBlocked(bool blocked) {
+  _canvasGroup->SetBlocksTouches(!blocked);
+  _canvasGroup->SetInteractable(!blocked);
+}
+
+void RelicDigging::OnInfoButtonClicked() { LayerManager::Instance()->ShowRelicDiggingRateLayer(); }
+void RelicDigging::OnForgeButtonClicked() { LayerManager::Instance()->ShowForgeLayer(); }
+
+}  // namespace game

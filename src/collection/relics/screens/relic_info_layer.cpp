@@ -1,0 +1,152 @@
+#include "collection/relics/screens/relic_info_layer.h"
+
+#include "collection/rows.h"
+#include "config/assets/economy_assets.h"
+#include "config/assets/picture_assets.h"
+#include "config/config_holder.h"
+#include "config/records/relics.h"
+#include "core/game_events.h"
+#include "core/sound_manager.h"
+#include "engine/base/register.h"
+#include "engine/content/templates.h"
+#include "player/character_figure.h"
+#include "player/weapons/loadout/relic_bonuses.h"
+#include "playerdata/collection/data_manager_relics.h"
+#include "playerdata/wallet/data_manager_currencies.h"
+#include "ui/items/stat_change_data.h"
+#include "ui/layer_manager.h"
+#include "ui/text_utility.h"
+
+COMPONENT(game::RelicInfoLayer)
+
+namespace game {
+
+namespace {
+
+const RewardItemSOData* PictureOf(int relicId) {
+  const ConfigHolder& config = Config();
+  return config.RewardItemSO ? config.RewardItemSO->GetRewardItem(RewardType::Relic, relicId) : nullptr;
+}
+
+// With what its set adds. The others are at their present levels.
+std::vector<EquipmentStatBonus> BonusesAt(int level, int relicId) {
+  RelicList relics = DataManager::GetOwnedRelics();
+  const RelicData raised{.Id = relicId, .Level = level};
+  for (Saved<RelicData>& relic : relics)
+    if (relic && relic->Id == relicId) relic = raised;
+  return RelicBonuses::Of(raised, relics);
+}
+
+}  // namespace
+
+void RelicInfoLayer::OnCreated() {
+  LayerBase::OnCreated();
+  const auto price = [this] {
+    return Price{.Kind = RewardType::RelicDust,
+                 .Amount = growth_.StoneCost,
+                 .Owned = DataManager::GetRelicDustCount(),
+                 .CanBeHad = !growth_.IsAtTop};
+  };
+  _btnUpgrade->Sells(price, [this](const Price&) { OnClickUpgrade(); });
+}
+
+void RelicInfoLayer::RegisterEvents() {
+  Listen(GameEvents::OnRelicDustChange, &RelicInfoLayer::Refresh);
+  Listen(GameEvents::OnRelicAdded, &RelicInfoLayer::Refresh);
+  Listen(GameEvents::OnRelicFragmentAdded, &RelicInfoLayer::Refresh);
+  Listen(GameEvents::OnRelicUpgraded, &RelicInfoLayer::Refresh);
+}
+
+void RelicInfoLayer::InitLayer(int relicId) {
+  relicId_ = relicId;
+  if (const RelicConfig* const relic = Config().GetRelicConfig(relicId_)) ShowRelic(*relic);
+  Refresh();
+  _recyclerScroll->JumpToIndex(0);
+}
+
+void RelicInfoLayer::HideLayer() {
+  LayerBase::HideLayer();
+  if (stage_) stage_->SetActive(false);
+}
+
+// ---- what it shows ----
+
+void RelicInfoLayer::ShowRelic(const RelicConfig& relic) {
+  _nameRelicText->SetText(TextUtility::GetI2(relic.Name));
+  _rarityText->SetText(TextUtility::GetI2(NameOf(relic.Rarity)));
+  _rarityTopImage->SetSprite(Config().GetRarityTitleSprite(relic.Rarity));
+  if (const auto rarity = static_cast<size_t>(relic.Rarity); rarity < _rarityTopSprites.size())
+    _rarityIconImage->SetSprite(_rarityTopSprites[rarity]);
+  if (const RewardItemSOData* const picture = PictureOf(relicId_)) _iconFragment->SetSprite(picture->Icon.Load());
+  PutOnStage();
+}
+
+// Its picture is a photo, "photos/relics/clay_lamp 160x160": here stands what was photographed.
+void RelicInfoLayer::PutOnStage() {
+  if (!stage_) stage_ = Instantiate(preview);
+  stage_->SetActive(true);
+  if (onStage_) Destroy(onStage_);
+  const RewardItemSOData* const picture = PictureOf(relicId_);
+  const std::string photo = picture ? picture->Icon.text.substr(0, picture->Icon.text.find(' ')) : "";
+  if (Templates::Exists(photo))
+    onStage_ = InstantiateLooks(Templates::Get(photo)->FindChild("Thing"), stage_->FindChild("Place"));
+}
+
+void RelicInfoLayer::Refresh() {
+  const RelicConfig* const relic = Config().GetRelicConfig(relicId_);
+  if (!relic) return;
+  growth_ = Growth::OfRelic(relicId_);
+  for (const Ref<SceneObject>& part : _ownObjects) part->SetActive(growth_.IsOwned);
+  for (const Ref<SceneObject>& part : notOwnObjects) part->SetActive(!growth_.IsOwned);
+  RefreshRelicBonuses(*relic);
+  ShowGrowth();
+  _recyclerScroll->Initialize(RowsOfLevels(relic->LevelStatBonuses, growth_.IsOwned ? growth_.Level : 0,
+                                           _recyclerScroll->GetHeightData(CellType::SimpleRow)));
+}
+
+void RelicInfoLayer::RefreshRelicBonuses(const RelicConfig& relic) {
+  const int level = growth_.IsOwned ? growth_.Level : 0;
+  const auto now = BonusesAt(level, relic.Id), next = BonusesAt(level + 1, relic.Id);
+  for (size_t i = 0; i < _relicBonuses.size(); ++i) {
+    if (i >= now.size()) {
+      _relicBonuses[i]->Hide();
+      continue;
+    }
+    std::string value = BonusText(now[i]);
+    if (growth_.IsOwned && !growth_.IsAtTop)
+      value += Format("  <sprite name=\"more\" color=#7be04e> <color=#3c9a2c>{0}</color>", BonusText(next[i]));
+    _relicBonuses[i]->Show(now[i].StatType, value);
+  }
+}
+
+void RelicInfoLayer::ShowGrowth() {
+  _levelText->SetText(Format("Lv.{0}", growth_.Level));
+  _levelProgressText->SetText(growth_.IsAtTop ? "MAX" : Format("{0}/{1}", growth_.Fragments, growth_.FragmentCost));
+  _levelProgressText->SetColor(growth_.IsAtTop || growth_.HasFragments() ? _sufficientColor : _insufficientColor);
+  _levelProgressImage->SetFillAmount(growth_.Progress());
+  _btnUpgrade->Refresh();
+  if (growth_.IsAtTop) _dustUpgradeText->SetText("MAX");
+}
+
+// ---- its next level ----
+
+void RelicInfoLayer::OnClickUpgrade() {
+  const auto layers = LayerManager::Instance();
+  if (!growth_.HasFragments()) return layers->ShowFeedbackLayer(TextUtility::GetI2("ui_not_enough_upgrade_fragments"));
+  if (DataManager::GetRelicDustCount() < growth_.StoneCost)
+    return layers->ShowFeedbackLayer(TextUtility::GetI2("ui_not_enough_upgrade_dust"));
+  const auto before = layers->CapturePlayerStatSnapshot();
+  DataManager::UpgradeRelic(relicId_, growth_.FragmentCost, growth_.StoneCost);
+  if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(AudioClipName::LevelUp);
+  upgradeStars->Restart();
+  layers->ShowPlayerStatChangeLayer(before);
+}
+
+// ---- how it opens ----
+
+void LayerManager::ShowRelicInfoLayer(int relicId) {
+  Open<RelicInfoLayer>(LayerType::RelicInfoLayer, relicId);
+  ShowTopbarLayer();
+}
+
+}  // namespace game
