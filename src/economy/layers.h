@@ -6,7 +6,6 @@
 
 namespace game {
 
-enum class NoForceAdsOfferDisplayMode;
 struct GenericDropRatePopupData;
 struct PopupStatGemLayerData;
 
@@ -23,11 +22,6 @@ class DropRateLayer : public LayerBase {
 class StarterPackLayer : public LayerBase {
  public:
   void InitLayer(const std::string& /*source*/) {}
-};
-
-class NoForceAdsOfferLayer : public LayerBase {
- public:
-  bool InitLayer(NoForceAdsOfferDisplayMode) { return false; }  // it has no packs yet
 };
 
 }  // namespace game
