@@ -138,8 +138,8 @@ bool AdService::StopAutomaticInterstitialScheduler() {
 
 void InterstitialSchedule::BeginAnew() {
   if (!state->isOn) return;
-  StopCountdown();
   if (!state->isOpen) SetDue();
+  StopCountdown();
 }
 
 }  // namespace game
