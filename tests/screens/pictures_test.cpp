@@ -15,6 +15,7 @@
 #include "devserver/letters.h"
 #include "engine/content/templates.h"
 #include "engine/picture/window.h"
+#include "kinds/no_force_ads_offer_display_mode.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_stats.h"
@@ -32,6 +33,7 @@
 #include "screens/mail/mail_manager.h"
 #include "screens/merge/merge_filter_panel.h"
 #include "tests/support/stepped_game.h"
+#include "tests/support/test_services.h"
 #include "ui/ask.h"
 #include "ui/items/stat_change_data.h"
 #include "ui/layer_data.h"
@@ -130,7 +132,12 @@ const Shot Shots[] = {
     {"rating", [](LayerManager& layers) { layers.ShowRatingLayer(); }},
     {"chest", [](LayerManager& layers) { layers.ShowInfoChestLayer(Config().ChestDataSO->ChestDataList[1]); }},
     {"feature", [](LayerManager& layers) { layers.ShowUnlockFeatureLayer(LayerType::PetLayer); }},
-    {"revive", [](LayerManager& layers) { layers.ShowReviveLayer(5); }},
+    {"revive",
+     [](LayerManager& layers) {
+       DataManager::PlayerData->SkipAdsTicketCount = 0;  // he has to watch an advert
+       layers.ShowReviveLayer(5);
+     }},
+    {"no adverts", [](LayerManager& layers) { layers.ShowNoForceAdsOffer(NoForceAdsOfferDisplayMode::Both); }},
     {"shop", [](LayerManager& layers) { layers.ShowShopLayer(); }},
     {"boosts",
      [](LayerManager& layers) {
@@ -323,6 +330,7 @@ void Speak(const LanguageName::Row& language) {
 }
 
 struct HudPictures : testing::Test {
+  HudPictures() { TestServices::OpenStore(); }
   ~HudPictures() override { Window::Close(); }
 
   void Begin(bool hasEverything) {
@@ -348,6 +356,7 @@ struct HudPictures : testing::Test {
     for (const LayerType type : Layers().GetActiveLayers())
       if (type != LayerType::HUD && type != LayerType::Topbar) Layers().HideLayer(type);
   }
+  TestServices services;
   SteppedGame game;
 };
 

@@ -3,6 +3,7 @@
 
 #include "core/game_config.h"
 #include "engine/screen/button.h"
+#include "kinds/no_force_ads_offer_display_mode.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "playerdata/wallet/data_manager_purchases.h"
 #include "services/ad_service.h"
@@ -136,7 +137,9 @@ namespace {
 struct Between : Adverts {
   Between()
       : Adverts(R"({"InterstitialAdsRuleConfig": {"IsInterstitialAdsEnabled": true,
-          "Checkpoints": [{"CheckpointId": "d4", "Day": 0, "IntervalSeconds": 60}]}})") {
+          "Checkpoints": [{"CheckpointId": "d4", "Day": 0, "IntervalSeconds": 60}]},
+        "IAPProductSO": {"Products": [{"PackID": 401, "ProductType": "RemoveAds", "RealPrice": 5},
+          {"PackID": 402, "ProductType": "RemoveAds", "RealPrice": 9.99}]}})") {
     game.TurnClock(86400 * 365);
     game.Player().CreateTimeString = "2026-10-01 00:00:00";
     AdService::StopAutomaticInterstitialScheduler();
@@ -186,4 +189,31 @@ TEST_F(Between, WhoWatchesOneOrBuysAnythingIsLeftAlone) {
   game.Run(200);
   EXPECT_THAT(ticks, ElementsAre());
   EXPECT_FALSE(Start());
+}
+
+TEST_F(Between, AfterTheFirstOneAStoreOffersToDoWithoutOnce) {
+  constexpr auto Offer = LayerType::NoForceAdsOffer;
+  NoForceAdsOfferDisplayMode mode;
+  const auto see = [this] {
+    game.Run(67);
+    Close(1);
+    const bool isOffered = IsOpen(Offer);
+    if (isOffered) {
+      EXPECT_EQ(TextAt(Offer, "Panel/Packs/Small/Buy/Label"), "$5.00");
+      EXPECT_EQ(TextAt(Offer, "Panel/Packs/Big/Buy/Label"), "$9.99");
+      Touch(Offer, "Panel/CloseButton");
+    }
+    return isOffered;
+  };
+  EXPECT_FALSE(see()) << "nobody sells it";
+  EXPECT_FALSE(AdService::TryGetNoForceAdsOfferDisplayMode(mode));
+  TestServices::OpenStore();
+  EXPECT_TRUE(see());
+  EXPECT_TRUE(AdService::TryGetNoForceAdsOfferDisplayMode(mode));
+  EXPECT_EQ(mode, NoForceAdsOfferDisplayMode::SmallDeal);
+  EXPECT_FALSE(see());
+  EXPECT_FALSE(Layers().ShowNoForceAdsOffer(static_cast<NoForceAdsOfferDisplayMode>(4)));
+  EXPECT_TRUE(Layers().ShowNoForceAdsOffer(NoForceAdsOfferDisplayMode::BigDeal));
+  EXPECT_FALSE(IsShown(Offer, "Panel/Packs/Small"));
+  EXPECT_TRUE(IsShown(Offer, "Panel/Packs/Big"));
 }

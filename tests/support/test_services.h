@@ -15,8 +15,13 @@ class TestServices {
   TestServices(const TestServices&) = delete;
 
   TestAdverts& Adverts() { return *adverts_; }
+  static void OpenStore() { OutsideServices::Now().Store = std::make_shared<SomeStore>(); }
 
  private:
+  struct SomeStore : AppStore {
+    std::string Name() override { return "store"; }
+    void Initialize(const std::string&) override {}
+  };
   std::shared_ptr<TestAdverts> adverts_ = std::make_shared<TestAdverts>();
 };
 
