@@ -19,6 +19,7 @@ void AnalyticsDesk::Take(const std::string& batch) {
   const JsonDocument document = JsonDocument::Parse(batch);
   const std::lock_guard lock(mutex_);
   if (!batches_.insert(std::string(document.Root()["batch"].AsText())).second) return;
+  if (const JsonValue crashed = document.Root()["crashed"]) crashes_.emplace_back(crashed.AsText());
   for (const JsonValue event : document.Root()["events"].Items()) {
     events_.push_back(event.Source());
     if (onEvent) onEvent(events_.back());
@@ -28,6 +29,11 @@ void AnalyticsDesk::Take(const std::string& batch) {
 std::vector<std::string> AnalyticsDesk::Events() {
   const std::lock_guard lock(mutex_);
   return events_;
+}
+
+std::vector<std::string> AnalyticsDesk::Crashes() {
+  const std::lock_guard lock(mutex_);
+  return crashes_;
 }
 
 }  // namespace game

@@ -17,7 +17,8 @@ class AnalyticsDesk {
  public:
   std::optional<DevServer::Answer> Reply(const DevServer::Request& request);  // none: it isn't for the desk
 
-  std::vector<std::string> Events();  // as JSON, in the order in which they came
+  std::vector<std::string> Events();   // as JSON, in the order in which they came
+  std::vector<std::string> Crashes();  // sessions
   std::function<void(const std::string& event)> onEvent;
   std::map<std::string, std::string> values;  // before the game starts
 
@@ -26,7 +27,7 @@ class AnalyticsDesk {
 
   std::mutex mutex_;
   std::set<std::string> batches_;
-  std::vector<std::string> events_;
+  std::vector<std::string> events_, crashes_;
 };
 
 }  // namespace game

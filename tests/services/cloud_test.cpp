@@ -186,6 +186,19 @@ TEST_F(OwnServersCloud, ADeadAddressIsAskedEverMoreRarelyAndFillsNoDisk) {
   EXPECT_GT(Arrived().size(), 500u) << "the latest";
 }
 
+TEST_F(OwnServersCloud, ASessionThatEndsWithoutAWordIsToldByTheNext) {
+  for (const auto ending : {PlayerGame::Ending::Quit, PlayerGame::Ending::Killed}) {
+    game.Restart(ending);
+    game.Servers().On("analytics", {});
+    Deployment::Set("AnalyticsServer", "https://desk/analytics/");
+    Begin().StartInitCloudApp();
+    TrackingService::TrackEventWithoutParam("login");
+    game.Run(21);
+    Arrived();
+    EXPECT_EQ(desk.Crashes().size(), ending == PlayerGame::Ending::Killed ? 1u : 0u);
+  }
+}
+
 TEST_F(Cloud, WithoutAnAddressNothingIsKept) {
   Begin().StartInitCloudApp();
   EXPECT_EQ(OutsideServices::Now().Cloud, nullptr);

@@ -16,6 +16,7 @@
 #include "save/records/player_data.h"
 #include "services/ad_service.h"
 #include "services/adverts/ad_manager.h"
+#include "services/platform/outside_services.h"
 #include "ui/layer_manager.h"
 
 namespace game {
@@ -121,8 +122,8 @@ bool AdService::TryGetNoForceAdsOfferDisplayMode(Mode& displayMode) {
   displayMode = Mode::None;
   const InterstitialAdsRuleConfigData* const rules = Config().GetInterstitialAdsRuleConfig();
   const auto& player = DataManager::PlayerData;
-  if (!IsInterstitialAdsEnabled() || DataManager::PlayerHasPurchasedAnyProduct() || !player || !player->AdsData)
-    return false;
+  const bool canBuy = OutsideServices::Now().Store && !DataManager::PlayerHasPurchasedAnyProduct();
+  if (!canBuy || !IsInterstitialAdsEnabled() || !player || !player->AdsData) return false;
   int latest = -1;
   for (const InterstitialAdsCheckpointRule& rule : rules->Checkpoints) {
     const Saved<Evaluation> evaluation = FindEvaluation(rule.CheckpointId);

@@ -14,7 +14,7 @@
 namespace game {
 namespace {
 
-constexpr const char* File = "analytics.json";
+constexpr const char *File = "analytics.json", *Running = "running_session.txt";
 constexpr size_t FullBatch = 16 << 10, MostUnsent = 256 << 10;  // bytes
 constexpr double Interval = 20, LongestInterval = 1800;         // seconds
 
@@ -51,6 +51,8 @@ OwnCloud::OwnCloud(std::string address) : address_(std::move(address)), session_
 Task<bool> OwnCloud::CheckAvailable() { co_return true; }
 
 void OwnCloud::Begin() {
+  FindCrash();
+  MarkAsRunning();
   LoadUnsent();
   Start(Deliver(shared_from_this()));
 }
@@ -76,6 +78,7 @@ void OwnCloud::CloseBatch() {
   const std::string name = Random::Identifier();
   std::string text = "{\"batch\":\"" + name + "\",\"session\":\"" + session_ + "\",\"properties\":";
   WriteJson(text, properties_);
+  if (!crashed_.empty()) text += ",\"crashed\":\"" + std::exchange(crashed_, {}) + "\"";
   text += ",\"events\":[" + std::exchange(events_, {}) + "]}";
   batches_.push_back({name, std::move(text)});
   DropOldest();
@@ -104,6 +107,7 @@ Task<> OwnCloud::Deliver(std::shared_ptr<OwnCloud> self) {
 }
 
 Task<bool> OwnCloud::SendAll(std::shared_ptr<OwnCloud> self) {
+  self->MarkAsRunning();
   self->CloseBatch();
   while (!self->batches_.empty()) {
     const std::string name = self->batches_.front().Name;
@@ -131,7 +135,25 @@ void OwnCloud::LoadUnsent() {
   }
 }
 
+void OwnCloud::FindCrash() {
+  if (!Files::Has(Running)) return;
+  constexpr size_t IdLength = 32;
+  const std::string session = Files::ReadAt(Running, 0, IdLength);
+  if (session.find_first_not_of("0123456789abcdef") == session.npos) crashed_ = session;
+}
+
+// While the player has the game before him. Whoever ends it then by force counts as a crash, too.
+void OwnCloud::MarkAsRunning() {
+  if (std::exchange(isMarked_, true)) return;
+  try {
+    Files::Write(Running, session_);
+  } catch (const std::exception& error) {
+    Log::Warning("[OwnCloud] a crash would stay unknown: {0}", error.what());
+  }
+}
+
 void OwnCloud::StoreUnsent() {
+  if (std::exchange(isMarked_, false)) Files::Remove(Running);
   CloseBatch();
   if (batches_.empty()) return;
   try {

@@ -5,7 +5,8 @@
 //   POST ADDRESS/events  {"batch": "...", "session": "...", "properties": {...}, "events": [{"name": ..., "parameters": {...}}]}
 //   GET ADDRESS/values   {"net_iap": "0.8"}
 //
-// A batch whose answer was lost comes again under its name: who has it already takes no second one.
+// A batch whose answer was lost comes again under its name: who has it already takes no second one. The first one of a run
+// also names the session before it as "crashed", when that ended without a word while the game was played.
 #pragma once
 #include <deque>
 #include <memory>
@@ -38,13 +39,17 @@ class OwnCloud final : public CloudService, public std::enable_shared_from_this<
   static Task<> Deliver(std::shared_ptr<OwnCloud> self);
   static Task<bool> SendAll(std::shared_ptr<OwnCloud> self);
   void LoadUnsent();
+  void FindCrash();
+  void MarkAsRunning();
   void CloseBatch();
   void DropOldest();
   HttpRequest Request(HttpRequest::Method method, std::string_view path) const;
 
   const std::string address_, session_;
   std::map<std::string, std::string> properties_;
-  std::string events_;  // of the open batch
+  std::string events_;   // of the open batch
+  std::string crashed_;  // the session before, until it is told
+  bool isMarked_ = false;
   std::deque<Batch> batches_;
   bool isStored_ = false;  // the file has some of them
 };
