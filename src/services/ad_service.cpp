@@ -59,6 +59,11 @@ bool AdService::HasRewarded() {
          (!GameConfig::NoInternet() && AdmobManager::Instance().IsRewardedVideoLoaded());
 }
 
+bool AdService::ExpectsRewarded() {
+  return DataManager::GetSkipAdsTicketCount() > 0 ||
+         (!GameConfig::NoInternet() && AdmobManager::Instance().IsRewardedVideoExpected());
+}
+
 // Where there are no adverts only a ticket helps.
 bool AdService::TakesTicket() { return DataManager::GetSkipAdsTicketCount() > 0 || !OutsideServices::Now().Adverts; }
 

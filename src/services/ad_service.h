@@ -35,8 +35,9 @@ class AdService {
   static bool TryShowRewarded(const std::string& placement, const Callback& onVideoRewarded,
                               const Callback& onVideoClosed = {});
 
-  static bool HasRewarded();  // whether it would be shown, for who only offers what can be had
-  static bool TakesTicket();  // else the player really has to watch one
+  static bool HasRewarded();      // whether it would be shown, for who only offers what can be had
+  static bool ExpectsRewarded();  // the same, or in a moment: for prices, which shouldn't change back and forth
+  static bool TakesTicket();      // else the player really has to watch one
 
   // ---- adverts that come between ----
   // Whether and how often follows from the account's age. Who bought anything is left alone, and so is who plays a mode.

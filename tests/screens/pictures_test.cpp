@@ -342,6 +342,8 @@ struct HudPictures : testing::Test {
       DataManager::PlayerData->MapStage = 4;
       DataManager::PlayerData->AccountId = "LUM-20817";
       DataManager::PlayerData->SkipAdsTicketCount = 2;
+      DataManager::PlayerData->AdsData->InterstitialAdsCheckpointEvaluations = {InterstitialAdsCheckpointEvaluationData{
+          .CheckpointId = "d4", .IsEnabled = true, .HasShownNoForceAdsOffer = true}};
       SceneObject::Make("mails")->Add<MailManager>()->CurrentMails = LetterServer::OwnLetters();
       DataManager::PlayerData->MailStates["1_parcel"] = UserMailState{.IsRead = true, .IsClaimed = true};
     }

@@ -27,6 +27,7 @@ void ShopBoostItem::OnCreated() {
   heard_.Add(GameEvents::OnServerTimeSynced, this, &ShopBoostItem::UpdateUI);  // also when a day begins
   heard_.Add(GameEvents::OnSkipAdsTicketChange, this, &ShopBoostItem::UpdateUI);
   AdmobManager::Instance().OnVideoLoaded.Add(this, &ShopBoostItem::UpdateUI);
+  AdmobManager::Instance().OnVideoFailedToLoad.Add(this, &ShopBoostItem::UpdateUI);
 }
 
 void ShopBoostItem::SetPackId(int packId) {

@@ -26,6 +26,7 @@ class BaseAdManager {
                                            Callback onVideoClosed) = 0;
   virtual bool TryRequestShowInterstitial(const std::string& placement, Callback onClose) = 0;
   virtual bool IsRewardedVideoLoaded() const = 0;
+  virtual bool IsRewardedVideoExpected() const = 0;  // one is ready, or soon will be
   virtual bool InterstitialIsLoaded() const = 0;
 
   virtual void RequestShowBannerAd() = 0;  // loads it

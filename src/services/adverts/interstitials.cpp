@@ -83,13 +83,12 @@ Mode ModeAfter(std::string_view checkpoint) {
   return checkpoint == "d4" ? Mode::SmallDeal : checkpoint == "d10" ? Mode::Both : Mode::None;
 }
 
-// By itself it comes once for each checkpoint.
-void OfferNone(const std::string& checkpoint) {
+// By itself it comes once for each checkpoint, after an advert that the player has seen.
+void OfferNone() {
   const auto layers = LayerManager::Instance();
-  if (!layers || !DataManager::PlayerData || !DataManager::PlayerData->AdsData) return;
-  const Saved<Evaluation> evaluation = FindEvaluation(checkpoint);
-  if (!evaluation || !evaluation->IsEnabled || evaluation->HasShownNoForceAdsOffer) return;
-  if (DataManager::PlayerHasPurchasedAnyProduct() || !layers->ShowNoForceAdsOffer(Mode::Both)) return;
+  const InterstitialAdsCheckpointRule* const rule = RuleNow();
+  const Saved<Evaluation> evaluation = rule ? FindEvaluation(rule->CheckpointId) : nullptr;
+  if (!layers || !evaluation || evaluation->HasShownNoForceAdsOffer || !layers->ShowNoForceAdsOffer(Mode::Both)) return;
   evaluation->HasShownNoForceAdsOffer = true;
   DataManager::SavePlayerDataByCooldown();
   GameEvents::OnNoForceAdsOfferStateChanged();
@@ -109,13 +108,11 @@ bool AdService::TryGetInterstitialIntervalSeconds(int& intervalSeconds) {
 }
 
 bool AdService::TryShowInterstitial(const std::string& placement, const Callback& onClose) {
-  const InterstitialAdsCheckpointRule* const rule = RuleNow();
-  if (!rule || !IsInterstitialAdsEnabled() || GameMode::IsInGameMode()) return false;
-  const auto close = [onClose, checkpoint = rule->CheckpointId] {
-    if (onClose) onClose();
-    OfferNone(checkpoint);
-  };
-  return AdmobManager::Instance().TryRequestShowInterstitial(placement, close);
+  if (!IsInterstitialAdsEnabled() || GameMode::IsInGameMode()) return false;
+  BaseAdManager& adverts = AdmobManager::Instance();
+  adverts.OnInterstitialClosed.Remove(&OfferNone);
+  adverts.OnInterstitialClosed.Add(&OfferNone);
+  return adverts.TryRequestShowInterstitial(placement, onClose);
 }
 
 bool AdService::TryGetNoForceAdsOfferDisplayMode(Mode& displayMode) {

@@ -90,6 +90,11 @@ bool MediationAdManager::IsReady(AdsType type) const {
   return IsInitialized && !showing_ && service_->IsReady(type, UnitOf(type));
 }
 
+// One that is being loaded comes in a moment, unless the last attempts have failed.
+bool MediationAdManager::IsRewardedVideoExpected() const {
+  return IsInitialized && std::ranges::find(stocks_, AdsType::Rewarded, &Stock::type)->failures == 0;
+}
+
 void MediationAdManager::Load(AdsType type) {
   constexpr size_t IdLength = 10;
   Stock& stock = StockOf(type);
@@ -245,7 +250,7 @@ void MediationAdManager::OnRevenuePaid(const AdvertNews& news) {
 }
 
 void MediationAdManager::OnRewardGranted(const AdvertNews& news) {
-  std::optional<Showing>& earner = showing_ ? showing_ : ended_;
+  std::optional<Showing>& earner = showing_ && showing_->type == news.Type ? showing_ : ended_;
   if (!earner || earner->type != news.Type || std::exchange(earner->isRewarded, true)) return;
   const Callback onRewarded = std::exchange(earner->onRewarded, {});
   const bool isOver = earner->isDismissed;

@@ -18,6 +18,7 @@ class MediationAdManager final : public BaseAdManager, public std::enable_shared
                                    Callback onVideoClosed) override;
   bool TryRequestShowInterstitial(const std::string& placement, Callback onClose) override;
   bool IsRewardedVideoLoaded() const override { return IsReady(AdsType::Rewarded); }
+  bool IsRewardedVideoExpected() const override;
   bool InterstitialIsLoaded() const override { return IsReady(AdsType::Interstitial); }
 
   void RequestShowBannerAd() override { Load(AdsType::Banner); }

@@ -12,6 +12,7 @@ class NoAdManager final : public BaseAdManager {
   bool TryRequestShowRewardedVideo(const std::string&, Callback, Callback) override { return false; }
   bool TryRequestShowInterstitial(const std::string&, Callback) override { return false; }
   bool IsRewardedVideoLoaded() const override { return false; }
+  bool IsRewardedVideoExpected() const override { return false; }
   bool InterstitialIsLoaded() const override { return false; }
   void RequestShowBannerAd() override {}
   void ShowBannerAds() override {}

@@ -19,12 +19,12 @@ void ServiceManager::OnStarted() {
   if (const auto attribution = AttributionManager::Instance())
     attribution->OnAttributionChanged.Add(this, &ServiceManager::OnAttributionChanged);
 
-  BaseAdManager& adverts = AdmobManager::Instance();
-  adverts.OnAdImpression.Add(&TrackingService::TrackAdImpression);
-  adverts.OnAdDisplay.Add(&TrackingService::TrackAdDisplay);
-  adverts.OnAdDisplayTrigger.Add(&TrackingService::TrackAdDisplayTrigger);
-  adverts.OnAdDisplayFailed.Add(&TrackingService::TrackAdDisplayFailed);
-  adverts.OnBackgroundAdImpression.Add(&TrackingService::TrackBackgroundAdImpression);
+  BaseAdManager& adverts = AdmobManager::Instance();  // which outlives this manager
+  adverts.OnAdImpression.Assign(&TrackingService::TrackAdImpression);
+  adverts.OnAdDisplay.Assign(&TrackingService::TrackAdDisplay);
+  adverts.OnAdDisplayTrigger.Assign(&TrackingService::TrackAdDisplayTrigger);
+  adverts.OnAdDisplayFailed.Assign(&TrackingService::TrackAdDisplayFailed);
+  adverts.OnBackgroundAdImpression.Assign(&TrackingService::TrackBackgroundAdImpression);
   adverts.OnAdInitialized.Add(this, &ServiceManager::OnAdInitialized);
   if (adverts.IsInitialized) OnAdInitialized();
 
