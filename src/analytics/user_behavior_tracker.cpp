@@ -2,16 +2,17 @@
 
 #include "analytics/iap_tracking_data.h"
 #include "analytics/tracking_service.h"
+#include "engine/base/per_run.h"
 #include "player/gameplay_event_manager.h"
 #include "services/platform/cloud_services_manager.h"
 
 namespace game {
 namespace {
 
+PerRun<bool> isAwaited;
+
 void OnPlayerStateChanged(PlayerCharacterState state) {
-  if (state != PlayerCharacterState::Active) return;
-  GameplayEventManager::OnPlayerStateChanged.Remove(&OnPlayerStateChanged);
-  TrackingService::TrackEventWithoutParam("start_run");
+  if (state == PlayerCharacterState::Active) UserBehaviorTracker::TrackStartRun();
 }
 
 // What the store's fee leaves.
@@ -23,8 +24,13 @@ double GetPriceAdjustment() {
 }  // namespace
 
 void UserBehaviorTracker::ResetSessionTracking() {
+  if (!std::exchange(*isAwaited, true)) GameplayEventManager::OnPlayerStateChanged.Add(&OnPlayerStateChanged);
+}
+
+void UserBehaviorTracker::TrackStartRun() {
+  if (!std::exchange(*isAwaited, false)) return;
   GameplayEventManager::OnPlayerStateChanged.Remove(&OnPlayerStateChanged);
-  GameplayEventManager::OnPlayerStateChanged.Add(&OnPlayerStateChanged);
+  TrackingService::TrackEventWithoutParam("start_run");
 }
 
 void UserBehaviorTracker::IAPSuccessTracking(IAPTrackingData purchase) {

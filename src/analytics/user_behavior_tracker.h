@@ -8,6 +8,7 @@ struct IAPTrackingData;
 
 struct UserBehaviorTracker {
   static void ResetSessionTracking();  // the game starts: "start_run" follows once the hero can act
+  static void TrackStartRun();         // he can; the first time since then counts
 
   // For whoever completes a purchase, or fails to.
   static void IAPSuccessTracking(IAPTrackingData purchase);

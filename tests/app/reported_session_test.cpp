@@ -5,9 +5,13 @@
 #include <set>
 #include <sstream>
 
+#include "config/records/enemies.h"
+#include "config/records/maps.h"
 #include "core/game_config.h"
 #include "devserver/analytics_desk.h"
 #include "devserver/http_loopback.h"
+#include "enemies/enemy_base.h"
+#include "enemies/enemy_registry.h"
 #include "engine/base/json.h"
 #include "engine/screen/button.h"
 #include "player/auto_play/auto_play_manager.h"
@@ -56,9 +60,10 @@ const std::map<std::string, std::string>& Vocabulary() {
       {"upgrade_slot", "chapter_number biome_number slot_id level_slot_id event_time_utc"},
       {"start_battlepass", "feature_id remain_day event_time_utc"},
       {"complete_battlepass", "id_misson value currency event_time_utc"},
-      {"ad_load", "ad_session_id ad_platform ad_source? dsp_name ad_unit_name? network_placement? ad_format? "
-                  "status_code latency_millis " +
-                      std::string(Place)},
+      {"ad_load",
+       "ad_session_id ad_platform ad_source? dsp_name ad_unit_name? network_placement? ad_format? "
+       "status_code latency_millis " +
+           std::string(Place)},
       {"ad_display_trigger", std::string(Advert) + Place},
       {"ad_displayed", std::string(Advert) + Place},
       {"ad_paid", std::string(Advert) + "value currency precision? " + Place},
@@ -95,6 +100,26 @@ struct ReportedSession : PlayTest {
   }
   ~ReportedSession() override { unsetenv("LUMENFELL_ANALYTICS_SERVER"); }
 
+  // Two blows are enough for one of the first map.
+  void StrikeBoss() {
+    const auto isOfBoss = [](const SpawnPointData& region) {
+      return IsBoss(Config().GetConfig(region.enemyId)->EnemyType);
+    };
+    const auto& regions = Config().GetMaps().front().SpawnRegions;
+    const auto region = std::ranges::find_if(regions, isOfBoss);
+    ASSERT_NE(region, regions.end());
+    Ref<EnemyBase> boss;
+    ASSERT_TRUE(game.RunUntil(
+        [&] {
+          game.GoTo(region->position + Vector3{0, 0, -6});
+          for (const Ref<EnemyBase>& enemy : EnemyRegistry::AllEnemies())
+            if (IsBoss(enemy->EnemyType()) && enemy->IsFullHealth() && enemy->IsDamageable()) boss = enemy;
+          return boss != nullptr;
+        },
+        60));
+    for (const float damage : {1.0f, 1e9f}) boss->ReceiveAttack({.BaseDamage = damage}, &game.Hero());
+  }
+
   AnalyticsDesk desk;
   HttpLoopback http;
   TestServices services;
@@ -103,10 +128,7 @@ struct ReportedSession : PlayTest {
 }  // namespace
 
 TEST_F(ReportedSession, OfTenMinutesTellsWhatWasAgreedOn) {
-  game.PlayAs(1, [](PlayerData& player) {  // strong enough for bosses
-    player.UpgradeStone = 1000;
-    player.PlayerStats = {PlayerStat{StatType::MaxHealth, 9000}, PlayerStat{StatType::SlashAttack, 400}};
-  });
+  game.PlayAs(1);
   Deployment::Set("GameServerNeedsNetwork", "no");
   AutoPlayManager::Instance()->StartAutoPlay(true);
   game.Run(30);
@@ -116,6 +138,7 @@ TEST_F(ReportedSession, OfTenMinutesTellsWhatWasAgreedOn) {
   game.Run(6);
   services.Adverts().Card()->FindChild("Area/Cross")->Get<Button>()->onClick();
   for (int minute = 0; minute < 9; ++minute) {
+    if (minute == 4) StrikeBoss();
     game.Run(60);
     if (!AutoPlayManager::Instance()->IsAutoPlaying()) AutoPlayManager::Instance()->StartAutoPlay(true);
   }
@@ -138,8 +161,9 @@ TEST_F(ReportedSession, OfTenMinutesTellsWhatWasAgreedOn) {
   }
   for (const char* const once : {"login", "start_run", "ad_displayed", "ad_complete", "ad_hidden"})
     EXPECT_EQ(counts[once], 1) << once;
-  EXPECT_NEAR(counts["playtime_checkpoint_30s"], 19, 2);
-  for (const char* const some : {"auto_play_start", "auto_play_end", "earn_virtual_currency", "battle_start", "battle_end"})
+  EXPECT_NEAR(counts["playtime_checkpoint_30s"], 19, 3);
+  for (const char* const some :
+       {"auto_play_start", "auto_play_end", "earn_virtual_currency", "battle_start", "battle_end"})
     EXPECT_GT(counts[some], 0) << some;
   if (std::getenv("PICTURES"))
     for (const auto& [name, count] : counts) std::printf("%5d %s\n", count, name.c_str());
