@@ -1,15 +1,40 @@
 #include "analytics/tracking_service.h"
 
+#include <algorithm>
 #include <map>
-#include <vector>
 
+#include "analytics/ad_impression_data.h"
+#include "analytics/iap_tracking_data.h"
+#include "analytics/tracking_event.h"
+#include "config/records/equipment_kinds.h"
+#include "engine/base/log.h"
 #include "engine/base/per_run.h"
+#include "playerdata/data_manager.h"
 
 namespace game {
+namespace {
 
-static PerRun<std::vector<std::shared_ptr<ITrackingProvider>>> providers;
-static PerRun<std::map<std::string, std::string>> userProperties;
-static PerRun<std::string> creative(TrackingService::UnknownAttribution), adGroup(TrackingService::UnknownAttribution);
+PerRun<std::vector<std::shared_ptr<ITrackingProvider>>> providers;
+PerRun<std::map<std::string, std::string>> userProperties;
+PerRun<std::string> creative(TrackingService::UnknownAttribution), adGroup(TrackingService::UnknownAttribution);
+
+// One that fails stops no other, nor the game.
+template <class... Parameters, class... Arguments>
+void Tell(void (ITrackingProvider::*report)(Parameters...), const Arguments&... arguments) {
+  for (const auto& provider : *providers) {
+    try {
+      (provider.get()->*report)(arguments...);
+    } catch (...) {
+      Log::Exception("[TrackingService] a report failed");
+    }
+  }
+}
+
+bool AreNamed(const std::vector<CachedFloatParameter>& stats) {
+  return !stats.empty() && std::ranges::none_of(stats, &std::string::empty, &CachedFloatParameter::Name);
+}
+
+}  // namespace
 
 std::string& TrackingService::AttributionCreative() { return *creative; }
 std::string& TrackingService::AttributionAdGroup() { return *adGroup; }
@@ -22,150 +47,188 @@ void TrackingService::AddProvider(std::shared_ptr<ITrackingProvider> provider) {
 bool TrackingService::HasProviders() { return !providers->empty(); }
 
 void TrackingService::TrackEventWithoutParam(const std::string& eventName) {
-  if (eventName.empty()) return;
-  for (const auto& provider : *providers) provider->TrackEventWithoutParam(eventName);
+  if (!eventName.empty()) Tell(&ITrackingProvider::TrackEventWithoutParam, eventName);
 }
 
 void TrackingService::SetUserProperty(const std::string& name, const std::string& value) {
   if (name.empty()) return;
   (*userProperties)[name] = value;
-  for (const auto& provider : *providers) provider->SetUserProperty(name, value);
-}
-
-void TrackingService::TryTrackAttributionLifetimeMilestones() {
-  for (const auto& provider : *providers) provider->TryTrackLifetimeMilestones();
+  Tell(&ITrackingProvider::SetUserProperty, name, value);
 }
 
 void TrackingService::TrackSelectCharacter(const std::string& characterId, const std::string& characterName) {
   if (characterId.empty() || characterName.empty()) return;
-  for (const auto& provider : *providers) provider->TrackSelectCharacter(characterId, characterName);
+  Tell(&ITrackingProvider::TrackSelectCharacter, characterId, characterName);
 }
 
 void TrackingService::TrackAttributionShowCharacter(const std::string& creative, const std::string& adGroup,
                                                     int isDefault) {
-  for (const auto& provider : *providers) provider->TrackAttributionShowCharacter(creative, adGroup, isDefault);
+  Tell(&ITrackingProvider::TrackAttributionShowCharacter, creative, adGroup, isDefault);
 }
 
+// ---- what the player has ----
+
 void TrackingService::TrackUpgradeSlot(int slotId, int level) {
-  if (slotId < 0) return;
-  for (const auto& provider : *providers) provider->TrackUpgradeSlot(slotId, level);
+  if (slotId >= 0) Tell(&ITrackingProvider::TrackUpgradeSlot, slotId, level);
 }
 
 void TrackingService::TrackMergeRarity(bool isAutoMerge, EquipmentType type,
                                        const ITrackingProvider::RarityValues& before,
                                        const ITrackingProvider::RarityValues& after) {
-  for (const auto& provider : *providers) provider->TrackMergeRarity(isAutoMerge, type, before, after);
+  if (type != EquipmentType::None) Tell(&ITrackingProvider::TrackMergeRarity, isAutoMerge, type, before, after);
 }
 
 void TrackingService::TrackEarnWeapon(int weaponId, const std::string& source) {
-  if (weaponId < 1 || source.empty()) return;
-  for (const auto& provider : *providers) provider->TrackEarnWeapon(weaponId, source);
+  if (weaponId >= 1 && !source.empty()) Tell(&ITrackingProvider::TrackEarnWeapon, weaponId, source);
 }
 
 void TrackingService::TrackEarnArmor(int armorId, const std::string& source) {
-  if (armorId < 1 || source.empty()) return;
-  for (const auto& provider : *providers) provider->TrackEarnArmor(armorId, source);
+  if (armorId >= 1 && !source.empty()) Tell(&ITrackingProvider::TrackEarnArmor, armorId, source);
 }
 
 void TrackingService::TrackEarnVirtualCurrency(const std::string& name, int value, int balanceBefore, int balanceAfter,
                                                const std::string& source) {
   if (value < 1 || name.empty() || source.empty()) return;
-  for (const auto& provider : *providers)
-    provider->TrackEarnVirtualCurrency(name, value, balanceBefore, balanceAfter, source);
+  Tell(&ITrackingProvider::TrackEarnVirtualCurrency, name, value, balanceBefore, balanceAfter, source);
 }
 
 void TrackingService::TrackSpendVirtualCurrency(const std::string& name, int value, int balanceBefore, int balanceAfter,
                                                 const std::string& source) {
   if (value < 1 || name.empty() || source.empty()) return;
-  for (const auto& provider : *providers)
-    provider->TrackSpendVirtualCurrency(name, value, balanceBefore, balanceAfter, source);
+  Tell(&ITrackingProvider::TrackSpendVirtualCurrency, name, value, balanceBefore, balanceAfter, source);
 }
+
+// ---- what it does ----
 
 void TrackingService::TrackAutoPlayStart(const std::string& autoSessionId, const std::string& autoMode, int autoIndex,
                                          int remainingAutoTime) {
   if (autoSessionId.empty()) return;
-  for (const auto& provider : *providers)
-    provider->TrackAutoPlayStart(autoSessionId, autoMode, autoIndex, remainingAutoTime);
+  Tell(&ITrackingProvider::TrackAutoPlayStart, autoSessionId, autoMode, autoIndex, remainingAutoTime);
 }
 
 void TrackingService::TrackAutoPlayEnd(const std::string& autoSessionId, int autoDuration, const std::string& autoMode,
                                        int autoIndex, int remainingAutoTime, const std::string& endReason) {
   if (autoSessionId.empty()) return;
-  for (const auto& provider : *providers)
-    provider->TrackAutoPlayEnd(autoSessionId, autoDuration, autoMode, autoIndex, remainingAutoTime, endReason);
+  Tell(&ITrackingProvider::TrackAutoPlayEnd, autoSessionId, autoDuration, autoMode, autoIndex, remainingAutoTime,
+       endReason);
 }
 
 void TrackingService::TrackCompleteFeature(const std::string& feature, const std::string& missionId, int value,
                                            const std::string& currency) {
   if (feature.empty() || missionId.empty()) return;
-  for (const auto& provider : *providers) provider->TrackCompleteFeature(feature, missionId, value, currency);
+  Tell(&ITrackingProvider::TrackCompleteFeature, feature, missionId, value, currency);
 }
 
 void TrackingService::TrackClickEarnRwFeature(const std::string& feature, const std::string& missionId, int value,
                                               const std::string& currency) {
   if (feature.empty() || missionId.empty()) return;
-  for (const auto& provider : *providers) provider->TrackClickEarnRwFeature(feature, missionId, value, currency);
+  Tell(&ITrackingProvider::TrackClickEarnRwFeature, feature, missionId, value, currency);
 }
 
 void TrackingService::TrackStartFeature(const std::string& feature, int featureId, int remainDay) {
-  if (feature.empty()) return;
-  for (const auto& provider : *providers) provider->TrackStartFeature(feature, featureId, remainDay);
+  if (!feature.empty()) Tell(&ITrackingProvider::TrackStartFeature, feature, featureId, remainDay);
 }
 
 void TrackingService::TrackClickIconFeature(const std::string& feature) {
-  if (feature.empty()) return;
-  for (const auto& provider : *providers) provider->TrackClickIconFeature(feature);
+  if (!feature.empty()) Tell(&ITrackingProvider::TrackClickIconFeature, feature);
 }
 
 void TrackingService::TrackMainQuestOpen(const std::string& placement, int openIndex) {
-  if (placement.empty()) return;
-  for (const auto& provider : *providers) provider->TrackMainQuestOpen(placement, openIndex);
+  if (!placement.empty()) Tell(&ITrackingProvider::TrackMainQuestOpen, placement, openIndex);
 }
-
-void TrackingService::TrackTowerAscensionOpen(const std::string& placement, int openIndex) {
-  if (placement.empty()) return;
-  for (const auto& provider : *providers) provider->TrackTowerAscensionOpen(placement, openIndex);
-}
-
 void TrackingService::TrackMainQuestStageStart(int questId) {
-  for (const auto& provider : *providers) provider->TrackMainQuestStageStart(questId);
+  Tell(&ITrackingProvider::TrackMainQuestStageStart, questId);
 }
 void TrackingService::TrackMainQuestStageEnd(int questId, int64_t eventDuration) {
-  for (const auto& provider : *providers) provider->TrackMainQuestStageEnd(questId, eventDuration);
+  Tell(&ITrackingProvider::TrackMainQuestStageEnd, questId, eventDuration);
 }
 
+// ---- modes ----
+
+void TrackingService::TrackTowerAscensionOpen(const std::string& placement, int openIndex) {
+  if (!placement.empty()) Tell(&ITrackingProvider::TrackTowerAscensionOpen, placement, openIndex);
+}
 void TrackingService::TrackTowerAscensionStageStart(const std::string& playType, int towerId, int playIndex,
                                                     int loopBy) {
   if (playType.empty()) return;
-  for (const auto& provider : *providers)
-    provider->TrackTowerAscensionStageStart(playType, towerId, playIndex, loopBy);
+  Tell(&ITrackingProvider::TrackTowerAscensionStageStart, playType, towerId, playIndex, loopBy);
 }
 void TrackingService::TrackTowerAscensionStageEnd(const std::string& playType, int towerId, int playIndex, int loopBy,
                                                   const std::string& result, const std::string& reason,
                                                   const std::string& reviveType, int64_t towerDuration) {
   if (playType.empty()) return;
-  for (const auto& provider : *providers)
-    provider->TrackTowerAscensionStageEnd(playType, towerId, playIndex, loopBy, result, reason, reviveType,
-                                          towerDuration);
+  Tell(&ITrackingProvider::TrackTowerAscensionStageEnd, playType, towerId, playIndex, loopBy, result, reason,
+       reviveType, towerDuration);
 }
 
 void TrackingService::TrackModePvpOpen(const std::string& modeName) {
-  if (modeName.empty()) return;
-  for (const auto& provider : *providers) provider->TrackModePvpOpen(modeName);
+  if (!modeName.empty()) Tell(&ITrackingProvider::TrackModePvpOpen, modeName);
 }
-
 void TrackingService::TrackClickUiModePvp(const std::string& modeName) {
-  if (modeName.empty()) return;
-  for (const auto& provider : *providers) provider->TrackClickUiModePvp(modeName);
+  if (!modeName.empty()) Tell(&ITrackingProvider::TrackClickUiModePvp, modeName);
 }
 
+void TrackingService::TrackBattleStartPvp(const std::string& playId, const std::vector<CachedFloatParameter>& stats,
+                                          int currentPoint, int currentPointCompetitor,
+                                          const std::vector<CachedFloatParameter>& statsCompetitor, bool isBot) {
+  if (playId.empty() || !AreNamed(stats) || !AreNamed(statsCompetitor)) return;
+  Tell(&ITrackingProvider::TrackBattleStartPvp, playId, stats, currentPoint, currentPointCompetitor, statsCompetitor,
+       isBot);
+}
 void TrackingService::TrackBattleEndPvp(const std::string& playId, int point, int afterPoint, const std::string& rank) {
-  if (playId.empty() || rank.empty()) return;
-  for (const auto& provider : *providers) provider->TrackBattleEndPvp(playId, point, afterPoint, rank);
+  if (!playId.empty() && !rank.empty()) Tell(&ITrackingProvider::TrackBattleEndPvp, playId, point, afterPoint, rank);
 }
+void TrackingService::TrackEndSessionPvp(int currentRank) { Tell(&ITrackingProvider::TrackEndSessionPvp, currentRank); }
 
-void TrackingService::TrackEndSessionPvp(int currentRank) {
-  for (const auto& provider : *providers) provider->TrackEndSessionPvp(currentRank);
+// ---- adverts ----
+
+void TrackingService::TrackAdLoad(const AdImpressionData& advert) { Tell(&ITrackingProvider::TrackAdLoad, advert); }
+void TrackingService::TrackAdDisplayTrigger(const AdImpressionData& advert) {
+  Tell(&ITrackingProvider::TrackAdDisplayTrigger, advert);
+}
+void TrackingService::TrackAdDisplay(const AdImpressionData& advert) {
+  Tell(&ITrackingProvider::TrackAdDisplay, advert);
+}
+void TrackingService::TrackAdDisplayFailed(const AdImpressionData& advert) {
+  Tell(&ITrackingProvider::TrackAdDisplayFailed, advert);
+}
+void TrackingService::TrackAdClicked(const AdImpressionData& advert) {
+  Tell(&ITrackingProvider::TrackAdClicked, advert);
+}
+void TrackingService::TrackAdComplete(const AdImpressionData& advert) {
+  Tell(&ITrackingProvider::TrackAdComplete, advert);
+}
+void TrackingService::TrackAdHidden(const AdImpressionData& advert) { Tell(&ITrackingProvider::TrackAdHidden, advert); }
+void TrackingService::TrackAdImpression(const AdImpressionData& advert) {
+  DataManager::IncrementLifetimeAdImpressionCount();
+  Tell(&ITrackingProvider::TrackAdImpression, advert);
+}
+void TrackingService::TrackBackgroundAdImpression(const AdImpressionData& advert) {
+  Tell(&ITrackingProvider::TrackBackgroundAdImpression, advert);
+}
+void TrackingService::TryTrackAttributionLifetimeMilestones() { Tell(&ITrackingProvider::TryTrackLifetimeMilestones); }
+
+// ---- products for money ----
+
+void TrackingService::TrackIapShow(const IAPShowTrackingData& show) {
+  if (!show.IapSessionId.empty()) Tell(&ITrackingProvider::TrackIapShow, show);
+}
+void TrackingService::TrackIapAction(const IAPActionTrackingData& action) {
+  if (!action.IapSessionId.empty() && !action.Action.empty()) Tell(&ITrackingProvider::TrackIapAction, action);
+}
+void TrackingService::TrackIapSuccess(const IAPTrackingData& purchase) {
+  Tell(&ITrackingProvider::TrackIapSuccess, purchase);
+}
+void TrackingService::TrackIapFail(const IAPTrackingData& purchase, const std::string& reason) {
+  Tell(&ITrackingProvider::TrackIapFail, purchase, reason);
+}
+void TrackingService::TrackRenewSubscription(const IAPTrackingData& purchase) {
+  Tell(&ITrackingProvider::TrackRenewSubscription, purchase);
+}
+void TrackingService::TrackClickIconIapFeature(const std::string& feature, const std::string& iapId, int milestone,
+                                               const std::string& iapSessionId) {
+  if (feature.empty() || iapId.empty()) return;
+  Tell(&ITrackingProvider::TrackClickIconIapFeature, feature, iapId, milestone, iapSessionId);
 }
 
 }  // namespace game

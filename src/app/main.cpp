@@ -19,6 +19,8 @@
 #include "save/kept_saves.h"
 #ifndef LUMENFELL_FOR_PHONES
 #include "devserver/own_server.h"
+#include "devtools/test_adverts.h"
+#include "services/platform/outside_services.h"
 #endif
 
 namespace game {
@@ -51,6 +53,7 @@ int Run(const Options& options) {
 #ifndef LUMENFELL_FOR_PHONES
   std::optional<OwnServer> server;
   if (!options.offline && engine::Deployment::Get("GameServer").empty()) server.emplace();
+  OutsideServices::Now().Adverts = std::make_shared<TestAdverts>();
 #endif
 
   bool failed = false;

@@ -6,16 +6,9 @@
 
 namespace game {
 
-enum class NoForceAdsOfferDisplayMode;
-
 class StarterPackLayer : public LayerBase {
  public:
   void InitLayer(const std::string& /*source*/) {}
-};
-
-class NoForceAdsOfferLayer : public LayerBase {
- public:
-  bool InitLayer(NoForceAdsOfferDisplayMode) { return false; }  // it has no packs yet
 };
 
 }  // namespace game

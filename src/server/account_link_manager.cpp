@@ -2,7 +2,6 @@
 
 #include <array>
 
-#include "analytics/tracking_service.h"
 #include "core/game_config.h"
 #include "engine/base/log.h"
 #include "engine/base/loop.h"
@@ -177,7 +176,6 @@ std::optional<RemotePlayerSummary> AccountLinkManager::PeekRemoteSummary(const s
 void AccountLinkManager::SetLocalExternalId(ExternalAuthProvider provider, const std::string& externalId) {
   if (!DataManager::PlayerData) return;
   NoteLink(*DataManager::PlayerData, provider, externalId);
-  if (provider == ExternalAuthProvider::Google) TrackingService::SetUserProperty("google_id", externalId);
 }
 
 // ---- the player's name there ----

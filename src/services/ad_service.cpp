@@ -4,6 +4,9 @@
 #include "core/game_config.h"
 #include "engine/base/log.h"
 #include "playerdata/wallet/data_manager_currencies.h"
+#include "services/adverts/ad_manager.h"
+#include "services/adverts/interstitial_schedule.h"
+#include "services/platform/outside_services.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 
@@ -14,6 +17,21 @@ namespace {
 bool Refuse(std::string_view reason) {
   if (const auto layers = LayerManager::Instance()) layers->ShowFeedbackLayer(TextUtility::GetI2(reason));
   return false;
+}
+
+void TellThatItFailed() { Refuse("ui_no_ads"); }
+
+bool ShowVideo(const std::string& placement, const AdService::Callback& onRewarded,
+               const AdService::Callback& onClosed) {
+  if (GameConfig::NoInternet()) return Refuse("ui_no_internet");
+  BaseAdManager& adverts = AdmobManager::Instance();
+  const auto close = [onClosed] {
+    InterstitialSchedule::BeginAnew();  // who has just watched one is left alone for a while
+    if (onClosed) onClosed();
+  };
+  adverts.OnVideoFailedToShow.Remove(&TellThatItFailed);
+  adverts.OnVideoFailedToShow.Add(&TellThatItFailed);
+  return adverts.TryRequestShowRewardedVideo(placement, onRewarded, close) || Refuse("ui_no_ads");
 }
 
 }  // namespace
@@ -36,12 +54,22 @@ std::string AdsRewardedType::GetAdStatPlacement(RewardType stat) {
   }
 }
 
-bool AdService::HasRewarded() { return DataManager::GetSkipAdsTicketCount() > 0; }
+bool AdService::HasRewarded() {
+  return DataManager::GetSkipAdsTicketCount() > 0 ||
+         (!GameConfig::NoInternet() && AdmobManager::Instance().IsRewardedVideoLoaded());
+}
+
+bool AdService::ExpectsRewarded() {
+  return DataManager::GetSkipAdsTicketCount() > 0 ||
+         (!GameConfig::NoInternet() && AdmobManager::Instance().IsRewardedVideoExpected());
+}
+
+// Where there are no adverts only a ticket helps.
+bool AdService::TakesTicket() { return DataManager::GetSkipAdsTicketCount() > 0 || !OutsideServices::Now().Adverts; }
 
 bool AdService::TryShowRewarded(const std::string& placement, const Callback& onVideoRewarded,
                                 const Callback& onVideoClosed) {
-  if (!DataManager::TrySpendSkipAdsTicket(1, placement))
-    return Refuse(GameConfig::NoInternet() ? "ui_no_internet" : "ui_no_ads");  // nobody provides adverts yet
+  if (!DataManager::TrySpendSkipAdsTicket(1, placement)) return ShowVideo(placement, onVideoRewarded, onVideoClosed);
   try {
     if (onVideoRewarded) onVideoRewarded();
   } catch (...) {
@@ -50,12 +78,5 @@ bool AdService::TryShowRewarded(const std::string& placement, const Callback& on
   if (onVideoClosed) onVideoClosed();
   return true;
 }
-
-// Nobody provides adverts yet: none ever comes by itself.
-bool AdService::StartAutomaticInterstitialScheduler(const std::string&, const std::function<void(int)>&,
-                                                    const std::function<void(bool)>&, int) {
-  return false;
-}
-bool AdService::StopAutomaticInterstitialScheduler() { return false; }
 
 }  // namespace game

@@ -7,6 +7,7 @@
 
 namespace game {
 
+enum class NoForceAdsOfferDisplayMode;
 enum class RewardType;
 
 // Where a rewarded advert was asked for, as analytics know it.
@@ -28,19 +29,33 @@ class AdService {
  public:
   using Callback = std::function<void()>;
 
-  // Who has a ticket spends it and gets the reward at once. False when there is no advert, which the player is told;
-  // then neither is called.
+  // Who has a ticket spends it and gets the reward at once. Else the advert begins: the reward comes when it was
+  // earned, if it was, and onVideoClosed when it is over, however it ended. False when there is none, which the player
+  // is told; then neither is called.
   static bool TryShowRewarded(const std::string& placement, const Callback& onVideoRewarded,
                               const Callback& onVideoClosed = {});
 
-  static bool HasRewarded();  // whether it would be shown, for who only offers what can be had
+  static bool HasRewarded();      // whether it would be shown, for who only offers what can be had
+  static bool ExpectsRewarded();  // the same, or in a moment: for prices, which shouldn't change back and forth
+  static bool TakesTicket();      // else the player really has to watch one
 
-  // From time to time an advert comes by itself, after a countdown that the player sees. False when there are none.
+  // ---- adverts that come between ----
+  // Whether and how often follows from the account's age. Who bought anything is left alone, and so is who plays a mode.
+  static bool IsInterstitialAdsEnabled();
+  static bool TryGetInterstitialIntervalSeconds(int& intervalSeconds);
+  static bool TryShowInterstitial(const std::string& placement, const Callback& onClose = {});
+
+  // From time to time one comes by itself, after a countdown that the player sees. False when there are none. What is
+  // called last tells whether it was shown.
   static bool StartAutomaticInterstitialScheduler(const std::string& placement,
                                                   const std::function<void(int)>& onCountdownTick,
                                                   const std::function<void(bool)>& onCountdownCompleted,
                                                   int countdownDurationSeconds);
   static bool StopAutomaticInterstitialScheduler();
+
+  // ---- the offer to do without them ----
+  // Which packs the HUD may offer: those that the player was shown once, after an advert. False when there are none.
+  static bool TryGetNoForceAdsOfferDisplayMode(NoForceAdsOfferDisplayMode& displayMode);
 };
 
 }  // namespace game

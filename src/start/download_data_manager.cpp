@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analytics/tracking_service.h"
+#include "analytics/user_behavior_tracker.h"
 #include "core/game_config.h"
 #include "core/game_events.h"
 #include "core/sound_manager.h"
@@ -17,7 +18,9 @@
 #include "screens/account/ui_select_account_layer.h"
 #include "server/account_link_manager.h"
 #include "server/session_manager.h"
-#include "services/services_at_start.h"
+#include "services/adverts/ad_manager.h"
+#include "services/platform/attribution_manager.h"
+#include "services/platform/cloud_services_manager.h"
 #include "start/save_choice.h"
 #include "start/selection/ui_select_character_layer.h"
 #include "ui/layer_manager.h"
@@ -68,9 +71,9 @@ Task<> DownloadDataManager::FindSave() {
   const bool hasLocalFile = DataManager::InitData();
   SessionManager::Restore();
   AccountLinkManager::Register(AuthProviderOfDevice(ExternalAuthProvider::Google), nullptr);
-  AnalyticsManager::StartAnalyticsInit();
+  if (const auto cloud = CloudServicesManager::Instance()) cloud->StartInitCloudApp();
   SetProgress(BaseProgress);
-  if (!GameConfig::NoInternet()) AdsManager::Initialize();
+  if (!GameConfig::NoInternet()) AdmobManager::Instance();
   isNewAccount_ = co_await FindSaveToPlay(hasLocalFile, selectAccountLayer);
   EnterGame();
 }
@@ -84,7 +87,7 @@ void DownloadDataManager::EnterGame() {
   UILoadingLayer::RefreshLoadingImage();
   Try(&DownloadDataManager::LoadGameScenes);
   UserBehaviorTracker::ResetSessionTracking();
-  AnalyticsManager::TrackingFirstLogin();
+  if (const auto cloud = CloudServicesManager::Instance()) cloud->TrackingFirstLogin();
 }
 
 // ---- scenes ----
@@ -125,7 +128,7 @@ Task<> DownloadDataManager::LoadStartMap() {
 // The advertisement that brought the player may show one of the characters: that one comes first.
 Task<> DownloadDataManager::LetPlayerChooseCharacter() {
   constexpr float Interval = 0.1f;
-  const float patience = TrackingService::HasProviders() ? 5 : 0;  // nobody else would tell
+  const float patience = AttributionManager::HasService() ? 5 : 0;  // nobody else would tell
   for (float waited = 0;
        waited < patience && TrackingService::AttributionAdGroup() == TrackingService::UnknownAttribution;
        waited += Interval)

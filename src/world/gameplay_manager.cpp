@@ -3,6 +3,7 @@
 #include "analytics/gameplay_tracking_runtime.h"
 #include "analytics/tracking_gameplay_context.h"
 #include "analytics/tracking_service.h"
+#include "analytics/user_behavior_tracker.h"
 #include "economy/chests/chest_roll_manager.h"
 #include "enemies/enemy_base.h"
 #include "engine/base/format.h"
@@ -47,6 +48,7 @@ void GameplayManager::LoadGamePlay() {
   GameplayTrackingRuntime::StartGameplay();
   const Ref<PlayerInstance> player = PlayerInstance::Instance();
   if (player && player->PlayerLoader) player->PlayerLoader->LoadPlayer();
+  if (player && player->IsActive()) UserBehaviorTracker::TrackStartRun();
 }
 
 void GameplayManager::InitPlayerCharacter() {

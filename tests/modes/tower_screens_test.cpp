@@ -8,7 +8,9 @@
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "tests/screens/screen_game.h"
+#include "services/adverts/ad_manager.h"
 #include "tests/support/made_object.h"
+#include "tests/support/test_services.h"
 
 using namespace game;
 using enum TowerClimbingState;
@@ -172,4 +174,52 @@ TEST_F(TowerScreens, AnEndAppearsOnRealTime) {
   EXPECT_EQ(alpha("TowerEnd/Defeat/Offers"), 1);
   EXPECT_TRUE(Part(Hud, "TowerEnd/Defeat/Leave")->Get<CanvasGroup>()->IsInteractable());
   Time::SetScale(1);
+}
+
+// ---- adverts that misbehave ----
+
+namespace {
+
+struct AdvertsInTheTower : TowerScreens {
+  // Touches it, and stays until the end.
+  void Watch(AdvertManner manner, std::string_view button) {
+    ASSERT_TRUE(game.RunUntil([] { return AdmobManager::Instance().IsRewardedVideoLoaded(); }, 30));
+    adverts.manner = manner;
+    Touch(Hud, button);
+    if (game.RunUntil([this] { return adverts.Card() != nullptr; }, 1)) {
+      game.Run(6);
+      Tap(adverts.Card()->FindChild("Area/Cross"));
+    }
+    game.Run(12);
+    adverts.manner = AdvertManner::Fine;
+    TakeMessage();
+  }
+  TestServices services;
+  TestAdverts& adverts = services.Adverts();
+};
+
+}  // namespace
+
+TEST_F(AdvertsInTheTower, PayAFloorsBonusOnceOrLeaveItThere) {
+  constexpr auto Bonus = "TowerEnd/Victory/Panel/Bonus/Watch";
+  ASSERT_TRUE(RunUntil(Victory));
+  for (const AdvertManner manner : {AdvertManner::NeverShows, AdvertManner::Lost, AdvertManner::Unrewarded}) {
+    Watch(manner, Bonus);
+    EXPECT_TRUE(IsWon() && Gems() == 12) << NameOf(manner);
+  }
+  Watch(AdvertManner::RewardsTwice, Bonus);
+  EXPECT_EQ(Gems(), 17);
+  EXPECT_FALSE(GameMode::IsInGameMode());
+}
+
+TEST_F(AdvertsInTheTower, PayForOneRevival) {
+  constexpr auto Half = "TowerEnd/Defeat/Offers/Half/Pay";
+  ASSERT_TRUE(RunUntil(WaveTransition));
+  Tower().OnPlayerDied();
+  for (const AdvertManner manner : {AdvertManner::NeverShows, AdvertManner::Lost, AdvertManner::Unrewarded}) {
+    Watch(manner, Half);
+    EXPECT_TRUE(IsLost()) << NameOf(manner);
+  }
+  Watch(AdvertManner::RewardsLast, Half);
+  EXPECT_FALSE(IsLost());
 }

@@ -60,7 +60,7 @@ constexpr const char* PlayerMembers = R"(
 "ArenaBattleData":{"ArenaBattlePlayerInfos":[{"OpponentName":"t156","OpponentCharacterId":157,"PointChange":158}]},
 "StartDayPlayArena":159},"TimedOfferStates":[{"PackId":160,"StartedAtUtcTicks":161}],
 "AdsData":{"LifetimeRewardedAdCount":162,"InterstitialAdsCheckpointEvaluations":[{"CheckpointId":"t163",
-"IsEnabled":true,"HasShownNoForceAdsOffer":true}]},"TowerLossCount":164})";
+"IsEnabled":true,"HasShownNoForceAdsOffer":true}],"PurchasedProductIds":["t164"]},"TowerLossCount":165})";
 
 std::string Bytes(std::initializer_list<int> values) {
   std::string bytes;
@@ -98,7 +98,7 @@ TEST(PlayerData, KeepsItsMembersInTheirPlaces) {
   std::string expected = PlayerMembers;
   std::erase(expected, '\n');
   EXPECT_EQ(ToJson(player), expected);
-  EXPECT_EQ(ToBinary(player).size(), 1067u);
+  EXPECT_EQ(ToBinary(player).size(), 1083u);
 }
 
 TEST(PlayerData, OfAnOlderFileLacksItsLastMembers) {

@@ -20,6 +20,7 @@
 #include "economy/offers/popup_stat_ui.h"
 #include "engine/content/templates.h"
 #include "engine/picture/window.h"
+#include "kinds/no_force_ads_offer_display_mode.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_stats.h"
@@ -37,6 +38,7 @@
 #include "screens/mail/mail_manager.h"
 #include "screens/merge/merge_filter_panel.h"
 #include "tests/support/stepped_game.h"
+#include "tests/support/test_services.h"
 #include "ui/ask.h"
 #include "ui/items/stat_change_data.h"
 #include "ui/layer_data.h"
@@ -206,7 +208,12 @@ const Shot Shots[] = {
            DropRateDataBuilder::BuildRelicDropRateData(1, Config().GetRelicGachaConfigs()[0].RarityRates));
      }},
     {"feature", [](LayerManager& layers) { layers.ShowUnlockFeatureLayer(LayerType::PetLayer); }},
-    {"revive", [](LayerManager& layers) { layers.ShowReviveLayer(5); }},
+    {"revive",
+     [](LayerManager& layers) {
+       DataManager::PlayerData->SkipAdsTicketCount = 0;  // he has to watch an advert
+       layers.ShowReviveLayer(5);
+     }},
+    {"no adverts", [](LayerManager& layers) { layers.ShowNoForceAdsOffer(NoForceAdsOfferDisplayMode::Both); }},
     {"shop", [](LayerManager& layers) { layers.ShowShopLayer(); }},
     {"given",
      [](LayerManager& layers) {
@@ -411,6 +418,7 @@ void Speak(const LanguageName::Row& language) {
 }
 
 struct HudPictures : testing::Test {
+  HudPictures() { TestServices::OpenStore(); }
   ~HudPictures() override { Window::Close(); }
 
   void Begin(bool hasEverything) {
@@ -422,6 +430,8 @@ struct HudPictures : testing::Test {
       DataManager::PlayerData->MapStage = 4;
       DataManager::PlayerData->AccountId = "LUM-20817";
       DataManager::PlayerData->SkipAdsTicketCount = 2;
+      DataManager::PlayerData->AdsData->InterstitialAdsCheckpointEvaluations = {InterstitialAdsCheckpointEvaluationData{
+          .CheckpointId = "d4", .IsEnabled = true, .HasShownNoForceAdsOffer = true}};
       SceneObject::Make("mails")->Add<MailManager>()->CurrentMails = LetterServer::OwnLetters();
       DataManager::PlayerData->MailStates["1_parcel"] = UserMailState{.IsRead = true, .IsClaimed = true};
     }
@@ -436,6 +446,7 @@ struct HudPictures : testing::Test {
     for (const LayerType type : Layers().GetActiveLayers())
       if (type != LayerType::HUD && type != LayerType::Topbar) Layers().HideLayer(type);
   }
+  TestServices services;
   SteppedGame game;
 };
 

@@ -12,6 +12,7 @@
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "playerdata/wallet/data_manager_rewards.h"
 #include "services/ad_service.h"
+#include "services/adverts/ad_manager.h"
 #include "ui/items/stat_change_data.h"
 #include "ui/layer_manager.h"
 
@@ -25,6 +26,8 @@ void ShopBoostItem::OnCreated() {
   _buyButton->WasOutdated.Add(this, &ShopBoostItem::UpdateUI);
   heard_.Add(GameEvents::OnServerTimeSynced, this, &ShopBoostItem::UpdateUI);  // also when a day begins
   heard_.Add(GameEvents::OnSkipAdsTicketChange, this, &ShopBoostItem::UpdateUI);
+  AdmobManager::Instance().OnVideoLoaded.Add(this, &ShopBoostItem::UpdateUI);
+  AdmobManager::Instance().OnVideoFailedToLoad.Add(this, &ShopBoostItem::UpdateUI);
 }
 
 void ShopBoostItem::SetPackId(int packId) {

@@ -26,7 +26,7 @@ float ShareFor(BoostPrice price) {
 
 BoostPrice PriceOf(const StatProduct& product) {
   if (DataManager::CanClaimFreeStatProduct(product.PackID)) return BoostPrice::Nothing;
-  const bool canWatch = AdService::HasRewarded() && DataManager::CanClaimAdsStatProduct(product.PackID);
+  const bool canWatch = AdService::ExpectsRewarded() && DataManager::CanClaimAdsStatProduct(product.PackID);
   return canWatch ? BoostPrice::Advert : BoostPrice::Gems;
 }
 

@@ -16,7 +16,8 @@ struct InterstitialAdsCheckpointEvaluationData {
 struct AdsPlayerData {
   int LifetimeRewardedAdCount = 0;
   SavedList<Saved<InterstitialAdsCheckpointEvaluationData>> InterstitialAdsCheckpointEvaluations = Empty;
-  DESCRIBE(AdsPlayerData, LifetimeRewardedAdCount, InterstitialAdsCheckpointEvaluations)
+  SavedList<SavedText> PurchasedProductIds;  // for money, each once
+  DESCRIBE(AdsPlayerData, LifetimeRewardedAdCount, InterstitialAdsCheckpointEvaluations, PurchasedProductIds)
 };
 
 }  // namespace game

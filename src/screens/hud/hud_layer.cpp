@@ -9,6 +9,7 @@
 #include "engine/base/register.h"
 #include "engine/content/address.h"
 #include "engine/device/preferences.h"
+#include "kinds/no_force_ads_offer_display_mode.h"
 #include "playerdata/collection/data_manager_pets.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_progress.h"
@@ -66,6 +67,7 @@ void HUDLayer::OnCreated() {
   OnClick(mainQuestButton, &HUDLayer::OnMainQuestButtonClick);
   OnClick(_battlePassButton, &HUDLayer::OnBattlePassClicked);
   OnClick(starterPackLayer, &HUDLayer::OnStarterPackClicked);
+  OnClick(noAdsButton, &HUDLayer::OnNoAdsClicked);
 }
 
 void HUDLayer::OnDestroyed() {
@@ -96,6 +98,12 @@ void HUDLayer::OnStarterPackClicked() {
   if (TimedOfferService::CanExpose(StarterPack)) LayerManager::Instance()->ShowStarterPackLayer("click");
 }
 
+void HUDLayer::OnNoAdsClicked() {
+  NoForceAdsOfferDisplayMode packs;
+  if (!AdService::TryGetNoForceAdsOfferDisplayMode(packs)) packs = NoForceAdsOfferDisplayMode::Both;
+  LayerManager::Instance()->ShowNoForceAdsOffer(packs);
+}
+
 // ---- when it is shown ----
 
 void HUDLayer::RegisterEvents() {
@@ -104,6 +112,7 @@ void HUDLayer::RegisterEvents() {
   Listen(GameEvents::OnBossFirstKill, &HUDLayer::RefreshButtons);
   Listen(GameEvents::OnMapDataChanged, &HUDLayer::RefreshButtons);
   Listen(GameEvents::OnMapDataChanged, &HUDLayer::AnnounceNewSlot);
+  Listen(GameEvents::OnNoForceAdsOfferStateChanged, &HUDLayer::RefreshButtons);
   Listen(GameEvents::OnShowLayer, &HUDLayer::OnLayerShown);
   Listen(GameEvents::OnSelectedCharacterChanged, &HUDLayer::RefreshAvatar);
 
@@ -177,6 +186,8 @@ void HUDLayer::RefreshButtons() {
   SetButtonActive(shopButton, Features::IsUnlocked(LayerType::Shop));
   SetButtonActive(inventoryButton, Features::IsUnlocked(LayerType::Inventory));
   SetButtonActive(_eventButton, Features::IsUnlocked(LayerType::GameMode));
+  NoForceAdsOfferDisplayMode packs;
+  SetButtonActive(noAdsButton, AdService::TryGetNoForceAdsOfferDisplayMode(packs));
 }
 
 // The clock of the offer runs from the moment in which its button can be seen.

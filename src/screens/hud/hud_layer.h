@@ -46,15 +46,16 @@ class HUDLayer : public LayerBase, public IRewardPlaces {
   void OnMainQuestButtonClick();
   void OnBattlePassClicked();
   void OnStarterPackClicked();
+  void OnNoAdsClicked();
 
-  Ref<Button> shopButton, settingButton, inventoryButton, questButton, mailBoxButton, starterPackLayer;
+  Ref<Button> shopButton, settingButton, inventoryButton, questButton, mailBoxButton, starterPackLayer, noAdsButton;
   Ref<Button> _profileButton, _eventButton, _battlePassButton, mainQuestButton;
   Ref<Text> starterPackRemainingTimeText, battlePassRemainingTimeText;
   Ref<Image> avatarImage;
   Ref<SceneObject> inventoryNotifyObj, shopNotifyObj, mailNotifyObj, battlePassNotifyObj;
   Ref<InterstitialCountdownView> interstitialCountdownView;
   DESCRIBE_MORE(HUDLayer, LayerBase, shopButton, settingButton, inventoryButton, questButton, mailBoxButton,
-                starterPackLayer, _profileButton, _eventButton, _battlePassButton, mainQuestButton,
+                starterPackLayer, noAdsButton, _profileButton, _eventButton, _battlePassButton, mainQuestButton,
                 starterPackRemainingTimeText, avatarImage, inventoryNotifyObj, shopNotifyObj, mailNotifyObj,
                 battlePassNotifyObj, battlePassRemainingTimeText, interstitialCountdownView)
   std::vector<std::shared_ptr<ITriggerAction>> popups_;

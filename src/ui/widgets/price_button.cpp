@@ -6,6 +6,7 @@
 #include "engine/text/local_format.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "services/ad_service.h"
+#include "services/adverts/ad_manager.h"
 #include "ui/ask.h"
 #include "ui/layer_base.h"
 #include "ui/text_utility.h"
@@ -17,6 +18,7 @@ namespace {
 
 std::string TextOf(const Price& price) {
   if (price.Kind == RewardType::None) return TextUtility::GetI2("free");
+  if (price.IsWatched) return TextUtility::GetI2("ui_watch");
   if (!price.Owned) return FormatLocal("{0:N0}", price.Amount);
   const bool isEnough = *price.Owned >= price.Amount;
   return Format(isEnough ? "{0}/{1}" : "<color=#ffb0a4>{0}</color>/{1}",
@@ -31,7 +33,12 @@ int MissingGems(const Price& price) {
 
 }  // namespace
 
-Price Price::Advert() { return {.Kind = RewardType::SkipAdsTicket, .Amount = 1, .CanBeHad = AdService::HasRewarded()}; }
+Price Price::Advert() {
+  return {.Kind = RewardType::SkipAdsTicket,
+          .Amount = 1,
+          .CanBeHad = AdService::HasRewarded(),
+          .IsWatched = !AdService::TakesTicket()};
+}
 
 void PriceButton::OnChecked() {
   if (!button) button = Get<Button>();
@@ -53,6 +60,7 @@ void PriceButton::Refresh() {
   const bool isMoreOfTheSame = isOther && now.IsOfOneKindWith(*shown_) && Touches::IsClicking();
   if (isOther && !isMoreOfTheSame && now.Kind != RewardType::None) changedAt_ = SecondsSeen();
   shown_ = now;
+  if (now.IsWatched) HearOfAdverts();
   Show();
 }
 
@@ -67,8 +75,22 @@ void PriceButton::Show() {
   if (amount) amount->SetText(TextOf(*shown_));
   if (!icon) return;
   icon->Owner().SetActive(shown_->Kind != RewardType::None);
+  if (const Ref<Sprite> sign = Sign()) icon->SetSprite(sign);
+}
+
+Ref<Sprite> PriceButton::Sign() const {
+  if (shown_->IsWatched) return advertSign;
   const auto& icons = Config().RewardItemSO;
-  if (const auto sign = icons ? icons->GetIcon(shown_->Kind, shown_->ItemId) : nullptr) icon->SetSprite(sign);
+  return icons ? icons->GetIcon(shown_->Kind, shown_->ItemId) : nullptr;
+}
+
+// Adverts take a while to be ready.
+void PriceButton::HearOfAdverts() {
+  if (!std::exchange(hearsOfAdverts_, true))
+    AdmobManager::Instance().OnVideoLoaded.Add(this, &PriceButton::OnAdvertReady);
+}
+void PriceButton::OnAdvertReady() {
+  if (shown_ && shown_->IsWatched) Refresh();
 }
 
 void PriceButton::ShowLook() {

@@ -26,13 +26,16 @@ struct Price {
   int ItemId = 0;            // of chests: which
   std::optional<int> Owned;  // for what is counted one by one: 3/10
   bool CanBeHad = true;      // at all, now
+  bool IsWatched = false;    // an advert itself, where a ticket would do as well
 
   static Price Gems(int amount) { return {.Kind = RewardType::Gem, .Amount = amount}; }
-  static Price Advert();  // a ticket that stands for watching one
+  static Price Advert();  // or a ticket that stands for watching one, for who has any
   // Things that he has picked himself: the button needn't say which.
   static Price Picked(bool areEnough) { return {.Kind = RewardType::Weapon, .CanBeHad = areEnough}; }
   bool TakesTheSameAs(const Price& other) const { return IsOfOneKindWith(other) && Amount == other.Amount; }
-  bool IsOfOneKindWith(const Price& other) const { return Kind == other.Kind && ItemId == other.ItemId; }
+  bool IsOfOneKindWith(const Price& other) const {
+    return Kind == other.Kind && ItemId == other.ItemId && IsWatched == other.IsWatched;
+  }
 };
 
 class PriceButton : public Component {
@@ -40,6 +43,7 @@ class PriceButton : public Component {
   // Once. The deal gets what the player has seen, and never comes when he has too few gems for it.
   void Sells(std::function<Price()> price, std::function<void(const Price&)> deal);
   void Refresh();
+  bool TakesAdvert() const { return shown_ && shown_->IsWatched; }
   void Appear();  // as Refresh, for one that comes before the player's eyes unasked, on a screen that is there already
   void Forget() { shown_.reset(), changedAt_ = LongAgo; }  // it sells another thing from the next Refresh on
   Event<> WasOutdated;  // a touch found out that it takes something else than it showed
@@ -55,6 +59,9 @@ class PriceButton : public Component {
   void OnClicked();
   void Show();
   void ShowLook();
+  Ref<Sprite> Sign() const;
+  void HearOfAdverts();
+  void OnAdvertReady();
   double SecondsSeen() const;
   bool HasBeenSeen() const;
   void EndAdvert();
@@ -62,8 +69,9 @@ class PriceButton : public Component {
   Ref<Button> button;  // the one beside it by default
   Ref<Image> icon;
   Ref<Text> amount;
-  Ref<Sprite> freeLook, ticketLook;  // of the button, when it takes nothing or a ticket
-  DESCRIBE(PriceButton, button, icon, amount, freeLook, ticketLook)
+  Ref<Sprite> freeLook, ticketLook;  // of the button, when it takes nothing; a ticket, or an advert
+  Ref<Sprite> advertSign;
+  DESCRIBE(PriceButton, button, icon, amount, freeLook, ticketLook, advertSign)
 
   std::function<Price()> price_;
   std::function<void(const Price&)> deal_;
@@ -72,7 +80,7 @@ class PriceButton : public Component {
   bool isAwaited_ = false;  // somebody wants it to show what it takes
   static constexpr double LongAgo = -1e9;
   double changedAt_ = LongAgo;  // before the player's eyes, in the seconds that he has seen the screen
-  bool isAdvertShown_ = false;
+  bool isAdvertShown_ = false, hearsOfAdverts_ = false;
 };
 
 }  // namespace game

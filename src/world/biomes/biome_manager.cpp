@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <ranges>
 
-#include "analytics/tracking_service.h"
 #include "config/config_holder.h"
 #include "config/records/maps.h"
 #include "core/game_events.h"
@@ -11,6 +10,7 @@
 #include "engine/base/register.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_progress.h"
+#include "services/platform/cloud_services_manager.h"
 #include "world/gameplay_manager.h"
 #include "world/loading/nearby_maps.h"
 #include "world/teleports/teleport_manager.h"
@@ -63,7 +63,7 @@ void BiomeManager::UnlockMap(int mapId) {
   DataManager::UnlockMap(mapId);
   GameEvents::OnMapDataChanged(mapId);
   for (int index = 0; index < mapId; ++index) GameEvents::OnBiomeUnlocked(index);
-  TrackingService::SetUserProperty("highest_chapter_biome", Format("{0}/{1}", ChapterOf(mapId), mapId));
+  CloudServicesManager::SetHighestChapterBiomeNumUnlock();
 }
 
 Task<> BiomeManager::SettleAfterStart() {

@@ -1,0 +1,35 @@
+// A panel to try adverts with, and to read what becomes of them:
+//   ./play --content tests/content --scene Adverts
+#pragma once
+#include "core/prelude.h"
+#include "engine/screen/button.h"
+#include "engine/screen/text.h"
+
+namespace game {
+
+class AdmobTestButtons : public Component {
+ public:
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+  void ShowBanner();
+  void HideBanner();
+  void RequestBanner();
+  void ShowInterstitial();
+  void ShowRewarded();
+  void RefreshLoadedState();
+
+ private:
+  void Close() { Owner().SetActive(false); }
+  void RefreshStatus(const std::string& message);
+
+  Ref<Button> close, showBannerButton, hideBannerButton, showInterstitialButton, showRewardedButton;
+  Ref<Text> statusText;
+  std::string interstitialPlacement = "ad_setting_home", rewardedPlacement = "ad_free_gold";
+  DESCRIBE(AdmobTestButtons, close, showBannerButton, hideBannerButton, showInterstitialButton, showRewardedButton,
+           statusText, interstitialPlacement, rewardedPlacement)
+  CALLABLE(AdmobTestButtons, RequestBanner, RefreshLoadedState)
+};
+
+}  // namespace game

@@ -1,0 +1,39 @@
+// What the game asks of a service that knows which advertisement brought a player here.
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+
+namespace game {
+
+struct AdImpressionData;
+
+struct Attribution {
+  std::string Network, Campaign, AdGroup, Creative;
+  std::string TrackerToken, TrackerName;
+  std::string InstallReferrer, CostType, CostCurrency;
+  std::optional<double> CostAmount;
+};
+
+struct AttributionEvent {
+  std::string Token;  // the service's name for it
+  double Revenue = 0;
+  std::string Currency, ProductId, TransactionId, PurchaseToken;  // of purchases
+};
+
+class AttributionService {
+ public:
+  virtual ~AttributionService() = default;
+
+  struct Setup {
+    std::string AppToken;  // never logged
+    bool IsProduction = false;
+    std::function<void(bool isOk)> OnSession;
+    std::function<void(const Attribution&)> OnAttribution;  // whenever it learns more
+  };
+  virtual void Begin(const Setup& setup) = 0;  // again after a session that failed
+  virtual void TrackEvent(const AttributionEvent& event) = 0;
+  virtual void TrackAdRevenue(const AdImpressionData& advert) = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,170 @@
+#include "services/platform/cloud_services_manager.h"
+
+#include <deque>
+#include <map>
+
+#include "analytics/cloud_tracking_provider.h"
+#include "engine/base/format.h"
+#include "engine/base/log.h"
+#include "engine/base/per_run.h"
+#include "engine/base/register.h"
+#include "engine/device/preferences.h"
+#include "playerdata/data_manager.h"
+#include "save/records/player_data.h"
+#include "services/platform/attribution_service.h"
+#include "services/platform/outside_services.h"
+#include "services/platform/own_cloud.h"
+
+COMPONENT(game::CloudServicesManager)
+
+namespace game {
+namespace {
+
+constexpr size_t MostWaiting = 1000;  // events, while the service isn't there yet
+
+struct WaitingEvent {
+  std::string name;
+  AnalyticsParameters parameters;
+};
+struct State {
+  std::shared_ptr<CloudService> service;
+  bool isStarted = false, isAvailable = false;
+  std::map<std::string, std::string> properties;
+  std::deque<WaitingEvent> waiting;
+};
+PerRun<State> state;
+
+// Nothing that goes wrong out there stops the game.
+template <class Call>
+void Guarded(Call call) {
+  try {
+    call(*state->service);
+  } catch (...) {
+    Log::Exception("[CloudServicesManager] the cloud service failed");
+  }
+}
+
+// ---- who the player is, for those who look at many ----
+
+struct AttributionProperty {
+  const char *name, *key;
+  std::string Attribution::*value;
+};
+constexpr AttributionProperty AttributionProperties[] = {{"network", "tracking_network", &Attribution::Network},
+                                                         {"campaign", "tracking_campaign", &Attribution::Campaign},
+                                                         {"creative", "tracking_creative", &Attribution::Creative},
+                                                         {"ad_group", "tracking_ad_group", &Attribution::AdGroup}};
+
+std::string Or(const std::string& text, const char* otherwise) { return text.empty() ? otherwise : text; }
+
+std::string HighestChapterAndBiome(int stage) {
+  constexpr int StagesOfChapter = 11;
+  return stage > 0 ? Format("{0}/{1}", (stage + StagesOfChapter - 1) / StagesOfChapter, stage) : "-1/-1";
+}
+
+}  // namespace
+
+// ---- until the service is there ----
+
+void CloudServicesManager::OnInstanceCreated() {
+  state->service = OutsideServices::Now().Cloud;
+  if (!state->service) state->service = OwnCloud::OfDeployment();
+  if (state->service) TrackingService::AddProvider(std::make_shared<CloudTrackingProvider>());
+}
+
+void CloudServicesManager::StartInitCloudApp() {
+  if (state->service && !std::exchange(state->isStarted, true)) Start(InitCloudApp());
+}
+
+Task<> CloudServicesManager::InitCloudApp() {
+  constexpr double RetryDelay = 60;
+  const CancelToken token = EndOf(*this);
+  const std::shared_ptr<CloudService> service = state->service;
+  while (!state->isAvailable) {
+    try {
+      state->isAvailable = co_await service->CheckAvailable();
+    } catch (const std::exception&) {  // the same as no
+    }
+    token.ThrowIfCancelled();
+    if (!state->isAvailable) co_await RealSeconds(RetryDelay, token);
+  }
+  Begin();
+}
+
+void CloudServicesManager::Begin() {
+  Guarded([](CloudService& service) { service.Begin(); });
+  for (const auto& [name, value] : state->properties)
+    Guarded([&](CloudService& service) { service.SetUserProperty(name, value); });
+  for (const WaitingEvent& event : std::exchange(state->waiting, {}))
+    Guarded([&](CloudService& service) { service.LogEvent(event.name, event.parameters); });
+  OnCloudInitialized();
+  Start(FetchRemoteValues());
+}
+
+Task<> CloudServicesManager::FetchRemoteValues() {
+  constexpr int Tries = 5;
+  const CancelToken token = EndOf(*this);
+  const std::shared_ptr<CloudService> service = state->service;
+  for (int i = 0; i < Tries; ++i) {
+    const std::optional<CloudService::Values> values = co_await service->FetchRemoteValues();
+    if (values) co_return RemoteValues::Store(*values);
+    co_await RealSeconds(1, token);
+  }
+}
+
+bool CloudServicesManager::CloudAvailable() { return state->isAvailable; }
+
+// ---- what it is told ----
+
+void CloudServicesManager::CloudLogEvent(const std::string& name, const AnalyticsParameters& parameters) {
+  if (!state->service) return;
+  if (state->isAvailable) return Guarded([&](CloudService& service) { service.LogEvent(name, parameters); });
+  if (state->waiting.size() < MostWaiting) state->waiting.push_back({name, parameters});
+}
+
+void CloudServicesManager::SetUserProperty(const std::string& name, const std::string& value) {
+  if (!state->service || name.empty()) return;
+  const auto known = state->properties.find(name);
+  if (known != state->properties.end() && known->second == value) return;
+  state->properties[name] = value;
+  if (state->isAvailable) Guarded([&](CloudService& service) { service.SetUserProperty(name, value); });
+}
+
+void CloudServicesManager::TrackingFirstLogin() {
+  constexpr const char* Logins = "login_time";
+  TrackingService::TrackEventWithoutParam("login");
+  TrackingService::SetUserProperty("is_user_test", TrackingPolicyService::IsTrackingBlocked() ? "1" : "0");
+  SetHighestChapterBiomeNumUnlock();
+  for (const auto& [name, key, value] : AttributionProperties)
+    if (const std::string known = Preferences::GetText(key); !known.empty())
+      TrackingService::SetUserProperty(name, known);
+  Preferences::SetInt(Logins, Preferences::GetInt(Logins) + 1);
+}
+
+void CloudServicesManager::SetHighestChapterBiomeNumUnlock() {
+  if (DataManager::PlayerData)
+    TrackingService::SetUserProperty("highest_chapter_biome",
+                                     HighestChapterAndBiome(DataManager::PlayerData->MapStage));
+}
+
+void CloudServicesManager::OnAttributionChanged(const Attribution& attribution) {
+  constexpr const char *Unsaid = TrackingService::UnknownAttribution, *Unknown = "Unknown";
+  TrackingService::AttributionCreative() = Or(attribution.Creative, Unsaid);
+  TrackingService::AttributionAdGroup() = Or(attribution.AdGroup, Unsaid);
+  for (const auto& [name, key, value] : AttributionProperties) {
+    const std::string said = Or(attribution.*value, Unsaid);
+    TrackingService::SetUserProperty(name, said);
+    Preferences::SetText(key, said);
+  }
+  Preferences::Flush();
+  TrackingEvent("callback_adjust_atributes")
+      .AddParameter("trackertoken", Or(attribution.TrackerToken, Unsaid))
+      .AddParameter("trackername", Or(attribution.TrackerName, Unsaid))
+      .AddParameter("fbInstallReferrer", Or(attribution.InstallReferrer, Unknown))
+      .AddParameter("costType", Or(attribution.CostType, Unknown))
+      .AddParameter("costAmount", Format("{0}", attribution.CostAmount.value_or(0)))
+      .AddParameter("costCurrency", Or(attribution.CostCurrency, Unknown))
+      .TrackEventCloud();
+}
+
+}  // namespace game

@@ -1,0 +1,41 @@
+// The one way to the cloud service. It may take a while until a device has it: events wait for that, in their order, and
+// of user properties the last values. Where there is no such service nothing is kept.
+#pragma once
+#include <string>
+
+#include "analytics/tracking_event.h"
+#include "core/mono_singleton.h"
+#include "engine/base/event.h"
+#include "engine/base/task.h"
+#include "services/platform/remote_values.h"
+
+namespace game {
+
+struct Attribution;
+
+class CloudServicesManager : public MonoSingleton<CloudServicesManager> {
+ public:
+  void StartInitCloudApp();
+  static bool CloudAvailable();
+  Event<> OnCloudInitialized;  // once; who comes later asks CloudAvailable
+
+  static void CloudLogEvent(const std::string& name, const AnalyticsParameters& parameters);
+  static void SetUserProperty(const std::string& name, const std::string& value);
+
+  void TrackingFirstLogin();  // each start of the game
+  static void SetHighestChapterBiomeNumUnlock();
+  // Which campaign brought the player here.
+  void OnAttributionChanged(const Attribution& attribution);
+
+  DESCRIBE(CloudServicesManager)
+
+ protected:
+  void OnInstanceCreated() override;
+
+ private:
+  Task<> InitCloudApp();
+  void Begin();
+  Task<> FetchRemoteValues();
+};
+
+}  // namespace game
