@@ -1,6 +1,5 @@
 #include "modes/layers.h"
 
-#include "core/game_events.h"
 #include "engine/base/register.h"
 #include "playerdata/modes/data_manager_seasons.h"
 #include "save/records/arena_opponent_data.h"
@@ -15,17 +14,9 @@ COMPONENT(game::ArenaChallengeLayer)
 COMPONENT(game::ArenaShopLayer)
 COMPONENT(game::ArenaHistoryLayer)
 COMPONENT(game::RankingRewardsLayer)
-COMPONENT(game::LeaderBoardLayer)
 
 namespace game {
 
-void LeaderBoardLayer::HideLayer() {
-  LayerBase::HideLayer();
-  GameEvents::OnTogglePreviewEnemy(true);  // the lobby below had its figures rest
-}
-void LayerManager::ShowLeaderBoardLayer(LeaderboardType leaderboardType) {
-  Open<LeaderBoardLayer>(LayerType::LeaderBoardLayer, leaderboardType);
-}
 void LayerManager::ShowEssenceHuntLayer() {
   Open<EssenceHuntLayer>(LayerType::EssenceHuntLayer);
   ShowTopbarLayer();

@@ -3,7 +3,6 @@
 #include <functional>
 #include <vector>
 
-#include "kinds/leaderboard_type.h"
 #include "kinds/rank_type.h"
 #include "ui/layer_base.h"
 
@@ -55,12 +54,6 @@ class ArenaHistoryLayer : public LayerBase {
 class RankingRewardsLayer : public LayerBase {
  public:
   void InitLayer(RankType, int /*currentRank*/) {}
-};
-
-class LeaderBoardLayer : public LayerBase {
- public:
-  void InitLayer(LeaderboardType) {}
-  void HideLayer() override;
 };
 
 }  // namespace game

@@ -15,6 +15,7 @@
 #include "devserver/letters.h"
 #include "engine/content/templates.h"
 #include "engine/picture/window.h"
+#include "kinds/leaderboard_type.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_stats.h"
@@ -31,6 +32,7 @@
 #include "screens/inventory/inventory_layer.h"
 #include "screens/mail/mail_manager.h"
 #include "screens/merge/merge_filter_panel.h"
+#include "tests/support/moody_servers.h"
 #include "tests/support/stepped_game.h"
 #include "ui/ask.h"
 #include "ui/items/stat_change_data.h"
@@ -124,6 +126,7 @@ const Shot Shots[] = {
     {"modes", [](LayerManager& layers) { layers.ShowGameModeLayer(); }},
     {"tower", [](LayerManager& layers) { layers.ShowTowerModeLayer({}); }},
     {"milestones", [](LayerManager& layers) { layers.ShowMileStoneLayer({}); }},
+    {"board", [](LayerManager& layers) { layers.ShowLeaderBoardLayer(LeaderboardType::FloorTower); }},
     {"sweeping", [](LayerManager& layers) { layers.ShowTowerRepeatSweepLayer(); }},
     {"reward", [](LayerManager& layers) { layers.ShowRewardLayer(Rewards(1)); }},
     {"rewards", [](LayerManager& layers) { layers.ShowRewardLayer(Rewards(13)); }},
@@ -326,6 +329,10 @@ struct HudPictures : testing::Test {
   ~HudPictures() override { Window::Close(); }
 
   void Begin(bool hasEverything) {
+    servers->isHurried = true;
+    servers->utcSeconds = &Clock::UtcSeconds;
+    Http::SetTransport(servers);
+    MoodyServers::Serve();
     for (const char* const place : {"PrivacyPolicy", "TermsAndConditions", "SupportMail"})
       Deployment::Set(place, "there");
     DataManager::PlayerData =
@@ -349,6 +356,7 @@ struct HudPictures : testing::Test {
       if (type != LayerType::HUD && type != LayerType::Topbar) Layers().HideLayer(type);
   }
   SteppedGame game;
+  std::shared_ptr<MoodyServers> servers = std::make_shared<MoodyServers>();
 };
 
 // How far the text's letters stand out of the element, in units.
