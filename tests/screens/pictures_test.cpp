@@ -22,6 +22,7 @@
 #include "playerdata/data_manager_time.h"
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/equipment/data_manager_slots.h"
+#include "playerdata/modes/data_manager_arena.h"
 #include "playerdata/quests/data_manager_battle_pass.h"
 #include "playerdata/quests/data_manager_quests.h"
 #include "playerdata/wallet/data_manager_chests.h"
@@ -127,6 +128,15 @@ const Shot Shots[] = {
     {"tower", [](LayerManager& layers) { layers.ShowTowerModeLayer({}); }},
     {"milestones", [](LayerManager& layers) { layers.ShowMileStoneLayer({}); }},
     {"board", [](LayerManager& layers) { layers.ShowLeaderBoardLayer(LeaderboardType::FloorTower); }},
+    {"arena", [](LayerManager& layers) { layers.ShowArenaLayer(); }},
+    {"challenge",
+     [](LayerManager& layers) {
+       layers.ShowArenaLayer();
+       Press(layers.GetLayer(LayerType::ArenaLayer)->Owner(), "Panel/Ways/Challenge");
+     }},
+    {"tokens", [](LayerManager& layers) { layers.ShowArenaShopLayer({}); }},
+    {"fights", [](LayerManager& layers) { layers.ShowArenaHistoryLayer({}); }},
+    {"places", [](LayerManager& layers) { layers.ShowRankingRewardsLayer(RankType::Elite, 12); }},
     {"sweeping", [](LayerManager& layers) { layers.ShowTowerRepeatSweepLayer(); }},
     {"reward", [](LayerManager& layers) { layers.ShowRewardLayer(Rewards(1)); }},
     {"rewards", [](LayerManager& layers) { layers.ShowRewardLayer(Rewards(13)); }},
@@ -212,7 +222,7 @@ const Shot Shots[] = {
        Press(layers.GetLayer(LayerType::BattlePass)->Owner(), "Panel/Tasks/Third/Renew");
      },
      0.8f},
-    {"soon", [](LayerManager& layers) { layers.ShowArenaLayer(); }},
+    {"soon", [](LayerManager& layers) { layers.ShowBossRaidLayer(); }},
     {"orbs", [](LayerManager& layers) { layers.ShowSoulOrbGuideLayer(); }},
     {"inventory", [](LayerManager& layers) { layers.ShowInventoryLayer({}); }},
     {"seeking",
@@ -325,6 +335,14 @@ void Speak(const LanguageName::Row& language) {
   GameEvents::OnLanguageChanged.Invoke(std::string(language.name));
 }
 
+void FightInTheArena() {
+  DataManager::SetArenaRank(RankType::Elite);
+  DataManager::SetArenaPoints(1010);
+  DataManager::AddArenaTokens(420);
+  for (int fight = 0; fight < 12; ++fight)
+    DataManager::AddArenaBattleRecord(fight % 2 ? "Wrenlight" : "Thornmarsh", fight % 6, fight % 3 ? 18 : -14);
+}
+
 struct HudPictures : testing::Test {
   ~HudPictures() override { Window::Close(); }
 
@@ -347,7 +365,7 @@ struct HudPictures : testing::Test {
     Instantiate(Templates::Get("managers/run"));
     DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
     DataManager::InitChestRollSystem();
-    if (hasEverything) FillWardrobe(), DoSomeQuests(), DoSomeTasks(), DataManager::AddOwnedChest(2, 3);
+    if (hasEverything) FillWardrobe(), DoSomeQuests(), DoSomeTasks(), FightInTheArena(), DataManager::AddOwnedChest(2, 3);
     Instantiate(Templates::Get("managers/screens"));
   }
   static LayerManager& Layers() { return *LayerManager::Instance(); }

@@ -4,6 +4,7 @@
 #include "analytics/tracking_service.h"
 #include "config/config_holder.h"
 #include "config/records/arena.h"
+#include "core/game_mode.h"
 #include "engine/base/per_run.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_time.h"
@@ -110,6 +111,7 @@ Task<ArenaRewards> ClaimForStanding(int64_t today) {
   if (!lastDay.empty()) lastSeason = co_await AskForStanding(lastDay, recorded);
   if (DataManager::CanClaimArenaDailyReward()) present = co_await AskForStanding("", recorded);
   if (DataManager::PlayerData != player) co_return result;  // another account plays by now
+  if (GameMode::IsInGameMode()) co_return result;           // a fight goes on by the points that it began with
 
   if (lastSeason) {
     arena->LastSeasonRewardClaimedSeasonNumber = std::max(arena->LastSeasonRewardClaimedSeasonNumber, number - 1);
