@@ -354,7 +354,7 @@ struct HudPictures : testing::Test {
     for (const char* const place : {"PrivacyPolicy", "TermsAndConditions", "SupportMail"})
       Deployment::Set(place, "there");
     DataManager::PlayerData =
-        PlayerData{.NickName = "Ada", .MapStage = 1, .Gem = 12340, .UpgradeStone = 57, .SelectedCharacterId = 0};
+        PlayerData{.DeviceId = "device-1", .NickName = "Ada", .MapStage = 1, .Gem = 12340, .UpgradeStone = 57, .SelectedCharacterId = 0};
     if (hasEverything) {
       DataManager::PlayerData->MapStage = 4;
       DataManager::PlayerData->AccountId = "LUM-20817";

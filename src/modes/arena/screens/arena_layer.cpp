@@ -24,6 +24,7 @@ namespace {
 
 PerRun<ArenaOpponents::Choice> choice;  // until others are asked for
 PerRun<RewardItems> granted;            // that the player has not been shown yet
+PerRun<bool> isClaiming;
 
 int PlacesThatRise(const RankConfig& rank, const ArenaSystemConfig& arena) {
   constexpr int UsualPlaces = 100;
@@ -85,14 +86,26 @@ void ArenaLayer::ShowTimeLeft() {
   _seasonRemainingTimeText->SetText(FormatSeasonTime(seconds));
 }
 
-// The server may take its time. Who has left meanwhile is told when he comes again.
-Task<> ArenaLayer::SettleRewards(CancelToken shown) {
+// One after the other: an earlier visit may still wait for its answer.
+static Task<ArenaRewards> ClaimRewards(CancelToken token) {
+  const auto isFree = [] { return !*isClaiming; };
+  co_await Until(isFree, token);
+  struct Claim {
+    Claim() { *isClaiming = true; }
+    ~Claim() { *isClaiming = false; }
+  } const claim;
   const ArenaRewards rewards = co_await DataManager::CheckAndClaimArenaRewardsAsync();
   granted->insert(granted->end(), rewards.Granted.begin(), rewards.Granted.end());
   if (rewards.IsNewSeason) {
     *choice = {};
     LeaderBoards::InvalidateCache(LeaderboardType::ArenaRank);
   }
+  co_return rewards;
+}
+
+// The server may take its time. Who has left meanwhile is told when he comes again.
+Task<> ArenaLayer::SettleRewards(CancelToken shown) {
+  const ArenaRewards rewards = co_await ClaimRewards(shown);
   if (!IsLive() || shown.IsCancelled()) co_return;
   if (rewards.IsNewSeason) {
     ShowRank();
