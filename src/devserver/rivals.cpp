@@ -14,21 +14,22 @@ namespace game {
 namespace {
 
 constexpr std::string_view Names[] = {
-    "Wrenlight",   "MossyOtter",  "Tarnholt",   "Saffra",      "OldKettle",  "Brindlewick", "Nightjar",    "Ferrowen",
-    "PipAndCo",    "Thornmarsh",  "Lumi_Lu",    "Quillon",     "EmberVole",  "Ashdapple",   "Rookhaven",   "Sunniva",
-    "GreyHeron",   "Tidewick",    "Marrowmere", "BellsAndFog", "Oakhanna",   "Vesperine",   "Hollowfinch", "Dawnrider",
-    "Juniper7",    "SaltyMarten", "Kestrelle",  "Fennimore",   "TinyAnvil",  "Corrowyn",    "Mothlamp",    "Bramblejack",
-    "Isolde_K",    "Wickerman",   "Larkspur",   "StoneSoup",   "Perrywinkle", "Duskwater",  "HazelAndHob", "Torvinne",
-    "Nettlecap",   "Old_Osric",   "Silverbirch", "Quickthorn", "MarshWisp",  "Elowen",      "Grimbald",    "TeaAtSix",
-    "Foxglove99",  "Haldane",     "Windrush",   "Copperkettle", "Yarrowind", "BadgerKing",  "Stormpetrel", "Ravenna",
-    "Ironmoss",    "Sableheart",  "Frostwyrm",  "TheLastLamp"};
+    "Wrenlight",   "MossyOtter",  "Tarnholt",     "Saffra",      "OldKettle",   "Brindlewick", "Nightjar",
+    "Ferrowen",    "PipAndCo",    "Thornmarsh",   "Lumi_Lu",     "Quillon",     "EmberVole",   "Ashdapple",
+    "Rookhaven",   "Sunniva",     "GreyHeron",    "Tidewick",    "Marrowmere",  "BellsAndFog", "Oakhanna",
+    "Vesperine",   "Hollowfinch", "Dawnrider",    "Juniper7",    "SaltyMarten", "Kestrelle",   "Fennimore",
+    "TinyAnvil",   "Corrowyn",    "Mothlamp",     "Bramblejack", "Isolde_K",    "Wickerman",   "Larkspur",
+    "StoneSoup",   "Perrywinkle", "Duskwater",    "HazelAndHob", "Torvinne",    "Nettlecap",   "Old_Osric",
+    "Silverbirch", "Quickthorn",  "MarshWisp",    "Elowen",      "Grimbald",    "TeaAtSix",    "Foxglove99",
+    "Haldane",     "Windrush",    "Copperkettle", "Yarrowind",   "BadgerKing",  "Stormpetrel", "Ravenna",
+    "Ironmoss",    "Sableheart",  "Frostwyrm",    "TheLastLamp"};
 
 constexpr int LowestPoints = 800, HighestPoints = 2500;
 constexpr int StepsInTheTower = 100;
 constexpr float MostDamage = 9e6f;  // in one match against the boss of a season
 
-// How far somebody of these points has come: each land doubles it. All that a hero has grows with it, as docs/balance.md
-// tells. Who has 1000 is worth as much in a fight as those who have just opened the arena, on average.
+// How far somebody of these points has come: each land doubles it. All that a hero has grows with it, as
+// docs/balance.md tells. Who has 1000 is worth as much in a fight as those who have just opened the arena, on average.
 float ProgressAt(int points) { return 3.1f * std::exp2(static_cast<float>(points - 1000) / 500); }
 
 float GrowthOf(StatType stat, float progress) {

@@ -6,6 +6,7 @@
 #include "kinds/leaderboard_type.h"
 #include "modes/arena/arena_opponents.h"
 #include "modes/arena/screens/arena_challenge_layer.h"
+#include "modes/arena/screens/arena_rank_reward_layer.h"
 #include "modes/arena/screens/arena_shop_layer.h"
 #include "modes/boards/leader_boards.h"
 #include "modes/game_mode_manager.h"
@@ -119,7 +120,8 @@ TEST_F(Arena, PointsFollowTheOdds) {
   const struct {
     float own, other;
     int win, lose;
-  } cases[] = {{1500, 1000, 5, 15}, {1500, 3000, 15, 5}, {4000, 1000, 1, 20}, {1000, 1000, 10, 10}, {0, 1000, 20, 1}, {1000, 0, 10, 10}};
+  } cases[] = {{1500, 1000, 5, 15},  {1500, 3000, 15, 5}, {4000, 1000, 1, 20},
+               {1000, 1000, 10, 10}, {0, 1000, 20, 1},    {1000, 0, 10, 10}};
   for (const auto& each : cases) {
     std::vector<ArenaOpponentData> opponents(1);
     opponents[0].CombatPower = each.other;
@@ -163,8 +165,10 @@ TEST_F(Arena, AFightCostsOneTicketAndARefusedOneNone) {
 
   const Shelf shelf;
   ContentFiles::SetFolders({"content", shelf.Folder()});
-  const_cast<Shelf&>(shelf).Put("scenes/Ring.json", R"({"objects": [{"name": "Mode", "components": {"NotedFight": {}}}]})");
-  MakeObject(R"({"components": {"GameModeManager": {"modeSceneMapping": [{"ModeType": "Arena", "SceneName": "Ring"}]}}})");
+  const_cast<Shelf&>(shelf).Put("scenes/Ring.json",
+                                R"({"objects": [{"name": "Mode", "components": {"NotedFight": {}}}]})");
+  MakeObject(
+      R"({"components": {"GameModeManager": {"modeSceneMapping": [{"ModeType": "Arena", "SceneName": "Ring"}]}}})");
   game.Hear(GameEvents::OnShowLoadingPVP, "versus");
   DataManager::SetArenaTickets(0);
   fight();
@@ -207,7 +211,8 @@ TEST_F(Arena, TheShopSellsSoManyASeason) {
 
 TEST_F(Arena, TellsWhatEachPlacePays) {
   const auto own = [] { return IsShown(Places, "Panel/Own") ? TextAt(Places, "Panel/Own/Word") : ""; };
-  for (const auto& [place, text] : std::map<int, std::string>{{100, "Your rank: 100"}, {101, "Your rank: 100+"}, {0, "Your rank: 100+"}}) {
+  for (const auto& [place, text] :
+       std::map<int, std::string>{{100, "Your rank: 100"}, {101, "Your rank: 100+"}, {0, "Your rank: 100+"}}) {
     Layers().ShowRankingRewardsLayer(RankType::None, place);
     EXPECT_EQ(own(), text);
     EXPECT_EQ(IsShown(Places, "Panel/Own/Row"), place > 0);
@@ -215,6 +220,24 @@ TEST_F(Arena, TellsWhatEachPlacePays) {
   Touch(Places, "Panel/Ranks/Marks/Veteran");
   EXPECT_EQ(own(), "") << "it is not his rank";
   EXPECT_FALSE(IsShown(Places, "Panel/Page/List/Viewport/Content/Row")) << "which pays nothing";
+}
+
+TEST_F(Arena, APlainPanelHasTheSameTables) {
+  const auto panel = Instantiate(Templates::Get("screens/arena/rank_rewards"), Layers().Owner());
+  game.Frame();
+  const auto texts = [&panel](const char* list) {
+    std::vector<std::string> found;
+    for (SceneObject* const row : panel->FindChild(std::string(list) + "/Viewport/Content")->Children())
+      for (const auto& text : row->GetAllInChildren<Text>(Search::Active))
+        if (text->Owner().Name() != "Count") found.push_back(text->GetText());
+    return found;
+  };
+  EXPECT_THAT(texts("Ranks"), ElementsAre("Novice", "Veteran"));
+  EXPECT_THAT(texts("Rows"), ElementsAre("1", "2+"));
+  panel->Get<ArenaRankRewardLayer>()->ShowSeasonRewards();
+  EXPECT_TRUE(panel->FindChild("Tabs/Today")->Get<Button>()->IsInteractable());
+  panel->FindChild("Ranks/Viewport/Content")->Children().back()->Get<Button>()->onClick();
+  EXPECT_THAT(texts("Rows"), ElementsAre());
 }
 
 // Each day he comes several times, and every other time leaves before the server can have answered.
@@ -229,8 +252,12 @@ TEST_F(Arena, EachDayPaysOnceWhateverTheServerDoes) {
   const struct {
     std::vector<MoodyServers::Mood> visits;
     int pay;
-  } days[] = {{{Well, Well, Well, Well}, 1},       {{Slow, Slow, Well}, 1}, {{Silent, Fails, Rubbish, Empty, LosesAnswer}, 0},
-              {{LosesAnswer, Well, Silent, Slow}, 1}, {{Silent, Silent}, 0},    {{Rubbish, Slow, Fails, Well}, 1}};
+  } days[] = {{{Well, Well, Well, Well}, 1},
+              {{Slow, Slow, Well}, 1},
+              {{Silent, Fails, Rubbish, Empty, LosesAnswer}, 0},
+              {{LosesAnswer, Well, Silent, Slow}, 1},
+              {{Silent, Silent}, 0},
+              {{Rubbish, Slow, Fails, Well}, 1}};
   for (const auto& day : days) {
     game.Pass(86400);
     const int gems = static_cast<int>(game.Player().Gem);

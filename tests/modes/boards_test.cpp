@@ -27,7 +27,8 @@ LeaderboardResponse BoardOf(const std::vector<std::pair<std::string, float>>& pl
 }
 
 struct Boards : ScreenGame {
-  Boards() : ScreenGame(R"({"AvatarSprites": ["📦", "🗡"], "LeaderboardSprites": ["🗼", "💀", "🏟"],
+  Boards()
+      : ScreenGame(R"({"AvatarSprites": ["📦", "🗡"], "LeaderboardSprites": ["🗼", "💀", "🏟"],
                             "ArenaSystemConfig": {"GeneralConfig": {"StartScore": 1000}}})") {
     game.Player().DeviceId = "me", game.Player().NickName = "Ada";
   }

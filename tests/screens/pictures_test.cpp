@@ -353,8 +353,12 @@ struct HudPictures : testing::Test {
     MoodyServers::Serve();
     for (const char* const place : {"PrivacyPolicy", "TermsAndConditions", "SupportMail"})
       Deployment::Set(place, "there");
-    DataManager::PlayerData =
-        PlayerData{.DeviceId = "device-1", .NickName = "Ada", .MapStage = 1, .Gem = 12340, .UpgradeStone = 57, .SelectedCharacterId = 0};
+    DataManager::PlayerData = PlayerData{.DeviceId = "device-1",
+                                         .NickName = "Ada",
+                                         .MapStage = 1,
+                                         .Gem = 12340,
+                                         .UpgradeStone = 57,
+                                         .SelectedCharacterId = 0};
     if (hasEverything) {
       DataManager::PlayerData->MapStage = 4;
       DataManager::PlayerData->AccountId = "LUM-20817";
@@ -365,7 +369,8 @@ struct HudPictures : testing::Test {
     Instantiate(Templates::Get("managers/run"));
     DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
     DataManager::InitChestRollSystem();
-    if (hasEverything) FillWardrobe(), DoSomeQuests(), DoSomeTasks(), FightInTheArena(), DataManager::AddOwnedChest(2, 3);
+    if (hasEverything)
+      FillWardrobe(), DoSomeQuests(), DoSomeTasks(), FightInTheArena(), DataManager::AddOwnedChest(2, 3);
     Instantiate(Templates::Get("managers/screens"));
   }
   static LayerManager& Layers() { return *LayerManager::Instance(); }

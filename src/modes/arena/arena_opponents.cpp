@@ -64,7 +64,9 @@ std::vector<Saved<LeaderboardEntry>> Candidates(const LeaderboardResponse& board
   constexpr float Least = 0.8f, Most = 1.2f;
   const ArenaGeneralConfig* const general = General();
   const int own = DataManager::GetArenaPoints();
-  const float points = own > 0 ? static_cast<float>(own) : general ? static_cast<float>(general->StartScore) : UsualPoints;
+  const float points = own > 0   ? static_cast<float>(own)
+                       : general ? static_cast<float>(general->StartScore)
+                                 : UsualPoints;
   std::vector<Saved<LeaderboardEntry>> candidates;
   for (const Saved<LeaderboardEntry>& entry : board.Entries)
     if (!entry->DeviceId.empty() && !IsMadeUp(entry->DeviceId) && entry->Score >= points * Least &&
@@ -171,7 +173,9 @@ SavedList<Saved<SlotEquipment>> MakeUpEquipment(const Wardrobe& wardrobe) {
 
 // One or two, and no fewer than those it takes after.
 SavedList<Saved<PetSlotData>> MakeUpPets(const SavedList<Saved<PetSlotData>>& like) {
-  const auto goesAlong = [](const auto& slot) { return slot && slot->PetID > 0 && slot->SlotID >= 1 && slot->SlotID <= 2; };
+  const auto goesAlong = [](const auto& slot) {
+    return slot && slot->PetID > 0 && slot->SlotID >= 1 && slot->SlotID <= 2;
+  };
   const auto least = std::clamp(static_cast<int>(std::ranges::count_if(like, goesAlong)), 1, 2);
   const auto pets = IdsOf(Config().GetAllPetConfigs(), [](int id) { return Config().GetPetController(id); });
   const auto count = std::min(static_cast<size_t>(Random::Between(least, 2)), pets.size());
@@ -236,12 +240,15 @@ void ArenaOpponents::SetPoints(std::vector<ArenaOpponentData>& opponents, float 
       arena && arena->ArenaCompetitorConfig ? *arena->ArenaCompetitorConfig : ArenaCompetitorConfig();
   for (size_t i = 0; i < opponents.size(); ++i) {
     ArenaOpponentData& opponent = opponents[i];
-    const ArenaCompetitor usual =
-        i < rules.ArenaCompetitors.size() ? rules.ArenaCompetitors[i] : ArenaCompetitor{.WinPoint = 10, .LosePoint = 10};
+    const ArenaCompetitor usual = i < rules.ArenaCompetitors.size() ? rules.ArenaCompetitors[i]
+                                                                    : ArenaCompetitor{.WinPoint = 10, .LosePoint = 10};
     // Who beats a stronger one gains more, and who loses to him loses less.
-    const float harder = opponent.CombatPower > 0.001f ? (opponent.CombatPower - playerPower) / opponent.CombatPower : 0;
-    opponent.WinPoint = Bounded(static_cast<float>(usual.WinPoint) * (1 + harder), rules.MinWinPoint, rules.MaxWinPoint, UsualMost);
-    opponent.LosePoint = Bounded(static_cast<float>(usual.LosePoint) * (1 - harder), rules.MinLosePoint, rules.MaxLosePoint, UsualMost);
+    const float harder =
+        opponent.CombatPower > 0.001f ? (opponent.CombatPower - playerPower) / opponent.CombatPower : 0;
+    opponent.WinPoint =
+        Bounded(static_cast<float>(usual.WinPoint) * (1 + harder), rules.MinWinPoint, rules.MaxWinPoint, UsualMost);
+    opponent.LosePoint =
+        Bounded(static_cast<float>(usual.LosePoint) * (1 - harder), rules.MinLosePoint, rules.MaxLosePoint, UsualMost);
   }
 }
 
@@ -271,7 +278,8 @@ constexpr int Characters = 6;
 ArenaOpponentData ArenaOpponents::CreateFakeOpponentFromReal(const ArenaOpponentData& real, const PlayerData* player,
                                                              UsedNames& usedNames) {
   const auto& stats = player && !player->PlayerStats.empty() ? player->PlayerStats : real.PlayerStats;
-  return MakeUp(real.SelectedCharacterId, stats, real.SlotEquipments, real.PetSlots, real.RelicDatas, player, usedNames);
+  return MakeUp(real.SelectedCharacterId, stats, real.SlotEquipments, real.PetSlots, real.RelicDatas, player,
+                usedNames);
 }
 
 ArenaOpponentData ArenaOpponents::CreateFakeOpponentFromPlayer(const PlayerData* player, UsedNames& usedNames) {

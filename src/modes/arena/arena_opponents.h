@@ -1,4 +1,5 @@
-// Whom the player can challenge in the arena: five players of about his points, and made-up ones where there are too few.
+// Whom the player can challenge in the arena: five players of about his points, and made-up ones where there are too
+// few.
 #pragma once
 #include <vector>
 

@@ -7,11 +7,19 @@ COMPONENT(game::LeaderBoardCharacterPreview)
 
 namespace game {
 
-void LeaderBoardCharacterPreview::ShowPreview(std::span<const Saved<PlayerData>> players) {
-  for (size_t place = 0; place < _spawnPoints.size(); ++place) {
-    const Saved<PlayerData> player = place < players.size() ? players[place] : nullptr;
-    _spawnPoints[place]->SetActive(player != nullptr);
-    if (player) _spawnPoints[place]->Get<HandleCharacterPreview>()->LoadPlayerEquipment(*player);
+void LeaderBoardCharacterPreview::ShowPreview(std::vector<Saved<PlayerData>> players) {
+  for (const Ref<SceneObject>& place : _spawnPoints) place->SetActive(false);
+  dressing_.Stop();
+  players.resize(_spawnPoints.size());
+  dressing_ = StartRoutine(DressInTurn(std::move(players)));
+}
+
+Task<> LeaderBoardCharacterPreview::DressInTurn(std::vector<Saved<PlayerData>> players) {
+  for (size_t place = 0; place < players.size(); ++place) {
+    if (!players[place]) continue;
+    _spawnPoints[place]->SetActive(true);
+    _spawnPoints[place]->Get<HandleCharacterPreview>()->LoadPlayerEquipment(*players[place]);
+    co_await NextFrame();
   }
 }
 

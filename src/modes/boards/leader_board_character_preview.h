@@ -1,6 +1,5 @@
 // The first three of a board with what they wear, on a podium. Its camera draws the picture that the screen shows.
 #pragma once
-#include <span>
 #include <vector>
 
 #include "core/prelude.h"
@@ -13,11 +12,15 @@ struct PlayerData;
 
 class LeaderBoardCharacterPreview : public Component {
  public:
-  void ShowPreview(std::span<const Saved<PlayerData>> players);  // the best first; none: the place stays empty
+  // The best first; none: the place stays empty. One comes after the other, so that no frame has to dress all three.
+  void ShowPreview(std::vector<Saved<PlayerData>> players);
 
  private:
+  Task<> DressInTurn(std::vector<Saved<PlayerData>> players);
+
   std::vector<Ref<SceneObject>> _spawnPoints;  // each with a hero to dress
   DESCRIBE(LeaderBoardCharacterPreview, _spawnPoints)
+  Routine dressing_;
 };
 
 }  // namespace game

@@ -94,13 +94,12 @@ void LeaderBoardLayer::ShowPodium(const LeaderBoards::TopPlayers& players) {
   if (!podium_ && _topRankPreview) podium_ = Instantiate(_topRankPreview)->Get<LeaderBoardCharacterPreview>();
   if (!podium_) return;
   podium_->Owner().SetActive(true);
-  podium_->ShowPreview(players);
+  podium_->ShowPreview({players.begin(), players.end()});
 }
 
 void LeaderBoardLayer::ClearPodium() {
   topPlayers_ = {};
   if (!podium_) return;
-  podium_->ShowPreview({});
   podium_->Owner().SetActive(false);
 }
 

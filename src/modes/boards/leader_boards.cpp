@@ -54,8 +54,8 @@ bool HasOwnArena(LeaderboardType type) {
 }
 
 int PlaceOf(const LeaderboardResponse& board, const std::string& deviceId) {
-  const auto entry =
-      std::ranges::find_if(board.Entries, [&](const auto& each) { return std::string_view(each->DeviceId) == deviceId; });
+  const auto entry = std::ranges::find_if(
+      board.Entries, [&](const auto& each) { return std::string_view(each->DeviceId) == deviceId; });
   return entry == board.Entries.end() ? -1 : static_cast<int>(entry - board.Entries.begin()) + 1;
 }
 
@@ -135,7 +135,8 @@ Task<Saved<PlayerData>> LeaderBoards::GetPlayerAsync(std::string deviceId) {
   const auto answer = co_await RequestResponseHandler::GetPlayerDataAsync(deviceId);
   if (!answer.Data) co_return answer.Data;
   answer.Data->DeviceId = deviceId;
-  for (SavedText PlayerData::*const account : {&PlayerData::AccountId, &PlayerData::GoogleId, &PlayerData::GameCenterId})
+  for (SavedText PlayerData::*const account :
+       {&PlayerData::AccountId, &PlayerData::GoogleId, &PlayerData::GameCenterId})
     (*answer.Data).*account = {};
   co_return answer.Data;
 }

@@ -135,8 +135,8 @@ void FillFakeBotsForArena(Standings& entries, const std::string& playerDeviceId)
   size_t others = 0;
   for (const Saved<LeaderboardEntry>& entry : entries) {
     names.insert(entry->DisplayName);
-    const bool isThePlayer = IsSame(entry->DeviceId, playerDeviceId) ||
-                             IsLocalPlayer(entry->DeviceId, entry->AccountId, entry->DisplayName);
+    const bool isThePlayer =
+        IsSame(entry->DeviceId, playerDeviceId) || IsLocalPlayer(entry->DeviceId, entry->AccountId, entry->DisplayName);
     if (!isThePlayer) ++others;
   }
   const ArenaSystemConfig* const arena = Config().GetArenaSystemConfig();

@@ -14,8 +14,8 @@ void TokenShopItem::OnCreated() {
   _buyButton->Sells(
       [this] {
         // Who has too few gems is led to more of them by the button.
-        const bool canPay = offer_.Currency == RewardType::Gem ||
-                            DataManager::HasEnoughCurrency(offer_.Currency, offer_.Price);
+        const bool canPay =
+            offer_.Currency == RewardType::Gem || DataManager::HasEnoughCurrency(offer_.Currency, offer_.Price);
         return Price{.Kind = offer_.Price > 0 ? offer_.Currency : RewardType::None,
                      .Amount = offer_.Price,
                      .CanBeHad = canPay && IsOpen() && !IsSoldOut()};

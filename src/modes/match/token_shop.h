@@ -19,12 +19,12 @@
 namespace game {
 
 struct TokenShop {
-  std::string source;                             // what the books say
-  int (*purchased)(int offer);                    // this season
-  void (*countPurchase)(int offer, int count);    // in the save
-  GameEvent<>& onPurchased;                       // for the shop's screen, and all its offers
-  GameEvent<>& onTokenChange;                     // of the mode's own tokens
-  bool (*isOpen)(int offer) = nullptr;            // none: all are
+  std::string source;                                        // what the books say
+  int (*purchased)(int offer);                               // this season
+  void (*countPurchase)(int offer, int count);               // in the save
+  GameEvent<>& onPurchased;                                  // for the shop's screen, and all its offers
+  GameEvent<>& onTokenChange;                                // of the mode's own tokens
+  bool (*isOpen)(int offer) = nullptr;                       // none: all are
   void (*onPaid)(RewardType currency, int price) = nullptr;  // for shops whose parts open by what was spent
 };
 

@@ -60,15 +60,9 @@ void Pay(const Standing& standing, RewardsOf kind, const char* source, RewardIte
 
 // ---- a new season ----
 
-int PlacesThatRise(const RankConfig* rank) {
-  if (rank && rank->TopToPromoteRank > 0) return rank->TopToPromoteRank;
-  const auto& general = ArenaConfig()->GeneralConfig;
-  return general && general->TopToPromoteRank > 0 ? general->TopToPromoteRank : 100;
-}
-
 RankType RankAfterSeason(const Standing& last) {
   const RankConfig *own = ArenaConfig()->GetRankConfig(last.rank), *next = ArenaConfig()->GetNextRankConfig(last.rank);
-  const bool mayRise = last.isOnBoard && last.place <= PlacesThatRise(own);
+  const bool mayRise = last.isOnBoard && last.place <= ArenaConfig()->PlacesThatRise(own);
   if (next && mayRise && last.points >= next->RequiredPoints) return next->Rank;
   if (own && last.points < own->MaintainPoints && last.rank > RankType::Novice)
     return static_cast<RankType>(static_cast<int>(last.rank) - 1);

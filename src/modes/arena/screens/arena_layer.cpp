@@ -26,13 +26,6 @@ PerRun<ArenaOpponents::Choice> choice;  // until others are asked for
 PerRun<RewardItems> granted;            // that the player has not been shown yet
 PerRun<bool> isClaiming;
 
-int PlacesThatRise(const RankConfig& rank, const ArenaSystemConfig& arena) {
-  constexpr int UsualPlaces = 100;
-  if (rank.TopToPromoteRank > 0) return rank.TopToPromoteRank;
-  const int general = arena.GeneralConfig ? arena.GeneralConfig->TopToPromoteRank : 0;
-  return general > 0 ? general : UsualPlaces;
-}
-
 // What the season asks of him.
 std::string ConditionOf(RankType type) {
   const ArenaSystemConfig* const arena = Config().GetArenaSystemConfig();
@@ -41,7 +34,7 @@ std::string ConditionOf(RankType type) {
   const RankConfig* const next = arena->GetNextRankConfig(type);
   if (!next || DataManager::GetArenaPoints() < rank->MaintainPoints)
     return TextUtility::GetI2Format("ui_arena_stay_rank", rank->MaintainPoints);
-  return TextUtility::GetI2Format("ui_arena_promote", next->RequiredPoints, PlacesThatRise(*rank, *arena));
+  return TextUtility::GetI2Format("ui_arena_promote", next->RequiredPoints, arena->PlacesThatRise(rank));
 }
 
 void EnterForTheFirstTime() {

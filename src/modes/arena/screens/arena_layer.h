@@ -1,5 +1,5 @@
-// The arena's lobby: the board of the player's rank, what he needs to keep it or to rise, and the ways to a fight, to the
-// shop and to what the places pay. Whatever is due for his place is paid when he comes in.
+// The arena's lobby: the board of the player's rank, what he needs to keep it or to rise, and the ways to a fight, to
+// the shop and to what the places pay. Whatever is due for his place is paid when he comes in.
 #pragma once
 #include <string>
 #include <vector>

@@ -40,7 +40,9 @@ StatType StrongestDefense(const ArenaOpponentData& opponent) {
                                   {StatType::PierceDefense, StatType::PierceResistance},
                                   {StatType::StrikeDefense, StatType::StrikeResistance},
                                   {StatType::MagicDefense, StatType::MagicResistance}};
-  const auto sum = [&](const Defense& each) { return Final(opponent, each.against) + Final(opponent, each.resistance); };
+  const auto sum = [&](const Defense& each) {
+    return Final(opponent, each.against) + Final(opponent, each.resistance);
+  };
   return std::ranges::max_element(Defenses, {}, sum)->against;
 }
 

@@ -32,7 +32,8 @@ void RankingRewardRowUI::Enter(float delay) {
   Stay();
   const auto place = [this](float x) { body->SetAnchoredPosition({x, 0}); };
   place(enterOffset);
-  motion_ = Tween(enterOffset, 0.0f, enterDuration).With(Ease::OutCubic).After(delay).Unscaled().EndsWith(this).Run(place);
+  motion_ =
+      Tween(enterOffset, 0.0f, enterDuration).With(Ease::OutCubic).After(delay).Unscaled().EndsWith(this).Run(place);
 }
 
 void RankingRewardRowUI::Stay() {

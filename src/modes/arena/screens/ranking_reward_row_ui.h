@@ -13,7 +13,7 @@ struct ArenaLeaderboardRewardConfig;
 class RankingRewardRowUI : public Component {
  public:
   void SetData(const ArenaLeaderboardRewardConfig& bracket, bool isSeasonReward, bool isCurrentRank);
-  void Clear();            // it is gone
+  void Clear();             // it is gone
   void Enter(float delay);  // it comes in from the side, also while the game stands still
 
   static std::string PlacesOf(const ArenaLeaderboardRewardConfig& bracket);  // 1, 4-10, 51+

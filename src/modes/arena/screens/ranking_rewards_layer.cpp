@@ -81,7 +81,8 @@ void RankingRewardsLayer::ShowOwnPlace(bool isSeason) {
   currentRankText->SetText(TextUtility::GetI2("ui_current_rank") + ": " +
                            (isTold ? Format("{0}", place_) : Format("{0}+", LastPlace)));
   const RankConfig* const rank = ConfigOf(viewed_);
-  const ArenaLeaderboardRewardConfig* const bracket = isOwn && rank && place_ >= 1 ? rank->GetRewardConfig(place_) : nullptr;
+  const ArenaLeaderboardRewardConfig* const bracket =
+      isOwn && rank && place_ >= 1 ? rank->GetRewardConfig(place_) : nullptr;
   if (bracket)
     currentRankRewardRow->SetData(*bracket, isSeason, true);
   else
