@@ -81,6 +81,7 @@ void LeaderBoardLayer::ShowPlace(const TopRankElement& place, const LeaderboardE
 }
 
 void LeaderBoardLayer::ShowOwnPlace(const LeaderboardResponse& board) const {
+  if (!DataManager::PlayerData) return;
   if (const auto own = Find(board.Entries, &LeaderboardEntry::DeviceId, DataManager::PlayerData->DeviceId))
     _playerRankElement->SetupUI(*own, own->Rank, type_);
   else
