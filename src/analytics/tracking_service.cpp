@@ -159,6 +159,11 @@ void TrackingService::TrackClickUiModePvp(const std::string& modeName) {
   for (const auto& provider : *providers) provider->TrackClickUiModePvp(modeName);
 }
 
+void TrackingService::TrackBattleEndPvp(const std::string& playId, int point, int afterPoint, const std::string& rank) {
+  if (playId.empty() || rank.empty()) return;
+  for (const auto& provider : *providers) provider->TrackBattleEndPvp(playId, point, afterPoint, rank);
+}
+
 void TrackingService::TrackEndSessionPvp(int currentRank) {
   for (const auto& provider : *providers) provider->TrackEndSessionPvp(currentRank);
 }

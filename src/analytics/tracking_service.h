@@ -50,6 +50,8 @@ struct ITrackingProvider {
                                            const std::string& /*reviveType*/, int64_t /*towerDuration*/) {}
   virtual void TrackModePvpOpen(const std::string& /*modeName*/) {}
   virtual void TrackClickUiModePvp(const std::string& /*modeName*/) {}
+  virtual void TrackBattleEndPvp(const std::string& /*playId*/, int /*point*/, int /*afterPoint*/,
+                                 const std::string& /*rank*/) {}
   virtual void TrackEndSessionPvp(int /*currentRank*/) {}
   // Of what is counted over the account's life: tells once of each mark that has been reached.
   virtual void TryTrackLifetimeMilestones() {}
@@ -108,6 +110,8 @@ class TrackingService {
                                           const std::string& reviveType, int64_t towerDuration);  // milliseconds
   static void TrackModePvpOpen(const std::string& modeName);               // announced for the first time
   static void TrackClickUiModePvp(const std::string& modeName);
+  // A fight in the arena, by the name that it got when it began; the points that it brought, and those after it.
+  static void TrackBattleEndPvp(const std::string& playId, int point, int afterPoint, const std::string& rank);
   static void TrackEndSessionPvp(int currentRank);  // a season of the arena is over
   static void TryTrackAttributionLifetimeMilestones();
 };

@@ -16,6 +16,7 @@ class SoundManager : public MonoSingleton<SoundManager> {
   void PlayOneShot(AudioClipName clipName);  // at the volume of the sound table; nothing for a name without a sound
   void PlayOneShot(const Ref<SoundClip>& clip, float volume);
   void StopOneShot();
+  static void Play(const Ref<SoundClip>& clip);  // as loud as it is; nothing where either is missing
 
   // One track after the other, each once before any comes again.
   void PlayBackGroundMusic() { musicLoopOn_ = true; }

@@ -1,5 +1,6 @@
 #include "devserver/dev_server.h"
 
+#include <algorithm>
 #include <ctime>
 
 #include "devserver/boards.h"
@@ -75,10 +76,18 @@ std::string FindByNickname(DevServer& server, const Request& request, int&) {
   return ToJson(found);
 }
 
+// Whoever asks removes what is his own: the record of his device, or "DEVICE_IDENTITY" for the account that it holds.
+// What is gone already, because the answer was lost, is no failure.
 std::string RemovePlayer(DevServer& server, const Request& request, int& status) {
-  const auto body = FromJson<PayloadData>(request.body);
-  if (server.adminKey.empty() || body.Json != server.adminKey) return status = Forbidden, "";
-  server.players.erase(body.DeviceId);
+  const std::string meant(FromJson<PayloadData>(request.body).DeviceId), own = request.device + "_";
+  if (request.device.empty() || (meant != request.device && !meant.starts_with(own))) return status = Forbidden, "";
+  if (meant == request.device) server.players.erase(meant);
+  const auto account =
+      std::ranges::find_if(server.accounts, [&](const auto& entry) { return meant == own + entry.first.second; });
+  if (account != server.accounts.end()) {
+    if (account->second.holder != request.device) return status = TakenOver, "";
+    server.accounts.erase(account);
+  }
   Store(server);
   return {};
 }

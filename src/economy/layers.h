@@ -7,18 +7,6 @@
 namespace game {
 
 enum class NoForceAdsOfferDisplayMode;
-struct GenericDropRatePopupData;
-struct PopupStatGemLayerData;
-
-class PopupStatGemLayer : public LayerBase {
- public:
-  void InitLayer(const PopupStatGemLayerData&) {}
-};
-
-class DropRateLayer : public LayerBase {
- public:
-  void InitLayer(const GenericDropRatePopupData&) {}
-};
 
 class StarterPackLayer : public LayerBase {
  public:

@@ -49,10 +49,10 @@ void Call(const Callback& callback, Argument&& argument) {
 }
 
 Task<bool> Remove(std::string deviceId) {
-  const std::string key = Deployment::Get("GameServerAdminKey");
-  if (key.empty() || !HasServer()) co_return false;
-  const PayloadData body{.DeviceId = deviceId, .Json = key};
-  co_return (co_await RequestResponseHandler::SendWebRequestAsync(JsonPost("api/player/remove", ToJson(body)))).ok;
+  if (!HasServer()) co_return false;
+  HttpRequest request = JsonPost("api/player/remove", ToJson(PayloadData{.DeviceId = deviceId}));
+  request.headers.push_back({"DeviceId", GameConfig::DeviceId()});  // who asks
+  co_return (co_await RequestResponseHandler::SendWebRequestAsync(std::move(request))).ok;
 }
 
 std::vector<std::string> ReadNames(std::string_view text) {

@@ -1,8 +1,7 @@
 // All requests to the game's server. Each is sent once and answers a result: it never throws, retries or logs.
 //
-// The deployment's settings say where the server is ("GameServer") and hold its keys ("GameServerKey", and for
-// developers "GameServerAdminKey"). Without an address the game plays offline, and every request answers its failure at
-// once.
+// The deployment's settings say where the server is ("GameServer") and hold its key ("GameServerKey"). Without an
+// address the game plays offline, and every request answers its failure at once.
 #pragma once
 #include <functional>
 #include <optional>
@@ -57,8 +56,8 @@ class RequestResponseHandler {
   static Task<Saved<ServerTimeResponse>> GetServerTimeAsync();
   static Task<std::vector<std::string>> FindByNicknameAsync(std::string nickname);
   static Task<std::vector<std::string>> FindByNicknameJsonFallbackAsync(std::string nickname);
-  // Both need the administrator's key, which only developers have. The first removes the linked account's record while
-  // a session is active.
+  // Each device removes what is its own, and nobody else's: the server sees to that. The first removes the linked
+  // account's record while a session is active.
   static Task<bool> RemovePlayerOnServer(std::string deviceId);
   static Task<bool> RemoveGuestPlayerOnServer(std::string guestDeviceId);
 

@@ -4,7 +4,7 @@
 
 #include <cstdlib>
 
-#include "devtools/training_yard.h"
+#include "devtools/yards/training_yard.h"
 #include "engine/content/files.h"
 #include "engine/content/scenes.h"
 #include "engine/picture/camera.h"

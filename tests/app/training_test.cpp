@@ -9,7 +9,7 @@
 #include "combat/buffs/character_buffs.h"
 #include "combat/records/weapon_runtime_data.h"
 #include "combat/stats/character_stats.h"
-#include "devtools/training_yard.h"
+#include "devtools/yards/training_yard.h"
 #include "enemies/mind/enemy_ai.h"
 #include "engine/content/files.h"
 #include "engine/content/scenes.h"

@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "combat/stats/character_stats.h"
-#include "devtools/yard.h"
+#include "devtools/yards/yard.h"
 #include "engine/content/files.h"
 #include "engine/content/scenes.h"
 #include "engine/space/navigation.h"

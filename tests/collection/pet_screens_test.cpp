@@ -294,6 +294,9 @@ TEST_F(PetScreens, EggsKeepWhatTheRatesPromise) {
 TEST_F(PetScreens, TheRatesOfAllLevelsCanBeSeen) {
   OpenEggs();
   Touch(Page, "Panel/Page/Eggs/Nest/Info");
+  EXPECT_TRUE(IsOpen(LayerType::DropRateLayer)) << "pet by pet, of this level";
+  Touch(LayerType::DropRateLayer, "Panel/CloseButton");
+  Touch(Page, "Panel/Page/Eggs/Level");
   constexpr auto Rates = LayerType::PetSummonRate;
   const auto rates = [&] {
     return TextAt(Rates, "Panel/Level/Number") + ": " + TextAt(Rates, "Panel/Common/Amount") + " " +

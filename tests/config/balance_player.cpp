@@ -281,6 +281,12 @@ void BalancePlayer::SpendStones() {
   }
 }
 
+void BalancePlayer::Buy(int gems) {
+  gems_ += gems;
+  SpendGems();
+  MergeAndEquip();
+}
+
 // A chest and a boost of the held weapon in turn.
 void BalancePlayer::SpendGems() {
   constexpr int Price = 50, WhoOpensTheShop = 4;

@@ -23,6 +23,9 @@ class BalancePlayer {
   // Stays on a map without quests, and goes round all enemies that it can beat.
   void Stay(int mapId, double minutes);
 
+  // Spends gems that it has paid for.
+  void Buy(int gems);
+
   // What everybody buys. Chests hold equipment of the maps that are open, else stones.
   static RewardItem DrawFromChest(const ConfigHolder& config, int id, int mapId);
   static RewardItem BoostOf(const ConfigHolder& config, RewardType stat, int mapId);

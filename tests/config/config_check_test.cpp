@@ -24,8 +24,8 @@ TEST(ConfigCheck, FindsWhatWouldBreakTheGame) {
   };
   const Fault faults[] = {
       {"MapConfigData: there is no map", [](auto& all) { all.MapConfigData->Maps.clear(); }},
-      {"Maps[1].SpawnRegions[2]: there is no enemy 77",
-       [](auto& all) { all.MapConfigData->Maps[1].SpawnRegions[2].enemyId = 77; }},
+      {"Maps[1].SpawnRegions[2]: there is no enemy 99",
+       [](auto& all) { all.MapConfigData->Maps[1].SpawnRegions[2].enemyId = 99; }},
       {"spawnCount is 2000000", [](auto& all) { all.MapConfigData->Maps[0].SpawnRegions[0].spawnCount = 2'000'000; }},
       {"Rewards[0].RewardType: there is no kind 99",
        [](auto& all) {

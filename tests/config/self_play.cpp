@@ -118,7 +118,8 @@ void SelfPlay::MakePlayer() {
   PlayerData& player = *DataManager::PlayerData;
   player.SelectedCharacterId = 1;
   BalancePlayer other(*config);
-  for (int map = 1; map < wish_.map; ++map) other.BeatMap(map, 400);
+  if (wish_.past) wish_.past(other);
+  for (int map = 1; map < wish_.map && !wish_.past; ++map) other.BeatMap(map, 400);
   player.MapStage = wish_.map;
   player.SlotEquipments.clear();
   for (const auto& stat : player.PlayerStats) {

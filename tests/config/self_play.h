@@ -5,6 +5,7 @@
 //   play.Run(60);                                     // seconds
 //   EXPECT_LT(play.Books().longestIdle, 10);
 #pragma once
+#include <functional>
 #include <map>
 #include <string>
 
@@ -15,6 +16,7 @@
 
 namespace game {
 
+class BalancePlayer;
 class PlayerInstance;
 struct SpawnPointData;
 
@@ -27,6 +29,7 @@ class SelfPlay {
     bool bosses = false;  // it goes for them, too
     bool prints = false;  // a line a minute; and a picture a second, when PICTURES names a folder
     uint64_t seed = 1;
+    std::function<void(BalancePlayer&)> past;  // what it has done before; else it has just come to that map
   };
   explicit SelfPlay(Wish wish);
   ~SelfPlay();
@@ -43,6 +46,9 @@ class SelfPlay {
     std::map<std::string, int> earned;  // gems, stones ..., whatever became of them
     int Kills() const;
   };
+  void LookAfter();  // at once; Run does it every few seconds
+  RunningGame& Game() { return game_; }
+
   const Book& Books() const { return book_; }
   std::vector<std::string> Problems() const { return game_.Problems(); }
 
@@ -53,7 +59,6 @@ class SelfPlay {
   void Frame();
   void Note();
   void Print();
-  void LookAfter();
   void LeadToWork();
   bool IsAtWork() const;
   void SendTo(const SpawnPointData* region);

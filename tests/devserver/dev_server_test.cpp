@@ -4,6 +4,7 @@
 #include "core/game_config.h"
 #include "devserver/own_server.h"
 #include "server/request_response_handler.h"
+#include "server/session_manager.h"
 #include "tests/support/game_server.h"
 #include "tests/support/results.h"
 #include "tests/support/test_config.h"
@@ -45,6 +46,30 @@ TEST_F(ServerOfTests, KeepsPlayers) {
   EXPECT_THAT(ResultOf(game_, Server::FindByNicknameAsync("Ann")), testing::ElementsAre(player.Data->AccountId));
   EXPECT_EQ(ResultOf(game_, Server::GetLeaderboardTowerAsync())->Entries.at(0)->DisplayName, "Ann");
   EXPECT_EQ(ResultOf(game_, Server::GetServerTimeAsync())->Epoch, server_.epoch);
+}
+
+TEST_F(ServerOfTests, LetsEachRemoveWhatIsHisOwn) {
+  BeDevice("a");
+  Save(SaveAt(3));
+  ASSERT_EQ(ResultOf(game_, Server::ExternalLinkAsync(Google, "g", false)).Status, 204);
+  BeDevice("b");
+  Save(SaveAt(1));
+  EXPECT_FALSE(ResultOf(game_, Server::RemoveGuestPlayerOnServer("a")));
+  EXPECT_FALSE(ResultOf(game_, Server::RemoveGuestPlayerOnServer("a_g")));
+  EXPECT_TRUE(server_.Player("a"));
+  EXPECT_TRUE(ResultOf(game_, Server::RemoveGuestPlayerOnServer("b")));
+  EXPECT_TRUE(ResultOf(game_, Server::RemoveGuestPlayerOnServer("b"))) << "its answer may have been lost";
+  EXPECT_FALSE(server_.Player("b"));
+
+  ASSERT_TRUE(ResultOf(game_, Server::ExternalSignInAsync(Google, "g")).Text) << "b takes the account over";
+  BeDevice("a");
+  SessionManager::EnableSession(Google, "g");
+  EXPECT_FALSE(ResultOf(game_, Server::RemovePlayerOnServer("a")));
+  EXPECT_EQ(server_.accounts.size(), 1u);
+  ASSERT_TRUE(ResultOf(game_, Server::ExternalSignInAsync(Google, "g")).Text);
+  EXPECT_TRUE(ResultOf(game_, Server::RemovePlayerOnServer("a")));
+  EXPECT_TRUE(server_.accounts.empty());
+  EXPECT_TRUE(server_.Player("a")) << "that of the device is another record";
 }
 
 TEST_F(ServerOfTests, LetsOneDeviceAtATimeSaveUnderAnAccount) {

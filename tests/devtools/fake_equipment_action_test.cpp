@@ -1,4 +1,4 @@
-#include "devtools/fake_equipment_action.h"
+#include "devtools/yards/fake_equipment_action.h"
 
 #include <gtest/gtest.h>
 

@@ -14,7 +14,7 @@ using namespace game;
 namespace {
 
 constexpr auto Shop = LayerType::Shop, Opening = LayerType::OpenChest, Found = LayerType::Reward;
-constexpr auto First = "Panel/Page/Chests/Viewport/Content/Chest";
+constexpr auto First = "Panel/Page/Chests/List/Viewport/Content/Chest";
 
 struct ChestShop : ScreenGame {
   ChestShop()
@@ -49,8 +49,10 @@ TEST_F(ChestShop, OneChestIsPaidOpenedAndListed) {
   EXPECT_EQ(TextAt(Shop, On("One/Price/Amount")), "50");
   EXPECT_EQ(TextAt(Shop, On("Picture/Left/Text")), "Until the next batch: 10");
   Buy("Info");
-  EXPECT_EQ(TextAt(LayerType::InfoChest, "Panel/Common/Amount"), "40%");
-  Touch(LayerType::InfoChest, "Panel/CloseButton");
+  constexpr auto Rarest = "Panel/List/Viewport/Content/First";
+  EXPECT_EQ(TextAt(LayerType::DropRateLayer, Format("{0}/Overall", Rarest)), "Overall: 10%");
+  EXPECT_EQ(TextAt(LayerType::DropRateLayer, Format("{0}/Items/Item/Rate", Rarest)), "10%");
+  Touch(LayerType::DropRateLayer, "Panel/CloseButton");
   Buy("One");
   ASSERT_TRUE(IsOpen(Opening));
   EXPECT_EQ(game.Player().Gem, 10);

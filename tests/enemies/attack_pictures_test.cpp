@@ -9,7 +9,7 @@
 #include "combat/stats/character_stats.h"
 #include "config/assets/world_assets.h"
 #include "config/config_holder.h"
-#include "devtools/enemy_camp.h"
+#include "devtools/yards/enemy_camp.h"
 #include "enemies/attacks/enemy_combat.h"
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_effects_handler.h"

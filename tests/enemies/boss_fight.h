@@ -7,7 +7,7 @@
 
 #include "combat/stats/character_stats.h"
 #include "config/config_holder.h"
-#include "devtools/boss_yard.h"
+#include "devtools/yards/boss_yard.h"
 #include "enemies/attacks/enemy_hybrid_combat.h"
 #include "enemies/enemy_base.h"
 #include "enemies/health/enemy_phases_tracker.h"

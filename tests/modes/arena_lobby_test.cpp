@@ -4,6 +4,7 @@
 #include "core/game_events.h"
 #include "engine/base/register.h"
 #include "kinds/leaderboard_type.h"
+#include "modes/arena/arena_mode.h"
 #include "modes/arena/arena_opponents.h"
 #include "modes/arena/screens/arena_challenge_layer.h"
 #include "modes/arena/screens/arena_rank_reward_layer.h"
@@ -181,7 +182,7 @@ TEST_F(Arena, AFightCostsOneTicketAndARefusedOneNone) {
   EXPECT_EQ(NotedFight::opponent, opponent);
   EXPECT_EQ(DataManager::GetArenaTickets(), 2);
   EXPECT_THAT(game.TakeHeard(), ElementsAre("versus True"));
-  EXPECT_EQ(CompetitorUI::Play_Id().size(), 10u);
+  EXPECT_EQ(ArenaMode::PlayId().size(), 10u);
   EXPECT_FALSE(IsOpen(Opponents) || IsOpen(Lobby) || IsOpen(LayerType::Topbar));
 }
 

@@ -23,7 +23,7 @@ struct TowerRun : PlayTest {
     game.PlayAs(1, [](PlayerData& player) {
       player.MapStage = 3;
       for (auto& stat : player.PlayerStats)  // the tower is nothing for beginners
-        if (stat->StatType == StatType::MaxHealth || stat->StatType >= StatType::StrikeAttack) stat->Value *= 50;
+        if (stat->StatType == StatType::MaxHealth || stat->StatType >= StatType::StrikeAttack) stat->Value *= 300;
     });
     DataManager::AddTowerTickets(5);
     game.Run(3);

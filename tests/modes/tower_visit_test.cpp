@@ -1,8 +1,6 @@
 // A whole visit to the tower as a player sees it: waves, a boss, victory, the next floor, death, revival, death, home.
-//   PICTURES=/tmp LANGUAGE=German HEIGHT=960 build/test_modes --gtest_filter=TowerVisit.*
 #include <gmock/gmock.h>
 
-#include "core/game_events.h"
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_registry.h"
 #include "modes/game_mode_manager.h"
@@ -11,34 +9,19 @@
 #include "player/health/player_health.h"
 #include "playerdata/modes/data_manager_tower.h"
 #include "playerdata/wallet/data_manager_tickets.h"
-#include "tests/support/finger.h"
-#include "tests/support/play_test.h"
-#include "ui/layer_manager.h"
-#include "ui/localization.h"
+#include "tests/modes/mode_visit.h"
 
 using namespace game;
 using enum TowerClimbingState;
 
 namespace {
 
-struct TowerVisit : PlayTest {
-  TowerVisit() {
-    if (const char* const height = std::getenv("HEIGHT")) {
-      Window::Close();
-      Window::Open({.width = 540, .height = std::stoi(height), .shown = false});
-    }
-    game.PlayAs(1, [](PlayerData& player) {
-      player.MapStage = 3;
-      player.Gem = 500;
-      player.SkipAdsTicketCount = 3;
-      for (int lesson = 1; lesson <= static_cast<int>(TutorialType::TutArena); ++lesson)
-        player.TutorialProgresses.push_back(
-            TutorialProgressData{.TutorialType = static_cast<TutorialType>(lesson), .State = TutorialState::Completed});
-    });
-    if (const char* const language = std::getenv("LANGUAGE")) {
-      Localization::SetCurrentLanguage(language);
-      GameEvents::OnLanguageChanged.Invoke(std::string(language));
-    }
+struct TowerVisit : ModeVisit {
+  TowerVisit()
+      : ModeVisit([](PlayerData& player) {
+          player.Gem = 500;
+          player.SkipAdsTicketCount = 3;
+        }) {
     DataManager::AddTowerTickets(3);
     DataManager::SetTowerCurrentFloor(5);
     DataManager::SetTowerMaxRealFloorPlayed(4);
@@ -46,9 +29,6 @@ struct TowerVisit : PlayTest {
   }
 
   static TowerClimbingMode& Tower() { return *TowerClimbingMode::Instance(); }
-  static Ref<SceneObject> Part(std::string_view path) {
-    return LayerManager::Instance()->GetLayer(LayerType::HUD)->Owner().FindChild(path);
-  }
   bool RunUntil(TowerClimbingState state, double seconds = 20) {
     return game.RunUntil([&] { return Tower().CurrentState() == state; }, seconds);
   }
@@ -66,11 +46,6 @@ struct TowerVisit : PlayTest {
   static void Die() {
     RunningGame::Hero().Health->EndInvincibility();
     RunningGame::Hero().Health->ObjectTakeDamage(1e9f, Ref<IDamageSource>());
-  }
-  void Touch(std::string_view path, Finger::Place place = Finger::Place::current()) {
-    game.Run(3);
-    Tap(Part(path), place);
-    game.Frame();
   }
 };
 

@@ -197,6 +197,13 @@ TEST_F(MovementTest, ComesOutOfAnEnemyThatCameDownOnIt) {
   }
 }
 
+TEST_F(MovementTest, NoEnemyPushesItThroughAGate) {
+  MakeBox("gate", {-0.8f, 1, 0}, {0.6f, 2, 9}, "Barrier");
+  MakeBody(player->Position() + Vector3{0.1f, 1, 0});
+  movement.ApplyExternalMoveDirection({-1, 0, 0});
+  EXPECT_GT(WayIn(2).x, -0.1f);
+}
+
 TEST_F(MovementTest, ClipsCanCarryACharacterToo) {
   const auto body = Instantiate(Templates::Get("figures/biped"), {20, 0, 0}, {});
   const auto enemy = MakeBody({20, 0.9f, 8});

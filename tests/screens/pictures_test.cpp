@@ -11,8 +11,13 @@
 #include "config/language_name.h"
 #include "config/records/battle_pass.h"
 #include "config/records/equipment.h"
+#include "config/records/pets.h"
+#include "config/records/relics.h"
 #include "core/game_events.h"
 #include "devserver/letters.h"
+#include "economy/odds/drop_rate_data_builder.h"
+#include "economy/offers/popup_stat_gem_layer.h"
+#include "economy/offers/popup_stat_ui.h"
 #include "engine/content/templates.h"
 #include "engine/picture/window.h"
 #include "kinds/leaderboard_type.h"
@@ -140,11 +145,59 @@ const Shot Shots[] = {
     {"sweeping", [](LayerManager& layers) { layers.ShowTowerRepeatSweepLayer(); }},
     {"reward", [](LayerManager& layers) { layers.ShowRewardLayer(Rewards(1)); }},
     {"rewards", [](LayerManager& layers) { layers.ShowRewardLayer(Rewards(13)); }},
+    {"flying",
+     [](LayerManager& layers) {
+       layers.ShowRewardLayer(Rewards(13));
+       Start(PressLater(layers.GetLayer(LayerType::Reward)->Owner(), "Panel/Ok"));
+     },
+     1.3f},
+    {"bagging",
+     [](LayerManager& layers) {
+       layers.ShowShopLayer();
+       layers.ShowRewardLayer(Rewards(13));
+       Start(PressLater(layers.GetLayer(LayerType::Reward)->Owner(), "Panel/Ok"));
+     },
+     1.3f},
+    {"offer",
+     [](LayerManager& layers) {
+       const auto offers = layers.GetLayer(LayerType::HUD)->Owner().GetAllInChildren<PopupStatUI>();
+       const RewardItem boost{.RewardType = RewardType::SlashAttack, .Quantity = 119};
+       const StatOffer advert{.Boost = boost, .IsDoubled = true}, gems{boost, 100, 80};
+       offers[0]->Show(advert, "×2");
+       offers[1]->Show(gems, PopupStatGemLayer::DiscountOf(gems));
+       offers[1]->Owner().Get<RectTransform>()->SetAnchoredPosition({-20, -1000});
+       for (const Ref<PopupStatUI>& offer : offers) offer->UpdateCountdown(9, 15);
+     },
+     0.6f},
+    {"decide",
+     [](LayerManager& layers) {
+       const StatOffer gems{{.RewardType = RewardType::SlashAttack, .Quantity = 119}, 100, 80};
+       layers.ShopPopupStatGemLayer({.Offer = gems, .OnBuy = [] {}});
+     }},
     {"rating", [](LayerManager& layers) { layers.ShowRatingLayer(); }},
     {"chest", [](LayerManager& layers) { layers.ShowInfoChestLayer(Config().ChestDataSO->ChestDataList[1]); }},
+    {"inside",
+     [](LayerManager& layers) {
+       layers.ShowDropRateLayer(DropRateDataBuilder::BuildChestDropRateData(Config().ChestDataSO->ChestDataList[1]));
+     }},
+    {"egg",
+     [](LayerManager& layers) {
+       layers.ShowDropRateLayer(
+           DropRateDataBuilder::BuildPetDropRateData(3, Config().GetPetGachaConfigs()[2].RarityRates));
+     }},
+    {"board",
+     [](LayerManager& layers) {
+       layers.ShowDropRateLayer(
+           DropRateDataBuilder::BuildRelicDropRateData(1, Config().GetRelicGachaConfigs()[0].RarityRates));
+     }},
     {"feature", [](LayerManager& layers) { layers.ShowUnlockFeatureLayer(LayerType::PetLayer); }},
     {"revive", [](LayerManager& layers) { layers.ShowReviveLayer(5); }},
     {"shop", [](LayerManager& layers) { layers.ShowShopLayer(); }},
+    {"given",
+     [](LayerManager& layers) {
+       layers.ShowShopLayer();
+       DataManager::TryClaimDailyFreeReward();
+     }},
     {"boosts",
      [](LayerManager& layers) {
        layers.ShowShopLayer();

@@ -39,7 +39,7 @@ struct Prices : ScreenGame {
   }
 };
 
-constexpr auto One = "Panel/Page/Chests/Viewport/Content/Chest/One";
+constexpr auto One = "Panel/Page/Chests/List/Viewport/Content/Chest/One";
 
 }  // namespace
 

@@ -189,18 +189,16 @@ TEST_F(Requests, LookAfterTheArenasRewards) {
   EXPECT_THAT(LastHead(), testing::HasSubstr("api/arena/reward/purge "));
 }
 
-TEST_F(Requests, RemoveNobodyWithoutTheAdministratorsKey) {
+TEST_F(Requests, RemoveAPlayerByTheRightOfHisDevice) {
   game_.Servers().On("remove", {});
-  EXPECT_FALSE(Result(Server::RemovePlayerOnServer("x")));
-  EXPECT_TRUE(game_.Servers().requests.empty());
-  Deployment::Set("GameServerAdminKey", "secret");
   EXPECT_TRUE(Result(Server::RemovePlayerOnServer("x")));
-  EXPECT_EQ(LastBody(), R"({"DeviceId":"x","Json":"secret"})");
+  EXPECT_THAT(LastBody(), testing::HasSubstr(R"("DeviceId":"x")"));
+  EXPECT_THAT(LastHead(), testing::HasSubstr("DeviceId:device-1"));
   SessionManager::EnableSession(ExternalAuthProvider::Google, "g1");
   Result(Server::RemovePlayerOnServer("x"));
-  EXPECT_EQ(LastBody(), R"({"DeviceId":"device-1_g1","Json":"secret"})") << "the linked account's record";
+  EXPECT_THAT(LastBody(), testing::HasSubstr(R"("DeviceId":"device-1_g1")")) << "the linked account's record";
   Result(Server::RemoveGuestPlayerOnServer("x"));
-  EXPECT_EQ(LastBody(), R"({"DeviceId":"x","Json":"secret"})");
+  EXPECT_THAT(LastBody(), testing::HasSubstr(R"("DeviceId":"x")"));
 }
 
 // ---- accounts elsewhere ----

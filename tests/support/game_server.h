@@ -34,7 +34,7 @@ class GameServer : public DevServer {
   };
 
   GameServer() : http_([this](const Request& request) { return Answered(request); }) {
-    key = Key, adminKey = AdminKey, epoch = 1'767'225'600;
+    key = Key, epoch = 1'767'225'600;
   }
 
   std::string Address() const { return http_.Address(); }
@@ -43,7 +43,6 @@ class GameServer : public DevServer {
     Deployment::Set("GameServerKey", Key);
   }
   static constexpr const char* Key = "11111111-2222-3333-4444-555555555555";
-  static constexpr const char* AdminKey = "0123456789abcdef0123456789abcdef";
 
   void TroubleAt(int requestFromNow, Trouble trouble) { troubleAt_ = served_ + requestFromNow, trouble_ = trouble; }
   void TroubleAlways(Trouble trouble) { troubleAt_ = -1, trouble_ = trouble; }

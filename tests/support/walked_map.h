@@ -36,7 +36,11 @@ class WalkedMap : public testing::Test {
     Navigation::BuildNow();
   }
 
-  static Vector3 OnGround(Vector3 point) { return {point.x, Ground::Below(point)->HeightAt(point), point.z}; }
+  // The point itself where no map lies.
+  static Vector3 OnGround(Vector3 point) {
+    const Ref<Ground> ground = Ground::Below(point);
+    return ground ? Vector3{point.x, ground->HeightAt(point), point.z} : point;
+  }
 
   // As large as a hero.
   static Ref<CharacterMover> PutWalker(Vector3 place) {

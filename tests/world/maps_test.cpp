@@ -27,6 +27,10 @@ class Maps : public WalkedMap, public testing::WithParamInterface<Map> {
   void EnterNeighbours() {
     for (const int number : {GetParam().number - 1, GetParam().number + 1}) Enter(SceneOf(number));
   }
+  static bool IsOnGround(Vector3 place) {
+    const Ref<Ground> ground = Ground::Below(place);
+    return ground && place.y > ground->HeightAt(place) - 0.3f;
+  }
   static std::string SceneOf(int number) { return "World_01_Biome_0" + std::to_string(number); }
 };
 
@@ -67,9 +71,8 @@ TEST_P(Maps, AreLeftByNobody) {
   for (const Vector3 start : starts)
     for (int i = 0; i < 12; ++i) {
       const Vector3 end = Run(*walker, OnGround(start), static_cast<float>(i) * 30, 240);
-      const Ref<Ground> ground = Ground::Below(end);
-      EXPECT_TRUE(ground && end.y > ground->HeightAt(end) - 0.3f) << "from " << ToJson(start) << " to " << ToJson(end);
-      EXPECT_GE(RoomAround(*walker, end), 2.5f) << "nobody gets away from " << ToJson(end);
+      EXPECT_TRUE(IsOnGround(end)) << "from " << ToJson(start) << " to " << ToJson(end);
+      EXPECT_GE(RoomAround(*walker, end), 2.5f) << "a pit at " << ToJson(end);
     }
 }
 
@@ -87,7 +90,8 @@ TEST_P(Maps, HoldNobodyInAPit) {
       if (!start || !Navigation::FindPath(*start, home, way) || way.status != PathStatus::Complete) continue;
       for (float degrees = 0; degrees < 360; degrees += 45, ++runs) {
         const Vector3 end = Run(*walker, *start, degrees, 6);
-        const bool isOnAWay = Navigation::Nearest(end, 0.3f).has_value();
+        EXPECT_TRUE(IsOnGround(end)) << "a way out of the world at " << ToJson(end);
+        const bool isOnAWay = Navigation::NearestWay(end, 0.3f).has_value();
         EXPECT_TRUE(isOnAWay || RoomAround(*walker, end) >= 2.5f) << "a pit at " << ToJson(end);
       }
     }

@@ -1,49 +1,12 @@
-"""Tower, essence hunt, arena and boss raid."""
+"""Essence hunt, arena, boss raid and survival. The tower has a module of its own."""
 
 from balance import neat, player_damage
 from equipment import RARITIES
 from world import ENEMIES, MAPS, reward
 
-WAVE_KINDS = [[100, 1], [1, 2], [2, 3], [3, 5], [5, 6], [9, 10], [10, 12], [12, 13], [15, 16], [16, 17], [17, 18], [18, 20]]
-FLOOR_BOSSES = [4, 37, 42, 36, 35, 38, 39, 41, 33, 30, 32, 34, 64, 65, 66, 67, 61, 62, 63, 60, 51, 50, 52, 53]  # one each fifth floor
 DAY = 86400
 START_OF_TIME = 1764547200  # 2025-12-01, a Monday, 00:00 UTC
-FLOORS = 5 * len(FLOOR_BOSSES)
-LOOP_START = FLOORS - 19  # the last twenty come again
 TICKETS = {"GemCostPerTicket": 5, "MaxRewardAdsPerDay": 2, "MaxRewardBuyGemX5PerDay": 2, "MaxRewardBuyGemX10PerDay": 1}
-
-
-# ---- tower: it opens with the guardian of the third map ----
-
-def wave(index, enemies, seconds):
-    return {"WaveIndex": index, "TimeLimit": seconds, "Enemies": [
-        {"EnemyId": enemy, "SpawnPointId": place, "Count": count} | ({"SpawnDelay": delay} if delay else {})
-        for enemy, place, count, delay in enemies]}
-
-
-def floor(number):
-    first, second = WAVE_KINDS[(number - 1) * len(WAVE_KINDS) // FLOORS]
-    count = 3 + number % 5
-    waves = [wave(1, [(first, 0, count, 0), (first, 1, 2, 3)], 45), wave(2, [(first, 2, count, 0), (second, 3, 3, 4)], 60)]
-    if number % 5 == 0:
-        waves.append(wave(3, [(FLOOR_BOSSES[(number // 5 - 1) % len(FLOOR_BOSSES)], 0, 1, 0)], 90))
-    rewards = [reward("UpgradeStone", neat(60 + 12 * number)), reward("MaxHealth", neat(60 + 9 * number))]
-    if number % 5 == 0:
-        rewards.append(reward("Gem", 10 + number // 5 * 2))
-    return {"FloorNumber": number, "Waves": waves, "Rewards": rewards, "AdsRewards": [reward("UpgradeStone", neat(30 + 6 * number))]}
-
-
-def tower():
-    ranges = []
-    for first in range(1, FLOORS, 10):  # enemies are as strong as in the world at first, later stronger
-        strength = round(1 + (first - 1) / 10 * 0.5, 2)
-        ranges.append({"StartFloor": first, "EndFloor": first + 9, "HpMultiplier": strength, "DamageMultiplier": strength,
-                       "HpMultiplierStep": 0.08, "DamageMultiplierStep": 0.05})
-    return {
-        "TicketConfig": {**TICKETS, "MaxTicketFreePerDay": 3}, "LoopConfig": {"StartLoopIndex": LOOP_START},
-        "Floors": [floor(number) for number in range(1, FLOORS + 1)], "PowerMultipliers": ranges,
-        "MilestoneRewards": [{"MilestoneFloor": number, "Rewards": [reward("Gem", 30 + number), reward("Chest", 1, 1 + number % 20 // 10)]}
-                             for number in range(10, FLOORS + 1, 10)]}
 
 
 # ---- essence hunt: it opens with the pets ----
@@ -153,6 +116,5 @@ def raid():
 
 
 def tables():
-    return {"tower": {"TowerClimbingConfig": tower()},
-            "modes": {"EssenceHuntSystemConfig": hunt(), "ArenaSystemConfig": arena(), "BossRaidSystemConfig": raid(),
+    return {"modes": {"EssenceHuntSystemConfig": hunt(), "ArenaSystemConfig": arena(), "BossRaidSystemConfig": raid(),
                       "SurvivalConfig": survival()}}

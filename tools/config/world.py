@@ -65,15 +65,19 @@ OVERLORD = [
 
 
 class Enemy:
-    def __init__(self, number, name, element, map_id, part, attacks, rank="Normal", pace=3, template=None, picture=None, might=1, flees=False):
+    def __init__(self, number, name, element, map_id, part, attacks, rank="Normal", pace=3, template=None, picture=None, might=1, flees=False,
+                 fears=None):
         self.number, self.name, self.element = number, name, element
         self.map_id, self.part, self.attacks, self.rank, self.pace = map_id, part, attacks, rank, pace
         self.flees = flees  # from everybody
+        self.fears = fears  # an element; it shrugs at its own then. Without one it is as all of its map
         self.might = might  # of each blow; less for who strikes more often than others, or meets beginners
         self.template = template or name.lower().replace("'", "").replace(" ", "_")
         self.picture = picture or f"photos/creatures/{self.template} 160x160"
         self.is_boss = rank in ("MiniBoss", "Boss")
 
+
+TOWER = 0.35  # of the way through the third map: there it opens
 
 # `part`: how far into the map the player is when they meet. A boss's skill is of the kind that its own events stage.
 ENEMIES = [
@@ -107,47 +111,56 @@ ENEMIES = [
         attack("melee", 4, 0.9, 4.5), skill("melee", 7.5, 1.5, 1), attack("area", 10, 1.3, 7, size=3, zones=3, radius=4, zone=ONE_BURST)],
         "Boss", pace=4, might=0.8),
 
-    # The tower's own.
-    Enemy(60, "Drowned Captain", "Slash", 3, 0.98, [SWING, skill("melee", 7, 1.5, 1), attack("shot", 15, 1.3, 9, size=3.2)], "Boss", pace=2.8),
-    Enemy(61, "Queen Spider", "Pierce", 3, 0.8, [
-        attack("melee", 3.8, 1, 2), attack("area", 12, 1.3, 5, size=3.4, zone=ONE_BURST), skill("area", 4.5, 1.6, 9, zone=ONE_BURST)], "Boss", pace=3),
-    Enemy(62, "Shako", "Slash", 3, 0.85, [
-        attack("melee", 3.7, 1, 2), skill("melee", 11, 1.2, 2.2), attack("area", 12, 1.3, 6, size=4, zone=ONE_BURST)], "Boss", pace=2.6),
-    Enemy(63, "Rekaton", "Slash", 3, 0.9, [
-        SWING, attack("melee", 9, 1, 6), skill("melee", 11, 1.6, 4.5), skill("area", 4, 1.5, 9, zone=ONE_BURST)], "Boss", pace=3.2),
-    Enemy(64, "Ribbelly", "Strike", 3, 0.5, [FLOP, attack("melee", 3.6, 1.2, 3), skill("melee", 10, 1.5, 3.4)], "Boss", pace=2.4),
-    Enemy(65, "Rocketshell", "Strike", 3, 0.65, [FISTS, skill("melee", 11, 1.6, 5), attack("shot", 14, 1.4, 6, size=3.2, speed=13)], "Boss", pace=2.2),
-    Enemy(66, "Pitcherlurk", "Pierce", 3, 0.6, [
-        GORE, attack("melee", 4, 1.2, 3), attack("shot", 13, 1.2, 12, size=3, speed=12), skill("area", 12, 1.5, 5, zone=ONE_BURST)], "Boss", pace=3),
-    Enemy(67, "Warboom", "Strike", 3, 0.75, [GORE, skill("melee", 4.2, 1.3, 7), attack("shot", 14, 1.2, 7, size=3.4, speed=13)], "Boss", pace=2.6),
-    Enemy(30, "Cryogor", "Magic", 3, 0.6, [FISTS, skill("melee", 4, 1.5, 8)], "Boss", pace=2.4),
-    Enemy(31, "Heartstone", "Strike", 3, 0.7, [FISTS, skill("melee", 4, 1.6, 8.5)], "Boss", pace=2.4),
-    Enemy(32, "Aegor", "Magic", 3, 0.8, [FISTS, skill("melee", 4, 1.4, 8), skill("melee", 10, 1.5, 1)], "Boss", pace=2.6),
-    Enemy(33, "Boneking", "Slash", 3, 0.6, [SWING, skill("melee", 9, 1.9, 3), skill("melee", 3.6, 1.2, 7.5)], "Boss", pace=2.8),
-    Enemy(34, "Archangle", "Magic", 3, 0.9, [
+    # The tower's own: its floors tell how strong they are.
+    Enemy(60, "Drowned Captain", "Slash", 3, TOWER, [SWING, skill("melee", 7, 1.5, 1), attack("shot", 15, 1.3, 9, size=3.2)], "Boss", pace=2.8, fears="Strike"),
+    Enemy(61, "Queen Spider", "Pierce", 3, TOWER, [
+        attack("melee", 3.8, 1, 2), attack("area", 12, 1.3, 5, size=3.4, zone=ONE_BURST), skill("area", 4.5, 1.6, 9, zone=ONE_BURST)], "Boss", pace=3, fears="Magic"),
+    Enemy(62, "Shako", "Slash", 3, TOWER, [
+        attack("melee", 3.7, 1, 2), skill("melee", 11, 1.2, 2.2), attack("area", 12, 1.3, 6, size=4, zone=ONE_BURST)], "Boss", pace=2.6, fears="Pierce"),
+    Enemy(63, "Rekaton", "Slash", 3, TOWER, [
+        SWING, attack("melee", 9, 1, 6), skill("melee", 11, 1.6, 4.5), skill("area", 4, 1.5, 9, zone=ONE_BURST)], "Boss", pace=3.2, fears="Strike"),
+    Enemy(64, "Ribbelly", "Strike", 3, TOWER, [FLOP, attack("melee", 3.6, 1.2, 3), skill("melee", 10, 1.5, 3.4)], "Boss", pace=2.4, fears="Slash"),
+    Enemy(65, "Rocketshell", "Strike", 3, TOWER, [FISTS, skill("melee", 11, 1.6, 5), attack("shot", 14, 1.4, 6, size=3.2, speed=13)], "Boss", pace=2.2, fears="Magic"),
+    Enemy(66, "Pitcherlurk", "Pierce", 3, TOWER, [
+        GORE, attack("melee", 4, 1.2, 3), attack("shot", 13, 1.2, 12, size=3, speed=12), skill("area", 12, 1.5, 5, zone=ONE_BURST)], "Boss", pace=3, fears="Slash"),
+    Enemy(67, "Warboom", "Strike", 3, TOWER, [GORE, skill("melee", 4.2, 1.3, 7), attack("shot", 14, 1.2, 7, size=3.4, speed=13)], "Boss", pace=2.6, fears="Pierce"),
+    Enemy(30, "Cryogor", "Magic", 3, TOWER, [FISTS, skill("melee", 4, 1.5, 8)], "Boss", pace=2.4, fears="Strike"),
+    Enemy(31, "Heartstone", "Strike", 3, TOWER, [FISTS, skill("melee", 4, 1.6, 8.5)], "Boss", pace=2.4, fears="Magic"),
+    Enemy(32, "Aegor", "Magic", 3, TOWER, [FISTS, skill("melee", 4, 1.4, 8), skill("melee", 10, 1.5, 1)], "Boss", pace=2.6, fears="Pierce"),
+    Enemy(33, "Boneking", "Slash", 3, TOWER, [SWING, skill("melee", 9, 1.9, 3), skill("melee", 3.6, 1.2, 7.5)], "Boss", pace=2.8, fears="Strike"),
+    Enemy(34, "Archangle", "Magic", 3, TOWER, [
         SWING, skill("melee", 9, 1.3, 2.2), attack("shot", 9, 1.1, 4, size=2, speed=11), attack("area", 11, 1.4, 8, size=2.4, zones=7, radius=6, zone=ONE_BURST)],
-        "Boss", pace=3),
-    Enemy(35, "Kharvok", "Strike", 2, 0.9, [SWING, skill("melee", 11, 1.6, 5)], "Boss", pace=2.8),
-    Enemy(36, "Shaman", "Magic", 2, 0.8, [SWING, skill("area", 12, 1.5, 5, zone=ONE_BURST)], "Boss", pace=2.6),
-    Enemy(37, "Brock", "Strike", 1, 0.95, [GORE, skill("melee", 4, 1.6, 8)], "Boss", pace=3),
-    Enemy(38, "Karik", "Strike", 2, 0.7, [GORE, skill("melee", 9.5, 1.5, 3.4)], "Boss", pace=2.6),
-    Enemy(39, "Skarnfrost", "Pierce", 3, 0.5, [GORE, skill("melee", 4, 1.3, 8), skill("area", 12, 1.4, 5, zone=ONE_BURST)], "Boss", pace=3.6),
-    Enemy(40, "Sagittarius", "Pierce", 3, 0.8, [GORE, skill("melee", 10, 1.3, 2.6), skill("melee", 4, 1.5, 8)], "Boss", pace=3.8),
-    Enemy(41, "Geode Titan", "Strike", 3, 0.5, TITAN, "Boss", pace=2.2, template="titan"),
-    Enemy(42, "Bomba", "Strike", 2, 0.55, BOMBA, "MiniBoss", pace=3),
-    Enemy(50, "Paladin", "Slash", 3, 0.65, [attack("melee", 3.7, 1, 2, push=14), skill("area", 4, 1.7, 9, zone=AT_ONCE)], "Boss", pace=2.8),
-    Enemy(51, "Lanternback", "Magic", 3, 0.6, [
+        "Boss", pace=3, fears="Slash"),
+    Enemy(35, "Kharvok", "Strike", 3, TOWER, [SWING, skill("melee", 11, 1.6, 5)], "Boss", pace=2.8, fears="Magic"),
+    Enemy(36, "Shaman", "Magic", 3, TOWER, [SWING, skill("area", 12, 1.5, 5, zone=ONE_BURST)], "Boss", pace=2.6, fears="Slash"),
+    Enemy(37, "Brock", "Strike", 3, TOWER, [GORE, skill("melee", 4, 1.6, 8)], "Boss", pace=3, fears="Pierce"),
+    Enemy(38, "Karik", "Strike", 3, TOWER, [GORE, skill("melee", 9.5, 1.5, 3.4)], "Boss", pace=2.6, fears="Slash"),
+    Enemy(39, "Skarnfrost", "Pierce", 3, TOWER, [GORE, skill("melee", 4, 1.3, 8), skill("area", 12, 1.4, 5, zone=ONE_BURST)], "Boss", pace=3.6, fears="Strike"),
+    Enemy(40, "Sagittarius", "Pierce", 3, TOWER, [GORE, skill("melee", 10, 1.3, 2.6), skill("melee", 4, 1.5, 8)], "Boss", pace=3.8, fears="Slash"),
+    Enemy(41, "Geode Titan", "Strike", 3, TOWER, TITAN, "Boss", pace=2.2, template="titan", fears="Magic"),
+    Enemy(42, "Bomba", "Strike", 3, TOWER, BOMBA, "MiniBoss", pace=3, fears="Pierce"),
+    Enemy(50, "Paladin", "Slash", 3, TOWER, [attack("melee", 3.7, 1, 2, push=14), skill("area", 4, 1.7, 9, zone=AT_ONCE)], "Boss", pace=2.8, fears="Magic"),
+    Enemy(51, "Lanternback", "Magic", 3, TOWER, [
         attack("shot", 10, 1, 3.4, size=2.4, speed=24), skill("shot", 10, 1.2, 4.6, speed=12), attack("shot", 11, 1, 14, size=1.5, speed=11)],
-        "Boss", pace=2.2),
-    Enemy(52, "Frost Dragon", "Magic", 3, 0.9, [attack("melee", 7.5, 1.4, 2), skill("melee", 14, 4.5, 6)], "Boss", pace=3),
-    Enemy(53, "Overlord", "Strike", 3, 1, OVERLORD, "Boss", pace=2),
+        "Boss", pace=2.2, fears="Pierce"),
+    Enemy(52, "Frost Dragon", "Magic", 3, TOWER, [attack("melee", 7.5, 1.4, 2), skill("melee", 14, 4.5, 6)], "Boss", pace=3, fears="Strike"),
+    Enemy(53, "Overlord", "Strike", 3, TOWER, OVERLORD, "Boss", pace=2, fears="Magic"),
 
     # They come with the season of the boss raid, which brings its own measure of damage.
     Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, might=0.25, template="raid/bishop"),
     Enemy(91, "Iron Knight", "Pierce", 3, 1, KNIGHT, "Boss", pace=4, might=0.6, template="raid/knight"),
     Enemy(92, "Stone Rook", "Strike", 3, 1, ROOK, "Boss", pace=2.5, might=0.4, template="raid/rook"),
 ]
+# The tower has creatures of all maps, grown up to its own measure. Each fears another element. They are numbered from 70
+# on, in this order; no enemy's number is above 100.
+GROWN = {100: "Magic", 1: "Slash", 2: "Slash", 3: "Pierce", 5: "Pierce", 6: "Magic", 9: "Strike", 10: "Strike", 12: "Magic", 13: "Slash",
+         15: "Slash", 16: "Strike", 17: "Pierce", 18: "Magic", 20: "Strike"}
 BY_NUMBER = {enemy.number: enemy for enemy in ENEMIES}
+for number, (kin, fears) in enumerate(GROWN.items(), 70):
+    small = BY_NUMBER[kin]
+    BY_NUMBER[number] = Enemy(number, small.name, small.element, 3, TOWER, small.attacks, small.rank, small.pace, fears=fears)
+ENEMIES = list(BY_NUMBER.values())
+
 SECONDS = {"Normal": SECONDS_A_KILL, "Elite": SECONDS_A_KILL * 1.3, "MiniBoss": MINI_BOSS_SECONDS, "Boss": BOSS_SECONDS}
 RECOVERY = 0.05  # of its health, in each second that nobody strikes it
 RESISTANCE = {"boost": -0.15, "usual": 0, "weaken": 0.35}
@@ -245,13 +258,17 @@ def enemy_row(enemy):
     there = MAPS[enemy.map_id - 1]
     share = BOSS_HIT_SHARE[enemy.map_id - 1] if enemy.is_boss else HIT_SHARE
     share *= enemy.might
-    health = player_damage(enemy.map_id, enemy.part) * SECONDS[enemy.rank]
+    seconds = SECONDS[enemy.rank]
+    if enemy.is_boss and enemy.fears:  # whoever meets those of the tower has fought their heralds, and hasn't chosen his time
+        share, seconds = share * 0.75, MINI_BOSS_SECONDS
+    health = player_damage(enemy.map_id, enemy.part) * seconds
     stats = {
         "MaxHealth": neat(health), "HealthRegen": neat(health * RECOVERY),
         "Attack": neat(player_health(enemy.map_id, enemy.part) * share),
         "MoveSpeed": enemy.pace, "SkillDamage": 2, "LifeSteal": 0}
+    boost, weaken = ([enemy.fears], [enemy.element]) if enemy.fears else (there.boost, there.weaken)
     for element in ("Strike", "Pierce", "Slash", "Magic"):
-        how = "boost" if element in there.boost else "weaken" if element in there.weaken else "usual"
+        how = "boost" if element in boost else "weaken" if element in weaken else "usual"
         stats[f"{element}Resistance"] = RESISTANCE[how]
     row = {"EnemyName": term(enemy.name), "ID": enemy.number, "EnemyDamageType": enemy.element,
            "EnemyType": enemy.rank, "BaseStats": [{"StatType": stat, "Value": value} for stat, value in stats.items()]}

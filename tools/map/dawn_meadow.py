@@ -176,9 +176,11 @@ LANDMARKS = [
 # ---- what grows by itself ----
 
 BARE = []  # nothing does there: x, z, radius
+CLOSED = [(-27, -17.5, 2)]  # nobody walks there, where the border meets a steep slope: x, z, radius
 # Nor a rock there: whoever slid down behind it would not get out again.
 PITS = [(69.9, -8.2), (72.5, -6.2), (75.6, -5.7), (78.5, -4.8), (33.7, -2.9), (32, -2.6), (25.6, 4.7), (-92.5, 11.8), (-54.2, 11.8),
-        (-85.6, 62.3), (-75.6, 63), (-73.1, 63.6), (-62.8, 66.4), (-8.5, 67.4), (37, 69)]
+        (-85.6, 62.3), (-75.6, 63), (-73.1, 63.6), (-62.8, 66.4), (-8.5, 67.4), (37, 69),
+        (32.3, 70.1), (-33.4, 11.1), (-37.8, 12.3), (-78.8, 62), (7.1, 66.7), (4.4, 66.2), (72.6, 62.4)]
 PLANTS = [
     {"at": [(4, -81, 7.5), (58, 12, 9), (-83, 10, 4.5)], "gap": 1.9, "kinds": {"paving": 1}, "part": 0.8},
     {"where": "beyond", "gap": 4, "kinds": {"oak": 3, "pine": 5, "birch": 1, "crag": 1}, "size": 1.15, "deep": 13},

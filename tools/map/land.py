@@ -158,24 +158,9 @@ class Land:
         for i, j, *_ in self.open.corners():
             if i in (0, last[0]) or j == 0 and not self.south or j == last[1] and not self.north:
                 self.open[i, j] = -1
-        for _ in range(2):  # what is closed may lie beside another slope
-            self._close_steep_edges()
-
-    def _close_steep_edges(self):
-        """Walking ends beside steep ground, not on it: nobody slides against the border and is caught there."""
-        caught = set()
-        for i in range(self.open.columns - 1):
-            for j in range(self.open.rows - 1):
-                corners = (i, j), (i + 1, j), (i, j + 1), (i + 1, j + 1)
-                if any(self.open[corner] <= 0 for corner in corners) and self._is_steep(*(self.height[corner] for corner in corners)):
-                    caught.update(corner for corner in corners if self.open[corner] > 0)
-        for corner in caught:
-            self.open[corner] *= -1
-
-    @staticmethod
-    def _is_steep(southwest, southeast, northwest, northeast):
-        """Whether one of the triangles of a cell can't be climbed."""
-        return max(math.hypot(southeast - southwest, northeast - southeast), math.hypot(northeast - northwest, northwest - southwest)) > STEP
+        for x, z, radius in self.layout.CLOSED:
+            for i, j, cx, cz in self.open.near(x, z, radius):
+                self.open[i, j] = min(self.open[i, j], math.hypot(cx - x, cz - z) - radius)
 
     def _find_woods(self):
         """How close the trees stand, up to 1."""

@@ -28,6 +28,14 @@ ChestRollResult Stones(int quantity, Rarity rarity) {
 
 // ---- what is in the bag ----
 
+constexpr int FirstSlots = 2;  // nobody's first chests hold mere stones
+
+// The configuration speaks of ordinary bags; larger ones have more of everything.
+float ScaleOf(const ChestRollConfig& config, int size) {
+  return DivideOrZero(static_cast<float>(size), static_cast<float>(config.NormalPoolSize));
+}
+int Scaled(int amount, float scale) { return RoundHalfToEven(scale * static_cast<float>(amount)); }
+
 // None comes twice before all have come once.
 Results DistributeEvenly(EquipmentPool entries, int count, Rarity rarity) {
   Results results;
@@ -60,24 +68,28 @@ EquipmentPoolEntry PickRoundRobin(const EquipmentPool& entries, std::vector<int>
   return picked;
 }
 
-struct Pools {
-  const EquipmentPool &common, &uncommon, &rare, &epic;
-  std::vector<int>&rareHistory, &epicHistory;
+// How many of a bag's results are what. The histories of a chest don't change it.
+struct Plan {
+  int size;
+  int items;  // the room for them; where none are unlocked, stones fill it
+  int commons, uncommons, rares, epics;
 };
 
-Results GenerateEquipmentRolls(const Pools& pools, int count, int guaranteedRare, int guaranteedEpic) {
-  const int epics = std::min({guaranteedEpic, CountOf(pools.epic), count});
-  const int rares = std::min({guaranteedRare, CountOf(pools.rare), count - epics});
-  const int rest = count - epics - rares;
-  int uncommons = std::min(rest, std::max(1, RoundHalfToEven(static_cast<float>(rest) * 0.3f)));
-  if (pools.uncommon.empty()) uncommons = 0;
-  if (pools.common.empty()) uncommons = rest;
-
-  Results results = DistributeEvenly(pools.common, rest - uncommons, Rarity::Common);
-  Append(results, DistributeEvenly(pools.uncommon, uncommons, Rarity::Uncommon));
-  for (int i = 0; i < rares; ++i) results.push_back(Item(PickRoundRobin(pools.rare, pools.rareHistory), Rarity::Rare));
-  for (int i = 0; i < epics; ++i) results.push_back(Item(PickRoundRobin(pools.epic, pools.epicHistory), Rarity::Epic));
-  return results;
+Plan PlanBag(const ChestRollConfig& config, const std::array<int, 4>& kinds, bool isEpic, int bonus) {
+  const auto [commons, uncommons, rares, epics] = kinds;  // how many different ones there are
+  Plan plan{.size = std::max(isEpic ? config.EpicPoolSize : config.NormalPoolSize, 0)};
+  const float scale = ScaleOf(config, plan.size);
+  const int rareWanted = Scaled(config.GuaranteedRareCount, scale),
+            epicWanted = isEpic ? config.EpicGuaranteedCount : 0;
+  const int packs = commons > 0 ? Scaled(std::min(plan.size, config.MaxEquipmentPacks + bonus), scale) : 0;
+  plan.items = std::min(plan.size, std::max({FirstSlots, rareWanted + epicWanted, packs}));
+  plan.epics = std::min({epicWanted, epics, plan.items});
+  plan.rares = std::min({rareWanted, rares, plan.items - plan.epics});
+  const int rest = plan.items - plan.epics - plan.rares;
+  const int usual = std::min(rest, std::max(1, RoundHalfToEven(static_cast<float>(rest) * 0.3f)));
+  plan.uncommons = uncommons == 0 ? 0 : commons == 0 ? rest : usual;
+  plan.commons = commons == 0 ? 0 : rest - plan.uncommons;
+  return plan;
 }
 
 // Packs of about the same size that come near to a total.
@@ -138,7 +150,6 @@ Results MergeAndArrange(Results equipment, const Results& stones, int size, int 
   return early;
 }
 
-// Nobody's first chests hold mere stones.
 void EnsureFirstSlotsAreEquipment(Results& list, size_t count) {
   count = std::min(count, list.size());
   if (std::ranges::count_if(list, IsEquipment) < static_cast<std::ptrdiff_t>(count)) return;
@@ -157,36 +168,47 @@ std::vector<ChestRollResult> ChestRollGenerator::GeneratePool(
     const ChestRollConfig& config, const EquipmentPool& commonIds, const EquipmentPool& uncommonIds,
     const EquipmentPool& rareIds, const EquipmentPool& epicIds, std::vector<int>& rareHistory,
     std::vector<int>& epicHistory, bool isEpic) {
-  const int size = isEpic ? config.EpicPoolSize : config.NormalPoolSize;
-  const float scale = DivideOrZero(static_cast<float>(size), static_cast<float>(config.NormalPoolSize));
-  const auto scaled = [&](int amount) { return RoundHalfToEven(scale * static_cast<float>(amount)); };
-  const auto scaledRange = [&](Vector2Int range) { return Vector2Int{scaled(range.x), scaled(range.y)}; };
+  const int bonus = Random::Range(config.EquipmentBonusRange.x, config.EquipmentBonusRange.y);
+  const Plan plan =
+      PlanBag(config, {CountOf(commonIds), CountOf(uncommonIds), CountOf(rareIds), CountOf(epicIds)}, isEpic, bonus);
+  Results equipment = DistributeEvenly(commonIds, plan.commons, Rarity::Common);
+  Append(equipment, DistributeEvenly(uncommonIds, plan.uncommons, Rarity::Uncommon));
+  for (int i = 0; i < plan.rares; ++i) equipment.push_back(Item(PickRoundRobin(rareIds, rareHistory), Rarity::Rare));
+  for (int i = 0; i < plan.epics; ++i) equipment.push_back(Item(PickRoundRobin(epicIds, epicHistory), Rarity::Epic));
 
-  const int epics = isEpic ? config.EpicGuaranteedCount : 0, rares = scaled(config.GuaranteedRareCount);
-  int packs = 0;
-  if (!commonIds.empty()) {
-    const int bonus = Random::Range(config.EquipmentBonusRange.x, config.EquipmentBonusRange.y);
-    packs = scaled(std::min(size, config.MaxEquipmentPacks + bonus));
-  }
-  constexpr int FirstSlots = 2;
-  const int items = std::min(size, std::max({std::min(size, FirstSlots), rares + epics, packs}));
-
-  Results equipment =
-      GenerateEquipmentRolls({commonIds, uncommonIds, rareIds, epicIds, rareHistory, epicHistory}, items, rares, epics);
-  const Results stones = GenerateStoneRolls(size - items, scaledRange(config.TotalStoneRange),
-                                            scaledRange(config.StonePackValueRange), config.UsePacing);
+  const float scale = ScaleOf(config, plan.size);
+  const auto scaled = [&](Vector2Int range) { return Vector2Int{Scaled(range.x, scale), Scaled(range.y, scale)}; };
+  const Results stones = GenerateStoneRolls(plan.size - plan.items, scaled(config.TotalStoneRange),
+                                            scaled(config.StonePackValueRange), config.UsePacing);
   Results bag;
   if (config.UsePacing) {
-    bag = MergeAndArrange(std::move(equipment), stones, size, config.RareMinSlot, isEpic ? config.EpicMinSlot : 0);
+    bag = MergeAndArrange(std::move(equipment), stones, plan.size, config.RareMinSlot, isEpic ? config.EpicMinSlot : 0);
   } else {
     bag = std::move(equipment);
     Append(bag, stones);
     Random::Shuffle(bag);
   }
   constexpr int FillerStones = 100;  // where no equipment is unlocked
-  bag.resize(static_cast<size_t>(std::max(size, 0)), Stones(FillerStones, Rarity::Common));
+  bag.resize(static_cast<size_t>(plan.size), Stones(FillerStones, Rarity::Common));
   EnsureFirstSlotsAreEquipment(bag, FirstSlots);
   return bag;
+}
+
+// Where the number of items is a matter of chance, it is any of the range as often as any other.
+std::array<float, 4> ChestRollGenerator::SharesOf(const ChestRollConfig& config,
+                                                  const std::array<EquipmentPool, 4>& ids, bool isEpic) {
+  const auto [least, end] = config.EquipmentBonusRange;
+  const int last = std::max(least, end - 1);
+  std::array<float, 4> shares{};
+  for (int bonus = least; bonus <= last; ++bonus) {
+    const Plan plan =
+        PlanBag(config, {CountOf(ids[0]), CountOf(ids[1]), CountOf(ids[2]), CountOf(ids[3])}, isEpic, bonus);
+    const std::array counts{plan.commons, plan.uncommons, plan.rares, plan.epics};
+    const float results = static_cast<float>(plan.size) * static_cast<float>(last - least + 1);
+    for (size_t rarity = 0; rarity < shares.size(); ++rarity)
+      shares[rarity] += DivideOrZero(static_cast<float>(counts[rarity]), results);
+  }
+  return shares;
 }
 
 }  // namespace game

@@ -5,7 +5,6 @@
 #include "config/assets/economy_assets.h"
 #include "config/config_holder.h"
 #include "config/map_growth.h"
-#include "economy/chests/chest_roll_generator.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/wallet/data_manager_chests.h"
 #include "save/records/chest_roll_save_data.h"
@@ -39,6 +38,12 @@ EquipmentPool UnlockedItems(Rarity rarity) {
   add(RewardType::Armor,
       InfinityHelper::GetListArmorByRarity(rarity, config.GetArmorConfigs(), stage, config.GetMaps()));
   return items;
+}
+
+// From common to epic.
+std::array<EquipmentPool, 4> UnlockedItems(const ChestData& chest) {
+  return {UnlockedItems(Rarity::Common), UnlockedItems(Rarity::Uncommon), UnlockedItems(Rarity::Rare),
+          IsEpic(chest) ? UnlockedItems(Rarity::Epic) : EquipmentPool()};
 }
 
 }  // namespace
@@ -82,14 +87,21 @@ ChestRollState& ChestRollManager::GetOrCreateState(int chestId) {
 }
 
 void ChestRollManager::RegeneratePool(const ChestData& chest, ChestRollState& state) const {
-  const bool isEpic = IsEpic(chest);
-  const EquipmentPool epics = isEpic ? UnlockedItems(Rarity::Epic) : EquipmentPool();
+  const auto [commons, uncommons, rares, epics] = UnlockedItems(chest);
   state.CurrentPool = Empty;
-  for (ChestRollResult& result : ChestRollGenerator::GeneratePool(
-           config_, UnlockedItems(Rarity::Common), UnlockedItems(Rarity::Uncommon), UnlockedItems(Rarity::Rare), epics,
-           state.RareHistory, state.EpicHistory, isEpic))
+  for (ChestRollResult& result : ChestRollGenerator::GeneratePool(config_, commons, uncommons, rares, epics,
+                                                                  state.RareHistory, state.EpicHistory, IsEpic(chest)))
     state.CurrentPool.push_back(std::move(result));
   state.NextRollIndex = 0;
+}
+
+std::vector<ChestOdds> ChestRollManager::OddsOf(const ChestData& chest) const {
+  std::array<EquipmentPool, 4> items = UnlockedItems(chest);
+  const std::array<float, 4> shares = ChestRollGenerator::SharesOf(config_, items, IsEpic(chest));
+  std::vector<ChestOdds> odds;
+  for (size_t rarity = 0; rarity < items.size(); ++rarity)
+    if (shares[rarity] > 0) odds.push_back({static_cast<Rarity>(rarity), shares[rarity], std::move(items[rarity])});
+  return odds;
 }
 
 bool ChestRollManager::HasRemainingRolls(int chestId) const {

@@ -4,17 +4,22 @@
 #include <optional>
 #include <vector>
 
-#include "core/prelude.h"
+#include "economy/chests/chest_roll_generator.h"
 #include "engine/base/saved.h"
 
 namespace game {
 
 class ChestDataSO;
 struct ChestData;
-struct ChestRollConfig;
-struct ChestRollResult;
 struct ChestRollSaveData;
 struct ChestRollState;
+
+// Of one rarity: each of the items is as likely as the others.
+struct ChestOdds {
+  game::Rarity Rarity{};
+  float Share = 0;  // of all that comes out
+  EquipmentPool Items;
+};
 
 class ChestRollManager {
  public:
@@ -30,6 +35,9 @@ class ChestRollManager {
 
   bool HasRemainingRolls(int chestId) const;
   int GetRemainingRollCount(int chestId) const;  // in this bag, or in the next one when it is empty
+
+  // What the player's bags are filled with on his map, from common upwards. The rest are stones.
+  std::vector<ChestOdds> OddsOf(const ChestData& chest) const;
 
   const Saved<ChestRollSaveData>& GetSaveData() const { return saveData_; }
 

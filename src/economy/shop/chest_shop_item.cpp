@@ -6,6 +6,7 @@
 #include "core/game_events.h"
 #include "economy/chests/chest_opening.h"
 #include "economy/chests/chest_roll_manager.h"
+#include "economy/odds/drop_rate_data_builder.h"
 #include "engine/base/register.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/wallet/data_manager_chests.h"
@@ -75,7 +76,7 @@ Price ChestShopItem::PriceOf(int count) const {
 }
 
 void ChestShopItem::ShowInfoChest() {
-  if (chest_) LayerManager::Instance()->ShowInfoChestLayer(*chest_);
+  if (chest_) LayerManager::Instance()->ShowDropRateLayer(DropRateDataBuilder::BuildChestDropRateData(*chest_));
 }
 
 // ---- what it sells ----

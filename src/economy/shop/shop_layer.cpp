@@ -35,6 +35,7 @@ void ShopLayer::RegisterEvents() {
   Listen(GameEvents::OnChangeShopNotify, &ShopLayer::RefreshNotifyState);
   Listen(GameEvents::OnServerTimeSynced, &ShopLayer::RefreshNotifyState);  // also when a day begins
   Listen(GameEvents::OnOwnedChestChanged, &ShopLayer::RefreshNotifyState);
+  Listen(GameEvents::OnClaimDailyReward, &ShopLayer::RefreshNotifyState);
   EverySecond(&ShopLayer::UpdateFreeRewardTimeText);
 }
 
@@ -95,7 +96,7 @@ void ShopLayer::GoTo(BoostSection section) {
 }
 
 void ShopLayer::RefreshNotifyState() {
-  _chestNotifyObj->SetActive(DataManager::HasAnyOwnedChest());
+  _chestNotifyObj->SetActive(DataManager::HasAnyOwnedChest() || DataManager::CanClaimDailyFreeReward());
   _exchangeNotifyObj->SetActive(DataManager::HasAnyClaimableFreeStatProduct());
 }
 

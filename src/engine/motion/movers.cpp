@@ -3,15 +3,10 @@
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 
-COMPONENT(engine::Turner)
 COMPONENT(engine::Follower)
 COMPONENT(engine::EndsAfter)
 
 namespace engine {
-
-void Turner::OnUpdate() {
-  Owner().SetLocalRotation(Owner().LocalRotation() * Quaternion::Euler(turnsBy * Time::Delta()));
-}
 
 void Follower::OnLateUpdate() {
   if (!target) return;

@@ -4,14 +4,6 @@
 
 namespace engine {
 
-class Turner final : public Component {
- public:
-  void OnUpdate() override;
-
-  Vector3 turnsBy{0, 90, 0};  // degrees a second, about its own axes
-  DESCRIBE(Turner, turnsBy)
-};
-
 class Follower final : public Component {
  public:
   void OnLateUpdate() override;

@@ -1,7 +1,9 @@
 #include "engine/space/nav_islands.h"
 
+#include <DetourCommon.h>
 #include <DetourNavMesh.h>
 
+#include <cmath>
 #include <utility>
 
 namespace engine {
@@ -17,6 +19,13 @@ void ForEachNext(const dtNavMesh& mesh, uint32_t polygon, Visit&& visit) {
     if (tile->links[link].ref) visit(tile->links[link].ref);
 }
 
+float AreaOfPolygon(const dtMeshTile& tile, const dtPoly& poly) {
+  const auto corner = [&](int i) { return &tile.verts[poly.verts[i] * 3]; };
+  float area = 0;
+  for (int i = 2; i < poly.vertCount; ++i) area += std::abs(dtTriArea2D(corner(0), corner(i - 1), corner(i))) / 2;
+  return area;
+}
+
 bool IsLink(const dtPoly& poly) { return poly.getType() == DT_POLYTYPE_OFFMESH_CONNECTION; }
 
 }  // namespace
@@ -30,6 +39,8 @@ uint32_t NavIslands::IslandOf(uint32_t polygon) {
   return At(polygon);
 }
 
+float NavIslands::AreaOf(uint32_t polygon) { return sizes_[IslandOf(polygon)]; }
+
 bool NavIslands::CanReach(uint32_t fromPolygon, uint32_t toPolygon) {
   const uint32_t start = IslandOf(fromPolygon), end = IslandOf(toPolygon);
   if (start == end || bridges_.empty()) return start == end;
@@ -40,7 +51,7 @@ bool NavIslands::CanReach(uint32_t fromPolygon, uint32_t toPolygon) {
 void NavIslands::Survey() {
   constexpr uint32_t Unseen = ~0u;
   start_ = 0, count_ = 0;
-  firstOfTile_.clear(), islands_.clear(), bridges_.clear();
+  firstOfTile_.clear(), islands_.clear(), bridges_.clear(), sizes_.assign(1, 0);
   const auto forEachPolygon = [&](auto&& visit) {
     for (int i = 0; i < mesh_.getMaxTiles(); ++i) {
       const dtMeshTile& tile = *mesh_.getTile(i);
@@ -56,7 +67,7 @@ void NavIslands::Survey() {
       islands_.push_back(tile.polys[j].flags & areas_ && !IsLink(tile.polys[j]) ? Unseen : 0);
   }
   forEachPolygon([&](const dtPoly&, uint32_t polygon) {
-    if (At(polygon) == Unseen) Fill(polygon, ++count_);
+    if (At(polygon) == Unseen) sizes_.push_back(0), Fill(polygon, ++count_);
   });
   forEachPolygon([&](const dtPoly& poly, uint32_t polygon) {
     if (IsLink(poly) && poly.flags & areas_) FindBridges(polygon);
@@ -69,6 +80,10 @@ void NavIslands::Fill(uint32_t first, uint32_t island) {
   while (!waiting_.empty()) {
     const uint32_t polygon = waiting_.back();
     waiting_.pop_back();
+    const dtMeshTile* tile = nullptr;
+    const dtPoly* poly = nullptr;
+    mesh_.getTileAndPolyByRefUnsafe(polygon, &tile, &poly);
+    sizes_[island] += AreaOfPolygon(*tile, *poly);
     ForEachNext(mesh_, polygon, [&](uint32_t next) {
       uint32_t& known = At(next);
       if (known == 0 || known == island) return;

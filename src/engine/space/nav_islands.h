@@ -18,6 +18,7 @@ class NavIslands {
   void Forget() { isKnown_ = false; }  // the mesh has changed
   uint32_t IslandOf(uint32_t polygon);
   bool CanReach(uint32_t fromPolygon, uint32_t toPolygon);
+  float AreaOf(uint32_t polygon);  // of its whole island, in square metres
 
  private:
   struct Bridge {  // a link, which may lead one way only
@@ -34,6 +35,7 @@ class NavIslands {
   bool isKnown_ = false;
   std::vector<uint32_t> firstOfTile_;  // place of its first polygon in the next
   std::vector<uint32_t> islands_;      // by polygon, from 1; 0 where nobody walks
+  std::vector<float> sizes_;           // by island
   std::vector<Bridge> bridges_;
   std::vector<uint32_t> waiting_;
   uint32_t count_ = 0;

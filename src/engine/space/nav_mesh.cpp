@@ -23,15 +23,15 @@ int AreaOf(const Collider& collider) {
   return area ? area->area : 0;
 }
 
-// The nearest of all polygons that can be reached.
-class NearestReachable final : public dtPolyQuery {
+// The nearest of all polygons for which that holds.
+template <class Condition>
+class NearestWhere final : public dtPolyQuery {
  public:
-  NearestReachable(const dtNavMeshQuery& query, NavIslands& islands, uint32_t from, Vector3 to)
-      : query_(query), islands_(islands), from_(from), to_(to) {}
+  NearestWhere(const dtNavMeshQuery& query, Vector3 to, Condition holds) : query_(query), to_(to), holds_(holds) {}
   void process(const dtMeshTile*, dtPoly**, dtPolyRef* polygons, int count) override {
     for (const dtPolyRef polygon : std::span(polygons, static_cast<size_t>(count))) {
       Vector3 point;
-      if (!islands_.CanReach(from_, polygon)) continue;
+      if (!holds_(polygon)) continue;
       query_.closestPointOnPoly(polygon, &to_.x, &point.x, nullptr);
       if (Distance(point, to_) < distance) distance = Distance(point, to_), place = {polygon, point};
     }
@@ -41,9 +41,8 @@ class NearestReachable final : public dtPolyQuery {
 
  private:
   const dtNavMeshQuery& query_;
-  NavIslands& islands_;
-  uint32_t from_;
   Vector3 to_;
+  Condition holds_;
 };
 
 }  // namespace
@@ -95,6 +94,16 @@ Vector3 NavMesh::OnGround(Vector3 point) {
   return ground ? Vector3{point.x, ground->point.y, point.z} : point;
 }
 
+std::optional<Vector3> NavMesh::NearestWay(Vector3 point, float within, AreaMask areas) {
+  constexpr float LeastArea = 100;
+  NavIslands& islands = IslandsFor(areas);
+  NearestWhere nearest(*query_, point, [&](uint32_t polygon) { return islands.AreaOf(polygon) >= LeastArea; });
+  const Vector3 halfSize{within, within, within};
+  query_->queryPolygons(&point.x, &halfSize.x, &FilterFor(areas), &nearest);
+  if (nearest.distance > within) return {};
+  return OnGround(nearest.place.point);
+}
+
 std::span<const uint32_t> NavMesh::FindWay(const NavPlace& from, const NavPlace& to, AreaMask areas) {
   int count = 0;
   query_->findPath(from.polygon, to.polygon, &from.point.x, &to.point.x, &FilterFor(areas), way_.data(), &count,
@@ -123,7 +132,7 @@ NavGoal NavMesh::FindGoal(const NavPlace& from, Vector3 target, AreaMask areas, 
 NavPlace NavMesh::FindReachable(const NavPlace& from, const NavPlace& to, AreaMask areas) {
   NavIslands& islands = IslandsFor(areas);
   if (islands.CanReach(from.polygon, to.polygon)) return to;
-  NearestReachable nearest(*query_, islands, from.polygon, to.point);
+  NearestWhere nearest(*query_, to.point, [&](uint32_t polygon) { return islands.CanReach(from.polygon, polygon); });
   for (float reach = 4; nearest.distance > reach && reach < 2 * Distance(from.point, to.point) + 8; reach *= 2) {
     const Vector3 halfSize{reach, reach, reach};
     query_->queryPolygons(&to.point.x, &halfSize.x, &FilterFor(areas), &nearest);

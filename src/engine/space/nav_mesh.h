@@ -47,6 +47,7 @@ class NavMesh {
   NavPlace Find(Vector3 point, AreaMask areas, Vector3 halfSize = Standing) const;
   NavGoal FindGoal(const NavPlace& from, Vector3 target, AreaMask areas, Vector3 halfSize = Standing);
   std::optional<Vector3> Nearest(Vector3 point, float within, AreaMask areas) const;  // on the ground
+  std::optional<Vector3> NearestWay(Vector3 point, float within, AreaMask areas);
   // The polygons from one place to another, or as near as one gets. Good until the next question.
   std::span<const uint32_t> FindWay(const NavPlace& from, const NavPlace& to, AreaMask areas);
   int WorkOfLastWay() const;  // polygons looked at: its time, whatever the device

@@ -16,6 +16,10 @@ std::optional<Vector3> Navigation::Nearest(Vector3 point, float within, AreaMask
   return NavMeshes::Get().ForPeople().Nearest(point, within, areas);
 }
 
+std::optional<Vector3> Navigation::NearestWay(Vector3 point, float within, AreaMask areas) {
+  return NavMeshes::Get().ForPeople().NearestWay(point, within, areas);
+}
+
 bool Navigation::FindPath(Vector3 from, Vector3 to, NavPath& path, AreaMask areas) {
   NavMesh& mesh = NavMeshes::Get().ForPeople();
   return mesh.FindPath(mesh.Find(from, areas), to, path, areas);

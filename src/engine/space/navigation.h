@@ -30,6 +30,8 @@ struct NavPath {
 class Navigation {
  public:
   static std::optional<Vector3> Nearest(Vector3 point, float within, AreaMask areas = AllAreas);
+  // The same, but not on an island of a few steps, from which no way leads on.
+  static std::optional<Vector3> NearestWay(Vector3 point, float within, AreaMask areas = AllAreas);
   static bool FindPath(Vector3 from, Vector3 to, NavPath& path, AreaMask areas = AllAreas);  // false when it is Invalid
   // Where a straight walk ends that something stops; none when the way is free.
   static std::optional<Vector3> Blocked(Vector3 from, Vector3 to, AreaMask areas = AllAreas);

@@ -52,7 +52,7 @@ void MatchBanner::Begin(const std::string& text, const char* motion, const Ref<S
   notificationText->SetText(text);
   notificationPanel->SetActive(true);
   if (animator) animator->Play(motion);
-  if (const auto sounds = SoundManager::Instance(); sounds && sound) sounds->PlayOneShot(sound, 1);
+  SoundManager::Play(sound);
 }
 
 void MatchBanner::SwitchWaveParts(bool areOn) {

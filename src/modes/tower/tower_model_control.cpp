@@ -71,7 +71,7 @@ Task<> TowerModelControl::StartDisplay() {
   _towerModel->SetActive(true);
   ruin->SetActive(false);
   GameplayCamera::Instance()->TriggerCameraShake(_towerDisplayDuration, Magnitude, Frequency);
-  if (const auto sounds = SoundManager::Instance(); sounds && risingSound) sounds->PlayOneShot(risingSound, 1);
+  SoundManager::Play(risingSound);
   onRising();
   for (float elapsed = 0; self && elapsed < _towerDisplayDuration;) {
     elapsed += Time::Delta();

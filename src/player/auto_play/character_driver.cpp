@@ -217,7 +217,7 @@ void CharacterDriver::SwitchAgent(bool on) {
 
 void CharacterDriver::RenewDestination(Vector3 goal) {
   agent_->SetNextPosition(Position());
-  if (IsHeld()) ReturnToMesh();
+  if (IsHeld() && movement_) movement_->ReturnToWays();
   if (Time::Now() < nextDestinationTime_) return;
   nextDestinationTime_ = Time::Now() + destinationRefreshInterval;
   if (!agent_->IsOnMesh()) agent_->Warp(Position());
@@ -225,19 +225,13 @@ void CharacterDriver::RenewDestination(Vector3 goal) {
   if (movement_) movement_->ResetFacingOverride();
 }
 
+// Who was pushed onto a rock, or stands behind one, finds no way from there.
 bool CharacterDriver::IsHeld() {
   constexpr float Step = 0.3f, Patience = 1;
   if (Distance(Position(), lastStep_) > Step) lastStep_ = Position(), lastStepTime_ = Time::Now();
-  return Time::Now() - lastStepTime_ > Patience;
-}
-
-// Who was pushed onto a rock, or stands behind one, finds no way from there.
-void CharacterDriver::ReturnToMesh() {
-  constexpr float Farthest = 5, Beside = 0.3f;
-  lastStepTime_ = Time::Now();
-  const std::optional<Vector3> place =
-      agent_->IsOnMesh() ? agent_->NextPosition() : agent_->Nearest(Position(), Farthest);
-  if (movement_ && place && !IsWithin(*place, Beside)) movement_->ScrambleTo(*place);
+  const bool isHeld = Time::Now() - lastStepTime_ > Patience;
+  if (isHeld) lastStepTime_ = Time::Now();
+  return isHeld;
 }
 
 // ---- leading ----

@@ -101,7 +101,6 @@ class CharacterDriver : public Component {
   void HandBack();
   void SwitchAgent(bool on);
   bool IsHeld();
-  void ReturnToMesh();
   void WalkThrough(LayerMask layers, float slopeLimit);
 
   bool isFarming = false;

@@ -12,8 +12,10 @@
 #include "player/health/player_health.h"
 #include "player/movement/joystick_controller.h"
 #include "player/movement/player_character_joystick_controller.h"
+#include "player/movement/player_character_pure_movement_controller.h"
 #include "player/movement/steering.h"
 #include "player/player_instance.h"
+#include "player/player_registry.h"
 #include "player/weapons/loadout/player_weapon_loadout_controller.h"
 #include "player/weapons/targeting/player_targeting_system.h"
 
@@ -66,6 +68,7 @@ bool PlayerIdleFarmController::IsWorthwhile(const Ref<EnemyBase>& enemy) const {
 }
 
 void PlayerIdleFarmController::RefreshTarget() {
+  if (FindRival()) return Forget();
   if (IsPeaceful(Position(), OutOfSight)) lastPeace_ = Position();
   const bool wasResting = refuge_.has_value();
   refuge_ = NeedsRest() ? FindRefuge() : std::nullopt;
@@ -79,6 +82,14 @@ void PlayerIdleFarmController::RefreshTarget() {
   if (roamingPoint_) return;
   avoidsUntil_ = 0;  // there is nobody else
   LockNearest();
+  if (!lockedTarget && movement_) movement_->ReturnToWays();  // it may stand where none begins
+}
+
+// Another hero is only ever met in the arena. From him nobody runs away.
+Ref<PlayerInstance> PlayerIdleFarmController::FindRival() const {
+  const auto& all = PlayerRegistry::AllPlayers();
+  const auto rival = std::ranges::find_if(all, [this](const auto& each) { return each && each != player_; });
+  return rival == all.end() ? nullptr : *rival;
 }
 
 // Two camps side by side would do for the whole day: each is back when the other has fallen.
@@ -160,13 +171,17 @@ Ref<SceneObject> PlayerIdleFarmController::FindRoamingPoint(bool farthest) {
 
 void PlayerIdleFarmController::Drive() {
   constexpr float Beside = 2;
+  if (const auto rival = FindRival()) return Fight(rival->Position());
   if (refuge_) return IsWithin(*refuge_, Beside) ? Stand() : GoTowards(*refuge_);
   if (lockedTarget)
     CheckTarget();
   else if (roamingPoint_)
     CheckRoamingPoint();
   if (!lockedTarget && !roamingPoint_) return Stand();
-  const Vector3 goal = (lockedTarget ? lockedTarget->Transform() : roamingPoint_)->Position();
+  Fight((lockedTarget ? lockedTarget->Transform() : roamingPoint_)->Position());
+}
+
+void PlayerIdleFarmController::Fight(Vector3 goal) {
   if (!FightsFromHere(goal)) return GoTowards(goal);
   Stand();
   const auto struck = FindStruck();

@@ -25,6 +25,7 @@ class PlayerIdleFarmController final : public CharacterDriver {
 
  private:
   void HandleAutoPlay(bool isAutoPlaying, bool targetsBosses);
+  Ref<PlayerInstance> FindRival() const;
   void LockNearest();
   bool IsTooStrong(float enemyHealth) const;
   bool IsWorthwhile(const Ref<EnemyBase>& enemy) const;
@@ -36,6 +37,7 @@ class PlayerIdleFarmController final : public CharacterDriver {
   void CheckTarget();
   void CheckRoamingPoint();
   bool MovesOn();
+  void Fight(Vector3 goal);
   bool FightsFromHere(Vector3 enemy) const;
   float WeaponRange() const;
   Ref<IDamageable> FindStruck() const;

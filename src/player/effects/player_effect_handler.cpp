@@ -112,6 +112,11 @@ void PlayerEffectHandler::RefreshGround() {
   const auto ground = hit ? hit->collider->GetInParents<GroundMaterialIdentifier>() : nullptr;
   groundKnown_ = bool(ground);
   currentBiomeID = ground ? ground->biomeID : -1;
+  if (!hit) {  // in the air nothing is stirred up, and nobody leaves prints
+    currentGroundType_ = GroundType::None;
+    if (footstepHandler) footstepHandler->SetEnabled(false);
+    return Trail(nullptr);
+  }
   if (!ground) return;
   const GroundType type = ground->TypeAt(hit->point);
   if (type == currentGroundType_) return Trail(currentTrail_);

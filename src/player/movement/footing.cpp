@@ -41,9 +41,17 @@ bool CanBeLeft(CharacterMover& mover, Vector3 place, Vector3 direction) {
 
 std::optional<Vector3> Footing::LeadOut(CharacterMover& mover, Vector3 direction, float speed) {
   if (!mover.IsEnabled()) return {};
-  if (!goal_ && IsHeld(mover, direction))
-    if (const auto ground = FindWayOut(mover)) ScrambleTo(*ground);
+  if (!goal_ && IsHeld(mover, direction)) {
+    GoBack(mover.Position());
+    if (!goal_) goal_ = mark_;  // there is no way, or the mesh believes that one begins here
+  }
   return goal_ ? std::optional(Scramble(mover, speed)) : std::nullopt;
+}
+
+void Footing::GoBack(Vector3 place) {
+  constexpr float Farthest = 10, Beside = 0.3f;
+  const auto way = Navigation::NearestWay(place, Farthest);
+  if (way && Distance(*way, place) > Beside) goal_ = way, scrambledFor_ = 0;
 }
 
 // Most frames end at the first question, and most of those that don't at the first way that is tried.
@@ -51,7 +59,7 @@ bool Footing::IsHeld(CharacterMover& mover, Vector3 direction) {
   constexpr float Patience = 1;
   const Vector3 place = mover.Position();
   if (!mark_ || Distance(place, *mark_) > AcrossAPit) {
-    if (mover.IsGrounded()) markBefore_ = std::exchange(mark_, place);
+    if (mover.IsGrounded()) mark_ = place;
     steeredFor_ = 0;
   }
   if (direction == Vector3{}) return false;
@@ -59,18 +67,6 @@ bool Footing::IsHeld(CharacterMover& mover, Vector3 direction) {
   if (steeredFor_ < Patience) return false;
   steeredFor_ = 0;
   return !CanBeLeft(mover, place, direction.Normalized());
-}
-
-// Never through a gate.
-std::optional<Vector3> Footing::FindWayOut(CharacterMover& mover) const {
-  constexpr float Farthest = 5;
-  const Vector3 place = mover.Position();
-  const auto near = Navigation::Nearest(place, Farthest);
-  if (!markBefore_) return near;
-  NavPath way;
-  if (near && Navigation::FindPath(*markBefore_, *near, way) && Distance(way.corners.back(), place) < Farthest)
-    return way.corners.back();
-  return markBefore_;
 }
 
 Vector3 Footing::Scramble(CharacterMover& mover, float speed) {

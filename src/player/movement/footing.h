@@ -1,7 +1,7 @@
 // Keeps a character on ground that it can walk on: it gets it out of pits, and back for a fall below the world.
 //
 // A pit is a place between rocks and steep ground that one slides into and can't leave on foot. Whoever was steered for
-// a second there, in vain, scrambles out over whatever holds it, to the nearest ground that is joined to the way it came.
+// a second there, in vain, scrambles out over whatever holds it, to the nearest ground from which ways lead on.
 #pragma once
 #include <optional>
 
@@ -20,17 +20,16 @@ class Footing {
   std::optional<Vector3> LeadOut(CharacterMover& mover, Vector3 direction, float speed);
   // For who fell there: the ground above or below, else where it last stood, else the nearest ground of all.
   std::optional<Vector3> FindGround(Vector3 place) const;
-  void ScrambleTo(Vector3 ground) { goal_ = ground, scrambledFor_ = 0; }
+  void GoBack(Vector3 place);    // from there to the ways, as out of a pit
   void Forget() { *this = {}; }  // it was put elsewhere
 
  private:
   bool IsHeld(CharacterMover& mover, Vector3 direction);
-  std::optional<Vector3> FindWayOut(CharacterMover& mover) const;
   Vector3 Scramble(CharacterMover& mover, float speed);
 
-  std::optional<Vector3> mark_, markBefore_;  // where it stood; it left the one before on foot
-  float steeredFor_ = 0;                      // seconds, without getting away from the mark
-  std::optional<Vector3> goal_;               // of its scramble
+  std::optional<Vector3> mark_;  // where it stood
+  float steeredFor_ = 0;         // seconds, without getting away from the mark
+  std::optional<Vector3> goal_;  // of its scramble
   float scrambledFor_ = 0;
 };
 

@@ -78,7 +78,8 @@ void PlayerCharacterPureMovementController::HandleMoveSpeed(float stat) {
   moveSpeed = std::clamp(combat->BaseMoveSpeed + bonus, Slowest, Fastest);
   if (const auto* const bonuses = Config().BonusMultiplierConfigSO.Get(); bonuses && bonuses->MoveSpeedBonus > 0)
     moveSpeed *= bonuses->MoveSpeedBonus;
-  GameplayEventManager::OnPlayerMoveSpeedChanged(moveSpeed);
+  const bool isRival = ThisPlayer && ThisPlayer != PlayerInstance::Instance();
+  if (!isRival) GameplayEventManager::OnPlayerMoveSpeedChanged(moveSpeed);
 }
 
 void PlayerCharacterPureMovementController::SetActiveMovement(bool active) {
@@ -158,6 +159,7 @@ void PlayerCharacterPureMovementController::OnUpdate() {
 }
 
 void PlayerCharacterPureMovementController::Fall() {
+  if (!UseGravity) return void(verticalVelocity_ = 0);
   if (characterController && characterController->IsGrounded() && verticalVelocity_ < 0)
     verticalVelocity_ = groundedVerticalVelocity;
   else
@@ -225,7 +227,7 @@ void PlayerCharacterPureMovementController::RecoverFromFall() {
   PutAt(footing_.FindGround(place).value_or(Vector3{place.x, respawnY, place.z}), Owner().Rotation());
 }
 
-void PlayerCharacterPureMovementController::ScrambleTo(Vector3 ground) { footing_.ScrambleTo(ground); }
+void PlayerCharacterPureMovementController::ReturnToWays() { footing_.GoBack(Position()); }
 
 void PlayerCharacterPureMovementController::PutAt(Vector3 position, Quaternion rotation) {
   if (characterController) characterController->SetEnabled(false);

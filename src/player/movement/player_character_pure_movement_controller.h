@@ -34,6 +34,7 @@ class PlayerCharacterPureMovementController : public Component, public IStaggera
   Vector3 CurrentMoveDirection() const;
   float CurrentMoveAmount() const;  // 0 to 1; 0 while it can't move at all
   float MoveSpeed() const { return moveSpeed; }
+  void SetMoveSpeed(float unitsPerSecond) { moveSpeed = unitsPerSecond; }  // until its stat changes: for developers
   // How it gets ahead on its own feet: how fast, in units a second, and where to, in degrees to the right of where it looks.
   float StridePace() const;
   float StrideWay() const;
@@ -51,7 +52,7 @@ class PlayerCharacterPureMovementController : public Component, public IStaggera
   void ApplyPushback(float pushForce, float duration, Vector3 direction);
   void TeleportTo(Vector3 worldPosition);  // its weapons and the camera that follows it come along at once
   void TeleportTo(Vector3 worldPosition, Quaternion worldRotation);
-  void ScrambleTo(Vector3 ground);  // over whatever holds it there, for a few steps
+  void ReturnToWays();  // a few steps, over whatever holds it
   void ResetRuntimeMotionState();
   void SetActiveMovement(bool active);  // off: it neither walks nor falls
 

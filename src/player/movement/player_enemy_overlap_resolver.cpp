@@ -38,10 +38,15 @@ void PlayerEnemyOverlapResolver::OnLateUpdate() {
     if (position == before) break;
     hasMoved = true;
   }
-  if (!hasMoved) return;
-  characterController->SetEnabled(false);
-  Owner().SetPosition(position);
-  characterController->SetEnabled(true);
+  if (hasMoved) GoThroughEnemies(position - Position());
+}
+
+// Enemies who crowd round it let it go, but don't push it through a closed gate.
+void PlayerEnemyOverlapResolver::GoThroughEnemies(Vector3 way) {
+  const LayerMask ignored = characterController->IgnoredLayers();
+  characterController->SetIgnoredLayers({ignored.bits | LayerMask::Of("Enemy").bits});
+  characterController->Move(way);
+  characterController->SetIgnoredLayers(ignored);
 }
 
 // Moves those that count to the front of the list.

@@ -22,6 +22,7 @@ class PlayerEnemyOverlapResolver : public Component {
  private:
   size_t FindEnemies();
   Vector3 WayOutOf(const Collider& enemy, Vector3 position) const;
+  void GoThroughEnemies(Vector3 way);
   Vector3 Levelled(Vector3 way) const { return resolveOnHorizontalPlane ? way.Flat() : way; }
 
   int checkIntervalFrames = 5;

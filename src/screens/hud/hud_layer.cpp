@@ -3,6 +3,7 @@
 #include "analytics/tracking_service.h"
 #include "config/config_holder.h"
 #include "config/game_constant.h"
+#include "config/records/reward_item.h"
 #include "core/game_events.h"
 #include "economy/offers/timed_offer_service.h"
 #include "engine/base/register.h"
@@ -208,6 +209,13 @@ void HUDLayer::RefreshAvatar() {
     avatarImage->SetSprite(faces[static_cast<size_t>(character)].Load());
 }
 
+// Chests are opened in the shop, and stats are the hero's own.
+Ref<RectTransform> HUDLayer::PlaceOf(RewardType type) {
+  const bool isStat = type >= RewardType::MaxHealth;
+  const Ref<Button> place = isStat ? _profileButton : type == RewardType::Chest ? shopButton : inventoryButton;
+  return place ? place->Get<RectTransform>() : nullptr;
+}
+
 // ---- red dots ----
 
 void HUDLayer::RefreshDots() {
@@ -224,7 +232,8 @@ void HUDLayer::RefreshInventoryDot() {
          hasNewPets || DataManager::HasAnyNewOwnedEquipment() || DataManager::CanUpgradeWhicheverInventorySlot());
 }
 void HUDLayer::RefreshShopDot() {
-  SetDot(shopNotifyObj, DataManager::HasAnyOwnedChest() || DataManager::HasAnyClaimableFreeStatProduct());
+  SetDot(shopNotifyObj, DataManager::HasAnyOwnedChest() || DataManager::CanClaimDailyFreeReward() ||
+                            DataManager::HasAnyClaimableFreeStatProduct());
 }
 void HUDLayer::RefreshMailDot() {
   const auto mails = MailManager::Instance();

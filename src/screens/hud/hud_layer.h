@@ -5,6 +5,7 @@
 
 #include "engine/screen/image.h"
 #include "engine/screen/text.h"
+#include "ui/items/reward_places.h"
 #include "ui/layer_base.h"
 
 namespace game {
@@ -12,7 +13,7 @@ namespace game {
 class ITriggerAction;
 class InterstitialCountdownView;
 
-class HUDLayer : public LayerBase {
+class HUDLayer : public LayerBase, public IRewardPlaces {
  public:
   void InitLayer();
   void RegisterEvents() override;
@@ -20,6 +21,7 @@ class HUDLayer : public LayerBase {
 
   void OnCreated() override;
   void OnDestroyed() override;
+  Ref<RectTransform> PlaceOf(RewardType type) override;
 
  private:
   void RegisterPopups();

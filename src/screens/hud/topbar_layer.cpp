@@ -85,6 +85,12 @@ void TopbarLayer::RefreshAmounts() {
     if (counter.Amount) counter.Amount->SetText(AmountOf(counter.Kind));
 }
 
+Ref<RectTransform> TopbarLayer::PlaceOf(RewardType type) {
+  if (type == RewardType::Gem && gemButton) return gemButton->Get<RectTransform>();
+  const auto counter = std::ranges::find(counters, type, &TopbarCounter::Kind);
+  return counter != counters.end() && counter->Group ? counter->Group->Get<RectTransform>() : nullptr;
+}
+
 void LayerManager::ShowTopbarLayer() { Open<TopbarLayer>(LayerType::Topbar); }
 void LayerManager::HideTopBarLayer() { HideLayer(LayerType::Topbar); }
 

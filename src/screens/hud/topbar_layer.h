@@ -4,6 +4,7 @@
 
 #include "config/records/reward_item.h"
 #include "engine/screen/text.h"
+#include "ui/items/reward_places.h"
 #include "ui/layer_base.h"
 
 namespace game {
@@ -18,11 +19,12 @@ struct TopbarCounter {
   DESCRIBE(TopbarCounter, Kind, Screens, Amount, Group, More)
 };
 
-class TopbarLayer : public LayerBase {
+class TopbarLayer : public LayerBase, public IRewardPlaces {
  public:
   void InitLayer();
   void RegisterEvents() override;
   void OnCreated() override;
+  Ref<RectTransform> PlaceOf(RewardType type) override;
 
  private:
   void RefreshGroups();

@@ -23,24 +23,11 @@ namespace game {
 
 // ---- whom it shows ----
 
-PlayerData ProfileLayer::ConvertFromArenaOpponent(const ArenaOpponentData& opponent) {
-  constexpr int AllIsOpen = 999;
-  PlayerData player;
-  player.DeviceId = opponent.DeviceId;
-  player.NickName = opponent.Name;
-  player.MapStage = AllIsOpen;
-  player.SelectedCharacterId = opponent.SelectedCharacterId;
-  player.PlayerStats = opponent.PlayerStats;
-  player.SlotEquipments = opponent.SlotEquipments;
-  player.PetSaveData = game::PetSaveData{.PetSlots = opponent.PetSlots, .OwnPets = Empty};
-  return player;
-}
-
 void ProfileLayer::InitLayer(const PlayerData& player) {
   const auto& own = DataManager::PlayerData;
   Show(&player == own.get() ? own : Saved<PlayerData>(player));
 }
-void ProfileLayer::InitLayer(const ArenaOpponentData& opponent) { Show(ConvertFromArenaOpponent(opponent)); }
+void ProfileLayer::InitLayer(const ArenaOpponentData& opponent) { Show(opponent.ToPlayerData()); }
 
 void ProfileLayer::Show(Saved<PlayerData> player) {
   shown_ = std::move(player);

@@ -19,7 +19,6 @@ class ProfileLayer : public LayerBase {
   void InitLayer(const PlayerData& player);
   void InitLayer(const ArenaOpponentData& opponent);
   void HideLayer() override;
-  static PlayerData ConvertFromArenaOpponent(const ArenaOpponentData& opponent);  // whose slots are all open
 
   void OnCreated() override;
   void RegisterEvents() override;

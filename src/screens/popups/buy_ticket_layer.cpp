@@ -4,6 +4,7 @@
 #include "playerdata/daily_counter.h"
 #include "playerdata/wallet/tickets.h"
 #include "services/ad_service.h"
+#include "ui/items/reward_fly_manager.h"
 #include "ui/items/reward_texts.h"
 #include "ui/layer_manager.h"
 
@@ -72,6 +73,12 @@ void BuyTicketLayer::ShowOffer(const TicketOffer& offer, int quantity, int remai
   offer.Buy->Refresh();
 }
 
+void BuyTicketLayer::ShowArrival(const TicketOffer& offer) const {
+  const auto flights = RewardFlyManager::Instance();
+  if (flights && offer.Item->Shown())
+    Start(flights->FlySingleAsync({*offer.Item->Shown(), offer.Item->Get<RectTransform>()->WorldCenter()}));
+}
+
 // The advert may end after the popup has gone, or serves other tickets.
 void BuyTicketLayer::OnClickWatchAds() {
   _ads.Buy->ShowAdvert(PlacementOf(type_), [self = Ref<BuyTicketLayer>(this), type = type_] {
@@ -82,6 +89,7 @@ void BuyTicketLayer::OnClickWatchAds() {
 
 void BuyTicketLayer::BuyBundle(Bundle size, int price) {
   if (!tickets_->BuyBundle(size, price)) return;
+  ShowArrival(size == Bundle::X5 ? _x5 : _x10);
   Close();
   Say("ui_buy_success");
 }

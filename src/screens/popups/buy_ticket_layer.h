@@ -29,6 +29,7 @@ class BuyTicketLayer : public LayerBase {
   void Offer(const TicketOffer& offer, Bundle size);
   void UpdateUI();
   void ShowOffer(const TicketOffer& offer, int quantity, int remaining) const;
+  void ShowArrival(const TicketOffer& offer) const;
   void OnClickWatchAds();
   void BuyBundle(Bundle size, int price);
 

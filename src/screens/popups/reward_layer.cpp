@@ -27,7 +27,7 @@ void RewardLayer::FitRoom() {
 }
 
 void RewardLayer::HideLayer() {
-  if (runtimeRewardGroup) runtimeRewardGroup->Clear();
+  if (runtimeRewardGroup) runtimeRewardGroup->FlyToTheirPlaces(), runtimeRewardGroup->Clear();
   LayerBase::HideLayer();
 }
 

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "core/pool_extensions.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/base/tween.h"
@@ -18,8 +19,8 @@ Task<> RewardEffectManager::PlayExplosionAnimAsync(Ref<RectTransform> original, 
   const float scale = parentContainer->Scale().x;
   std::vector<Task<>> flights;
   for (int i = 0; i < count; ++i) {
-    const Ref<RectTransform> sign = Instantiate(original, parentContainer);
-    sign->Owner().SetActive(true);
+    const Ref<RectTransform> sign = PoolExtensions::GetFromPool(original, true);
+    sign->Owner().SetParent(parentContainer, Keep::Local);
     sign->Owner().MoveToFront();
     flights.push_back(Fly(Ref<SceneObject>(sign->Owner()), startPos, endPos, scale));
   }
@@ -35,7 +36,7 @@ Task<> RewardEffectManager::Fly(Ref<SceneObject> sign, Vector3 start, Vector3 en
   if (!sign) co_return;
   const TweenHandle flight = MoveTo(sign, end, 0.65f, Ease::InCubic);
   co_await flight.Ended();
-  if (sign) Destroy(sign);
+  PoolExtensions::ReturnToPool(sign);
 }
 
 }  // namespace game

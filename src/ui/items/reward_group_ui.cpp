@@ -6,6 +6,7 @@
 #include "engine/base/format.h"
 #include "engine/base/register.h"
 #include "engine/screen/canvas.h"
+#include "ui/items/reward_fly_manager.h"
 
 COMPONENT(game::RewardGroupUI)
 
@@ -59,6 +60,20 @@ void RewardGroupUI::ShowAtOnce() {
     SetLook(*rewardItems[i], 1, 1);
     if (const Ref<Image> flash = rewardItems[i]->FlashImage()) flash->SetEnabled(false);
   }
+}
+
+void RewardGroupUI::FlyToTheirPlaces() const {
+  const auto manager = RewardFlyManager::Instance();
+  if (!manager) return;
+  const Ref<Mask> room = Owner().GetInParents<Mask>();  // through which they are scrolled
+  std::vector<RewardFlight> flights;
+  for (size_t i = 0; i < count_; ++i) {
+    if (!rewardItems[i] || !rewardItems[i]->Shown()) continue;
+    const Vector3 place = RectTransform::Of(rewardItems[i]->Owner())->WorldCenter();
+    const bool isInView = !room || room->Get<RectTransform>()->ContainsScreenPoint(RectTransform::WorldToScreen(place));
+    if (isInView) flights.push_back({*rewardItems[i]->Shown(), place});
+  }
+  Start(manager->FlyRewardsAsync(std::move(flights)));
 }
 
 // It was switched off in the middle.

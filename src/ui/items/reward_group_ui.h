@@ -15,6 +15,7 @@ class RewardGroupUI : public Component {
  public:
   void SetRewards(const std::vector<RewardItem>& rewards);
   void Clear() { SetRewards({}); }
+  void FlyToTheirPlaces() const;  // those that can be seen: as they leave the player's eyes he sees where they go
 
   void OnEnabled() override;
   void OnDestroyed() override { StopMotions(); }

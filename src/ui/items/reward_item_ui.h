@@ -19,6 +19,7 @@ class RewardItemUI : public Component {
   void Clear();                                       // empty and switched off
   void OnButtonClick();
   Ref<Image> FlashImage() const { return flashImage; }
+  const std::optional<RewardItem>& Shown() const { return shown_; }
 
   void OnCreated() override;
 

@@ -46,6 +46,7 @@ class PriceButton : public Component {
   // For deals: the reward of an advert. The button can't be used until that has ended.
   void ShowAdvert(const std::string& placement, const std::function<void()>& onRewarded,
                   std::function<void()> onClosed = {});
+  bool IsAdvertShown() const { return isAdvertShown_; }
 
   void OnChecked() override;
   void OnCreated() override;

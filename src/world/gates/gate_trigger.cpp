@@ -96,8 +96,7 @@ Task<> GateTrigger::Unlocking() {
   const Vector3 start = root->Position(), end = start + Vector3::Up() * -_moveDownDistance;
   ShowText(0);
   if (const auto camera = GameplayCamera::Instance()) camera->TriggerCameraShake(SinkingSeconds, 0.35f, 35);
-  if (const auto sounds = SoundManager::Instance(); sounds && _gateUnlockSound)
-    sounds->PlayOneShot(_gateUnlockSound, 1);
+  SoundManager::Play(_gateUnlockSound);
   onSinking();
   try {
     Task<> sinking = Sink(start, end);

@@ -96,7 +96,7 @@ Task<> TeleportLayer::Travel(int biomeID) {
   if (!teleports) co_return;
   if (_vfxPanel) _vfxPanel->SetActive(true);
   if (_animator) _animator->Play("Merge");
-  if (const auto sounds = SoundManager::Instance(); sounds && _teleportSound) sounds->PlayOneShot(_teleportSound, 1);
+  SoundManager::Play(_teleportSound);
   const double start = Time::RealNow();
   const CancelToken end = UntilHidden();
   Task<bool> preparation = teleports->Prepare(biomeID);

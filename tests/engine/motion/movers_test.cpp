@@ -3,7 +3,9 @@
 #include "engine/content/files.h"
 #include "engine/content/scenes.h"
 #include "engine/motion/dangler.h"
+#include "engine/motion/idle_motion.h"
 #include "engine/motion/movers.h"
+#include "tests/support/author.h"
 #include "tests/support/stepped_engine.h"
 
 using namespace engine;
@@ -13,7 +15,7 @@ using namespace engine;
 TEST(Movers, TurnFollowAndEnd) {
   SteppedEngine engine;
   const auto wheel = SceneObject::Make("wheel"), leader = SceneObject::Make("leader", wheel);
-  wheel->Add<Turner>();
+  Author(*wheel->Add<IdleRotation>(), R"({"rotationAxis": [0, 1, 0], "rotationSpeed": 90})");
   leader->SetLocalPosition({0, 0, 5});
   const auto follower = SceneObject::Make("follower")->Add<Follower>();
   follower->target = leader;

@@ -64,6 +64,11 @@ TEST(Navigation, NearestPointsAndStraightWalksKeepOffWallsAndEdges) {
   EXPECT_NEAR(besideWall->x, -0.5f - 0.4f, 0.25f);
   EXPECT_FALSE(Navigation::Nearest({30, 0, 0}, 5));
   EXPECT_TRUE(Navigation::Nearest({30, 0, 0}, 50));
+  MakeBox("island", {26, 0, 0}, {8, 1, 8});
+  Navigation::BuildNow();
+  const Vector3 onIsland{25, 0.5f, 0};
+  EXPECT_LT(Distance(*Navigation::Nearest(onIsland, 9), onIsland), 0.1f);
+  EXPECT_NEAR(Navigation::NearestWay(onIsland, 9)->x, 20 - 0.4f, 0.25f) << "no way leads on from the island";
   const auto blocked = Navigation::Blocked(West, East);
   ASSERT_TRUE(blocked);
   EXPECT_NEAR(blocked->x, -0.9f, 0.25f);

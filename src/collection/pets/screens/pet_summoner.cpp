@@ -1,11 +1,13 @@
 #include "collection/pets/screens/pet_summoner.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include "config/config_holder.h"
 #include "config/game_constant.h"
 #include "config/records/pets.h"
 #include "core/game_events.h"
+#include "economy/odds/drop_rate_data_builder.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/text/unicode.h"
@@ -45,6 +47,11 @@ PetSummoner::Odds PetSummoner::Odds::Now() {
     for (const RarityRate& rate : level->RarityRates)
       if (const auto rarity = static_cast<size_t>(rate.Rarity); rarity < odds.Rates.size())
         odds.Rates[rarity] = odds.Pets[rarity].empty() ? 0 : rate.Rate;  // nobody pays for an empty egg
+  // What the rates leave belongs to the most common pets.
+  const auto lowest = std::ranges::find_if(odds.Pets, [](const std::vector<int>& pets) { return !pets.empty(); });
+  if (lowest != odds.Pets.end())
+    odds.Rates[static_cast<size_t>(lowest - odds.Pets.begin())] +=
+        std::max(0.0f, 1 - std::accumulate(odds.Rates.begin(), odds.Rates.end(), 0.0f));
   return odds;
 }
 
@@ -55,18 +62,25 @@ bool PetSummoner::Odds::IsEmpty() const {
 Rarity PetSummoner::Odds::RollRarity() const {
   const float roll = Random::Value();
   float sum = 0;
+  size_t likely = 0;
   for (size_t rarity = 0; rarity < Rates.size(); ++rarity) {
     sum += Rates[rarity];
+    if (Rates[rarity] > Rates[likely]) likely = rarity;
     if (Rates[rarity] > 0 && sum >= roll) return static_cast<Rarity>(rarity);
   }
-  // What the rates leave belongs to the most common pets.
-  const auto lowest = std::ranges::find_if(Pets, [](const std::vector<int>& pets) { return !pets.empty(); });
-  return lowest == Pets.end() ? Rarity::Common : static_cast<Rarity>(lowest - Pets.begin());
+  return static_cast<Rarity>(likely);  // rounding
 }
 
 int PetSummoner::Odds::PickRandomPetByRarity(Rarity rarity) const {
   const std::vector<int>& pets = Pets[static_cast<size_t>(rarity)];
   return pets.empty() ? -1 : Random::Pick(pets);
+}
+
+std::vector<RarityRate> PetSummoner::Odds::AsList() const {
+  std::vector<RarityRate> rates;
+  for (size_t rarity = 0; rarity < Rates.size(); ++rarity)
+    rates.push_back({static_cast<Rarity>(rarity), Rates[rarity]});
+  return rates;
 }
 
 std::vector<RewardItem> PetSummoner::Summon(int count) {
@@ -132,6 +146,7 @@ void PetSummoner::OnCreated() {
     button->Sells([count] { return PriceOf(count); }, [this, count](const Price& price) { DoGacha(count, price); });
   _gachaAdsButton->Sells(&PetSummoner::PriceOfAdvert, [this](const Price&) { OnGachaAdsButtonClicked(); });
   _rateInfoButton->onClick.Add(this, &PetSummoner::OnRateInfoButtonClicked);
+  levelButton->onClick.Add(this, &PetSummoner::OnLevelClicked);
 }
 void PetSummoner::OnEnabled() {
   heard_.Add(GameEvents::OnRemainingPetEggCountChanged, this, &PetSummoner::UpdateGachaButtonsUI);
@@ -169,6 +184,10 @@ void PetSummoner::UpdateGachaButtonsUI() {
   _gachaX10Button->Refresh();
 }
 
-void PetSummoner::OnRateInfoButtonClicked() { LayerManager::Instance()->ShowPetSummonRateLayer(); }
+void PetSummoner::OnRateInfoButtonClicked() {
+  LayerManager::Instance()->ShowDropRateLayer(
+      DropRateDataBuilder::BuildPetDropRateData(DataManager::GetPetGachaLevel(), Odds::Now().AsList()));
+}
+void PetSummoner::OnLevelClicked() { LayerManager::Instance()->ShowPetSummonRateLayer(); }
 
 }  // namespace game

@@ -19,8 +19,9 @@ class PetSummoner : public Component {
     Rarity RollRarity() const;
     int PickRandomPetByRarity(Rarity rarity) const;  // -1 when it has none
     bool IsEmpty() const;
+    std::vector<RarityRate> AsList() const;
 
-    std::array<float, 6> Rates{};
+    std::array<float, 6> Rates{};  // they add up to 1, unless there are no pets
     std::array<std::vector<int>, 6> Pets;
   };
 
@@ -44,12 +45,14 @@ class PetSummoner : public Component {
   void OnGachaAdsButtonClicked();
   void OnAdsGachaRewardedCompleted();
   void OnRateInfoButtonClicked();
+  void OnLevelClicked();
 
   Ref<PriceButton> _gachaX1Button, _gachaX10Button, _gachaAdsButton;
   Ref<Button> _rateInfoButton;
+  Ref<Button> levelButton;  // tells what better eggs will bring
   Ref<Text> _rateLevelText, _progressRateNextLevelText, _txtAdsRemaining;
   Ref<Image> _fillImage;
-  DESCRIBE(PetSummoner, _gachaX1Button, _gachaX10Button, _gachaAdsButton, _rateInfoButton, _rateLevelText,
+  DESCRIBE(PetSummoner, _gachaX1Button, _gachaX10Button, _gachaAdsButton, _rateInfoButton, levelButton, _rateLevelText,
            _progressRateNextLevelText, _txtAdsRemaining, _fillImage)
   Subscriptions heard_;
 };

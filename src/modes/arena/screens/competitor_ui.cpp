@@ -7,9 +7,9 @@
 #include "core/game_events.h"
 #include "core/number_texts.h"
 #include "engine/base/format.h"
-#include "engine/base/per_run.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"
+#include "modes/arena/arena_mode.h"
 #include "modes/match/ticket_deals.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "ui/items/portrait.h"
@@ -53,9 +53,6 @@ void ShowSign(const Ref<Image>& image, const Ref<Sprite>& sign) {
 
 }  // namespace
 
-static PerRun<std::string> playId;
-std::string& CompetitorUI::Play_Id() { return *playId; }
-
 void CompetitorUI::OnCreated() {
   _challengeButton->Sells([] { return Price{.Kind = RewardType::ArenaTicket, .Amount = 1}; },
                           [this](const Price&) { Challenge(); });
@@ -84,11 +81,10 @@ void CompetitorUI::SetData(const ArenaOpponentData& opponent) {
 void CompetitorUI::ShowProfile() { LayerManager::Instance()->ShowProfileLayer(&opponent_); }
 
 void CompetitorUI::Challenge() {
-  constexpr int UntilTheFightBegins = 99;  // the fight itself lets go of it
   const auto begin = [] {
-    Play_Id() = Random::Identifier().substr(0, 10);
+    ArenaMode::PlayId() = Random::Identifier().substr(0, 10);
     GameEvents::OnShowLoadingPVP(true);
-    if (const auto blocker = UIFullScreenBlocker::Instance()) blocker->Lock(UntilTheFightBegins);
+    if (const auto blocker = UIFullScreenBlocker::Instance()) blocker->Lock(ArenaMode::EntranceLock);
   };
   if (!EnterForTicket(GameModeType::Arena, RewardType::ArenaTicket, DataManager::ConsumeArenaTickets, opponent_, begin))
     return;

@@ -14,9 +14,6 @@ class CompetitorUI : public Component {
  public:
   void SetData(const ArenaOpponentData& opponent);
 
-  // Of the fight that was begun last, for its reports. Whoever has told of its end clears it.
-  static std::string& Play_Id();
-
   void OnCreated() override;
 
  private:

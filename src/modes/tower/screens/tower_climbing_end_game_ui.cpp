@@ -22,10 +22,6 @@ constexpr const char* RewardSource = "towerclimbing_mode_reward";
 void SetText(const Ref<Text>& label, const std::string& text) {
   if (label) label->SetText(text);
 }
-void Play(const Ref<SoundClip>& sound) {
-  if (const auto sounds = SoundManager::Instance(); sounds && sound) sounds->PlayOneShot(sound, 1);
-}
-
 }  // namespace
 
 void TowerClimbingEndGameUI::OnCreated() {
@@ -73,6 +69,7 @@ void TowerClimbingEndGameUI::Leave() {
 }
 
 void TowerClimbingEndGameUI::Show(View view) {
+  if (view_ == View::Victory && view != view_ && rewardGroupUI) rewardGroupUI->FlyToTheirPlaces();
   view_ = view;
   reveal_.Stop();
   UI_Utility::Switch(victoryPanel, view == View::Victory);
@@ -90,7 +87,7 @@ void TowerClimbingEndGameUI::HandleVictory() {
   bonus_ = std::make_shared<RewardItems>(floor.AdsRewards);
 
   Show(View::Victory);
-  Play(victorySound);
+  SoundManager::Play(victorySound);
   if (_winAnimator) _winAnimator->Play(_winAnimation);
   ShowRewards(floor);
   reveal_.Play({{_rewardRevealDelay, _rewardCanvasGroup},
@@ -141,7 +138,7 @@ void TowerClimbingEndGameUI::OnWatchAdClicked() {
 void TowerClimbingEndGameUI::HandleGameOver() {
   if (view_ == View::Victory) return;
   Show(View::Defeat);
-  Play(defeatSound);
+  SoundManager::Play(defeatSound);
   if (const auto layers = LayerManager::Instance()) layers->HideTopBarLayer();
   const bool canRevive = CanRevive();
   UI_Utility::Switch(revivePanel, canRevive);

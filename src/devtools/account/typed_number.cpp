@@ -1,0 +1,34 @@
+#include "devtools/account/typed_number.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+
+#include "engine/screen/input_field.h"
+
+namespace game::Typed {
+
+template <class Number>
+static std::optional<Number> Read(std::string text) {
+  constexpr const char* Blank = " \t";
+  text.erase(0, text.find_first_not_of(Blank));
+  text.erase(text.find_last_not_of(Blank) + 1);
+  if (text.starts_with('+') && !text.starts_with("+-")) text.erase(0, 1);
+  Number number{};
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (text.empty() || error != std::errc() || end != text.data() + text.size()) return {};
+  return number;
+}
+
+std::optional<int> Whole(std::string text) { return Read<int>(std::move(text)); }
+std::optional<int> Whole(const Ref<InputField>& field) { return field ? Whole(field->GetText()) : std::nullopt; }
+
+std::optional<float> Decimal(const Ref<InputField>& field) {
+  if (!field) return {};
+  std::string text = field->GetText();
+  std::ranges::replace(text, ',', '.');
+  const std::optional<float> number = Read<float>(std::move(text));
+  return number && std::isfinite(*number) ? number : std::nullopt;
+}
+
+}  // namespace game::Typed

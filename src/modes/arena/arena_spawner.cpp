@@ -1,0 +1,103 @@
+#include "modes/arena/arena_spawner.h"
+
+#include "combat/stats/character_stats.h"
+#include "engine/base/register.h"
+#include "engine/sound/audio_source.h"
+#include "engine/space/character_mover.h"
+#include "modes/game_mode_manager.h"
+#include "player/auto_play/player_idle_farm_controller.h"
+#include "player/auto_play/player_pvp_farm_controller.h"
+#include "player/camera/player_camera_occlusion.h"
+#include "player/dressing.h"
+#include "player/effects/player_attack_range_visualizer.h"
+#include "player/health/bonfire_regen_detector.h"
+#include "player/health/player_health.h"
+#include "player/movement/player_character_joystick_input_bridge.h"
+#include "player/movement/player_character_pure_movement_controller.h"
+#include "player/player_animation_handler.h"
+#include "player/weapons/auto_attack/player_auto_attack_controller.h"
+#include "player/weapons/loadout/player_weapon_loadout_controller.h"
+#include "save/records/arena_opponent_data.h"
+#include "world/gameplay_manager.h"
+
+COMPONENT(game::ArenaSpawn)
+COMPONENT(game::ArenaSpawner)
+
+namespace game {
+namespace {
+
+Ref<SceneObject> TemplateFor(int character) {
+  constexpr int Usual = 3;
+  const auto world = GameplayManager::Instance();
+  const Ref<SceneObject> own = world ? world->GetPvpPrefab(character) : nullptr;
+  return own || !world ? own : world->GetPvpPrefab(Usual);
+}
+
+// What listens to the player, looks out for him or hears for him.
+void TakeWhatIsThePlayersOwn(PlayerInstance& fighter) {
+  const auto remove = [](auto&... parts) { ((parts ? Destroy(parts) : void()), ...); };
+  remove(fighter.PlayerCameraOcclusion, fighter.BonfireRegenDetector, fighter.IdleFarmController,
+         fighter.PlayerCharacterJoystickInputBridge, fighter.AudioListener);
+  if (fighter.AttackRangeVisualizer) fighter.AttackRangeVisualizer->Owner().SetActive(false);
+}
+
+void Dress(PlayerInstance& fighter, const ArenaOpponentData& opponent) {
+  if (fighter.Stats) InfinityHelper::LoadStats(opponent.PlayerStats, *fighter.Stats);
+  if (!fighter.Loadout) return;
+  InfinityHelper::LoadWeapons(opponent.SlotEquipments, *fighter.Loadout);
+  InfinityHelper::LoadPets(opponent.PetSlots, *fighter.Loadout);
+  InfinityHelper::LoadRelics(opponent.RelicDatas, *fighter.Loadout);
+}
+
+void LetFight(PlayerInstance& fighter, bool mayIt) {
+  if (fighter.AutoAttackController) fighter.AutoAttackController->SetAutoCombatState(mayIt);
+}
+
+}  // namespace
+
+Ref<PlayerInstance> ArenaSpawner::SpawnOpponent(const ArenaOpponentData& opponent) {
+  StopAndClear();
+  const Ref<SceneObject> place = arenaSpawn ? arenaSpawn->OpponentSpawnPoint() : nullptr;
+  const Ref<SceneObject> original = place ? TemplateFor(opponent.SelectedCharacterId) : nullptr;
+  if (!original) return nullptr;
+  const Ref<SceneObject> figure = Instantiate(original, place->Position(), place->Rotation());
+  opponent_ = figure->Get<PlayerInstance>();
+  if (!opponent_) return Destroy(figure), nullptr;
+
+  // The hall may be switched off while it fights.
+  if (const auto modes = GameModeManager::Instance()) figure->SetParent(modes->Owner());
+  if (mark) Instantiate(mark)->SetParent(figure, Keep::Local);
+  opponent_->Primary = false;
+  TakeWhatIsThePlayersOwn(*opponent_);
+  Dress(*opponent_, opponent);
+  LetFight(*opponent_, false);
+  if (opponent_->AnimationHandler) opponent_->AnimationHandler->EnableSleep(false);
+  if (opponent_->MovementController) opponent_->MovementController->TeleportTo(place->Position(), place->Rotation());
+  if (const auto& health = opponent_->Health) {
+    health->ResetHealth();
+    health->IsImmortal = true;
+    health->ShowHealthBar(false);
+  }
+
+  constexpr float AtArmsLength = 1;  // else who shoots would run from who has a blade, and is as fast
+  driver_ = figure->Add<PlayerPvPFarmController>();
+  driver_->maxFallbackDistance = AtArmsLength;
+  driver_->SetAssignedOpponent(PlayerInstance::Instance());
+  driver_->SetupCharacterController(figure->Get<CharacterMover>());
+  driver_->SetNormalLayermask(_normalLayermask);
+  driver_->SetAutoFarmLayermask(_autoFarmLayermask);
+  return opponent_;
+}
+
+void ArenaSpawner::StartFight() {
+  if (!opponent_) return;
+  LetFight(*opponent_, true);
+  driver_->StartFarming();
+}
+
+void ArenaSpawner::StopAndClear() {
+  if (const Ref<PlayerInstance> gone = std::exchange(opponent_, nullptr)) Destroy(Ref<SceneObject>(gone->Owner()));
+  driver_ = nullptr;
+}
+
+}  // namespace game

@@ -1,0 +1,42 @@
+// Brings the opponent into the arena: a character like the player's own, with all that its player wears, led by itself.
+#pragma once
+#include "engine/base/component.h"
+#include "engine/content/layers.h"
+#include "player/player_instance.h"
+
+namespace game {
+
+class PlayerPvPFarmController;
+struct ArenaOpponentData;
+
+// Where the two stand at first, facing each other.
+class ArenaSpawn final : public Component {
+ public:
+  const Ref<SceneObject>& PlayerSpawnPoint() const { return playerSpawnPoint; }
+  const Ref<SceneObject>& OpponentSpawnPoint() const { return opponentSpawnPoint; }
+
+ private:
+  Ref<SceneObject> playerSpawnPoint, opponentSpawnPoint;
+  DESCRIBE(ArenaSpawn, playerSpawnPoint, opponentSpawnPoint)
+};
+
+class ArenaSpawner final : public Component {
+ public:
+  // It stands there and waits. Empty when there is no place for it, or no template.
+  Ref<PlayerInstance> SpawnOpponent(const ArenaOpponentData& opponent);
+  void StartFight();
+  void StopAndClear();  // it is gone, with its weapons and pets
+
+  const Ref<PlayerInstance>& Opponent() const { return opponent_; }
+
+ private:
+  Ref<ArenaSpawn> arenaSpawn;
+  LayerMask _normalLayermask, _autoFarmLayermask;  // what it walks through, before the fight and in it
+  Ref<SceneObject> mark;                           // at its feet: it may look like the player's hero
+  DESCRIBE(ArenaSpawner, arenaSpawn, _normalLayermask, _autoFarmLayermask, mark)
+
+  Ref<PlayerInstance> opponent_;
+  Ref<PlayerPvPFarmController> driver_;
+};
+
+}  // namespace game

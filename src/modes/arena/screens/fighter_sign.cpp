@@ -1,0 +1,29 @@
+#include "modes/arena/screens/fighter_sign.h"
+
+#include "config/assets/picture_assets.h"
+#include "config/config_holder.h"
+#include "playerdata/data_manager.h"
+#include "save/records/arena_opponent_data.h"
+#include "save/records/player_data.h"
+
+namespace game {
+
+void FighterSign::ShowPlayer() const {
+  const auto& player = DataManager::PlayerData;
+  const bool hasName = player && !player->NickName.empty();
+  Show(player ? player->SelectedCharacterId : 0, hasName ? std::string(player->NickName) : "Player");
+}
+
+void FighterSign::ShowOpponent(const ArenaOpponentData* opponent) const {
+  const bool hasName = opponent && !opponent->Name.empty();
+  Show(opponent ? opponent->SelectedCharacterId : 0, hasName ? opponent->Name : "Opponent");
+}
+
+void FighterSign::Show(int character, const std::string& name) const {
+  const auto& faces = Config().AvatarSprites;
+  const auto face = static_cast<size_t>(character);  // far out of the list when it is negative
+  if (Face && !faces.empty()) Face->SetSprite(PictureAt(faces, face < faces.size() ? face : 0));
+  if (Name) Name->SetText(name);
+}
+
+}  // namespace game

@@ -1,0 +1,115 @@
+#include "ui/items/reward_fly_manager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "core/pool_extensions.h"
+#include "core/sound_manager.h"
+#include "engine/base/register.h"
+#include "engine/base/waiting.h"
+#include "ui/items/reward_places.h"
+#include "ui/layer_manager.h"
+
+COMPONENT(game::RewardFlyIcon)
+COMPONENT(game::RewardFlyManager)
+
+namespace game {
+
+// ---- one of them ----
+
+Task<> RewardFlyIcon::FlyAsync(Vector3 from, Ref<RectTransform> target) {
+  SceneObject& icon = Owner();
+  icon.SetPosition(from);
+  const TweenHandle growth =
+      Tween(_spawnScale, 1.0f, _scaleUpDuration).With(_scaleUpEase).Unscaled().EndsWith(this).Run([&icon](float size) {
+        icon.SetLocalScale(Vector3::One() * size);
+      });
+  co_await growth.Ended();
+  if (!target) co_return;
+  const Vector3 to = target->WorldCenter();
+  const float height = _arcHeight * icon.Parent()->Scale().y;
+  const TweenHandle flight =
+      Tween(0.0f, 1.0f, _flyDuration).Unscaled().EndsWith(this).Run([this, &icon, from, to, height](float t) {
+        const float arc = std::sin(std::numbers::pi_v<float> * t) * height;
+        icon.SetPosition({std::lerp(from.x, to.x, Apply(_easeX, t)), std::lerp(from.y, to.y, Apply(_easeY, t)) + arc,
+                          std::lerp(from.z, to.z, t)});
+        icon.SetLocalScale(Vector3::One() * std::lerp(1.0f, arrivalScale, t));
+      });
+  co_await flight.Ended();
+}
+
+// ---- all of them ----
+
+Task<> RewardFlyManager::FlyRewardsAsync(std::vector<RewardFlight> flights) {
+  constexpr float Patience = 1;  // seconds until the last of many leaves
+  const float pause = std::min(_staggerDelay, Patience / static_cast<float>(std::max<size_t>(flights.size(), 1)));
+  const CancelToken end = EndOf(*this);
+  for (const RewardFlight& flight : flights) {
+    Start(FlySingleAsync(flight));
+    if (&flight != &flights.back()) co_await RealSeconds(pause, end);
+  }
+}
+
+Task<> RewardFlyManager::FlySingleAsync(RewardFlight flight) {
+  const Ref<RectTransform> target = GetTarget(flight.Reward.RewardType);
+  if (flight.Reward.RewardType == RewardType::None || !target) co_return;
+  const Ref<RewardFlyManager> self(this);
+  const bool isForBag = target == bag;
+  if (isForBag && flightsToBag_++ == 0) ShowBag(true);
+  const Ref<RewardFlyIcon> icon = PoolExtensions::GetFromPool(_iconTemplate, true);
+  icon->Owner().SetParent(Owner(), Keep::Local);
+  icon->SetReward(flight.Reward);
+  co_await icon->FlyAsync(flight.From, target);
+  PoolExtensions::ReturnToPool(icon);
+  if (!self) co_return;
+  if (target) BumpTarget(Ref<SceneObject>(target->Owner()));
+  if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(landing, 1);
+  if (isForBag && --flightsToBag_ == 0) ShowBag(false);
+}
+
+// ---- where they are kept ----
+
+Ref<RectTransform> RewardFlyManager::GetTarget(RewardType rewardType) const {
+  const auto layers = LayerManager::Instance();
+  if (!layers) return bag;
+  const bool isWorldSeen = !layers->GetLastLayerForTopbar();
+  for (const LayerType type : {LayerType::Topbar, LayerType::HUD}) {
+    const Ref<LayerBase> screen = layers->GetLayer(type);
+    const Ref<IRewardPlaces> places = screen ? screen->Get<IRewardPlaces>() : nullptr;
+    const Ref<RectTransform> place = places ? places->PlaceOf(rewardType) : nullptr;
+    if (place && place->Owner().IsActiveInScene() && (isWorldSeen || type == LayerType::Topbar)) return place;
+  }
+  return bag;
+}
+
+// What is hit again before it has settled goes back to its own size all the same.
+void RewardFlyManager::BumpTarget(const Ref<SceneObject>& target) {
+  constexpr float Jolt = 1.15f, Settling = 0.15f;
+  std::erase_if(bumps_, [&](const Bump& bump) { return !bump.motion.IsActive() && bump.target != target; });
+  auto bump = std::ranges::find(bumps_, target, &Bump::target);
+  if (bump == bumps_.end()) bump = bumps_.insert(bump, {target, target->LocalScale(), {}});
+  if (!bump->motion.IsActive()) bump->rest = target->LocalScale();
+  bump->motion.Cancel();
+  bump->motion = Tween(bump->rest * Jolt, bump->rest, Settling)
+                     .With(Ease::OutBack)
+                     .Unscaled()
+                     .EndsWith(target)
+                     .Run([object = target.Get()](Vector3 scale) { object->SetLocalScale(scale); });
+}
+
+void RewardFlyManager::ShowBag(bool shown) {
+  constexpr float Coming = 0.2f, Staying = 0.35f;
+  bagMotion_.Cancel();
+  bag->Owner().Parent()->SetActive(true);
+  const Ref<SceneObject> holder = bag->Owner().Parent();
+  bagMotion_ = Tween(holder->LocalScale(), Vector3::One() * (shown ? 1.0f : 0.0f), Coming)
+                   .With(shown ? Ease::OutBack : Ease::InBack)
+                   .After(shown ? 0 : Staying)
+                   .Unscaled()
+                   .EndsWith(holder)
+                   .OnEnd([holder, shown] { holder->SetActive(shown); })
+                   .Run([object = holder.Get()](Vector3 scale) { object->SetLocalScale(scale); });
+}
+
+}  // namespace game

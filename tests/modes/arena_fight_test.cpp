@@ -1,0 +1,204 @@
+// Fights in the arena, from the call of the lobby to the way home.
+//   FIGHTS=200 build/test_modes --gtest_filter=*EqualHeroes*     who wins, when both draw their weapons
+#include <gmock/gmock.h>
+#include <malloc.h>
+
+#include "combat/records/weapon_runtime_data.h"
+#include "core/game_events.h"
+#include "engine/base/random.h"
+#include "modes/arena/arena_mode.h"
+#include "modes/arena/arena_spawner.h"
+#include "player/auto_play/auto_play_manager.h"
+#include "player/dressing.h"
+#include "player/health/player_health.h"
+#include "player/player_registry.h"
+#include "player/weapons/loadout/player_weapon_loadout_controller.h"
+#include "playerdata/modes/data_manager_arena.h"
+#include "playerdata/wallet/data_manager_tickets.h"
+#include "tests/modes/arena_rival.h"
+#include "tests/support/finger.h"
+#include "tests/support/play_test.h"
+#include "ui/layer_manager.h"
+#include "ui/screen_fitting.h"
+
+using namespace game;
+using enum ArenaState;
+
+namespace {
+
+struct ArenaFight : PlayTest {
+  ArenaFight() {
+    game.PlayAs(1, [](PlayerData& player) { player.MapStage = 3; });
+    JoinTheArena(game);
+    DataManager::SetArenaTickets(5);
+    game.Run(3);
+  }
+
+  static GameModeManager& Modes() { return *GameModeManager::Instance(); }
+  static ArenaMode& Arena() { return *ArenaMode::Instance(); }
+  static PlayerInstance& Hero() { return RunningGame::Hero(); }
+
+  // As the lobby does it.
+  bool Challenge(const ArenaOpponentData& opponent, const std::string& hall = "Mode_Arena") {
+    GameEvents::OnShowLoadingPVP(true);
+    UIFullScreenBlocker::Instance()->Lock(ArenaMode::EntranceLock);
+    return Modes().EnterMode(hall, opponent, [] { DataManager::ConsumeArenaTickets(1); });
+  }
+  bool Begin(const ArenaOpponentData& opponent) { return Challenge(opponent) && Reach(InProgress, 20); }
+  bool Reach(ArenaState state, double seconds) {
+    return game.RunUntil([state] { return ArenaMode::HasInstance() && Arena().CurrentState() == state; }, seconds);
+  }
+  std::string WhyNoTouch() {  // empty when the player can touch the HUD again
+    game.Run(0.2);
+    return Finger::WhyOutOfReach(LayerManager::Instance()->GetLayer(LayerType::HUD)->Owner().FindChild("Area/Profile"));
+  }
+};
+
+struct Fought {
+  float dealt = 0, taken = 0;
+};
+
+}  // namespace
+
+TEST_F(ArenaFight, PaysOnceAndLeadsHome) {
+  const Vector3 home = Hero().Position();
+  const int tokens = DataManager::GetArenaTokens();
+  ASSERT_TRUE(Challenge(Rival()));
+  EXPECT_NE(WhyNoTouch(), "");
+  ASSERT_TRUE(game.RunUntil(&GameMode::IsInGameMode, 20));
+  std::vector<int> seconds;
+  Arena().OnTimeUpdated.Add(
+      &Hero(), [&](float second) { seconds.push_back(static_cast<int>(second)); }, 1);
+  ASSERT_TRUE(Reach(InProgress, 20));
+  const auto rival = Arena().Spawner()->Opponent();
+  EXPECT_NE(PlayerInstance::Instance(), rival);
+  rival->Health->ObjectTakeDamage(1e6f, nullptr);
+  EXPECT_FALSE(rival->IsDead());
+  ASSERT_TRUE(Reach(Finished, 100));
+  Arena().OnTimeUpdated.Remove(&Hero(), 1);
+  EXPECT_EQ(seconds.size(), 91);
+  EXPECT_EQ(seconds.front(), 90);
+  EXPECT_EQ(seconds.back(), 0);
+  Hero().Health->ObjectTakeDamage(1e9f, nullptr);  // what still flies changes nothing
+  game.Run(3);
+  EXPECT_EQ(DataManager::GetArenaPoints(), 1012);
+  EXPECT_EQ(DataManager::GetArenaTokens(), tokens + 20);
+  EXPECT_EQ(DataManager::GetArenaTickets(), 4);
+  EXPECT_EQ(DataManager::GetArenaBattlePlayerInfos().front()->OpponentName, "Brunhild the Great");
+  Arena().RequestExit();
+  game.Run(1);
+  EXPECT_EQ(PlayerRegistry::AllPlayers().size(), 1);
+  EXPECT_LT(Distance(Hero().Position(), home), 0.1f);
+  EXPECT_FALSE(Hero().Health->IsImmortal);
+  EXPECT_TRUE(LayerManager::Instance()->IsLayerActive(LayerType::Reward));
+}
+
+TEST_F(ArenaFight, NobodyMovesBeforeItBegins) {
+  const auto walks = [this] {
+    return game.Walk(
+        "Up", [start = Hero().Position()] { return Distance(Hero().Position(), start) > 1; }, 1);
+  };
+  AutoPlayManager::Instance()->StartAutoPlay(false);
+  ASSERT_TRUE(Challenge(Rival()) && game.RunUntil(&GameMode::IsInGameMode, 20));
+  game.Run(1);
+  EXPECT_FALSE(walks());
+  ASSERT_TRUE(Reach(InProgress, 20));
+  EXPECT_TRUE(walks());
+}
+
+TEST_F(ArenaFight, WhoeverLeavesEarlyIsPaidNothing) {
+  ASSERT_TRUE(Begin(Rival()));
+  game.Run(2);
+  Arena().RequestExit();
+  game.Run(1);
+  EXPECT_EQ(DataManager::GetArenaPoints(), 1000);
+  EXPECT_EQ(DataManager::GetArenaTickets(), 4);
+  EXPECT_FALSE(LayerManager::Instance()->IsLayerActive(LayerType::Reward));
+  LayerManager::Instance()->HideLayer(LayerType::ArenaLayer);
+  EXPECT_EQ(WhyNoTouch(), "");
+  EXPECT_TRUE(game.Walk(
+      "Up", [start = Hero().Position()] { return Distance(Hero().Position(), start) > 1; }, 3));
+}
+
+TEST_F(ArenaFight, WithoutAnArenaNothingIsTakenOrLocked) {
+  EXPECT_TRUE(Challenge(Rival(), "Mode_Nowhere"));
+  game.Run(2);
+  EXPECT_FALSE(game.TakeProblems().empty());
+  EXPECT_EQ(WhyNoTouch(), "");
+  EXPECT_EQ(DataManager::GetArenaTickets(), 5);
+  EXPECT_FALSE(Challenge(Rival(), ""));
+  EXPECT_EQ(WhyNoTouch(), "");
+  EXPECT_EQ(DataManager::GetArenaTickets(), 5);
+}
+
+TEST_F(ArenaFight, WithoutAnOpponentNobodyHasLost) {
+  ASSERT_TRUE(Begin(Rival()));
+  Destroy(FindFirst<ArenaSpawn>()->OpponentSpawnPoint());
+  Arena().RequestExit();
+  game.Run(1);
+  ASSERT_TRUE(Challenge(Rival()));
+  game.Run(1);
+  EXPECT_FALSE(GameMode::IsInGameMode());
+  EXPECT_EQ(DataManager::GetArenaPoints(), 1000);
+  EXPECT_EQ(DataManager::GetArenaTickets(), 4);
+  EXPECT_TRUE(LayerManager::Instance()->IsLayerActive(LayerType::ArenaLayer));
+  EXPECT_TRUE(LayerManager::Instance()->IsLayerActive(LayerType::Feedback)) << "he is told";
+  for (const LayerType screen : {LayerType::Feedback, LayerType::ArenaLayer})
+    LayerManager::Instance()->HideLayer(screen);
+  EXPECT_EQ(WhyNoTouch(), "");
+}
+
+// A blade against whoever shoots, casts or strikes: their damage is alike, so that small things decide. The player's hero
+// plays by himself.
+TEST_F(ArenaFight, EqualHeroesDealAlike) {
+  const char* const wanted = std::getenv("FIGHTS");
+  std::vector<WeaponType> kinds{WeaponType::Sword, WeaponType::Bow, WeaponType::Staff, WeaponType::Hammer};
+  const auto draw = [] { return static_cast<WeaponType>(Random::Between(1, 16)); };
+
+  int won = 0;
+  const int fights = wanted ? std::stoi(wanted) : static_cast<int>(kinds.size());
+  for (int fight = 0; fight < fights; ++fight) {
+    const WeaponType own = wanted ? draw() : WeaponType::Sword, other = wanted ? draw() : kinds[fight];
+    SCOPED_TRACE(NameOf(other));
+    while (!Hero().Loadout->EquippedWeapons().empty())
+      Hero().Loadout->RemoveEquippedWeapon(Hero().Loadout->EquippedWeapons().front()->RuntimeData);
+    InfinityHelper::LoadWeapons({WeaponFor(1, own)}, *Hero().Loadout);
+    ArenaOpponentData opponent = Rival();
+    opponent.SlotEquipments = {WeaponFor(1, other)};
+    opponent.PetSlots.clear(), opponent.RelicDatas.clear();
+    ASSERT_TRUE(Begin(opponent));
+    Fought fought;
+    Arena().OnPlayerDealDamage.Add(
+        &Hero(), [&](float damage) { fought.dealt = damage; }, 1);
+    Arena().OnPlayerTakeDamage.Add(
+        &Hero(), [&](float damage) { fought.taken = damage; }, 1);
+    AutoPlayManager::Instance()->StartAutoPlay(false);
+    ASSERT_TRUE(Reach(Finished, 100));
+    AutoPlayManager::Instance()->StopAutoPlay("manual_stop");
+    Arena().OnPlayerDealDamage.Remove(&Hero(), 1);
+    Arena().OnPlayerTakeDamage.Remove(&Hero(), 1);
+    won += Arena().Score() > 0;
+    if (wanted)
+      std::printf("%-11s %6.0f   %-11s %6.0f\n", std::string(NameOf(own)).c_str(), fought.dealt,
+                  std::string(NameOf(other)).c_str(), fought.taken);
+    else
+      EXPECT_NEAR(fought.dealt / fought.taken, 1, 0.25);
+    Arena().RequestExit();
+    game.Run(1);
+  }
+  if (wanted) std::printf("won %d of %d\n", won, fights);
+}
+
+TEST_F(ArenaFight, ManyFightsCostNoMemory) {
+  const auto megabytes = [] { return static_cast<double>(mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6; };
+  double before = 0;
+  for (int fight = 0; fight < 25; ++fight) {
+    if (fight == 5) before = megabytes();
+    ASSERT_TRUE(Begin(Rival()));
+    game.Run(4);
+    Arena().RequestExit();
+    LayerManager::Instance()->HideLayer(LayerType::ArenaLayer);
+    game.Run(1);
+  }
+  EXPECT_LT(megabytes() - before, 0.1);
+}

@@ -1,0 +1,83 @@
+// Rewards that leave the player's eyes fly to where they are kept.
+#include "playerdata/wallet/data_manager_chests.h"
+#include "tests/screens/screen_game.h"
+#include "tests/support/allocations.h"
+#include "ui/items/reward_fly_manager.h"
+
+using namespace game;
+
+namespace {
+
+struct FlyingRewards : ScreenGame {
+  FlyingRewards() { OpenScreens(); }
+  static RewardFlyManager& Flights() { return *RewardFlyManager::Instance(); }
+  static std::string TargetOf(RewardType type) {
+    const Ref<RectTransform> target = Flights().GetTarget(type);
+    return target->Owner().Name();
+  }
+  static int CountIcons(bool flying) {
+    int count = 0;
+    for (SceneObject* const child : Flights().Owner().Children())
+      count += child->Get<RewardFlyIcon>() && (child->IsActive() || !flying);
+    return count;
+  }
+  static std::vector<RewardFlight> Some(int count) {
+    return std::vector(static_cast<size_t>(count), RewardFlight{{.RewardType = RewardType::Gem, .Quantity = 5}, {}});
+  }
+};
+
+}  // namespace
+
+TEST_F(FlyingRewards, KnowWhereTheyAreKept) {
+  struct Row {
+    RewardType type;
+    const char *inWorld, *inShop;
+  };
+  const Row rows[] = {{RewardType::Gem, "Gems", "Gems"},
+                      {RewardType::UpgradeStone, "Inventory", "Stones"},
+                      {RewardType::Weapon, "Inventory", "Bag"},
+                      {RewardType::Chest, "Shop", "Bag"},
+                      {RewardType::MaxHealth, "Profile", "Bag"}};
+  for (const char* const button : {"Area/Main/Inventory", "Area/Main/Shop"})
+    Part(LayerType::HUD, button)->SetActive(true);
+  for (const Row& row : rows) EXPECT_EQ(TargetOf(row.type), row.inWorld) << NameOf(row.type);
+  Layers().ShowShopLayer();
+  for (const Row& row : rows) EXPECT_EQ(TargetOf(row.type), row.inShop) << NameOf(row.type);
+}
+
+TEST_F(FlyingRewards, LeaveTheListWhenItCloses) {
+  Layers().ShowRewardLayer(
+      {{.RewardType = RewardType::Gem, .Quantity = 5}, {.RewardType = RewardType::PetStone, .Quantity = 2}});
+  game.Run(1);
+  EXPECT_EQ(CountIcons(true), 0);
+  Touch(LayerType::Reward, "Panel/Ok");
+  game.Run(0.2);
+  EXPECT_EQ(CountIcons(true), 2);
+  game.Run(1.5);
+  EXPECT_EQ(CountIcons(true), 0);
+}
+
+// Many at once, and again: the counter that they hit keeps its size, and their icons serve again.
+TEST_F(FlyingRewards, LeaveNothingBehind) {
+  const Ref<RectTransform> counter = Flights().GetTarget(RewardType::Gem);
+  int icons = 0;
+  for (int i = 0; i < 3; ++i) {
+    Start(Flights().FlyRewardsAsync(Some(10)));
+    game.Run(3);
+    EXPECT_EQ(counter->Owner().LocalScale(), Vector3::One());
+    EXPECT_EQ(CountIcons(true), 0);
+    if (i == 0) icons = CountIcons(false);
+    EXPECT_EQ(CountIcons(false), icons);
+  }
+}
+
+TEST_F(FlyingRewards, CostNoMemoryOnTheirWay) {
+  Start(Flights().FlyRewardsAsync(Some(1)));
+  game.Run(1);
+  Start(Flights().FlyRewardsAsync(Some(1)));
+  game.Run(0.25);
+  const Allocations allocations;
+  for (int i = 0; i < 10; ++i) game.Frame();
+  EXPECT_EQ(allocations.Count(), 0);
+  EXPECT_EQ(CountIcons(true), 1) << "else this proves nothing";
+}
