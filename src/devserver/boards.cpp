@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <optional>
 
+#include "devserver/rivals.h"
 #include "kinds/leaderboard_type.h"
 #include "save/player_json.h"
 #include "server/records/answers.h"
@@ -17,7 +19,61 @@ int Number(const DevServer::Request& request, const char* name, int otherwise) {
   return found == request.query.end() ? otherwise : std::atoi(found->second.c_str());
 }
 
-// Nobody is there twice: who plays the save of an account is there with what the account holds.
+struct Standing {
+  const PlayerData& player;
+  bool isRival;
+};
+struct BoardRules {
+  LeaderboardType type;
+  std::function<std::optional<float>(const Standing&)> score;  // none: he takes no part
+};
+
+// Still by device, which only the one who asks may hear of himself.
+LeaderboardResponse MakeBoard(const DevServer& server, const BoardRules& rules, int places = Places) {
+  LeaderboardResponse board{.Type = static_cast<int>(rules.type), .Entries = Empty, .GeneratedAt = "now"};
+  for (const auto& [device, json] : Everybody(server)) {
+    const Saved<PlayerData> player = TryPlayerFromJson(json);
+    const auto score = player ? rules.score({*player, server.rivals.contains(device)}) : std::nullopt;
+    if (score)
+      board.Entries.push_back(LeaderboardEntry{.DeviceId = device,
+                                               .AccountId = Empty,
+                                               .DisplayName = player->NickName,
+                                               .Score = *score,
+                                               .SelectedCharacterId = player->SelectedCharacterId});
+  }
+  std::ranges::stable_sort(board.Entries, std::greater(), [](const auto& entry) { return entry->Score; });
+  if (std::ssize(board.Entries) > places) board.Entries.resize(static_cast<size_t>(places));
+  for (size_t i = 0; i < board.Entries.size(); ++i) board.Entries[i]->Rank = static_cast<int>(i) + 1;
+  return board;
+}
+
+std::string Answer(DevServer& server, const DevServer::Request& request, const BoardRules& rules) {
+  const LeaderboardResponse board = MakeBoard(server, rules, std::clamp(Number(request, "top", Places), 0, Places));
+  for (const auto& entry : board.Entries)
+    if (entry->DeviceId != request.device) entry->DeviceId = server.seats.Of(entry->DeviceId);
+  return ToJson(board);
+}
+
+int RankOf(const PlayerData& player) {
+  return player.ArenaSaveData ? std::max(static_cast<int>(player.ArenaSaveData->ArenaRank), 1) : 1;
+}
+
+// Players meet those of their own rank and season. Rivals whose place is far from where everybody begins play in
+// another rank.
+BoardRules Arena(int rank, int season) {
+  constexpr float LowestRival = 700, HighestRival = 1600;
+  const auto score = [=](const Standing& one) -> std::optional<float> {
+    const auto& arena = one.player.ArenaSaveData;
+    const bool isHere = arena && RankOf(one.player) == rank && std::max(arena->CurrentSeason, 1) == season;
+    if (!one.isRival) return isHere ? std::optional<float>(arena->ArenaPoint) : std::nullopt;
+    const auto points = static_cast<float>(arena->ArenaPoint - PointsBetweenRanks * (std::max(rank, 1) - 1));
+    return points >= LowestRival && points <= HighestRival ? std::optional(points) : std::nullopt;
+  };
+  return {.type = LeaderboardType::ArenaRank, .score = score};
+}
+
+}  // namespace
+
 std::map<std::string, std::string> Everybody(const DevServer& server) {
   std::map<std::string, std::string> everybody = server.players;
   for (const auto& [key, account] : server.accounts)
@@ -26,72 +82,22 @@ std::map<std::string, std::string> Everybody(const DevServer& server) {
   return everybody;
 }
 
-struct BoardRules {
-  LeaderboardType type;
-  std::function<float(const PlayerData&)> score;
-  std::function<bool(const PlayerData&)> takesPart;  // asked of real players only
-};
-
-LeaderboardResponse MakeBoard(const DevServer& server, const BoardRules& rules, int places = Places) {
-  LeaderboardResponse board{.Type = static_cast<int>(rules.type), .Entries = Empty, .GeneratedAt = "now"};
-  for (const auto& [device, json] : Everybody(server)) {
-    const Saved<PlayerData> player = TryPlayerFromJson(json);
-    if (!player || (!server.rivals.contains(device) && !rules.takesPart(*player))) continue;
-    board.Entries.push_back(LeaderboardEntry{.DeviceId = device,
-                                             .AccountId = player->AccountId,
-                                             .DisplayName = player->NickName,
-                                             .Score = rules.score(*player),
-                                             .SelectedCharacterId = player->SelectedCharacterId});
-  }
-  std::ranges::stable_sort(board.Entries, std::greater(), [](const auto& entry) { return entry->Score; });
-  if (std::ssize(board.Entries) > places) board.Entries.resize(static_cast<size_t>(places));
-  for (size_t i = 0; i < board.Entries.size(); ++i) board.Entries[i]->Rank = static_cast<int>(i) + 1;
-  return board;
-}
-
-std::string Answer(const DevServer& server, const DevServer::Request& request, const BoardRules& rules) {
-  return ToJson(MakeBoard(server, rules, std::clamp(Number(request, "top", Places), 0, Places)));
-}
-
-int RankOf(const PlayerData& player) {
-  return player.ArenaSaveData ? std::max(static_cast<int>(player.ArenaSaveData->ArenaRank), 1) : 1;
-}
-
-// Players meet those of their own rank and season.
-BoardRules Arena(int rank, int season) {
-  return {.type = LeaderboardType::ArenaRank,
-          .score = [](const PlayerData& player) -> float {
-            return player.ArenaSaveData ? player.ArenaSaveData->ArenaPoint : 0;
-          },
-          .takesPart =
-              [=](const PlayerData& player) {
-                return player.ArenaSaveData && RankOf(player) == rank &&
-                       std::max(player.ArenaSaveData->CurrentSeason, 1) == season;
-              }};
-}
-
-}  // namespace
-
 std::string TowerBoard(DevServer& server, const DevServer::Request& request, int&) {
-  const BoardRules rules{.type = LeaderboardType::FloorTower,
-                         .score = [](const PlayerData& player) -> float {
-                           return player.TowerModeData ? player.TowerModeData->CurrentFloor : 0;
-                         },
-                         .takesPart = [](const PlayerData&) { return true; }};
+  const auto floor = [](const Standing& one) -> std::optional<float> {
+    return one.player.TowerModeData ? static_cast<float>(one.player.TowerModeData->CurrentFloor) : 0;
+  };
+  const BoardRules rules{.type = LeaderboardType::FloorTower, .score = floor};
   return Answer(server, request, rules);
 }
 
 std::string BossRaidBoard(DevServer& server, const DevServer::Request& request, int&) {
   const int season = Number(request, "season", 0);  // none: of whichever they played last
-  const BoardRules rules{.type = LeaderboardType::DamageBossRaid,
-                         .score = [](const PlayerData& player) -> float {
-                           return player.BossRaidData ? player.BossRaidData->BestSingleMatchDamage : 0;
-                         },
-                         .takesPart =
-                             [=](const PlayerData& player) {
-                               return player.BossRaidData &&
-                                      (season == 0 || player.BossRaidData->CurrentSeason == season);
-                             }};
+  const auto damage = [=](const Standing& one) -> std::optional<float> {
+    const auto& raid = one.player.BossRaidData;
+    const bool isHere = raid && (season == 0 || raid->CurrentSeason == season || one.isRival);
+    return isHere ? std::optional(raid->BestSingleMatchDamage) : std::nullopt;
+  };
+  const BoardRules rules{.type = LeaderboardType::DamageBossRaid, .score = damage};
   return Answer(server, request, rules);
 }
 

@@ -38,9 +38,12 @@ void Store(const DevServer& server) {
 // ---- players ----
 
 std::string GetPlayer(DevServer& server, const Request& request, int& status) {
-  const std::string device = Body<PayloadData>(request).DeviceId;
-  const std::string* const player = Find(server.players, device);
-  return Or404(player ? player : Find(server.rivals, device), status);
+  const std::string name = Body<PayloadData>(request).DeviceId;
+  const std::string* const device = server.seats.DeviceAt(name);
+  if (!device) return Or404(Find(server.players, name), status);
+  const auto everybody = Everybody(server);
+  const std::string* const rival = Find(everybody, *device);
+  return rival ? SeenByRivals(*rival, name) : Or404(nullptr, status);
 }
 
 std::string GetPlayerById(DevServer& server, const Request& request, int& status) {

@@ -10,6 +10,7 @@
 #include <string_view>
 
 #include "core/prelude.h"
+#include "devserver/seats.h"
 #include "server/records/payloads.h"
 
 namespace game {
@@ -46,6 +47,7 @@ class DevServer : public DevServerData {
   };
   Answer Reply(const Request& request);  // from any thread, one after the other
 
+  Seats seats;
   std::string key;                 // of the game
   std::atomic<int64_t> epoch = 0;  // Unix seconds; 0: as this machine's clock tells them
   std::function<void()> onChange;  // something is to be stored; what it throws becomes the answer

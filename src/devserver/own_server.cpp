@@ -46,7 +46,7 @@ void OwnServer::Store() {
 }
 
 Task<> OwnServer::InviteRivals(DevServer& server) {
-  const auto isConfigured = [] { return !Config().GetWeaponConfigs().empty(); };
+  const auto isConfigured = [] { return !Config().GetWeaponConfigs().empty() && Config().InventorySlotConfigSO; };
   co_await Until(isConfigured);
   std::map<std::string, std::string> rivals = MakeRivals();
   const auto lock = server.Lock();

@@ -1,7 +1,8 @@
 #include "devserver/rivals.h"
 
-#include <algorithm>
+#include <cmath>
 
+#include "config/assets/slot_assets.h"
 #include "config/config_holder.h"
 #include "config/records/equipment.h"
 #include "engine/base/format.h"
@@ -13,45 +14,98 @@ namespace game {
 namespace {
 
 constexpr std::string_view Names[] = {
-    "Wrenlight", "MossyOtter", "Tarnholt",   "Saffra",      "OldKettle", "Brindlewick", "Nightjar",    "Ferrowen",
-    "PipAndCo",  "Thornmarsh", "Lumi_Lu",    "Quillon",     "EmberVole", "Ashdapple",   "Rookhaven",   "Sunniva",
-    "GreyHeron", "Tidewick",   "Marrowmere", "BellsAndFog", "Oakhanna",  "Vesperine",   "Hollowfinch", "Dawnrider"};
-constexpr int HighestFloor = 80, CharacterCount = 6, WeaponSlots = 4;
+    "Wrenlight",   "MossyOtter",  "Tarnholt",     "Saffra",      "OldKettle",   "Brindlewick", "Nightjar",
+    "Ferrowen",    "PipAndCo",    "Thornmarsh",   "Lumi_Lu",     "Quillon",     "EmberVole",   "Ashdapple",
+    "Rookhaven",   "Sunniva",     "GreyHeron",    "Tidewick",    "Marrowmere",  "BellsAndFog", "Oakhanna",
+    "Vesperine",   "Hollowfinch", "Dawnrider",    "Juniper7",    "SaltyMarten", "Kestrelle",   "Fennimore",
+    "TinyAnvil",   "Corrowyn",    "Mothlamp",     "Bramblejack", "Isolde_K",    "Wickerman",   "Larkspur",
+    "StoneSoup",   "Perrywinkle", "Duskwater",    "HazelAndHob", "Torvinne",    "Nettlecap",   "Old_Osric",
+    "Silverbirch", "Quickthorn",  "MarshWisp",    "Elowen",      "Grimbald",    "TeaAtSix",    "Foxglove99",
+    "Haldane",     "Windrush",    "Copperkettle", "Yarrowind",   "BadgerKing",  "Stormpetrel", "Ravenna",
+    "Ironmoss",    "Sableheart",  "Frostwyrm",    "TheLastLamp"};
 
-// `progress` is 0 for who has just begun, 1 for the strongest.
-void Arm(PlayerData& rival, float progress) {
-  const std::vector<WeaponConfig>& weapons = Config().GetWeaponConfigs();
-  if (weapons.empty()) return;
-  const auto best = static_cast<size_t>(progress * static_cast<float>(weapons.size() - 1));
-  rival.OwnedWeapons = Empty, rival.SlotEquipments = Empty;
-  for (int slot = 1; slot <= 1 + static_cast<int>(progress * (WeaponSlots - 1)); ++slot) {
-    const size_t choice = best - std::min(best, static_cast<size_t>(slot - 1) * 5);
-    rival.OwnedWeapons.push_back(EquipmentInstanceFactory::CreateWeapon(weapons[choice].Id));
-    const OwnedWeapon& weapon = *rival.OwnedWeapons.back();
-    rival.SlotEquipments.push_back(SlotEquipment{weapon.InstanceID, weapon.EquipmentId, slot, 1});
+constexpr int LowestPoints = 800, HighestPoints = 2500;
+constexpr int StepsInTheTower = 100;
+constexpr float MostDamage = 9e6f;  // in one match against the boss of a season
+
+// How far somebody of these points has come: each land doubles it. All that a hero has grows with it, as
+// docs/balance.md tells. Who has 1000 is worth as much in a fight as those who have just opened the arena, on average.
+float ProgressAt(int points) { return 3.1f * std::exp2(static_cast<float>(points - 1000) / 500); }
+
+float GrowthOf(StatType stat, float progress) {
+  const float growth = progress * progress;
+  switch (stat) {
+    case StatType::MaxHealth: return 3 * growth;
+    case StatType::StrikeAttack:
+    case StatType::PierceAttack:
+    case StatType::SlashAttack:
+    case StatType::MagicAttack: return growth;
+    case StatType::StrikeDefense:
+    case StatType::PierceDefense:
+    case StatType::SlashDefense:
+    case StatType::MagicDefense: return 0.75f * growth;
+    default: return 1;
   }
 }
 
-void Train(PlayerData& rival, float progress) {
-  for (const auto& stat : rival.PlayerStats)
-    if (stat->StatType == StatType::MaxHealth || stat->StatType == StatType::Attack) stat->Value *= 1 + 9 * progress;
+// One of those of a rarity, another for each number.
+template <class Item>
+const Item* Choose(const std::vector<Item>& items, int rarity, int number, auto mayBe) {
+  std::vector<const Item*> choice;
+  for (const Item& item : items)
+    if (item.Rarity == static_cast<Rarity>(std::min(rarity, 5)) && mayBe(item)) choice.push_back(&item);
+  return choice.empty() ? nullptr : choice[static_cast<size_t>(number) % choice.size()];
+}
+
+void Arm(PlayerData& rival, float progress, int number) {
+  const auto& slots = Config().InventorySlotConfigSO;
+  const int level = 1 + static_cast<int>(18.5f * std::log2(progress));
+  const int rarity = progress < 8 ? 2 : progress < 16 ? 3 : 4;  // of most things; what he holds is better
+  rival.SlotEquipments = Empty;
+  const auto wear = [&](int slotId, const auto* item) {
+    if (item)
+      rival.SlotEquipments.push_back(
+          SlotEquipment{EquipmentInstanceFactory::CreateInstanceId(), item->Id, slotId, level});
+  };
+  for (const WeaponSlotConfigData& slot : slots->GetWeaponSlotConfigs()) {
+    if (!slots->IsSlotUnlocked(&slot, &rival)) continue;
+    const bool isHeld = rival.SlotEquipments.empty();
+    const auto any = [](const WeaponConfig&) { return true; };
+    wear(slot.SlotId, Choose(Config().GetWeaponConfigs(), rarity + isHeld, 5 * number + 3 * slot.SlotId, any));
+  }
+  for (const ArmorSlotConfigData& slot : slots->GetArmorSlotConfigs()) {
+    const auto fits = [&](const ArmorConfig& armor) {
+      return !slot.HasArmorTypeRestriction || armor.ArmorType == slot.AllowedArmorType;
+    };
+    if (slots->IsSlotUnlocked(&slot, &rival))
+      wear(slot.SlotId, Choose(Config().GetArmorConfigs(), rarity, number, fits));
+  }
+}
+
+Saved<PlayerData> MakeRival(int number, float place) {  // 0 is the lowest, 1 the highest
+  constexpr int Characters = 6, LandOfTheArena = 3;
+  const Saved<PlayerData> rival = LocalDatabaseManager::CreateNewAcc();
+  const int points = LowestPoints + static_cast<int>(place * (HighestPoints - LowestPoints));
+  const float progress = ProgressAt(points);
+  rival->DeviceId = rival->AccountId = Format("rival-{0}", number + 1);
+  rival->NickName = std::string(Names[number]);
+  rival->SelectedCharacterId = number % Characters;
+  rival->MapStage = progress < 8 ? LandOfTheArena : LandOfTheArena + 1;
+  rival->TowerModeData->CurrentFloor = 1 + static_cast<int>(place * (StepsInTheTower - 1));
+  rival->BossRaidData = BossRaidData{.BestSingleMatchDamage = MostDamage * (0.01f + place * place)};
+  rival->ArenaSaveData->ArenaPoint = points;
+  for (const auto& stat : rival->PlayerStats) stat->Value *= GrowthOf(stat->StatType, progress);
+  Arm(*rival, progress, number);
+  return rival;
 }
 
 }  // namespace
 
 std::map<std::string, std::string> MakeRivals() {
   std::map<std::string, std::string> rivals;
-  for (size_t i = 0; i < std::size(Names); ++i) {
-    const float progress = static_cast<float>(i) / static_cast<float>(std::size(Names) - 1);
-    const Saved<PlayerData> rival = LocalDatabaseManager::CreateNewAcc();
-    if (!rival) return {};
-    rival->DeviceId = rival->AccountId = Format("rival-{0}", i + 1);
-    rival->NickName = std::string(Names[i]);
-    rival->SelectedCharacterId = static_cast<int>(i) % CharacterCount;
-    rival->TowerModeData->CurrentFloor = 1 + static_cast<int>(progress * (HighestFloor - 1));
-    rival->BossRaidData = BossRaidData{.BestSingleMatchDamage = 2000 + 250'000 * progress * progress};
-    rival->ArenaSaveData->ArenaPoint = 900 + static_cast<int>(progress * 600);
-    Arm(*rival, progress), Train(*rival, progress);
+  constexpr int Count = std::size(Names);
+  for (int number = 0; number < Count; ++number) {
+    const auto rival = MakeRival(number, static_cast<float>(number) / (Count - 1));
     rivals[rival->DeviceId] = ToJson(*rival);
   }
   return rivals;

@@ -17,7 +17,9 @@ std::string DatePart(const std::string& date) {
 template <class T>
 Task<Saved<T>> Ask(std::string path, JsonReading::Null null = JsonReading::Null::Empties) {
   if (!HasServer()) co_return Saved<T>();
-  const HttpResponse answer = co_await RequestResponseHandler::SendWebRequestAsync(Query(path));
+  HttpRequest request = Query(path);
+  request.headers.push_back({"DeviceId", RequestResponseHandler::ResolveRequestDeviceId("")});  // who is "I" on a board
+  const HttpResponse answer = co_await RequestResponseHandler::SendWebRequestAsync(std::move(request));
   co_return answer.ok ? TryRead<T>(answer.Text(), null) : Saved<T>();
 }
 

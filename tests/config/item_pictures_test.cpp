@@ -41,6 +41,13 @@ struct ItemPictures : testing::Test {
       if (row.ItemId <= 2 && row.Icon.text.starts_with("photos/things")) items.push_back({"", {}, row.Icon.Load()});
     return items;
   }
+  std::vector<Item> Ranks() {
+    std::vector<Item> items;
+    for (const char* const rank :
+         {"novice", "veteran", "elite", "master", "grandmaster", "paragon", "champion", "ascendant"})
+      items.push_back({"", {}, Sprite::Load(Format("photos/ranks/{0} 160x160", rank))});
+    return items;
+  }
   std::vector<Item> Pets() { return Of(RewardType::Pet, config->GetAllPetConfigs()); }
   std::vector<Item> Relics() { return Of(RewardType::Relic, config->GetRelicSystemConfig()->RelicConfigs); }
   std::vector<Item> Weapons() { return Of(RewardType::Weapon, config->GetWeaponConfigs()); }
@@ -63,6 +70,7 @@ TEST_F(ItemPictures, SideBySide) {
   Show(Armors(), 6, std::string(folder) + "/armors.png");
   Show(Weapons(), 12, std::string(folder) + "/weapons.png");
   Show(Things(), 6, std::string(folder) + "/things.png");
+  Show(Ranks(), 8, std::string(folder) + "/ranks.png");
 }
 
 TEST_F(ItemPictures, PetsSideBySide) {

@@ -110,6 +110,31 @@ TEST_F(ServerOfTests, ShowsOnItsBoardsWhatEachDevicePlaysNow) {
   EXPECT_THAT(names(), testing::ElementsAre("Bob"));
 }
 
+TEST_F(ServerOfTests, TellsOfOthersWhatRivalsMaySee) {
+  BeDevice("a");
+  Save(SaveAt(3));
+  BeDevice("b");
+  Save(ToJson(PlayerData{.DeviceId = "b", .NickName = "Bob", .Gem = 500, .GoogleId = "bob@mail", .UpdatedAt = 1}));
+  const auto others = [this](const char* own) {
+    std::vector<std::string> names;
+    const auto board = ResultOf(game_, Server::GetLeaderboardTowerAsync());
+    for (const auto& entry : board->Entries) {
+      EXPECT_TRUE(entry->AccountId.empty());
+      if (entry->DeviceId != own) names.push_back(entry->DeviceId);
+    }
+    return names;
+  };
+  ASSERT_EQ(others("b").size(), 1u);
+  BeDevice("a");
+  const std::string seat = others("a").at(0);
+  EXPECT_NE(seat, "b");
+  const auto seen = ResultOf(game_, Server::GetPlayerDataAsync(seat)).Data;
+  EXPECT_EQ(seen->NickName, "Bob");
+  EXPECT_EQ(seen->Gem, 0);
+  for (const std::string secret : {"bob@mail", "\"b\"", "account-"})
+    EXPECT_EQ(ToJson(*seen).find(secret), std::string::npos) << secret;
+}
+
 TEST_F(ServerOfTests, GetsIntoTroubleWhenTold) {
   using Trouble = GameServer::Trouble;
   server_.TroubleAt(2, Trouble::Fails);
@@ -157,7 +182,8 @@ TEST(OwnServer, HasRivalsOnEveryBoard) {
   SteppedGame game;
   game.UseNetwork();
   const OwnServer server;
-  MakeConfig(R"({"WeaponConfigs": [{"Id": 111}, {"Id": 112}, {"Id": 113}]})");
+  MakeConfig(R"({"InventorySlotConfigSO": {"weaponSlotConfigs": [{"SlotId": 1}]}, "WeaponConfigs": [
+      {"Id": 111, "Rarity": "Rare"}, {"Id": 112, "Rarity": "Epic"}, {"Id": 113, "Rarity": "Legendary"}]})");
   game.Frame();
   const PlayerData me{.DeviceId = "me", .TowerModeData = TowerModeData{.CurrentFloor = 50}, .UpdatedAt = 1};
   ResultOf(game, Server::SaveToApi("api/player/save", "", ToJson(me)));

@@ -29,7 +29,7 @@ namespace {
 struct ArenaFight : PlayTest {
   ArenaFight() {
     game.PlayAs(1, [](PlayerData& player) { player.MapStage = 3; });
-    DataManager::SetArenaPoints(1000);
+    JoinTheArena(game);
     DataManager::SetArenaTickets(5);
     game.Run(3);
   }
@@ -116,7 +116,8 @@ TEST_F(ArenaFight, WhoeverLeavesEarlyIsPaidNothing) {
   EXPECT_FALSE(LayerManager::Instance()->IsLayerActive(LayerType::Reward));
   LayerManager::Instance()->HideLayer(LayerType::ArenaLayer);
   EXPECT_EQ(WhyNoTouch(), "");
-  EXPECT_TRUE(game.Walk("Up", [start = Hero().Position()] { return Distance(Hero().Position(), start) > 1; }, 3));
+  EXPECT_TRUE(game.Walk(
+      "Up", [start = Hero().Position()] { return Distance(Hero().Position(), start) > 1; }, 3));
 }
 
 TEST_F(ArenaFight, WithoutAnArenaNothingIsTakenOrLocked) {

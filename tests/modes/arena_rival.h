@@ -4,8 +4,12 @@
 #include "config/records/equipment.h"
 #include "config/records/relics.h"
 #include "playerdata/data_manager.h"
+#include "playerdata/data_manager_time.h"
+#include "playerdata/modes/data_manager_arena.h"
 #include "save/records/arena_opponent_data.h"
 #include "save/records/player_data.h"
+#include "tests/support/moody_servers.h"
+#include "tests/support/stepped_game.h"
 
 namespace game {
 
@@ -32,6 +36,18 @@ inline ArenaOpponentData Rival() {
           .CombatPower = 1234,
           .WinPoint = 12,
           .LosePoint = 8};
+}
+
+// A novice, and the server that the lobby asks for others.
+inline void JoinTheArena(SteppedGame& game) {
+  game.Phone().isOnline = true;
+  const auto servers = std::make_shared<MoodyServers>();
+  servers->utcSeconds = &Clock::UtcSeconds;
+  Http::SetTransport(servers);
+  MoodyServers::Serve();
+  DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
+  DataManager::SetArenaRank(RankType::Novice);
+  DataManager::SetArenaPoints(1000);
 }
 
 }  // namespace game

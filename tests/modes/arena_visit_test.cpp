@@ -8,6 +8,7 @@
 #include "player/auto_play/player_pvp_farm_controller.h"
 #include "player/health/player_health.h"
 #include "playerdata/modes/data_manager_arena.h"
+#include "playerdata/wallet/data_manager_tickets.h"
 #include "tests/modes/arena_rival.h"
 #include "tests/modes/mode_visit.h"
 
@@ -17,12 +18,13 @@ using enum ArenaState;
 namespace {
 
 struct ArenaVisit : ModeVisit {
-  ArenaVisit() : ModeVisit([](PlayerData& player) {
+  ArenaVisit()
+      : ModeVisit([](PlayerData& player) {
           player.NickName = "Lumen";
           player.SlotEquipments = {WeaponFor(1, WeaponType::Sword), WeaponFor(101, WeaponType::Orb),
                                    WeaponFor(102, WeaponType::Gun, Rarity::Epic)};
         }) {
-    DataManager::SetArenaPoints(1000);
+    JoinTheArena(game);
     game.Run(8);
   }
 
@@ -79,4 +81,29 @@ TEST_F(ArenaVisit, FromTheChallengeToTheWayHome) {
   EXPECT_EQ(DataManager::GetArenaPoints(), 1004);
   Touch("ArenaEnd/Result/Ways/Leave");
   EXPECT_FALSE(GameMode::IsInGameMode());
+}
+
+TEST_F(ArenaVisit, FromTheLobbyAndBack) {
+  constexpr auto Lobby = LayerType::ArenaLayer, Opponents = LayerType::ArenaChallengeLayer;
+  const auto touch = [this](LayerType layer, std::string_view path) {
+    game.Run(2);
+    Tap(LayerManager::Instance()->GetLayer(layer)->Owner().FindChild(path));
+    game.Run(1);
+  };
+  const int tickets = DataManager::GetArenaTickets();
+  LayerManager::Instance()->ShowArenaLayer();
+  touch(Lobby, "Panel/Ways/Challenge");
+  game.Keep("lobby 1 opponents", 0.5);
+  touch(Opponents, "Panel/List/Third/Fight");
+  ASSERT_TRUE(game.RunUntil([] { return GameMode::IsInGameMode(); }, 20));
+  EXPECT_EQ(DataManager::GetArenaTickets(), tickets - 1);
+  game.Keep("lobby 2 entrance", 1);
+  ASSERT_TRUE(game.RunUntil([] { return Arena().CurrentState() == InProgress; }, 20));
+  Fight();
+  game.Keep("lobby 3 fight", 5);
+  ASSERT_TRUE(RunToTheEnd());
+  Touch("ArenaEnd/Result/Ways/Leave");
+  game.Keep("lobby 4 back", 2);
+  EXPECT_TRUE(LayerManager::Instance()->IsLayerActive(Lobby));
+  EXPECT_EQ(DataManager::GetArenaBattlePlayerInfos().size(), 1u);
 }

@@ -20,6 +20,7 @@
 #include "economy/offers/popup_stat_ui.h"
 #include "engine/content/templates.h"
 #include "engine/picture/window.h"
+#include "kinds/leaderboard_type.h"
 #include "kinds/no_force_ads_offer_display_mode.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_progress.h"
@@ -27,6 +28,7 @@
 #include "playerdata/data_manager_time.h"
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/equipment/data_manager_slots.h"
+#include "playerdata/modes/data_manager_arena.h"
 #include "playerdata/quests/data_manager_battle_pass.h"
 #include "playerdata/quests/data_manager_quests.h"
 #include "playerdata/wallet/data_manager_chests.h"
@@ -37,6 +39,7 @@
 #include "screens/inventory/inventory_layer.h"
 #include "screens/mail/mail_manager.h"
 #include "screens/merge/merge_filter_panel.h"
+#include "tests/support/moody_servers.h"
 #include "tests/support/stepped_game.h"
 #include "tests/support/test_services.h"
 #include "ui/ask.h"
@@ -159,6 +162,16 @@ const Shot Shots[] = {
     {"modes", [](LayerManager& layers) { layers.ShowGameModeLayer(); }},
     {"tower", [](LayerManager& layers) { layers.ShowTowerModeLayer({}); }},
     {"milestones", [](LayerManager& layers) { layers.ShowMileStoneLayer({}); }},
+    {"board", [](LayerManager& layers) { layers.ShowLeaderBoardLayer(LeaderboardType::FloorTower); }},
+    {"arena", [](LayerManager& layers) { layers.ShowArenaLayer(); }},
+    {"challenge",
+     [](LayerManager& layers) {
+       layers.ShowArenaLayer();
+       Press(layers.GetLayer(LayerType::ArenaLayer)->Owner(), "Panel/Ways/Challenge");
+     }},
+    {"tokens", [](LayerManager& layers) { layers.ShowArenaShopLayer({}); }},
+    {"fights", [](LayerManager& layers) { layers.ShowArenaHistoryLayer({}); }},
+    {"places", [](LayerManager& layers) { layers.ShowRankingRewardsLayer(RankType::Elite, 12); }},
     {"sweeping", [](LayerManager& layers) { layers.ShowTowerRepeatSweepLayer(); }},
     {"reward", [](LayerManager& layers) { layers.ShowRewardLayer(Rewards(1)); }},
     {"rewards", [](LayerManager& layers) { layers.ShowRewardLayer(Rewards(13)); }},
@@ -304,7 +317,7 @@ const Shot Shots[] = {
        Press(layers.GetLayer(LayerType::BattlePass)->Owner(), "Panel/Tasks/Third/Renew");
      },
      0.8f},
-    {"soon", [](LayerManager& layers) { layers.ShowArenaLayer(); }},
+    {"soon", [](LayerManager& layers) { layers.ShowBossRaidLayer(); }},
     {"orbs", [](LayerManager& layers) { layers.ShowSoulOrbGuideLayer(); }},
     {"inventory", [](LayerManager& layers) { layers.ShowInventoryLayer({}); }},
     {"seeking",
@@ -417,15 +430,31 @@ void Speak(const LanguageName::Row& language) {
   GameEvents::OnLanguageChanged.Invoke(std::string(language.name));
 }
 
+void FightInTheArena() {
+  DataManager::SetArenaRank(RankType::Elite);
+  DataManager::SetArenaPoints(1010);
+  DataManager::AddArenaTokens(420);
+  for (int fight = 0; fight < 12; ++fight)
+    DataManager::AddArenaBattleRecord(fight % 2 ? "Wrenlight" : "Thornmarsh", fight % 6, fight % 3 ? 18 : -14);
+}
+
 struct HudPictures : testing::Test {
   HudPictures() { TestServices::OpenStore(); }
   ~HudPictures() override { Window::Close(); }
 
   void Begin(bool hasEverything) {
+    servers->isHurried = true;
+    servers->utcSeconds = &Clock::UtcSeconds;
+    Http::SetTransport(servers);
+    MoodyServers::Serve();
     for (const char* const place : {"PrivacyPolicy", "TermsAndConditions", "SupportMail"})
       Deployment::Set(place, "there");
-    DataManager::PlayerData =
-        PlayerData{.NickName = "Ada", .MapStage = 1, .Gem = 12340, .UpgradeStone = 57, .SelectedCharacterId = 0};
+    DataManager::PlayerData = PlayerData{.DeviceId = "device-1",
+                                         .NickName = "Ada",
+                                         .MapStage = 1,
+                                         .Gem = 12340,
+                                         .UpgradeStone = 57,
+                                         .SelectedCharacterId = 0};
     if (hasEverything) {
       DataManager::PlayerData->MapStage = 4;
       DataManager::PlayerData->AccountId = "LUM-20817";
@@ -438,7 +467,10 @@ struct HudPictures : testing::Test {
     Instantiate(Templates::Get("managers/run"));
     DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
     DataManager::InitChestRollSystem();
-    if (hasEverything) FillWardrobe(), DigSome(), DoSomeQuests(), DoSomeTasks(), DataManager::AddOwnedChest(2, 3);
+    if (hasEverything) {
+      FillWardrobe(), DigSome(), DoSomeQuests(), DoSomeTasks(), FightInTheArena();
+      DataManager::AddOwnedChest(2, 3);
+    }
     Instantiate(Templates::Get("managers/screens"));
   }
   static LayerManager& Layers() { return *LayerManager::Instance(); }
@@ -448,6 +480,7 @@ struct HudPictures : testing::Test {
   }
   TestServices services;
   SteppedGame game;
+  std::shared_ptr<MoodyServers> servers = std::make_shared<MoodyServers>();
 };
 
 // How far the text's letters stand out of the element, in units.

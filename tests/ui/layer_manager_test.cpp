@@ -83,19 +83,20 @@ TEST_F(Stack, BeginsWithTheHudAndKeepsTheTopBarAboveTheScreensThatWantIt) {
   Open();
   EXPECT_THAT(Layers().GetActiveLayers(), ElementsAre(LayerType::HUD, LayerType::Topbar));
   EXPECT_EQ(Layers().GetLastLayerForTopbar(), nullptr);
-  Layers().ShowArenaLayer();
-  EXPECT_THAT(Layers().GetActiveLayers(), ElementsAre(LayerType::HUD, LayerType::ArenaLayer, LayerType::Topbar));
+  Layers().ShowEssenceHuntLayer();
+  EXPECT_THAT(Layers().GetActiveLayers(), ElementsAre(LayerType::HUD, LayerType::EssenceHuntLayer, LayerType::Topbar));
   EXPECT_EQ(OrderOf(LayerType::HUD), 10);
-  EXPECT_EQ(OrderOf(LayerType::ArenaLayer), 20);
+  EXPECT_EQ(OrderOf(LayerType::EssenceHuntLayer), 20);
   EXPECT_EQ(OrderOf(LayerType::Topbar), 30);
   Layers().ShowConfirmationLayer({.Content = "?"});
-  EXPECT_EQ(Layers().GetLastLayerForTopbar()->LayerType, LayerType::ArenaLayer);
+  EXPECT_EQ(Layers().GetLastLayerForTopbar()->LayerType, LayerType::EssenceHuntLayer);
   EXPECT_EQ(Layers().GetLastLayer()->LayerType, LayerType::Confirmation);
-  Layers().ShowLayer(LayerType::ArenaLayer);
+  Layers().ShowLayer(LayerType::EssenceHuntLayer);
   EXPECT_EQ(OrderOf(LayerType::Topbar), 20);
-  EXPECT_EQ(OrderOf(LayerType::ArenaLayer), 40);
+  EXPECT_EQ(OrderOf(LayerType::EssenceHuntLayer), 40);
   Layers().ShowLayer(LayerType::Tutorial);
-  EXPECT_EQ(Layers().GetLastLayerForTopbar()->LayerType, LayerType::ArenaLayer) << "it explains what lies below it";
+  EXPECT_EQ(Layers().GetLastLayerForTopbar()->LayerType, LayerType::EssenceHuntLayer)
+      << "it explains what lies below it";
   Layers().HideAllLayer();
   EXPECT_TRUE(Layers().GetActiveLayers().empty());
   Layers().HideLastLayer();

@@ -78,8 +78,9 @@ def arena():
                                      for own, kind, count, item, price, most in goods]},
         "GeneralConfig": {"StartDelay": 3, "WinTokenRewardCount": 20, "LoseTokenRewardCount": 5, "MatchDuration": 90,
                           "StartRankType": "Novice", "StartScore": 1000},
-        "ArenaCompetitorConfig": {"NumberOfCompetitors": 5, "MinWinPoint": 8, "MaxWinPoint": 40, "MinLosePoint": 5, "MaxLosePoint": 30,
-                                  "ArenaCompetitors": [{"Id": i + 1, "WinPoint": 32 - 5 * i, "LosePoint": 10 + 4 * i} for i in range(5)]},
+        # Equals play for 20 against 16; the game moves both by how much stronger the other one is.
+        "ArenaCompetitorConfig": {"NumberOfCompetitors": 5, "MinWinPoint": 4, "MaxWinPoint": 40, "MinLosePoint": 4, "MaxLosePoint": 36,
+                                  "ArenaCompetitors": [{"Id": i + 1, "WinPoint": 20, "LosePoint": 16} for i in range(5)]},
         "ArenaTicketConfig": {**TICKETS, "MaxCountPerDay": 5, "GemCostPerTicket": 10}}
 
 

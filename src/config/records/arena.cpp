@@ -28,4 +28,10 @@ const RankConfig* ArenaSystemConfig::GetNextRankConfig(RankType rank) const {
   return GetRankConfig(static_cast<RankType>(static_cast<int>(rank) + 1));
 }
 
+int ArenaSystemConfig::PlacesThatRise(const RankConfig* rank) const {
+  constexpr int UsualPlaces = 100;
+  if (rank && rank->TopToPromoteRank > 0) return rank->TopToPromoteRank;
+  return GeneralConfig && GeneralConfig->TopToPromoteRank > 0 ? GeneralConfig->TopToPromoteRank : UsualPlaces;
+}
+
 }  // namespace game

@@ -114,6 +114,7 @@ struct ArenaSystemConfig {
 
   const RankConfig* GetRankConfig(RankType rank) const;
   const RankConfig* GetNextRankConfig(RankType rank) const;  // the next in the list
+  int PlacesThatRise(const RankConfig* rank) const;          // on its board, at the season's end
 };
 
 }  // namespace game

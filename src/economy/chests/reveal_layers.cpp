@@ -25,20 +25,6 @@ std::optional<Rarity> RankOf(const RewardItem& reward) {
   return reward.RewardType == RewardType::Pet ? std::optional(reward.Rarity) : std::nullopt;
 }
 
-template <class Item>
-std::string NameOf(const Item* item, RewardType type) {
-  return item && !item->Name.empty() ? TextUtility::GetI2(item->Name) : RewardName(type);
-}
-std::string NameOf(const RewardItem& reward) {
-  const ConfigHolder& config = Config();
-  switch (reward.RewardType) {
-    case RewardType::Weapon: return NameOf(config.GetWeaponConfig(reward.ItemId), reward.RewardType);
-    case RewardType::Armor: return NameOf(config.GetArmorConfigByID(reward.ItemId), reward.RewardType);
-    case RewardType::Pet: return NameOf(config.GetPetConfig(reward.ItemId), reward.RewardType);
-    default: return RewardName(reward.RewardType);
-  }
-}
-
 }  // namespace
 
 void RevealLayer::OnCreated() {
@@ -146,7 +132,7 @@ void RevealLayer::ShowRemaining() {
 
 void RevealLayer::SetRewardItem(const RewardItem& reward) {
   item->SetReward(reward);
-  _itemName->SetText(NameOf(reward));
+  _itemName->SetText(RewardName(reward));
   const std::optional<Rarity> rank = RankOf(reward);
   _titleRarity->Owner().SetActive(rank.has_value());
   if (!rank) return;

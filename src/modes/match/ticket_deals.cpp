@@ -14,10 +14,15 @@ static bool HasTicket(RewardType ticket) {
   return false;
 }
 
-bool EnterForTicket(GameModeType mode, RewardType ticket, bool (*consume)(int), std::any context) {
+bool EnterForTicket(GameModeType mode, RewardType ticket, bool (*consume)(int), std::any context,
+                    std::function<void()> onEntered) {
   if (!HasTicket(ticket)) return false;
   const auto modes = GameModeManager::Instance();
-  if (modes && modes->EnterMode(mode, std::move(context), [consume] { consume(1); })) return true;
+  const auto begin = [consume, onEntered = std::move(onEntered)] {
+    consume(1);
+    if (onEntered) onEntered();
+  };
+  if (modes && modes->EnterMode(mode, std::move(context), begin)) return true;
   LayerManager::Instance()->ShowFeedbackLayer(TextUtility::GetI2("ui_loading_failed"));
   return false;
 }

@@ -4,6 +4,7 @@
 #include "analytics/tracking_service.h"
 #include "config/config_holder.h"
 #include "config/records/arena.h"
+#include "core/game_mode.h"
 #include "engine/base/per_run.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_time.h"
@@ -59,15 +60,9 @@ void Pay(const Standing& standing, RewardsOf kind, const char* source, RewardIte
 
 // ---- a new season ----
 
-int PlacesThatRise(const RankConfig* rank) {
-  if (rank && rank->TopToPromoteRank > 0) return rank->TopToPromoteRank;
-  const auto& general = ArenaConfig()->GeneralConfig;
-  return general && general->TopToPromoteRank > 0 ? general->TopToPromoteRank : 100;
-}
-
 RankType RankAfterSeason(const Standing& last) {
   const RankConfig *own = ArenaConfig()->GetRankConfig(last.rank), *next = ArenaConfig()->GetNextRankConfig(last.rank);
-  const bool mayRise = last.isOnBoard && last.place <= PlacesThatRise(own);
+  const bool mayRise = last.isOnBoard && last.place <= ArenaConfig()->PlacesThatRise(own);
   if (next && mayRise && last.points >= next->RequiredPoints) return next->Rank;
   if (own && last.points < own->MaintainPoints && last.rank > RankType::Novice)
     return static_cast<RankType>(static_cast<int>(last.rank) - 1);
@@ -110,6 +105,7 @@ Task<ArenaRewards> ClaimForStanding(int64_t today) {
   if (!lastDay.empty()) lastSeason = co_await AskForStanding(lastDay, recorded);
   if (DataManager::CanClaimArenaDailyReward()) present = co_await AskForStanding("", recorded);
   if (DataManager::PlayerData != player) co_return result;  // another account plays by now
+  if (GameMode::IsInGameMode()) co_return result;           // a fight goes on by the points that it began with
 
   if (lastSeason) {
     arena->LastSeasonRewardClaimedSeasonNumber = std::max(arena->LastSeasonRewardClaimedSeasonNumber, number - 1);

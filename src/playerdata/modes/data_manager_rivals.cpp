@@ -18,19 +18,19 @@ namespace game {
 namespace {
 
 constexpr std::string_view FirstWords[] = {
-    "Shadow",  "Dragon",  "Pro",     "Noob",   "Dark",   "Iron",   "Super",   "Mega",      "Ultra",  "Hyper",
-    "Crazy",   "Mad",     "Angry",   "Sad",    "Happy",  "Funny",  "Epic",    "Legendary", "Mystic", "Magic",
-    "Gamer",   "Player",  "User",    "Bot",    "AI",     "Cyborg", "Ninja",   "Samurai",   "Knight", "Mage",
-    "Warrior", "Archer",  "Hunter",  "Killer", "Slayer", "Hero",   "Villain", "King",      "Queen",  "Lord",
-    "Alpha",   "Beta",    "Gamma",   "Omega",  "Prime",  "Elite",  "Master",  "Grand",     "Titan",  "Giant",
-    "Ghost",   "Phantom", "Specter", "Demon",  "Devil",  "Angel",  "God",     "Godless",   "Divine", "Holy"};
+    "Shadow",  "Dragon",  "Pro",     "Noob",   "Dark",   "Iron",    "Super",   "Mega",      "Ultra",  "Hyper",
+    "Crazy",   "Mad",     "Angry",   "Sad",    "Happy",  "Funny",   "Epic",    "Legendary", "Mystic", "Magic",
+    "Gamer",   "Player",  "User",    "Bot",    "AI",     "Cyborg",  "Ninja",   "Samurai",   "Knight", "Mage",
+    "Warrior", "Archer",  "Hunter",  "Killer", "Slayer", "Paragon", "Villain", "King",      "Queen",  "Lord",
+    "Alpha",   "Beta",    "Gamma",   "Omega",  "Prime",  "Elite",   "Master",  "Grand",     "Titan",  "Giant",
+    "Ghost",   "Phantom", "Specter", "Demon",  "Devil",  "Angel",   "God",     "Godless",   "Divine", "Holy"};
 constexpr std::string_view SecondWords[] = {
-    "Slayer", "Gamer", "Master", "Killer", "King",    "Queen", "Lord",   "Knight", "Ninja",  "Pro",
-    "Noob",   "Bot",   "AI",     "Cyborg", "Warrior", "Mage",  "Archer", "Hunter", "Hero",   "Villain",
-    "Boy",    "Girl",  "Man",    "Woman",  "Dude",    "Guy",   "Bro",    "Sis",    "God",    "Demon",
-    "Angel",  "Beast", "Dragon", "Wolf",   "Bear",    "Lion",  "Tiger",  "Snake",  "Eagle",  "Hawk",
-    "Star",   "Moon",  "Sun",    "Sky",    "Sea",     "Ocean", "Fire",   "Ice",    "Wind",   "Storm",
-    "Strike", "Blade", "Sword",  "Shield", "Spear",   "Bow",   "Arrow",  "Gun",    "Cannon", "Bomb"};
+    "Slayer", "Gamer", "Master", "Killer", "King",    "Queen", "Lord",   "Knight", "Ninja",   "Pro",
+    "Noob",   "Bot",   "AI",     "Cyborg", "Warrior", "Mage",  "Archer", "Hunter", "Paragon", "Villain",
+    "Boy",    "Girl",  "Man",    "Woman",  "Dude",    "Guy",   "Bro",    "Sis",    "God",     "Demon",
+    "Angel",  "Beast", "Dragon", "Wolf",   "Bear",    "Lion",  "Tiger",  "Snake",  "Eagle",   "Hawk",
+    "Star",   "Moon",  "Sun",    "Sky",    "Sea",     "Ocean", "Fire",   "Ice",    "Wind",    "Storm",
+    "Strike", "Blade", "Sword",  "Shield", "Spear",   "Bow",   "Arrow",  "Gun",    "Cannon",  "Bomb"};
 
 // Of six: the higher a rival stands, the more of his weapons are the best there are.
 int CountBestWeapons(int floor) { return floor > 60 ? 6 : floor > 50 ? 5 : floor > 40 ? 4 : floor > 30 ? 3 : 0; }

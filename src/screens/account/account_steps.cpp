@@ -11,19 +11,11 @@
 #include "ui/ask.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
-#include "world/loading/ui_loading_manager.h"
 
 namespace game {
 
 void TellPlayer(std::string_view term) {
   if (const auto screens = LayerManager::Instance()) screens->ShowFeedbackLayer(TextUtility::GetI2(term));
-}
-
-WaitingOverlay::WaitingOverlay() {
-  if (const auto overlay = UILoadingManager::Instance()) overlay->SetShow(true);
-}
-WaitingOverlay::~WaitingOverlay() {
-  if (const auto overlay = UILoadingManager::Instance()) overlay->SetShow(false);
 }
 
 Task<bool> SaveUnderAccount(ExternalAuthProvider provider, std::string externalId) {

@@ -5,18 +5,11 @@
 
 #include "engine/base/task.h"
 #include "server/records/payloads.h"
+#include "world/loading/ui_loading_manager.h"
 
 namespace game {
 
 void TellPlayer(std::string_view term);
-
-// The full-screen overlay, for as long as the object lives.
-class WaitingOverlay {
- public:
-  WaitingOverlay();
-  ~WaitingOverlay();
-  WaitingOverlay(const WaitingOverlay&) = delete;
-};
 
 // Whether the account really holds the live record now.
 Task<bool> SaveUnderAccount(ExternalAuthProvider provider, std::string externalId);

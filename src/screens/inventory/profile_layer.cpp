@@ -7,6 +7,8 @@
 #include "core/game_events.h"
 #include "engine/base/register.h"
 #include "engine/device/device.h"
+#include "kinds/leaderboard_type.h"
+#include "modes/boards/leader_boards.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/saved_lists.h"
 #include "save/records/arena_opponent_data.h"
@@ -30,6 +32,8 @@ void ProfileLayer::InitLayer(const ArenaOpponentData& opponent) { Show(opponent.
 void ProfileLayer::Show(Saved<PlayerData> player) {
   shown_ = std::move(player);
   ShowWho();
+  ShowRanks();
+  Start(LoadRanks());
   ShowEquipment();
   if (pets) pets->Show(*shown_);
   if (petTotals) petTotals->Show(*shown_);
@@ -65,6 +69,23 @@ void ProfileLayer::ShowWho() {
   if (userIDText) userIDText->SetText(isAmongOthers ? "" : shown_->AccountId);
   if (copyIdButton) copyIdButton->Owner().SetActive(!isAmongOthers && !shown_->AccountId.empty());
   if (renameButton) renameButton->Owner().SetActive(shown_ == DataManager::PlayerData);
+}
+
+void ProfileLayer::ShowRanks() {
+  const auto show = [this](const Ref<Text>& text, LeaderboardType board) {
+    const int rank = LeaderBoards::GetRank(board, shown_->DeviceId);
+    if (text) text->SetText(rank < 1 ? TextUtility::GetI2("???") : Format("{0}", rank));
+  };
+  show(towerRankText, LeaderboardType::FloorTower);
+  show(bossRaidRankText, LeaderboardType::DamageBossRaid);
+}
+
+Task<> ProfileLayer::LoadRanks() {
+  constexpr int BoardLifetime = 60;
+  const Saved<PlayerData> player = shown_;
+  for (const LeaderboardType board : {LeaderboardType::FloorTower, LeaderboardType::DamageBossRaid})
+    co_await LeaderBoards::GetLeaderboardDataAsync(board, false, BoardLifetime);
+  if (IsLive() && shown_ && shown_ == player) ShowRanks();
 }
 
 void ProfileLayer::ShowEquipment() {

@@ -26,6 +26,8 @@ class ProfileLayer : public LayerBase {
  private:
   void Show(Saved<PlayerData> player);
   void ShowWho();
+  void ShowRanks();
+  Task<> LoadRanks();
   void ShowEquipment();
   void OnCopyIdClicked();
   void OnRenameClicked();
@@ -34,13 +36,14 @@ class ProfileLayer : public LayerBase {
 
   Ref<Image> avatarImage;
   Ref<Text> nickNameText, userIDText, combatPowerText;
+  Ref<Text> towerRankText, bossRaidRankText;  // his places on the boards
   Ref<Button> copyIdButton, renameButton, showStatButton;
   Ref<SceneObject> source;  // the template of the hero to look at
   std::vector<Ref<ProfileSlotView>> slots;
   Ref<PetStage> pets;
   Ref<PetTotals> petTotals;
-  DESCRIBE_MORE(ProfileLayer, LayerBase, avatarImage, nickNameText, userIDText, combatPowerText, copyIdButton,
-                renameButton, showStatButton, source, slots, pets, petTotals)
+  DESCRIBE_MORE(ProfileLayer, LayerBase, avatarImage, nickNameText, userIDText, combatPowerText, towerRankText,
+                bossRaidRankText, copyIdButton, renameButton, showStatButton, source, slots, pets, petTotals)
   Saved<PlayerData> shown_;
   Ref<HandleCharacterPreview> hero_;
 };

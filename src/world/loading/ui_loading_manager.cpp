@@ -1,5 +1,6 @@
 #include "world/loading/ui_loading_manager.h"
 
+#include "engine/base/per_run.h"
 #include "engine/base/register.h"
 
 COMPONENT(game::UILoadingManager)
@@ -20,6 +21,20 @@ void UILoadingManager::SetShow(bool isShow) {
 }
 void UILoadingManager::SetShowLoadingAds(bool isShow) {
   if (loadingAdsPanel) loadingAdsPanel->SetActive(isShow);
+}
+
+static PerRun<int> waiting;
+
+static void ShowThatSomebodyWaits() {
+  if (const auto loading = UILoadingManager::Instance()) loading->SetShow(*waiting > 0);
+}
+WaitingOverlay::WaitingOverlay() {
+  ++*waiting;
+  ShowThatSomebodyWaits();
+}
+WaitingOverlay::~WaitingOverlay() {
+  --*waiting;
+  ShowThatSomebodyWaits();
 }
 
 }  // namespace game

@@ -1,6 +1,6 @@
 // Shows that the game waits, for a server or for an advertisement, and keeps fingers off meanwhile.
 //
-//   if (const auto loading = UILoadingManager::Instance()) loading->SetShow(true);
+//   const WaitingOverlay waiting;  // for as long as it lives
 #pragma once
 #include "core/mono_singleton.h"
 #include "world/loading/loading_panels.h"
@@ -23,6 +23,14 @@ class UILoadingManager : public MonoSingleton<UILoadingManager> {
   Ref<LoadingUIPanel> loadingUIPanel;
   Ref<LoadingAdsPanel> loadingAdsPanel;
   DESCRIBE(UILoadingManager, loadingUIPanel, loadingAdsPanel)
+};
+
+// The overlay, until the last of these has gone.
+class WaitingOverlay {
+ public:
+  WaitingOverlay();
+  ~WaitingOverlay();
+  WaitingOverlay(const WaitingOverlay&) = delete;
 };
 
 }  // namespace game

@@ -12,7 +12,7 @@
 
 #include "engine/picture/window.h"
 #include "tests/app/anything/honest_books.h"
-#include "tests/app/anything/moody_servers.h"
+#include "tests/support/moody_servers.h"
 #include "tests/support/running_game.h"
 
 namespace game {

@@ -1,0 +1,41 @@
+#include "devserver/seats.h"
+
+#include <random>
+
+#include "engine/base/format.h"
+#include "save/player_json.h"
+#include "save/records/player_data.h"
+
+namespace game {
+
+const std::string& Seats::Of(const std::string& device) {
+  std::string& seat = byDevice_[device];
+  if (seat.empty()) {
+    std::random_device chance;  // the game's own could be foretold
+    for (int i = 0; i < 4; ++i) seat += Format("{0:D10}", chance());
+    bySeat_[seat] = device;
+  }
+  return seat;
+}
+
+const std::string* Seats::DeviceAt(const std::string& seat) const {
+  const auto device = bySeat_.find(seat);
+  return device == bySeat_.end() ? nullptr : &device->second;
+}
+
+std::string SeenByRivals(const std::string& player, const std::string& seat) {
+  const Saved<PlayerData> all = PlayerFromJson(player);
+  PlayerData seen{.DeviceId = seat,
+                  .NickName = all->NickName,
+                  .MapStage = all->MapStage,
+                  .SlotEquipments = all->SlotEquipments,
+                  .PlayerStats = all->PlayerStats,
+                  .SelectedCharacterId = all->SelectedCharacterId,
+                  .UpdatedAt = all->UpdatedAt};
+  if (all->PetSaveData)
+    seen.PetSaveData = PetSaveData{.PetSlots = all->PetSaveData->PetSlots, .OwnPets = all->PetSaveData->OwnPets};
+  if (all->RelicSaveData) seen.RelicSaveData = RelicSaveData{.RelicDatas = all->RelicSaveData->RelicDatas};
+  return ToJson(seen);
+}
+
+}  // namespace game

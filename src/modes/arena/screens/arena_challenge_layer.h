@@ -1,0 +1,36 @@
+// Whom the player may challenge. After each look at new opponents some time has to pass.
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "modes/arena/screens/competitor_ui.h"
+#include "ui/layer_base.h"
+
+namespace game {
+
+class ArenaChallengeLayer : public LayerBase {
+ public:
+  void InitLayer(const std::vector<ArenaOpponentData>& opponents, float playerCombatPower,
+                 std::function<void()> onResetOpponents);
+
+  static constexpr float RefreshCooldownDuration = 30;  // seconds of real time
+  static bool IsCooldownActive() { return RemainingCooldownSeconds() > 0; }
+  static float RemainingCooldownSeconds();
+  static void SetCooldown(float duration);
+
+  void OnCreated() override;
+  void RegisterEvents() override { EverySecond(&ArenaChallengeLayer::ShowCountdown); }
+
+ private:
+  void ShowCountdown();
+  void OnResetClicked();
+
+  std::vector<Ref<CompetitorUI>> _competitorUis;
+  Ref<Text> _playerCombatPowerText, _refreshCountdownText;
+  Ref<Button> _resetOpponentsButton;
+  DESCRIBE_MORE(ArenaChallengeLayer, LayerBase, _competitorUis, _playerCombatPowerText, _refreshCountdownText,
+                _resetOpponentsButton)
+  std::function<void()> onResetOpponents_;
+};
+
+}  // namespace game

@@ -1,0 +1,158 @@
+#include "modes/arena/screens/arena_layer.h"
+
+#include "config/config_holder.h"
+#include "config/records/arena.h"
+#include "engine/base/per_run.h"
+#include "engine/base/register.h"
+#include "engine/text/unicode.h"
+#include "modes/arena/arena_opponents.h"
+#include "modes/arena/rank_looks.h"
+#include "modes/arena/screens/arena_challenge_layer.h"
+#include "modes/match/season_time.h"
+#include "playerdata/data_manager.h"
+#include "playerdata/modes/data_manager_arena.h"
+#include "playerdata/modes/data_manager_seasons.h"
+#include "save/records/player_data.h"
+#include "ui/layer_manager.h"
+#include "ui/text_utility.h"
+#include "world/loading/ui_loading_manager.h"
+
+COMPONENT(game::ArenaLayer)
+
+namespace game {
+namespace {
+
+PerRun<ArenaOpponents::Choice> choice;  // until others are asked for
+PerRun<RewardItems> granted;            // that the player has not been shown yet
+PerRun<bool> isClaiming;
+
+// What the season asks of him.
+std::string ConditionOf(RankType type) {
+  const ArenaSystemConfig* const arena = Config().GetArenaSystemConfig();
+  const RankConfig* const rank = arena ? arena->GetRankConfig(type) : nullptr;
+  if (!rank) return "";
+  const RankConfig* const next = arena->GetNextRankConfig(type);
+  if (!next || DataManager::GetArenaPoints() < rank->MaintainPoints)
+    return TextUtility::GetI2Format("ui_arena_stay_rank", rank->MaintainPoints);
+  return TextUtility::GetI2Format("ui_arena_promote", next->RequiredPoints, arena->PlacesThatRise(rank));
+}
+
+void EnterForTheFirstTime() {
+  if (DataManager::GetArenaRank() != RankType::None) return;
+  const ArenaSystemConfig* const arena = Config().GetArenaSystemConfig();
+  DataManager::SetArenaRank(RankType::Novice);
+  DataManager::SetArenaPoints(arena && arena->GeneralConfig ? arena->GeneralConfig->StartScore : 1000);
+}
+
+}  // namespace
+
+void ArenaLayer::OnCreated() {
+  LeaderBoardLayer::OnCreated();
+  OnClick(_arenaShopButton, &ArenaLayer::OnShopClicked);
+  OnClick(_arenaRewardButton, &ArenaLayer::OnRewardsClicked);
+  OnClick(_inventoryButton, &ArenaLayer::OnInventoryClicked);
+  OnClick(_arenaHistoryButton, &ArenaLayer::OnHistoryClicked);
+  OnClick(_challengeButton, &ArenaLayer::OnChallengeClicked);
+}
+
+void ArenaLayer::InitLayer() {
+  EnterForTheFirstTime();
+  DataManager::TrySetStartDayPlayArena();
+  ShowRank();
+  LeaderBoardLayer::InitLayer(LeaderboardType::ArenaRank);
+  Start(SettleRewards(UntilHidden()));
+}
+
+// ---- rank and season ----
+
+void ArenaLayer::ShowRank() {
+  const RankType rank = KnownRank(DataManager::GetArenaRank());
+  _currentRankTypeText->SetText(ToUpper(RankName(rank)));
+  _imageRank->SetSprite(RankSign(rank));
+  _rankConditionText->SetText(ConditionOf(rank));
+}
+
+void ArenaLayer::ShowTimeLeft() {
+  int64_t seconds = 0;
+  bool isBreak = false;
+  DataManager::GetCurrentArenaSeason(seconds, isBreak);
+  _seasonRemainingTimeText->SetText(FormatSeasonTime(seconds));
+}
+
+// One after the other: an earlier visit may still wait for its answer.
+static Task<ArenaRewards> ClaimRewards(CancelToken token) {
+  const auto isFree = [] { return !*isClaiming; };
+  co_await Until(isFree, token);
+  struct Claim {
+    Claim() { *isClaiming = true; }
+    ~Claim() { *isClaiming = false; }
+  } const claim;
+  const ArenaRewards rewards = co_await DataManager::CheckAndClaimArenaRewardsAsync();
+  granted->insert(granted->end(), rewards.Granted.begin(), rewards.Granted.end());
+  if (rewards.IsNewSeason) {
+    *choice = {};
+    LeaderBoards::InvalidateCache(LeaderboardType::ArenaRank);
+  }
+  co_return rewards;
+}
+
+// The server may take its time. Who has left meanwhile is told when he comes again.
+Task<> ArenaLayer::SettleRewards(CancelToken shown) {
+  const ArenaRewards rewards = co_await ClaimRewards(shown);
+  if (!IsLive() || shown.IsCancelled()) co_return;
+  if (rewards.IsNewSeason) {
+    ShowRank();
+    LeaderBoardLayer::InitLayer(LeaderboardType::ArenaRank);
+  }
+  ShowGranted();
+}
+
+void ArenaLayer::ShowGranted() {
+  const RewardItems rewards = std::exchange(*granted, {});
+  if (!rewards.empty()) LayerManager::Instance()->ShowRewardLayer(rewards);
+}
+
+// ---- opponents ----
+
+void ArenaLayer::OnChallengeClicked() {
+  if (ArenaChallengeLayer::IsCooldownActive() && !choice->Opponents.empty()) return ShowChallenge();
+  if (!isLoading_) Start(LoadChallengeLayer(UntilHidden()));
+}
+
+Task<> ArenaLayer::LoadChallengeLayer(CancelToken shown) {
+  isLoading_ = true;
+  {
+    const WaitingOverlay waiting;
+    ArenaOpponents::Choice found = co_await ArenaOpponents::GetChallengeOpponentsAsync();
+    *choice = std::move(found);
+  }
+  isLoading_ = false;
+  if (_enableRefreshCooldown) ArenaChallengeLayer::SetCooldown(ArenaChallengeLayer::RefreshCooldownDuration);
+  if (IsLive() && !shown.IsCancelled()) ShowChallenge();
+}
+
+void ArenaLayer::ShowChallenge() {
+  const Ref<ArenaLayer> self = this;
+  LayerManager::Instance()->ShowArenaChallengeLayer(choice->Opponents, ArenaOpponents::GetCurrentPlayerCP(), [self] {
+    if (self) self->OnChallengeClicked();
+  });
+}
+
+// ---- what else it leads to ----
+
+void ArenaLayer::OnShopClicked() { LayerManager::Instance()->ShowArenaShopLayer({}); }
+void ArenaLayer::OnInventoryClicked() { LayerManager::Instance()->ShowInventoryLayer({}); }
+void ArenaLayer::OnHistoryClicked() { LayerManager::Instance()->ShowArenaHistoryLayer({}); }
+void ArenaLayer::OnRewardsClicked() {
+  constexpr int OffTheBoard = 999;
+  const int place = LeaderBoards::GetRank(LeaderboardType::ArenaRank, DataManager::PlayerData->DeviceId);
+  LayerManager::Instance()->ShowRankingRewardsLayer(DataManager::GetArenaRank(), place < 1 ? OffTheBoard : place);
+}
+
+void LayerManager::ShowArenaLayer() {
+  if (int64_t secondsLeft; DataManager::IsArenaSeasonWaiting(secondsLeft)) return ShowSeasonWaiting(secondsLeft);
+  Open<ArenaLayer>(LayerType::ArenaLayer);
+  ShowTopbarLayer();
+}
+
+}  // namespace game

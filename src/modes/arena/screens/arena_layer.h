@@ -1,0 +1,42 @@
+// The arena's lobby: the board of the player's rank, what he needs to keep it or to rise, and the ways to a fight, to
+// the shop and to what the places pay. Whatever is due for his place is paid when he comes in.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "modes/boards/leader_board_layer.h"
+
+namespace game {
+
+class ArenaLayer : public LeaderBoardLayer {
+ public:
+  void InitLayer();
+  void RegisterEvents() override { EverySecond(&ArenaLayer::ShowTimeLeft); }
+
+  void OnCreated() override;
+
+ private:
+  void ShowRank();
+  void ShowTimeLeft();
+  Task<> SettleRewards(CancelToken shown);
+  void ShowGranted();
+
+  void OnShopClicked();
+  void OnRewardsClicked();
+  void OnInventoryClicked();
+  void OnHistoryClicked();
+  void OnChallengeClicked();
+  Task<> LoadChallengeLayer(CancelToken shown);
+  void ShowChallenge();
+
+  Ref<Button> _arenaShopButton, _arenaRewardButton, _inventoryButton, _challengeButton, _arenaHistoryButton;
+  Ref<Text> _currentRankTypeText, _seasonRemainingTimeText, _rankConditionText;
+  Ref<Image> _imageRank;
+  bool _enableRefreshCooldown = true;  // off: each challenge brings other opponents
+  DESCRIBE_MORE(ArenaLayer, LeaderBoardLayer, _arenaShopButton, _arenaRewardButton, _inventoryButton, _challengeButton,
+                _arenaHistoryButton, _currentRankTypeText, _seasonRemainingTimeText, _rankConditionText, _imageRank,
+                _enableRefreshCooldown)
+  bool isLoading_ = false;  // opponents
+};
+
+}  // namespace game
