@@ -17,7 +17,10 @@ static bool HasTicket(RewardType ticket) {
 bool EnterForTicket(GameModeType mode, RewardType ticket, bool (*consume)(int), std::any context) {
   if (!HasTicket(ticket)) return false;
   const auto modes = GameModeManager::Instance();
-  if (modes && modes->EnterMode(mode, std::move(context), [consume] { consume(1); })) return true;
+  const auto payOrLeave = [=] {
+    if (!consume(1)) modes->ExitCurrentMode();  // the hall took its time, and he spent it elsewhere
+  };
+  if (modes && modes->EnterMode(mode, std::move(context), payOrLeave)) return true;
   LayerManager::Instance()->ShowFeedbackLayer(TextUtility::GetI2("ui_loading_failed"));
   return false;
 }
