@@ -11,6 +11,7 @@
 #include "player/player_instance.h"
 #include "player/weapons/auto_attack/player_auto_attack_controller.h"
 #include "ui/layer_manager.h"
+#include "ui/text_utility.h"
 #include "world/loading/outing.h"
 #include "world/loading/scene_loader.h"
 
@@ -100,6 +101,7 @@ Task<> GameModeManager::OpenHall(std::string sceneName) {
     co_return Begin(sceneName, true);
   }
   RestorePlayer();
+  if (const auto layers = LayerManager::Instance()) layers->ShowFeedbackLayer(TextUtility::GetI2("ui_loading_failed"));
   if (Scene::Find(sceneName)) co_await SceneLoader::UnloadSceneAsync(sceneName);
 }
 

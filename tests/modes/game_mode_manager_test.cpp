@@ -139,8 +139,8 @@ TEST_F(Modes, OneThatFailsKeepsNobody) {
 TEST_F(Modes, WhoCanNoLongerPayIsSentBack) {
   for (int visit = 0; visit < 2; ++visit) {
     ASSERT_TRUE(manager->EnterMode("Hall", {}, [&] { manager->ExitCurrentMode(); }));
-    EXPECT_THAT(Told(), testing::AllOf(testing::Not(testing::Contains("enter")), testing::Not(testing::Contains("ready")),
-                                       testing::Contains("exited 1")));
+    EXPECT_THAT(Told(), testing::AllOf(testing::Not(testing::Contains("enter")),
+                                       testing::Not(testing::Contains("ready")), testing::Contains("exited 1")));
   }
 }
 

@@ -7,6 +7,7 @@
 #include <set>
 
 #include "config/records/enemies.h"
+#include "engine/space/character_mover.h"
 #include "modes/game_mode_manager.h"
 #include "modes/tower/tower_climbing_mode.h"
 #include "modes/tower/tower_climbing_spawner.h"
@@ -104,7 +105,8 @@ TEST_F(TowerRun, WhateverABossDoesToHimEndsWithTheVisit) {
   const auto canWalk = [this] {
     const Vector3 before = Hero().Position();
     return std::ranges::any_of(std::array{"Down", "Up", "Left", "Right"}, [&](const char* key) {
-      return game.Walk(key, [&] { return Distance(Hero().Position(), before) > 0.5f; }, 1);
+      return game.Walk(
+          key, [&] { return Distance(Hero().Position(), before) > 0.5f; }, 1);
     });
   };
   std::set<int> bosses;
@@ -158,4 +160,21 @@ TEST_F(TowerRun, ManyVisitsCostNoMemory) {
     game.Run(1);
   }
   EXPECT_LT(megabytes() - before, 0.1);
+}
+
+TEST_F(TowerRun, ALandThatIsStillOnItsWayIsThereWhenHeIsBack) {
+  constexpr std::pair<float, int> Arrivals[] = {{112, 1}, {368, 4}, {-60, 13}, {500, 0}, {240, 28}, {5, 2}};
+  for (const auto& [north, frames] : Arrivals) {
+    SCOPED_TRACE(Format("{0} frames after he came to {1}", frames, north));
+    RunningGame::GoTo({0, 1, north});
+    for (int i = 0; i < frames; ++i) game.Frame();
+    const Vector3 before = Hero().Position();
+    ASSERT_TRUE(Enter());
+    game.Run(frames % 2 ? 0.2 : 6);
+    Mode().AbandonAndExit();
+    EXPECT_LT(Distance(Hero().Position().Flat(), before.Flat()), 3) << "he walks on while the hall opens";
+    game.Run(8);
+    EXPECT_TRUE(Navigation::Nearest(Hero().Position(), 2).has_value());
+    EXPECT_TRUE(Hero().Get<CharacterMover>()->IsEnabled());
+  }
 }

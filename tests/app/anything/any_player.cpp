@@ -4,8 +4,8 @@
 #include <cstdio>
 #include <numeric>
 
-#include "config/language_name.h"
 #include "config/config_holder.h"
+#include "config/language_name.h"
 #include "core/game_events.h"
 #include "core/game_mode.h"
 #include "enemies/enemy_base.h"
@@ -364,7 +364,8 @@ void AnyPlayer::Quit() {
 
 // Every screen has a way out, and behind the last one the hero walks.
 void AnyPlayer::FindWayBack() {
-  constexpr std::string_view WaysOut[] = {"Close", "CloseButton", "Skip", "Dim", "Touch", "Ok", "Yes", "Start", "Leave"};
+  constexpr std::string_view WaysOut[] = {"Close", "CloseButton", "Skip",  "Dim",  "Touch",
+                                          "Ok",    "Yes",         "Start", "Leave"};
   constexpr double Most = 120;
   Write("finds the way back from " + TopScreen());
   LiftAll();

@@ -69,7 +69,8 @@ struct Beginning {
   const char* name;
   void (*make)(RunningGame& game);
 };
-constexpr Beginning Beginnings[] = {{"New", &BeginNew}, {"Rich", &BeginRich}, {"AtABoss", &BeginAtBoss}, {"AtTheTower", &BeginAtTower}};
+constexpr Beginning Beginnings[] = {
+    {"New", &BeginNew}, {"Rich", &BeginRich}, {"AtABoss", &BeginAtBoss}, {"AtTheTower", &BeginAtTower}};
 
 class Anything : public testing::TestWithParam<Beginning> {};
 

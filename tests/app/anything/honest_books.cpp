@@ -188,7 +188,9 @@ void HonestBooks::CheckTower(const Holdings& before, const Holdings& after) {
   if (was == before.end() || is == after.end() || was->second == is->second) return;
   if (is->second != was->second + 1) complaints.push_back("several floors were cleared at once");
   if (--entries_ < 0) complaints.push_back(Format("floor {0} was cleared without a ticket", was->second));
-  const auto health = [](const Holdings& holdings) { return holdings.at(Format("stat {0}", static_cast<int>(StatType::MaxHealth))); };
+  const auto health = [](const Holdings& holdings) {
+    return holdings.at(Format("stat {0}", static_cast<int>(StatType::MaxHealth)));
+  };
   if (health(after) <= health(before)) complaints.push_back(Format("floor {0} didn't pay", was->second));
 }
 
