@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/base/scene.h"
 #include "player/gameplay_event_manager.h"
@@ -10,6 +11,7 @@
 #include "player/player_instance.h"
 #include "player/weapons/auto_attack/player_auto_attack_controller.h"
 #include "ui/layer_manager.h"
+#include "ui/text_utility.h"
 #include "world/loading/outing.h"
 #include "world/loading/scene_loader.h"
 
@@ -41,6 +43,17 @@ static void SwitchHall(const std::string& sceneName, bool isOn) {
   if (!hall) return;
   const std::vector<SceneObject*> roots(hall->Roots().begin(), hall->Roots().end());
   for (SceneObject* const root : roots) root->SetActive(isOn);
+}
+
+// A mode that fails keeps nobody in its hall, nor out of the next one.
+template <class Step>
+static bool Manages(Step step) {
+  try {
+    return step(), true;
+  } catch (...) {
+    Log::Exception("[GameModeManager] a step of the mode");
+    return false;
+  }
 }
 
 GameModeManager::GameModeManager() = default;
@@ -88,6 +101,7 @@ Task<> GameModeManager::OpenHall(std::string sceneName) {
     co_return Begin(sceneName, true);
   }
   RestorePlayer();
+  if (const auto layers = LayerManager::Instance()) layers->ShowFeedbackLayer(TextUtility::GetI2("ui_loading_failed"));
   if (Scene::Find(sceneName)) co_await SceneLoader::UnloadSceneAsync(sceneName);
 }
 
@@ -96,14 +110,14 @@ void GameModeManager::Begin(const std::string& sceneName, bool isFirstTime) {
   const Ref<IGameMode> mode = modes_[sceneName];
   pendingMode_ = nullptr;
   if (!isFirstTime) SwitchHall(sceneName, true);
-  if (pendingContext_.has_value()) mode->TakeContext(std::exchange(pendingContext_, {}));
+  if (pendingContext_.has_value()) Manages([&] { mode->TakeContext(std::exchange(pendingContext_, {})); });
   SetActiveMode(mode);
   mode->OnModeFinished.Add(this, &GameModeManager::ExitCurrentMode);
   isBusy_ = false;
   EndProtection();
   if (const Callback onEntered = std::exchange(onEntered_, nullptr)) onEntered();
-  if (isFirstTime) OnGameModeReady(mode->ModeType());
-  if (activeMode_ == mode) mode->OnModeEnter();
+  if (isFirstTime && activeMode_ == mode) OnGameModeReady(mode->ModeType());
+  if (activeMode_ == mode && !Manages([&] { mode->OnModeEnter(); })) ExitCurrentMode();
   if (!isFirstTime && activeMode_ == mode) OnGameModeReady(mode->ModeType());
 }
 
@@ -115,7 +129,7 @@ void GameModeManager::ExitCurrentMode() {
   isBusy_ = true;
   const Ref<IGameMode> mode = activeMode_;
   mode->OnModeFinished.Remove(this, &GameModeManager::ExitCurrentMode);
-  mode->OnModeExit();
+  Manages([&] { mode->OnModeExit(); });
   GameModeType left = GameModeType::Survival;  // of one that ended itself
   if (activeMode_) {
     left = activeMode_->ModeType();

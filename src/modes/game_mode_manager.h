@@ -48,7 +48,7 @@ class GameModeManager : public MonoSingleton<GameModeManager>, public GameMode {
   ~GameModeManager() override;
 
   // False when it can't be entered now; then nothing happens. `onEntered` is called when the hall is there, right before
-  // the mode begins: whoever takes a ticket for it takes it there.
+  // the mode begins: whoever takes a ticket for it takes it there, and leaves the mode again when there is none any more.
   bool EnterMode(GameModeType modeType, std::any context = {}, Callback onEntered = {});
   bool EnterMode(const std::string& sceneName, std::any context = {}, Callback onEntered = {});
   void ExitCurrentMode();  // a mode asks for it by OnModeFinished

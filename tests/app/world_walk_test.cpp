@@ -11,6 +11,7 @@
 #include "engine/space/navigation.h"
 #include "player/camera/gameplay_camera.h"
 #include "player/health/player_health.h"
+#include "player/weapons/player_hitbox.h"
 #include "playerdata/data_manager_teleports.h"
 #include "tests/support/finger.h"
 #include "tests/support/play_test.h"
@@ -216,7 +217,13 @@ TEST_F(WorldWalk, APortalLeadsToALandThatIsFarAway) {
   game.Run(3);
   game.Keep("portal");
   const auto screens = LayerManager::Instance();
-  ASSERT_TRUE(game.RunUntil([&] { return screens->IsLayerActive(LayerType::Teleport); }, 4));
+  const auto opensWhileHeStrikes = [&, frame = 0]() mutable {
+    const bool begins = ++frame % 20 == 0, ends = frame % 20 == 10;
+    for (const auto& blow : Hero().Owner().GetAllInChildren<PlayerHitbox>())
+      if (begins || ends) begins ? blow->Activate({}) : blow->Deactivate();
+    return screens->IsLayerActive(LayerType::Teleport);
+  };
+  ASSERT_TRUE(game.RunUntil(opensWhileHeStrikes, 4));
   game.Run(0.5);
   game.Keep("map");
   Tap(screens->GetLayer(LayerType::Teleport)->Owner().FindChild("Panel/Map/Woods"));

@@ -20,10 +20,14 @@ struct NotedMode final : Component, IGameMode {
   void OnModeEnter() override {
     told.push_back("enter");
     if (wantsOut) OnModeFinished();
+    if (fails) throw std::runtime_error("there is no floor");
   }
   void OnModeUpdate() override { ++updates; }
   void OnPlayerDied() override {}
-  void OnModeExit() override { told.push_back("exit"); }
+  void OnModeExit() override {
+    told.push_back("exit");
+    if (fails) throw std::runtime_error("there is still no floor");
+  }
   void OnCreated() override {
     told.push_back("made");
     GameModeManager::Instance()->RegisterMode(Ref<NotedMode>(this));
@@ -31,9 +35,9 @@ struct NotedMode final : Component, IGameMode {
   void OnEnabled() override { told.push_back("on"); }
   void OnDisabled() override { told.push_back("off"); }
   void OnDestroyed() override { GameModeManager::Instance()->UnregisterMode(Ref<NotedMode>(this)); }
-  bool wantsOut = false;
+  bool wantsOut = false, fails = false;
   int updates = 0;
-  DESCRIBE(NotedMode, wantsOut)
+  DESCRIBE(NotedMode, wantsOut, fails)
 };
 COMPONENT(NotedMode)
 
@@ -45,6 +49,8 @@ struct Modes : testing::Test {
     shelf.Put("scenes/Hall.json", R"({"objects": [{"name": "Mode", "components": {"NotedMode": {}}}]})");
     shelf.Put("scenes/Short.json",
               R"({"objects": [{"name": "Mode", "components": {"NotedMode": {"wantsOut": true}}}]})");
+    shelf.Put("scenes/Failing.json",
+              R"({"objects": [{"name": "Mode", "components": {"NotedMode": {"fails": true}}}]})");
     shelf.Put("scenes/Empty.json", R"({"objects": [{"name": "Floor"}]})");
     shelf.Put("scenes/Broken.json", R"({"objects": [{"name": "Mode", "components": {"Nonsense": {}}}]})");
     MakeObject(
@@ -118,6 +124,24 @@ TEST_F(Modes, OneThatEndsAtOnceIsLeftAtOnce) {
   EXPECT_THAT(Told(), ElementsAre("made", "on", "ticket", "ready", "enter", "exit", "off", "exited 1"));
   ASSERT_TRUE(Enter("Short"));
   EXPECT_THAT(Told(), ElementsAre("on", "ticket", "enter", "exit", "off", "exited 1"));
+}
+
+TEST_F(Modes, OneThatFailsKeepsNobody) {
+  for (int visit = 0; visit < 2; ++visit) {
+    ASSERT_TRUE(Enter("Failing", 7)) << "it doesn't understand that either";
+    EXPECT_THAT(Told(), testing::Contains("exited 1"));
+    EXPECT_FALSE(GameMode::IsInGameMode());
+  }
+  game.TakeProblems();
+  EXPECT_TRUE(Enter("Hall"));
+}
+
+TEST_F(Modes, WhoCanNoLongerPayIsSentBack) {
+  for (int visit = 0; visit < 2; ++visit) {
+    ASSERT_TRUE(manager->EnterMode("Hall", {}, [&] { manager->ExitCurrentMode(); }));
+    EXPECT_THAT(Told(), testing::AllOf(testing::Not(testing::Contains("enter")),
+                                       testing::Not(testing::Contains("ready")), testing::Contains("exited 1")));
+  }
 }
 
 TEST_F(Modes, AnAppMayEndAtAnyFrameOfTheWay) {

@@ -1,6 +1,9 @@
 // What the player sees and touches in the tower. Nobody fights here: its waves are empty, and are won at once.
 #include <gmock/gmock.h>
 
+#include <atomic>
+#include <set>
+
 #include "engine/base/time.h"
 #include "modes/game_mode_manager.h"
 #include "modes/tower/tower_climbing_mode.h"
@@ -47,24 +50,34 @@ struct TowerScreens : ScreenGame {
 
 }  // namespace
 
+// The device gives up at one change of its files after the other: whatever was stored by then belongs together.
 TEST_F(TowerScreens, AFloorIsPaidInTheSaveThatHasItCleared) {
-  bool wasPaid = false, wasUnpaid = false;
-  for (const int frames : {0, 1, 2, 3, 10, 60}) {
+  std::set<std::string> stored;
+  for (int lastChange = 0; !stored.contains("floor 2: 12 gems, 4 tickets"); ++lastChange) {
+    ASSERT_LT(lastChange, 60);
     game.Player().Gem = 0;
     DataManager::SetTowerCurrentFloor(1);
     DataManager::SetTowerMaxRealFloorPlayed(0);
-    DataManager::SaveData();
+    DataManager::SetTowerTickets(5);
+    game.Run(1);
+    const auto changes = std::make_shared<std::atomic<int>>(0);
+    game.Disk().onChange = [=](std::string_view, const std::string&) {
+      if (++*changes > lastChange) throw std::runtime_error("the device is off");
+    };
     ASSERT_TRUE(RunUntil(Victory));
     EXPECT_EQ(Gems(), 12) << "before anything appears";
-    for (int i = 0; i < frames; ++i) game.Frame();
-    if (frames == 60) WaitForWorkers();
+    game.Run(1);
+    Tower().ContinueToNextFloor();
+    game.Run(1);
     game.Restart(PlayerGame::Ending::Killed);
-    const bool isCleared = DataManager::GetTowerCurrentFloor() == 2;
-    EXPECT_EQ(Gems(), isCleared ? 12 : 0) << "killed " << frames << " frames after the victory";
-    (isCleared ? wasPaid : wasUnpaid) = true;
+    game.Disk().onChange = {};
+    game.TakeProblems();
+    stored.insert(Format("floor {0}: {1} gems, {2} tickets", DataManager::GetTowerCurrentFloor(), Gems(),
+                         DataManager::GetTowerTickets()));
     Begin();
   }
-  EXPECT_TRUE(wasPaid && wasUnpaid) << "the app is to end before and after the save";
+  EXPECT_THAT(stored, testing::ElementsAre("floor 1: 0 gems, 5 tickets", "floor 2: 12 gems, 4 tickets",
+                                           "floor 2: 12 gems, 5 tickets"));
 }
 
 TEST_F(TowerScreens, ATicketLeadsOnAndAnAdvertPaysOnceAndLeadsOut) {

@@ -85,6 +85,9 @@ TEST_P(Tickets, AreFilledUpOnTheFirstLookOfADay) {
   EXPECT_FALSE(mode.consume(2));
   NextDay();
   EXPECT_EQ(mode.count(), 3);
+  mode.set(0);
+  NextDay();
+  EXPECT_TRUE(mode.consume(1)) << "midnight passes while he stands before the door";
   mode.set(7);
   NextDay();
   EXPECT_EQ(mode.count(), 7);  // never taken away
@@ -196,6 +199,7 @@ TEST_F(Offers, ShovelsTellTheirNumberBeforeTheirUse) {
 }
 
 TEST_F(Offers, ARaidThatWasNotPaidForDoesNotBegin) {
+  DataManager::GetBossRaidTickets();  // those of today
   DataManager::SetBossRaidTickets(0);
   EXPECT_FALSE(DataManager::ConsumeBossRaidTickets(1));
   EXPECT_FALSE(DataManager::HasPendingBossRaidSession());

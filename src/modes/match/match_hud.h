@@ -20,8 +20,8 @@ class MatchHud : public Component {
   void RestoreHud();
 
   void BeginRun();  // from here on he leads his hero, and can leave
-  void
-  EndRun();  // by whatever: with it go panel, banner, joystick, way out, and the question whether he wants to leave
+  // By whatever: with it go panel, banner, joystick, way out, and the question whether he wants to leave.
+  void EndRun();
   void ShowInfo(bool isShown);
 
   // "01:05", red once it is over; absent: it has no end. For each frame: the label is written when it changes.

@@ -3,7 +3,8 @@
 //
 //   if (const auto enemy = Spawn(id, spawnPointManager->GetRandomizedSpawnPosition(0, 1, 3), {.health = 2})) ...
 //
-// Its enemies hunt the player from wherever they are, and leave nothing: the mode pays.
+// Its enemies hunt the player from wherever they are, and leave nothing: the mode pays. They go back to a pool from which
+// all modes take: who listens to one of them stops before it is put away.
 #pragma once
 #include <vector>
 

@@ -18,11 +18,11 @@ bool EnterForTicket(GameModeType mode, RewardType ticket, bool (*consume)(int), 
                     std::function<void()> onEntered) {
   if (!HasTicket(ticket)) return false;
   const auto modes = GameModeManager::Instance();
-  const auto begin = [consume, onEntered = std::move(onEntered)] {
-    consume(1);
+  const auto payOrLeave = [=] {
+    if (!consume(1)) return modes->ExitCurrentMode();  // the hall took its time, and he spent it elsewhere
     if (onEntered) onEntered();
   };
-  if (modes && modes->EnterMode(mode, std::move(context), begin)) return true;
+  if (modes && modes->EnterMode(mode, std::move(context), payOrLeave)) return true;
   LayerManager::Instance()->ShowFeedbackLayer(TextUtility::GetI2("ui_loading_failed"));
   return false;
 }

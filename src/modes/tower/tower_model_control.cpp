@@ -82,15 +82,8 @@ Task<> TowerModelControl::StartDisplay() {
 
 // ---- its door ----
 
-// His blades come and go while he fights there. Who is no more has left, too.
-static bool IsHero(const Ref<Collider>& body) { return !body || body->Get<PlayerInstance>(); }
-
-void TowerModelControl::OnContactEntered(Ref<Collider> other) {
-  if (IsHero(other)) Wait(true);
-}
-void TowerModelControl::OnContactLeft(Ref<Collider> other) {
-  if (IsHero(other)) Wait(false);
-}
+void TowerModelControl::OnContactEntered(Ref<Collider>) { Wait(true); }
+void TowerModelControl::OnContactLeft(Ref<Collider>) { Wait(false); }
 
 void TowerModelControl::Wait(bool isThere) {
   isAtDoor_ = isThere;

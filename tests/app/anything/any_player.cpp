@@ -4,17 +4,24 @@
 #include <cstdio>
 #include <numeric>
 
+#include "config/config_holder.h"
 #include "config/language_name.h"
 #include "core/game_events.h"
+#include "core/game_mode.h"
+#include "enemies/enemy_base.h"
+#include "enemies/enemy_registry.h"
 #include "engine/screen/button.h"
 #include "engine/screen/layout.h"
 #include "engine/screen/touch.h"
 #include "player/health/player_health.h"
 #include "player/movement/floating_joystick.h"
+#include "playerdata/data_manager_progress.h"
 #include "screens/account/ui_select_account_layer.h"
 #include "tests/support/finger.h"
 #include "ui/layer_manager.h"
 #include "ui/localization.h"
+#include "world/biomes/biome_manager.h"
+#include "world/loading/nearby_maps.h"
 
 namespace game {
 namespace {
@@ -60,6 +67,9 @@ const AnyPlayer::Deed AnyPlayer::Deeds[] = {
     {15, &AnyPlayer::Steer},
     {2, &AnyPlayer::Type},
     {8, &AnyPlayer::Wait},
+    {4, &AnyPlayer::GoToTower},
+    {20, &AnyPlayer::WinFight},
+    {8, &AnyPlayer::LoseFight},
     {2, &AnyPlayer::LeaveApp},
     {1, &AnyPlayer::LookElsewhere},
     {1, &AnyPlayer::TurnClock},
@@ -210,6 +220,38 @@ void AnyPlayer::Wait() {
   Run(Between(0.5, 4));
 }
 
+// ---- game modes ----
+
+// As if he had waited at its door. He may still look around in its lobby.
+void AnyPlayer::GoToTower() {
+  const auto mayEnter = [] {
+    return RunningGame::IsInWorld() && !GameMode::IsInGameMode() &&
+           DataManager::IsBossKilled(Config().GetIdBossUnlockTower());
+  };
+  if (mayEnter()) FindWayBack();
+  if (!mayEnter() || !TopScreen().empty()) return Wait();
+  Write("goes to the tower");
+  LayerManager::Instance()->ShowTowerModeLayer({});
+  Run(Between(0.2, 1));
+  const auto lobby = LayerManager::Instance()->GetLayer(LayerType::TowerClimbingMode);
+  const auto door = lobby ? lobby->Owner().FindChild("Panel/Ways/Climb") : nullptr;
+  if (Below(4) && door && IsReached(*door)) Click(Finger::MiddleOf(*door));
+}
+
+void AnyPlayer::WinFight() {
+  if (!RunningGame::IsInWorld() || !GameMode::IsInGameMode()) return TouchSomething();
+  Write("wins his fight");
+  for (const double end = seconds_ + Between(1, 40); seconds_ < end && GameMode::IsInGameMode(); Run(0.3))
+    for (const Ref<EnemyBase>& enemy : std::vector(EnemyRegistry::AllEnemies()))
+      if (enemy && enemy->Owner().IsActiveInScene()) enemy->ObjectTakeDamage(1e9f, Ref<IDamageSource>());
+}
+
+void AnyPlayer::LoseFight() {
+  if (!RunningGame::IsInWorld() || !GameMode::IsInGameMode()) return TouchSomething();
+  Write("loses his fight");
+  RunningGame::Hero().Health->ObjectTakeDamage(1e9f, Ref<IDamageSource>());
+}
+
 // ---- what happens to phones ----
 
 void AnyPlayer::LeaveApp() {
@@ -322,7 +364,8 @@ void AnyPlayer::Quit() {
 
 // Every screen has a way out, and behind the last one the hero walks.
 void AnyPlayer::FindWayBack() {
-  constexpr std::string_view WaysOut[] = {"Close", "CloseButton", "Skip", "Dim", "Touch", "Ok", "Yes", "Start"};
+  constexpr std::string_view WaysOut[] = {"Close", "CloseButton", "Skip",  "Dim",  "Touch",
+                                          "Ok",    "Yes",         "Start", "Leave"};
   constexpr double Most = 120;
   Write("finds the way back from " + TopScreen());
   LiftAll();
@@ -332,7 +375,7 @@ void AnyPlayer::FindWayBack() {
     const auto there = WhatCanBeTouched();
     const auto exit = std::ranges::find_if(
         there, [&](const Ref<SceneObject>& element) { return std::ranges::count(WaysOut, element->Name()) > 0; });
-    if (!there.empty() && !TopScreen().empty()) {
+    if (!there.empty() && (!TopScreen().empty() || GameMode::IsInGameMode())) {
       const auto& chosen = exit != there.end() && Below(4) ? *exit : Pick(there);
       Write("  by " + (last = PathOf(*chosen)));
       Click(Finger::MiddleOf(*chosen));
@@ -359,6 +402,31 @@ bool AnyPlayer::TryToWalk() {
   return false;
 }
 
+// Whatever ends a visit to a game mode, he is back where he was, and whole.
+void AnyPlayer::WatchVisits() {
+  constexpr size_t Seconds = 4, Steps = 60;
+  constexpr float Near = 3;
+  if (!RunningGame::IsInWorld()) return way_.clear(), void(isAway_ = false);
+  PlayerInstance& hero = RunningGame::Hero();
+  const bool wasAway = std::exchange(isAway_, GameMode::IsInGameMode());
+  if (isAway_) return;
+  if (wasAway) {
+    const auto isNear = [&](Vector3 place) { return Distance(place, hero.Position()) < Near; };
+    if (!way_.empty() && std::ranges::none_of(way_, isNear))
+      Complain(Format("he comes back to {0} {1} {2}, and was at {3} {4} {5}", hero.Position().x, hero.Position().y,
+                      hero.Position().z, way_.back().x, way_.back().y, way_.back().z));
+    if (hero.IsDead() || hero.Health->GetHealthPercentage() < 0.5f || hero.Health->IsImmortal)
+      Complain("he doesn't come back whole");
+    if (const int land = BiomeManager::Instance()->CurrentBiomeID(); biome_ > 0 && land != biome_)
+      Complain(Format("he comes back to land {0}, and was in {1}", land, biome_));
+    way_.clear();
+  }
+  if (hero.IsDead()) return way_.clear();
+  biome_ = NearbyMaps::Instance()->BiomeOfPlayer();
+  way_.push_back(hero.Position());
+  if (way_.size() > Seconds * Steps) way_.pop_front();
+}
+
 void AnyPlayer::Frame() {
   const double length = Below(40) ? frameLength_ : Between(0, 0.4);
   WaitForWorkers();
@@ -368,6 +436,7 @@ void AnyPlayer::Frame() {
   if ((layers && layers->IsLayerActive(LayerType::SessionConflict)) || FindFirst<UISelectAccountLayer>())
     books_.LetPlayerChoose();
   books_.Look(seconds_);
+  WatchVisits();
   constexpr float Depth = -60;
   if (RunningGame::IsInWorld() && !(RunningGame::Hero().Position().y > Depth))
     Complain("the hero falls out of the world");

@@ -1,5 +1,5 @@
 // Whoever gets hold of a phone and tries everything: a child, a cat. Touches what can be touched and what can't, steers,
-// leaves the app for a second or two days, turns the clock back, loses the network, kills the app.
+// goes into the tower, leaves the app for a second or two days, turns the clock back, loses the network, kills the app.
 //
 //   AnyPlayer player(game, seed);
 //   player.Join();                         // in a world that is there; or Start(), the game from its first scene on
@@ -47,6 +47,11 @@ class AnyPlayer {
   void PressBackKey();
   void Wait();
 
+  // ---- game modes ----
+  void GoToTower();
+  void WinFight();
+  void LoseFight();
+
   // ---- what happens to phones ----
   void LeaveApp();
   void LookElsewhere();
@@ -63,6 +68,7 @@ class AnyPlayer {
   // ---- what must hold ----
   void FindWayBack();
   bool TryToWalk();
+  void WatchVisits();
   void Frame();
   void Run(double seconds);
   void Complain(const std::string& what);
@@ -88,6 +94,9 @@ class AnyPlayer {
   std::vector<int> likings_;  // for each of the deeds
   double frameLength_;        // his phone's
   double seconds_ = 0, answeredAt_ = 0;
+  std::deque<Vector3> way_;             // of his hero in the world, for a few seconds; empty while he is dead
+  int biome_ = 0;                       // in which he was there; 0 between two
+  bool isAway_ = false;                 // in a game mode
   std::map<int64_t, Vector2> fingers_;  // that are down
   std::map<std::string, int> touched_;  // how often, by path
   std::deque<std::string> deeds_;       // the latest

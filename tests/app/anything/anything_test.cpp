@@ -9,7 +9,9 @@
 #include "config/records/maps.h"
 #include "kinds/tutorial_type.h"
 #include "playerdata/collection/data_manager_pets.h"
+#include "playerdata/data_manager_progress.h"
 #include "playerdata/equipment/data_manager_equipment.h"
+#include "playerdata/modes/data_manager_tower.h"
 #include "playerdata/quests/data_manager_tutorials.h"
 #include "playerdata/wallet/data_manager_rewards.h"
 #include "playerdata/wallet/data_manager_tickets.h"
@@ -57,11 +59,20 @@ void BeginAtBoss(RunningGame& game) {
     if (IsBoss(Config().GetConfig(region.enemyId)->EnemyType)) return GoTo(game, 1, region.position);
 }
 
+void BeginAtTower(RunningGame& game) {
+  BeginRich(game);
+  DataManager::RegisterBossKilled(Config().GetIdBossUnlockTower());
+  DataManager::AddTowerTickets(30);
+  DataManager::SetTowerCurrentFloor(14);
+  DataManager::SetTowerMaxRealFloorPlayed(13);
+}
+
 struct Beginning {
   const char* name;
   void (*make)(RunningGame& game);
 };
-constexpr Beginning Beginnings[] = {{"New", &BeginNew}, {"Rich", &BeginRich}, {"AtABoss", &BeginAtBoss}};
+constexpr Beginning Beginnings[] = {
+    {"New", &BeginNew}, {"Rich", &BeginRich}, {"AtABoss", &BeginAtBoss}, {"AtTheTower", &BeginAtTower}};
 
 class Anything : public testing::TestWithParam<Beginning> {};
 

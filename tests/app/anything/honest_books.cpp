@@ -5,6 +5,7 @@
 #include "analytics/tracking_service.h"
 #include "core/game_events.h"
 #include "engine/base/format.h"
+#include "kinds/stat_type.h"
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
 
@@ -15,7 +16,9 @@ constexpr double SavedAfter = 1;        // seconds: what a save needs to be ther
 constexpr double LatestSaveAfter = 31;  // what comes every few seconds is saved now and then
 
 // Pays for something that is no holding: whoever spends on it is checked by his own tests.
-constexpr std::string_view PaysForDeeds[] = {"revive_player", "teleport_use"};
+constexpr const char* Floor = "floor of the tower";
+
+constexpr std::string_view PaysForDeeds[] = {"revive_player", "teleport_use", "tower_ticket_use"};
 
 }  // namespace
 
@@ -55,7 +58,8 @@ HonestBooks::Holdings HonestBooks::Of(const PlayerData& player) {
     if (relics->MinigameData)
       for (const auto& shape : relics->MinigameData->ShapeDatas) add("buried", shape->Id, shape->Index + 1);
   }
-  if (const auto& tower = player.TowerModeData) all["tower_ticket"] = tower->Tickets;
+  if (const auto& tower = player.TowerModeData)
+    all["tower_ticket"] = tower->Tickets, all[Floor] = std::max(tower->CurrentFloor, 1);
   if (const auto& hunt = player.EssenceHuntSaveData) all["essence_hunt_ticket"] = hunt->Tickets;
   if (const auto& raid = player.BossRaidData)
     all["boss_raid_ticket"] = raid->Tickets, all["boss_raid_token"] = raid->Tokens;
@@ -97,7 +101,7 @@ struct HonestBooks::Reports : ITrackingProvider {
 
 void HonestBooks::Begin() {
   TrackingService::AddProvider(std::make_shared<Reports>(*this));
-  claimed_.clear(), reported_.clear(), spent_.clear(), pages_.clear();
+  claimed_.clear(), reported_.clear(), spent_.clear(), pages_.clear(), entries_ = 0;
   player_ = nullptr;
   const auto once = [this](const std::string& what) {
     if (!claimed_.insert(what).second) complaints.push_back(what + " was claimed twice");
@@ -130,7 +134,7 @@ void HonestBooks::Look(double now) {
   }
   Holdings holdings = Of(*player);
   if (!pages_.empty() && pages_.back().holdings == holdings && pages_.back().savedAt == player->UpdatedAt) return;
-  if (!pages_.empty()) CheckPayments(pages_.back().holdings, holdings);
+  if (!pages_.empty()) CheckPayments(pages_.back().holdings, holdings), CheckTower(pages_.back().holdings, holdings);
   // Until something happens, the server may still bring a newer save of the last run than the phone's files had.
   if (!pages_.empty() && pages_.back().holdings != holdings) lastRun_.clear();
   CheckRules(*player);
@@ -175,6 +179,19 @@ void HonestBooks::CheckRules(const PlayerData& player) {
   }
   for (const auto& [what, amount] : Of(player))
     if (amount < 0) complain(Format("{0} is {1}", what, amount));
+}
+
+// Each floor of the tower costs a ticket, and pays in the turn that counts it as cleared.
+void HonestBooks::CheckTower(const Holdings& before, const Holdings& after) {
+  for (const Spent& spent : spent_) entries_ += spent.source == "tower_ticket_use";
+  const auto was = before.find(Floor), is = after.find(Floor);
+  if (was == before.end() || is == after.end() || was->second == is->second) return;
+  if (is->second != was->second + 1) complaints.push_back("several floors were cleared at once");
+  if (--entries_ < 0) complaints.push_back(Format("floor {0} was cleared without a ticket", was->second));
+  const auto health = [](const Holdings& holdings) {
+    return holdings.at(Format("stat {0}", static_cast<int>(StatType::MaxHealth)));
+  };
+  if (health(after) <= health(before)) complaints.push_back(Format("floor {0} didn't pay", was->second));
 }
 
 // ---- kills ----

@@ -7,6 +7,7 @@
 #include "engine/base/register.h"
 #include "engine/text/unicode.h"
 #include "modes/match/ticket_deals.h"
+#include "modes/tower/tower_climbing_mode.h"
 #include "modes/tower/tower_floors.h"
 #include "playerdata/modes/data_manager_tower.h"
 #include "ui/layer_manager.h"
@@ -23,9 +24,7 @@ constexpr int Step = 10;  // floors between two that can be swept
 int TowerRepeatSweepLayer::GetHighestSweepFloor() { return (Tower::FloorToClimb() - 1) / Step * Step; }
 
 bool TowerRepeatSweepLayer::CanMultiplySweepReward(RewardType rewardType) {
-  constexpr int FirstStat = 100;
-  return rewardType == RewardType::Gem || rewardType == RewardType::UpgradeStone ||
-         static_cast<int>(rewardType) >= FirstStat;
+  return TowerClimbingMode::CanApplyRewardBonus(rewardType);
 }
 
 RewardItems TowerRepeatSweepLayer::GetSweepRewards(const RewardItems& rewards) {
