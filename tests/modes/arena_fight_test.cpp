@@ -124,6 +124,8 @@ TEST_F(ArenaFight, WithoutAnArenaNothingIsTakenOrLocked) {
   EXPECT_TRUE(Challenge(Rival(), "Mode_Nowhere"));
   game.Run(2);
   EXPECT_FALSE(game.TakeProblems().empty());
+  EXPECT_TRUE(LayerManager::Instance()->IsLayerActive(LayerType::Feedback)) << "he is told";
+  LayerManager::Instance()->HideLayer(LayerType::Feedback);
   EXPECT_EQ(WhyNoTouch(), "");
   EXPECT_EQ(DataManager::GetArenaTickets(), 5);
   EXPECT_FALSE(Challenge(Rival(), ""));
