@@ -10,6 +10,7 @@
 #include "player/health/player_health.h"
 #include "playerdata/modes/data_manager_tower.h"
 #include "playerdata/wallet/data_manager_tickets.h"
+#include "tests/support/finger.h"
 #include "tests/support/play_test.h"
 #include "ui/layer_manager.h"
 
@@ -52,7 +53,13 @@ TEST_F(TowerRun, AHeroWhoPlaysByHimselfWinsAFloor) {
   const int tickets = DataManager::GetTowerTickets();
   ASSERT_TRUE(Enter());
   EXPECT_EQ(DataManager::GetTowerTickets(), tickets - 1);
-  AutoPlayManager::Instance()->StartAutoPlay(false);
+  game.Phone().isOnline = true;
+  game.Run(1);
+  Tap(LayerManager::Instance()->GetLayer(LayerType::HUD)->Owner().FindChild("TowerHud/AutoPlay/Button"));
+  game.Run(1);
+  Tap(LayerManager::Instance()->GetLayer(LayerType::AutoPlay)->Owner().FindChild("Panel/Start"));
+  LayerManager::Instance()->HideLayer(LayerType::AutoPlay);
+  ASSERT_TRUE(AutoPlayManager::Instance()->IsAutoPlaying());
   ASSERT_TRUE(Reach(WaveInProgress, 20));
   game.Keep("a wave", 4);
   ASSERT_TRUE(Reach(Victory, 120)) << "still in state " << static_cast<int>(Tower().CurrentState()) << " with "
