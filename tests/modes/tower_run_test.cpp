@@ -58,12 +58,12 @@ TEST_F(TowerRun, AHeroWhoPlaysByHimselfWinsAFloor) {
   Tap(LayerManager::Instance()->GetLayer(LayerType::HUD)->Owner().FindChild("TowerHud/AutoPlay/Button"));
   game.Run(1);
   Tap(LayerManager::Instance()->GetLayer(LayerType::AutoPlay)->Owner().FindChild("Panel/Start"));
-  LayerManager::Instance()->HideLayer(LayerType::AutoPlay);
   ASSERT_TRUE(AutoPlayManager::Instance()->IsAutoPlaying());
   ASSERT_TRUE(Reach(WaveInProgress, 20));
   game.Keep("a wave", 4);
   ASSERT_TRUE(Reach(Victory, 120)) << "still in state " << static_cast<int>(Tower().CurrentState()) << " with "
                                    << Tower().Spawner()->AliveEnemyCount() << " enemies";
+  EXPECT_FALSE(LayerManager::Instance()->IsLayerActive(LayerType::AutoPlay)) << "it would cover what he has won";
   game.Keep("victory", 0.5);
   EXPECT_EQ(DataManager::GetTowerCurrentFloor(), 2);
   EXPECT_EQ(DataManager::GetTowerMaxRealFloorPlayed(), 1);

@@ -123,5 +123,5 @@ def tables():
     return {"tower": {"TowerClimbingConfig": {
         "TicketConfig": {**TICKETS, "MaxTicketFreePerDay": 3}, "LoopConfig": {"StartLoopIndex": LOOP_START},
         "Floors": [floor(number) for number in range(1, FLOORS + 1)], "PowerMultipliers": list(power_multipliers()),
-        "MilestoneRewards": [{"MilestoneFloor": number, "Rewards": [reward("Gem", 30 + number), reward("Chest", 1, 1 + number % 20 // 10)]}
+        "MilestoneRewards": [{"MilestoneFloor": number, "Rewards": [reward("Gem", 30 + number), reward("Chest", 1, 1 + (number % 20 == 0))]}
                              for number in range(10, FLOORS + 1, 10)]}}}

@@ -4,6 +4,7 @@
 
 #include "engine/base/format.h"
 #include "ui/ask.h"
+#include "ui/layer_manager.h"
 #include "ui/ui_utility.h"
 
 namespace game {
@@ -30,6 +31,8 @@ void MatchHud::EndRun() {
   SwitchSteering(false);
 }
 void MatchHud::SwitchSteering(bool isOn) {
+  const auto layers = LayerManager::Instance();
+  if (layers && !isOn && layers->IsLayerActive(LayerType::AutoPlay)) layers->HideLayer(LayerType::AutoPlay);
   UI_Utility::Switch(joystick, isOn);
   UI_Utility::Switch(autoPlay, isOn);
   if (settingButton) settingButton->Owner().SetActive(isOn);
