@@ -19,7 +19,8 @@ constexpr auto Lobby = LayerType::TowerClimbingMode, Sweeps = LayerType::TowerRe
 std::string Rules() {
   std::string floors = R"({"FloorNumber": 1, "Rewards": [{"RewardType": "Gem", "Quantity": 5}], "Waves": [
         {"Enemies": [{"EnemyId": 1}, {"EnemyId": 2}]}, {"Enemies": [{"EnemyId": 99}, {"EnemyId": 4}, {"EnemyId": 1}]}]},
-      {"FloorNumber": 2, "Waves": [{"Enemies": [{"EnemyId": 3}, {"EnemyId": 4}]}]})";
+      {"FloorNumber": 2, "Rewards": [{"RewardType": "MaxHealth", "Quantity": 5}, {"RewardType": "Gem", "Quantity": 5},
+        {"RewardType": "Chest", "ItemId": 1, "Quantity": 1}, {"RewardType": "UpgradeStone", "Quantity": 5}], "Waves": [{"Enemies": [{"EnemyId": 3}, {"EnemyId": 4}]}]})";
   for (int floor = 3; floor <= 100; ++floor)
     floors += Format(R"(, {{"FloorNumber": {0}, "Rewards": [{{"RewardType": "Gem", "Quantity": {0}}}]}})", floor);
   return R"({"EnemyDatas": [
@@ -104,6 +105,38 @@ TEST_F(TowerLobby, WithoutATicketOneIsLedToWhereTheyAreAndARefusedEntryCostsNone
   Touch(Lobby, "Panel/Ways/Climb");
   EXPECT_TRUE(IsOpen(LayerType::BuyTicket));
   EXPECT_TRUE(IsOpen(Lobby));
+}
+
+TEST_F(TowerLobby, HasRoomForAllThatABossPays) {
+  Stand(2);
+  Layers().ShowTowerModeLayer({});
+  game.Run(1);
+  const float top = Part(Lobby, "Panel/Pay")->Get<RectTransform>()->WorldCenter().y;
+  int shown = 0;
+  for (const Ref<RewardItemUI>& reward : Part(Lobby, "Panel/Pay/Rewards")->GetAllInChildren<RewardItemUI>()) {
+    if (!reward->Owner().IsActiveInScene()) continue;
+    ++shown;
+    EXPECT_NEAR(RectTransform::Of(reward->Owner())->WorldCenter().y, top, 10) << "all side by side";
+  }
+  EXPECT_EQ(shown, 4);
+}
+
+TEST_F(TowerLobby, ANewDayFillsUpItsTicketsBeforeThePlayersEyes) {
+  Stand(11);
+  DataManager::SetTowerTickets(1);
+  Layers().ShowTowerModeLayer({});
+  Layers().ShowTowerRepeatSweepLayer();
+  Touch(Sweeps, "Panel/Sweep");
+  Layers().HideLayer(LayerType::Reward);
+  EXPECT_EQ(TextAt(LayerType::Topbar, "Area/Row/Tower/Label"), "0/3");
+  EXPECT_EQ(TextAt(Sweeps, "Panel/Left"), "Left: 1/2");
+  int64_t tomorrow;
+  ASSERT_TRUE(DataManager::TryGetCurrentServerEpoch(tomorrow));
+  tomorrow += 86'400;
+  DataManager::ApplyServerTimeSnapshot(tomorrow);
+  GameEvents::OnServerTimeSynced(tomorrow);
+  EXPECT_EQ(TextAt(LayerType::Topbar, "Area/Row/Tower/Label"), "3/3");
+  EXPECT_EQ(TextAt(Sweeps, "Panel/Left"), "Left: 2/2");
 }
 
 TEST_F(TowerLobby, MilestonesAreClaimedOnceFromTheLowestOn) {

@@ -16,6 +16,7 @@
 #include "player/health/player_health.h"
 #include "playerdata/modes/data_manager_tower.h"
 #include "playerdata/wallet/data_manager_tickets.h"
+#include "tests/support/finger.h"
 #include "tests/support/play_test.h"
 #include "ui/layer_manager.h"
 
@@ -58,11 +59,17 @@ TEST_F(TowerRun, AHeroWhoPlaysByHimselfWinsAFloor) {
   const int tickets = DataManager::GetTowerTickets();
   ASSERT_TRUE(Enter());
   EXPECT_EQ(DataManager::GetTowerTickets(), tickets - 1);
-  AutoPlayManager::Instance()->StartAutoPlay(false);
+  game.Phone().isOnline = true;
+  game.Run(1);
+  Tap(LayerManager::Instance()->GetLayer(LayerType::HUD)->Owner().FindChild("TowerHud/AutoPlay/Button"));
+  game.Run(1);
+  Tap(LayerManager::Instance()->GetLayer(LayerType::AutoPlay)->Owner().FindChild("Panel/Start"));
+  ASSERT_TRUE(AutoPlayManager::Instance()->IsAutoPlaying());
   ASSERT_TRUE(Reach(WaveInProgress, 20));
   game.Keep("a wave", 4);
   ASSERT_TRUE(Reach(Victory, 120)) << "still in state " << static_cast<int>(Mode().CurrentState()) << " with "
                                    << Mode().Spawner()->AliveEnemyCount() << " enemies";
+  EXPECT_FALSE(LayerManager::Instance()->IsLayerActive(LayerType::AutoPlay)) << "it would cover what he has won";
   game.Keep("victory", 0.5);
   EXPECT_EQ(DataManager::GetTowerCurrentFloor(), 2);
   EXPECT_EQ(DataManager::GetTowerMaxRealFloorPlayed(), 1);

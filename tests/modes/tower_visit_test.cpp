@@ -1,11 +1,13 @@
 // A whole visit to the tower as a player sees it: waves, a boss, victory, the next floor, death, revival, death, home.
 #include <gmock/gmock.h>
 
+#include "config/config_holder.h"
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_registry.h"
 #include "modes/game_mode_manager.h"
 #include "modes/tower/tower_climbing_mode.h"
 #include "modes/tower/tower_climbing_spawner.h"
+#include "player/auto_play/auto_play_manager.h"
 #include "player/health/player_health.h"
 #include "playerdata/modes/data_manager_tower.h"
 #include "playerdata/wallet/data_manager_tickets.h"
@@ -84,4 +86,21 @@ TEST_F(TowerVisit, FromTheFirstWaveToTheWayHome) {
   Touch("TowerEnd/Defeat/Leave");
   EXPECT_FALSE(GameMode::IsInGameMode());
   game.Keep("11 lobby", 1);
+}
+
+// The boss of the last floor can only be struck while it strikes.
+TEST_F(TowerVisit, WhoPlaysByHimselfWaitsBesideABossUntilItLiesOpen) {
+  const int last = Config().GetMaxFloorId();
+  DataManager::SetTowerMaxRealFloorPlayed(last - 1);
+  ASSERT_TRUE(GameModeManager::Instance()->EnterMode(GameModeType::TowerClimbing));
+  ASSERT_TRUE(game.RunUntil([] { return GameMode::IsInGameMode(); }, 20));
+  RunningGame::Hero().Health->BeginInvincibility();
+  ASSERT_TRUE(FightUntil([] { return Tower().CurrentWaveIndex() == 2 && Tower().CurrentState() == WaveInProgress; }));
+  AutoPlayManager::Instance()->StartAutoPlay(false);
+  game.Run(2);
+  const auto isBoss = [](const Ref<EnemyBase>& enemy) { return enemy->EnemyData() && IsBoss(enemy->EnemyType()); };
+  const auto boss = std::ranges::find_if(EnemyRegistry::AllEnemies(), isBoss);
+  ASSERT_NE(boss, EnemyRegistry::AllEnemies().end());
+  const auto isBeside = [who = *boss] { return Distance(who->Position(), RunningGame::Hero().Position()) < 5; };
+  EXPECT_TRUE(game.RunUntil(isBeside, 8));
 }

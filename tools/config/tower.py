@@ -6,13 +6,13 @@ from modes import TICKETS
 from world import GROWN, STONES, TOWER, reward
 
 # One each fifth floor, the mildest first: all fought the same players on one floor. The floor tells how strong they are.
-FLOOR_BOSSES = [40, 36, 39, 62, 66, 61, 34, 30, 31, 38, 63, 42, 35, 33, 37, 64, 65, 50, 60, 41, 32, 51, 67, 52, 53]
+FLOOR_BOSSES = [62, 63, 60, 33, 50, 31, 35, 38, 37, 42, 36, 34, 64, 65, 51, 67, 30, 61, 40, 41, 39, 52, 66, 32, 53]
 FLOORS = 5 * len(FLOOR_BOSSES)
 LOOP_START = FLOORS - 19  # the last twenty come again
 
 # How much stronger the enemies become: health and attack on some floors, even growth in between. Players come to these with the tickets
 # of their first day, of three days, a week and a month; tests/config/tower_climb_test.cpp lets them try.
-STRENGTH = {1: (1.8, 1), 8: (3, 1.7), 15: (8, 5), 35: (38, 30), 100: (150, 145), 130: (240, 240)}
+STRENGTH = {1: (1.8, 1), 8: (3, 1.7), 15: (8, 5), 35: (38, 23), 100: (150, 75), 130: (240, 130)}
 
 DEWDROP, SLIME, SPORECAP, TUSKER, GREAT_SLIME, ELDER_SPORECAP, SNAKE, SCORPION, CACTUS, WRAPPED_ONE, SAPLING, BEETLE, GOBLIN, ROOTLING, WITCH = (
     range(70, 70 + len(GROWN)))
@@ -123,5 +123,5 @@ def tables():
     return {"tower": {"TowerClimbingConfig": {
         "TicketConfig": {**TICKETS, "MaxTicketFreePerDay": 3}, "LoopConfig": {"StartLoopIndex": LOOP_START},
         "Floors": [floor(number) for number in range(1, FLOORS + 1)], "PowerMultipliers": list(power_multipliers()),
-        "MilestoneRewards": [{"MilestoneFloor": number, "Rewards": [reward("Gem", 30 + number), reward("Chest", 1, 1 + number % 20 // 10)]}
+        "MilestoneRewards": [{"MilestoneFloor": number, "Rewards": [reward("Gem", 30 + number), reward("Chest", 1, 1 + (number % 20 == 0))]}
                              for number in range(10, FLOORS + 1, 10)]}}}

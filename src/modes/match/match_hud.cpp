@@ -4,6 +4,7 @@
 
 #include "engine/base/format.h"
 #include "ui/ask.h"
+#include "ui/layer_manager.h"
 #include "ui/ui_utility.h"
 
 namespace game {
@@ -22,16 +23,19 @@ void MatchHud::RestoreHud() {
   UI_Utility::Switch(hudPanel, true);
 }
 
-void MatchHud::BeginRun() {
-  UI_Utility::Switch(joystick, true);
-  if (settingButton) settingButton->Owner().SetActive(true);
-}
+void MatchHud::BeginRun() { SwitchSteering(true); }
 void MatchHud::EndRun() {
   question_.Cancel();
   ShowInfo(false);
   banner->HideNotification();
-  UI_Utility::Switch(joystick, false);
-  if (settingButton) settingButton->Owner().SetActive(false);
+  SwitchSteering(false);
+}
+void MatchHud::SwitchSteering(bool isOn) {
+  const auto layers = LayerManager::Instance();
+  if (layers && !isOn && layers->IsLayerActive(LayerType::AutoPlay)) layers->HideLayer(LayerType::AutoPlay);
+  UI_Utility::Switch(joystick, isOn);
+  UI_Utility::Switch(autoPlay, isOn);
+  if (settingButton) settingButton->Owner().SetActive(isOn);
 }
 void MatchHud::ShowInfo(bool isShown) { UI_Utility::Switch(infoGameModePanel, isShown); }
 

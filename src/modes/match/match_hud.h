@@ -34,10 +34,13 @@ class MatchHud : public Component {
   Ref<MatchBanner> banner;
 
  private:
+  void SwitchSteering(bool isOn);
+
   Ref<SceneObject> hudPanel, joystick;  // of the regular HUD: all of it but the second
   Ref<SceneObject> infoGameModePanel;   // how the fight stands
   Ref<Button> settingButton;
-  DESCRIBE(MatchHud, banner, hudPanel, joystick, infoGameModePanel, settingButton)
+  Ref<SceneObject> autoPlay;  // lets his hero fight by itself
+  DESCRIBE(MatchHud, banner, hudPanel, joystick, infoGameModePanel, settingButton, autoPlay)
   int shownSeconds_ = -2;  // none yet
   CancelSource question_;
 };

@@ -14,11 +14,11 @@ COMPONENT(game::AutoPlayUI)
 namespace game {
 
 void AutoPlayUI::OnCreated() {
-  if (const auto autoPlay = AutoPlayManager::Instance())
-    autoPlay->OnAutoPlayChanged.Add(this, &AutoPlayUI::ShowPlaying);
+  const auto autoPlay = AutoPlayManager::Instance();
+  if (autoPlay) autoPlay->OnAutoPlayChanged.Add(this, &AutoPlayUI::ShowPlaying);
   GameEvents::OnMapDataChanged.Add(this, &AutoPlayUI::ShowFor);
   if (_autoPlayButton) _autoPlayButton->onClick.Add(this, &AutoPlayUI::OnClicked);
-  ShowPlaying(false, false);
+  ShowPlaying(autoPlay && autoPlay->IsAutoPlaying(), false);
   ShowFor(DataManager::GetCurrentLevel());
 }
 

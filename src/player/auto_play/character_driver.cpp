@@ -162,8 +162,10 @@ int CharacterDriver::CurrentBiome() const {
   return biomes ? biomes->CurrentBiomeID() : EveryBiome;
 }
 
+// Beside one that can't be hurt now he waits until it opens its armour to strike.
 bool CharacterDriver::CanBeFought(const Ref<EnemyBase>& enemy) {
-  return CanBeStruck(enemy) && !enemy->ignoreAutoPlayTargeting;
+  const bool isClosed = enemy && enemy->ignoreDamage && !enemy->IsDead() && enemy->IsBehaviourActive();
+  return (isClosed || CanBeStruck(enemy)) && !enemy->ignoreAutoPlayTargeting;
 }
 
 void CharacterDriver::ConsiderEnemies() {

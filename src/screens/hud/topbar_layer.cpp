@@ -61,6 +61,7 @@ void TopbarLayer::RegisterEvents() {
     Listen(*change, &TopbarLayer::RefreshAmounts);
   Listen(GameEvents::OnDiggingShovelCountChanged, &TopbarLayer::RefreshAmounts);
   Listen(GameEvents::OnLanguageChanged, &TopbarLayer::RefreshAmounts);
+  Listen(GameEvents::OnServerTimeSynced, &TopbarLayer::RefreshAmounts);  // a new day fills up tickets
 }
 
 void TopbarLayer::InitLayer() {
