@@ -6,7 +6,6 @@
 #include "save/records/arena_opponent_data.h"
 #include "ui/layer_manager.h"
 
-COMPONENT(game::EssenceHuntLayer)
 COMPONENT(game::BossRaidLayer)
 COMPONENT(game::BossRaidMissionLayer)
 COMPONENT(game::BossRaidShopLayer)
@@ -25,10 +24,6 @@ void LeaderBoardLayer::HideLayer() {
 }
 void LayerManager::ShowLeaderBoardLayer(LeaderboardType leaderboardType) {
   Open<LeaderBoardLayer>(LayerType::LeaderBoardLayer, leaderboardType);
-}
-void LayerManager::ShowEssenceHuntLayer() {
-  Open<EssenceHuntLayer>(LayerType::EssenceHuntLayer);
-  ShowTopbarLayer();
 }
 void LayerManager::ShowBossRaidLayer() {
   if (int64_t secondsLeft; DataManager::IsBossRaidSeasonWaiting(secondsLeft)) return ShowSeasonWaiting(secondsLeft);

@@ -11,11 +11,6 @@ namespace game {
 
 struct ArenaOpponentData;
 
-class EssenceHuntLayer : public LayerBase {
- public:
-  void InitLayer() {}
-};
-
 class BossRaidLayer : public LayerBase {
  public:
   void InitLayer() {}
