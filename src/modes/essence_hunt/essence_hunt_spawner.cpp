@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/pool_extensions.h"
 #include "enemies/enemy_base.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"
@@ -18,10 +19,24 @@ void EssenceHuntSpawner::StopAndClear() {
   DespawnAllActiveEnemies();
 }
 
+// Who has fallen is seen to fall.
+void EssenceHuntSpawner::SendAway() {
+  running_.Cancel();
+  for (const Ref<EnemyBase>& enemy : std::vector(Enemies())) {
+    if (enemy->IsDead()) continue;
+    if (vanishEffect) {
+      const auto puff = PoolExtensions::GetFromPool(vanishEffect, true);
+      puff->Owner().SetPosition(enemy->Position());
+      puff->Play();
+    }
+    PutAway(enemy);
+  }
+}
+
 // ---- waves ----
 
 void EssenceHuntSpawner::StartSpawningForStage(const EssenceHuntSpawnPhaseConfig& phase, float strength) {
-  StopAndClear();
+  SendAway();
   strength_ = strength;
   if (!phase.EnemySpawnIds.empty() && phase.EnemySpawnCountPerOne > 0) Start(SpawnRoutine(phase, running_.Renew()));
 }
@@ -53,7 +68,7 @@ Ref<EnemyBase> EssenceHuntSpawner::SpawnEnemy(int enemyId, int pointId) {
 // ---- the boss ----
 
 void EssenceHuntSpawner::SpawnBoss(int bossId, float waitTime, float strength) {
-  StopAndClear();
+  SendAway();
   strength_ = strength;
   Start(SpawnBossRoutine(bossId, waitTime, running_.Renew()));
 }
