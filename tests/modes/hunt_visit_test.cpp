@@ -36,7 +36,6 @@ struct HuntVisit : ModeVisit {
   // Each enemy falls as it comes.
   template <class Condition>
   bool FightUntil(Condition condition) {
-    RunningGame::Hero().Health->BeginInvincibility();
     return game.RunUntil(
         [&] {
           if (const auto enemy = EnemyRegistry::GetNearestEnemy(RunningGame::Hero().Position()))
@@ -65,6 +64,7 @@ TEST_F(HuntVisit, FromTheLobbyToTheLastChestAndHome) {
   game.Keep("06 title", 1);
   game.Keep("07 countdown", 1.7);
   ASSERT_TRUE(RunUntil(InProgress));
+  RunningGame::Hero().Health->BeginInvincibility();
   game.Keep("08 start", 0.5);
   game.Keep("09 pack", 8);
   ASSERT_TRUE(FightUntil([] { return Hunt().GetAccumulatedRewards().size() == 1; }));
@@ -85,5 +85,14 @@ TEST_F(HuntVisit, FromTheLobbyToTheLastChestAndHome) {
   game.Keep("16 rewards", 2);
   LayerManager::Instance()->HideLayer(LayerType::Reward);
   EXPECT_TRUE(InLobby("Panel/Ways/Sweep")->IsActive());
-  game.Keep("17 lobby with sweeps", 1);
+  game.Keep("17 lobby with sweeps", 3);
+
+  TouchInLobby("Panel/Ways/Hunt");
+  ASSERT_TRUE(RunUntil(InProgress));
+  RunningGame::Hero().Health->EndInvincibility();
+  RunningGame::Hero().Health->ObjectTakeDamage(1e9f, Ref<IDamageSource>());
+  ASSERT_TRUE(RunUntil(Finished, 1));
+  game.Keep("18 fallen", 2);
+  Touch("HuntEnd/Result/Ways/Leave");
+  EXPECT_FALSE(LayerManager::Instance()->IsLayerActive(LayerType::Reward)) << "there is nothing to show";
 }
