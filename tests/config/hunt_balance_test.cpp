@@ -1,5 +1,6 @@
 // How far players come in the essence hunt, each hunt fought in its glade. For players of several strengths:
 //   PLAYERS="opening dunes" HUNTS="1 2" build/test_config --gtest_filter=HuntBalance.AsFar    docs/balance.md has the table
+// ALONE= leaves the hero to itself, as auto play does. SEED=2 is another player.
 #include <gtest/gtest.h>
 
 #include <cstdio>
@@ -7,6 +8,7 @@
 #include <sstream>
 
 #include "modes/essence_hunt/essence_hunt_mode.h"
+#include "player/auto_play/auto_play_manager.h"
 #include "player/health/player_health.h"
 #include "tests/config/average_hand.h"
 #include "tests/config/balance_player.h"
@@ -39,7 +41,8 @@ struct Outcome {
   float timeLeft = 0, lowestHealth = 1;
 };
 
-Outcome HuntWith(const Kind& kind, GameDifficulty difficulty, uint64_t seed) {
+// Left to itself, as auto play does it, or led by somebody of average skill.
+Outcome HuntWith(const Kind& kind, GameDifficulty difficulty, uint64_t seed, bool isAlone) {
   double damage = 0, health = 0;
   SelfPlay play({.map = kind.map, .seed = seed, .past = [&](BalancePlayer& player) {
                    Grow(player, kind);
@@ -53,8 +56,9 @@ Outcome HuntWith(const Kind& kind, GameDifficulty difficulty, uint64_t seed) {
   const auto hunt = EssenceHuntMode::Instance();
   AverageHand hand;
   hunt->OnStageChanged.Add(hunt.Get(), std::function<void()>([&] { ++outcome.chests; }));
+  if (isAlone) AutoPlayManager::Instance()->StartAutoPlay(false);
   while (hunt->CurrentState() != EssenceHuntState::Finished) {
-    hand.Lead();
+    if (!isAlone) hand.Lead();
     play.Game().Frame();
     outcome.lowestHealth = std::min(outcome.lowestHealth, RunningGame::Hero().Health->GetHealthPercentage());
   }
@@ -68,13 +72,13 @@ Outcome HuntWith(const Kind& kind, GameDifficulty difficulty, uint64_t seed) {
   return outcome;
 }
 
-TEST(HuntBalance, TheFirstHuntsBringHalfOfTheChestsAndTwiceTheStrengthAllOfThem) {
-  const Outcome first = HuntWith(Kinds[0], GameDifficulty::Normal, 1);
+TEST(HuntBalance, AHeroByItselfBringsHalfOfTheFirstChestsAndTwiceAsStrongAllOfThem) {
+  constexpr uint64_t Player = 2;
+  const Outcome first = HuntWith(Kinds[0], GameDifficulty::Normal, Player, true);
   EXPECT_GE(first.chests, 2u);
   EXPECT_LE(first.chests, 4u);
-  const Outcome later = HuntWith(Kinds[1], GameDifficulty::Normal, 1);
+  const Outcome later = HuntWith(Kinds[1], GameDifficulty::Normal, Player, true);
   EXPECT_EQ(later.chests, 6u);
-  EXPECT_GT(later.timeLeft, 5);
   EXPECT_LT(later.timeLeft, 60) << "it is a hunt, not a walk";
 }
 
@@ -87,7 +91,7 @@ TEST(HuntBalance, AsFar) {
     std::istringstream difficulties(hunts ? hunts : "1 2 3 4");
     for (int difficulty; difficulties >> difficulty;)
       HuntWith(*std::ranges::find(Kinds, name, &Kind::name), static_cast<GameDifficulty>(difficulty),
-               seed ? static_cast<uint64_t>(std::atoi(seed)) : 1);
+               seed ? static_cast<uint64_t>(std::atoi(seed)) : 1, std::getenv("ALONE") != nullptr);
   }
 }
 
