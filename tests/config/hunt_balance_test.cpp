@@ -23,8 +23,8 @@ struct Kind {
   int boss;     // whom he comes to there; 0: all are beaten
   double more;  // hours that he stays
 };
-constexpr Kind Kinds[] = {{"opening", 1, 0, 0}, {"antlion", 2, 11, 0},  {"dunes", 2, 0, 0},
-                          {"sentinel", 3, 19, 0}, {"woods", 3, 0, 0}, {"third_day", 3, 0, 3}, {"week", 3, 0, 7}, {"month", 3, 0, 30}};
+constexpr Kind Kinds[] = {{"opening", 1, 0, 0}, {"antlion", 2, 11, 0},  {"dunes", 2, 0, 0}, {"sentinel", 3, 19, 0},
+                          {"woods", 3, 0, 0},   {"third_day", 3, 0, 3}, {"week", 3, 0, 7},  {"month", 3, 0, 30}};
 
 void Grow(BalancePlayer& player, const Kind& kind) {
   for (int map = 1; map < kind.map; ++map) player.BeatMap(map, 400);
@@ -64,10 +64,10 @@ Outcome HuntWith(const Kind& kind, GameDifficulty difficulty, uint64_t seed, boo
   }
   outcome.score = hunt->CurrentScore(), outcome.timeLeft = hunt->TimeRemaining();
   EXPECT_EQ(play.Problems(), std::vector<std::string>());
-  std::printf("%s (%.0f damage, %.0f health), hunt %d: %d points, %zu chests, %.0f s left, at worst with %.0f %% health\n",
-              kind.name, damage, health,
-              static_cast<int>(difficulty), outcome.score, outcome.chests, std::max(outcome.timeLeft, 0.0f),
-              outcome.lowestHealth * 100);
+  std::printf(
+      "%s (%.0f damage, %.0f health), hunt %d: %d points, %zu chests, %.0f s left, at worst with %.0f %% health\n",
+      kind.name, damage, health, static_cast<int>(difficulty), outcome.score, outcome.chests,
+      std::max(outcome.timeLeft, 0.0f), outcome.lowestHealth * 100);
   std::fflush(stdout);
   return outcome;
 }

@@ -14,13 +14,15 @@ std::string Rules() {
   const auto chests = [](int count) {
     std::string list;
     for (int i = 1; i <= count; ++i)
-      list += Format(R"({0}{{"Type": "Wood", "ScoreThreshold": {1}, "Rewards": [{{"RewardType": "Gem", "Quantity": {2}}}]}})",
-                     i > 1 ? ", " : "", i, i == 1 ? 2.5 : 1);
+      list += Format(
+          R"({0}{{"Type": "Wood", "ScoreThreshold": {1}, "Rewards": [{{"RewardType": "Gem", "Quantity": {2}}}]}})",
+          i > 1 ? ", " : "", i, i == 1 ? 2.5 : 1);
     return list;
   };
-  return Format(R"({{"EssenceHuntSystemConfig": {{"DifficultyConfigs": [{{"Type": "Normal", "StatsScale": 1.5, "RewardMilestones": [{0}]}},
+  return Format(
+      R"({{"EssenceHuntSystemConfig": {{"DifficultyConfigs": [{{"Type": "Normal", "StatsScale": 1.5, "RewardMilestones": [{0}]}},
       {{"Type": "Hard", "StatsScale": 2, "RewardMilestones": [{1}, {{"ScoreThreshold": 99}}]}}]}}}})",
-                chests(9), chests(4));
+      chests(9), chests(4));
 }
 
 struct HuntLobby : ScreenGame {

@@ -20,7 +20,8 @@ constexpr int Slime = 1, Sporecap = 2, King = 4;
 
 // Slimes bring 10 points, the king 20. Its chests hold as many gems as they take points.
 EssenceHuntSystemConfig Rules() {
-  EssenceHuntSystemConfig rules{.InitialWaitTime = 1, .BossSpawnWaitTime = 1, .EnemyPoints = {{Slime, 10}, {King, 20}, {Slime, 99}}};
+  EssenceHuntSystemConfig rules{
+      .InitialWaitTime = 1, .BossSpawnWaitTime = 1, .EnemyPoints = {{Slime, 10}, {King, 20}, {Slime, 99}}};
   const auto chest = [](int score, int boss = 0) {
     return EssenceHuntRewardMilestoneConfig{
         .Type = MilestoneType::Wood,

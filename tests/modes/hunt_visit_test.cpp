@@ -68,7 +68,7 @@ TEST_F(HuntVisit, FromTheLobbyToTheLastChestAndHome) {
   game.Keep("08 start", 0.5);
   game.Keep("09 pack", 8);
   ASSERT_TRUE(FightUntil([] { return Hunt().GetAccumulatedRewards().size() == 1; }));
-  game.Keep("10 first chest", 0.2);
+  for (int i = 0; i < 4; ++i) game.Keep(Format("10 first chest {0}", i), 0.08);
   Touch("HuntHud/Info/Milestone");
   game.Keep("11 next chest", 0.5);
   ASSERT_TRUE(FightUntil([] { return Hunt().CurrentState() == BossFight; }));

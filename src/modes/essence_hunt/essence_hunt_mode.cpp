@@ -121,9 +121,8 @@ void EssenceHuntMode::StartSpawnPhase() {
 // ---- chests ----
 
 const EssenceHuntRewardMilestoneConfig* EssenceHuntMode::NextMilestone() const {
-  return difficulty_ && milestones_ < difficulty_->RewardMilestones.size()
-             ? &difficulty_->RewardMilestones[milestones_]
-             : nullptr;
+  return difficulty_ && milestones_ < difficulty_->RewardMilestones.size() ? &difficulty_->RewardMilestones[milestones_]
+                                                                           : nullptr;
 }
 
 void EssenceHuntMode::CheckForRewardMilestoneTransition() {

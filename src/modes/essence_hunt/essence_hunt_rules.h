@@ -7,7 +7,7 @@
 
 namespace game::EssenceHunt {
 
-const EssenceHuntSystemConfig& Rules();                             // the defaults where nothing is configured
+const EssenceHuntSystemConfig& Rules();                              // the defaults where nothing is configured
 const EssenceHuntDifficultyConfig* Find(GameDifficulty difficulty);  // none: nobody has configured it
 
 // Of the first milestones of a difficulty, in whole pieces. All of them by default.

@@ -56,9 +56,7 @@ void EssenceHuntEndGameUI::HandleGameEnded(EssenceHuntEndReason reason) {
   if (const auto layers = LayerManager::Instance()) layers->HideTopBarLayer();
   UI_Utility::Switch(endGamePanel, true);
   UI_Utility::Switch(light, isCompleted);
-  SoundManager::Play(isCompleted                                 ? completedSound
-                     : reason == EssenceHuntEndReason::PlayerDied ? lostSound
-                                                                  : endSound);
+  SoundManager::Play(isCompleted ? completedSound : reason == EssenceHuntEndReason::PlayerDied ? lostSound : endSound);
   endGameTitleText->SetText(ToUpper(TextUtility::GetI2("ui_end_game_tower")));
   reasonText->SetText(TextUtility::GetI2(TermOf(reason)));
   UpdateScoreUI();

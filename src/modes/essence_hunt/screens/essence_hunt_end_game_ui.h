@@ -32,8 +32,8 @@ class EssenceHuntEndGameUI final : public ModeScreen<EssenceHuntMode> {
   Ref<Slider> scoreSlider;
   Ref<MilestoneStrip> milestones;
   Ref<Button> exitButton;
-  Ref<CanvasGroup> panelGroup, exitGroup;          // which appear in turn
-  Ref<SceneObject> light;                          // when all chests are open
+  Ref<CanvasGroup> panelGroup, exitGroup;  // which appear in turn
+  Ref<SceneObject> light;                  // when all chests are open
   Ref<SoundClip> completedSound, endSound, lostSound;
   DESCRIBE(EssenceHuntEndGameUI, endGamePanel, endGameTitleText, reasonText, scoreText, scoreSlider, milestones,
            exitButton, panelGroup, exitGroup, light, completedSound, endSound, lostSound)

@@ -33,7 +33,8 @@ std::vector<int> EnemiesOf(const EssenceHuntDifficultyConfig& difficulty) {
     if (id > 0 && !std::ranges::count(enemies, id)) enemies.push_back(id);
   };
   for (const EssenceHuntRewardMilestoneConfig& milestone : difficulty.RewardMilestones) add(milestone.BossSpawnId);
-  for (const EssenceHuntSpawnPhaseConfig& phase : difficulty.SpawnPhases) std::ranges::for_each(phase.EnemySpawnIds, add);
+  for (const EssenceHuntSpawnPhaseConfig& phase : difficulty.SpawnPhases)
+    std::ranges::for_each(phase.EnemySpawnIds, add);
   return enemies;
 }
 
@@ -46,9 +47,7 @@ void EssenceHuntLayer::OnCreated() {
   _playButton->Sells([] { return Price{.Kind = Ticket, .Amount = 1}; },
                      [this](const Price&) { OnPlayButtonClicked(); });
   _sweepButton->Sells(
-      [] {
-        return Price{.Kind = Ticket, .Amount = 1, .CanBeHad = DataManager::HasEssenceHuntRepeatSweepRemaining()};
-      },
+      [] { return Price{.Kind = Ticket, .Amount = 1, .CanBeHad = DataManager::HasEssenceHuntRepeatSweepRemaining()}; },
       [this](const Price&) { OnSweepButtonClicked(); });
 }
 
@@ -112,8 +111,9 @@ void EssenceHuntLayer::ChangeDifficulty(int by) {
 
 void EssenceHuntLayer::PlayEntrance() {
   constexpr float Length = 0.25f, Overshoot = 1.5f, Stagger = 0.06f, SmallSign = 0.75f, SmallLine = 0.8f;
-  entrances_[0].Play(
-      {{.seconds = Length, .overshoot = Overshoot, .parts = {{RectTransform::Of(_difficultyImage->Owner()), {}, SmallSign}}}});
+  entrances_[0].Play({{.seconds = Length,
+                       .overshoot = Overshoot,
+                       .parts = {{RectTransform::Of(_difficultyImage->Owner()), {}, SmallSign}}}});
   for (size_t i = 0; i < _notiTexts.size() && i + 1 < entrances_.size(); ++i)
     entrances_[i + 1].Play({{.delay = Stagger * static_cast<float>(i),
                              .seconds = Length,

@@ -66,6 +66,8 @@ void EssenceHuntUIManager::HandleStageChanged() {
   SoundManager::Play(chestSound);
   UpdateScoreHUD();
   UpdateRewardMilestoneUI();
+  const auto chest = RectTransform::Of(_essenceHuntRewardMilestone->Owner());
+  nextChest_.Play({{.seconds = 0.45f, .overshoot = 2.5f, .parts = {{chest, {0, 60}, 0.3f}}}});
 }
 
 // ---- the way out ----

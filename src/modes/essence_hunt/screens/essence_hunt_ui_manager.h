@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/screen/slider.h"
 #include "modes/essence_hunt/essence_hunt_mode.h"
+#include "modes/match/assembly.h"
 #include "modes/match/match_hud.h"
 #include "modes/match/mode_screen.h"
 #include "modes/match/reward_milestone.h"
@@ -36,6 +37,7 @@ class EssenceHuntUIManager final : public ModeScreen<EssenceHuntMode, MatchHud> 
   Ref<SoundClip> chestSound;
   DESCRIBE_MORE(EssenceHuntUIManager, MatchHud, scoreText, timeText, scoreSlider, _essenceHuntRewardMilestone,
                 chestSound)
+  Assembly nextChest_;  // it jumps into the place of the one that was reached
 };
 
 }  // namespace game
