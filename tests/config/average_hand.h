@@ -16,7 +16,7 @@ namespace game {
 
 class AverageHand {
  public:
-  void Lead() {                        // each frame
+  void Lead() {  // each frame
     constexpr double Attention = 1.5;  // seconds; then it may have more of it, or less
     if (Time::Now() > wandersAt_) wandersAt_ = Time::Now() + Attention, isWary_ = Random::Value() < 0.5f;
     PlayerInstance& hero = RunningGame::Hero();
