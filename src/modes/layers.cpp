@@ -4,17 +4,12 @@
 #include "playerdata/modes/data_manager_seasons.h"
 #include "ui/layer_manager.h"
 
-COMPONENT(game::EssenceHuntLayer)
 COMPONENT(game::BossRaidLayer)
 COMPONENT(game::BossRaidMissionLayer)
 COMPONENT(game::BossRaidShopLayer)
 
 namespace game {
 
-void LayerManager::ShowEssenceHuntLayer() {
-  Open<EssenceHuntLayer>(LayerType::EssenceHuntLayer);
-  ShowTopbarLayer();
-}
 void LayerManager::ShowBossRaidLayer() {
   if (int64_t secondsLeft; DataManager::IsBossRaidSeasonWaiting(secondsLeft)) return ShowSeasonWaiting(secondsLeft);
   Open<BossRaidLayer>(LayerType::BossRaidLayer);

@@ -6,11 +6,6 @@
 
 namespace game {
 
-class EssenceHuntLayer : public LayerBase {
- public:
-  void InitLayer() {}
-};
-
 class BossRaidLayer : public LayerBase {
  public:
   void InitLayer() {}

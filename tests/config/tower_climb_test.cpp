@@ -8,19 +8,15 @@
 #include <cstdlib>
 #include <sstream>
 
-#include "enemies/enemy_base.h"
-#include "enemies/enemy_registry.h"
-#include "engine/base/random.h"
-#include "engine/space/collider.h"
 #include "modes/game_mode_manager.h"
 #include "modes/tower/tower_climbing_mode.h"
 #include "player/health/player_health.h"
 #include "player/weapons/loadout/player_weapon_loadout_controller.h"
 #include "playerdata/modes/data_manager_tower.h"
 #include "playerdata/wallet/data_manager_tickets.h"
+#include "tests/config/average_hand.h"
 #include "tests/config/balance_player.h"
 #include "tests/config/self_play.h"
-#include "tests/support/marks.h"
 
 namespace game {
 namespace {
@@ -67,7 +63,7 @@ class Climber {
     Floor floor{.number = std::max(DataManager::GetTowerCurrentFloor(), 1)};
     constexpr double Longest = 300;
     while (floor.seconds < Longest && !IsOver()) {
-      Lead();
+      hand_.Lead();
       play_.Game().Frame();
       if (Mode().CurrentState() == TowerClimbingState::WaveInProgress) floor.seconds += SteppedGame::FrameLength;
       floor.lowestHealth = std::min(floor.lowestHealth, Hero().Health->GetHealthPercentage());
@@ -90,24 +86,8 @@ class Climber {
            Mode().CurrentState() == TowerClimbingState::GameOver;
   }
 
-  void Lead() {
-    constexpr double Attention = 1.5;  // seconds; then it may have more of it, or less
-    if (Time::Now() > wandersAt_) wandersAt_ = Time::Now() + Attention, isWary_ = Random::Value() < 0.5f;
-    const auto movement = Hero().MovementController;
-    const auto enemy = EnemyRegistry::GetNearestEnemy(Hero().Position());
-    const auto out = isWary_ ? WayOutOfMarks(Hero().Owner()) : std::nullopt;
-    const Vector3 way = enemy ? (enemy->Position() - Hero().Position()).Flat() : Vector3();
-    movement->SetExternalInputPreference(true);
-    movement->ApplyExternalMoveDirection(out ? *out : way.Length() > Near(enemy) ? way.Normalized() : Vector3());
-  }
-  static float Near(const Ref<EnemyBase>& enemy) {
-    const auto body = enemy ? enemy->Get<CapsuleCollider>() : nullptr;
-    return 1.3f + (body ? body->Radius() * body->Owner().Scale().x : 0);
-  }
-
   SelfPlay play_;
-  double wandersAt_ = 0;
-  bool isWary_ = false;
+  AverageHand hand_;
 };
 
 int Wished(const char* name, int otherwise) {

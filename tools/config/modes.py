@@ -11,21 +11,21 @@ TICKETS = {"GemCostPerTicket": 5, "MaxRewardAdsPerDay": 2, "MaxRewardBuyGemX5Per
 
 # ---- essence hunt: it opens with the pets ----
 
-HUNT = [("Normal", 1, [1, 2, 3], 4), ("Hard", 1, [9, 10, 12], 11), ("VeryHard", 1, [15, 16, 17], 19), ("Nightmare", 1.8, [17, 18, 20], 24)]
+HUNT = [("Normal", 4.2, [100, 1, 2], 4), ("Hard", 4, [9, 10, 12], 11), ("VeryHard", 6.5, [15, 16, 17], 66), ("Nightmare", 11, [17, 18, 20], 52)]
 CHESTS = ["Wood", "Iron", "Bronze", "Silver", "Gold", "Diamond"]
 
 
 def hunt():
     difficulties = []
     for index, (name, strength, enemies, boss) in enumerate(HUNT):
-        scores = [15, 35, 60, 90, 125, 165]
+        scores = [15, 45, 90, 150, 165, 180]
         eggs = index + 1
         difficulties.append({
             "Type": name, "TimeLimit": 180, "StatsScale": strength,
             "SpawnPhases": [
-                {"ScoreThreshold": 0, "EnemySpawnIds": enemies[:2], "EnemySpawnCountPerOne": 4, "SpawnCooldown": 5},
-                {"ScoreThreshold": 35, "EnemySpawnIds": enemies, "EnemySpawnCountPerOne": 5, "SpawnCooldown": 5},
-                {"ScoreThreshold": 90, "EnemySpawnIds": enemies[1:], "EnemySpawnCountPerOne": 6, "SpawnCooldown": 4.5}],
+                {"ScoreThreshold": 0, "EnemySpawnIds": enemies[:2], "EnemySpawnCountPerOne": 6, "SpawnCooldown": 4},
+                {"ScoreThreshold": 45, "EnemySpawnIds": enemies, "EnemySpawnCountPerOne": 7, "SpawnCooldown": 4},
+                {"ScoreThreshold": 150, "EnemySpawnIds": enemies[1:], "EnemySpawnCountPerOne": 8, "SpawnCooldown": 4}],
             "RewardMilestones": [
                 {"Type": CHESTS[i], "ScoreThreshold": score, "BossSpawnId": boss if i == 5 else 0,
                  "Rewards": [reward("PetStone", 6 * (i + 1) * eggs)] + ([reward("EggPet", eggs)] if i in (2, 5) else [])}

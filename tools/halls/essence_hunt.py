@@ -36,6 +36,9 @@ def make():
     hall.model("hunt_lawn", lawn(), "ground #ffffff")
     hall.model("hunt_steps", steps())
     hall.points([at(degrees, WELLS) for degrees in around(6)])
+    hall.thing("Centre")
+    hall.thing("Spawner", EssenceHuntSpawner={"spawnPointManager": "#Points", "vanishEffect": "modes/vanish"})
+    hall.thing("Hunt", EssenceHuntMode={"spawner": "#Spawner", "arenaCenter": "#Centre"})
     chance = Shape(5).chance
     for degrees in around(6):
         hall.piece("essence_well", *at(degrees, WELLS), turn=degrees)

@@ -42,6 +42,10 @@ void MatchSpawner::DespawnEnemy(Ref<EnemyBase> enemy) {
   PoolExtensions::ReturnToPool(enemy);
 }
 
+void MatchSpawner::PutAway(Ref<EnemyBase> enemy) {
+  if (std::erase(enemies_, enemy) > 0) PoolExtensions::ReturnToPool(enemy);
+}
+
 void MatchSpawner::DespawnAllActiveEnemies() {
   for (const Ref<EnemyBase>& enemy : std::exchange(enemies_, {})) PoolExtensions::ReturnToPool(enemy);
 }

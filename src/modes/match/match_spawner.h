@@ -36,6 +36,7 @@ class MatchSpawner : public Component, public IEnemySpawner {
   // Empty when nobody comes: without a player to hunt, or a template for that kind.
   Ref<EnemyBase> Spawn(int enemyId, Vector3 place, Strength strength);
   virtual void OnEnemyGone(EnemyBase&) {}  // it fell or left, and is on the field no more
+  void PutAway(Ref<EnemyBase> enemy);      // at once, and nobody is told
 
   const std::vector<Ref<EnemyBase>>& Enemies() const { return enemies_; }  // in the order in which they came
 

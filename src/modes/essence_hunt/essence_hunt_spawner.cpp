@@ -1,0 +1,97 @@
+#include "modes/essence_hunt/essence_hunt_spawner.h"
+
+#include <algorithm>
+
+#include "core/pool_extensions.h"
+#include "enemies/enemy_base.h"
+#include "engine/base/random.h"
+#include "engine/base/register.h"
+#include "modes/essence_hunt/essence_hunt_rules.h"
+#include "modes/match/spawn_point_manager.h"
+
+COMPONENT(game::EssenceHuntSpawner)
+
+namespace game {
+
+void EssenceHuntSpawner::StopAndClear() {
+  running_.Cancel();
+  boss_ = nullptr;
+  DespawnAllActiveEnemies();
+}
+
+// Who has fallen is seen to fall.
+void EssenceHuntSpawner::SendAway() {
+  running_.Cancel();
+  for (const Ref<EnemyBase>& enemy : std::vector(Enemies())) {
+    if (enemy->IsDead()) continue;
+    if (vanishEffect) {
+      const auto puff = PoolExtensions::GetFromPool(vanishEffect, true);
+      puff->Owner().SetPosition(enemy->Position());
+      puff->Play();
+    }
+    PutAway(enemy);
+  }
+}
+
+// ---- waves ----
+
+void EssenceHuntSpawner::StartSpawningForStage(const EssenceHuntSpawnPhaseConfig& phase, float strength) {
+  SendAway();
+  strength_ = strength;
+  if (!phase.EnemySpawnIds.empty() && phase.EnemySpawnCountPerOne > 0) Start(SpawnRoutine(phase, running_.Renew()));
+}
+
+Task<> EssenceHuntSpawner::SpawnRoutine(EssenceHuntSpawnPhaseConfig phase, CancelToken token) {
+  const float between = std::max(EssenceHunt::Rules().DelayBetweenEnemies, 0.0f);
+  const float rest = phase.SpawnCooldown - between * static_cast<float>(phase.EnemySpawnCountPerOne - 1);
+  while (true) {
+    for (int i = 0; i < phase.EnemySpawnCountPerOne && AliveEnemyCount() < MostAtOnce; ++i) {
+      SpawnEnemy(Random::Pick(phase.EnemySpawnIds), AnyPoint());
+      if (between > 0) co_await Seconds(between, token);
+    }
+    if (rest > 0) co_await Seconds(rest, token);
+    co_await NextFrame(token);
+  }
+}
+
+int EssenceHuntSpawner::AnyPoint() const {
+  return spawnPointManager ? Random::Below(static_cast<int>(spawnPointManager->GetAllSpawnPoints().size())) : 0;
+}
+
+Ref<EnemyBase> EssenceHuntSpawner::SpawnEnemy(int enemyId, int pointId) {
+  constexpr float Nearest = 1, Farthest = 3;
+  if (!spawnPointManager) return nullptr;
+  return Spawn(enemyId, spawnPointManager->GetRandomizedSpawnPosition(pointId, Nearest, Farthest),
+               {.health = strength_, .attack = strength_});
+}
+
+// ---- the boss ----
+
+void EssenceHuntSpawner::SpawnBoss(int bossId, float waitTime, float strength) {
+  SendAway();
+  strength_ = strength;
+  Start(SpawnBossRoutine(bossId, waitTime, running_.Renew()));
+}
+
+Task<> EssenceHuntSpawner::SpawnBossRoutine(int bossId, float waitTime, CancelToken token) {
+  if (waitTime > 0) co_await Seconds(waitTime, token);
+  boss_ = SpawnEnemy(bossId, 0);
+}
+
+bool EssenceHuntSpawner::IsBossFalling() const { return boss_ && boss_->IsDead(); }
+
+// ---- who is gone. Those who were put away count no more ----
+
+void EssenceHuntSpawner::HandleEnemyDeath(Ref<EnemyBase> enemy) {
+  if (std::ranges::count(Enemies(), enemy)) OnQuarryTaken(enemy->EnemyId());
+}
+
+void EssenceHuntSpawner::OnEnemyGone(EnemyBase& enemy) {
+  const bool isBoss = boss_ && &*boss_ == &enemy;
+  if (!enemy.IsDead()) OnQuarryTaken(enemy.EnemyId());
+  if (!isBoss) return;
+  boss_ = nullptr;
+  OnBossGone();
+}
+
+}  // namespace game

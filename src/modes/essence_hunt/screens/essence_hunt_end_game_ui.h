@@ -1,0 +1,43 @@
+// How an essence hunt ended: why, with how many points, and which chests they opened. From there a way to the lobby.
+#pragma once
+#include "engine/screen/slider.h"
+#include "engine/screen/text.h"
+#include "engine/sound/sound.h"
+#include "modes/essence_hunt/essence_hunt_mode.h"
+#include "modes/match/milestone_strip.h"
+#include "modes/match/mode_screen.h"
+#include "modes/match/reveal.h"
+
+namespace game {
+
+class EssenceHuntEndGameUI final : public ModeScreen<EssenceHuntMode> {
+ public:
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+ private:
+  void Enter() override { Hide(); }
+  void Leave() override;
+  void Follow() override { Hear(&EssenceHuntMode::OnGameEnded, &EssenceHuntEndGameUI::HandleGameEnded); }
+  void Hide();
+
+  void HandleGameEnded(EssenceHuntEndReason reason);
+  void UpdateScoreUI();
+  void SetupRewardMilestones();
+  void OnExitButtonClicked();
+
+  Ref<SceneObject> endGamePanel;
+  Ref<Text> endGameTitleText, reasonText, scoreText;
+  Ref<Slider> scoreSlider;
+  Ref<MilestoneStrip> milestones;
+  Ref<Button> exitButton;
+  Ref<CanvasGroup> panelGroup, exitGroup;  // which appear in turn
+  Ref<SceneObject> light;                  // when all chests are open
+  Ref<SoundClip> completedSound, endSound, lostSound;
+  DESCRIBE(EssenceHuntEndGameUI, endGamePanel, endGameTitleText, reasonText, scoreText, scoreSlider, milestones,
+           exitButton, panelGroup, exitGroup, light, completedSound, endSound, lostSound)
+  Reveal reveal_;
+};
+
+}  // namespace game

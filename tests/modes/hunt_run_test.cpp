@@ -1,0 +1,175 @@
+// The rules of the essence hunt, from the first point to what it pays.
+#include <gtest/gtest.h>
+
+#include "config/config_holder.h"
+#include "config/game_config_wrapper.h"
+#include "enemies/enemy_base.h"
+#include "modes/essence_hunt/essence_hunt_mode.h"
+#include "modes/essence_hunt/essence_hunt_spawner.h"
+#include "player/health/player_health.h"
+#include "playerdata/modes/data_manager_essence_hunt.h"
+#include "tests/support/play_test.h"
+#include "ui/layer_manager.h"
+
+using namespace game;
+using enum EssenceHuntState;
+
+namespace {
+
+constexpr int Slime = 1, Sporecap = 2, King = 4;
+
+// Slimes bring 10 points, the king 20. Its chests hold as many gems as they take points.
+EssenceHuntSystemConfig Rules() {
+  EssenceHuntSystemConfig rules{
+      .InitialWaitTime = 1, .BossSpawnWaitTime = 1, .EnemyPoints = {{Slime, 10}, {King, 20}, {Slime, 99}}};
+  const auto chest = [](int score, int boss = 0) {
+    return EssenceHuntRewardMilestoneConfig{
+        .Type = MilestoneType::Wood,
+        .ScoreThreshold = score,
+        .BossSpawnId = boss,
+        .Rewards = {{.RewardType = RewardType::Gem, .Quantity = static_cast<float>(score)}}};
+  };
+  rules.DifficultyConfigs = {{.Type = GameDifficulty::Normal,
+                              .TimeLimit = 60,
+                              .StatsScale = 2,
+                              .SpawnPhases = {{0, {Slime}, 3, 2}, {20, {Sporecap}, 1, 50}, {30, {Slime}, 20, 1}},
+                              .RewardMilestones = {chest(5), chest(10), chest(45, King), chest(60), chest(1000)}},
+                             {.Type = GameDifficulty::Hard,
+                              .TimeLimit = 60,
+                              .SpawnPhases = {{0, {Slime}, 3, 2}},
+                              .RewardMilestones = {chest(10, King)}}};
+  return rules;
+}
+
+struct HuntRun : PlayTest {
+  HuntRun() {
+    game.PlayAs(1, [](PlayerData& player) { player.MapStage = 2; });
+    ConfigHolder::Instance()->ApplyRemoteData(
+        {.EssenceHuntSystemConfig = std::make_shared<EssenceHuntSystemConfig>(Rules())});
+    game.Run(3);
+  }
+
+  static EssenceHuntMode& Hunt() { return *EssenceHuntMode::Instance(); }
+  bool Enter(GameDifficulty difficulty = GameDifficulty::Normal) {
+    return GameModeManager::Instance()->EnterMode(GameModeType::EssenceHunt, difficulty) &&
+           game.RunUntil(&GameMode::IsInGameMode, 20);
+  }
+  bool Reach(EssenceHuntState state, double seconds = 10) {
+    return game.RunUntil([state] { return Hunt().CurrentState() == state; }, seconds);
+  }
+  bool Begin(GameDifficulty difficulty = GameDifficulty::Normal) {
+    if (!Enter(difficulty) || !Reach(InProgress)) return false;
+    RunningGame::Hero().Health->BeginInvincibility();
+    return true;
+  }
+  // By what nobody has to aim: in one turn.
+  bool Fell(int kind, int count = 1) {
+    if (!game.RunUntil([&] { return std::ssize(Standing(kind)) >= count; }, 20)) return false;
+    const auto standing = Standing(kind);
+    for (int i = 0; i < count; ++i) standing[static_cast<size_t>(i)]->ObjectTakeDamage(1e9f, nullptr);
+    return true;
+  }
+  static std::vector<Ref<EnemyBase>> Standing(int kind) {
+    std::vector<Ref<EnemyBase>> found;
+    for (const auto& enemy : FindAll<EnemyBase>())
+      if (enemy->EnemyId() == kind && enemy->IsAlive() && enemy->Owner().IsActiveInScene()) found.push_back(enemy);
+    return found;
+  }
+  static void Die() {
+    RunningGame::Hero().Health->EndInvincibility();
+    RunningGame::Hero().Health->ObjectTakeDamage(1e9f, nullptr);
+  }
+  static int Gems() { return DataManager::PlayerData->Gem; }
+  static size_t Chests() { return Hunt().GetAccumulatedRewards().size(); }
+};
+
+}  // namespace
+
+TEST_F(HuntRun, PointsOpenChestsAndCallOtherPacks) {
+  ASSERT_TRUE(Begin());
+  ASSERT_TRUE(Fell(Slime));
+  EXPECT_EQ(Hunt().CurrentScore(), 10) << "as it falls";
+  game.Frame();
+  EXPECT_EQ(Chests(), 2u) << "both that it reached";
+  EXPECT_EQ(Hunt().NextStageScore(), 45);
+  ASSERT_TRUE(Fell(Slime));
+  game.Run(0.1);
+  EXPECT_EQ(Standing(Slime).size(), 0u) << "the next pack replaces them";
+  EXPECT_EQ(Hunt().CurrentScore(), 20) << "for nothing";
+  ASSERT_TRUE(Fell(Sporecap));
+  EXPECT_EQ(Hunt().CurrentScore(), 20) << "it is worth nothing";
+}
+
+TEST_F(HuntRun, PacksInBetweenArePassedOverAndFifteenAreEnough) {
+  ASSERT_TRUE(Begin());
+  ASSERT_TRUE(Fell(Slime, 3));
+  size_t most = 0;
+  game.RunUntil([&] { return most = std::max(most, Standing(Slime).size()), !Standing(Sporecap).empty(); }, 12);
+  EXPECT_EQ(Standing(Sporecap).size(), 0u);
+  EXPECT_EQ(most, 15u);
+  const Ref<EnemyBase> slime = Standing(Slime).front();
+  for (const StatValue& stat : slime->EnemyData()->BaseStats)
+    if (stat.StatType == StatType::MaxHealth) {
+      EXPECT_EQ(slime->MaxHealth(), 2 * stat.Value);
+    }
+}
+
+TEST_F(HuntRun, OnlyTheBossLeadsPastItsChest) {
+  ASSERT_TRUE(Begin());
+  ASSERT_TRUE(Fell(Slime, 3) && Fell(Slime, 5));
+  ASSERT_TRUE(Reach(BossFight, 1));
+  EXPECT_EQ(Hunt().CurrentScore(), 44);
+  EXPECT_EQ(Standing(Slime).size(), 0u);
+  ASSERT_TRUE(Fell(King));
+  EXPECT_EQ(Hunt().CurrentScore(), 64);
+  const float left = Hunt().TimeRemaining();
+  Die();
+  ASSERT_TRUE(game.RunUntil([] { return Chests() == 4; }, 6)) << "his points reach the next chest, too";
+  EXPECT_EQ(Hunt().TimeRemaining(), left) << "nobody runs out of time beside a fallen boss";
+  ASSERT_TRUE(Reach(Finished, 1)) << "but the hero has fallen with him";
+}
+
+TEST_F(HuntRun, WhateverEndsItPaysOnce) {
+  ASSERT_TRUE(Begin());
+  const int before = Gems();
+  ASSERT_TRUE(Fell(Slime));
+  ASSERT_TRUE(Reach(Finished, 70)) << "the time is up";
+  EXPECT_EQ(Gems(), before + 15);
+  Hunt().AbandonAndExit();  // he was asked before the end, and answers after it
+  game.Run(1);
+  EXPECT_EQ(Gems(), before + 15);
+  EXPECT_TRUE(LayerManager::Instance()->IsLayerActive(LayerType::Reward)) << "he sees what he has got";
+
+  ASSERT_TRUE(Begin() && Fell(Slime));
+  game.Frame();
+  Hunt().AbandonAndExit();
+  EXPECT_EQ(Chests(), 0u);
+  EXPECT_EQ(Gems(), before + 15) << "who gives up gets nothing";
+
+  ASSERT_TRUE(Begin() && Fell(Slime));
+  game.Frame();
+  Die();
+  ASSERT_TRUE(Reach(Finished, 1));
+  game.Run(1);
+  game.Kill();  // over the end screen
+  game.Start();
+  game.EnterWorld();
+  EXPECT_EQ(Gems(), before + 30);
+}
+
+TEST_F(HuntRun, WhoFallsBeforeItBeginsHuntsNoMore) {
+  ASSERT_TRUE(Enter());
+  Die();
+  ASSERT_TRUE(Reach(Finished, 1));
+  game.Run(6);
+  EXPECT_EQ(Hunt().CurrentState(), Finished);
+  EXPECT_EQ(Hunt().Spawner()->AliveEnemyCount(), 0);
+}
+
+TEST_F(HuntRun, TheLastChestFinishesADifficulty) {
+  ASSERT_TRUE(Begin(GameDifficulty::Hard));
+  ASSERT_TRUE(Fell(Slime) && Fell(King));
+  ASSERT_TRUE(Reach(Finished, 6));
+  EXPECT_TRUE(DataManager::IsEssenceHuntDifficultyCompleted(GameDifficulty::Hard));
+  EXPECT_FALSE(DataManager::IsEssenceHuntDifficultyCompleted(GameDifficulty::Normal));
+}
