@@ -15,6 +15,7 @@ inline std::string RewardTerm(std::string beginning, RewardType type) {
   return beginning;
 }
 inline std::string RewardName(RewardType type) { return TextUtility::GetI2(RewardTerm("ui_name_", type)); }
+std::string RewardName(const RewardItem& reward);  // equipment, pets and chests have names of their own
 inline std::string RewardDescription(RewardType type) { return TextUtility::GetI2(RewardTerm("ui_des_", type)); }
 
 }  // namespace game

@@ -1,0 +1,26 @@
+#include "ui/items/reward_texts.h"
+
+#include "config/config_holder.h"
+#include "config/records/equipment.h"
+#include "config/records/pets.h"
+
+namespace game {
+
+template <class Item>
+static std::string NameOf(const Item* item, RewardType type) {
+  return item && !item->Name.empty() ? TextUtility::GetI2(item->Name) : RewardName(type);
+}
+
+std::string RewardName(const RewardItem& reward) {
+  constexpr int SilverChest = 1;
+  const ConfigHolder& config = Config();
+  switch (reward.RewardType) {
+    case RewardType::Weapon: return NameOf(config.GetWeaponConfig(reward.ItemId), reward.RewardType);
+    case RewardType::Armor: return NameOf(config.GetArmorConfigByID(reward.ItemId), reward.RewardType);
+    case RewardType::Pet: return NameOf(config.GetPetConfig(reward.ItemId), reward.RewardType);
+    case RewardType::Chest: return TextUtility::GetI2(reward.ItemId == SilverChest ? "ui_chestname1" : "ui_chestname2");
+    default: return RewardName(reward.RewardType);
+  }
+}
+
+}  // namespace game
