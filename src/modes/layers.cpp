@@ -7,9 +7,6 @@
 #include "ui/layer_manager.h"
 
 COMPONENT(game::EssenceHuntLayer)
-COMPONENT(game::BossRaidLayer)
-COMPONENT(game::BossRaidMissionLayer)
-COMPONENT(game::BossRaidShopLayer)
 COMPONENT(game::ArenaLayer)
 COMPONENT(game::ArenaChallengeLayer)
 COMPONENT(game::ArenaShopLayer)
@@ -28,18 +25,6 @@ void LayerManager::ShowLeaderBoardLayer(LeaderboardType leaderboardType) {
 }
 void LayerManager::ShowEssenceHuntLayer() {
   Open<EssenceHuntLayer>(LayerType::EssenceHuntLayer);
-  ShowTopbarLayer();
-}
-void LayerManager::ShowBossRaidLayer() {
-  if (int64_t secondsLeft; DataManager::IsBossRaidSeasonWaiting(secondsLeft)) return ShowSeasonWaiting(secondsLeft);
-  Open<BossRaidLayer>(LayerType::BossRaidLayer);
-  ShowTopbarLayer();
-}
-void LayerManager::ShowBossRaidMissionLayer(Callback onHideLayer) {
-  Open<BossRaidMissionLayer>(LayerType::BossRaidMissionLayer, std::move(onHideLayer));
-}
-void LayerManager::ShowBossRaidShopLayer(Callback onHideLayer) {
-  Open<BossRaidShopLayer>(LayerType::BossRaidShopLayer, std::move(onHideLayer));
   ShowTopbarLayer();
 }
 void LayerManager::ShowArenaLayer() {

@@ -16,21 +16,6 @@ class EssenceHuntLayer : public LayerBase {
   void InitLayer() {}
 };
 
-class BossRaidLayer : public LayerBase {
- public:
-  void InitLayer() {}
-};
-
-class BossRaidMissionLayer : public LayerBase {
- public:
-  void InitLayer(std::function<void()> onHideLayer) { CallOnceHidden(std::move(onHideLayer)); }
-};
-
-class BossRaidShopLayer : public LayerBase {
- public:
-  void InitLayer(std::function<void()> onHideLayer) { CallOnceHidden(std::move(onHideLayer)); }
-};
-
 class ArenaLayer : public LayerBase {
  public:
   void InitLayer() {}

@@ -39,8 +39,9 @@ struct BossRaidVisit : ModeVisit {
 }  // namespace
 
 TEST_F(BossRaidVisit, FromTheTitleToTheWayHome) {
-  ASSERT_TRUE(GameModeManager::Instance()->EnterMode(GameModeType::BossRaid, {},
-                                                     [] { DataManager::ConsumeBossRaidTickets(1); }));
+  LayerManager::Instance()->ShowBossRaidLayer();
+  game.Keep("00 lobby", 1.5);
+  Tap(LayerManager::Instance()->GetLayer(LayerType::BossRaidLayer)->Owner().FindChild("Panel/Fight"));
   ASSERT_TRUE(game.RunUntil([] { return GameMode::IsInGameMode(); }, 20));
   game.Keep("01 title", 1.2);
   game.Keep("02 countdown", 1.6);

@@ -4,6 +4,7 @@
 #include "core/sound_manager.h"
 #include "engine/base/register.h"
 #include "engine/text/unicode.h"
+#include "modes/boss_raid/raid_chests.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 #include "ui/ui_utility.h"
@@ -35,6 +36,7 @@ void BossRaidEndGameUI::HandleGameEnded(BossRaidEndReason reason) {
   endGameTitleText->SetText(ToUpper(TextUtility::GetI2("ui_end_game_boss_raid")));
   reasonText->SetText(TextUtility::GetI2(ReasonText(reason)));
   sessionDamageText->SetText(InfinityHelper::FormatValue(GetMode()->SessionDamage()));
+  RaidChests::ShowAll(*milestones);
   UI_Utility::Switch(endGamePanel, true);
   const Ref<SoundClip>& sound = reason == BossRaidEndReason::PlayerDied ? defeatSound : endSound;
   SoundManager::Play(sound);

@@ -5,6 +5,7 @@
 #include "engine/screen/text.h"
 #include "engine/sound/sound.h"
 #include "modes/boss_raid/boss_raid_mode.h"
+#include "modes/match/milestone_strip.h"
 #include "modes/match/mode_screen.h"
 
 namespace game {
@@ -24,9 +25,10 @@ class BossRaidEndGameUI final : public ModeScreen<BossRaidMode> {
 
   Ref<SceneObject> endGamePanel;
   Ref<Text> endGameTitleText, reasonText, sessionDamageText;
+  Ref<MilestoneStrip> milestones;
   Ref<Button> exitButton;
   Ref<SoundClip> endSound, defeatSound;
-  DESCRIBE(BossRaidEndGameUI, endGamePanel, endGameTitleText, reasonText, sessionDamageText, exitButton, endSound,
+  DESCRIBE(BossRaidEndGameUI, endGamePanel, endGameTitleText, reasonText, sessionDamageText, milestones, exitButton, endSound,
            defeatSound)
 };
 

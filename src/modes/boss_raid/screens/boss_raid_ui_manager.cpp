@@ -7,6 +7,7 @@
 #include "engine/base/register.h"
 #include "engine/content/templates.h"
 #include "engine/text/unicode.h"
+#include "modes/boss_raid/raid_chests.h"
 #include "modes/boss_raid/screens/buff_texts.h"
 #include "ui/text_utility.h"
 #include "ui/ui_utility.h"
@@ -87,6 +88,7 @@ void BossRaidUIManager::ShowWarning() {
 
 void BossRaidUIManager::HandleGameStarted() {
   banner->ShowWaveStartNotification("", true);
+  ShowNextChest();
   HandleDamageChanged();
   buffCountText->SetText("0");
   ShowInfo(true);
@@ -102,6 +104,13 @@ void BossRaidUIManager::OnUpdate() {
 void BossRaidUIManager::HandleDamageChanged() {
   damageText->SetText(InfinityHelper::FormatValue(GetMode()->SessionDamage()));
   damageSlider->SetNormalizedValue(Progress(*GetMode()));
+  if (GetMode()->CurrentRewardMilestoneConfig() != shownChest_) ShowNextChest();
+}
+
+void BossRaidUIManager::ShowNextChest() {
+  shownChest_ = GetMode()->CurrentRewardMilestoneConfig();
+  _bossRaidRewardMilestone->Owner().SetActive(shownChest_ != nullptr);
+  if (shownChest_) _bossRaidRewardMilestone->SetData(RaidChests::ChestOf(*shownChest_));
 }
 
 void BossRaidUIManager::HandleBossRages(float) { SoundManager::Play(rageSound); }

@@ -6,6 +6,7 @@
 #include "modes/boss_raid/screens/buff_ui.h"
 #include "modes/match/match_hud.h"
 #include "modes/match/mode_screen.h"
+#include "modes/match/reward_milestone.h"
 #include "ui/items/bonus_ui.h"
 
 namespace game {
@@ -24,6 +25,7 @@ class BossRaidUIManager final : public ModeScreen<BossRaidMode, MatchHud> {
   void HandleGameStartCountdown(int secondsLeft);
   void HandleGameStarted();
   void HandleDamageChanged();
+  void ShowNextChest();
   void HandleBossRages(float scale);
   void HandleBuffReceived(const BuffConfig& buff);
   void HandleGameEnded(BossRaidEndReason);
@@ -38,6 +40,7 @@ class BossRaidUIManager final : public ModeScreen<BossRaidMode, MatchHud> {
 
   Ref<Text> damageText, timeText;
   Ref<Slider> damageSlider;
+  Ref<RewardMilestone> _bossRaidRewardMilestone;  // the next chest
   Ref<SceneObject> warningUI;  // what it is all about, while the match begins
   Ref<CanvasGroup> warningCanvasGroup;
   Ref<Text> _warningText;
@@ -47,10 +50,11 @@ class BossRaidUIManager final : public ModeScreen<BossRaidMode, MatchHud> {
   Ref<BuffUISimple> buffRow;  // the template of one in the list
   std::vector<Ref<BonusUI>> _bonusUIs;
   Ref<SoundClip> rageSound, blessingSound;
-  DESCRIBE_MORE(BossRaidUIManager, MatchHud, damageText, timeText, damageSlider, warningUI, warningCanvasGroup,
+  DESCRIBE_MORE(BossRaidUIManager, MatchHud, damageText, timeText, damageSlider, _bossRaidRewardMilestone, warningUI, warningCanvasGroup,
                 _warningText, showBuffsButton, continueButton, buffCountText, buffPanel, buffContainer, buffRow,
                 _bonusUIs, rageSound, blessingSound)
   std::vector<Ref<BuffUISimple>> rows_;
+  const BossRaidRewardMilestoneConfig* shownChest_ = nullptr;
   CancelSource warning_;
 };
 
