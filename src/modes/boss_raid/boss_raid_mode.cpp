@@ -195,6 +195,7 @@ std::optional<BuffConfig> BossRaidMode::Exchange(const std::vector<int>& shownId
 void BossRaidMode::Receive(const std::vector<BuffConfig>& blessings) {
   if (state_ != ChoosingBuff) return;
   const auto hero = PlayerInstance::Instance();
+  if (const auto layers = LayerManager::Instance()) layers->HideTopBarLayer();  // it came with the choice
   state_ = InProgress;
   StandStill(isPaused_);
   for (const BuffConfig& blessing : blessings) {

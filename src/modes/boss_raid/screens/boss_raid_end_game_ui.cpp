@@ -51,7 +51,8 @@ void BossRaidEndGameUI::Leave() {
   const RewardItems rewards = GetMode()->LastClaimedRewards();
   const auto layers = LayerManager::Instance();
   if (!layers) return;
-  layers->ShowBossRaidLayer();
+  layers->ShowTopbarLayer();
+  layers->ShowBossRaidLayer();  // or between two seasons when the next one begins
   if (!rewards.empty()) layers->ShowRewardLayer(rewards);
 }
 

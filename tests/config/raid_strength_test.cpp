@@ -1,0 +1,78 @@
+// What players of several strengths reach in the boss raid, against each of its bosses, in real matches:
+//   PLAYERS="raid_opens third_day month" BOSSES="90 91 92" build/test_config --gtest_filter=RaidStrength.OfPlayers
+// docs/balance.md has the table. SEED=2 is another player.
+#include <gtest/gtest.h>
+
+#include <cstdio>
+#include <sstream>
+
+#include "config/config_holder.h"
+#include "config/records/boss_raid.h"
+#include "modes/boss_raid/boss_raid_mode.h"
+#include "modes/boss_raid/boss_raid_spawner.h"
+#include "player/health/player_health.h"
+#include "playerdata/modes/data_manager_boss_raid.h"
+#include "playerdata/wallet/data_manager_tickets.h"
+#include "tests/config/mode_player.h"
+#include "ui/layer_manager.h"
+
+namespace game {
+namespace {
+
+struct Match {
+  float damage = 0, boss = 0;  // dealt, and what the boss had
+  double seconds = 0;
+  float lowestHealth = 1;
+  int chests = 0;
+};
+
+Match FightRaid(ModePlayer& player, int boss) {
+  RunningGame& game = player.Play().Game();
+  for (const BossRaidSeason& season : DataManager::GetBossRaidSystemConfig()->SeasonConfig->Seasons)
+    const_cast<BossRaidSeason&>(season).BossId = boss;  // every season is his
+  DataManager::AddBossRaidTickets(1);
+  EXPECT_TRUE(GameModeManager::Instance()->EnterMode(GameModeType::BossRaid, {},
+                                                     [] { DataManager::ConsumeBossRaidTickets(1); }));
+  game.RunUntil(&GameMode::IsInGameMode, 20);
+  BossRaidMode& raid = *BossRaidMode::Instance();
+  Match match;
+  constexpr double Longest = 400;
+  for (double time = 0; time < Longest && raid.CurrentState() != BossRaidState::Finished; time += SteppedGame::FrameLength) {
+    if (raid.CurrentState() == BossRaidState::InProgress) player.Lead();
+    game.Frame();
+    if (raid.CurrentState() == BossRaidState::ChoosingBuff)
+      if (const auto card = LayerManager::Instance()->GetLayer(LayerType::ChooseBuff)->Owner().FindChild("Panel/Cards/First/Face"))
+        card->Get<Button>()->onClick();
+    if (const auto& enemy = raid.Spawner()->SpawnedBoss()) match.boss = enemy->MaxHealth();
+    match.lowestHealth = std::min(match.lowestHealth, ModePlayer::Hero().Health->GetHealthPercentage());
+  }
+  match.damage = raid.SessionDamage(), match.seconds = raid.MatchElapsedTime();
+  for (const auto& chest : DataManager::GetBossRaidSystemConfig()->RewardMilestones)
+    match.chests += match.damage >= chest.DamageThreshold;
+  raid.RequestExitAndClaimRewards();
+  game.Run(1);
+  LayerManager::Instance()->HideLayer(LayerType::Reward);
+  LayerManager::Instance()->HideLayer(LayerType::BossRaidLayer);
+  return match;
+}
+
+TEST(RaidStrength, OfPlayers) {
+  const char* const wished = std::getenv("PLAYERS");
+  if (!wished) GTEST_SKIP() << "it takes a minute for some of them";
+  const char* const bosses = std::getenv("BOSSES");
+  std::istringstream names(wished);
+  for (std::string name; names >> name;) {
+    ModePlayer player(ModePlayer::Find(name), static_cast<uint64_t>(Wished("SEED", 1)));
+    std::istringstream numbers(bosses ? bosses : "90 91 92");
+    for (int boss; numbers >> boss;) {
+      const Match match = FightRaid(player, boss);
+      std::printf("%s against %d: %.3g of %.3g in %.0f s, %d chests, at worst with %.0f %% health\n", name.c_str(), boss,
+                  match.damage, match.boss, match.seconds, match.chests, match.lowestHealth * 100);
+      std::fflush(stdout);
+    }
+    EXPECT_EQ(player.Play().Problems(), std::vector<std::string>());
+  }
+}
+
+}  // namespace
+}  // namespace game
