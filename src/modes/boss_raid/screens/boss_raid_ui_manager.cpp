@@ -109,8 +109,9 @@ void BossRaidUIManager::HandleDamageChanged() {
 
 void BossRaidUIManager::ShowNextChest() {
   shownChest_ = GetMode()->CurrentRewardMilestoneConfig();
-  _bossRaidRewardMilestone->Owner().SetActive(shownChest_ != nullptr);
-  if (shownChest_) _bossRaidRewardMilestone->SetData(RaidChests::ChestOf(*shownChest_));
+  const bool hasRewards = shownChest_ && !shownChest_->Rewards.empty();
+  _bossRaidRewardMilestone->Owner().SetActive(hasRewards);
+  if (hasRewards) _bossRaidRewardMilestone->SetData(RaidChests::ChestOf(*shownChest_));
 }
 
 void BossRaidUIManager::HandleBossRages(float) { SoundManager::Play(rageSound); }
