@@ -32,10 +32,10 @@ class ModePlayer {
  public:
   using Kind = PlayerKind;
   static constexpr int LastMap = 3, OldSentinel = 19, TowerGuardian = 25, Chimera = 24;
-  static constexpr Kind Kinds[] = {{"opening", TowerGuardian, 0}, {"raid_opens", OldSentinel, 0},
-                                   {"all_maps", Chimera, 0},      {"third_day", TowerGuardian, 3},
-                                   {"week", TowerGuardian, 7},    {"month", TowerGuardian, 30},
-                                   {"paying", TowerGuardian, 30, 20000}};
+  static constexpr Kind Kinds[] = {
+      {"opening", TowerGuardian, 0},       {"raid_opens", OldSentinel, 0}, {"all_maps", Chimera, 0},
+      {"third_day", TowerGuardian, 3},     {"week", TowerGuardian, 7},     {"month", TowerGuardian, 30},
+      {"paying", TowerGuardian, 30, 20000}};
   static const Kind& Find(std::string_view name) { return *std::ranges::find(Kinds, name, &Kind::name); }
 
   ModePlayer(const Kind& kind, uint64_t seed)

@@ -37,11 +37,13 @@ Match FightRaid(ModePlayer& player, int boss) {
   BossRaidMode& raid = *BossRaidMode::Instance();
   Match match;
   constexpr double Longest = 400;
-  for (double time = 0; time < Longest && raid.CurrentState() != BossRaidState::Finished; time += SteppedGame::FrameLength) {
+  for (double time = 0; time < Longest && raid.CurrentState() != BossRaidState::Finished;
+       time += SteppedGame::FrameLength) {
     if (raid.CurrentState() == BossRaidState::InProgress) player.Lead();
     game.Frame();
     if (raid.CurrentState() == BossRaidState::ChoosingBuff)
-      if (const auto card = LayerManager::Instance()->GetLayer(LayerType::ChooseBuff)->Owner().FindChild("Panel/Cards/First/Face"))
+      if (const auto card =
+              LayerManager::Instance()->GetLayer(LayerType::ChooseBuff)->Owner().FindChild("Panel/Cards/First/Face"))
         card->Get<Button>()->onClick();
     if (const auto& enemy = raid.Spawner()->SpawnedBoss()) match.boss = enemy->MaxHealth();
     match.lowestHealth = std::min(match.lowestHealth, ModePlayer::Hero().Health->GetHealthPercentage());
@@ -66,8 +68,8 @@ TEST(RaidStrength, OfPlayers) {
     std::istringstream numbers(bosses ? bosses : "90 91 92");
     for (int boss; numbers >> boss;) {
       const Match match = FightRaid(player, boss);
-      std::printf("%s against %d: %.3g of %.3g in %.0f s, %d chests, at worst with %.0f %% health\n", name.c_str(), boss,
-                  match.damage, match.boss, match.seconds, match.chests, match.lowestHealth * 100);
+      std::printf("%s against %d: %.3g of %.3g in %.0f s, %d chests, at worst with %.0f %% health\n", name.c_str(),
+                  boss, match.damage, match.boss, match.seconds, match.chests, match.lowestHealth * 100);
       std::fflush(stdout);
     }
     EXPECT_EQ(player.Play().Problems(), std::vector<std::string>());

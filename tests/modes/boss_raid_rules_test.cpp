@@ -102,9 +102,21 @@ TEST_F(BossRaidRules, HoweverAMatchEndsTheNextOneIsWhole) {
   };
   const std::pair<const char*, std::function<void()>> ends[] = {
       {"time", [&] { EXPECT_TRUE(game.RunUntil([] { return Raid().CurrentState() == Finished; }, 25)); }},
-      {"death", [&] { hero->Health->ObjectTakeDamage(1e9f, nullptr); game.Run(0.5); }},
-      {"question", [&] { Raid().PauseGame(); game.Run(3); }},
-      {"victory", [&] { Boss()->ObjectTakeDamage(1e9f, hero); EXPECT_TRUE(game.RunUntil([] { return Raid().CurrentState() == Finished; }, 10)); }},
+      {"death",
+       [&] {
+         hero->Health->ObjectTakeDamage(1e9f, nullptr);
+         game.Run(0.5);
+       }},
+      {"question",
+       [&] {
+         Raid().PauseGame();
+         game.Run(3);
+       }},
+      {"victory",
+       [&] {
+         Boss()->ObjectTakeDamage(1e9f, hero);
+         EXPECT_TRUE(game.RunUntil([] { return Raid().CurrentState() == Finished; }, 10));
+       }},
       {"nothing done", [&] {}}};
   DataManager::AddBossRaidTickets(20);
   int tokens = DataManager::GetBossRaidTokens();

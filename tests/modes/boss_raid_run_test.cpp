@@ -28,7 +28,9 @@ struct BossRaidRun : ModeVisit {
     game.Run(5);
   }
   static BossRaidMode& Raid() { return *BossRaidMode::Instance(); }
-  static BossRaidSystemConfig& Rules() { return const_cast<BossRaidSystemConfig&>(*Config().GetBossRaidSystemConfig()); }
+  static BossRaidSystemConfig& Rules() {
+    return const_cast<BossRaidSystemConfig&>(*Config().GetBossRaidSystemConfig());
+  }
   void Enter() {
     ASSERT_TRUE(GameModeManager::Instance()->EnterMode(GameModeType::BossRaid, {},
                                                        [] { DataManager::ConsumeBossRaidTickets(1); }));
@@ -38,7 +40,8 @@ struct BossRaidRun : ModeVisit {
   void GoHome() {
     Raid().RequestExitAndClaimRewards();
     game.Run(0.5);
-    for (const LayerType screen : {LayerType::Reward, LayerType::BossRaidLayer}) LayerManager::Instance()->HideLayer(screen);
+    for (const LayerType screen : {LayerType::Reward, LayerType::BossRaidLayer})
+      LayerManager::Instance()->HideLayer(screen);
   }
 };
 
@@ -55,7 +58,8 @@ TEST_F(BossRaidRun, EachBlessingIsFeltAndToldAndGoneAfterwards) {
   const std::vector<BuffConfig> blessings = Config().GetAllBuffConfigs();
   ASSERT_EQ(blessings.size(), 12u);
   Rules().TimeMilestoneConfigs.clear();
-  for (const BuffConfig& blessing : blessings) Rules().TimeMilestoneConfigs.push_back({.TimeThreshold = 0.1f, .BuffIds = {blessing.Id}});
+  for (const BuffConfig& blessing : blessings)
+    Rules().TimeMilestoneConfigs.push_back({.TimeThreshold = 0.1f, .BuffIds = {blessing.Id}});
   Rules().BuffChoiceCount = 1, Rules().BossSpawnWaitTime = 1000;
   PlayerInstance& hero = RunningGame::Hero();
   const std::vector<float> before = StateOf(hero);
@@ -99,7 +103,8 @@ TEST_F(BossRaidRun, TheBossAndHisClonesFightInEachMatch) {
     RunningGame::Hero().Health->BeginInvincibility();
     const auto attacks = [](bool byClone) {
       for (const auto& clone : FindAll<BishopClone>())
-        if (byClone && clone->ThisEnemy->enemyAI->IsEnabled() && clone->ThisEnemy->combatHandler->IsPerformingAttack()) return true;
+        if (byClone && clone->ThisEnemy->enemyAI->IsEnabled() && clone->ThisEnemy->combatHandler->IsPerformingAttack())
+          return true;
       const auto& boss = Raid().Spawner()->SpawnedBoss();
       return !byClone && boss && boss->combatHandler->IsPerformingAttack();
     };

@@ -64,8 +64,8 @@ TEST_F(RaidScreens, MissionsThatCanBeClaimedComeFirstAndPayOnce) {
   EXPECT_TRUE(BossRaidMissionLayer::HasClaimableMission());
   int returns = 0;
   Layers().ShowBossRaidMissionLayer([&] { ++returns; });
-  EXPECT_THAT(MissionsShown(), ElementsAre("third (500/500) Claim", "second (800/2.5K) Go", "fourth (0/100) Go",
-                                           "first (1/1) Claimed"));
+  EXPECT_THAT(MissionsShown(),
+              ElementsAre("third (500/500) Claim", "second (800/2.5K) Go", "fourth (0/100) Go", "first (1/1) Claimed"));
   const float gems = game.Player().Gem;
   const auto claim = [this](size_t row) { Press(Rows<MissionElement>(Missions)[row]->Owner().FindChild("Claim")); };
   claim(0);

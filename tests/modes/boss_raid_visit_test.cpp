@@ -26,6 +26,9 @@ struct BossRaidVisit : ModeVisit {
           for (auto& stat : player.PlayerStats)
             if (stat->StatType == StatType::MaxHealth || stat->StatType >= StatType::StrikeAttack) stat->Value *= 50;
         }) {
+    if (const char* const boss = std::getenv("BOSS"))
+      for (const BossRaidSeason& season : Config().GetBossRaidSystemConfig()->SeasonConfig->Seasons)
+        const_cast<BossRaidSeason&>(season).BossId = std::atoi(boss);
     DataManager::AddBossRaidTickets(3);
     game.Run(5);
   }
@@ -41,7 +44,18 @@ struct BossRaidVisit : ModeVisit {
 TEST_F(BossRaidVisit, FromTheTitleToTheWayHome) {
   LayerManager::Instance()->ShowBossRaidLayer();
   game.Keep("00 lobby", 1.5);
-  Tap(LayerManager::Instance()->GetLayer(LayerType::BossRaidLayer)->Owner().FindChild("Panel/Fight"));
+  const auto touch = [this](LayerType screen, std::string_view path) {
+    Tap(LayerManager::Instance()->GetLayer(screen)->Owner().FindChild(path));
+  };
+  touch(LayerType::BossRaidLayer, "Panel/More/Missions");
+  game.Keep("00 missions", 1);
+  touch(LayerType::BossRaidMissionLayer, "Panel/CloseButton");
+  game.Run(1);
+  touch(LayerType::BossRaidLayer, "Panel/More/Shop");
+  game.Keep("00 shop", 1);
+  touch(LayerType::BossRaidShopLayer, "Panel/CloseButton");
+  game.Run(1);
+  touch(LayerType::BossRaidLayer, "Panel/Fight");
   ASSERT_TRUE(game.RunUntil([] { return GameMode::IsInGameMode(); }, 20));
   game.Keep("01 title", 1.2);
   game.Keep("02 countdown", 1.6);
@@ -53,7 +67,7 @@ TEST_F(BossRaidVisit, FromTheTitleToTheWayHome) {
   game.Keep("05 fight", 6);
   ASSERT_TRUE(RunUntil(ChoosingBuff));
   game.Keep("06 blessings", 2);
-  Tap(LayerManager::Instance()->GetLayer(LayerType::ChooseBuff)->Owner().FindChild("Panel/Cards/First/Face"));
+  touch(LayerType::ChooseBuff, "Panel/Cards/First/Face");
   game.Keep("07 blessed", 0.5);
   EXPECT_EQ(Raid().CurrentState(), InProgress);
   Touch("RaidHud/Info/Blessings");

@@ -134,8 +134,8 @@ void BossRaidMode::AddDamage(float damage, DamageType type) {
 
 const BossRaidRewardMilestoneConfig* BossRaidMode::CurrentRewardMilestoneConfig() const {
   const auto& milestones = Rules().RewardMilestones;
-  const auto next = std::ranges::find_if(
-      milestones, [this](const auto& milestone) { return milestone.DamageThreshold > damage_; });
+  const auto next =
+      std::ranges::find_if(milestones, [this](const auto& milestone) { return milestone.DamageThreshold > damage_; });
   if (next != milestones.end()) return &*next;
   return milestones.empty() ? nullptr : &milestones.back();
 }

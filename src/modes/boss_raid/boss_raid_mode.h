@@ -31,7 +31,8 @@ class BossRaidMode : public MonoSingleton<BossRaidMode>, public IGameMode {
   // ---- what the player does ----
   void PauseGame();  // he reads or is asked something, and the match waits for him
   void ResumeGame();
-  void RequestExitAndClaimRewards();  // at any time; what he has done so far is paid. For nothing he gets his ticket back
+  void
+  RequestExitAndClaimRewards();  // at any time; what he has done so far is paid. For nothing he gets his ticket back
 
   // ---- how it stands ----
   BossRaidState CurrentState() const { return state_; }
@@ -47,9 +48,9 @@ class BossRaidMode : public MonoSingleton<BossRaidMode>, public IGameMode {
   std::vector<BuffConfig> ReceivedBuffs;  // in this match
   int ClaimAllBuffUsedCount = 0;          // the same
 
-  Event<> OnGameInitializing;          // the player stands in the hall
-  Event<int> OnGameStartCountdown;     // seconds left
-  Event<> OnGameStarted;               // the time runs; the boss comes a moment later
+  Event<> OnGameInitializing;       // the player stands in the hall
+  Event<int> OnGameStartCountdown;  // seconds left
+  Event<> OnGameStarted;            // the time runs; the boss comes a moment later
   Event<> OnDamageChanged;
   Event<float> OnEnemyStatScaleChanged;  // it strikes harder from now on
   Event<const BuffConfig&> OnBuffReceived;

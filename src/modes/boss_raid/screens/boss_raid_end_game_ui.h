@@ -28,8 +28,8 @@ class BossRaidEndGameUI final : public ModeScreen<BossRaidMode> {
   Ref<MilestoneStrip> milestones;
   Ref<Button> exitButton;
   Ref<SoundClip> endSound, defeatSound;
-  DESCRIBE(BossRaidEndGameUI, endGamePanel, endGameTitleText, reasonText, sessionDamageText, milestones, exitButton, endSound,
-           defeatSound)
+  DESCRIBE(BossRaidEndGameUI, endGamePanel, endGameTitleText, reasonText, sessionDamageText, milestones, exitButton,
+           endSound, defeatSound)
 };
 
 }  // namespace game

@@ -61,8 +61,8 @@ void BossRaidLayer::SetupUI() {
   const BossRaidSystemConfig* const rules = Config().GetBossRaidSystemConfig();
   const EnemyData* const boss = Config().GetConfig(DataManager::GetBossRaidCurrentBossId());
   _bossName->SetText(boss ? ToUpper(TextUtility::GetI2(boss->EnemyName)) : "");
-  _totalDamageText->SetText(named("ui_accumulated_damage",
-                                  InfinityHelper::FormatValueVer2(DataManager::GetBossRaidBestSingleMatchDamage())));
+  _totalDamageText->SetText(
+      named("ui_accumulated_damage", InfinityHelper::FormatValueVer2(DataManager::GetBossRaidBestSingleMatchDamage())));
   _durationText->SetText(rules ? named("ui_match_duration", Format("{0}s", rules->MatchDuration)) : "");
   RaidChests::ShowAll(*milestones);
   _playButton->Refresh();

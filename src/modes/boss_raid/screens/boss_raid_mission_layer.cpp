@@ -24,7 +24,7 @@ enum class MissionState { Claimable, InProgress, Claimed };  // as they are list
 MissionState StateOf(const BossRaidMissionConfig& mission) {
   if (DataManager::IsBossRaidMissionClaimed(mission.Id)) return MissionState::Claimed;
   return DataManager::GetBossRaidMissionProgress(mission) >= mission.TargetValue ? MissionState::Claimable
-                                                                                  : MissionState::InProgress;
+                                                                                 : MissionState::InProgress;
 }
 
 std::string ProgressOf(const BossRaidMissionConfig& mission) {

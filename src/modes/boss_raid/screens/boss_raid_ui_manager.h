@@ -41,7 +41,7 @@ class BossRaidUIManager final : public ModeScreen<BossRaidMode, MatchHud> {
   Ref<Text> damageText, timeText;
   Ref<Slider> damageSlider;
   Ref<RewardMilestone> _bossRaidRewardMilestone;  // the next chest
-  Ref<SceneObject> warningUI;  // what it is all about, while the match begins
+  Ref<SceneObject> warningUI;                     // what it is all about, while the match begins
   Ref<CanvasGroup> warningCanvasGroup;
   Ref<Text> _warningText;
   Ref<Button> showBuffsButton, continueButton;
@@ -50,9 +50,9 @@ class BossRaidUIManager final : public ModeScreen<BossRaidMode, MatchHud> {
   Ref<BuffUISimple> buffRow;  // the template of one in the list
   std::vector<Ref<BonusUI>> _bonusUIs;
   Ref<SoundClip> rageSound, blessingSound;
-  DESCRIBE_MORE(BossRaidUIManager, MatchHud, damageText, timeText, damageSlider, _bossRaidRewardMilestone, warningUI, warningCanvasGroup,
-                _warningText, showBuffsButton, continueButton, buffCountText, buffPanel, buffContainer, buffRow,
-                _bonusUIs, rageSound, blessingSound)
+  DESCRIBE_MORE(BossRaidUIManager, MatchHud, damageText, timeText, damageSlider, _bossRaidRewardMilestone, warningUI,
+                warningCanvasGroup, _warningText, showBuffsButton, continueButton, buffCountText, buffPanel,
+                buffContainer, buffRow, _bonusUIs, rageSound, blessingSound)
   std::vector<Ref<BuffUISimple>> rows_;
   const BossRaidRewardMilestoneConfig* shownChest_ = nullptr;
   CancelSource warning_;
