@@ -169,3 +169,30 @@ TEST_F(BossRaidRules, AMatchIsPaidOnceWhateverBecomesOfTheApp) {
       EXPECT_EQ(DataManager::GetBossRaidTickets(), hasFought ? 4 : 5);
     }
 }
+
+TEST_F(BossRaidRules, AMatchBelongsToTheSeasonInWhichItWasFought) {
+  constexpr double ToTheNextSeason = 101'500;
+  for (const bool isKilled : {false, true}) {
+    SCOPED_TRACE(isKilled);
+    const int tokens = DataManager::GetBossRaidTokens(), season = DataManager::GetBossRaidCurrentSeason();
+    DataManager::SetBossRaidTickets(5);
+    Enter();
+    Fight(150);
+    game.TurnClock(ToTheNextSeason);
+    DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
+    if (isKilled) {
+      App::SetPaused(true);
+      App::SetPaused(false);
+      game.Restart(PlayerGame::Ending::Killed);
+      Begin();
+      DataManager::CheckAndResolvePendingBossRaidSession();
+    } else {
+      Raid().RequestExitAndClaimRewards();
+    }
+    EXPECT_EQ(DataManager::GetBossRaidTokens(), tokens + 20);
+    EXPECT_EQ(DataManager::GetBossRaidBestSingleMatchDamage(), 150);
+    DataManager::CheckAndMigrateBossRaidSeason();
+    EXPECT_EQ(DataManager::GetBossRaidCurrentSeason(), std::max(season, 1) + 1);
+    EXPECT_EQ(DataManager::GetBossRaidBestSingleMatchDamage(), 0) << "it begins anew";
+  }
+}

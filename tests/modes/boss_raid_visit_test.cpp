@@ -45,16 +45,15 @@ TEST_F(BossRaidVisit, FromTheTitleToTheWayHome) {
   LayerManager::Instance()->ShowBossRaidLayer();
   game.Keep("00 lobby", 1.5);
   const auto touch = [this](LayerType screen, std::string_view path) {
+    game.Run(1);
     Tap(LayerManager::Instance()->GetLayer(screen)->Owner().FindChild(path));
   };
   touch(LayerType::BossRaidLayer, "Panel/More/Missions");
   game.Keep("00 missions", 1);
   touch(LayerType::BossRaidMissionLayer, "Panel/CloseButton");
-  game.Run(1);
   touch(LayerType::BossRaidLayer, "Panel/More/Shop");
   game.Keep("00 shop", 1);
   touch(LayerType::BossRaidShopLayer, "Panel/CloseButton");
-  game.Run(1);
   touch(LayerType::BossRaidLayer, "Panel/Fight");
   ASSERT_TRUE(game.RunUntil([] { return GameMode::IsInGameMode(); }, 20));
   game.Keep("01 title", 1.2);

@@ -23,16 +23,15 @@ class BossRaidSpawner;
 struct BossRaidRewardMilestoneConfig;
 struct BossRaidTimeMilestoneConfig;
 
-enum class BossRaidState { WaitingToStart = 0, InProgress = 1, ChoosingBuff = 2, Finished = 6 };
-enum class BossRaidEndReason { PlayerDied = 0, TimeUp = 1, BossDefeated = 2 };
+enum class BossRaidState { WaitingToStart, InProgress, ChoosingBuff, Finished };
+enum class BossRaidEndReason { PlayerDied, TimeUp, BossDefeated };
 
 class BossRaidMode : public MonoSingleton<BossRaidMode>, public IGameMode {
  public:
   // ---- what the player does ----
   void PauseGame();  // he reads or is asked something, and the match waits for him
   void ResumeGame();
-  void
-  RequestExitAndClaimRewards();  // at any time; what he has done so far is paid. For nothing he gets his ticket back
+  void RequestExitAndClaimRewards();  // at any time: what he has done is paid. For nothing he gets his ticket back
 
   // ---- how it stands ----
   BossRaidState CurrentState() const { return state_; }
