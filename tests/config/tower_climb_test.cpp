@@ -14,14 +14,38 @@
 #include "player/weapons/loadout/player_weapon_loadout_controller.h"
 #include "playerdata/modes/data_manager_tower.h"
 #include "playerdata/wallet/data_manager_tickets.h"
-#include "tests/config/mode_player.h"
+#include "tests/config/average_hand.h"
+#include "tests/config/balance_player.h"
+#include "tests/config/self_play.h"
 
 namespace game {
 namespace {
 
+constexpr int LastMap = 3, TowerGuardian = 25;
+
+struct Kind {
+  const char* name;
+  double hours;  // played since the tower opened: one a day
+  int gems = 0;  // paid for
+};
+constexpr Kind Kinds[] = {{"opening", 0}, {"third_day", 3}, {"week", 7}, {"month", 30}, {"paying", 30, 20000}};
+
+void Grow(BalancePlayer& player, const Kind& kind) {
+  for (int map = 1; map < LastMap; ++map) player.BeatMap(map, 400);
+  player.PlayUntilBoss(LastMap, TowerGuardian);
+  const double end = player.Minutes() + kind.hours * 60;
+  if (kind.hours > 0) player.BeatMap(LastMap, kind.hours * 60);
+  if (player.Minutes() < end) player.Stay(LastMap, end - player.Minutes());
+  player.Buy(kind.gems);
+}
+
 class Climber {
  public:
-  Climber(const ModePlayer::Kind& kind, uint64_t seed) : player_(kind, seed) {}
+  explicit Climber(const Kind& kind, uint64_t seed)
+      : play_({.map = LastMap, .seed = seed, .past = [&kind](BalancePlayer& player) { Grow(player, kind); }}) {
+    play_.LookAfter();
+    play_.Game().Run(1);
+  }
 
   struct Floor {
     int number = 0;
@@ -34,37 +58,44 @@ class Climber {
     const bool goesOn = GameMode::IsInGameMode() && Mode().ContinueToNextFloor();
     if (!goesOn) {
       EXPECT_TRUE(GameModeManager::Instance()->EnterMode(GameModeType::TowerClimbing));
-      player_.Play().Game().RunUntil(&GameMode::IsInGameMode, 20);
+      play_.Game().RunUntil(&GameMode::IsInGameMode, 20);
     }
     Floor floor{.number = std::max(DataManager::GetTowerCurrentFloor(), 1)};
     constexpr double Longest = 300;
     while (floor.seconds < Longest && !IsOver()) {
-      player_.Lead();
-      player_.Play().Game().Frame();
+      hand_.Lead();
+      play_.Game().Frame();
       if (Mode().CurrentState() == TowerClimbingState::WaveInProgress) floor.seconds += SteppedGame::FrameLength;
-      floor.lowestHealth = std::min(floor.lowestHealth, ModePlayer::Hero().Health->GetHealthPercentage());
+      floor.lowestHealth = std::min(floor.lowestHealth, Hero().Health->GetHealthPercentage());
     }
     floor.isWon = Mode().CurrentState() == TowerClimbingState::Victory;
     if (!floor.isWon) {
       Mode().AbandonAndExit();
-      player_.Play().Game().Run(1);
+      play_.Game().Run(1);
     }
     return floor;
   }
 
-  std::vector<std::string> Problems() { return player_.Play().Problems(); }
+  std::vector<std::string> Problems() const { return play_.Problems(); }
 
  private:
   static TowerClimbingMode& Mode() { return *TowerClimbingMode::Instance(); }
+  static PlayerInstance& Hero() { return RunningGame::Hero(); }
   static bool IsOver() {
     return Mode().CurrentState() == TowerClimbingState::Victory ||
            Mode().CurrentState() == TowerClimbingState::GameOver;
   }
 
-  ModePlayer player_;
+  SelfPlay play_;
+  AverageHand hand_;
 };
 
-std::vector<Climber::Floor> ClimbAsHighAs(const ModePlayer::Kind& kind) {
+int Wished(const char* name, int otherwise) {
+  const char* const text = std::getenv(name);
+  return text ? std::atoi(text) : otherwise;
+}
+
+std::vector<Climber::Floor> ClimbAsHighAs(const Kind& kind) {
   constexpr int Tries = 3;  // the free tickets of a day
   Climber climber(kind, static_cast<uint64_t>(Wished("SEED", 1)));
   const int first = Wished("FLOOR", 1), most = Wished("MOST", 1000);
@@ -85,7 +116,7 @@ std::vector<Climber::Floor> ClimbAsHighAs(const ModePlayer::Kind& kind) {
 }
 
 TEST(TowerClimb, BeginsWithSomeFloorsThatAreFought) {
-  const auto won = ClimbAsHighAs(ModePlayer::Find("opening"));
+  const auto won = ClimbAsHighAs(Kinds[0]);
   EXPECT_GE(won.size(), 5u);
   EXPECT_LE(won.size(), 14u);
   for (const Climber::Floor& floor : won) {
@@ -98,7 +129,7 @@ TEST(TowerClimb, AsHighAs) {
   const char* const wished = std::getenv("PLAYERS");
   if (!wished) GTEST_SKIP() << "it takes a minute for some of them";
   std::istringstream names(wished);
-  for (std::string name; names >> name;) ClimbAsHighAs(ModePlayer::Find(name));
+  for (std::string name; names >> name;) ClimbAsHighAs(*std::ranges::find(Kinds, name, &Kind::name));
 }
 
 }  // namespace
