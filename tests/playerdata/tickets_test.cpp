@@ -199,7 +199,8 @@ TEST_F(Offers, ShovelsTellTheirNumberBeforeTheirUse) {
 }
 
 TEST_F(Offers, ARaidThatWasNotPaidForDoesNotBegin) {
-  DataManager::GetBossRaidTickets();  // those of today
+  EXPECT_TRUE(DataManager::ConsumeBossRaidTickets(1)) << "those of the day come by themselves";
+  DataManager::ClearPendingBossRaidSession();
   DataManager::SetBossRaidTickets(0);
   EXPECT_FALSE(DataManager::ConsumeBossRaidTickets(1));
   EXPECT_FALSE(DataManager::HasPendingBossRaidSession());

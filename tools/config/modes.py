@@ -87,12 +87,15 @@ def arena():
 # ---- boss raid ----
 
 def raid():
-    a_match = player_damage(3, 0.6) * 180  # what a player at this point of the game deals
-    milestones = [0.1, 0.25, 0.5, 1, 2, 4, 8]
+    # What a player at this point of the game would deal if nothing kept him from it: he comes close, and to twice as much with all maps
+    # behind him. Who is far beyond the last chest only makes the boss angrier: it shall still be a fight.
+    a_match = player_damage(3, 0.6) * 180
+    chests = [(0.2, 1), (0.45, 1.15), (0.75, 1.3), (1.1, 1.45), (1.4, 1.6), (1.6, 1.75), (1.8, 1.9)]
+    beyond = [(3.7, 4), (7.5, 8), (15, 16), (30, 32)]
     goods = [[(101, "UpgradeStone", 2000, 0, 40, 10), (102, "PetStone", 100, 0, 40, 10), (103, "RelicDust", 100, 0, 40, 10)],
              [(201, "Chest", 1, 2, 100, 5), (202, "EggPet", 5, 0, 80, 5), (203, "DiggingShovel", 10, 0, 80, 5)]]
     missions = [(1, "PlayCount", None, 5), (2, "TotalDamage", None, neat(a_match * 6)), (3, "DamageByType", "Magic", neat(a_match)),
-                (4, "SingleMatchDamage", None, neat(a_match * 1.5))]
+                (4, "SingleMatchDamage", None, neat(a_match * 0.9))]
     return {
         "BossIdUnlock": 19, "BossId": 90, "InitialWaitTime": 3, "BossSpawnWaitTime": 2, "MatchDuration": 180, "RerollCost": 10,
         "BossRaidTokenReward": 20, "BossRaidTicketConfig": {**TICKETS, "MaxCountPerDay": 3},
@@ -100,8 +103,9 @@ def raid():
             {"Id": i + 1, "Name": name, "Duration": 7 * DAY - 4 * 3600, "GapToNextSeason": 4 * 3600, "BossId": 90 + i}
             for i, name in enumerate(["Pale Bishop", "Iron Knight", "Stone Rook"])]},
         "RewardMilestones": [
-            {"Id": i + 1, "DamageThreshold": neat(a_match * part), "StatEnemyScaleValue": round(1 + 0.25 * i, 2),
-             "Rewards": [reward("Gem", 10 * (i + 1)), reward("BossRaidToken", 10 * (i + 1))]} for i, part in enumerate(milestones)],
+            {"Id": i + 1, "DamageThreshold": neat(a_match * part), "StatEnemyScaleValue": rage,
+             "Rewards": [reward("Gem", 10 * (i + 1)), reward("BossRaidToken", 10 * (i + 1))] if i < len(chests) else []}
+            for i, (part, rage) in enumerate(chests + beyond)],
         "TimeMilestoneConfigs": [
             {"TimeThreshold": seconds, "RarityRates": [{"Rarity": RARITIES[r], "Rate": rate} for r, rate in enumerate(rates)]}
             for seconds, rates in ((15, (5, 3, 2, 0)), (60, (3, 4, 2, 1)), (120, (1, 3, 4, 2)))],

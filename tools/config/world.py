@@ -66,17 +66,19 @@ OVERLORD = [
 
 class Enemy:
     def __init__(self, number, name, element, map_id, part, attacks, rank="Normal", pace=3, template=None, picture=None, might=1, flees=False,
-                 fears=None):
+                 fears=None, bears=None):
         self.number, self.name, self.element = number, name, element
         self.map_id, self.part, self.attacks, self.rank, self.pace = map_id, part, attacks, rank, pace
         self.flees = flees  # from everybody
         self.fears = fears  # an element; it shrugs at its own then. Without one it is as all of its map
+        self.bears = bears  # seconds of his player's blows; none: as all of its rank
         self.might = might  # of each blow; less for who strikes more often than others, or meets beginners
         self.template = template or name.lower().replace("'", "").replace(" ", "_")
         self.picture = picture or f"photos/creatures/{self.template} 160x160"
         self.is_boss = rank in ("MiniBoss", "Boss")
 
 
+RAID_SECONDS = 9000  # the strongest players deal fifty times as much
 TOWER = 0.35  # of the way through the third map: there it opens
 
 # `part`: how far into the map the player is when they meet. A boss's skill is of the kind that its own events stage.
@@ -146,10 +148,10 @@ ENEMIES = [
     Enemy(52, "Frost Dragon", "Magic", 3, TOWER, [attack("melee", 7.5, 1.4, 2), skill("melee", 14, 4.5, 6)], "Boss", pace=3, fears="Strike"),
     Enemy(53, "Overlord", "Strike", 3, TOWER, OVERLORD, "Boss", pace=2, fears="Magic"),
 
-    # They come with the season of the boss raid, which brings its own measure of damage.
-    Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, might=0.25, template="raid/bishop"),
-    Enemy(91, "Iron Knight", "Pierce", 3, 1, KNIGHT, "Boss", pace=4, might=0.6, template="raid/knight"),
-    Enemy(92, "Stone Rook", "Strike", 3, 1, ROOK, "Boss", pace=2.5, might=0.4, template="raid/rook"),
+    # They come with the season of the boss raid. Nobody shall be done with them before the time is over.
+    Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, might=0.25, bears=RAID_SECONDS, template="raid/bishop"),
+    Enemy(91, "Iron Knight", "Pierce", 3, 1, KNIGHT, "Boss", pace=4, might=0.45, bears=RAID_SECONDS, template="raid/knight"),
+    Enemy(92, "Stone Rook", "Strike", 3, 1, ROOK, "Boss", pace=2.5, might=0.3, bears=RAID_SECONDS, template="raid/rook"),
 ]
 # The tower has creatures of all maps, grown up to its own measure. Each fears another element. They are numbered from 70
 # on, in this order; no enemy's number is above 100.
@@ -258,7 +260,7 @@ def enemy_row(enemy):
     there = MAPS[enemy.map_id - 1]
     share = BOSS_HIT_SHARE[enemy.map_id - 1] if enemy.is_boss else HIT_SHARE
     share *= enemy.might
-    seconds = SECONDS[enemy.rank]
+    seconds = enemy.bears or SECONDS[enemy.rank]
     if enemy.is_boss and enemy.fears:  # whoever meets those of the tower has fought their heralds, and hasn't chosen his time
         share, seconds = share * 0.75, MINI_BOSS_SECONDS
     health = player_damage(enemy.map_id, enemy.part) * seconds

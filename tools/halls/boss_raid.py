@@ -81,7 +81,8 @@ def make():
     cut = 3.0  # no corners to be driven into
     outline = [(-HALF, cut - HALF), (-HALF, HALF - cut), (cut - HALF, HALF), (HALF - cut, HALF), (HALF, HALF - cut), (HALF, cut - HALF),
                (HALF - cut, -HALF), (cut - HALF, -HALF)]
-    hall = Hall("Mode_BossRaid", "chess_hall", [1500, 0, 600], outline, "Rock")
+    # The bosses know where its middle is: CombatSharedAttributes::ChessCenterPoint.
+    hall = Hall("Mode_BossRaid", "chess_hall", [1000, 0, 0], outline, "Rock")
     hall.model("raid_board", board())
     hall.model("raid_walls", walls())
     hall.model("raid_windows", windows(), "glow #ffffff")
@@ -95,4 +96,7 @@ def make():
         for z in (-22, 22):
             hall.piece("moon_candles", x * (HALF - 0.4), z, turn=x * -90)
     hall.points([(0, 9)])
+    hall.thing("Centre", 0, -6)
+    hall.thing("Spawner", BossRaidSpawner={"spawnPointManager": "#Points"})
+    hall.thing("Raid", BossRaidMode={"spawner": "#Spawner", "arenaCenter": "#Centre"})
     return hall

@@ -1,9 +1,6 @@
 // Offers a hero buffs to choose, as the boss raid does, and gives it what was chosen:
 //   ./play --content tests/content --scene Blessing
 #pragma once
-#include <optional>
-#include <vector>
-
 #include "config/records/combat.h"
 #include "ui/widgets/action_buttons.h"
 
@@ -17,7 +14,6 @@ class BlessingTrial final : public ButtonBase {
   void OnStarted() override { OnButtonClicked(); }
 
  private:
-  static std::optional<BuffConfig> DrawOne(const std::vector<int>& excludedIds);
   void Receive(const BuffConfig& buff);
 
   Ref<PlayerInstance> hero;

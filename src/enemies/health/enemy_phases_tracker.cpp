@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "enemies/enemy_base.h"
+#include "enemies/mind/enemy_ai.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 
@@ -18,7 +19,10 @@ void EnemyPhasesTracker::OnCreated() {
 }
 
 void EnemyPhasesTracker::OnUpdate() {
-  if (timeBased) UpdatePhase();
+  if (!timeBased) return;
+  if (thisEnemy && thisEnemy->enemyAI && !thisEnemy->enemyAI->IsEnabled())
+    phaseStartTime_ += Time::Delta();  // it is paused
+  UpdatePhase();
 }
 
 // Modes make enemies stronger than their kind is.

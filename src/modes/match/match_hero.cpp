@@ -2,6 +2,7 @@
 
 #include "combat/buffs/buff_kinds.h"
 #include "combat/buffs/character_buffs.h"
+#include "core/game_events.h"
 #include "player/camera/gameplay_camera.h"
 #include "player/gameplay_event_manager.h"
 #include "player/health/player_health.h"
@@ -47,6 +48,25 @@ void MatchHero::Revive(float health) {
 void MatchHero::Protect() {
   const auto hero = PlayerInstance::Instance();
   if (hero && hero->Health) hero->Health->BeginInvincibility();
+}
+
+// Neither thumb nor keys nor auto play move him.
+static void LetAct(PlayerInstance& hero, bool mayHe) {
+  if (hero.AutoAttackController) hero.AutoAttackController->SetAutoCombatState(mayHe);
+  if (hero.MovementController) hero.MovementController->SetActiveMovement(mayHe);
+}
+
+void MatchHero::Hold() {
+  GameEvents::OnInterruptJoystickInput();
+  Protect();
+  if (const auto hero = PlayerInstance::Instance()) LetAct(*hero, false);
+}
+
+void MatchHero::LetGo() {
+  const auto hero = PlayerInstance::Instance();
+  if (!hero) return;
+  LetAct(*hero, true);
+  if (hero->Health) hero->Health->EndInvincibility();
 }
 
 void MatchHero::Leave() { TakeBonus(); }

@@ -22,6 +22,8 @@ class MatchHero {
   void Refresh(float health = 1);  // as if he had not fought, with that share of his health
   void Revive(float health);       // among his enemies, who give way
   void Protect();                  // nothing hurts him any more until he is refreshed
+  void Hold();                     // he stands there, and nothing happens to him, until he is let go
+  void LetGo();
   void Leave();
 
  private:

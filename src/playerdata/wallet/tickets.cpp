@@ -119,10 +119,10 @@ void Tickets::Add(int count) const {
 }
 
 bool Tickets::Consume(int count, void (*onSpent)()) const {
-  if (count < 1 || Count() < count) return false;
-  int& owned = *kind_.balance(true).count;
-  owned -= count;
-  TrackingService::TrackSpendVirtualCurrency(kind_.word, count, owned + count, owned, useSource_);
+  const int owned = Count();  // with those of a day that has just begun
+  if (count < 1 || owned < count) return false;
+  *kind_.balance(true).count = owned - count;
+  TrackingService::TrackSpendVirtualCurrency(kind_.word, count, owned, owned - count, useSource_);
   if (onSpent) onSpent();
   DataManager::SaveData();
   (*kind_.changed)();

@@ -104,9 +104,7 @@ void BuffUI::TurnOver() {
 void BuffUISimple::SetData(const BuffConfig& buffConfig) {
   Show(_rarityImage, Config().GetRaritySprite(buffConfig.Rarity));
   Show(_buffIcon, BuffTexts::GetIcon(buffConfig));
-}
-std::string BuffUISimple::BuildDescription(const BuffConfig& buffConfig) {
-  return BuffTexts::GetDescription(buffConfig);
+  Show(_desText, Format("{0}  {1}", TextUtility::GetI2(buffConfig.BuffName), BuffTexts::GetValue(buffConfig)));
 }
 
 }  // namespace game

@@ -56,15 +56,13 @@ class BuffUI : public Component {
   TweenHandle turn_;
 };
 
-// Nothing in the game uses it yet.
 class BuffUISimple : public Component {
  public:
   void SetData(const BuffConfig& buffConfig);
-  static std::string BuildDescription(const BuffConfig& buffConfig);
 
  private:
   Ref<Image> _rarityImage, _buffIcon;
-  Ref<Text> _desText;  // whoever lists them fills it, if it has room for a description
+  Ref<Text> _desText;
   DESCRIBE(BuffUISimple, _rarityImage, _buffIcon, _desText)
 };
 

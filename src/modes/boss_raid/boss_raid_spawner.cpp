@@ -1,0 +1,71 @@
+#include "modes/boss_raid/boss_raid_spawner.h"
+
+#include <array>
+
+#include "combat/buffs/buff_kinds.h"
+#include "combat/buffs/character_buffs.h"
+#include "enemies/enemy_base.h"
+#include "engine/base/register.h"
+#include "modes/match/spawn_point_manager.h"
+
+COMPONENT(game::BossRaidSpawner)
+
+namespace game {
+
+static constexpr float ForGood = -1;
+
+// Its place is only one of them.
+struct RaidRage final : StatBuff {
+  bool AllowMultipleInstances() const override { return false; }
+};
+
+void BossRaidSpawner::SpawnBoss(int bossId) {
+  constexpr float Nearest = 1, Farthest = 3;
+  StopAndClear();
+  boss_ = Spawn(
+      bossId, spawnPointManager ? spawnPointManager->GetRandomizedSpawnPosition(0, Nearest, Farthest) : Position(), {});
+  if (!boss_) return;
+  boss_->OnTakenDamage.Add(this, &BossRaidSpawner::HandleBossTakeDamage);
+  Rage();
+}
+
+void BossRaidSpawner::StopAndClear() {
+  Forget();
+  DespawnAllActiveEnemies();
+}
+
+void BossRaidSpawner::OnEnemyGone(EnemyBase& enemy) {
+  if (boss_ != Ref<EnemyBase>(&enemy)) return;
+  Forget();
+  OnBossGone();
+}
+
+void BossRaidSpawner::Forget() {
+  if (const Ref<EnemyBase> gone = std::exchange(boss_, nullptr))
+    gone->OnTakenDamage.Remove(this, &BossRaidSpawner::HandleBossTakeDamage);
+}
+
+void BossRaidSpawner::PauseBoss(bool isPaused) {
+  if (boss_) boss_->SetPauseEnemy(isPaused);
+}
+
+void BossRaidSpawner::ScaleAttack(float multiplier) {
+  attack_ = multiplier;
+  Rage();
+}
+
+// It ends with the boss's life.
+void BossRaidSpawner::Rage() {
+  if (!boss_ || !boss_->characterBuffs) return;
+  boss_->characterBuffs->Apply<RaidRage>(ForGood, [this](RaidRage& rage) {
+    rage.Configure(std::array{EquipmentStatBonus{StatType::Attack, StatModifierType::PercentAdd, attack_ - 1}});
+  });
+}
+
+bool BossRaidSpawner::IsBossFalling() const { return boss_ && boss_->IsDead(); }
+
+void BossRaidSpawner::HandleBossTakeDamage(float damage, DamageType type) {
+  if (damage > 0) OnBossHurt(damage, type);
+}
+
+}  // namespace game
