@@ -1,7 +1,9 @@
 // Adverts that a player asks for, from a service that behaves in every way that services do.
 #include <gmock/gmock.h>
 
+#include "config/records/enemies.h"
 #include "core/game_config.h"
+#include "engine/base/register.h"
 #include "engine/screen/button.h"
 #include "kinds/no_force_ads_offer_display_mode.h"
 #include "playerdata/wallet/data_manager_currencies.h"
@@ -9,7 +11,11 @@
 #include "services/ad_service.h"
 #include "services/adverts/ad_manager.h"
 #include "tests/screens/screen_game.h"
+#include "tests/support/made_enemy.h"
 #include "tests/support/test_services.h"
+
+COMPONENT(game::NotedMind)
+COMPONENT(game::NotedMovement)
 
 using namespace game;
 using enum AdvertManner;
@@ -189,6 +195,32 @@ TEST_F(Between, WhoWatchesOneOrBuysAnythingIsLeftAlone) {
   game.Run(200);
   EXPECT_THAT(ticks, ElementsAre());
   EXPECT_FALSE(Start());
+}
+
+TEST_F(Between, WhoFightsABossIsLeftAlone) {
+  EnemyData kind;
+  kind.EnemyType = EnemyType::Boss;
+  const Ref<EnemyBase> boss = MakeEnemy();
+  boss->InitData(&kind, {});
+  game.Run(62);
+  ASSERT_FALSE(ticks.empty());
+  boss->ApplyStateChange(EnemyState::Chase);
+  game.Run(60);
+  EXPECT_LT(ticks.size(), 5u) << "it goes on counting";
+  EXPECT_THAT(shows, ElementsAre(false));
+  boss->ApplyStateChange(EnemyState::Return);
+  game.Run(9);
+  EXPECT_TRUE(services.Adverts().Card());
+  Close(0);
+}
+
+TEST_F(Between, OneThatIsRefusedDoesNotCountDownAgainAndAgain) {
+  game.Run(62);
+  ASSERT_FALSE(ticks.empty());
+  game.Player().AdsData->InterstitialAdsCheckpointEvaluations.front()->IsEnabled = false;
+  game.Run(100);
+  EXPECT_THAT(ticks, ElementsAre(5, 4, 3, 2, 1, 0));
+  EXPECT_THAT(shows, ElementsAre(false));
 }
 
 TEST_F(Between, AfterTheFirstOneAStoreOffersToDoWithoutOnce) {

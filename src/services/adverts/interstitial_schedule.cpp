@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "core/game_mode.h"
+#include "enemies/enemy_registry.h"
 #include "engine/base/log.h"
 #include "engine/base/per_run.h"
 #include "engine/base/task.h"
@@ -40,7 +41,7 @@ bool IsInWorld() { return !GameMode::IsInGameMode(); }
 bool SetDue() {
   int interval;
   state->dueAt.reset();
-  if (!AdService::TryGetInterstitialIntervalSeconds(interval)) return false;
+  if (!AdService::IsInterstitialAdsEnabled() || !AdService::TryGetInterstitialIntervalSeconds(interval)) return false;
   state->dueAt = Time::RealNow() + interval;
   return true;
 }
@@ -51,11 +52,12 @@ void ShowWaiting(bool isShown) {
 
 void OnClosed() { state->isOpen = false; }
 
-// In game time: who stops the game isn't disturbed.
+// In game time: who stops the game isn't disturbed. Nor is who meets a boss meanwhile.
 Task<bool> CountDown(Countdown what, CancelToken token) {
   for (int left = what.seconds; left > 0; --left) {
     what.onTick(left);
     co_await Seconds(1, token);
+    if (EnemyRegistry::IsBossHunting()) co_return false;
   }
   what.onTick(0);
   ShowWaiting(true);
@@ -65,6 +67,7 @@ Task<bool> CountDown(Countdown what, CancelToken token) {
     ShowWaiting(false);
     throw;
   }
+  state->dueAt.reset();  // also when it is refused, else the countdown would begin again and again
   state->isOpen = AdService::TryShowInterstitial(what.placement, &OnClosed);
   if (!state->isOpen) ShowWaiting(false);
   co_return state->isOpen;
@@ -90,7 +93,7 @@ Task<> WaitForClose(CancelToken token) {
 }
 
 Task<> Run(Countdown what, CancelToken token) {
-  constexpr double WithoutInterval = 60, WithoutAdvert = 5;  // seconds until it looks again
+  constexpr double WithoutInterval = 60, WithoutAdvert = 5, InFight = 1;  // seconds until it looks again
   while (!DataManager::PlayerHasPurchasedAnyProduct()) {
     if (!state->dueAt && !SetDue()) {
       co_await RealSeconds(WithoutInterval, token);
@@ -98,15 +101,14 @@ Task<> Run(Countdown what, CancelToken token) {
       co_await RealSeconds(std::min(left, 1.0), token);
     } else if (GameMode::IsInGameMode()) {
       co_await Until(&IsInWorld, token);
+    } else if (EnemyRegistry::IsBossHunting()) {
+      co_await RealSeconds(InFight, token);
     } else if (!AdmobManager::Instance().InterstitialIsLoaded()) {
       co_await RealSeconds(WithoutAdvert, token);
     } else {
       const bool isShown = co_await TryCountDown(what);
       token.ThrowIfCancelled();
-      if (isShown) {
-        co_await WaitForClose(token);
-        state->dueAt.reset();
-      }
+      if (isShown) co_await WaitForClose(token);
     }
   }
   state->isOn = false;
