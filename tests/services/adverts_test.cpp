@@ -3,6 +3,7 @@
 
 #include "config/records/enemies.h"
 #include "core/game_config.h"
+#include "core/game_events.h"
 #include "engine/base/register.h"
 #include "engine/screen/button.h"
 #include "kinds/no_force_ads_offer_display_mode.h"
@@ -13,6 +14,7 @@
 #include "tests/screens/screen_game.h"
 #include "tests/support/made_enemy.h"
 #include "tests/support/test_services.h"
+#include "ui/widgets/price_button.h"
 
 COMPONENT(game::NotedMind)
 COMPONENT(game::NotedMovement)
@@ -94,6 +96,24 @@ TEST_F(Adverts, AreReplacedByATicketWhoeverHasOne) {
   EXPECT_TRUE(Watch());
   game.Run(1);
   EXPECT_EQ(TakeMessage(), "No ad is available right now.");
+}
+
+TEST_F(Adverts, AButtonForOneFollowsTheNetworkAndSaysSo) {
+  Layers().ShowBuyTicketLayer(RewardType::TowerTicket);
+  game.Run(2);
+  const auto prices = Layers().GetLayer(LayerType::BuyTicket)->Owner().GetAllInChildren<PriceButton>();
+  const auto advert = std::ranges::find_if(prices, [](const auto& price) { return price->TakesAdvert(); });
+  ASSERT_NE(advert, prices.end());
+  const Ref<Button> button = (*advert)->Owner().GetInChildren<Button>();
+  EXPECT_TRUE(button->IsInteractable());
+  game.Phone().isOnline = false;
+  Tap(button->Owner());
+  game.Run(1);
+  EXPECT_EQ(TakeMessage(), "No internet connection.");
+  EXPECT_FALSE(button->IsInteractable());
+  game.Phone().isOnline = true;
+  GameEvents::OnServerTimeSynced(Clock::UtcSeconds());
+  EXPECT_TRUE(button->IsInteractable());
 }
 
 TEST_F(Adverts, AreAskedForEverMoreRarelyWhileThereAreNone) {
