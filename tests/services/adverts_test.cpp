@@ -4,6 +4,7 @@
 #include "config/records/enemies.h"
 #include "core/game_config.h"
 #include "core/game_events.h"
+#include "core/game_mode.h"
 #include "engine/base/register.h"
 #include "engine/screen/button.h"
 #include "kinds/no_force_ads_offer_display_mode.h"
@@ -215,6 +216,22 @@ TEST_F(Between, WhoWatchesOneOrBuysAnythingIsLeftAlone) {
   game.Run(200);
   EXPECT_THAT(ticks, ElementsAre());
   EXPECT_FALSE(Start());
+}
+
+TEST_F(Between, ModesAreLeftAlone) {
+  struct Modes : GameMode {
+    using GameMode::SetActive;
+  };
+  game.Run(62);
+  ASSERT_FALSE(ticks.empty());
+  Modes::SetActive(GameModeType::TowerClimbing);
+  game.Run(100);
+  EXPECT_LT(ticks.size(), 5u);
+  EXPECT_FALSE(services.Adverts().Card());
+  Modes::SetActive(GameModeType::None);
+  game.Run(9);
+  EXPECT_TRUE(services.Adverts().Card());
+  Close(0);
 }
 
 TEST_F(Between, WhoFightsABossIsLeftAlone) {
