@@ -1,8 +1,10 @@
 # folder(PATH [NEEDS PATH...] [LIBRARIES NAME...])
 # Builds src/PATH, and with it tests/PATH and bench/PATH where they exist. NEEDS names the folders below it,
 # whose own needs come along.
-find_package(GTest REQUIRED)
-find_package(benchmark REQUIRED)
+if(NOT FOR_PHONES)  # which has no tests: they need a developer's tools
+  find_package(GTest REQUIRED)
+  find_package(benchmark REQUIRED)
+endif()
 
 # Objects, not archives: an archive would drop the files that only register their classes.
 function(folder path)
@@ -27,6 +29,9 @@ function(game)
     list(APPEND folders ${path})
   endforeach()
   program(lumenfell src/app "${folders}" "${libraries}")
+  if(FOR_PHONES)
+    return()
+  endif()
   # What their tests share.
   file(GLOB sources CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/tests/support/*.cpp)
   add_library(test_support OBJECT ${sources})
@@ -120,6 +125,9 @@ endfunction()
 
 # Tests may use tests/support, which knows all that the folder under test knows.
 function(tests_and_benchmarks path folders libraries)
+  if(FOR_PHONES)
+    return()
+  endif()
   string(REPLACE "/" "_" name ${path})
   program(test_${name} tests/${path} "${folders}" "${libraries};cpp-httplib;GTest::gmock;GTest::gtest;GTest::gtest_main")
   if(TARGET test_${name})

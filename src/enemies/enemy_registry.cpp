@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/records/enemies.h"
 #include "enemies/enemy_base.h"
 #include "engine/base/per_run.h"
 
@@ -23,6 +24,14 @@ Ref<EnemyBase> EnemyRegistry::GetNearestEnemy(Vector3 position) {
     if (distance < least) nearest = enemy, least = distance;
   }
   return nearest;
+}
+
+bool EnemyRegistry::IsBossHunting() {
+  return std::ranges::any_of(*enemies, [](const Ref<EnemyBase>& enemy) {
+    const EnemyState state = enemy->GetCurrentState();
+    return IsBoss(enemy->EnemyType()) && enemy->IsAlive() &&
+           (state == EnemyState::Chase || state == EnemyState::Combat);
+  });
 }
 
 }  // namespace game

@@ -17,6 +17,7 @@ class EnemyRegistry {
 
   static const std::vector<Ref<EnemyBase>>& AllEnemies();   // also those that die or are on their way
   static Ref<EnemyBase> GetNearestEnemy(Vector3 position);  // of those that can be hit
+  static bool IsBossHunting();                              // the player has no time for anything else
 };
 
 }  // namespace game

@@ -64,6 +64,10 @@ bool AdService::ExpectsRewarded() {
          (!GameConfig::NoInternet() && AdmobManager::Instance().IsRewardedVideoExpected());
 }
 
+void AdService::TellIfThereIsNone() {
+  if (!HasRewarded()) Refuse(GameConfig::NoInternet() ? "ui_no_internet" : "ui_no_ads");
+}
+
 // Where there are no adverts only a ticket helps.
 bool AdService::TakesTicket() { return DataManager::GetSkipAdsTicketCount() > 0 || !OutsideServices::Now().Adverts; }
 

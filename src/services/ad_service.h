@@ -38,6 +38,7 @@ class AdService {
   static bool HasRewarded();      // whether it would be shown, for who only offers what can be had
   static bool ExpectsRewarded();  // the same, or in a moment: for prices, which shouldn't change back and forth
   static bool TakesTicket();      // else the player really has to watch one
+  static void TellIfThereIsNone();
 
   // ---- adverts that come between ----
   // Whether and how often follows from the account's age. Who bought anything is left alone, and so is who plays a mode.

@@ -13,6 +13,7 @@
 #include "playerdata/data_manager_stats.h"
 #include "playerdata/data_manager_time.h"
 #include "playerdata/wallet/tickets.h"
+#include "services/ad_service.h"
 #include "services/adverts/ad_manager.h"
 #include "tests/support/finger.h"
 #include "tests/support/play_test.h"
@@ -133,4 +134,15 @@ TEST_F(AdvertsEverywhere, PayOnceOrNotAtAll) {
       CloseAll();
       game.Run(5);
     }
+}
+
+TEST_F(AdvertsEverywhere, WhoFellWaitsWhileOnePlays) {
+  Fall();
+  game.Run(0.5);
+  ASSERT_TRUE(AdService::TryShowRewarded("test", {}));
+  game.Run(60);
+  EXPECT_TRUE(game.Hero().IsDead());
+  ASSERT_TRUE(services.Adverts().Card());
+  Tap(services.Adverts().Card()->FindChild("Area/Cross"));
+  EXPECT_TRUE(game.RunUntil([] { return !RunningGame::Hero().IsDead(); }, 30));
 }

@@ -35,6 +35,7 @@
 #include "progression/records/quest_tab_type.h"
 #include "save/records/player_data.h"
 #include "screens/account/session_conflict_layer_data.h"
+#include "screens/hud/interstitial_countdown_view.h"
 #include "screens/hud/slot_unlock_prompts.h"
 #include "screens/inventory/inventory_layer.h"
 #include "screens/mail/mail_manager.h"
@@ -225,6 +226,11 @@ const Shot Shots[] = {
      [](LayerManager& layers) {
        DataManager::PlayerData->SkipAdsTicketCount = 0;  // he has to watch an advert
        layers.ShowReviveLayer(5);
+     }},
+    {"advert soon",
+     [](LayerManager& layers) {
+       layers.ShowShopLayer();
+       layers.GetLayer(LayerType::HUD)->Owner().GetInChildren<InterstitialCountdownView>()->Show(4);
      }},
     {"no adverts", [](LayerManager& layers) { layers.ShowNoForceAdsOffer(NoForceAdsOfferDisplayMode::Both); }},
     {"shop", [](LayerManager& layers) { layers.ShowShopLayer(); }},

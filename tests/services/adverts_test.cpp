@@ -1,7 +1,11 @@
 // Adverts that a player asks for, from a service that behaves in every way that services do.
 #include <gmock/gmock.h>
 
+#include "config/records/enemies.h"
 #include "core/game_config.h"
+#include "core/game_events.h"
+#include "core/game_mode.h"
+#include "engine/base/register.h"
 #include "engine/screen/button.h"
 #include "kinds/no_force_ads_offer_display_mode.h"
 #include "playerdata/wallet/data_manager_currencies.h"
@@ -9,7 +13,12 @@
 #include "services/ad_service.h"
 #include "services/adverts/ad_manager.h"
 #include "tests/screens/screen_game.h"
+#include "tests/support/made_enemy.h"
 #include "tests/support/test_services.h"
+#include "ui/widgets/price_button.h"
+
+COMPONENT(game::NotedMind)
+COMPONENT(game::NotedMovement)
 
 using namespace game;
 using enum AdvertManner;
@@ -88,6 +97,24 @@ TEST_F(Adverts, AreReplacedByATicketWhoeverHasOne) {
   EXPECT_TRUE(Watch());
   game.Run(1);
   EXPECT_EQ(TakeMessage(), "No ad is available right now.");
+}
+
+TEST_F(Adverts, AButtonForOneFollowsTheNetworkAndSaysSo) {
+  Layers().ShowBuyTicketLayer(RewardType::TowerTicket);
+  game.Run(2);
+  const auto prices = Layers().GetLayer(LayerType::BuyTicket)->Owner().GetAllInChildren<PriceButton>();
+  const auto advert = std::ranges::find_if(prices, [](const auto& price) { return price->TakesAdvert(); });
+  ASSERT_NE(advert, prices.end());
+  const Ref<Button> button = (*advert)->Owner().GetInChildren<Button>();
+  EXPECT_TRUE(button->IsInteractable());
+  game.Phone().isOnline = false;
+  Tap(button->Owner());
+  game.Run(1);
+  EXPECT_EQ(TakeMessage(), "No internet connection.");
+  EXPECT_FALSE(button->IsInteractable());
+  game.Phone().isOnline = true;
+  GameEvents::OnServerTimeSynced(Clock::UtcSeconds());
+  EXPECT_TRUE(button->IsInteractable());
 }
 
 TEST_F(Adverts, AreAskedForEverMoreRarelyWhileThereAreNone) {
@@ -189,6 +216,48 @@ TEST_F(Between, WhoWatchesOneOrBuysAnythingIsLeftAlone) {
   game.Run(200);
   EXPECT_THAT(ticks, ElementsAre());
   EXPECT_FALSE(Start());
+}
+
+TEST_F(Between, ModesAreLeftAlone) {
+  struct Modes : GameMode {
+    using GameMode::SetActive;
+  };
+  game.Run(62);
+  ASSERT_FALSE(ticks.empty());
+  Modes::SetActive(GameModeType::TowerClimbing);
+  game.Run(100);
+  EXPECT_LT(ticks.size(), 5u);
+  EXPECT_FALSE(services.Adverts().Card());
+  Modes::SetActive(GameModeType::None);
+  game.Run(9);
+  EXPECT_TRUE(services.Adverts().Card());
+  Close(0);
+}
+
+TEST_F(Between, WhoFightsABossIsLeftAlone) {
+  EnemyData kind;
+  kind.EnemyType = EnemyType::Boss;
+  const Ref<EnemyBase> boss = MakeEnemy();
+  boss->InitData(&kind, {});
+  game.Run(62);
+  ASSERT_FALSE(ticks.empty());
+  boss->ApplyStateChange(EnemyState::Chase);
+  game.Run(60);
+  EXPECT_LT(ticks.size(), 5u) << "it goes on counting";
+  EXPECT_THAT(shows, ElementsAre(false));
+  boss->ApplyStateChange(EnemyState::Return);
+  game.Run(9);
+  EXPECT_TRUE(services.Adverts().Card());
+  Close(0);
+}
+
+TEST_F(Between, OneThatIsRefusedDoesNotCountDownAgainAndAgain) {
+  game.Run(62);
+  ASSERT_FALSE(ticks.empty());
+  game.Player().AdsData->InterstitialAdsCheckpointEvaluations.front()->IsEnabled = false;
+  game.Run(100);
+  EXPECT_THAT(ticks, ElementsAre(5, 4, 3, 2, 1, 0));
+  EXPECT_THAT(shows, ElementsAre(false));
 }
 
 TEST_F(Between, AfterTheFirstOneAStoreOffersToDoWithoutOnce) {

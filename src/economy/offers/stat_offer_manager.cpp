@@ -8,7 +8,6 @@
 #include "config/records/economy.h"
 #include "core/game_events.h"
 #include "economy/offers/popup_stat_gem_layer.h"
-#include "enemies/enemy_base.h"
 #include "enemies/enemy_registry.h"
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
@@ -34,20 +33,12 @@ COMPONENT(game::PopupStatGemManager)
 namespace game {
 namespace {
 
-bool IsHuntedByABoss() {
-  return std::ranges::any_of(EnemyRegistry::AllEnemies(), [](const Ref<EnemyBase>& enemy) {
-    const EnemyState state = enemy->GetCurrentState();
-    return IsBoss(enemy->EnemyType()) && enemy->IsAlive() &&
-           (state == EnemyState::Chase || state == EnemyState::Combat);
-  });
-}
-
 // He has the world before him and the time to look aside.
 bool IsPlayerFree() {
   const auto hero = PlayerInstance::Instance();
   const auto cutscenes = CutsceneCameraManager::Instance();
   return !UIAutoTriggerManager::IsAnyBlockingLayerActive() && !(hero && hero->IsDead()) &&
-         !(cutscenes && cutscenes->IsPlayingCutscene()) && !IsHuntedByABoss();
+         !(cutscenes && cutscenes->IsPlayingCutscene()) && !EnemyRegistry::IsBossHunting();
 }
 
 const std::vector<RewardType>& UnlockedStats() {

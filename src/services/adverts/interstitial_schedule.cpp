@@ -4,10 +4,12 @@
 #include <optional>
 
 #include "core/game_mode.h"
+#include "enemies/enemy_registry.h"
 #include "engine/base/log.h"
 #include "engine/base/per_run.h"
 #include "engine/base/task.h"
 #include "engine/base/time.h"
+#include "modes/game_mode_manager.h"
 #include "playerdata/wallet/data_manager_purchases.h"
 #include "services/ad_service.h"
 #include "services/adverts/ad_manager.h"
@@ -34,13 +36,18 @@ PerRun<State> state;
 
 void StopCountdown() { state->countdown.Cancel(); }
 void OnModeReady(GameModeType) { StopCountdown(); }
-bool IsInWorld() { return !GameMode::IsInGameMode(); }
+
+// In a mode, on the way into one or back, or before a boss: an advert would cost him the game.
+bool IsPlayerBusy() {
+  const auto modes = GameModeManager::Instance();
+  return GameMode::IsInGameMode() || (modes && modes->IsBusy()) || EnemyRegistry::IsBossHunting();
+}
 
 // An interval begins now. False when none is known.
 bool SetDue() {
   int interval;
   state->dueAt.reset();
-  if (!AdService::TryGetInterstitialIntervalSeconds(interval)) return false;
+  if (!AdService::IsInterstitialAdsEnabled() || !AdService::TryGetInterstitialIntervalSeconds(interval)) return false;
   state->dueAt = Time::RealNow() + interval;
   return true;
 }
@@ -56,6 +63,7 @@ Task<bool> CountDown(Countdown what, CancelToken token) {
   for (int left = what.seconds; left > 0; --left) {
     what.onTick(left);
     co_await Seconds(1, token);
+    if (IsPlayerBusy()) co_return false;
   }
   what.onTick(0);
   ShowWaiting(true);
@@ -65,7 +73,8 @@ Task<bool> CountDown(Countdown what, CancelToken token) {
     ShowWaiting(false);
     throw;
   }
-  state->isOpen = AdService::TryShowInterstitial(what.placement, &OnClosed);
+  state->dueAt.reset();  // also when it is refused, else the countdown would begin again and again
+  state->isOpen = !IsPlayerBusy() && AdService::TryShowInterstitial(what.placement, &OnClosed);
   if (!state->isOpen) ShowWaiting(false);
   co_return state->isOpen;
 }
@@ -90,23 +99,20 @@ Task<> WaitForClose(CancelToken token) {
 }
 
 Task<> Run(Countdown what, CancelToken token) {
-  constexpr double WithoutInterval = 60, WithoutAdvert = 5;  // seconds until it looks again
+  constexpr double WithoutInterval = 60, WithoutAdvert = 5, WhileBusy = 1;  // seconds until it looks again
   while (!DataManager::PlayerHasPurchasedAnyProduct()) {
     if (!state->dueAt && !SetDue()) {
       co_await RealSeconds(WithoutInterval, token);
     } else if (const double left = *state->dueAt - Time::RealNow(); left > 0) {
       co_await RealSeconds(std::min(left, 1.0), token);
-    } else if (GameMode::IsInGameMode()) {
-      co_await Until(&IsInWorld, token);
+    } else if (IsPlayerBusy()) {
+      co_await RealSeconds(WhileBusy, token);
     } else if (!AdmobManager::Instance().InterstitialIsLoaded()) {
       co_await RealSeconds(WithoutAdvert, token);
     } else {
       const bool isShown = co_await TryCountDown(what);
       token.ThrowIfCancelled();
-      if (isShown) {
-        co_await WaitForClose(token);
-        state->dueAt.reset();
-      }
+      if (isShown) co_await WaitForClose(token);
     }
   }
   state->isOn = false;

@@ -2,6 +2,7 @@
 
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
+#include "core/game_events.h"
 #include "engine/base/register.h"
 #include "engine/text/local_format.h"
 #include "playerdata/wallet/data_manager_currencies.h"
@@ -84,10 +85,11 @@ Ref<Sprite> PriceButton::Sign() const {
   return icons ? icons->GetIcon(shown_->Kind, shown_->ItemId) : nullptr;
 }
 
-// Adverts take a while to be ready.
+// Adverts take a while to be ready, and go with the network.
 void PriceButton::HearOfAdverts() {
-  if (!std::exchange(hearsOfAdverts_, true))
-    AdmobManager::Instance().OnVideoLoaded.Add(this, &PriceButton::OnAdvertReady);
+  if (std::exchange(hearsOfAdverts_, true)) return;
+  AdmobManager::Instance().OnVideoLoaded.Add(this, &PriceButton::OnAdvertReady);
+  GameEvents::OnServerTimeSynced.Add(this, [this](int64_t) { OnAdvertReady(); });  // also when the network is back
 }
 void PriceButton::OnAdvertReady() {
   if (shown_ && shown_->IsWatched) Refresh();
@@ -112,7 +114,7 @@ void PriceButton::OnClicked() {
     changedAt_ = SecondsSeen();
     return WasOutdated();
   }
-  if (!shown_->CanBeHad) return;
+  if (!shown_->CanBeHad) return shown_->IsWatched ? AdService::TellIfThereIsNone() : void();
   if (const int missing = MissingGems(seen); missing > 0) return OfferGems(missing);
   deal_(seen);
 }
