@@ -1,5 +1,6 @@
 // Fights in the arena, from the call of the lobby to the way home.
 //   FIGHTS=200 build/test_modes --gtest_filter=*EqualHeroes*     who wins, when both draw their weapons
+//   the same with STRENGTH=1.2                                   against somebody with so many times his stats
 #include <gmock/gmock.h>
 #include <malloc.h>
 
@@ -57,6 +58,13 @@ struct ArenaFight : PlayTest {
 struct Fought {
   float dealt = 0, taken = 0;
 };
+
+SavedList<Saved<PlayerStat>> StrongerBy(float times) {
+  SavedList<Saved<PlayerStat>> stats;
+  for (const auto& stat : DataManager::PlayerData->PlayerStats)
+    stats.push_back(PlayerStat{stat->StatType, stat->Value * times});
+  return stats;
+}
 
 }  // namespace
 
@@ -133,6 +141,25 @@ TEST_F(ArenaFight, WithoutAnArenaNothingIsTakenOrLocked) {
   EXPECT_EQ(DataManager::GetArenaTickets(), 5);
 }
 
+// His record comes from the server, which may have kept anything.
+TEST_F(ArenaFight, WhateverTheOtherOneWearsTheFightBegins) {
+  ArenaOpponentData empty, odd = Rival();
+  odd.SelectedCharacterId = -7;
+  odd.SlotEquipments.push_back(nullptr), odd.SlotEquipments.push_back(SlotEquipment{"x", 111, 1, -2000000000});
+  odd.SlotEquipments.push_back(SlotEquipment{"x", 999999, 5000, 2000000000});
+  odd.PetSlots.push_back(nullptr), odd.PetSlots.push_back(PetSlotData{.SlotID = -1, .PetID = 99999});
+  odd.RelicDatas.push_back(nullptr), odd.RelicDatas.push_back(RelicData{.Id = -1, .Level = 2000000000});
+  odd.PlayerStats = {nullptr, PlayerStat{StatType::MaxHealth, 0}, PlayerStat{StatType::SlashAttack, -1e30f}};
+  for (const ArenaOpponentData& opponent : {empty, odd}) {
+    ASSERT_TRUE(Begin(opponent));
+    game.Run(3);
+    Arena().RequestExit();
+    game.Run(1);
+    LayerManager::Instance()->HideLayer(LayerType::ArenaLayer);
+  }
+  EXPECT_EQ(WhyNoTouch(), "");
+}
+
 TEST_F(ArenaFight, WithoutAnOpponentNobodyHasLost) {
   ASSERT_TRUE(Begin(Rival()));
   Destroy(FindFirst<ArenaSpawn>()->OpponentSpawnPoint());
@@ -158,6 +185,8 @@ TEST_F(ArenaFight, EqualHeroesDealAlike) {
   const auto draw = [] { return static_cast<WeaponType>(Random::Between(1, 16)); };
 
   int won = 0;
+  const char* const stronger = std::getenv("STRENGTH");
+  const float strength = stronger ? std::stof(stronger) : 1;
   const int fights = wanted ? std::stoi(wanted) : static_cast<int>(kinds.size());
   for (int fight = 0; fight < fights; ++fight) {
     const WeaponType own = wanted ? draw() : WeaponType::Sword, other = wanted ? draw() : kinds[fight];
@@ -168,6 +197,7 @@ TEST_F(ArenaFight, EqualHeroesDealAlike) {
     ArenaOpponentData opponent = Rival();
     opponent.SlotEquipments = {WeaponFor(1, other)};
     opponent.PetSlots.clear(), opponent.RelicDatas.clear();
+    opponent.PlayerStats = StrongerBy(strength);
     ASSERT_TRUE(Begin(opponent));
     Fought fought;
     Arena().OnPlayerDealDamage.Add(

@@ -12,6 +12,7 @@
 #include "modes/boards/leader_boards.h"
 #include "modes/game_mode_manager.h"
 #include "playerdata/modes/data_manager_arena.h"
+#include "playerdata/modes/data_manager_seasons.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "server/records/answers.h"
 #include "tests/screens/screen_game.h"
@@ -49,7 +50,7 @@ constexpr const char* Rules = R"({
   "WeaponConfigs": [{"Id": 111, "DamageType": "Slash", "WeaponStat": {"BaseDamage": 20, "AttackSpeed": 1}}],
   "InventorySlotConfigSO": {"weaponSlotConfigs": [{"SlotId": 1}]},
   "ArenaSystemConfig": {
-    "SeasonConfig": {"FirstSeasonStartEpoch": 1767225600, "Seasons": [{"Id": 1, "Duration": 864000}]},
+    "SeasonConfig": {"FirstSeasonStartEpoch": 1767225600, "Seasons": [{"Id": 1, "Duration": 864000, "GapToNextSeason": 3600}]},
     "GeneralConfig": {"StartScore": 1000}, "ArenaTicketConfig": {"MaxCountPerDay": 5},
     "ArenaCompetitorConfig": {"MinWinPoint": 1, "MaxWinPoint": 20, "MinLosePoint": 1, "MaxLosePoint": 20},
     "ShopConfig": {"ShopItems": [
@@ -177,13 +178,46 @@ TEST_F(Arena, AFightCostsOneTicketAndARefusedOneNone) {
   Layers().HideLayer(LayerType::BuyTicket);
   DataManager::SetArenaTickets(3);
   const std::string opponent = Challenged(1);
+  game.TakeTracked();
   fight();
+  ASSERT_EQ(NotedFight::opponent, "") << "the hall is still being opened";
+  EXPECT_THAT(game.TakeHeard(), ElementsAre("versus True"));
   game.Run(1);
   EXPECT_EQ(NotedFight::opponent, opponent);
   EXPECT_EQ(DataManager::GetArenaTickets(), 2);
-  EXPECT_THAT(game.TakeHeard(), ElementsAre("versus True"));
+  EXPECT_THAT(game.TakeTracked(), testing::Contains("fight of 1000 points against 1000"));
   EXPECT_EQ(ArenaMode::PlayId().size(), 10u);
   EXPECT_FALSE(IsOpen(Opponents) || IsOpen(Lobby) || IsOpen(LayerType::Topbar));
+}
+
+TEST_F(Arena, BetweenSeasonsNobodyPaysForAFight) {
+  Answer({});
+  Layers().ShowArenaLayer();
+  Touch(Lobby, "Panel/Ways/Challenge");
+  int64_t secondsLeft;
+  bool isBreak;
+  DataManager::GetCurrentArenaSeason(secondsLeft, isBreak);
+  game.Pass(static_cast<double>(secondsLeft) + 60);
+  game.Run(1);
+  const int tickets = DataManager::GetArenaTickets();
+  Touch(Opponents, "Panel/List/Second/Fight");
+  EXPECT_TRUE(IsOpen(LayerType::Confirmation)) << "it tells when the next one begins";
+  EXPECT_EQ(DataManager::GetArenaTickets(), tickets);
+}
+
+TEST_F(Arena, WhoDressesAfterTheChoiceGetsThePointsOfHisNewStrength) {
+  Answer({});
+  Layers().ShowArenaLayer();
+  Touch(Lobby, "Panel/Ways/Challenge");
+  game.Run(1);
+  const std::string last = Challenged(4);
+  const auto gain = [] { return std::stoi(TextAt(Opponents, "Panel/List/Fifth/Stake/Win").substr(1)); };
+  EXPECT_GT(gain(), 5);
+  Layers().HideLayer(Opponents);
+  for (const auto& stat : game.Player().PlayerStats) stat->Value *= 10;
+  Touch(Lobby, "Panel/Ways/Challenge");
+  EXPECT_EQ(Challenged(4), last);
+  EXPECT_EQ(gain(), 1);
 }
 
 TEST_F(Arena, TheShopSellsSoManyASeason) {
