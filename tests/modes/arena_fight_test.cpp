@@ -8,6 +8,7 @@
 #include "core/game_events.h"
 #include "engine/base/random.h"
 #include "modes/arena/arena_mode.h"
+#include "modes/arena/arena_opponents.h"
 #include "modes/arena/arena_spawner.h"
 #include "player/auto_play/auto_play_manager.h"
 #include "player/dressing.h"
@@ -19,6 +20,7 @@
 #include "tests/modes/arena_rival.h"
 #include "tests/support/finger.h"
 #include "tests/support/play_test.h"
+#include "tests/support/results.h"
 #include "ui/layer_manager.h"
 #include "ui/screen_fitting.h"
 
@@ -219,6 +221,31 @@ TEST_F(ArenaFight, EqualHeroesDealAlike) {
     game.Run(1);
   }
   if (wanted) std::printf("won %d of %d\n", won, fights);
+}
+
+// What a card brings on average, for whoever is as strong as others of his points. None is a trap, and the sure victory is
+// not all that is worth a ticket.
+TEST_F(ArenaFight, CardsPayByTheOdds) {
+  const auto offer = [this] { return ResultOf(game, ArenaOpponents::GetChallengeOpponentsAsync(), 60); };
+  const auto opponents = offer().Opponents;
+  const auto fromThePlayer = [](const ArenaOpponentData& one) { return std::abs(one.ArenaPoint - 1000); };
+  const ArenaOpponentData& equal = *std::ranges::min_element(opponents, {}, fromThePlayer);
+  DataManager::PlayerData->PlayerStats = equal.PlayerStats;
+  DataManager::PlayerData->SlotEquipments = equal.SlotEquipments;
+
+  std::array<double, 5> points{};
+  constexpr int Offers = 60;
+  for (int i = 0; i < Offers; ++i) {
+    const auto choice = offer();
+    for (size_t place = 0; place < points.size(); ++place) {
+      const ArenaOpponentData& other = choice.Opponents[place];
+      // As many fights with STRENGTH showed: 1.05 still wins one in four, 1.1 one in eight, 1.2 none.
+      const double stronger = std::log(other.CombatPower / choice.PlayerPower);
+      const double chance = std::erfc(stronger / 0.06 / std::sqrt(2.0)) / 2;
+      points[place] += (chance * other.WinPoint - (1 - chance) * other.LosePoint) / Offers;
+    }
+  }
+  EXPECT_THAT(points, testing::Each(testing::AllOf(testing::Gt(-3), testing::Lt(15)))) << testing::PrintToString(points);
 }
 
 TEST_F(ArenaFight, ManyFightsCostNoMemory) {

@@ -58,10 +58,9 @@ void ShowSign(const Ref<Image>& image, const Ref<Sprite>& sign) {
 
 void ReportBegin(const ArenaOpponentData& opponent) {
   ArenaMode::PlayId() = Random::Identifier().substr(0, 10);
-  TrackingService::TrackBattleStartPvp(ArenaMode::PlayId(), GameplayTrackingRuntime::GetCachedStatParameters(),
-                                       DataManager::GetArenaPoints(), opponent.ArenaPoint,
-                                       GameplayTrackingRuntime::CreateCompetitorCachedStatParameters(opponent),
-                                       opponent.IsFake);
+  TrackingService::TrackBattleStartPvp(
+      ArenaMode::PlayId(), GameplayTrackingRuntime::GetCachedStatParameters(), DataManager::GetArenaPoints(),
+      opponent.ArenaPoint, GameplayTrackingRuntime::CreateCompetitorCachedStatParameters(opponent), opponent.IsFake);
 }
 
 }  // namespace
