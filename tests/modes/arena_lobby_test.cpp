@@ -1,6 +1,7 @@
 // The arena before a fight: who is offered, what a fight is worth, and that tickets and rewards change hands once.
 #include <gmock/gmock.h>
 
+#include "core/game_config.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"
 #include "kinds/leaderboard_type.h"
@@ -306,5 +307,33 @@ TEST_F(Arena, EachDayPaysOnceWhateverTheServerDoes) {
     game.Run(40);
     EXPECT_EQ(game.Player().Gem - gems, day.pay) << "day " << &day - days;
   }
+  game.TakeProblems();
+}
+
+// The first of the board has 90 gems to come, and 1 a day. His rank and points begin anew, whatever the server does.
+TEST_F(Arena, ASeasonPaysOnceWhateverTheServerDoes) {
+  using enum MoodyServers::Mood;
+  const auto servers = std::make_shared<MoodyServers>();
+  servers->utcSeconds = &Clock::UtcSeconds;
+  Http::SetTransport(servers);
+  MoodyServers::Serve();
+  Layers().ShowArenaLayer();
+  game.Run(20);
+  game.Player().DeviceId = GameConfig::DeviceId();
+  DataManager::SetArenaPoints(1900);
+  game.Run(60);
+  for (int day = 0; day < 11; ++day) game.Pass(86400);
+  const float gems = game.Player().Gem;
+  for (const MoodyServers::Mood mood : {Silent, Fails, Rubbish, Empty, LosesAnswer, Slow, Well, Slow, Well}) {
+    servers->mood = mood;
+    Layers().ShowArenaLayer();
+    game.Run(mood == Slow ? 0.04 : 40);
+    for (const LayerType layer : {LayerType::Reward, LayerType::Feedback, Lobby})
+      if (IsOpen(layer)) Layers().HideLayer(layer);
+  }
+  game.Run(40);
+  EXPECT_EQ(game.Player().Gem - gems, 91);
+  EXPECT_EQ(DataManager::GetArenaPoints(), 1000);
+  EXPECT_EQ(DataManager::GetArenaRank(), RankType::Veteran);
   game.TakeProblems();
 }
