@@ -16,6 +16,7 @@
 #include "player/player_registry.h"
 #include "player/weapons/loadout/player_weapon_loadout_controller.h"
 #include "playerdata/modes/data_manager_arena.h"
+#include "playerdata/modes/data_manager_seasons.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "tests/modes/arena_rival.h"
 #include "tests/support/finger.h"
@@ -128,6 +129,26 @@ TEST_F(ArenaFight, WhoeverLeavesEarlyIsPaidNothing) {
   EXPECT_EQ(WhyNoTouch(), "");
   EXPECT_TRUE(game.Walk(
       "Up", [start = Hero().Position()] { return Distance(Hero().Position(), start) > 1; }, 3));
+}
+
+TEST_F(ArenaFight, ASeasonThatEndsMeanwhileStillPaysTheFight) {
+  const auto isOpen = [](LayerType screen) { return LayerManager::Instance()->IsLayerActive(screen); };
+  const int tokens = DataManager::GetArenaTokens();
+  ASSERT_TRUE(Begin(Rival()));
+  int64_t secondsLeft;
+  bool isBreak;
+  DataManager::GetCurrentArenaSeason(secondsLeft, isBreak);
+  game.Pass(static_cast<double>(secondsLeft) + 60);
+  ASSERT_TRUE(Reach(Finished, 100));
+  EXPECT_GT(DataManager::GetArenaTokens(), tokens);
+  Arena().RequestExit();
+  game.Run(1);
+  EXPECT_FALSE(isOpen(LayerType::ArenaLayer));
+  for (const LayerType screen : {LayerType::Reward, LayerType::Confirmation}) {
+    EXPECT_TRUE(isOpen(screen)) << NameOf(screen);
+    LayerManager::Instance()->HideLayer(screen);
+  }
+  EXPECT_EQ(WhyNoTouch(), "");
 }
 
 TEST_F(ArenaFight, WithoutAnArenaNothingIsTakenOrLocked) {
@@ -245,7 +266,8 @@ TEST_F(ArenaFight, CardsPayByTheOdds) {
       points[place] += (chance * other.WinPoint - (1 - chance) * other.LosePoint) / Offers;
     }
   }
-  EXPECT_THAT(points, testing::Each(testing::AllOf(testing::Gt(-3), testing::Lt(15)))) << testing::PrintToString(points);
+  EXPECT_THAT(points, testing::Each(testing::AllOf(testing::Gt(-3), testing::Lt(15))))
+      << testing::PrintToString(points);
 }
 
 TEST_F(ArenaFight, ManyFightsCostNoMemory) {
