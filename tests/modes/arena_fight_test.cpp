@@ -1,5 +1,6 @@
 // Fights in the arena, from the call of the lobby to the way home.
 //   FIGHTS=200 build/test_modes --gtest_filter=*EqualHeroes*     who wins, when both draw their weapons
+//   the same with STRENGTH=1.2                                   against somebody with so many times his stats
 #include <gmock/gmock.h>
 #include <malloc.h>
 
@@ -7,6 +8,7 @@
 #include "core/game_events.h"
 #include "engine/base/random.h"
 #include "modes/arena/arena_mode.h"
+#include "modes/arena/arena_opponents.h"
 #include "modes/arena/arena_spawner.h"
 #include "player/auto_play/auto_play_manager.h"
 #include "player/dressing.h"
@@ -14,10 +16,12 @@
 #include "player/player_registry.h"
 #include "player/weapons/loadout/player_weapon_loadout_controller.h"
 #include "playerdata/modes/data_manager_arena.h"
+#include "playerdata/modes/data_manager_seasons.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "tests/modes/arena_rival.h"
 #include "tests/support/finger.h"
 #include "tests/support/play_test.h"
+#include "tests/support/results.h"
 #include "ui/layer_manager.h"
 #include "ui/screen_fitting.h"
 
@@ -57,6 +61,13 @@ struct ArenaFight : PlayTest {
 struct Fought {
   float dealt = 0, taken = 0;
 };
+
+SavedList<Saved<PlayerStat>> StrongerBy(float times) {
+  SavedList<Saved<PlayerStat>> stats;
+  for (const auto& stat : DataManager::PlayerData->PlayerStats)
+    stats.push_back(PlayerStat{stat->StatType, stat->Value * times});
+  return stats;
+}
 
 }  // namespace
 
@@ -120,6 +131,26 @@ TEST_F(ArenaFight, WhoeverLeavesEarlyIsPaidNothing) {
       "Up", [start = Hero().Position()] { return Distance(Hero().Position(), start) > 1; }, 3));
 }
 
+TEST_F(ArenaFight, ASeasonThatEndsMeanwhileStillPaysTheFight) {
+  const auto isOpen = [](LayerType screen) { return LayerManager::Instance()->IsLayerActive(screen); };
+  const int tokens = DataManager::GetArenaTokens();
+  ASSERT_TRUE(Begin(Rival()));
+  int64_t secondsLeft;
+  bool isBreak;
+  DataManager::GetCurrentArenaSeason(secondsLeft, isBreak);
+  game.Pass(static_cast<double>(secondsLeft) + 60);
+  ASSERT_TRUE(Reach(Finished, 100));
+  EXPECT_GT(DataManager::GetArenaTokens(), tokens);
+  Arena().RequestExit();
+  game.Run(1);
+  EXPECT_FALSE(isOpen(LayerType::ArenaLayer));
+  for (const LayerType screen : {LayerType::Reward, LayerType::Confirmation}) {
+    EXPECT_TRUE(isOpen(screen)) << NameOf(screen);
+    LayerManager::Instance()->HideLayer(screen);
+  }
+  EXPECT_EQ(WhyNoTouch(), "");
+}
+
 TEST_F(ArenaFight, WithoutAnArenaNothingIsTakenOrLocked) {
   EXPECT_TRUE(Challenge(Rival(), "Mode_Nowhere"));
   game.Run(2);
@@ -131,6 +162,25 @@ TEST_F(ArenaFight, WithoutAnArenaNothingIsTakenOrLocked) {
   EXPECT_FALSE(Challenge(Rival(), ""));
   EXPECT_EQ(WhyNoTouch(), "");
   EXPECT_EQ(DataManager::GetArenaTickets(), 5);
+}
+
+// His record comes from the server, which may have kept anything.
+TEST_F(ArenaFight, WhateverTheOtherOneWearsTheFightBegins) {
+  ArenaOpponentData empty, odd = Rival();
+  odd.SelectedCharacterId = -7;
+  odd.SlotEquipments.push_back(nullptr), odd.SlotEquipments.push_back(SlotEquipment{"x", 111, 1, -2000000000});
+  odd.SlotEquipments.push_back(SlotEquipment{"x", 999999, 5000, 2000000000});
+  odd.PetSlots.push_back(nullptr), odd.PetSlots.push_back(PetSlotData{.SlotID = -1, .PetID = 99999});
+  odd.RelicDatas.push_back(nullptr), odd.RelicDatas.push_back(RelicData{.Id = -1, .Level = 2000000000});
+  odd.PlayerStats = {nullptr, PlayerStat{StatType::MaxHealth, 0}, PlayerStat{StatType::SlashAttack, -1e30f}};
+  for (const ArenaOpponentData& opponent : {empty, odd}) {
+    ASSERT_TRUE(Begin(opponent));
+    game.Run(3);
+    Arena().RequestExit();
+    game.Run(1);
+    LayerManager::Instance()->HideLayer(LayerType::ArenaLayer);
+  }
+  EXPECT_EQ(WhyNoTouch(), "");
 }
 
 TEST_F(ArenaFight, WithoutAnOpponentNobodyHasLost) {
@@ -158,6 +208,8 @@ TEST_F(ArenaFight, EqualHeroesDealAlike) {
   const auto draw = [] { return static_cast<WeaponType>(Random::Between(1, 16)); };
 
   int won = 0;
+  const char* const stronger = std::getenv("STRENGTH");
+  const float strength = stronger ? std::stof(stronger) : 1;
   const int fights = wanted ? std::stoi(wanted) : static_cast<int>(kinds.size());
   for (int fight = 0; fight < fights; ++fight) {
     const WeaponType own = wanted ? draw() : WeaponType::Sword, other = wanted ? draw() : kinds[fight];
@@ -168,6 +220,7 @@ TEST_F(ArenaFight, EqualHeroesDealAlike) {
     ArenaOpponentData opponent = Rival();
     opponent.SlotEquipments = {WeaponFor(1, other)};
     opponent.PetSlots.clear(), opponent.RelicDatas.clear();
+    opponent.PlayerStats = StrongerBy(strength);
     ASSERT_TRUE(Begin(opponent));
     Fought fought;
     Arena().OnPlayerDealDamage.Add(
@@ -189,6 +242,32 @@ TEST_F(ArenaFight, EqualHeroesDealAlike) {
     game.Run(1);
   }
   if (wanted) std::printf("won %d of %d\n", won, fights);
+}
+
+// What a card brings on average, for whoever is as strong as others of his points. None is a trap, and the sure victory is
+// not all that is worth a ticket.
+TEST_F(ArenaFight, CardsPayByTheOdds) {
+  const auto offer = [this] { return ResultOf(game, ArenaOpponents::GetChallengeOpponentsAsync(), 60); };
+  const auto opponents = offer().Opponents;
+  const auto fromThePlayer = [](const ArenaOpponentData& one) { return std::abs(one.ArenaPoint - 1000); };
+  const ArenaOpponentData& equal = *std::ranges::min_element(opponents, {}, fromThePlayer);
+  DataManager::PlayerData->PlayerStats = equal.PlayerStats;
+  DataManager::PlayerData->SlotEquipments = equal.SlotEquipments;
+
+  std::array<double, 5> points{};
+  constexpr int Offers = 60;
+  for (int i = 0; i < Offers; ++i) {
+    const auto choice = offer();
+    for (size_t place = 0; place < points.size(); ++place) {
+      const ArenaOpponentData& other = choice.Opponents[place];
+      // As many fights with STRENGTH showed: 1.05 still wins one in four, 1.1 one in eight, 1.2 none.
+      const double stronger = std::log(other.CombatPower / choice.PlayerPower);
+      const double chance = std::erfc(stronger / 0.06 / std::sqrt(2.0)) / 2;
+      points[place] += (chance * other.WinPoint - (1 - chance) * other.LosePoint) / Offers;
+    }
+  }
+  EXPECT_THAT(points, testing::Each(testing::AllOf(testing::Gt(-3), testing::Lt(15))))
+      << testing::PrintToString(points);
 }
 
 TEST_F(ArenaFight, ManyFightsCostNoMemory) {

@@ -1,6 +1,7 @@
 // The arena before a fight: who is offered, what a fight is worth, and that tickets and rewards change hands once.
 #include <gmock/gmock.h>
 
+#include "core/game_config.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"
 #include "kinds/leaderboard_type.h"
@@ -12,6 +13,7 @@
 #include "modes/boards/leader_boards.h"
 #include "modes/game_mode_manager.h"
 #include "playerdata/modes/data_manager_arena.h"
+#include "playerdata/modes/data_manager_seasons.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "server/records/answers.h"
 #include "tests/screens/screen_game.h"
@@ -49,7 +51,7 @@ constexpr const char* Rules = R"({
   "WeaponConfigs": [{"Id": 111, "DamageType": "Slash", "WeaponStat": {"BaseDamage": 20, "AttackSpeed": 1}}],
   "InventorySlotConfigSO": {"weaponSlotConfigs": [{"SlotId": 1}]},
   "ArenaSystemConfig": {
-    "SeasonConfig": {"FirstSeasonStartEpoch": 1767225600, "Seasons": [{"Id": 1, "Duration": 864000}]},
+    "SeasonConfig": {"FirstSeasonStartEpoch": 1767225600, "Seasons": [{"Id": 1, "Duration": 864000, "GapToNextSeason": 3600}]},
     "GeneralConfig": {"StartScore": 1000}, "ArenaTicketConfig": {"MaxCountPerDay": 5},
     "ArenaCompetitorConfig": {"MinWinPoint": 1, "MaxWinPoint": 20, "MinLosePoint": 1, "MaxLosePoint": 20},
     "ShopConfig": {"ShopItems": [
@@ -177,13 +179,46 @@ TEST_F(Arena, AFightCostsOneTicketAndARefusedOneNone) {
   Layers().HideLayer(LayerType::BuyTicket);
   DataManager::SetArenaTickets(3);
   const std::string opponent = Challenged(1);
+  game.TakeTracked();
   fight();
+  ASSERT_EQ(NotedFight::opponent, "") << "the hall is still being opened";
+  EXPECT_THAT(game.TakeHeard(), ElementsAre("versus True"));
   game.Run(1);
   EXPECT_EQ(NotedFight::opponent, opponent);
   EXPECT_EQ(DataManager::GetArenaTickets(), 2);
-  EXPECT_THAT(game.TakeHeard(), ElementsAre("versus True"));
+  EXPECT_THAT(game.TakeTracked(), testing::Contains("fight of 1000 points against 1000"));
   EXPECT_EQ(ArenaMode::PlayId().size(), 10u);
   EXPECT_FALSE(IsOpen(Opponents) || IsOpen(Lobby) || IsOpen(LayerType::Topbar));
+}
+
+TEST_F(Arena, BetweenSeasonsNobodyPaysForAFight) {
+  Answer({});
+  Layers().ShowArenaLayer();
+  Touch(Lobby, "Panel/Ways/Challenge");
+  int64_t secondsLeft;
+  bool isBreak;
+  DataManager::GetCurrentArenaSeason(secondsLeft, isBreak);
+  game.Pass(static_cast<double>(secondsLeft) + 60);
+  game.Run(1);
+  const int tickets = DataManager::GetArenaTickets();
+  Touch(Opponents, "Panel/List/Second/Fight");
+  EXPECT_TRUE(IsOpen(LayerType::Confirmation)) << "it tells when the next one begins";
+  EXPECT_EQ(DataManager::GetArenaTickets(), tickets);
+}
+
+TEST_F(Arena, WhoDressesAfterTheChoiceGetsThePointsOfHisNewStrength) {
+  Answer({});
+  Layers().ShowArenaLayer();
+  Touch(Lobby, "Panel/Ways/Challenge");
+  game.Run(1);
+  const std::string last = Challenged(4);
+  const auto gain = [] { return std::stoi(TextAt(Opponents, "Panel/List/Fifth/Stake/Win").substr(1)); };
+  EXPECT_GT(gain(), 5);
+  Layers().HideLayer(Opponents);
+  for (const auto& stat : game.Player().PlayerStats) stat->Value *= 10;
+  Touch(Lobby, "Panel/Ways/Challenge");
+  EXPECT_EQ(Challenged(4), last);
+  EXPECT_EQ(gain(), 1);
 }
 
 TEST_F(Arena, TheShopSellsSoManyASeason) {
@@ -272,5 +307,33 @@ TEST_F(Arena, EachDayPaysOnceWhateverTheServerDoes) {
     game.Run(40);
     EXPECT_EQ(game.Player().Gem - gems, day.pay) << "day " << &day - days;
   }
+  game.TakeProblems();
+}
+
+// The first of the board has 90 gems to come, and 1 a day. His rank and points begin anew, whatever the server does.
+TEST_F(Arena, ASeasonPaysOnceWhateverTheServerDoes) {
+  using enum MoodyServers::Mood;
+  const auto servers = std::make_shared<MoodyServers>();
+  servers->utcSeconds = &Clock::UtcSeconds;
+  Http::SetTransport(servers);
+  MoodyServers::Serve();
+  Layers().ShowArenaLayer();
+  game.Run(20);
+  game.Player().DeviceId = GameConfig::DeviceId();
+  DataManager::SetArenaPoints(1900);
+  game.Run(60);
+  for (int day = 0; day < 11; ++day) game.Pass(86400);
+  const float gems = game.Player().Gem;
+  for (const MoodyServers::Mood mood : {Silent, Fails, Rubbish, Empty, LosesAnswer, Slow, Well, Slow, Well}) {
+    servers->mood = mood;
+    Layers().ShowArenaLayer();
+    game.Run(mood == Slow ? 0.04 : 40);
+    for (const LayerType layer : {LayerType::Reward, LayerType::Feedback, Lobby})
+      if (IsOpen(layer)) Layers().HideLayer(layer);
+  }
+  game.Run(40);
+  EXPECT_EQ(game.Player().Gem - gems, 91);
+  EXPECT_EQ(DataManager::GetArenaPoints(), 1000);
+  EXPECT_EQ(DataManager::GetArenaRank(), RankType::Veteran);
   game.TakeProblems();
 }

@@ -94,7 +94,10 @@ TEST_F(ArenaVisit, FromTheLobbyAndBack) {
   LayerManager::Instance()->ShowArenaLayer();
   touch(Lobby, "Panel/Ways/Challenge");
   game.Keep("lobby 1 opponents", 0.5);
-  touch(Opponents, "Panel/List/Third/Fight");
+  game.Run(2);
+  Tap(LayerManager::Instance()->GetLayer(Opponents)->Owner().FindChild("Panel/List/Third/Fight"));
+  game.Frame();
+  EXPECT_TRUE(Part("ArenaHud/Loading")->IsActive()) << "the world is not to be seen on the way";
   ASSERT_TRUE(game.RunUntil([] { return GameMode::IsInGameMode(); }, 20));
   EXPECT_EQ(DataManager::GetArenaTickets(), tickets - 1);
   game.Keep("lobby 2 entrance", 1);

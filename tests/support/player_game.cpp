@@ -60,6 +60,9 @@ struct Notes : ITrackingProvider {
                                    const std::string& reason, const std::string& revival, int64_t) override {
     lines.push_back(Format("floor {0}: {1} {2}, revived by {3}", floor, result, reason, revival));
   }
+  void TrackBattleStartPvp(const std::string&, const Stats&, int points, int ofOther, const Stats&, bool) override {
+    lines.push_back(Format("fight of {0} points against {1}", points, ofOther));
+  }
   void TrackAutoPlayStart(const std::string&, const std::string& mode, int index, int remaining) override {
     lines.push_back(Format("auto play {0} begins: {1}, {2} s left", index, mode, remaining));
   }

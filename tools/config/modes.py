@@ -78,9 +78,11 @@ def arena():
                                      for own, kind, count, item, price, most in goods]},
         "GeneralConfig": {"StartDelay": 3, "WinTokenRewardCount": 20, "LoseTokenRewardCount": 5, "MatchDuration": 90,
                           "StartRankType": "Novice", "StartScore": 1000},
-        # Equals play for 20 against 16; the game moves both by how much stronger the other one is.
-        "ArenaCompetitorConfig": {"NumberOfCompetitors": 5, "MinWinPoint": 4, "MaxWinPoint": 40, "MinLosePoint": 4, "MaxLosePoint": 36,
-                                  "ArenaCompetitors": [{"Id": i + 1, "WinPoint": 20, "LosePoint": 16} for i in range(5)]},
+        # Who is a tenth stronger nearly always wins, and the game moves these by no more than that tenth. So the odds are priced here,
+        # by the place in the list: the first one has the most points, and is the strongest as a rule.
+        "ArenaCompetitorConfig": {"NumberOfCompetitors": 5, "MinWinPoint": 4, "MaxWinPoint": 60, "MinLosePoint": 1, "MaxLosePoint": 40,
+                                  "ArenaCompetitors": [{"Id": i + 1, "WinPoint": win, "LosePoint": lose} for i, (win, lose) in
+                                                       enumerate([(50, 2), (40, 4), (26, 10), (17, 20), (12, 28)])]},
         "ArenaTicketConfig": {**TICKETS, "MaxCountPerDay": 5, "GemCostPerTicket": 10}}
 
 

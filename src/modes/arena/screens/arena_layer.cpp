@@ -121,19 +121,25 @@ void ArenaLayer::OnChallengeClicked() {
 
 Task<> ArenaLayer::LoadChallengeLayer(CancelToken shown) {
   isLoading_ = true;
-  {
+  try {
     const WaitingOverlay waiting;
     ArenaOpponents::Choice found = co_await ArenaOpponents::GetChallengeOpponentsAsync();
     *choice = std::move(found);
+  } catch (...) {
+    isLoading_ = false;  // he may try again
+    throw;
   }
   isLoading_ = false;
   if (_enableRefreshCooldown) ArenaChallengeLayer::SetCooldown(ArenaChallengeLayer::RefreshCooldownDuration);
   if (IsLive() && !shown.IsCancelled()) ShowChallenge();
 }
 
+// He may have changed his equipment since they were chosen, and with it what they are worth.
 void ArenaLayer::ShowChallenge() {
   const Ref<ArenaLayer> self = this;
-  LayerManager::Instance()->ShowArenaChallengeLayer(choice->Opponents, ArenaOpponents::GetCurrentPlayerCP(), [self] {
+  const float power = ArenaOpponents::GetCurrentPlayerCP();
+  ArenaOpponents::SetPoints(choice->Opponents, power);
+  LayerManager::Instance()->ShowArenaChallengeLayer(choice->Opponents, power, [self] {
     if (self) self->OnChallengeClicked();
   });
 }

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "analytics/gameplay_tracking_runtime.h"
+#include "analytics/tracking_event.h"
+#include "analytics/tracking_service.h"
 #include "combat/hits/damage_calculator.h"
 #include "config/config_holder.h"
 #include "core/game_events.h"
@@ -11,6 +14,8 @@
 #include "engine/base/register.h"
 #include "modes/arena/arena_mode.h"
 #include "modes/match/ticket_deals.h"
+#include "playerdata/modes/data_manager_arena.h"
+#include "playerdata/modes/data_manager_seasons.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "ui/items/portrait.h"
 #include "ui/layer_manager.h"
@@ -51,6 +56,13 @@ void ShowSign(const Ref<Image>& image, const Ref<Sprite>& sign) {
   if (sign) image->SetSprite(sign);
 }
 
+void ReportBegin(const ArenaOpponentData& opponent) {
+  ArenaMode::PlayId() = Random::Identifier().substr(0, 10);
+  TrackingService::TrackBattleStartPvp(
+      ArenaMode::PlayId(), GameplayTrackingRuntime::GetCachedStatParameters(), DataManager::GetArenaPoints(),
+      opponent.ArenaPoint, GameplayTrackingRuntime::CreateCompetitorCachedStatParameters(opponent), opponent.IsFake);
+}
+
 }  // namespace
 
 void CompetitorUI::OnCreated() {
@@ -80,15 +92,16 @@ void CompetitorUI::SetData(const ArenaOpponentData& opponent) {
 
 void CompetitorUI::ShowProfile() { LayerManager::Instance()->ShowProfileLayer(&opponent_); }
 
+// Between seasons a fight would count for nothing: the lobby tells when it opens again. The picture covers the way there, which may take its time, and the
+// arena's HUD removes it should the way lead nowhere.
 void CompetitorUI::Challenge() {
-  const auto begin = [] {
-    ArenaMode::PlayId() = Random::Identifier().substr(0, 10);
-    GameEvents::OnShowLoadingPVP(true);
-    if (const auto blocker = UIFullScreenBlocker::Instance()) blocker->Lock(ArenaMode::EntranceLock);
-  };
+  const auto layers = LayerManager::Instance();
+  if (int64_t secondsLeft; DataManager::IsArenaSeasonWaiting(secondsLeft)) return layers->ShowArenaLayer();
+  const auto begin = [opponent = opponent_] { ReportBegin(opponent); };
   if (!EnterForTicket(GameModeType::Arena, RewardType::ArenaTicket, DataManager::ConsumeArenaTickets, opponent_, begin))
     return;
-  const auto layers = LayerManager::Instance();
+  GameEvents::OnShowLoadingPVP(true);
+  if (const auto blocker = UIFullScreenBlocker::Instance()) blocker->Lock(ArenaMode::EntranceLock);
   layers->HideLayer(LayerType::ArenaChallengeLayer);
   layers->HideLayer(LayerType::ArenaLayer);
   layers->HideTopBarLayer();
