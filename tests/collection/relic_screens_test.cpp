@@ -1,6 +1,7 @@
 // The relics' screens, by touches: digging, the collection and its sets, and raising a relic.
 #include "collection/relics/screens/relic_cells.h"
 #include "collection/relics/screens/relic_layer.h"
+#include "economy/odds/drop_rate_layer.h"
 #include "playerdata/collection/data_manager_digging.h"
 #include "playerdata/collection/data_manager_relics.h"
 #include "playerdata/wallet/data_manager_currencies.h"
@@ -259,11 +260,24 @@ TEST_F(RelicScreens, LevelsCostFragmentsAndDust) {
 
 TEST_F(RelicScreens, RatesShowOnlyWhatALevelHas) {
   OpenGround();
-  Touch(Page, Format("{0}Level/Info", Ground));
+  Touch(Page, Format("{0}Level", Ground));
   constexpr auto Rates = LayerType::RelicDiggingRate;
   EXPECT_EQ(TextAt(Rates, "Panel/Common/Amount"), "100.0%");
   EXPECT_FALSE(IsShown(Rates, "Panel/Rare"));
   Touch(Rates, "Panel/Level/After");
   EXPECT_TRUE(IsShown(Rates, "Panel/Rare"));
   EXPECT_EQ(TextAt(Rates, "Panel/Rare/Amount"), "12.5%");
+}
+
+TEST_F(RelicScreens, TheQuestionMarkTellsWhatCanBeFound) {
+  Relics().GachaLevel = 2;
+  OpenGround();
+  Touch(Page, Format("{0}Level/Info", Ground));
+  std::vector<std::string> odds;
+  for (const Ref<DropRateItemUI>& item :
+       Layers().GetLayer(LayerType::DropRateLayer)->Owner().GetAllInChildren<DropRateItemUI>())
+    if (item->Owner().IsActiveInScene())
+      for (const Ref<Text>& text : item->Owner().GetAllInChildren<Text>())
+        if (text->GetText().ends_with('%')) odds.push_back(text->GetText());
+  EXPECT_THAT(odds, ElementsAre("2.5%", "2.5%", "2.5%", "2.5%", "2.5%", "87.5%"));
 }

@@ -10,6 +10,7 @@
 #include "config/records/relics.h"
 #include "core/game_events.h"
 #include "core/sound_manager.h"
+#include "economy/odds/drop_rate_data_builder.h"
 #include "engine/base/register.h"
 #include "engine/text/unicode.h"
 #include "playerdata/collection/data_manager_digging.h"
@@ -50,6 +51,7 @@ void RelicDigging::OnCreated() {
   currentRelicHitRate_ = _baseRelicHitRate;
   field->OnCellClicked.Add(this, &RelicDigging::OnCellClicked);
   _infoButton->onClick.Add(this, &RelicDigging::OnInfoButtonClicked);
+  levelButton->onClick.Add(this, &RelicDigging::OnLevelClicked);
   _forgeButton->onClick.Add(this, &RelicDigging::OnForgeButtonClicked);
   _autoDigButton->onClick.Add(this, &RelicDigging::OnAutoDigClicked);
   const auto price = [this] {
@@ -275,8 +277,7 @@ void RelicDigging::UpdateAutoDigVisual() {
 void RelicDigging::PointOutFirstRelic() {
   const auto board = DataManager::GetRelicMinigameData();
   const bool isNew = board && DataManager::GetOwnedRelics().empty() && DataManager::GetDiggingShovelCount() > 0;
-  constexpr float Surely = 2;
-  field->PointAt(isNew && !isAutoDigging_ ? GetAutoDigTargetCellIndex(*board, Surely) : -1);
+  field->PointAt(isNew && !isAutoDigging_ ? FindShortestWayToRelic(*board) : -1);
 }
 
 void RelicDigging::SetTableRaycastBlocked(bool blocked) {
@@ -284,7 +285,12 @@ void RelicDigging::SetTableRaycastBlocked(bool blocked) {
   _canvasGroup->SetInteractable(!blocked);
 }
 
-void RelicDigging::OnInfoButtonClicked() { LayerManager::Instance()->ShowRelicDiggingRateLayer(); }
+void RelicDigging::OnInfoButtonClicked() {
+  const int level = DataManager::GetRelicGachaLevel();
+  if (const RelicGachaConfig* const odds = Config().GetRelicGachaConfig(level))
+    LayerManager::Instance()->ShowDropRateLayer(DropRateDataBuilder::BuildRelicDropRateData(level, odds->RarityRates));
+}
+void RelicDigging::OnLevelClicked() { LayerManager::Instance()->ShowRelicDiggingRateLayer(); }
 void RelicDigging::OnForgeButtonClicked() { LayerManager::Instance()->ShowForgeLayer(); }
 
 }  // namespace game
