@@ -38,6 +38,12 @@ void Play(const Ref<SoundClip>& sound) {
 
 bool IsDug(int cell) { return Contains(DataManager::GetRelicMinigameData()->UnlockedIndexs, cell); }
 
+// Popups may lie over it.
+bool IsInView() {
+  const Ref<LayerBase> screen = LayerManager::Instance()->GetLastLayerForTopbar();
+  return screen && screen->LayerType == LayerType::RelicLayer;
+}
+
 size_t CountOpenParts(const ShapeData& relic) {
   const std::vector<int> cells = CellsOf(relic);
   return static_cast<size_t>(std::ranges::count_if(cells, &IsDug));
@@ -168,6 +174,7 @@ Task<> RelicDigging::AutoDigLoopAsync() {
   const auto isHandDone = [this] { return !isDigging_; };
   co_await Until(isHandDone);
   while (isAutoDigging_) {
+    co_await Until(&IsInView);
     if (DataManager::GetDiggingShovelCount() < 1) {
       TellThereIsNoShovel();
       StopAutoDig();
