@@ -185,6 +185,15 @@ TEST_F(RelicScreens, NewGroundComesByItselfOrForGems) {
   Touch(Page, buy);
   EXPECT_EQ(CountDug(), 0u);
   EXPECT_EQ(game.Player().Gem, gems - 50);
+
+  game.Player().Gem = 100;
+  game.Run(2);
+  const int shovels = DataManager::GetDiggingShovelCount();
+  Dig(5, 0.05);
+  Tap(Part(Page, buy));
+  game.Run(2);
+  EXPECT_EQ(game.Player().Gem, 50);
+  EXPECT_EQ(DataManager::GetDiggingShovelCount(), shovels) << "the pick was meant for the old ground";
 }
 
 TEST_F(RelicScreens, WhoLeavesAFinishedBoardFindsANewOne) {

@@ -112,7 +112,9 @@ Task<> RelicDigging::ExecuteDigAsync(int cellIndex, bool isAutoDig) {
   if (IsDug(cellIndex)) co_return;
   field->PointAt(-1);
   if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(AudioClipName::Digging);
+  const int ground = ground_;
   co_await field->Strike(cellIndex);
+  if (ground != ground_) co_return;  // he bought new ground while the pick fell
 
   const Dug dug = DigUp(cellIndex);
   if (!dug.IsDone) co_return;
@@ -241,6 +243,7 @@ void RelicDigging::OnRefreshBoardClicked(const Price& price) {
 }
 
 void RelicDigging::ShowNewBoard() {
+  ++ground_;
   currentRelicHitRate_ = _baseRelicHitRate;
   RefreshUI();
   field->Cover();

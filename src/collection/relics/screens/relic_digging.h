@@ -74,6 +74,7 @@ class RelicDigging : public Component {
            _baseRelicHitRate, _relicHitRateIncrement)
 
   float currentRelicHitRate_ = 0;
+  int ground_ = 0;  // how many boards were laid while he looked on
   bool isDigging_ = false, isAutoDigging_ = false, isGeneratingNewBoard_ = false;
   Routine autoDig_, autoDigText_;
   std::vector<RewardItem> finds_;  // granted, and not shown yet
