@@ -167,6 +167,16 @@ TEST_F(RelicScreens, ByItselfItTellsAllAtTheEnd) {
   EXPECT_FALSE(IsShown(Page, Format("{0}/Running", Auto)));
 }
 
+TEST_F(RelicScreens, ByItselfItDoesNotDigWhereNothingIsLeft) {
+  OpenGround();
+  for (const Saved<ShapeData>& relic : DataManager::GetRelicMinigameData()->ShapeDatas) relic->IsClaimed = true;
+  Touch(Page, Auto);
+  game.Run(1);
+  EXPECT_EQ(DataManager::GetDiggingShovelCount(), 10);
+  game.Run(4);
+  EXPECT_LT(DataManager::GetDiggingShovelCount(), 10) << "there is new ground";
+}
+
 TEST_F(RelicScreens, NewGroundComesByItselfOrForGems) {
   game.Player().Gem = 100;
   OpenGround();

@@ -182,6 +182,7 @@ Task<> RelicDigging::AutoDigLoopAsync() {
       StopAutoDig();
       co_return;
     }
+    CheckFullBoardCompletion();  // where nothing is left to find no pickaxe is lost
     const int target = isGeneratingNewBoard_
                            ? -1
                            : GetAutoDigTargetCellIndex(*DataManager::GetRelicMinigameData(), currentRelicHitRate_);
