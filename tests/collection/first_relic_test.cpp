@@ -45,7 +45,7 @@ TEST_F(FirstRelic, IsFoundWithoutReading) {
   game.Run(1);
   const auto hand = Part(LayerType::RelicLayer, "Panel/Page/Ground/Site/Board/Hand");
   game.Keep("ground");
-  for (int digs = 0; digs < 8 && DataManager::GetOwnedRelics().empty(); ++digs) {
+  for (int digs = 0; digs < 4 && DataManager::GetOwnedRelics().empty(); ++digs) {
     TouchWhereItPoints(hand);
     for (int i = 0; i < 14 && digs < 2; ++i) game.Keep(Format("dig {0} {1:D2}", digs, i), 0.05);
     game.Run(0.5);

@@ -1,6 +1,7 @@
 // The relics' screens, by touches: digging, the collection and its sets, and raising a relic.
 #include "collection/relics/screens/relic_cells.h"
 #include "collection/relics/screens/relic_layer.h"
+#include "economy/odds/drop_rate_layer.h"
 #include "playerdata/collection/data_manager_digging.h"
 #include "playerdata/collection/data_manager_relics.h"
 #include "playerdata/wallet/data_manager_currencies.h"
@@ -122,6 +123,14 @@ TEST_F(RelicScreens, NothingGoesOnWithoutThePlayer) {
   EXPECT_EQ(CountDug(), 1u);
   OpenTab("Ground");
   Touch(Page, Auto);
+  Touch(Page, Format("{0}Forge", Ground));
+  game.Run(1);  // the pick that was raised falls
+  const int shovels = DataManager::GetDiggingShovelCount();
+  game.Run(5);
+  EXPECT_EQ(DataManager::GetDiggingShovelCount(), shovels);
+  Touch(LayerType::Forge, "Panel/CloseButton");
+  game.Run(1);
+  EXPECT_LT(DataManager::GetDiggingShovelCount(), shovels);
   Touch(Page, "Panel/CloseButton");
   const size_t dug = CountDug();
   EXPECT_GT(dug, 1u);
@@ -158,6 +167,16 @@ TEST_F(RelicScreens, ByItselfItTellsAllAtTheEnd) {
   EXPECT_FALSE(IsShown(Page, Format("{0}/Running", Auto)));
 }
 
+TEST_F(RelicScreens, ByItselfItDoesNotDigWhereNothingIsLeft) {
+  OpenGround();
+  for (const Saved<ShapeData>& relic : DataManager::GetRelicMinigameData()->ShapeDatas) relic->IsClaimed = true;
+  Touch(Page, Auto);
+  game.Run(1);
+  EXPECT_EQ(DataManager::GetDiggingShovelCount(), 10);
+  game.Run(4);
+  EXPECT_LT(DataManager::GetDiggingShovelCount(), 10) << "there is new ground";
+}
+
 TEST_F(RelicScreens, NewGroundComesByItselfOrForGems) {
   game.Player().Gem = 100;
   OpenGround();
@@ -176,6 +195,15 @@ TEST_F(RelicScreens, NewGroundComesByItselfOrForGems) {
   Touch(Page, buy);
   EXPECT_EQ(CountDug(), 0u);
   EXPECT_EQ(game.Player().Gem, gems - 50);
+
+  game.Player().Gem = 100;
+  game.Run(2);
+  const int shovels = DataManager::GetDiggingShovelCount();
+  Dig(5, 0.05);
+  Tap(Part(Page, buy));
+  game.Run(2);
+  EXPECT_EQ(game.Player().Gem, 50);
+  EXPECT_EQ(DataManager::GetDiggingShovelCount(), shovels) << "the pick was meant for the old ground";
 }
 
 TEST_F(RelicScreens, WhoLeavesAFinishedBoardFindsANewOne) {
@@ -259,11 +287,24 @@ TEST_F(RelicScreens, LevelsCostFragmentsAndDust) {
 
 TEST_F(RelicScreens, RatesShowOnlyWhatALevelHas) {
   OpenGround();
-  Touch(Page, Format("{0}Level/Info", Ground));
+  Touch(Page, Format("{0}Level", Ground));
   constexpr auto Rates = LayerType::RelicDiggingRate;
   EXPECT_EQ(TextAt(Rates, "Panel/Common/Amount"), "100.0%");
   EXPECT_FALSE(IsShown(Rates, "Panel/Rare"));
   Touch(Rates, "Panel/Level/After");
   EXPECT_TRUE(IsShown(Rates, "Panel/Rare"));
   EXPECT_EQ(TextAt(Rates, "Panel/Rare/Amount"), "12.5%");
+}
+
+TEST_F(RelicScreens, TheQuestionMarkTellsWhatCanBeFound) {
+  Relics().GachaLevel = 2;
+  OpenGround();
+  Touch(Page, Format("{0}Level/Info", Ground));
+  std::vector<std::string> odds;
+  for (const Ref<DropRateItemUI>& item :
+       Layers().GetLayer(LayerType::DropRateLayer)->Owner().GetAllInChildren<DropRateItemUI>())
+    if (item->Owner().IsActiveInScene())
+      for (const Ref<Text>& text : item->Owner().GetAllInChildren<Text>())
+        if (text->GetText().ends_with('%')) odds.push_back(text->GetText());
+  EXPECT_THAT(odds, ElementsAre("2.5%", "2.5%", "2.5%", "2.5%", "2.5%", "87.5%"));
 }

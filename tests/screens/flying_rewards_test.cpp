@@ -1,5 +1,6 @@
 // Rewards that leave the player's eyes fly to where they are kept.
 #include "playerdata/wallet/data_manager_chests.h"
+#include "playerdata/wallet/data_manager_currencies.h"
 #include "tests/screens/screen_game.h"
 #include "tests/support/allocations.h"
 #include "ui/items/reward_fly_manager.h"
@@ -9,7 +10,9 @@ using namespace game;
 namespace {
 
 struct FlyingRewards : ScreenGame {
-  FlyingRewards() { OpenScreens(); }
+  FlyingRewards() : ScreenGame(R"({"RelicSystemConfig": {"DiggingShovelConfig": {"RewardCountPerAds": 2}}})") {
+    OpenScreens();
+  }
   static RewardFlyManager& Flights() { return *RewardFlyManager::Instance(); }
   static std::string TargetOf(RewardType type) {
     const Ref<RectTransform> target = Flights().GetTarget(type);
@@ -55,6 +58,14 @@ TEST_F(FlyingRewards, LeaveTheListWhenItCloses) {
   EXPECT_EQ(CountIcons(true), 2);
   game.Run(1.5);
   EXPECT_EQ(CountIcons(true), 0);
+}
+
+TEST_F(FlyingRewards, ComeFromAnAdvertToo) {
+  DataManager::TryOwnSkipAdsTicket(1, "test");
+  Layers().ShowBuyTicketLayer(RewardType::DiggingShovel);
+  Touch(LayerType::BuyTicket, "Panel/Advert/Buy");
+  game.Run(0.2);
+  EXPECT_EQ(CountIcons(true), 1);
 }
 
 // Many at once, and again: the counter that they hit keeps its size, and their icons serve again.

@@ -106,6 +106,12 @@ std::optional<StatOfferManager::Timing> PopupStatManager::GetTiming() const {
   return Timing{rules->FirstPopupDelaySeconds, rules->PopupDurationSeconds, rules->PopupIntervalSeconds};
 }
 
+// Also when the player took another save while an advert was running.
+static PopupStatSaveData& PastOffers() {
+  if (!DataManager::PopupStatSaveData) DataManager::InitPopupStatSystem();
+  return *DataManager::PopupStatSaveData;
+}
+
 std::optional<StatOffer> PopupStatManager::FindOffer() {
   const PopupStatAdsData& rules = *Config().GetPopupStatAdsConfig();
   const bool isCapped = rules.MaxAdsPerDay > 0 && viewsThisRun_ >= rules.MaxAdsPerDay;
@@ -114,8 +120,7 @@ std::optional<StatOffer> PopupStatManager::FindOffer() {
   std::erase_if(stats, [&](RewardType stat) { return !BoostWorth(stat, rules.GemValue, AdvertRate); });
   if (stats.empty()) return {};
 
-  if (!DataManager::PopupStatSaveData) DataManager::InitPopupStatSystem();
-  PopupStatSaveData& past = *DataManager::PopupStatSaveData;
+  PopupStatSaveData& past = PastOffers();
   const RewardType stat = PickStat(stats, past.RecentPopupHistory, rules.NoRepeatWindow, rules.BiomePriorityConfigs);
   past.AddToHistory(static_cast<int>(stat), rules.NoRepeatWindow);
   DataManager::SavePopupStatData(DataManager::PopupStatSaveData);
@@ -136,7 +141,7 @@ void PopupStatManager::OnBuyClicked() {
     const std::optional<RewardItem> won = std::exchange(*boost, {});
     if (!won) return;
     if (self) ++self->viewsThisRun_;
-    DataManager::PopupStatSaveData->IncrementViewCount(static_cast<int>(won->RewardType));
+    PastOffers().IncrementViewCount(static_cast<int>(won->RewardType));
     DataManager::SavePopupStatData(DataManager::PopupStatSaveData);
     Grant(*won, GameConstant::watch_ads, from);
   };

@@ -82,8 +82,12 @@ void BuyTicketLayer::ShowArrival(const TicketOffer& offer) const {
 // The advert may end after the popup has gone, or serves other tickets.
 void BuyTicketLayer::OnClickWatchAds() {
   _ads.Buy->ShowAdvert(PlacementOf(type_), [self = Ref<BuyTicketLayer>(this), type = type_] {
-    if (TicketsFor(type)->ClaimByAd()) Say("ui_buy_success");
-    if (self) self->UpdateUI();
+    const bool isClaimed = TicketsFor(type)->ClaimByAd();
+    if (isClaimed) Say("ui_buy_success");
+    if (!self) return;
+    if (isClaimed && self->type_ == type && LayerManager::Instance()->IsLayerActive(self->LayerType))
+      self->ShowArrival(self->_ads);
+    self->UpdateUI();
   });
 }
 

@@ -24,21 +24,20 @@ Cells CoveredCells(const MinigameData& board, Vector2Int size) {
   return covered;
 }
 
-struct PartsOfRelics {
-  Cells hidden;
-  Cells seen;  // of relics that are dug out in part
+struct Parts {
+  Cells hidden, seen;
 };
-PartsOfRelics FindParts(const MinigameData& board, Vector2Int size) {
-  PartsOfRelics parts;
+// Of each relic that can still be found.
+std::vector<Parts> FindParts(const MinigameData& board) {
+  std::vector<Parts> relics;
   for (const Saved<ShapeData>& relic : board.ShapeDatas) {
     if (!relic || relic->IsClaimed) continue;
-    Cells hidden, seen;
+    Parts parts;
     for (const int cell : CellsOf(*relic))
-      if (cell >= 0 && cell < size.x * size.y) (IsCovered(cell, board) ? hidden : seen).push_back(cell);
-    std::ranges::copy(hidden, std::back_inserter(parts.hidden));
-    if (!hidden.empty()) std::ranges::copy(seen, std::back_inserter(parts.seen));
+      if (cell >= 0) (IsCovered(cell, board) ? parts.hidden : parts.seen).push_back(cell);
+    if (!parts.hidden.empty()) relics.push_back(std::move(parts));
   }
-  return parts;
+  return relics;
 }
 
 Cells CoveredNeighbours(const Cells& cells, const MinigameData& board, Vector2Int size) {
@@ -59,13 +58,24 @@ int GetAutoDigTargetCellIndex(const MinigameData& board, float relicHitRate) {
   const RelicMinigameConfig* const rules = Config().GetRelicMinigameConfig();
   if (!rules) return -1;
   const Vector2Int size = BoardSize(*rules);
-  const PartsOfRelics parts = FindParts(board, size);
-  Cells choice = CoveredNeighbours(parts.seen, board, size);
+  Parts all;
+  for (const Parts& relic : FindParts(board)) {
+    std::ranges::copy(relic.hidden, std::back_inserter(all.hidden));
+    std::ranges::copy(relic.seen, std::back_inserter(all.seen));
+  }
+  Cells choice = CoveredNeighbours(all.seen, board, size);
   if (choice.empty()) choice = CoveredCells(board, size);
   if (choice.empty()) return -1;
   Cells hits;
-  std::ranges::copy_if(choice, std::back_inserter(hits), [&](int cell) { return Contains(parts.hidden, cell); });
+  std::ranges::copy_if(choice, std::back_inserter(hits), [&](int cell) { return Contains(all.hidden, cell); });
   return Random::Pick(Random::Value() < relicHitRate && !hits.empty() ? hits : choice);
+}
+
+int FindShortestWayToRelic(const MinigameData& board) {
+  const std::vector<Parts> relics = FindParts(board);
+  const auto effort = [](const Parts& relic) { return std::pair(relic.seen.empty(), relic.hidden.size()); };
+  const auto nearest = std::ranges::min_element(relics, {}, effort);
+  return nearest == relics.end() ? -1 : nearest->hidden.front();
 }
 
 }  // namespace game

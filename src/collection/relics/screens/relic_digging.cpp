@@ -10,6 +10,7 @@
 #include "config/records/relics.h"
 #include "core/game_events.h"
 #include "core/sound_manager.h"
+#include "economy/odds/drop_rate_data_builder.h"
 #include "engine/base/register.h"
 #include "engine/text/unicode.h"
 #include "playerdata/collection/data_manager_digging.h"
@@ -37,6 +38,12 @@ void Play(const Ref<SoundClip>& sound) {
 
 bool IsDug(int cell) { return Contains(DataManager::GetRelicMinigameData()->UnlockedIndexs, cell); }
 
+// Popups may lie over it.
+bool IsInView() {
+  const Ref<LayerBase> screen = LayerManager::Instance()->GetLastLayerForTopbar();
+  return screen && screen->LayerType == LayerType::RelicLayer;
+}
+
 size_t CountOpenParts(const ShapeData& relic) {
   const std::vector<int> cells = CellsOf(relic);
   return static_cast<size_t>(std::ranges::count_if(cells, &IsDug));
@@ -50,6 +57,7 @@ void RelicDigging::OnCreated() {
   currentRelicHitRate_ = _baseRelicHitRate;
   field->OnCellClicked.Add(this, &RelicDigging::OnCellClicked);
   _infoButton->onClick.Add(this, &RelicDigging::OnInfoButtonClicked);
+  levelButton->onClick.Add(this, &RelicDigging::OnLevelClicked);
   _forgeButton->onClick.Add(this, &RelicDigging::OnForgeButtonClicked);
   _autoDigButton->onClick.Add(this, &RelicDigging::OnAutoDigClicked);
   const auto price = [this] {
@@ -104,7 +112,9 @@ Task<> RelicDigging::ExecuteDigAsync(int cellIndex, bool isAutoDig) {
   if (IsDug(cellIndex)) co_return;
   field->PointAt(-1);
   if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(AudioClipName::Digging);
+  const int ground = ground_;
   co_await field->Strike(cellIndex);
+  if (ground != ground_) co_return;  // he bought new ground while the pick fell
 
   const Dug dug = DigUp(cellIndex);
   if (!dug.IsDone) co_return;
@@ -166,11 +176,13 @@ Task<> RelicDigging::AutoDigLoopAsync() {
   const auto isHandDone = [this] { return !isDigging_; };
   co_await Until(isHandDone);
   while (isAutoDigging_) {
+    co_await Until(&IsInView);
     if (DataManager::GetDiggingShovelCount() < 1) {
       TellThereIsNoShovel();
       StopAutoDig();
       co_return;
     }
+    CheckFullBoardCompletion();  // where nothing is left to find no pickaxe is lost
     const int target = isGeneratingNewBoard_
                            ? -1
                            : GetAutoDigTargetCellIndex(*DataManager::GetRelicMinigameData(), currentRelicHitRate_);
@@ -232,6 +244,7 @@ void RelicDigging::OnRefreshBoardClicked(const Price& price) {
 }
 
 void RelicDigging::ShowNewBoard() {
+  ++ground_;
   currentRelicHitRate_ = _baseRelicHitRate;
   RefreshUI();
   field->Cover();
@@ -275,8 +288,7 @@ void RelicDigging::UpdateAutoDigVisual() {
 void RelicDigging::PointOutFirstRelic() {
   const auto board = DataManager::GetRelicMinigameData();
   const bool isNew = board && DataManager::GetOwnedRelics().empty() && DataManager::GetDiggingShovelCount() > 0;
-  constexpr float Surely = 2;
-  field->PointAt(isNew && !isAutoDigging_ ? GetAutoDigTargetCellIndex(*board, Surely) : -1);
+  field->PointAt(isNew && !isAutoDigging_ ? FindShortestWayToRelic(*board) : -1);
 }
 
 void RelicDigging::SetTableRaycastBlocked(bool blocked) {
@@ -284,7 +296,12 @@ void RelicDigging::SetTableRaycastBlocked(bool blocked) {
   _canvasGroup->SetInteractable(!blocked);
 }
 
-void RelicDigging::OnInfoButtonClicked() { LayerManager::Instance()->ShowRelicDiggingRateLayer(); }
+void RelicDigging::OnInfoButtonClicked() {
+  const int level = DataManager::GetRelicGachaLevel();
+  if (const RelicGachaConfig* const odds = Config().GetRelicGachaConfig(level))
+    LayerManager::Instance()->ShowDropRateLayer(DropRateDataBuilder::BuildRelicDropRateData(level, odds->RarityRates));
+}
+void RelicDigging::OnLevelClicked() { LayerManager::Instance()->ShowRelicDiggingRateLayer(); }
 void RelicDigging::OnForgeButtonClicked() { LayerManager::Instance()->ShowForgeLayer(); }
 
 }  // namespace game

@@ -50,6 +50,7 @@ class RelicDigging : public Component {
   void PointOutFirstRelic();
   void SetTableRaycastBlocked(bool blocked);
   void OnInfoButtonClicked();
+  void OnLevelClicked();
   void OnForgeButtonClicked();
 
   Ref<DiggingField> field;
@@ -57,6 +58,7 @@ class RelicDigging : public Component {
   Ref<Text> _gachaLevelText, _gachaExpText, _relicRemainingText;
   Ref<Image> _gachaExpImage;
   Ref<Button> _infoButton, _forgeButton;
+  Ref<Button> levelButton;  // tells what more digging will bring
   Ref<PriceButton> _refreshBoardButton;
   Ref<Button> _autoDigButton;
   Ref<Text> _autoDigStatusText;
@@ -67,11 +69,12 @@ class RelicDigging : public Component {
   float _autoDigInterval = 0.35f, _newBoardDelay = 0.8f;  // seconds
   float _baseRelicHitRate = 0.2f, _relicHitRateIncrement = 0.1f;
   DESCRIBE(RelicDigging, field, _canvasGroup, _gachaLevelText, _gachaExpText, _relicRemainingText, _gachaExpImage,
-           _infoButton, _forgeButton, _refreshBoardButton, _autoDigButton, _autoDigStatusText, _autoDigStopIndicator,
-           _blockTargetCanvasGroup, partSounds, findSound, _autoDigInterval, _newBoardDelay, _baseRelicHitRate,
-           _relicHitRateIncrement)
+           _infoButton, _forgeButton, levelButton, _refreshBoardButton, _autoDigButton, _autoDigStatusText,
+           _autoDigStopIndicator, _blockTargetCanvasGroup, partSounds, findSound, _autoDigInterval, _newBoardDelay,
+           _baseRelicHitRate, _relicHitRateIncrement)
 
   float currentRelicHitRate_ = 0;
+  int ground_ = 0;  // how many boards were laid while he looked on
   bool isDigging_ = false, isAutoDigging_ = false, isGeneratingNewBoard_ = false;
   Routine autoDig_, autoDigText_;
   std::vector<RewardItem> finds_;  // granted, and not shown yet
