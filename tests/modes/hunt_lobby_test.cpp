@@ -1,5 +1,7 @@
 // The lobby of the essence hunt, and its sweeps.
+#include "playerdata/data_manager_time.h"
 #include "playerdata/modes/data_manager_essence_hunt.h"
+#include "playerdata/quests/data_manager_quests.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "tests/screens/screen_game.h"
 
@@ -86,6 +88,13 @@ TEST_F(HuntLobby, WhatWasFinishedIsSweptForATicketTwiceADay) {
   EXPECT_EQ(sweep(), "Left: 0/2");
   EXPECT_EQ(game.Player().Gem, gems + 10);
   EXPECT_FALSE(Part(Lobby, "Panel/Ways/Sweep")->Get<Button>()->IsInteractable());
+
+  game.Pass(86400);
+  int64_t now = 0;
+  ASSERT_TRUE(DataManager::TryGetCurrentServerEpoch(now));
+  DataManager::CheckAndResetDailyWeeklyQuests(now);
+  EXPECT_EQ(TextAt(Lobby, "Panel/Left"), "Left: 2/2") << "another day begins while he looks";
+  EXPECT_TRUE(Part(Lobby, "Panel/Ways/Sweep")->Get<Button>()->IsInteractable());
 }
 
 TEST_F(HuntLobby, ARefusedEntryCostsNoTicket) {

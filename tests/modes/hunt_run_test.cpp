@@ -16,7 +16,7 @@ using enum EssenceHuntState;
 
 namespace {
 
-constexpr int Slime = 1, Sporecap = 2, King = 4;
+constexpr int Slime = 1, Sporecap = 2, King = 4, Nobody = 9999;
 
 // Slimes bring 10 points, the king 20. Its chests hold as many gems as they take points.
 EssenceHuntSystemConfig Rules() {
@@ -37,7 +37,11 @@ EssenceHuntSystemConfig Rules() {
                              {.Type = GameDifficulty::Hard,
                               .TimeLimit = 60,
                               .SpawnPhases = {{0, {Slime}, 3, 2}},
-                              .RewardMilestones = {chest(10, King)}}};
+                              .RewardMilestones = {chest(10, King)}},
+                             {.Type = GameDifficulty::VeryHard,
+                              .TimeLimit = 60,
+                              .SpawnPhases = {{0, {Slime}, 3, 2}},
+                              .RewardMilestones = {chest(10, Nobody)}}};
   return rules;
 }
 
@@ -155,6 +159,23 @@ TEST_F(HuntRun, WhateverEndsItPaysOnce) {
   game.Start();
   game.EnterWorld();
   EXPECT_EQ(Gems(), before + 30);
+}
+
+TEST_F(HuntRun, TheLastBlowCountsAlsoForWhoFallsWithIt) {
+  ASSERT_TRUE(Begin());
+  const int before = Gems();
+  ASSERT_TRUE(Fell(Slime));
+  Die();
+  ASSERT_TRUE(Reach(Finished, 1));
+  EXPECT_EQ(Hunt().CurrentScore(), 10);
+  EXPECT_EQ(Gems(), before + 15) << "both chests that its points reached";
+}
+
+TEST_F(HuntRun, ABossThatNobodyKnowsKeepsNoChestShut) {
+  ASSERT_TRUE(Begin(GameDifficulty::VeryHard));
+  ASSERT_TRUE(Fell(Slime));
+  ASSERT_TRUE(Reach(Finished, 5));
+  EXPECT_EQ(Chests(), 1u);
 }
 
 TEST_F(HuntRun, WhoFallsBeforeItBeginsHuntsNoMore) {

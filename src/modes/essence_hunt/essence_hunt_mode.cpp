@@ -164,6 +164,7 @@ void EssenceHuntMode::ClaimMilestone() {
 
 // All that it brings comes in one turn: a save holds it whole, also when the app is closed over the end screen.
 void EssenceHuntMode::EndGame(EssenceHuntEndReason reason) {
+  if (reason != EssenceHuntEndReason::ReachedFinalStage) CheckForRewardMilestoneTransition();  // by his last blow
   if (state_ == Finished) return;
   state_ = Finished;
   clock_.End();

@@ -76,6 +76,9 @@ void EssenceHuntSpawner::SpawnBoss(int bossId, float waitTime, float strength) {
 Task<> EssenceHuntSpawner::SpawnBossRoutine(int bossId, float waitTime, CancelToken token) {
   if (waitTime > 0) co_await Seconds(waitTime, token);
   boss_ = SpawnEnemy(bossId, 0);
+  if (boss_) co_return;
+  co_await NextFrame(token);
+  OnBossGone();  // a boss that nobody knows keeps no chest shut
 }
 
 bool EssenceHuntSpawner::IsBossFalling() const { return boss_ && boss_->IsDead(); }

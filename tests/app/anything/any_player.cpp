@@ -67,7 +67,7 @@ const AnyPlayer::Deed AnyPlayer::Deeds[] = {
     {15, &AnyPlayer::Steer},
     {2, &AnyPlayer::Type},
     {8, &AnyPlayer::Wait},
-    {4, &AnyPlayer::GoToTower},
+    {8, &AnyPlayer::GoToHall},
     {20, &AnyPlayer::WinFight},
     {8, &AnyPlayer::LoseFight},
     {2, &AnyPlayer::LeaveApp},
@@ -222,19 +222,38 @@ void AnyPlayer::Wait() {
 
 // ---- game modes ----
 
+namespace {
+
+struct Hall {
+  const char* name;
+  int (ConfigHolder::*opener)() const;  // the boss whose fall opens it
+  void (*showLobby)(LayerManager& layers);
+  LayerType lobby;
+  const char* door;  // there
+};
+const Hall Halls[] = {
+    {"the tower", &ConfigHolder::GetIdBossUnlockTower, [](LayerManager& layers) { layers.ShowTowerModeLayer({}); },
+     LayerType::TowerClimbingMode, "Panel/Ways/Climb"},
+    {"the essence hunt", &ConfigHolder::GetIdBossUnlockPet, [](LayerManager& layers) { layers.ShowEssenceHuntLayer(); },
+     LayerType::EssenceHuntLayer, "Panel/Ways/Hunt"},
+};
+
+}  // namespace
+
 // As if he had waited at its door. He may still look around in its lobby.
-void AnyPlayer::GoToTower() {
-  const auto mayEnter = [] {
+void AnyPlayer::GoToHall() {
+  const Hall& hall = Pick(Halls);
+  const auto mayEnter = [&] {
     return RunningGame::IsInWorld() && !GameMode::IsInGameMode() &&
-           DataManager::IsBossKilled(Config().GetIdBossUnlockTower());
+           DataManager::IsBossKilled((Config().*hall.opener)());
   };
   if (mayEnter()) FindWayBack();
   if (!mayEnter() || !TopScreen().empty()) return Wait();
-  Write("goes to the tower");
-  LayerManager::Instance()->ShowTowerModeLayer({});
+  Write(Format("goes to {0}", hall.name));
+  hall.showLobby(*LayerManager::Instance());
   Run(Between(0.2, 1));
-  const auto lobby = LayerManager::Instance()->GetLayer(LayerType::TowerClimbingMode);
-  const auto door = lobby ? lobby->Owner().FindChild("Panel/Ways/Climb") : nullptr;
+  const auto lobby = LayerManager::Instance()->GetLayer(hall.lobby);
+  const auto door = lobby ? lobby->Owner().FindChild(hall.door) : nullptr;
   if (Below(4) && door && IsReached(*door)) Click(Finger::MiddleOf(*door));
 }
 

@@ -1,5 +1,6 @@
 // Whoever gets hold of a phone and tries everything: a child, a cat. Touches what can be touched and what can't, steers,
-// goes into the tower, leaves the app for a second or two days, turns the clock back, loses the network, kills the app.
+// goes into the tower and on the hunt, leaves the app for a second or two days, turns the clock back, loses the network,
+// kills the app.
 //
 //   AnyPlayer player(game, seed);
 //   player.Join();                         // in a world that is there; or Start(), the game from its first scene on
@@ -48,7 +49,7 @@ class AnyPlayer {
   void Wait();
 
   // ---- game modes ----
-  void GoToTower();
+  void GoToHall();
   void WinFight();
   void LoseFight();
 

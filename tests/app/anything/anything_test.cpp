@@ -7,10 +7,12 @@
 #include "config/records/enemies.h"
 #include "config/records/equipment.h"
 #include "config/records/maps.h"
+#include "kinds/game_difficulty.h"
 #include "kinds/tutorial_type.h"
 #include "playerdata/collection/data_manager_pets.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/equipment/data_manager_equipment.h"
+#include "playerdata/modes/data_manager_essence_hunt.h"
 #include "playerdata/modes/data_manager_tower.h"
 #include "playerdata/quests/data_manager_tutorials.h"
 #include "playerdata/wallet/data_manager_rewards.h"
@@ -67,12 +69,20 @@ void BeginAtTower(RunningGame& game) {
   DataManager::SetTowerMaxRealFloorPlayed(13);
 }
 
+void BeginAtHunt(RunningGame& game) {
+  BeginRich(game);
+  DataManager::RegisterBossKilled(Config().GetIdBossUnlockPet());
+  DataManager::AddEssenceHuntTickets(30);
+  DataManager::MarkEssenceHuntDifficultyCompleted(GameDifficulty::Normal);
+}
+
 struct Beginning {
   const char* name;
   void (*make)(RunningGame& game);
 };
 constexpr Beginning Beginnings[] = {
-    {"New", &BeginNew}, {"Rich", &BeginRich}, {"AtABoss", &BeginAtBoss}, {"AtTheTower", &BeginAtTower}};
+    {"New", &BeginNew}, {"Rich", &BeginRich}, {"AtABoss", &BeginAtBoss}, {"AtTheTower", &BeginAtTower},
+    {"AtTheHunt", &BeginAtHunt}};
 
 class Anything : public testing::TestWithParam<Beginning> {};
 

@@ -53,6 +53,7 @@ void EssenceHuntLayer::OnCreated() {
 
 void EssenceHuntLayer::RegisterEvents() {
   Listen(GameEvents::OnEssenceHuntTicketChange, &EssenceHuntLayer::UpdateSweepButtonVisibility);
+  Listen(GameEvents::OnDailyWeeklyQuestReset, &EssenceHuntLayer::UpdateSweepButtonVisibility);  // he looks at midnight
 }
 
 void EssenceHuntLayer::InitLayer() {
