@@ -15,6 +15,8 @@ std::string TextUtility::GetI2(std::string_view term) {
   return std::string(translation.empty() ? term : translation);
 }
 
+std::string TextUtility::Raise(const std::string& text) { return ToUpper(text); }
+
 std::string TextUtility::Fill(std::string_view term, std::initializer_list<FormatArgument> arguments) {
   const std::string format = GetI2(term);
   std::string filled;

@@ -23,12 +23,18 @@ class TextUtility {
       return Fill(term, {FormatArgument(arguments)...});
   }
 
+  template <class... Arguments>
+  static std::string InCapitals(std::string_view term, const Arguments&... arguments) {
+    return Raise(GetI2Format(term, arguments...));
+  }
+
   static std::string FormatRemainingTime(int64_t remainingSeconds);  // 01H 02M 05S, from a day on 01D 01H 01M
   static std::string InOwnUnits(std::string_view time);              // "2d:03h" as the player's language shortens it
   static std::string ToShortNumberString(int64_t number);            // 1.9K, 2.5M: rounded down
   static std::string TruncateToOneDecimal(double value);
 
  private:
+  static std::string Raise(const std::string& text);
   static std::string Fill(std::string_view term, std::initializer_list<FormatArgument> arguments);
 };
 

@@ -33,17 +33,6 @@ struct HuntVisit : ModeVisit {
   bool RunUntil(EssenceHuntState state, double seconds = 20) {
     return game.RunUntil([&] { return Hunt().CurrentState() == state; }, seconds);
   }
-  // Each enemy falls as it comes.
-  template <class Condition>
-  bool FightUntil(Condition condition) {
-    return game.RunUntil(
-        [&] {
-          if (const auto enemy = EnemyRegistry::GetNearestEnemy(RunningGame::Hero().Position()))
-            enemy->ObjectTakeDamage(1e9f, Ref<IDamageSource>());
-          return condition();
-        },
-        180);
-  }
 };
 
 }  // namespace

@@ -2,6 +2,8 @@
 //   PICTURES=/tmp LANGUAGE=German HEIGHT=960 build/test_modes --gtest_filter=TowerVisit.*
 #pragma once
 #include "core/game_events.h"
+#include "enemies/enemy_base.h"
+#include "enemies/enemy_registry.h"
 #include "tests/support/finger.h"
 #include "tests/support/play_test.h"
 #include "ui/layer_manager.h"
@@ -37,6 +39,17 @@ struct ModeVisit : PlayTest {
     game.Run(3);
     Tap(Part(path), place);
     game.Frame();
+  }
+  // Each enemy falls as it comes.
+  template <class Condition>
+  bool FightUntil(Condition condition) {
+    return game.RunUntil(
+        [&] {
+          if (const auto enemy = EnemyRegistry::GetNearestEnemy(RunningGame::Hero().Position()))
+            enemy->ObjectTakeDamage(1e9f, Ref<IDamageSource>());
+          return condition();
+        },
+        180);
   }
 };
 

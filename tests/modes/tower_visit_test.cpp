@@ -2,8 +2,6 @@
 #include <gmock/gmock.h>
 
 #include "config/config_holder.h"
-#include "enemies/enemy_base.h"
-#include "enemies/enemy_registry.h"
 #include "modes/game_mode_manager.h"
 #include "modes/tower/tower_climbing_mode.h"
 #include "modes/tower/tower_climbing_spawner.h"
@@ -33,17 +31,6 @@ struct TowerVisit : ModeVisit {
   static TowerClimbingMode& Tower() { return *TowerClimbingMode::Instance(); }
   bool RunUntil(TowerClimbingState state, double seconds = 20) {
     return game.RunUntil([&] { return Tower().CurrentState() == state; }, seconds);
-  }
-  // Each enemy falls as it comes.
-  template <class Condition>
-  bool FightUntil(Condition condition) {
-    return game.RunUntil(
-        [&] {
-          if (const auto enemy = EnemyRegistry::GetNearestEnemy(RunningGame::Hero().Position()))
-            enemy->ObjectTakeDamage(1e9f, Ref<IDamageSource>());
-          return condition();
-        },
-        120);
   }
   static void Die() {
     RunningGame::Hero().Health->EndInvincibility();

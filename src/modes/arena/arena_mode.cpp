@@ -11,9 +11,7 @@
 #include "engine/base/time.h"
 #include "modes/arena/arena_spawner.h"
 #include "player/health/player_health.h"
-#include "player/movement/player_character_pure_movement_controller.h"
 #include "player/player_instance.h"
-#include "player/weapons/auto_attack/player_auto_attack_controller.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/modes/data_manager_arena.h"
 #include "playerdata/wallet/data_manager_tickets.h"
@@ -59,12 +57,6 @@ int PointsFor(const ArenaOpponentData* opponent, bool isWon) {
   return isWon ? Random::Between(5, 20) : -Random::Between(5, 14);
 }
 
-// Neither thumb nor keys nor auto play move him before the fight.
-void LetAct(PlayerInstance& hero, bool mayHe) {
-  if (hero.AutoAttackController) hero.AutoAttackController->SetAutoCombatState(mayHe);
-  if (hero.MovementController) hero.MovementController->SetActiveMovement(mayHe);
-}
-
 void FreeScreen() {
   if (const auto blocker = UIFullScreenBlocker::Instance()) blocker->Unlock(ArenaMode::EntranceLock);
 }
@@ -74,15 +66,6 @@ void FreeScreen() {
 std::string& ArenaMode::PlayId() { return *playId; }
 
 // ---- it comes and goes with its hall ----
-
-void ArenaMode::OnInstanceCreated() {
-  if (const auto modes = GameModeManager::Instance()) modes->RegisterMode(Ref<ArenaMode>(this));
-}
-
-void ArenaMode::OnDestroyed() {
-  clock_.End();
-  if (const auto modes = GameModeManager::Instance()) modes->UnregisterMode(Ref<ArenaMode>(this));
-}
 
 void ArenaMode::TakeContext(const std::any& context) {
   if (const auto* const opponent = std::any_cast<ArenaOpponentData>(&context)) SetOpponent(*opponent);
@@ -109,22 +92,19 @@ void ArenaMode::OnModeExit() {
 
 void ArenaMode::PlaceHero() {
   hero_.Enter(arenaSpawn ? arenaSpawn->PlayerSpawnPoint() : nullptr, {});
+  hero_.Hold();
   const auto hero = PlayerInstance::Instance();
-  if (!hero) return;
-  GameEvents::OnInterruptJoystickInput();
-  LetAct(*hero, false);
-  if (!hero->Health) return;
+  if (!hero || !hero->Health) return;
   hero->Health->IsImmortal = true;
   hero->Health->OnTakenDamage.Add(this, &ArenaMode::CountTakenDamage);
   hero->Health->ShowHealthBar(false);
 }
 
 void ArenaMode::ReleaseHero() {
+  hero_.LetGo();
   hero_.Leave();
   const auto hero = PlayerInstance::Instance();
-  if (!hero) return;
-  LetAct(*hero, true);
-  if (!hero->Health) return;
+  if (!hero || !hero->Health) return;
   hero->Health->OnTakenDamage.Remove(this, &ArenaMode::CountTakenDamage);
   hero->Health->ShowHealthBar(true);
 }
@@ -156,7 +136,7 @@ void ArenaMode::CallOff() {
 void ArenaMode::StartFight() {
   state_ = InProgress;
   OnGameStarted();
-  if (const auto hero = PlayerInstance::Instance()) LetAct(*hero, true);
+  hero_.LetGo();
   spawner->StartFight();
   FreeScreen();
 }

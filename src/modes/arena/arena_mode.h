@@ -9,10 +9,7 @@
 #include <string>
 
 #include "config/records/reward_item.h"
-#include "core/mono_singleton.h"
-#include "modes/game_mode_manager.h"
-#include "modes/match/match_clock.h"
-#include "modes/match/match_hero.h"
+#include "modes/match/match_mode.h"
 #include "save/records/arena_opponent_data.h"
 
 namespace game {
@@ -23,7 +20,7 @@ class ArenaSpawner;
 enum class ArenaState { WaitingToStart = 0, InProgress = 1, Finished = 2 };
 enum class ArenaEndReason { PlayerDefeated = 0, OpponentDefeated = 1, SpawnFailed = 2, EndTime = 3 };
 
-class ArenaMode : public MonoSingleton<ArenaMode>, public IGameMode {
+class ArenaMode : public MatchMode<ArenaMode> {
  public:
   // Nobody can touch anything from the choice of an opponent until the fight begins. Whoever locks it, the arena frees it.
   static constexpr int EntranceLock = 99;
@@ -55,9 +52,6 @@ class ArenaMode : public MonoSingleton<ArenaMode>, public IGameMode {
   void OnPlayerDied() override { End(ArenaEndReason::PlayerDefeated); }
   void OnModeExit() override;
 
-  void OnInstanceCreated() override;
-  void OnDestroyed() override;
-
  private:
   void PlaceHero();
   void ReleaseHero();
@@ -75,8 +69,6 @@ class ArenaMode : public MonoSingleton<ArenaMode>, public IGameMode {
   DESCRIBE(ArenaMode, arenaSpawn, spawner)
 
   std::optional<ArenaOpponentData> opponent_;
-  MatchClock clock_;
-  MatchHero hero_;
   ArenaState state_ = ArenaState::WaitingToStart;
   float timeLeft_ = 0, dealt_ = 0, taken_ = 0;
   int toldSecond_ = -1;

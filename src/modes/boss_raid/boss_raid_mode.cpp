@@ -49,13 +49,7 @@ void BossRaidMode::OnInstanceCreated() {
     spawner->OnBossHurt.Add(this, &BossRaidMode::AddDamage);
     spawner->OnBossGone.Add(this, &BossRaidMode::HandleBossGone);
   }
-  if (const auto modes = GameModeManager::Instance()) modes->RegisterMode(Ref<BossRaidMode>(this));
-}
-
-// What isn't paid yet lies in the preferences, where the lobby finds it.
-void BossRaidMode::OnDestroyed() {
-  clock_.End();
-  if (const auto modes = GameModeManager::Instance()) modes->UnregisterMode(Ref<BossRaidMode>(this));
+  MatchMode::OnInstanceCreated();
 }
 
 void BossRaidMode::OnModeEnter() {

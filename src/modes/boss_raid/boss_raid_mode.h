@@ -11,10 +11,7 @@
 
 #include "config/records/combat.h"
 #include "config/records/reward_item.h"
-#include "core/mono_singleton.h"
-#include "modes/game_mode_manager.h"
-#include "modes/match/match_clock.h"
-#include "modes/match/match_hero.h"
+#include "modes/match/match_mode.h"
 #include "save/records/boss_raid_pending_session.h"
 
 namespace game {
@@ -26,7 +23,7 @@ struct BossRaidTimeMilestoneConfig;
 enum class BossRaidState { WaitingToStart, InProgress, ChoosingBuff, Finished };
 enum class BossRaidEndReason { PlayerDied, TimeUp, BossDefeated };
 
-class BossRaidMode : public MonoSingleton<BossRaidMode>, public IGameMode {
+class BossRaidMode : public MatchMode<BossRaidMode> {
  public:
   // ---- what the player does ----
   void PauseGame();  // he reads or is asked something, and the match waits for him
@@ -64,7 +61,6 @@ class BossRaidMode : public MonoSingleton<BossRaidMode>, public IGameMode {
   void OnInstanceCreated() override;
   void OnAppPaused(bool isPaused) override;
   void OnAppQuit() override { Settle(); }
-  void OnDestroyed() override;
 
  private:
   Task<> Play(CancelToken run);
@@ -85,8 +81,6 @@ class BossRaidMode : public MonoSingleton<BossRaidMode>, public IGameMode {
   Ref<SceneObject> arenaCenter;  // where the player stands at first
   DESCRIBE(BossRaidMode, spawner, arenaCenter)
 
-  MatchClock clock_;
-  MatchHero hero_;
   BossRaidState state_ = BossRaidState::WaitingToStart;
   bool isPaused_ = false, isBossGone_ = false, isSettled_ = true;
   float damage_ = 0, timeLeft_ = 0, elapsed_ = 0;

@@ -20,10 +20,8 @@ struct RaidRage final : StatBuff {
 };
 
 void BossRaidSpawner::SpawnBoss(int bossId) {
-  constexpr float Nearest = 1, Farthest = 3;
   StopAndClear();
-  boss_ = Spawn(
-      bossId, spawnPointManager ? spawnPointManager->GetRandomizedSpawnPosition(0, Nearest, Farthest) : Position(), {});
+  boss_ = Spawn(bossId, PlaceAround(0), {});
   if (!boss_) return;
   boss_->OnTakenDamage.Add(this, &BossRaidSpawner::HandleBossTakeDamage);
   Rage();

@@ -24,12 +24,7 @@ using EssenceHunt::Rules;
 void EssenceHuntMode::OnInstanceCreated() {
   spawner->OnQuarryTaken.Add(this, &EssenceHuntMode::AddScore);
   spawner->OnBossGone.Add(this, &EssenceHuntMode::OnBossDefeated);
-  if (const auto modes = GameModeManager::Instance()) modes->RegisterMode(Ref<EssenceHuntMode>(this));
-}
-
-void EssenceHuntMode::OnDestroyed() {
-  clock_.End();
-  if (const auto modes = GameModeManager::Instance()) modes->UnregisterMode(Ref<EssenceHuntMode>(this));
+  MatchMode::OnInstanceCreated();
 }
 
 void EssenceHuntMode::TakeContext(const std::any& context) {

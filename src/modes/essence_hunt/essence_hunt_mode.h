@@ -8,10 +8,7 @@
 #include <optional>
 
 #include "config/records/essence_hunt.h"
-#include "core/mono_singleton.h"
-#include "modes/game_mode_manager.h"
-#include "modes/match/match_clock.h"
-#include "modes/match/match_hero.h"
+#include "modes/match/match_mode.h"
 
 namespace game {
 
@@ -20,7 +17,7 @@ class EssenceHuntSpawner;
 enum class EssenceHuntState { WaitingToStart = 0, InProgress = 1, BossFight = 2, Finished = 4 };
 enum class EssenceHuntEndReason { PlayerDied = 0, TimeUp = 1, ReachedFinalStage = 2 };
 
-class EssenceHuntMode : public MonoSingleton<EssenceHuntMode>, public IGameMode {
+class EssenceHuntMode : public MatchMode<EssenceHuntMode> {
  public:
   void SetDifficulty(GameDifficulty difficulty);
   void RequestExitAndClaimRewards() { OnModeFinished(); }  // it is paid since its end
@@ -52,7 +49,6 @@ class EssenceHuntMode : public MonoSingleton<EssenceHuntMode>, public IGameMode 
   void OnModeExit() override;
 
   void OnInstanceCreated() override;
-  void OnDestroyed() override;
 
  private:
   void Forget();
@@ -74,8 +70,6 @@ class EssenceHuntMode : public MonoSingleton<EssenceHuntMode>, public IGameMode 
   DESCRIBE(EssenceHuntMode, spawner, arenaCenter)
 
   std::optional<EssenceHuntDifficultyConfig> difficulty_;
-  MatchClock clock_;
-  MatchHero hero_;
   EssenceHuntState state_ = EssenceHuntState::WaitingToStart;
   float timeLeft_ = 0;
   int score_ = 0;

@@ -59,10 +59,7 @@ int EssenceHuntSpawner::AnyPoint() const {
 }
 
 Ref<EnemyBase> EssenceHuntSpawner::SpawnEnemy(int enemyId, int pointId) {
-  constexpr float Nearest = 1, Farthest = 3;
-  if (!spawnPointManager) return nullptr;
-  return Spawn(enemyId, spawnPointManager->GetRandomizedSpawnPosition(pointId, Nearest, Farthest),
-               {.health = strength_, .attack = strength_});
+  return Spawn(enemyId, PlaceAround(pointId), {.health = strength_, .attack = strength_});
 }
 
 // ---- the boss ----

@@ -2,7 +2,6 @@
 
 #include "core/sound_manager.h"
 #include "engine/base/register.h"
-#include "engine/text/unicode.h"
 #include "ui/text_utility.h"
 #include "ui/ui_utility.h"
 #include "world/biomes/appearance.h"
@@ -36,7 +35,7 @@ void MatchBanner::ShowWaveStartNotification(const std::string& text, bool isBoss
     _notiWave->SetSprite(_notiSprites[look + 2]);
   }
   _notiBg->Owner().SetActive(isBossWave);
-  _notiWaveText->SetText(isBossWave ? ToUpper(TextUtility::GetI2("ui_boss_coming")) : text);
+  _notiWaveText->SetText(isBossWave ? TextUtility::InCapitals("ui_boss_coming") : text);
   ComeAndGo({.fadeSeconds = 0.35f, .staySeconds = 1, .goingSeconds = 0.5f});
 }
 

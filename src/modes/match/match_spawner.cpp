@@ -8,6 +8,7 @@
 #include "core/pool_extensions.h"
 #include "enemies/enemy_base.h"
 #include "modes/game_mode_manager.h"
+#include "modes/match/spawn_point_manager.h"
 #include "player/player_instance.h"
 
 namespace game {
@@ -34,6 +35,10 @@ Ref<EnemyBase> MatchSpawner::Spawn(int enemyId, Vector3 place, Strength strength
   enemy->ScaleStatBaseValue(StatType::Attack, strength.attack);
   enemy->PrepareForSpawn(Ref<MatchSpawner>(this), place, Quaternion::Look((hero->Position() - place).Flat()));
   return enemy;
+}
+
+Vector3 MatchSpawner::PlaceAround(int pointId, float nearest, float farthest) const {
+  return spawnPointManager ? spawnPointManager->GetRandomizedSpawnPosition(pointId, nearest, farthest) : Position();
 }
 
 void MatchSpawner::DespawnEnemy(Ref<EnemyBase> enemy) {

@@ -1,7 +1,7 @@
 // Base of those who bring enemies into the hall of a mode. It knows who is on the field and puts away who falls; whom to
 // bring, when and where, is up to the mode's own spawner.
 //
-//   if (const auto enemy = Spawn(id, spawnPointManager->GetRandomizedSpawnPosition(0, 1, 3), {.health = 2})) ...
+//   if (const auto enemy = Spawn(id, PlaceAround(0), {.health = 2})) ...
 //
 // Its enemies hunt the player from wherever they are, and leave nothing: the mode pays. They go back to a pool from which
 // all modes take: who listens to one of them stops before it is put away.
@@ -35,12 +35,13 @@ class MatchSpawner : public Component, public IEnemySpawner {
   };
   // Empty when nobody comes: without a player to hunt, or a template for that kind.
   Ref<EnemyBase> Spawn(int enemyId, Vector3 place, Strength strength);
+  Vector3 PlaceAround(int pointId, float nearest = 1, float farthest = 3) const;
   virtual void OnEnemyGone(EnemyBase&) {}  // it fell or left, and is on the field no more
   void PutAway(Ref<EnemyBase> enemy);      // at once, and nobody is told
 
   const std::vector<Ref<EnemyBase>>& Enemies() const { return enemies_; }  // in the order in which they came
 
-  Ref<SpawnPointManager> spawnPointManager;
+  Ref<SpawnPointManager> spawnPointManager;  // none: they come where the spawner is
   DESCRIBE(MatchSpawner, spawnPointManager)
 
  private:

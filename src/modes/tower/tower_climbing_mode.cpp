@@ -64,16 +64,6 @@ int CountPlay(int floor) {
 
 // ---- it comes and goes with its hall ----
 
-void TowerClimbingMode::OnInstanceCreated() {
-  if (const auto modes = GameModeManager::Instance()) modes->RegisterMode(Ref<TowerClimbingMode>(this));
-}
-
-void TowerClimbingMode::OnDestroyed() {
-  clock_.End();
-  hero_.Leave();
-  if (const auto modes = GameModeManager::Instance()) modes->UnregisterMode(Ref<TowerClimbingMode>(this));
-}
-
 void TowerClimbingMode::OnModeEnter() {
   const CancelToken run = clock_.Begin();
   Forget();

@@ -7,10 +7,7 @@
 
 #include "config/records/stat_bonus.h"
 #include "config/records/tower.h"
-#include "core/mono_singleton.h"
-#include "modes/game_mode_manager.h"
-#include "modes/match/match_clock.h"
-#include "modes/match/match_hero.h"
+#include "modes/match/match_mode.h"
 
 namespace game {
 
@@ -27,7 +24,7 @@ enum class TowerClimbingState {
   GameOver = 7,
 };
 
-class TowerClimbingMode : public MonoSingleton<TowerClimbingMode>, public IGameMode {
+class TowerClimbingMode : public MatchMode<TowerClimbingMode> {
  public:
   // ---- what the player does ----
   void ReviveAndContinue(float healthPercent);  // 1: whole; only after a defeat
@@ -67,9 +64,6 @@ class TowerClimbingMode : public MonoSingleton<TowerClimbingMode>, public IGameM
   void OnPlayerDied() override;
   void OnModeExit() override;
 
-  void OnInstanceCreated() override;
-  void OnDestroyed() override;
-
  private:
   Task<> Climb(std::string playType, float delay, CancelToken run);
   bool BeginFloor();
@@ -84,8 +78,6 @@ class TowerClimbingMode : public MonoSingleton<TowerClimbingMode>, public IGameM
   Ref<SceneObject> arenaCenter;  // where the player stands at first
   DESCRIBE(TowerClimbingMode, spawner, arenaCenter)
 
-  MatchClock clock_;
-  MatchHero hero_;
   TowerClimbingState state_ = TowerClimbingState::WaitingToStart;
   TowerClimbingState stateAtDeath_ = TowerClimbingState::WaitingToStart;  // where a revive leads back to
   std::optional<FloorData> floor_;

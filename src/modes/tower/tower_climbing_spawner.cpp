@@ -70,10 +70,7 @@ void TowerClimbingSpawner::Advance(float seconds) {
 }
 
 void TowerClimbingSpawner::Bring(const PendingSpawn& next) {
-  const Vector3 place = spawnPointManager
-                            ? spawnPointManager->GetRandomizedSpawnPosition(
-                                  next.SpawnPointId, Rules().SpawnRandomRadiusMin, Rules().SpawnRandomRadiusMax)
-                            : Position();
+  const Vector3 place = PlaceAround(next.SpawnPointId, Rules().SpawnRandomRadiusMin, Rules().SpawnRandomRadiusMax);
   const Ref<EnemyBase> enemy = Spawn(next.EnemyId, place, strength_);
   if (enemy && isTimeOver_) Enrage(*enemy);
 }

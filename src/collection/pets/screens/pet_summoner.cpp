@@ -10,7 +10,6 @@
 #include "economy/odds/drop_rate_data_builder.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"
-#include "engine/text/unicode.h"
 #include "playerdata/collection/data_manager_pets.h"
 #include "playerdata/daily_counter.h"
 #include "playerdata/wallet/data_manager_currencies.h"
@@ -167,7 +166,7 @@ void PetSummoner::UpdateRateLevel() {
   const PetGachaConfig* const next = FindLevel(level + 1);
   _rateLevelText->SetText(Format("Lv.{0}", level));
   _progressRateNextLevelText->SetText(next ? Format("{0}/{1}", count, next->GachaCount)
-                                           : ToUpper(TextUtility::GetI2("ui_max")));
+                                           : TextUtility::InCapitals("ui_max"));
   const int needed = next ? next->GachaCount : 0;
   _fillImage->SetFillAmount(!next ? 1 : needed < 1 ? 0 : static_cast<float>(count) / static_cast<float>(needed));
 }

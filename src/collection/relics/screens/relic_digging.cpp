@@ -12,7 +12,6 @@
 #include "core/sound_manager.h"
 #include "economy/odds/drop_rate_data_builder.h"
 #include "engine/base/register.h"
-#include "engine/text/unicode.h"
 #include "playerdata/collection/data_manager_digging.h"
 #include "playerdata/collection/data_manager_relics.h"
 #include "playerdata/data_manager.h"
@@ -265,7 +264,7 @@ void RelicDigging::RefreshTopBar() {
   const int level = DataManager::GetRelicGachaLevel(), count = DataManager::PlayerData->RelicSaveData->DiggedCount;
   const RelicGachaConfig* const next = Config().GetRelicGachaConfig(level + 1);
   _gachaLevelText->SetText(Format("Lv.{0}", level));
-  _gachaExpText->SetText(next ? Format("{0}/{1}", count, next->DigCount) : ToUpper(TextUtility::GetI2("ui_max")));
+  _gachaExpText->SetText(next ? Format("{0}/{1}", count, next->DigCount) : TextUtility::InCapitals("ui_max"));
   _gachaExpImage->SetFillAmount(next ? static_cast<float>(count) / static_cast<float>(std::max(next->DigCount, 1)) : 1);
   _refreshBoardButton->Refresh();
 }

@@ -3,7 +3,6 @@
 #include "core/number_texts.h"
 #include "core/sound_manager.h"
 #include "engine/base/register.h"
-#include "engine/text/unicode.h"
 #include "modes/boss_raid/raid_chests.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
@@ -33,7 +32,7 @@ void BossRaidEndGameUI::Enter() { UI_Utility::Switch(endGamePanel, false); }
 
 void BossRaidEndGameUI::HandleGameEnded(BossRaidEndReason reason) {
   if (const auto layers = LayerManager::Instance()) layers->HideTopBarLayer();
-  endGameTitleText->SetText(ToUpper(TextUtility::GetI2("ui_end_game_boss_raid")));
+  endGameTitleText->SetText(TextUtility::InCapitals("ui_end_game_boss_raid"));
   reasonText->SetText(TextUtility::GetI2(ReasonText(reason)));
   sessionDamageText->SetText(InfinityHelper::FormatValue(GetMode()->SessionDamage()));
   RaidChests::ShowAll(*milestones);

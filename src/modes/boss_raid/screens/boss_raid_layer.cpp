@@ -6,7 +6,6 @@
 #include "core/game_events.h"
 #include "core/number_texts.h"
 #include "engine/base/register.h"
-#include "engine/text/unicode.h"
 #include "kinds/leaderboard_type.h"
 #include "modes/boss_raid/raid_chests.h"
 #include "modes/boss_raid/screens/boss_raid_mission_layer.h"
@@ -60,7 +59,7 @@ void BossRaidLayer::SetupUI() {
   };
   const BossRaidSystemConfig* const rules = Config().GetBossRaidSystemConfig();
   const EnemyData* const boss = Config().GetConfig(DataManager::GetBossRaidCurrentBossId());
-  _bossName->SetText(boss ? ToUpper(TextUtility::GetI2(boss->EnemyName)) : "");
+  _bossName->SetText(boss ? TextUtility::InCapitals(boss->EnemyName) : "");
   _totalDamageText->SetText(
       named("ui_accumulated_damage", InfinityHelper::FormatValueVer2(DataManager::GetBossRaidBestSingleMatchDamage())));
   _durationText->SetText(rules ? named("ui_match_duration", Format("{0}s", rules->MatchDuration)) : "");

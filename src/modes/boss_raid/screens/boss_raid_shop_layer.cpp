@@ -4,7 +4,6 @@
 #include "config/records/boss_raid.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"
-#include "engine/text/unicode.h"
 #include "modes/match/season_time.h"
 #include "playerdata/modes/data_manager_boss_raid.h"
 #include "playerdata/modes/data_manager_seasons.h"
@@ -72,7 +71,7 @@ void BossRaidShopLayer::UpdateSeasonResetTime() {
 void ContentShopBossRaid::SetData(const IRecyclerData& row) {
   const auto* const part = Config().GetBossRaidSubShopConfigById(static_cast<const ContentIdRow&>(row).Id);
   if (part)
-    _contentText->SetText(Format("{0} {1}/{2}", ToUpper(TextUtility::GetI2("ui_unlock")),
+    _contentText->SetText(Format("{0} {1}/{2}", TextUtility::InCapitals("ui_unlock"),
                                  DataManager::GetBossRaidTokenUsed(), part->RequiredSpendToken));
 }
 

@@ -6,7 +6,6 @@
 #include "core/sound_manager.h"
 #include "engine/base/register.h"
 #include "engine/content/templates.h"
-#include "engine/text/unicode.h"
 #include "modes/boss_raid/raid_chests.h"
 #include "modes/boss_raid/screens/buff_texts.h"
 #include "ui/text_utility.h"
@@ -69,7 +68,7 @@ void BossRaidUIManager::HandleGameEnded(BossRaidEndReason) {
 // ---- it begins ----
 
 void BossRaidUIManager::HandleGameInitializing() {
-  banner->ShowFadingNotification(ToUpper(TextUtility::GetI2("ui_boss_raid")), 2);
+  banner->ShowFadingNotification(TextUtility::InCapitals("ui_boss_raid"), 2);
   ShowWarning();
 }
 

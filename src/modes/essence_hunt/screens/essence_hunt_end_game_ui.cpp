@@ -4,7 +4,6 @@
 
 #include "core/sound_manager.h"
 #include "engine/base/register.h"
-#include "engine/text/unicode.h"
 #include "modes/essence_hunt/essence_hunt_rules.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
@@ -57,7 +56,7 @@ void EssenceHuntEndGameUI::HandleGameEnded(EssenceHuntEndReason reason) {
   UI_Utility::Switch(endGamePanel, true);
   UI_Utility::Switch(light, isCompleted);
   SoundManager::Play(isCompleted ? completedSound : reason == EssenceHuntEndReason::PlayerDied ? lostSound : endSound);
-  endGameTitleText->SetText(ToUpper(TextUtility::GetI2("ui_end_game_tower")));
+  endGameTitleText->SetText(TextUtility::InCapitals("ui_end_game_tower"));
   reasonText->SetText(TextUtility::GetI2(TermOf(reason)));
   UpdateScoreUI();
   SetupRewardMilestones();

@@ -5,7 +5,6 @@
 #include "core/game_events.h"
 #include "engine/base/register.h"
 #include "engine/text/local_format.h"
-#include "engine/text/unicode.h"
 #include "modes/essence_hunt/essence_hunt_rules.h"
 #include "modes/match/ticket_deals.h"
 #include "playerdata/modes/data_manager_essence_hunt.h"
@@ -70,7 +69,7 @@ void EssenceHuntLayer::SetupUI() {
   const EssenceHuntDifficultyConfig* const difficulty = EssenceHunt::Find(difficulty_);
   const size_t sign = static_cast<size_t>(difficulty_) - 1;
   if (sign < _difficultySprites.size()) _difficultyImage->SetSprite(_difficultySprites[sign]);
-  _difficultyText->SetText(ToUpper(TextUtility::GetI2(TermOf(difficulty_))));
+  _difficultyText->SetText(TextUtility::InCapitals(TermOf(difficulty_)));
   _difficultyLeftButton->Owner().SetActive(difficulty_ > Easiest);
   _difficultyRightButton->Owner().SetActive(difficulty_ < Hardest);
   _textNotiContainer->SetActive(difficulty != nullptr);

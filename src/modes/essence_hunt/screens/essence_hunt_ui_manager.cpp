@@ -4,15 +4,12 @@
 
 #include "core/sound_manager.h"
 #include "engine/base/register.h"
-#include "engine/text/unicode.h"
 #include "modes/essence_hunt/essence_hunt_rules.h"
 #include "ui/text_utility.h"
 
 COMPONENT(game::EssenceHuntUIManager)
 
 namespace game {
-
-static std::string InCapitals(std::string_view term) { return ToUpper(TextUtility::GetI2(term)); }
 
 void EssenceHuntUIManager::Follow() {
   using Mode = EssenceHuntMode;
@@ -50,7 +47,7 @@ void EssenceHuntUIManager::UpdateRewardMilestoneUI() {
 // ---- what happens ----
 
 void EssenceHuntUIManager::HandleGameInitializing() {
-  banner->ShowFadingNotification(InCapitals("ui_essence_hunt_name"), 2);
+  banner->ShowFadingNotification(TextUtility::InCapitals("ui_essence_hunt_name"), 2);
 }
 void EssenceHuntUIManager::HandleGameStartCountdown(int secondsLeft) {
   banner->ShowCountdownNotification(std::to_string(secondsLeft));
@@ -59,7 +56,7 @@ void EssenceHuntUIManager::HandleGameStarted() {
   UpdateScoreHUD();
   UpdateRewardMilestoneUI();
   ShowInfo(true);
-  banner->ShowNotification(InCapitals("ui_play_essence_hunt"), 2);
+  banner->ShowNotification(TextUtility::InCapitals("ui_play_essence_hunt"), 2);
 }
 void EssenceHuntUIManager::HandleBossWarning(float) { banner->ShowWaveStartNotification("", true); }
 void EssenceHuntUIManager::HandleStageChanged() {
@@ -73,7 +70,7 @@ void EssenceHuntUIManager::HandleStageChanged() {
 // ---- the way out ----
 
 Task<> EssenceHuntUIManager::GiveUp() {
-  const bool isSure = co_await AskToLeave(InCapitals("ui_exit_without_receiving_rewards"));
+  const bool isSure = co_await AskToLeave(TextUtility::InCapitals("ui_exit_without_receiving_rewards"));
   if (isSure && GetMode()) GetMode()->AbandonAndExit();
 }
 

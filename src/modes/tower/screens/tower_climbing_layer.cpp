@@ -9,7 +9,6 @@
 #include "core/game_config.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"
-#include "engine/text/unicode.h"
 #include "kinds/leaderboard_type.h"
 #include "modes/match/ticket_deals.h"
 #include "modes/tower/tower_climbing_mode.h"
@@ -74,7 +73,7 @@ void TowerClimbingLayer::InitLayer(std::function<void()> onEnterMode) {
   floor_ = Tower::RealFloorToClimb();
   const FloorData* const floor = Config().GetFloorData(floor_);
 
-  _floorText->SetText(ToUpper(TextUtility::GetI2Format("ui_floor", counter)));
+  _floorText->SetText(TextUtility::InCapitals("ui_floor", counter));
   _rewardGroupUI->SetRewards(floor ? TowerClimbingMode::BuildRewardsWithBonus(floor->Rewards) : RewardItems());
   SetupResistanceByFloorData(floor);
   TogglePreviewEnemy(true);

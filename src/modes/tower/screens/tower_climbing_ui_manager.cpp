@@ -1,7 +1,6 @@
 #include "modes/tower/screens/tower_climbing_ui_manager.h"
 
 #include "engine/base/register.h"
-#include "engine/text/unicode.h"
 #include "modes/tower/tower_climbing_spawner.h"
 #include "ui/text_utility.h"
 
@@ -9,11 +8,6 @@ COMPONENT(game::TowerClimbingUIManager)
 
 namespace game {
 namespace {
-
-template <class... Arguments>
-std::string InCapitals(std::string_view term, const Arguments&... arguments) {
-  return ToUpper(TextUtility::GetI2Format(term, arguments...));
-}
 
 std::optional<float> TimeLeft(const TowerClimbingMode& mode) {
   const FloorData* const floor = mode.CurrentFloorData();
@@ -62,18 +56,18 @@ void TowerClimbingUIManager::HandleGameStarted() { banner->ShowNotification("TOW
 
 void TowerClimbingUIManager::HandleFloorTransition(int floor, float seconds) {
   BeginRun();
-  banner->ShowFadingNotification(InCapitals("ui_floor", floor), seconds);
+  banner->ShowFadingNotification(TextUtility::InCapitals("ui_floor", floor), seconds);
 }
 
 void TowerClimbingUIManager::HandleWaveCountdown(int wave, int secondsLeft) {
-  banner->ShowCountdownNotification(Format("{0} {1}", InCapitals("ui_wave_start", wave + 1), secondsLeft));
+  banner->ShowCountdownNotification(Format("{0} {1}", TextUtility::InCapitals("ui_wave_start", wave + 1), secondsLeft));
 }
 
 void TowerClimbingUIManager::HandleWaveStarted(int, int wave, bool isBossWave) {
-  banner->ShowWaveStartNotification(InCapitals("ui_wave_started", wave + 1) + "!!!", isBossWave);
+  banner->ShowWaveStartNotification(TextUtility::InCapitals("ui_wave_started", wave + 1) + "!!!", isBossWave);
   const FloorData* const floor = GetMode()->CurrentFloorData();
   if (waveText)
-    waveText->SetText(Format("{0} {1} / {2}", InCapitals("ui_wave"), wave + 1, floor ? floor->Waves.size() : 0));
+    waveText->SetText(Format("{0} {1} / {2}", TextUtility::InCapitals("ui_wave"), wave + 1, floor ? floor->Waves.size() : 0));
   const size_t look = isBossWave ? 1 : 0;
   if (enemyCountFillImage && look < _progressSprites.size()) enemyCountFillImage->SetSprite(_progressSprites[look]);
   ShowWave();
@@ -97,7 +91,7 @@ void TowerClimbingUIManager::HandleGameResumed() {
 // ---- the way out ----
 
 Task<> TowerClimbingUIManager::GiveUp() {
-  const bool isSure = co_await AskToLeave(InCapitals("ui_exit"));
+  const bool isSure = co_await AskToLeave(TextUtility::InCapitals("ui_exit"));
   if (isSure && GetMode()) GetMode()->AbandonAndExit();
 }
 

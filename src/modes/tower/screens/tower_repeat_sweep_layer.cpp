@@ -5,7 +5,6 @@
 #include "config/records/tower.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"
-#include "engine/text/unicode.h"
 #include "modes/match/ticket_deals.h"
 #include "modes/tower/tower_climbing_mode.h"
 #include "modes/tower/tower_floors.h"
@@ -69,7 +68,7 @@ void TowerRepeatSweepLayer::InitLayer() {
 void TowerRepeatSweepLayer::RefreshUI() {
   _leftButton->Owner().SetActive(floor_ > Step);
   _rightButton->Owner().SetActive(floor_ < highest_);
-  _floorText->SetText(floor_ > 0 ? ToUpper(TextUtility::GetI2Format("ui_floor", floor_)) : "");
+  _floorText->SetText(floor_ > 0 ? TextUtility::InCapitals("ui_floor", floor_) : "");
   _rewardGroupUI->SetRewards(RewardsOfSelection());
   RefreshRemainingSweepText();
 }
