@@ -16,6 +16,11 @@ using Context = TrackingGameplayContext;
 
 // ---- what many events carry ----
 
+std::string PaymentGateway() {
+  const auto& store = OutsideServices::Now().Store;
+  return store ? store->Name() : "None";
+}
+
 struct Report : TrackingEvent {
   using TrackingEvent::TrackingEvent;
   template <class Value>
@@ -41,6 +46,14 @@ struct Report : TrackingEvent {
         .With("placement", advert.Placement)
         .With("ad_format", advert.AdFormat);
   }
+  Report& WithPayment(const IAPTrackingData& purchase) {
+    return With("price", purchase.LocalizedPrice)
+        .With("quantity", purchase.Quantity)
+        .With("value", purchase.LocalizedPrice * purchase.Quantity)
+        .With("currency", purchase.RegionPrice)
+        .With("iap_session_id", purchase.IapSessionId)
+        .With("payment_gateway", PaymentGateway());
+  }
   Report& WithShow(const IAPShowTrackingData& show) {
     return With("iap_session_id", show.IapSessionId)
         .With("placement", show.Placement)
@@ -52,22 +65,12 @@ struct Report : TrackingEvent {
   void Send() { TrackEventCloud(); }
 };
 
-std::string PaymentGateway() {
-  const auto& store = OutsideServices::Now().Store;
-  return store ? store->Name() : "None";
-}
-
 void SendPurchase(const IAPTrackingData& purchase, std::string status, std::string failure) {
   Report("iap_purchase")
       .With("transaction_id", purchase.TransactionId)
       .With("product_id", purchase.ProductId)
       .With("product_name", purchase.ProductId)
-      .With("price", purchase.LocalizedPrice)
-      .With("quantity", purchase.Quantity)
-      .With("value", purchase.LocalizedPrice * purchase.Quantity)
-      .With("currency", purchase.RegionPrice)
-      .With("iap_session_id", purchase.IapSessionId)
-      .With("payment_gateway", PaymentGateway())
+      .WithPayment(purchase)
       .With("status", std::move(status))
       .With("failure_reason", std::move(failure))
       .With("renew_subcription_number", purchase.RenewSubscriptionNumber)
@@ -124,12 +127,7 @@ void CloudTrackingProvider::TrackRenewSubscription(const IAPTrackingData& purcha
       .With("transaction_id", purchase.TransactionId)
       .With("renew_subcription_number", purchase.RenewSubscriptionNumber)
       .With("product_id", purchase.ProductId)
-      .With("price", purchase.LocalizedPrice)
-      .With("quantity", purchase.Quantity)
-      .With("value", purchase.LocalizedPrice * purchase.Quantity)
-      .With("currency", purchase.RegionPrice)
-      .With("iap_session_id", purchase.IapSessionId)
-      .With("payment_gateway", PaymentGateway())
+      .WithPayment(purchase)
       .WithGameplay()
       .Send();
 }

@@ -211,6 +211,23 @@ TEST_F(Cloud, WithoutAnAddressNothingIsKept) {
 
 // ---- products for money ----
 
+TEST_F(OwnServersCloud, HearsOfThePaymentWithAPurchaseAndItsRenewal) {
+  game.Servers().On("analytics", {});
+  const IAPTrackingData purchase{.IapSessionId = "s",
+                                 .RegionPrice = "EUR",
+                                 .LocalizedPrice = 2.5,
+                                 .ProductId = "gems",
+                                 .TransactionId = "t",
+                                 .Quantity = 2};
+  TrackingService::TrackIapSuccess(purchase);
+  TrackingService::TrackRenewSubscription(purchase);
+  game.Run(21);
+  const std::string payment = R"("price":2.5,"quantity":2,"value":5,"currency":"EUR","iap_session_id":"s",)"
+                              R"("payment_gateway":"None",)";
+  EXPECT_THAT(Arrived(), ElementsAre(testing::HasSubstr(R"("product_name":"gems",)" + payment + R"("status":)"),
+                                     testing::HasSubstr(R"("product_id":"gems",)" + payment + R"("chapter_number":)")));
+}
+
 TEST_F(Cloud, APurchaseBelongsToTheLatestScreenThatShowsIt) {
   struct Shows : ITrackingProvider {
     std::vector<std::string> lines;

@@ -4,8 +4,8 @@
 namespace game {
 
 struct InterstitialSchedule {
-  static void
-  BeginAnew();  // the player has just seen an advert: a countdown ends, and the next one is a whole interval away
+  // The player has just seen an advert: a countdown ends, and the next one is a whole interval away.
+  static void BeginAnew();
 };
 
 }  // namespace game

@@ -1,0 +1,5 @@
+#include "devtools/displays/time_scale_display.h"
+
+#include "engine/base/register.h"
+
+COMPONENT(game::TimeScaleDisplay)
