@@ -8,7 +8,7 @@
 #include "config/records/equipment.h"
 #include "tests/support/test_config.h"
 #include "tests/ui/stack_fixture.h"
-#include "ui/items/reward_group_ui.h"
+#include "ui/items/reward_group_list_ui.h"
 
 using namespace game;
 using testing::ElementsAre;
@@ -84,6 +84,25 @@ TEST_F(Rewards, ATapTellsAboutEquipmentOnly) {
   EXPECT_FALSE(tap(Gems(5)));
 }
 
+TEST_F(Rewards, ListsFillTheRowsThatThereAre) {
+  const auto canvas = SceneObject::Make("canvas");
+  canvas->Add<Canvas>();
+  const auto list = Instantiate(Templates::Get<RewardGroupListUI>("screens/base/reward_lists"), canvas);
+  const auto shown = [&] {
+    std::vector<std::vector<std::string>> rows;
+    for (const Ref<RewardGroupUI>& row : list->Owner().GetAllInChildren<RewardGroupUI>())
+      if (row->Owner().IsActive()) rows.push_back(Texts(row));
+    return rows;
+  };
+  list->SetRewardGroups({{Gems(1), Gems(2)}, {Gems(3)}, {Gems(4)}, {Gems(5)}});
+  EXPECT_THAT(shown(), ElementsAre(ElementsAre("1", "2"), ElementsAre("3"), ElementsAre("4")));
+  list->SetRewardGroups({{Gems(6)}});
+  EXPECT_THAT(shown(), ElementsAre(ElementsAre("6")));
+  list->Clear();
+  EXPECT_THAT(shown(), ElementsAre());
+  EXPECT_TRUE(list->Owner().IsActive());
+}
+
 // Not a check: pictures to look at.
 TEST_F(Rewards, Pictures) {
   const char* const folder = std::getenv("PICTURES");
@@ -99,4 +118,9 @@ TEST_F(Rewards, Pictures) {
   Window::SavePicture(std::string(folder) + "/rewards-coming.png");
   game.Run(1);
   Window::SavePicture(std::string(folder) + "/rewards.png");
+  row->Clear();
+  const auto list = Instantiate(Templates::Get<RewardGroupListUI>("screens/base/reward_lists"), row->Owner().Parent());
+  list->SetRewardGroups({{Gems(1500), Gems(20)}, {Gems(300)}, {Gems(5), Gems(6), Gems(7)}});
+  game.Run(2);
+  Window::SavePicture(std::string(folder) + "/reward-lists.png");
 }

@@ -57,10 +57,7 @@ void PetInfoLayer::ShowPet() {
   const PetConfig* const pet = config.GetPetConfig(petId_);
   if (!pet) return;
   _namePetText->SetText(TextUtility::GetI2(pet->Name));
-  _rarityText->SetText(TextUtility::GetI2(NameOf(pet->Rarity)));
-  _rarityTopImage->SetSprite(config.GetRarityTitleSprite(pet->Rarity));
-  if (const auto rarity = static_cast<size_t>(pet->Rarity); rarity < _rarityTopSprites.size())
-    _rarityIconImage->SetSprite(_rarityTopSprites[rarity]);
+  ShowRarity(pet->Rarity);
   if (const auto icon = config.RewardItemSO ? config.RewardItemSO->GetIcon(RewardType::Pet, petId_) : nullptr)
     _iconFragment->SetSprite(icon);
   if (!preview_) preview_ = Instantiate(preview)->Get<PetEquipPreview>();
@@ -73,37 +70,20 @@ void PetInfoLayer::Refresh() {
   if (!pet) return;
   growth_ = Growth::OfPet(petId_);
   const bool isEquipped = DataManager::IsPetEquipped(petId_);
-  for (const Ref<SceneObject>& part : _ownObjects) part->SetActive(growth_.IsOwned);
-  for (const Ref<SceneObject>& part : notOwnObjects) part->SetActive(!growth_.IsOwned);
   _btnEquip->Owner().SetActive(growth_.IsOwned && !isEquipped);
   _btnUnEquip->Owner().SetActive(isEquipped);
   RefreshPetBonuses(*pet);
-  ShowGrowth();
+  ShowGrowth(_stoneUpgradeText);
   LoadData(*pet, growth_.Level);
 }
 
 void PetInfoLayer::RefreshPetBonuses(const PetConfig& pet) {
-  for (size_t i = 0; i < _petBonuses.size(); ++i) {
-    if (i >= pet.StatBonuses.size()) {
-      _petBonuses[i]->Hide();
-      continue;
-    }
-    const EquipmentStatBonus& bonus = pet.StatBonuses[i];
-    std::string value = BonusText(BonusAt(growth_.Level, bonus, pet));
-    if (growth_.IsOwned && !growth_.IsAtTop)
-      value += Format("  <sprite name=\"more\" color=#7be04e> <color=#3c9a2c>{0}</color>",
-                      BonusText(BonusAt(growth_.Level + 1, bonus, pet)));
-    _petBonuses[i]->Show(bonus.StatType, value);
-  }
-}
-
-void PetInfoLayer::ShowGrowth() {
-  _levelText->SetText(Format("Lv.{0}", growth_.Level));
-  _levelProgressText->SetText(growth_.IsAtTop ? "MAX" : Format("{0}/{1}", growth_.Fragments, growth_.FragmentCost));
-  _levelProgressText->SetColor(growth_.IsAtTop || growth_.HasFragments() ? _sufficientColor : _insufficientColor);
-  _levelProgressImage->SetFillAmount(growth_.Progress());
-  _btnUpgrade->Refresh();
-  if (growth_.IsAtTop) _stoneUpgradeText->SetText("MAX");
+  const auto bonusesAt = [&pet](int level) {
+    std::vector<EquipmentStatBonus> bonuses;
+    for (const EquipmentStatBonus& bonus : pet.StatBonuses) bonuses.push_back(BonusAt(level, bonus, pet));
+    return bonuses;
+  };
+  ShowBonuses(_petBonuses, bonusesAt(growth_.Level), bonusesAt(growth_.Level + 1));
 }
 
 void PetInfoLayer::LoadData(const PetConfig& pet, int level) {

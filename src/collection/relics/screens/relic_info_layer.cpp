@@ -73,10 +73,7 @@ void RelicInfoLayer::HideLayer() {
 
 void RelicInfoLayer::ShowRelic(const RelicConfig& relic) {
   _nameRelicText->SetText(TextUtility::GetI2(relic.Name));
-  _rarityText->SetText(TextUtility::GetI2(NameOf(relic.Rarity)));
-  _rarityTopImage->SetSprite(Config().GetRarityTitleSprite(relic.Rarity));
-  if (const auto rarity = static_cast<size_t>(relic.Rarity); rarity < _rarityTopSprites.size())
-    _rarityIconImage->SetSprite(_rarityTopSprites[rarity]);
+  ShowRarity(relic.Rarity);
   if (const RewardItemSOData* const picture = PictureOf(relicId_)) _iconFragment->SetSprite(picture->Icon.Load());
   PutOnStage();
 }
@@ -96,36 +93,15 @@ void RelicInfoLayer::Refresh() {
   const RelicConfig* const relic = Config().GetRelicConfig(relicId_);
   if (!relic) return;
   growth_ = Growth::OfRelic(relicId_);
-  for (const Ref<SceneObject>& part : _ownObjects) part->SetActive(growth_.IsOwned);
-  for (const Ref<SceneObject>& part : notOwnObjects) part->SetActive(!growth_.IsOwned);
   RefreshRelicBonuses(*relic);
-  ShowGrowth();
+  ShowGrowth(_dustUpgradeText);
   _recyclerScroll->Initialize(RowsOfLevels(relic->LevelStatBonuses, growth_.IsOwned ? growth_.Level : 0,
                                            _recyclerScroll->GetHeightData(CellType::SimpleRow)));
 }
 
 void RelicInfoLayer::RefreshRelicBonuses(const RelicConfig& relic) {
   const int level = growth_.IsOwned ? growth_.Level : 0;
-  const auto now = BonusesAt(level, relic.Id), next = BonusesAt(level + 1, relic.Id);
-  for (size_t i = 0; i < _relicBonuses.size(); ++i) {
-    if (i >= now.size()) {
-      _relicBonuses[i]->Hide();
-      continue;
-    }
-    std::string value = BonusText(now[i]);
-    if (growth_.IsOwned && !growth_.IsAtTop)
-      value += Format("  <sprite name=\"more\" color=#7be04e> <color=#3c9a2c>{0}</color>", BonusText(next[i]));
-    _relicBonuses[i]->Show(now[i].StatType, value);
-  }
-}
-
-void RelicInfoLayer::ShowGrowth() {
-  _levelText->SetText(Format("Lv.{0}", growth_.Level));
-  _levelProgressText->SetText(growth_.IsAtTop ? "MAX" : Format("{0}/{1}", growth_.Fragments, growth_.FragmentCost));
-  _levelProgressText->SetColor(growth_.IsAtTop || growth_.HasFragments() ? _sufficientColor : _insufficientColor);
-  _levelProgressImage->SetFillAmount(growth_.Progress());
-  _btnUpgrade->Refresh();
-  if (growth_.IsAtTop) _dustUpgradeText->SetText("MAX");
+  ShowBonuses(_relicBonuses, BonusesAt(level, relic.Id), BonusesAt(level + 1, relic.Id));
 }
 
 // ---- its next level ----

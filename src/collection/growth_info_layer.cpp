@@ -1,0 +1,42 @@
+#include "collection/growth_info_layer.h"
+
+#include "config/assets/picture_assets.h"
+#include "config/config_holder.h"
+#include "engine/base/format.h"
+#include "ui/text_utility.h"
+
+namespace game {
+
+void GrowthInfoLayer::ShowRarity(Rarity rarity) {
+  _rarityText->SetText(TextUtility::GetI2(NameOf(rarity)));
+  _rarityTopImage->SetSprite(Config().GetRarityTitleSprite(rarity));
+  if (const auto place = static_cast<size_t>(rarity); place < _rarityTopSprites.size())
+    _rarityIconImage->SetSprite(_rarityTopSprites[place]);
+}
+
+void GrowthInfoLayer::ShowBonuses(const std::vector<Ref<BonusUI>>& cells, const std::vector<EquipmentStatBonus>& now,
+                                  const std::vector<EquipmentStatBonus>& next) {
+  for (size_t i = 0; i < cells.size(); ++i) {
+    if (i >= now.size()) {
+      cells[i]->Hide();
+      continue;
+    }
+    std::string value = BonusText(now[i]);
+    if (growth_.IsOwned && !growth_.IsAtTop)
+      value += Format("  <sprite name=\"more\" color=#7be04e> <color=#3c9a2c>{0}</color>", BonusText(next[i]));
+    cells[i]->Show(now[i].StatType, value);
+  }
+}
+
+void GrowthInfoLayer::ShowGrowth(const Ref<Text>& price) {
+  for (const Ref<SceneObject>& part : _ownObjects) part->SetActive(growth_.IsOwned);
+  for (const Ref<SceneObject>& part : notOwnObjects) part->SetActive(!growth_.IsOwned);
+  _levelText->SetText(Format("Lv.{0}", growth_.Level));
+  _levelProgressText->SetText(growth_.IsAtTop ? "MAX" : Format("{0}/{1}", growth_.Fragments, growth_.FragmentCost));
+  _levelProgressText->SetColor(growth_.IsAtTop || growth_.HasFragments() ? _sufficientColor : _insufficientColor);
+  _levelProgressImage->SetFillAmount(growth_.Progress());
+  _btnUpgrade->Refresh();
+  if (growth_.IsAtTop) price->SetText("MAX");
+}
+
+}  // namespace game
