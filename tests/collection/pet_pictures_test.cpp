@@ -20,7 +20,7 @@ namespace {
 struct PetPictures : testing::Test {
   static std::vector<std::string> Kinds() {
     const char* const chosen = std::getenv("KINDS");
-    std::istringstream names(chosen ? chosen : "pup cat hare fox otter bear owl wolf turtle lion drake");
+    std::istringstream names(chosen ? chosen : "pup cat hare fox otter bear owl wolf turtle lion drake duck");
     return {std::istream_iterator<std::string>(names), {}};
   }
   void SetUp() override {

@@ -265,7 +265,8 @@ TEST_F(Pets, SpitFromAfar) {
 }
 
 TEST_F(Pets, AllHelp) {
-  for (const char* name : {"pup", "cat", "hare", "fox", "otter", "bear", "owl", "wolf", "turtle", "lion", "drake"}) {
+  for (const char* name : {"pup", "cat", "hare", "fox", "otter", "bear", "owl", "wolf", "turtle", "lion", "drake",
+                           "duck"}) {
     const auto enemy = MakeTarget({0, 0, 2.5f});
     const auto pet = Bring(Format("pets/{0}", name).c_str());
     engine.Run(20);
@@ -294,6 +295,11 @@ TEST_F(Pets, WheelsRollAndSteerWhereTheyGo) {
   EXPECT_NEAR(cart->FindChild("Front")->LocalEulerAngles().y, 0, 0.1f);
   roll({3, 0, 1}, 2);
   EXPECT_NEAR(cart->FindChild("Front")->LocalEulerAngles().y, 35, 0.5f);
+
+  const auto duck = Bring("pets/duck");
+  Lead(duck, {0, 0, 4}, 2.5);
+  for (const char* wheel : {"RightFrontWheel", "LeftFrontWheel", "RightBackWheel", "LeftBackWheel"})
+    EXPECT_FALSE(duck->Owner().FindChild(Format("Figure/Body/{0}", wheel))->LocalRotation() == Quaternion()) << wheel;
 }
 
 TEST_F(Pets, FightOnlyBesideHeroesWhoCan) {

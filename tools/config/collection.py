@@ -11,7 +11,8 @@ PETS = [  # rarity, name, and what it gives: a stat and its share at level 1
     ("Uncommon", "River Otter", [("HealthRegen", 0.08), ("MaxHealth", 0.03)]), ("Rare", "Moss Bear", [("StrikeAttack", 0.09), ("MaxHealth", 0.05)]),
     ("Rare", "Dusk Owl", [("PierceAttack", 0.09), ("MagicAttack", 0.05)]), ("Epic", "Storm Wolf", [("SlashAttack", 0.13), ("PierceAttack", 0.08)]),
     ("Epic", "Tide Turtle", [("MaxHealth", 0.13), ("StrikeDefense", 0.1)]), ("Legendary", "Sun Lion", [("StrikeAttack", 0.18), ("SlashAttack", 0.12), ("MaxHealth", 0.1)]),
-    ("Prismatic", "Prism Drake", [("MagicAttack", 0.25), ("SlashAttack", 0.2), ("MaxHealth", 0.15)])]
+    ("Prismatic", "Prism Drake", [("MagicAttack", 0.25), ("SlashAttack", 0.2), ("MaxHealth", 0.15)]),
+    ("Uncommon", "Timber Duck", [("StrikeAttack", 0.06)])]
 
 SETS = [  # three relics each, by rising rarity, and the stat that they carry
     ("Hearth", "MaxHealth", ["Clay Lamp", "Copper Kettle", "Eternal Ember"], 0),

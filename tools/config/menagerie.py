@@ -16,7 +16,8 @@ BODIES = {  # how each is made, how large it is, how it calls, and how its blow 
     "wolf": (grand.wolf, 0.88, "howl", "crackle"),
     "turtle": (grand.turtle, 0.88, "gurgle", "whirl"),
     "lion": (grand.lion, 0.85, "sun_roar", "paw"),
-    "drake": (grand.drake, 0.88, "trill", "prism")}
+    "drake": (grand.drake, 0.88, "trill", "prism"),
+    "duck": (wild.duck, 1, "quack", "peck")}
 
 STRIKES = {  # what is seen of it: an effect, where it shows, how large it is, its colours, and the pictures of its sparks
     "pup": ("claws", (0, 0.35, 0.3), 1, "#dfe9f4", "#ffffff", "Sparkle"), "cat": ("claws", (0, 0.35, 0.3), 1, "#ffc070", "#ffffff", "Sparkle"),
@@ -24,7 +25,7 @@ STRIKES = {  # what is seen of it: an effect, where it shows, how large it is, i
     "otter": ("breath", (0, 0.5, 0.7), 1, "#a8e6ff", None, None), "bear": ("paws", (0, 0.05, 0.9), 1, "#c8e88a", "#86c84a", "Leaf"),
     "owl": ("breath", (0, 0.9, 0.5), 1.2, "#ffe9a0", None, None), "wolf": ("claws", (0, 0.5, 0.5), 1.5, "#6fe0ff", "#ffe45a", "Bolt"),
     "turtle": ("paws", (0, 0.05, 0.3), 1.25, "#a8e6ff", "#5ac0ff", "Drop"), "lion": ("paws", (0, 0.05, 0.9), 1.3, "#ffd84a", "#ff9a2a", "Sparkle"),
-    "drake": ("breath", (0, 0.85, 0.9), 1.8, "#ffb0e4", None, None)}
+    "drake": ("breath", (0, 0.85, 0.9), 1.8, "#ffb0e4", None, None), "duck": ("claws", (0, 0.5, 0.35), 1, "#ffd35a", "#ffffff", "Sparkle")}
 
 
 def strike(name):
@@ -48,6 +49,8 @@ def pictured(name, pet):
     poses = {"Body/Head": {"scale": 1.2}}
     if name == "owl":
         poses["Body/RightWing"] = {"rotation": (-50, 30, -30)}
+    if name == "duck":
+        poses = {"Body/Toy/Head": {"scale": 1.1}}
     if name == "lion":
         poses = {"Body/Head": {"scale": 1.3}, "Body/Head/Sun": {"scale": 0.86}}
     if name == "drake":

@@ -1,5 +1,4 @@
-// The wheels of a pet that has some: they roll as far as it goes, and steer where it goes. Nothing in the game uses it
-// yet.
+// The wheels of a pet that has some: they roll as far as it goes, and steer where it goes.
 #pragma once
 #include <vector>
 

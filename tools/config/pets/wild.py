@@ -71,6 +71,42 @@ def otter():
     return pet
 
 
+def duck():
+    """Whoever carved it gave it wheels, and a key in its back."""
+    paint, shade, beak, wood = "figure #ffd35a", "figure #f4b23a", "figure #ff8a2e", "figure #b98252"
+    pet = Part("Duck")
+    body = pet.part("Body", (0, 0.27, 0))  # the cart; what stands on it rocks
+    body.add("roundBox 0.3", wood, (0, -0.1, 0), (0.31, 0.1, 0.64))
+    body.add("roundBox 0.3", "figure #4aa8e0", (0, -0.07, 0), (0.26, 0.09, 0.56))
+    for end, ahead in (("Front", 0.2), ("Back", -0.2)):
+        wheel = body.both(f"{end}Wheel", (0.19, -0.155, ahead))
+        wheel.add("cylinder 20", "figure #e2504a", (0, 0, 0), (0.23, 0.07, 0.23), (0, 0, 90))
+        wheel.add("star 5 0.5", "solid #fff1c8", (0.034, 0, 0), (0.17, 0.17, 0.02), (0, 90, 0))
+        wheel.add("sphere 10", "solid #ffcf4a", (0.045, 0, 0), (0.04, 0.06, 0.06))
+    toy = body.part("Toy", (0, -0.03, 0))
+    trunk = Ball(toy, paint, (0, 0.14, -0.02), (0.36, 0.3, 0.5))
+    trunk.stick("sphere 16", "solid #ffe9a8", 0, -18, (0.24, 0.2, 0.08), 0, -0.02)
+    head = toy.part("Head", (0, 0.23, 0.14))
+    skull = Ball(head, paint, (0, 0.17, 0.04), (0.52, 0.46, 0.45))
+    eyes(head, skull, "#5cc4fb", size=0.13, right=31, up=8)
+    place, _ = skull.at(0, -14)
+    head.add("egg 0.6", beak, (0, place[1] + 0.025, place[2] + 0.075), (0.3, 0.24, 0.085), (-98, 0, 0))
+    jaw = head.part("Jaw", (0, place[1] - 0.02, place[2] - 0.02))
+    jaw.add("egg 0.6", "figure #f2702a", (0, -0.012, 0.075), (0.24, 0.19, 0.06), (-84, 0, 0))
+    blush(skull, "solid #ff9a5a", 50, -14)
+    for turn, lean in ((-26, 20), (0, -6), (26, 12)):
+        head.add("egg 0.35", shade, (turn * 0.0016, 0.43, -0.02), (0.07, 0.17, 0.05), (-24 - lean, 0, -turn))
+    wing = toy.both("Wing", (0.165, 0.19, 0.06), (0, 5, 0))
+    for down, long in ((0, 0.3), (-0.055, 0.25), (-0.1, 0.19)):
+        wing.add("egg 0.35", shade if down else "figure #ffc348", (0.012 + down * 0.1, down, -0.1 - down * 0.3), (0.06, long, 0.11), (-100, 0, 0))
+    tail = toy.part("Tail", (0, 0.2, -0.24), (38, 0, 0))
+    tail.add("egg 0.35", shade, (0, 0, -0.05), (0.17, 0.22, 0.08), (-90, 0, 0))
+    key = toy.part("Key", (0, 0.25, -0.12), (52, 0, 0))
+    key.add("capsule 1.5", "metal #ffcf4a", (0, 0, -0.07), (0.045, 0.2, 0.045), (90, 0, 0))
+    key.pair("hoop 0.3", "metal #ffcf4a", (0.065, 0, -0.18), (0.14, 0.14, 0.14), (90, 0, 0))
+    return pet
+
+
 def lily(part, place, size):
     """The leaf is a hat, and the flower on it is what makes it one for Sundays."""
     hat = part.part("Lily", place, (-6, 0, 5))
