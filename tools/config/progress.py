@@ -10,6 +10,7 @@ from writing import term
 KILL = term("quest_kill", "Defeat {0}")
 STAT = term("quest_stat", "Raise {0}")
 LAST = 1000  # later than any other
+LEGENDS = 100  # the chapter after all maps; new maps come before it
 GROWN = 1.2  # so much faster are enemies beaten when one comes back to them
 
 
@@ -81,11 +82,36 @@ def chapter(there):
             "CompletionBonusRewards": [reward("Gem", 100 * there.number), reward("Chest", there.number, 2)]}
 
 
-REPEATED = [  # kind, text, count a day, count a week
+def legends():
+    """After the last map, for as long as a month of half an hour a day: something of each mode and page in turn, so that no day
+    is like the one before."""
+    v = 2**len(MAPS)
+    stones = reward("UpgradeStone", neat(40 * v**2))
+    deeds = [  # kind, text, how often in the first round, what it brings
+        ("PlayTower", term("quest_tower", "Climb in the tower"), 3, reward("Chest", 1, 2)),
+        ("KillAnyEnemy", "quest_kill_any", 1000, stones),
+        ("PlayPetEvent", term("quest_hunt", "Go on the essence hunt"), 2, reward("EggPet", 2)),
+        ("BuyFreeShopStat", "quest_free_stat", 2, reward("DiggingShovel", 10)),
+        ("KillAnyBoss", "quest_kill_boss", 10, reward("PetStone", 60)),
+        ("Merge", "quest_merge", 20, reward("TeleportTicket", 2)),
+        ("PlayTimeMinutes", "quest_play_time", 60, reward("RelicDust", 60)),
+        ("OpenChestShop", "quest_chest", 3, stones),
+        ("UpgradeSlot", "quest_upgrade", 2, reward("SkipAdsTicket", 1))]
+    rounds = 6
+    quests = [quest(100 * LEGENDS + len(deeds) * turn + place, kind, round(neat(count * (1 + turn / 4))), text, [reward("Gem", 50 + 10 * turn), gift],
+                    VipRewards=[reward("Gem", 100)])
+              for turn in range(rounds) for place, (kind, text, count, gift) in enumerate(deeds, 1)]
+    return {"GroupID": LEGENDS, "GroupName": term("quest_legends", "Legends"), "Quests": quests,
+            "CompletionBonusRewards": [reward("Gem", 1000), reward("Chest", 5, 2)]}
+
+
+REPEATED = [  # kind, text, count a day (None: not asked for), count a week
     ("Login", term("quest_login", "Come and play"), 1, 5), ("KillAnyEnemy", term("quest_kill_any", "Defeat enemies"), 100, 1000),
     ("KillAnyBoss", term("quest_kill_boss", "Defeat bosses"), 2, 15), ("UpgradeSlot", "quest_upgrade", 5, 40),
     ("BuyFreeShopStat", term("quest_free_stat", "Take a free boost in the shop"), 1, 5), ("PlayTimeMinutes", term("quest_play_time", "Play for {0} minutes"), 30, 180),
-    ("OpenPetEgg", term("quest_egg", "Hatch pet eggs"), 2, 15)]
+    ("OpenPetEgg", term("quest_egg", "Hatch pet eggs"), 2, 15),
+    ("UpgradePet", term("quest_raise_pet", "Level up pets"), None, 5), ("PlayPetEvent", "quest_hunt", None, 6),
+    ("DigTreasure", term("quest_dig", "Dig for relics"), None, 30), ("PlayTower", "quest_tower", None, 10)]
 
 
 def repeated(first, weekly):
@@ -95,7 +121,7 @@ def repeated(first, weekly):
     quests = [quest(first + place, kind, week if weekly else day, text,
                     [reward("Gem", 5 * scale), stones.get(kind, reward("UpgradeStone", 50 * scale))],
                     VipRewards=[reward("Gem", 10 * scale)], ActivityPointReward=points)
-              for place, (kind, text, day, week) in enumerate(REPEATED)]
+              for place, (kind, text, day, week) in enumerate(REPEATED) if weekly or day]
     steps = [(20, "Iron", 10, 0), (50, "Gold", 15, 1), (80, "Diamond", 25, 2)]  # can be reached before pets are there
     return {"Quests": quests, "MilestoneRewards": [
         {"RequiredPoints": needed, "ChestType": look, "Rewards": [reward("Gem", gems * scale)] + ([reward("Chest", 1, chest)] if chest else [])}
@@ -166,7 +192,7 @@ def season(number, name):
 
 def tables():
     return {
-        "quests": {"QuestConfigSO": {"Groups": [chapter(there) for there in MAPS]}, "DailyQuestConfigSO": repeated(1001, False),
+        "quests": {"QuestConfigSO": {"Groups": [*map(chapter, MAPS), legends()]}, "DailyQuestConfigSO": repeated(1001, False),
                    "WeeklyQuestConfigSO": repeated(2001, True), "DailyGiftConfigSO": gifts()},
         "battle_pass": {"BattlePassConfigSO": {"FirstSeasonStartEpoch": START_OF_TIME, "CommonConfig": {},
                                                "SeasonGroups": [season(1, "Season of Embers")]}}}

@@ -239,6 +239,13 @@ void QuestHUDUI::OnInProgressClicked() {
       if (!Features::IsUnlocked(LayerType::Shop)) return;
       LayerManager::Instance()->ShowShopLayer();
       return GameEvents::GoToChestTab();
+    case QuestType::BuyFreeShopStat:
+      if (Features::IsUnlocked(LayerType::Shop)) LayerManager::Instance()->ShowShopLayer();
+      return;
+    case QuestType::PlayTower:
+    case QuestType::PlayPetEvent:
+      if (Features::IsUnlocked(LayerType::GameMode)) LayerManager::Instance()->ShowGameModeLayer();
+      return;
     default: return;
   }
 }
