@@ -1,5 +1,6 @@
 #include "modes/boss_raid/boss_raid_spawner.h"
 
+#include <algorithm>
 #include <array>
 
 #include "combat/buffs/buff_kinds.h"
@@ -56,7 +57,7 @@ void BossRaidSpawner::ScaleAttack(float multiplier) {
 void BossRaidSpawner::Rage() {
   if (!boss_ || !boss_->characterBuffs) return;
   boss_->characterBuffs->Apply<RaidRage>(ForGood, [this](RaidRage& rage) {
-    rage.Configure(std::array{EquipmentStatBonus{StatType::Attack, StatModifierType::PercentAdd, attack_ - 1}});
+    rage.Configure(std::array{EquipmentStatBonus{StatType::Attack, StatModifierType::PercentAdd, std::max(attack_ - 1, 0.0f)}});
   });
 }
 
