@@ -106,7 +106,8 @@ TEST(RaidStrength, TheFirstChestsAreForBeginnersAndTheLastForWhoHasAllMapsBehind
   EXPECT_GT(last.boss, 20 * last.damage);
 }
 
-// Beside a boss who stands still. Three quarters of a blow are the weapon's own, which blessings of an element don't raise.
+// Beside a boss who stands still. Up to three quarters of a blow are the weapon's own, which no blessing of an element
+// raises.
 TEST(RaidStrength, EachBlessingIsFeltInTheFight) {
   constexpr double Measured = 100;
   const auto play = PlayAs(Kinds[1], 1);

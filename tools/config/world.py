@@ -78,7 +78,7 @@ class Enemy:
         self.is_boss = rank in ("MiniBoss", "Boss")
 
 
-RAID_SECONDS = 9000  # the strongest players deal fifty times as much
+RAID_SECONDS = 18000  # the strongest players deal thirty times as much as others there, and twice that with the best blessings
 TOWER = 0.35  # of the way through the third map: there it opens
 
 # `part`: how far into the map the player is when they meet. A boss's skill is of the kind that its own events stage.
