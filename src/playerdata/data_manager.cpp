@@ -165,7 +165,7 @@ bool DataManager::InitPlayerDataLocal() {
   const bool hasSave = PlayerData != nullptr;
   ServerCopy::Forget(LocalDatabaseManager::IsPlayerDataNewest() ? PlayerData : nullptr);
   if (hasSave) SavePreferences::GiveTo(*PlayerData);
-  ForgetPaidBossRaidSession();
+  FitPendingBossRaidSessionToRecord();
   if (!hasSave) PlayerData = LocalDatabaseManager::CreateNewAcc();
   MapStateData = LocalDatabaseManager::LoadMapStateData();
   Present(MapStateData);

@@ -74,6 +74,7 @@ void SavePlayerDataByCooldown();  // for what changes every few seconds: 10 s af
 Task<> SavePlayerData();          // SaveData for those who need to know when it is done
 Task<> SavePlayerDataImmediately();  // in this frame: for moments after which the app may end
 Task<> SavePlayerDataForce();
+bool IsPlayerDataStored();  // on this device; false also when a save has failed
 
 // Before anything is stored: whoever still owes the player something, such as rewards that fly through the air, grants
 // it now. So no save has the end of a fight without what it earned.

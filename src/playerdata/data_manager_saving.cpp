@@ -46,7 +46,14 @@ struct Saving {
 };
 PerRun<Saving> saving;
 
-void UpdatePlayerDataTimestamp() { DataManager::PlayerData->UpdatedAt = Clock::UtcMilliseconds(); }
+// Later than the last one even in the same millisecond, so that it tells which record has a change. A clock that was set
+// back is followed.
+void UpdatePlayerDataTimestamp() {
+  constexpr int64_t SetBack = 1000;
+  int64_t& last = DataManager::PlayerData->UpdatedAt;
+  const int64_t now = Clock::UtcMilliseconds();
+  last = now > last || now < last - SetBack ? now : last + 1;
+}
 
 // Everything as it is now. What fails stays to be saved. The player comes first: a world that knows of a kill without
 // what it earned would be a loss, the other way round it is none.
@@ -176,6 +183,8 @@ Task<> DataManager::SavePlayerDataImmediately() {
 }
 
 Task<> DataManager::SavePlayerDataForce() { return SavePlayerDataImmediately(); }
+
+bool DataManager::IsPlayerDataStored() { return !saving->isUnwritten; }
 
 // ---- changes that may wait ----
 

@@ -7,6 +7,9 @@
 #include <cstdlib>
 #include <sstream>
 
+#include "combat/buffs/character_buffs.h"
+#include "combat/hits/combat_shared_attributes.h"
+#include "combat/stats/character_stats.h"
 #include "config/config_holder.h"
 #include "config/records/boss_raid.h"
 #include "modes/boss_raid/boss_raid_mode.h"
@@ -47,14 +50,18 @@ struct Match {
   int chests = 0;
 };
 
-Match FightRaid(RunningGame& game, int boss) {
-  AverageHand hand;
+void BeginMatch(RunningGame& game, int boss) {
   for (const BossRaidSeason& season : DataManager::GetBossRaidSystemConfig()->SeasonConfig->Seasons)
     const_cast<BossRaidSeason&>(season).BossId = boss;  // every season is his
   DataManager::AddBossRaidTickets(1);
   EXPECT_TRUE(GameModeManager::Instance()->EnterMode(GameModeType::BossRaid, {},
                                                      [] { DataManager::ConsumeBossRaidTickets(1); }));
   game.RunUntil(&GameMode::IsInGameMode, 20);
+}
+
+Match FightRaid(RunningGame& game, int boss) {
+  AverageHand hand;
+  BeginMatch(game, boss);
   BossRaidMode& raid = *BossRaidMode::Instance();
   Match match;
   constexpr double Longest = 400;
@@ -97,6 +104,45 @@ TEST(RaidStrength, TheFirstChestsAreForBeginnersAndTheLastForWhoHasAllMapsBehind
   const Match last = FightRaid(PlayAs(Kinds[1], 1)->Game(), Knight);
   EXPECT_EQ(last.chests, 7);
   EXPECT_GT(last.boss, 20 * last.damage);
+}
+
+// Beside a boss who stands still. Up to three quarters of a blow are the weapon's own, which no blessing of an element
+// raises.
+TEST(RaidStrength, EachBlessingIsFeltInTheFight) {
+  constexpr double Measured = 100;
+  const auto play = PlayAs(Kinds[1], 1);
+  RunningGame& game = play->Game();
+  auto& rules = const_cast<BossRaidSystemConfig&>(*DataManager::GetBossRaidSystemConfig());
+  rules.TimeMilestoneConfigs.clear(), rules.MatchDuration = 10'000;
+  BeginMatch(game, 92);
+  BossRaidMode& raid = *BossRaidMode::Instance();
+  ASSERT_TRUE(game.RunUntil([&] { return raid.Spawner()->SpawnedBoss() != nullptr; }, 20));
+  PlayerInstance& hero = RunningGame::Hero();
+  const Ref<EnemyBase> boss = raid.Spawner()->SpawnedBoss();
+  boss->SetPauseEnemy(true);
+  game.Run(5);
+  hero.MovementController->TeleportTo(boss->Position() + Vector3{0, 0, -2.2f});
+  DamageByType dealt;
+  boss->OnTakenDamage.Add(&hero, [&](float damage, DamageType type) { dealt[type] += damage, dealt[{}] += damage; });
+  const auto fight = [&](float luck) {  // how often he hits a weak spot; else it decides more than a blessing
+    hero.Stats->SetBaseValue(StatType::CritChance, luck);
+    dealt.clear();
+    game.Run(Measured);
+    return std::exchange(dealt, {});
+  };
+  std::map<float, DamageByType> usual{{0.0f, fight(0)}, {0.1f, fight(0.1f)}};
+  for (const BuffConfig& blessing : Config().GetAllBuffConfigs()) {
+    if (blessing.Type != BuffType::StatBuff || blessing.StatsBonus[0].StatType == StatType::MaxHealth) continue;
+    const StatType stat = blessing.StatsBonus[0].StatType;
+    const float luck = stat == StatType::CritChance || stat == StatType::CritDamage ? 0.1f : 0;
+    DamageType element{};
+    for (const DamageType one : {DamageType::Strike, DamageType::Pierce, DamageType::Slash, DamageType::Magic})
+      if (CombatSharedAttributes::GetDamageStat(one) == stat) element = one;
+    hero.Buffs->Apply(blessing);
+    const float gain = fight(luck)[element] / usual[luck][element] - 1;
+    hero.Buffs->RemoveAllBuffs();
+    EXPECT_GT(gain, 0.07f) << blessing.BuffName;
+  }
 }
 
 TEST(RaidStrength, OfPlayers) {

@@ -28,7 +28,8 @@ constexpr const char* Rules = R"({"BossRaidSystemConfig": {
     "SeasonConfig": {"FirstSeasonStartEpoch": 1767225600, "Seasons": [{"Id": 1, "Duration": 100000, "GapToNextSeason": 1000, "BossId": 1}]},
     "RewardMilestones": [
       {"Id": 1, "DamageThreshold": 100, "StatEnemyScaleValue": 1.5, "Rewards": [{"RewardType": "Gem", "Quantity": 7}]},
-      {"Id": 2, "DamageThreshold": 200}, {"Id": 3, "DamageThreshold": 300, "StatEnemyScaleValue": 2}]},
+      {"Id": 2, "DamageThreshold": 200}, {"Id": 3, "DamageThreshold": 300, "StatEnemyScaleValue": 2},
+      {"Id": 4, "DamageThreshold": 400, "StatEnemyScaleValue": 0.5}]},
   "EnemyDatas": [{"ID": 1, "BaseStats": [
     {"StatType": "MaxHealth", "Value": 1000}, {"StatType": "Attack", "Value": 10}, {"StatType": "MoveSpeed", "Value": 2}]}],
   "EnemyMappingGameMode": {"EnemyPrefabMappings": [{"enemyId": 1, "prefab": "raiders/slime"}]}})";
@@ -90,7 +91,8 @@ TEST_F(BossRaidRules, TheBossStrikesHarderWithEachChestThatSaysSo) {
   EXPECT_FLOAT_EQ(blow(1), 15);
   EXPECT_FLOAT_EQ(blow(100), 15) << "the second says nothing";
   EXPECT_FLOAT_EQ(blow(100), 20);
-  EXPECT_EQ(Raid().CurrentRewardMilestoneConfig()->Id, 3) << "there is no next one";
+  EXPECT_FLOAT_EQ(blow(100), 10) << "never weaker than it is";
+  EXPECT_EQ(Raid().CurrentRewardMilestoneConfig()->Id, 4) << "there is no next one";
 }
 
 // By the clock, by death, by the question whether he wants to leave, by a victory, and before it begins.
@@ -184,6 +186,7 @@ TEST_F(BossRaidRules, AMatchBelongsToTheSeasonInWhichItWasFought) {
       App::SetPaused(true);
       App::SetPaused(false);
       game.Restart(PlayerGame::Ending::Killed);
+      DataManager::InitializeResolvedPlayerData();
       Begin();
       DataManager::CheckAndResolvePendingBossRaidSession();
     } else {

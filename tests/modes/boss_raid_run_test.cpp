@@ -1,6 +1,8 @@
 // Matches of the boss raid in the whole game.
 #include <gmock/gmock.h>
 
+#include "combat/buffs/buff_kinds.h"
+#include "combat/buffs/character_buffs.h"
 #include "combat/stats/character_stats.h"
 #include "config/config_holder.h"
 #include "config/records/boss_raid.h"
@@ -12,7 +14,9 @@
 #include "modes/boss_raid/boss_raid_mode.h"
 #include "modes/boss_raid/boss_raid_spawner.h"
 #include "player/health/player_health.h"
+#include "playerdata/collection/data_manager_pets.h"
 #include "playerdata/modes/data_manager_boss_raid.h"
+#include "playerdata/wallet/data_manager_rewards.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "tests/modes/mode_visit.h"
 #include "ui/text_utility.h"
@@ -54,63 +58,120 @@ std::vector<float> StateOf(PlayerInstance& hero) {
 
 }  // namespace
 
-TEST_F(BossRaidRun, EachBlessingIsFeltAndToldAndGoneAfterwards) {
+// How much they bring against a boss: tests/config/raid_strength_test.cpp.
+TEST_F(BossRaidRun, EachBlessingIsToldAndActsAndIsGoneAfterwards) {
+  constexpr float Pause = 3;
   const std::vector<BuffConfig> blessings = Config().GetAllBuffConfigs();
   ASSERT_EQ(blessings.size(), 12u);
   Rules().TimeMilestoneConfigs.clear();
   for (const BuffConfig& blessing : blessings)
-    Rules().TimeMilestoneConfigs.push_back({.TimeThreshold = 0.1f, .BuffIds = {blessing.Id}});
+    Rules().TimeMilestoneConfigs.push_back(
+        {.TimeThreshold = Pause * static_cast<float>(Rules().TimeMilestoneConfigs.size() + 1),
+         .BuffIds = {blessing.Id}});
   Rules().BuffChoiceCount = 1, Rules().BossSpawnWaitTime = 1000;
   PlayerInstance& hero = RunningGame::Hero();
   const std::vector<float> before = StateOf(hero);
   Enter();
+  const auto healedInASecond = [&] {
+    const float begin = hero.Health->GetHealthPercentage();
+    game.Run(1.1);
+    return hero.Health->GetHealthPercentage() - begin;
+  };
   for (const BuffConfig& blessing : blessings) {
     SCOPED_TRACE(blessing.BuffName);
-    ASSERT_TRUE(game.RunUntil([] { return Raid().CurrentState() == ChoosingBuff; }, 1));
     const std::vector<float> unblessed = StateOf(hero);
-    const auto gain = [&](auto&& deed) {
-      constexpr float Begin = 0.3f;
-      hero.Health->ResetHealthPercentage(Begin);
-      deed();
-      game.Run(1.1);
-      return hero.Health->GetHealthPercentage() - Begin;
-    };
+    hero.Health->ResetHealthPercentage(0.3f);
+    const float usual = healedInASecond();
+    ASSERT_TRUE(game.RunUntil([] { return Raid().CurrentState() == ChoosingBuff; }, Pause));
     game.Run(1);
-    const float usual = gain([] {});
-    const float blessed = gain([&] {
-      Tap(LayerManager::Instance()->GetLayer(LayerType::ChooseBuff)->Owner().FindChild("Panel/Cards/First/Face"));
-      EXPECT_EQ(Part("RaidHud/Banner/News/Words")->Get<Text>()->GetText(), TextUtility::GetI2(blessing.BuffName));
-      Raid().PauseGame();
-    });
-    const bool heals = blessing.Type != BuffType::StatBuff;
-    EXPECT_EQ(StateOf(hero) == unblessed, heals);
-    EXPECT_EQ(blessed > usual + 0.01f, heals);
-    Raid().ResumeGame();
+    const float wounded = hero.Health->GetHealthPercentage();
+    Tap(LayerManager::Instance()->GetLayer(LayerType::ChooseBuff)->Owner().FindChild("Panel/Cards/First/Face"));
+    EXPECT_EQ(Part("RaidHud/Banner/News/Words")->Get<Text>()->GetText(), TextUtility::GetI2(blessing.BuffName));
+    const float healed = hero.Health->GetHealthPercentage() - wounded + healedInASecond();
+    EXPECT_EQ(StateOf(hero) == unblessed, blessing.Type != BuffType::StatBuff);
+    EXPECT_EQ(healed > usual + 0.01f, blessing.Type != BuffType::StatBuff);
+    hero.Buffs->RemoveBuff<HealOverTimeBuff>();  // it would go on beneath the next ones
   }
   EXPECT_EQ(Raid().ReceivedBuffs.size(), blessings.size());
   GoHome();
   EXPECT_EQ(StateOf(hero), before);
 }
 
-// The Bishop's images of himself were paused with him when the time was up.
-TEST_F(BossRaidRun, TheBossAndHisClonesFightInEachMatch) {
+// Pets bit on, wounds closed and attacks got ready, for as long as the player cared to read.
+TEST_F(BossRaidRun, NobodyGainsAnythingWhileTheMatchWaits) {
+  constexpr double LastBlow = 2, Wait = 20;
+  Rules().TimeMilestoneConfigs = {{.TimeThreshold = 8}};
+  DataManager::AddPet(1, 1, 0);
+  DataManager::EquipPet(1, 1);
+  Enter();
+  const auto isFighting = [] { return Raid().SessionDamage() > 0; };
+  PlayerInstance& hero = RunningGame::Hero();
+  hero.Health->IsImmortal = true;
+  ASSERT_TRUE(game.RunUntil([] { return Raid().Spawner()->SpawnedBoss() != nullptr; }, 10));
+  hero.MovementController->TeleportTo(Raid().Spawner()->SpawnedBoss()->Position() + Vector3{0, 0, -2});
+  ASSERT_TRUE(game.RunUntil(isFighting, 10));
+  const auto stateNow = [&] {
+    return std::vector{Raid().SessionDamage(), Raid().TimeRemaining(), hero.Health->GetHealthPercentage(),
+                       Raid().Spawner()->SpawnedBoss()->GetHealthPercentage()};
+  };
+  const auto waitAndSee = [&] {
+    hero.Buffs->Apply<HealOverTimeBuff>(10, [](auto& heal) { heal.Configure(0.1f, StatModifierType::PercentAdd); });
+    hero.Health->ResetHealthPercentage(0.3f);
+    hero.Health->BeginInvincibility();
+    game.Run(LastBlow);
+    const std::vector<float> before = stateNow();
+    game.Run(Wait);
+    EXPECT_EQ(stateNow(), before);
+    EXPECT_EQ(hero.Buffs->GetBuff<HealOverTimeBuff>()->RemainingTime(), 10);
+    hero.Buffs->RemoveAllBuffs();
+  };
+  Raid().PauseGame();
+  waitAndSee();
+  Raid().ResumeGame();
+  ASSERT_TRUE(game.RunUntil([] { return Raid().CurrentState() == ChoosingBuff; }, 10));
+  waitAndSee();
+  const float damage = Raid().SessionDamage();
+  Tap(LayerManager::Instance()->GetLayer(LayerType::ChooseBuff)->Owner().FindChild("Panel/Cards/First/Face"));
+  EXPECT_TRUE(game.RunUntil([&] { return Raid().SessionDamage() > damage; }, 10)) << "the fight goes on";
+}
+
+// The Bishop's images of himself were once paused with him when the time was up, and stood there in the next match.
+TEST_F(BossRaidRun, TheBossAndHisClonesFightInEachOfTenMatches) {
   constexpr int Bishop = 90;
   for (BossRaidSeason& season : Rules().SeasonConfig->Seasons) season.BossId = Bishop;
-  Rules().MatchDuration = 40, Rules().TimeMilestoneConfigs.clear();
-  for (int match = 0; match < 3; ++match) {
-    SCOPED_TRACE(match);
-    Enter();
-    RunningGame::Hero().Health->BeginInvincibility();
-    const auto attacks = [](bool byClone) {
-      for (const auto& clone : FindAll<BishopClone>())
-        if (byClone && clone->ThisEnemy->enemyAI->IsEnabled() && clone->ThisEnemy->combatHandler->IsPerformingAttack())
-          return true;
-      const auto& boss = Raid().Spawner()->SpawnedBoss();
-      return !byClone && boss && boss->combatHandler->IsPerformingAttack();
-    };
-    EXPECT_TRUE(game.RunUntil([&] { return attacks(false); }, 10));
-    EXPECT_TRUE(game.RunUntil([&] { return attacks(true); }, 30));
-    ASSERT_TRUE(game.RunUntil([] { return Raid().CurrentState() == Finished; }, 60));
-    GoHome();
-  }
+  Rules().MatchDuration = 60, Rules().TimeMilestoneConfigs.clear();
+  const auto isOver = [] { return Raid().CurrentState() == Finished; };
+  const auto attacks = [](bool byClone) {
+    for (const auto& clone : FindAll<BishopClone>())
+      if (byClone && clone->ThisEnemy->enemyAI->IsEnabled() && clone->ThisEnemy->combatHandler->IsPerformingAttack())
+        return true;
+    const auto& boss = Raid().Spawner()->SpawnedBoss();
+    return !byClone && boss && boss->combatHandler->IsPerformingAttack();
+  };
+  const std::pair<const char*, std::function<void()>> ends[] = {
+      {"time", [&] { game.RunUntil(isOver, 70); }},
+      {"death",
+       [&] {
+         RunningGame::Hero().Health->EndInvincibility();
+         RunningGame::Hero().Health->ObjectTakeDamage(1e9f, nullptr);
+         game.Run(0.5);
+       }},
+      {"victory",
+       [&] {
+         Raid().Spawner()->SpawnedBoss()->ObjectTakeDamage(1e12f, nullptr);
+         game.RunUntil(isOver, 10);
+       }},
+      {"question", [] { Raid().PauseGame(); }},
+      {"at once", [] {}}};
+  for (int round = 0; round < 2; ++round)
+    for (const auto& [name, end] : ends) {
+      SCOPED_TRACE(Format("{0} {1}", round, name));
+      Enter();
+      RunningGame::Hero().Health->BeginInvincibility();
+      EXPECT_TRUE(game.RunUntil([&] { return attacks(false); }, 10));
+      EXPECT_TRUE(game.RunUntil([&] { return attacks(true); }, 30));
+      end();
+      GoHome();
+      for (const auto& clone : FindAll<BishopClone>()) EXPECT_FALSE(clone->Owner().IsActiveInScene());
+    }
 }

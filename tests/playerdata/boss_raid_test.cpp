@@ -107,26 +107,43 @@ TEST(BossRaid, ARunThatTheAppDidNotSurviveIsPaidOnce) {
   EXPECT_EQ(DataManager::GetBossRaidTickets(), tickets - 1);
 }
 
-TEST(BossRaid, AKillBetweenAnyTwoWritesOfASettlementPaysItOnce) {
-  for (int writes = 0; writes < 16; ++writes) {
-    PlayerGame game(Raid);
-    DataManager::StartBossRaidSession();
-    DataManager::SavePendingBossRaidSessionToDisk(1500, {}, false);
-    game.Run(1);
-    game.Restart(PlayerGame::Ending::Killed);
-    game.Disk().onChange = [left = std::make_shared<std::atomic<int>>(writes)](auto...) {
-      if (--*left < 0) throw std::runtime_error("the app is gone");
-    };
-    DataManager::CheckAndResolvePendingBossRaidSession();
-    for (int i = 0; i < 3; ++i) WaitForWorkers(), game.Frame();
-    game.Restart(PlayerGame::Ending::Killed);
-    DataManager::CheckAndResolvePendingBossRaidSession();
-    EXPECT_EQ(DataManager::GetBossRaidTokens(), 10) << writes;
-    EXPECT_EQ(DataManager::GetBossRaidAccumulatedDamage(), 1500) << writes;
-  }
+// The pending run and the player's record are kept apart, but never tell different stories.
+TEST(BossRaid, AKillBetweenAnyTwoWritesNeitherGivesNorTakesAnything) {
+  const std::pair<const char*, void (*)()> moments[] = {
+      {"start", [] { DataManager::ConsumeBossRaidTickets(1); }},
+      {"end",
+       [] {
+         DataManager::OnBossRaidMatchEnd(1500, {});
+         DataManager::SavePendingBossRaidSessionToDisk(1500, {}, true);
+       }},
+      {"settlement", [] { DataManager::CheckAndResolvePendingBossRaidSession(); }}};
+  for (const auto& [name, moment] : moments)
+    for (int writes = 0; writes < 24; ++writes) {
+      SCOPED_TRACE(Format("{0} {1}", name, writes));
+      PlayerGame game(Raid);
+      const int tickets = DataManager::GetBossRaidTickets();
+      const bool hasFought = name != std::string_view("start");
+      if (hasFought) {
+        DataManager::ConsumeBossRaidTickets(1);
+        DataManager::SavePendingBossRaidSessionToDisk(1500, {}, false);
+      }
+      game.Run(1);
+      game.Restart(PlayerGame::Ending::Killed);
+      game.Disk().onChange = [left = std::make_shared<std::atomic<int>>(writes)](auto...) {
+        if (--*left < 0) throw std::runtime_error("the app is gone");
+      };
+      moment();
+      for (int i = 0; i < 3; ++i) WaitForWorkers(), game.Frame();
+      game.Restart(PlayerGame::Ending::Killed);
+      DataManager::CheckAndResolvePendingBossRaidSession();
+      DataManager::CheckAndResolvePendingBossRaidSession();
+      EXPECT_EQ(DataManager::GetBossRaidTickets(), hasFought ? tickets - 1 : tickets);
+      EXPECT_EQ(DataManager::GetBossRaidTokens(), hasFought ? 10 : 0);
+      EXPECT_EQ(DataManager::GetBossRaidAccumulatedDamage(), hasFought ? 1500 : 0);
+      EXPECT_EQ(DataManager::GetBossRaidSeasonPlayCount(), hasFought ? 1 : 0);
+    }
 }
 
-// The pending run and the player's record are kept apart, but never tell different stories.
 TEST(BossRaid, AKillAtTheStartOrTheEndOfARunNeitherGivesNorTakesAnything) {
   for (int frames = 0; frames < 4; ++frames) {
     PlayerGame game(Raid);

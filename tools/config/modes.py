@@ -92,6 +92,10 @@ def raid():
     # What a player at this point of the game would deal if nothing kept him from it: he comes close, and to twice as much with all maps
     # behind him. Who is far beyond the last chest only makes the boss angrier: it shall still be a fight.
     a_match = player_damage(3, 0.6) * 180
+
+    def tokens(count):  # of the same sort as those for the match, so that the player sees their sum
+        return reward("BossRaidToken", count, rarity="Epic")
+
     chests = [(0.2, 1), (0.45, 1.15), (0.75, 1.3), (1.1, 1.45), (1.4, 1.6), (1.6, 1.75), (1.8, 1.9)]
     beyond = [(3.7, 4), (7.5, 8), (15, 16), (30, 32)]
     goods = [[(101, "UpgradeStone", 2000, 0, 40, 10), (102, "PetStone", 100, 0, 40, 10), (103, "RelicDust", 100, 0, 40, 10)],
@@ -106,14 +110,14 @@ def raid():
             for i, name in enumerate(["Pale Bishop", "Iron Knight", "Stone Rook"])]},
         "RewardMilestones": [
             {"Id": i + 1, "DamageThreshold": neat(a_match * part), "StatEnemyScaleValue": rage,
-             "Rewards": [reward("Gem", 10 * (i + 1)), reward("BossRaidToken", 10 * (i + 1))] if i < len(chests) else []}
+             "Rewards": [reward("Gem", 10 * (i + 1)), tokens(10 * (i + 1))] if i < len(chests) else []}
             for i, (part, rage) in enumerate(chests + beyond)],
         "TimeMilestoneConfigs": [
             {"TimeThreshold": seconds, "RarityRates": [{"Rarity": RARITIES[r], "Rate": rate} for r, rate in enumerate(rates)]}
             for seconds, rates in ((15, (5, 3, 2, 0)), (60, (3, 4, 2, 1)), (120, (1, 3, 4, 2)))],
         "Missions": [
             {"Id": own, "TitleKey": f"raid_mission_{own}", "MissionType": kind, "TargetValue": target,
-             "Rewards": [reward("BossRaidToken", 40), reward("Gem", 20)]} | ({"TargetDamageType": element} if element else {})
+             "Rewards": [tokens(40), reward("Gem", 20)]} | ({"TargetDamageType": element} if element else {})
             for own, kind, element, target in missions],
         "BossRaidShopConfig": {"SubShops": [
             {"Id": i + 1, "ShopName": name, "RequiredSpendToken": 200 * i, "ShopItems": [

@@ -78,7 +78,7 @@ class Enemy:
         self.is_boss = rank in ("MiniBoss", "Boss")
 
 
-RAID_SECONDS = 9000  # the strongest players deal fifty times as much
+RAID_SECONDS = 18000  # the strongest players deal thirty times as much as others there, and twice that with the best blessings
 TOWER = 0.35  # of the way through the third map: there it opens
 
 # `part`: how far into the map the player is when they meet. A boss's skill is of the kind that its own events stage.
@@ -164,7 +164,7 @@ for number, (kin, fears) in enumerate(GROWN.items(), 70):
 ENEMIES = list(BY_NUMBER.values())
 
 SECONDS = {"Normal": SECONDS_A_KILL, "Elite": SECONDS_A_KILL * 1.3, "MiniBoss": MINI_BOSS_SECONDS, "Boss": BOSS_SECONDS}
-RECOVERY = 0.05  # of its health, in each second that nobody strikes it
+RECOVERY = 0.05  # of its health, in each second that nobody strikes it; the raid's bosses keep their wounds
 RESISTANCE = {"boost": -0.15, "usual": 0, "weaken": 0.35}
 
 
@@ -265,7 +265,7 @@ def enemy_row(enemy):
         share, seconds = share * 0.75, MINI_BOSS_SECONDS
     health = player_damage(enemy.map_id, enemy.part) * seconds
     stats = {
-        "MaxHealth": neat(health), "HealthRegen": neat(health * RECOVERY),
+        "MaxHealth": neat(health), "HealthRegen": 0 if enemy.bears else neat(health * RECOVERY),
         "Attack": neat(player_health(enemy.map_id, enemy.part) * share),
         "MoveSpeed": enemy.pace, "SkillDamage": 2, "LifeSteal": 0}
     boost, weaken = ([enemy.fears], [enemy.element]) if enemy.fears else (there.boost, there.weaken)

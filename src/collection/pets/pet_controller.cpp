@@ -13,6 +13,7 @@
 #include "engine/base/time.h"
 #include "player/movement/player_character_pure_movement_controller.h"
 #include "player/player_instance.h"
+#include "player/weapons/auto_attack/player_auto_attack_controller.h"
 
 COMPONENT(game::PetController)
 
@@ -206,9 +207,15 @@ void PetController::UpdateRoamState() {
 
 // ---- it fights ----
 
+// It rests when its character has to.
+bool PetController::MayFight() const {
+  const auto fighter = player_ ? player_->AutoAttackController : nullptr;
+  return attackEnabled && combatController && (!fighter || fighter->IsAutoCombatOn());
+}
+
 bool PetController::ShouldAttack() {
   constexpr float Reserve = 2, Least = 1;  // so that it does not turn back at once
-  if (!attackEnabled || !combatController || (player_ && !player_->IsActive())) return false;
+  if (!MayFight() || (player_ && !player_->IsActive())) return false;
   if (GetDistanceToPlayer() > std::max(maxChaseDistance - Reserve, Least)) return false;
   const Ref<EnemyBase> target = combatController->FindNearestEnemy(minimumDetectionRange);
   return target && (target != outOfReach_ || HasFoundAWayTo(*target));
@@ -216,7 +223,7 @@ bool PetController::ShouldAttack() {
 
 // What it has begun it ends, even if somebody else is nearer by now: in a crowd it would never come to bite.
 void PetController::UpdateAttackState() {
-  if (!combatController || !attackEnabled) return ChangeState(PetState::Idle);
+  if (!MayFight()) return ChangeState(PetState::Idle);
   if (GetDistanceToPlayer() > maxChaseDistance) return ChangeState(PetState::Follow);
   if (combatController->IsAttacking()) {
     BeginWalk();  // to the next one

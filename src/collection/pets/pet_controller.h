@@ -121,6 +121,7 @@ class PetController : public Component {
 
   void TrackPlayerMovement();
   bool ShouldFollowPlayer() const;
+  bool MayFight() const;
   bool ShouldAttack();
   void PickNewRoamTarget();
   Vector3 FollowPoint() const;

@@ -115,7 +115,7 @@ void BossRaidMode::OnModeUpdate() {
 }
 
 void BossRaidMode::AddDamage(float damage, DamageType type) {
-  if (state_ != InProgress && state_ != ChoosingBuff) return;
+  if (isPaused_ || (state_ != InProgress && state_ != ChoosingBuff)) return;
   damage_ += damage;
   if (type != DamageType::None) damageByType_[type] += damage;
   DataManager::UpdatePendingBossRaidSession(damage_, damageByType_, false);

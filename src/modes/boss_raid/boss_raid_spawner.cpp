@@ -1,5 +1,6 @@
 #include "modes/boss_raid/boss_raid_spawner.h"
 
+#include <algorithm>
 #include <array>
 
 #include "combat/buffs/buff_kinds.h"
@@ -55,9 +56,9 @@ void BossRaidSpawner::ScaleAttack(float multiplier) {
 // It ends with the boss's life.
 void BossRaidSpawner::Rage() {
   if (!boss_ || !boss_->characterBuffs) return;
-  boss_->characterBuffs->Apply<RaidRage>(ForGood, [this](RaidRage& rage) {
-    rage.Configure(std::array{EquipmentStatBonus{StatType::Attack, StatModifierType::PercentAdd, attack_ - 1}});
-  });
+  const std::array more{
+      EquipmentStatBonus{StatType::Attack, StatModifierType::PercentAdd, std::max(attack_ - 1, 0.0f)}};
+  boss_->characterBuffs->Apply<RaidRage>(ForGood, [&](RaidRage& rage) { rage.Configure(more); });
 }
 
 bool BossRaidSpawner::IsBossFalling() const { return boss_ && boss_->IsDead(); }

@@ -14,7 +14,7 @@ class BossRaidSpawner final : public MatchSpawner {
   void SpawnBoss(int bossId);  // nobody comes when there is none with that number
   void StopAndClear();         // it is gone at once, and nobody is told
   void PauseBoss(bool isPaused);
-  void ScaleAttack(float multiplier);  // of its own; also for a boss that is still to come
+  void ScaleAttack(float multiplier);  // never below its own; also for a boss that is still to come
 
   const Ref<EnemyBase>& SpawnedBoss() const { return boss_; }
   bool IsBossFalling() const;  // it lost its last health, and is still seen

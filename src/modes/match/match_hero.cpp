@@ -5,6 +5,7 @@
 #include "core/game_events.h"
 #include "player/camera/gameplay_camera.h"
 #include "player/gameplay_event_manager.h"
+#include "player/health/hearth_regenation_module.h"
 #include "player/health/player_health.h"
 #include "player/movement/player_character_pure_movement_controller.h"
 #include "player/player_instance.h"
@@ -50,10 +51,12 @@ void MatchHero::Protect() {
   if (hero && hero->Health) hero->Health->BeginInvincibility();
 }
 
-// Neither thumb nor keys nor auto play move him.
+// Neither thumb nor keys nor auto play move him, and no wound of his closes.
 static void LetAct(PlayerInstance& hero, bool mayHe) {
   if (hero.AutoAttackController) hero.AutoAttackController->SetAutoCombatState(mayHe);
   if (hero.MovementController) hero.MovementController->SetActiveMovement(mayHe);
+  if (hero.Buffs) hero.Buffs->SetEnabled(mayHe);
+  if (const auto healing = hero.Get<HearthRegenationModule>()) healing->SetEnabled(mayHe);
 }
 
 void MatchHero::Hold() {

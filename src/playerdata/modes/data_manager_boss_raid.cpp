@@ -38,7 +38,7 @@ const BossRaidSeason* DataManager::CheckAndMigrateBossRaidSeason() {
   BossRaidData& record = Present(PlayerData->BossRaidData);
   const BossRaidSeason *recorded = FindSeason(record.LastSeasonId), *current = GetCurrentBossRaidSeason();
   const int number = GetCurrentBossRaidSeasonNumber();
-  if (number == record.CurrentSeason) return recorded;
+  if (number == record.CurrentSeason || HasPendingBossRaidSession()) return recorded;
   int64_t now;
   if (!TryGetCurrentServerEpoch(now)) return recorded ? recorded : current;  // the device's clock may be wrong
   if (!current) return nullptr;

@@ -29,8 +29,8 @@ namespace DataManager {
 const BossRaidSystemConfig* GetBossRaidSystemConfig();  // none without configuration
 
 // ---- the season that the player's record belongs to ----
-// Takes the record into the season that runs, and clears what the new season wants cleared. Answers the record's
-// season.
+// Takes the record into the season that runs, and clears what the new season wants cleared; a run that is still to be
+// settled keeps it in its own. Answers the record's season.
 const BossRaidSeason* CheckAndMigrateBossRaidSeason();
 int GetBossRaidCurrentSeason();  // its number, 0 before the first
 int GetBossRaidLastSeasonId();
@@ -67,8 +67,8 @@ void OnBossRaidMatchEnd(float matchTotalDamage, const DamageByType& matchDamageB
 RewardItems SettleBossRaidSession(float matchTotalDamage, const DamageByType& matchDamageByType,
                                   bool isMatchEndAlreadyRecorded);
 RewardItems CheckAndResolvePendingBossRaidSession();  // empty when nothing was pending
-// Right after the record is loaded: a run that it was paid for is not pending, even if the app ended in between.
-void ForgetPaidBossRaidSession();
+// Right after the record is loaded: a run is pending if it was when that was stored, even if the app ended in between.
+void FitPendingBossRaidSessionToRecord();
 
 // ---- tokens, and the shop that takes them ----
 int GetBossRaidTokens();

@@ -3,6 +3,7 @@
 
 #include "config/game_constant.h"
 #include "config/records/boss_raid.h"
+#include "engine/base/format.h"
 #include "engine/base/numbers.h"
 #include "engine/base/records.h"
 #include "engine/device/preferences.h"
@@ -19,9 +20,10 @@ namespace {
 
 constexpr const char* PendingKey = GameConstant::BossRaidPendingSessionKey;
 
-// The player's record and the preferences are stored one after the other. While a settlement is not in both, this tells
-// how old a record is that lacks it: its UpdatedAt, or less.
-constexpr const char* UnpaidRecordKey = "BossRaid_UnpaidRecord";
+// What is pending lies in the preferences, what it cost and brought in the player's record, and one is stored after the
+// other. Until a change is in both, this has how new a record is that lacks it (its UpdatedAt, or less), and what was
+// pending then.
+constexpr const char* BeforeChangeKey = "BossRaid_BeforeChange";
 
 // None when there is none that can be read.
 std::optional<BossRaidPendingSession> FindPendingSession() {
@@ -35,13 +37,35 @@ std::optional<BossRaidPendingSession> FindPendingSession() {
   }
 }
 
-void WritePendingSession(float damage, const DamageByType& damageByType, bool matchEndRecorded) {
+std::string PendingText(float damage, const DamageByType& damageByType, bool matchEndRecorded) {
   BossRaidPendingSession session{.IsActive = true,
                                  .SessionDamage = damage,
                                  .SeasonNumber = DataManager::GetCurrentBossRaidSeasonNumber(),
                                  .MatchEndRecorded = matchEndRecorded};
   session.SetDamageByTypeDict(damageByType);
-  Preferences::SetText(PendingKey, ToJson(session));
+  return ToJson(session);
+}
+
+void SetPending(std::string_view session) {  // empty: nothing is
+  session.empty() ? Preferences::Remove(PendingKey) : Preferences::SetText(PendingKey, session);
+}
+
+Task<> StoreWithRecord() {
+  Start(DataManager::SavePlayerDataImmediately());
+  co_await NextPass();  // in which the record is stored
+  if (!DataManager::IsPlayerDataStored()) co_return;
+  Preferences::Remove(BeforeChangeKey);
+  Preferences::Flush();
+}
+
+// Comes before the changes to the record that belong to it, in the same turn of the game.
+void ChangeWithRecord(std::string_view session) {
+  if (!Preferences::Has(BeforeChangeKey))  // else the one before is not stored yet
+    Preferences::SetText(BeforeChangeKey,
+                         Format("{0} {1}", DataManager::PlayerData->UpdatedAt, Preferences::GetText(PendingKey)));
+  SetPending(session);
+  Preferences::Flush();
+  Start(StoreWithRecord());
 }
 
 // Milestones are reached by the best single run of the season.
@@ -75,32 +99,36 @@ RewardItems PayRun() {
 
 }  // namespace
 
+// It belongs to the season that runs now, and the record stays there until it is settled.
 void DataManager::StartBossRaidSession() {
-  WritePendingSession(0, {}, false);
-  Start(SavePlayerDataImmediately());  // together with the ticket that it cost
+  if (!PlayerData) return;
+  CheckAndMigrateBossRaidSeason();
+  ChangeWithRecord(PendingText(0, {}, false));
 }
 
 // The last blows may be reported after the settlement: they don't begin another run.
 void DataManager::UpdatePendingBossRaidSession(float sessionDamage, const DamageByType& damageByType,
                                                bool matchEndRecorded) {
-  if (Preferences::Has(PendingKey)) WritePendingSession(sessionDamage, damageByType, matchEndRecorded);
+  if (Preferences::Has(PendingKey)) SetPending(PendingText(sessionDamage, damageByType, matchEndRecorded));
 }
 
 void DataManager::SavePendingBossRaidSessionToDisk(float sessionDamage, const DamageByType& damageByType,
                                                    bool matchEndRecorded) {
   UpdatePendingBossRaidSession(sessionDamage, damageByType, matchEndRecorded);
-  Start(SavePlayerDataImmediately());  // together with the run that it calls recorded
+  Start(SavePlayerDataImmediately());
 }
 
 bool DataManager::HasPendingBossRaidSession() { return FindPendingSession().has_value(); }
 
 void DataManager::ClearPendingBossRaidSession() {
   Preferences::Remove(PendingKey);
+  Preferences::Remove(BeforeChangeKey);
   Preferences::Flush();
 }
 
 void DataManager::OnBossRaidMatchEnd(float matchTotalDamage, const DamageByType& matchDamageByType) {
   if (!PlayerData) return;
+  if (Preferences::Has(PendingKey)) ChangeWithRecord(PendingText(matchTotalDamage, matchDamageByType, true));
   BossRaidData& raid = Present(PlayerData->BossRaidData);
   ++raid.SeasonPlayCount;
   if (matchTotalDamage > 0) {
@@ -120,28 +148,20 @@ void DataManager::OnBossRaidMatchEnd(float matchTotalDamage, const DamageByType&
 RewardItems DataManager::SettleBossRaidSession(float matchTotalDamage, const DamageByType& matchDamageByType,
                                                bool isMatchEndAlreadyRecorded) {
   if (!PlayerData) return ClearPendingBossRaidSession(), RewardItems{};
-  Preferences::SetText(UnpaidRecordKey, std::to_string(PlayerData->UpdatedAt));
-  Preferences::Flush();
-  Preferences::Remove(PendingKey);  // before anybody hears of the rewards, and comes back to ask for more
-  RewardItems rewards;
-  if (matchTotalDamage > 0) {
-    if (!isMatchEndAlreadyRecorded) OnBossRaidMatchEnd(matchTotalDamage, matchDamageByType);
-    rewards = PayRun();
-  } else {
-    AddBossRaidTickets(1);
-  }
-  Preferences::Remove(UnpaidRecordKey);
-  Start(SavePlayerDataImmediately());  // the rewards, and with them that nothing is pending
-  return rewards;
+  ChangeWithRecord("");  // before anybody hears of the rewards, and comes back to ask for more
+  if (matchTotalDamage <= 0) return AddBossRaidTickets(1), RewardItems{};
+  if (!isMatchEndAlreadyRecorded) OnBossRaidMatchEnd(matchTotalDamage, matchDamageByType);
+  return PayRun();
 }
 
-void DataManager::ForgetPaidBossRaidSession() {
-  const std::string text = Preferences::GetText(UnpaidRecordKey);
-  if (text.empty() || !PlayerData) return;
-  int64_t unpaid = 0;
-  std::from_chars(text.data(), text.data() + text.size(), unpaid);
-  if (PlayerData->UpdatedAt > unpaid) Preferences::Remove(PendingKey);
-  Preferences::Remove(UnpaidRecordKey);
+void DataManager::FitPendingBossRaidSessionToRecord() {
+  const std::string before = Preferences::GetText(BeforeChangeKey);
+  if (before.empty() || !PlayerData) return;
+  const size_t gap = std::min(before.find(' '), before.size() - 1);
+  int64_t unchanged = 0;
+  std::from_chars(before.data(), before.data() + gap, unchanged);
+  if (PlayerData->UpdatedAt <= unchanged) SetPending(before.substr(gap + 1));
+  Preferences::Remove(BeforeChangeKey);
   Preferences::Flush();
 }
 

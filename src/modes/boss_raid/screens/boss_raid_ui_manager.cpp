@@ -69,16 +69,17 @@ void BossRaidUIManager::HandleGameEnded(BossRaidEndReason) {
 
 void BossRaidUIManager::HandleGameInitializing() {
   banner->ShowFadingNotification(TextUtility::InCapitals("ui_boss_raid"), 2);
-  ShowWarning();
+  isWarned_ = false;
 }
 
 void BossRaidUIManager::HandleGameStartCountdown(int secondsLeft) {
   banner->ShowCountdownNotification(Format("{0}", secondsLeft));
+  if (!std::exchange(isWarned_, true)) ShowWarning();
 }
 
 void BossRaidUIManager::ShowWarning() {
   UI_Utility::Switch(warningUI, true);
-  Start(Appearance{.staySeconds = 3.5f}.Play(
+  Start(Appearance().Play(
       [self = Ref<BossRaidUIManager>(this)](float alpha) {
         if (self) self->warningCanvasGroup->SetAlpha(alpha);
       },

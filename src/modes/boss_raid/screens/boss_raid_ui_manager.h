@@ -56,6 +56,7 @@ class BossRaidUIManager final : public ModeScreen<BossRaidMode, MatchHud> {
   std::vector<Ref<BuffUISimple>> rows_;
   const BossRaidRewardMilestoneConfig* shownChest_ = nullptr;
   CancelSource warning_;
+  bool isWarned_ = false;  // in this match
 };
 
 }  // namespace game

@@ -97,8 +97,15 @@ void PlayerAutoAttackController::StartCooldown(RuntimeAttackEntry& entry) const 
   entry.NextFireTime = (isInTime ? entry.NextFireTime : Time::Now()) + std::max(entry.Attack->Cooldown / speed, Least);
 }
 
+void PlayerAutoAttackController::HoldCooldowns() {
+  lastSkillTime_ += Time::Delta();
+  for (const Entry& entry : runtimeEntries_)
+    if (entry->NextFireTime > Time::Now() - Time::Delta()) entry->NextFireTime += Time::Delta();
+}
+
 void PlayerAutoAttackController::OnUpdate() {
-  if (!autoCombatEnabled || !ThisPlayer || !ThisPlayer->IsActive() || !ThisPlayer->TargetingSystem) return;
+  if (!autoCombatEnabled) return HoldCooldowns();
+  if (!ThisPlayer || !ThisPlayer->IsActive() || !ThisPlayer->TargetingSystem) return;
   for (size_t i = 0; i < runtimeEntries_.size(); ++i) {  // an attack may bring another weapon
     const Entry entry = runtimeEntries_[i];
     if (!CanFire(entry) || !Execute(entry)) continue;

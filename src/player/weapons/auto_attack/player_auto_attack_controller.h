@@ -17,7 +17,8 @@ class PlayerAutoAttackController : public Component {
  public:
   using Entry = std::shared_ptr<RuntimeAttackEntry>;
 
-  void SetAutoCombatState(bool enabled) { autoCombatEnabled = enabled; }
+  void SetAutoCombatState(bool enabled) { autoCombatEnabled = enabled; }  // off: nothing gets ready meanwhile, either
+  bool IsAutoCombatOn() const { return autoCombatEnabled; }
   void ResetAutoAttackRuntimeState();  // all attacks are ready, and nothing more comes of the last ones
 
   // The gesture for it has come to its hit: what flies or falls begins. False for a blow by hand.
@@ -36,6 +37,7 @@ class PlayerAutoAttackController : public Component {
   void Schedule(const EquippedWeaponRuntime& weapon);
   bool CanFire(const Entry& entry) const;
   void StartCooldown(RuntimeAttackEntry& entry) const;
+  void HoldCooldowns();
 
   // ---- attacks: true when one is on its way ----
   bool Execute(const Entry& entry);
