@@ -6,6 +6,7 @@
 
 #include "combat/hits/combat_shared_attributes.h"
 #include "combat/stats/character_stats.h"
+#include "core/game_mode.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/motion/animator.h"
@@ -145,7 +146,7 @@ void PlayerAnimationHandler::ShowAttackSpeed() {
 void PlayerAnimationHandler::WatchSleep() {
   const auto combat = ThisPlayer ? ThisPlayer->CombatController : nullptr;
   if (IsCurrentlyMoving() || (combat && combat->IsPerformingAttack())) return WakeUp();
-  if (!allowToSleep) return;
+  if (!allowToSleep || GameMode::IsInGameMode()) return;  // auto play that ends there allows it anew
   idleTimer_ += Time::Delta();
   if (idleTimer_ >= idleDurationToSleep && !sleepAnimationOn_) FallAsleep();
 }

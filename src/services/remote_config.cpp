@@ -1,6 +1,7 @@
 #include "services/remote_config.h"
 
 #include "analytics/tracking_service.h"
+#include "config/config_holder.h"
 #include "engine/base/format.h"
 #include "engine/base/register.h"
 
@@ -14,7 +15,8 @@ std::string RemoteConfig::GetDataVersion(const VersionDataSO& build) {
   return Format("{0}-{1:D3}", name, build.BundleVersionCode);
 }
 
-void RemoteConfig::OnStarted() {
+void RemoteConfig::OnCreated() {
+  if (!versionData && Config().versionDataSO) versionData = *Config().versionDataSO;
   TrackingService::SetUserProperty("data_version", versionData ? GetDataVersion(*versionData) : "");
 }
 

@@ -1,5 +1,5 @@
 // Tells analytics which build is played: the user property "data_version", until the balance of a server takes its
-// place. Nothing in the game uses it yet.
+// place.
 #pragma once
 #include <optional>
 #include <string>
@@ -12,11 +12,12 @@ namespace game {
 
 class RemoteConfig final : public Component {
  public:
+  static constexpr int CreationOrder = -900;                      // before the RemoteConfigManager tells of its balance
   static std::string GetDataVersion(const VersionDataSO& build);  // 1.4.2 with code 7: "142-007"
-  void OnStarted() override;
+  void OnCreated() override;
 
  private:
-  std::optional<VersionDataSO> versionData;
+  std::optional<VersionDataSO> versionData;  // none: that of the configuration
   DESCRIBE(RemoteConfig, versionData)
 };
 

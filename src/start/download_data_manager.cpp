@@ -12,6 +12,7 @@
 #include "engine/base/register.h"
 #include "engine/device/preferences.h"
 #include "engine/screen/canvas.h"
+#include "kinds/characters.h"
 #include "playerdata/data_manager.h"
 #include "progression/tutorials/tutorial_manager.h"
 #include "save/records/player_data.h"
@@ -81,7 +82,7 @@ Task<> DownloadDataManager::FindSave() {
 void DownloadDataManager::EnterGame() {
   DataManager::InitializeResolvedPlayerData();
   if (DataManager::PlayerData) {
-    Preferences::SetInt("LastSelectedCharacterId", DataManager::PlayerData->SelectedCharacterId);
+    Preferences::SetInt(LastSelectedCharacterKey, DataManager::PlayerData->SelectedCharacterId);
     Preferences::Flush();
   }
   UILoadingLayer::RefreshLoadingImage();

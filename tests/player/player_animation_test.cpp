@@ -1,4 +1,5 @@
 #include "combat/records/weapon_runtime_data.h"
+#include "core/game_mode.h"
 #include "engine/motion/animator.h"
 #include "player/movement/player_character_pure_movement_controller.h"
 #include "player/player_animation_handler.h"
@@ -56,6 +57,21 @@ TEST_F(AnimationTest, FallsAsleepAndWakes) {
   }
   engine.Run(5);
   EXPECT_TRUE(player->IsActive());  // it still plays by itself
+}
+
+TEST_F(AnimationTest, StaysAwakeInAGameModeAlsoAfterAutoPlay) {
+  struct Away : GameMode {
+    Away() { SetActive(GameModeType::BossRaid); }
+    ~Away() { SetActive(GameModeType::None); }
+  };
+  {
+    const Away away;
+    for (const bool isOn : {true, false}) GameplayEventManager::OnAutoFarmModeChanged(isOn);
+    engine.Run(5);
+    EXPECT_TRUE(player->IsActive());
+  }
+  engine.Run(3.5);
+  EXPECT_TRUE(player->IsInactive());
 }
 
 TEST_F(AnimationTest, TakesTheControllerOfItsWeapon) {

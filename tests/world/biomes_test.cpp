@@ -101,4 +101,7 @@ TEST_F(Biomes, AreNamedForAMoment) {
   EXPECT_TRUE(isShown("Strong1") && !isShown("Strong2") && isShown("Weak2"));
   game.Run(0.7);
   EXPECT_EQ(alpha(), 0);
+  GameEvents::OnMainSceneReady();  // before that nobody has seen it
+  game.Run(1);
+  EXPECT_EQ(alpha(), 1);
 }

@@ -4,6 +4,7 @@
 #include "config/language_name.h"
 #include "core/game_events.h"
 #include "engine/content/templates.h"
+#include "engine/picture/camera.h"
 #include "engine/screen/text.h"
 #include "player/camera/gameplay_camera.h"
 #include "player/gameplay_event_manager.h"
@@ -99,6 +100,22 @@ TEST_F(Gates, ThatOpenMeanwhileJoinTheSameFlight) {
   EXPECT_FALSE(IsShut(first) || IsShut(second));
   EXPECT_EQ(eye->target, player);
   EXPECT_EQ(completions, 1);
+}
+
+// Weapons fight on while he looks into his bag.
+TEST_F(Gates, WaitUntilTheWorldIsSeen) {
+  MakeCamera();
+  const auto camera = eye->Owner().Add<Camera>();
+  camera->SetEnabled(false);
+  const auto gate = Put("dunes", {0, 0, 20});
+  biomes->UnlockMap(2);
+  game.Run(9);
+  EXPECT_TRUE(cutscenes->IsPlayingCutscene() && IsShut(gate));
+  EXPECT_EQ(eye->target, player);
+  camera->SetEnabled(true);
+  game.Run(0.1);
+  EXPECT_NE(eye->target, player);
+  EXPECT_TRUE(game.RunUntil([&] { return !IsShut(gate); }, 6));
 }
 
 // He has seconds to choose how to come back.

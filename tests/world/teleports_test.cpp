@@ -82,6 +82,12 @@ TEST_F(Teleports, APortalOpensForWhoStandsInIt) {
   game.Player().MapStage = 2;
   EXPECT_NEAR(visit(2.5), 0.5f, 0.02f);
   EXPECT_EQ(Charge(portal), 0);
+  {
+    const auto hero = engine::MakeObject(R"({"components": {"PlayerHealth": {}, "PlayerInstance": {"Primary": true}}})");
+    hero->Get<PlayerHealth>()->ObjectTakeDamage(1e9f, nullptr);
+    EXPECT_EQ(visit(5.1), 0) << "the dead go nowhere";
+    Destroy(hero);
+  }
   EXPECT_FALSE(DataManager::IsTeleportBiomeActivated(2));
 
   visit(5.1);

@@ -11,6 +11,7 @@
 #include "engine/screen/text.h"
 #include "ui/text_utility.h"
 #include "world/biomes/appearance.h"
+#include "world/biomes/biome_manager.h"
 
 COMPONENT(game::BiomeUI)
 
@@ -20,10 +21,19 @@ void BiomeUI::OnCreated() {
   if (!_canvasGroup) _canvasGroup = Get<CanvasGroup>();
   if (_canvasGroup) _canvasGroup->SetAlpha(0);
 }
-void BiomeUI::OnStarted() { GameEvents::OnBiomeChanged.Add(this, &BiomeUI::UpdateBiomeUI); }
+void BiomeUI::OnStarted() {
+  GameEvents::OnBiomeChanged.Add(this, &BiomeUI::UpdateBiomeUI);
+  GameEvents::OnMainSceneReady.Add(this, &BiomeUI::Greet);
+}
 void BiomeUI::OnDestroyed() {
   GameEvents::OnBiomeChanged.Remove(this, &BiomeUI::UpdateBiomeUI);
+  GameEvents::OnMainSceneReady.Remove(this, &BiomeUI::Greet);
   show_.Cancel();
+}
+
+// The biome may be known long before anybody sees the world: a new player chooses a character first.
+void BiomeUI::Greet() {
+  if (const auto biomes = BiomeManager::Instance()) UpdateBiomeUI(biomes->CurrentBiomeID());
 }
 
 void BiomeUI::UpdateBiomeUI(int biomeId) {

@@ -24,6 +24,7 @@ class BiomeUI : public Component {
 
  private:
   using Icons = std::vector<Ref<Image>>;
+  void Greet();
   void UpdateBiomeUI(int biomeId);
   static void ShowTypes(const Icons& icons, const std::vector<DamageType>& types);
 

@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "core/game_events.h"
+#include "core/game_mode.h"
 #include "engine/base/log.h"
 #include "engine/base/per_run.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/base/waiting.h"
+#include "engine/picture/camera.h"
 #include "player/camera/gameplay_camera.h"
 #include "player/gameplay_event_manager.h"
 #include "player/player_instance.h"
@@ -22,6 +24,13 @@ namespace {
 PerRun<Ref<CutsceneCameraManager>> instance;
 
 bool IsGone(const Ref<GateTrigger>& gate) { return !gate || !gate->Owner().IsActiveInScene(); }
+
+// A screen covers the world, behind which the hero may fight on, or he is off to a game mode.
+bool IsWorldHidden() {
+  const auto eye = GameplayCamera::Instance();
+  const auto camera = eye ? eye->Get<Camera>() : nullptr;
+  return (camera && !camera->IsEnabled()) || GameMode::IsInGameMode();
+}
 
 }  // namespace
 
@@ -79,10 +88,13 @@ void CutsceneCameraManager::ReleaseGates() {
 Task<> CutsceneCameraManager::PlayPendingCutscenes() {
   const Ref<CutsceneCameraManager> self(this);
   isPlaying_ = true;
+  while (self && IsWorldHidden()) co_await NextFrame();
   GameEvents::OnInterruptJoystickInput();
   co_await NextFrame();
   const auto camera = GameplayCamera::Instance();
-  const bool canPlay = self && camera && camera->target && !std::ranges::all_of(pendingGates_, IsGone);
+  const auto hero = PlayerInstance::Instance();
+  const bool canPlay = self && camera && camera->target && !(hero && hero->IsDead()) &&
+                       !std::ranges::all_of(pendingGates_, IsGone);
   if (canPlay) {
     const Ref<SceneObject> player = camera->target;
     const auto blocker = UIFullScreenBlocker::Instance();

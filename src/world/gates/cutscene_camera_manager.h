@@ -1,6 +1,6 @@
-// Shows how gates open: the camera flies to each of them, nearest first, and back to the player. His death ends it, and
-// the other gates open by themselves. Whoever wants to wait for the end asks IsPlayingCutscene and listens to
-// OnUnlockCutsceneComplete.
+// Shows how gates open: the camera flies to each of them, nearest first, and back to the player, once no screen covers
+// the world. His death ends it, and the other gates open by themselves. Whoever wants to wait for the end asks
+// IsPlayingCutscene and listens to OnUnlockCutsceneComplete.
 #pragma once
 #include <map>
 #include <vector>

@@ -41,13 +41,17 @@ void TeleportTrigger::OnContactEntered(Ref<Collider>) {
   SetCharge(0);
 }
 
-void TeleportTrigger::OnContactLeft(Ref<Collider>) {
+void TeleportTrigger::OnContactLeft(Ref<Collider>) { StopCharging(); }
+
+void TeleportTrigger::StopCharging() {
   isCharging_ = false;
   SetCharge(0);
 }
 
+// Who dies in it goes nowhere: the map would lie over the question whether he wants to live.
 void TeleportTrigger::Tick() {
   if (!isCharging_) return;
+  if (const auto player = PlayerInstance::Instance(); player && player->IsDead()) return StopCharging();
   SetCharge(chargeTime_ + Time::Delta());
   if (chargeTime_ >= _teleportActiveDuration) ActivateTeleport();
 }
@@ -59,8 +63,7 @@ void TeleportTrigger::SetCharge(float seconds) {
 }
 
 void TeleportTrigger::ActivateTeleport() {
-  isCharging_ = false;
-  SetCharge(0);
+  StopCharging();
   DataManager::ActivateTeleportBiome(_teleportBiomeID);
   if (const auto manager = TeleportManager::Instance()) manager->ActiveTeleportUI(_teleportBiomeID);
 }

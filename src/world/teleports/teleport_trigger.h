@@ -24,6 +24,7 @@ class TeleportTrigger : public Component, public ITickable {
 
  private:
   void ActivateTeleport();
+  void StopCharging();
   void SetCharge(float seconds);
 
   float _teleportActiveDuration = 5;
