@@ -337,7 +337,8 @@ TEST_F(Inventory, AnOpponentIsShownWithAllSlotsOpenAndNothingToChange) {
   const Ref<SceneObject> last = part("Panel/Page/Equipment/Slots/Weapon4");
   EXPECT_EQ(last->FindChild("Level")->Get<Text>()->GetText(), "Lv.9");
   Tap(last);
-  EXPECT_TRUE(IsOpen(LayerType::EquipmentInfo));
+  ASSERT_TRUE(IsOpen(LayerType::EquipmentInfo));
+  EXPECT_EQ(Part(LayerType::EquipmentInfo, "Panel/Card/Head/Photo/Count")->Get<Text>()->GetText(), "Lv.9");
   Layers().HideLayer(LayerType::EquipmentInfo);
 
   Layers().ShowProfileLayer(DataManager::PlayerData.get());

@@ -132,7 +132,7 @@ TEST_F(Settings, TheMakerIsReachedWhereTheDeploymentSays) {
   EXPECT_EQ(opened[1],
             "mailto:help@maker.test?subject=Lumenfell%20-%201.2.5%20-%2057%20-%20Android%20-%20USERID%3A%20device-1"
             "&body=Hi%20there%21.%20My%20account%20is%20Nia%20%26%20Co");
-  EXPECT_THAT(opened[2], HasSubstr("SDK%20Status"));
+  EXPECT_THAT(opened[2], AllOf(HasSubstr("SDK%20Status"), HasSubstr("Tracking%20blocked%3A%20yes")));
 
   game.Phone().onOpen = [](const std::string&) { throw std::runtime_error("no mail program"); };
   Touch(Setting, "Panel/Buttons/Support");

@@ -20,13 +20,14 @@ class HookProjectile : public EnemyProjectile {
   void Work(float seconds) override;
   void OnHit(const Ref<PlayerInstance>& character, Vector3 where) override;
 
+  float returnSpeed = 20;
+
  private:
   void TurnBack();
   void UpdateReturnAndDrag(float seconds);
   void StopDrag();
   void UpdateChain();
 
-  float returnSpeed = 20;
   float playerStaggerDuration = 2;
   float releaseDistanceForward = 1.5f;  // so far before who threw it the way back ends
   bool catchesOnItsWayBack = false;    // as long as nobody hangs on it

@@ -242,6 +242,7 @@ Task<> BossAnimationEvents::PushStruck() {
   if (!struck || !struck->MovementController) co_return;
   PlayerCharacterPureMovementController& legs = *struck->MovementController;
   if (!pushesAside) co_return legs.ApplyPushback(Position(), SkillPushbackForce, SkillPushbackDuration);
+  Shake(0.35f);
   constexpr float Least = 30, Most = 75;  // degrees from its way
   const float angle = Random::Between(Least, Most) * (Random::Value() < 0.5f ? -1 : 1);
   legs.ApplyPushback(SkillPushbackForce, SkillPushbackDuration, Quaternion::Euler(0, angle, 0) * Owner().Forward());

@@ -172,7 +172,10 @@ void InventoryEquipmentLayer::Upgrade(int levels) {
 // ---- nothing to do ----
 
 void EquipmentInfoLayer::InitLayer(const OwnedEquipmentData& item, int slotId) {
-  if (card) card->Show(item, LevelOf(FindSlotHolding(item, slotId)));
+  InitLayer(item, FindSlotHolding(item, slotId));
+}
+void EquipmentInfoLayer::InitLayer(const OwnedEquipmentData& item, const Saved<SlotEquipment>& slot) {
+  if (card) card->Show(item, LevelOf(slot));
 }
 
 // ---- how it opens ----

@@ -50,6 +50,7 @@ class InventoryEquipmentLayer : public LayerBase {
 class EquipmentInfoLayer : public LayerBase {
  public:
   void InitLayer(const OwnedEquipmentData& item, int slotId);
+  void InitLayer(const OwnedEquipmentData& item, const Saved<SlotEquipment>& slot);  // of any player
 
  private:
   Ref<EquipmentCard> card;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/assets/economy_assets.h"
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
 #include "core/game_events.h"
@@ -12,6 +13,7 @@
 #include "playerdata/data_manager.h"
 #include "playerdata/saved_lists.h"
 #include "save/records/arena_opponent_data.h"
+#include "screens/inventory/inventory_equipment_layer.h"
 #include "screens/inventory/player_numbers.h"
 #include "ui/layer_data.h"
 #include "ui/layer_manager.h"
@@ -62,9 +64,10 @@ void ProfileLayer::ShowWho() {
   const auto layers = LayerManager::Instance();
   const bool isAmongOthers =
       layers->IsLayerActive(LayerType::LeaderBoardLayer) || layers->IsLayerActive(LayerType::ArenaLayer);
-  if (avatarImage)
-    avatarImage->SetSprite(
-        PictureAt(Config().AvatarSprites, static_cast<size_t>(std::max(shown_->SelectedCharacterId, 0))));
+  const auto character = static_cast<size_t>(std::max(shown_->SelectedCharacterId, 0));
+  if (avatarImage) avatarImage->SetSprite(PictureAt(Config().AvatarSprites, character));
+  if (charToggleImage && Config().ProfileConfigSO)
+    charToggleImage->SetSprite(PictureAt(Config().ProfileConfigSO->CharacterToggleSprites, character));
   if (nickNameText) nickNameText->SetText(shown_->NickName);
   if (userIDText) userIDText->SetText(isAmongOthers ? "" : shown_->AccountId);
   if (copyIdButton) copyIdButton->Owner().SetActive(!isAmongOthers && !shown_->AccountId.empty());
@@ -111,7 +114,9 @@ void ProfileLayer::OnRenameClicked() { LayerManager::Instance()->ShowChangeNameL
 void ProfileLayer::OnShowStatClicked() { LayerManager::Instance()->ShowStatInfoLayer(*shown_); }
 void ProfileLayer::OnSlotClicked(InventorySlot& slot) {
   const auto& item = static_cast<ProfileSlotView&>(slot).Shown();
-  if (item) LayerManager::Instance()->ShowEquipmentInfoLayer(*item, slot.SlotID());
+  if (!item) return;
+  const auto info = LayerManager::Instance()->ShowLayer(LayerType::EquipmentInfo).As<EquipmentInfoLayer>();
+  if (info) info->InitLayer(*item, Find(shown_->SlotEquipments, &SlotEquipment::SlotID, slot.SlotID()));
 }
 
 // ---- how it opens ----

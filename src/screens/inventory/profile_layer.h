@@ -34,7 +34,7 @@ class ProfileLayer : public LayerBase {
   void OnShowStatClicked();
   void OnSlotClicked(InventorySlot& slot);
 
-  Ref<Image> avatarImage;
+  Ref<Image> avatarImage, charToggleImage;  // the second one on the tab of what he wears
   Ref<Text> nickNameText, userIDText, combatPowerText;
   Ref<Text> towerRankText, bossRaidRankText;  // his places on the boards
   Ref<Button> copyIdButton, renameButton, showStatButton;
@@ -42,7 +42,7 @@ class ProfileLayer : public LayerBase {
   std::vector<Ref<ProfileSlotView>> slots;
   Ref<PetStage> pets;
   Ref<PetTotals> petTotals;
-  DESCRIBE_MORE(ProfileLayer, LayerBase, avatarImage, nickNameText, userIDText, combatPowerText, towerRankText,
+  DESCRIBE_MORE(ProfileLayer, LayerBase, avatarImage, charToggleImage, nickNameText, userIDText, combatPowerText, towerRankText,
                 bossRaidRankText, copyIdButton, renameButton, showStatButton, source, slots, pets, petTotals)
   Saved<PlayerData> shown_;
   Ref<HandleCharacterPreview> hero_;

@@ -1,5 +1,6 @@
 #include "screens/settings/support_mail.h"
 
+#include "analytics/tracking_event.h"
 #include "analytics/tracking_service.h"
 #include "config/assets/service_assets.h"
 #include "config/config_holder.h"
@@ -9,20 +10,26 @@
 #include "engine/device/http.h"
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
+#include "services/adverts/ad_manager.h"
+#include "services/platform/attribution_manager.h"
 
 namespace game {
 namespace {
 
+std::string Line(std::string_view what, bool is) { return Format("{0}: {1}\n", what, is ? "yes" : "no"); }
+
 // For developers only: what the services around the game are set up with. Tokens are secrets and stay out.
 std::string ServicesStatus() {
-  std::string status = "\n--- SDK Status ---\n";
+  std::string status = "\n--- SDK Status ---\n" + Line("Adverts started", AdmobManager::Instance().IsInitialized);
   if (const auto& ads = Config().AdsUnitConfigSO)
     for (const AdsUnitIdRow& row : ads->unitIds)
       status += Format("{0} ads: {1}\n", NameOf(row.Type()), row.UnitId().empty() ? "none" : row.UnitId());
-  status += Format("Analytics: {0}\n", TrackingService::HasProviders() ? "on" : "off");
-  if (const auto& attribution = Config().AttributionConfigSO)
-    status += Format("Attribution: {0}\n", NameOf(attribution->Environment()));
-  return status;
+  status += Line("Analytics started", TrackingService::HasProviders());
+  const auto attribution = AttributionManager::Instance();
+  status += Line("Attribution started", attribution && attribution->IsInitialized());
+  if (const auto& config = Config().AttributionConfigSO)
+    status += Format("Attribution environment: {0}\n", NameOf(config->Environment()));
+  return status + Line("Tracking blocked", TrackingPolicyService::IsTrackingBlocked());
 }
 
 }  // namespace

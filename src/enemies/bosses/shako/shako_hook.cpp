@@ -14,6 +14,12 @@ COMPONENT(game::ShakoHook)
 
 namespace game {
 
+// He hauls it in faster than he threw it.
+void ShakoHook::Launch(Ref<EnemyBase> shooter, Ref<SceneObject> target, const ProjectileAttackDefinition& attack) {
+  HookProjectile::Launch(shooter, target, attack);
+  returnSpeed = 1.5f * attack.projectileSpeed;
+}
+
 void ShakoHook::ReturnToPool() {
   if (parentHandBone) {
     Owner().SetParent(parentHandBone);

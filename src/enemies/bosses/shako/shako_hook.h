@@ -7,6 +7,9 @@ namespace game {
 class ShakoAnimationEvents;
 
 class ShakoHook final : public HookProjectile {
+ public:
+  void Launch(Ref<EnemyBase> shooter, Ref<SceneObject> target, const ProjectileAttackDefinition& attack) override;
+
  private:
   void ReturnToPool() override;
 
