@@ -14,6 +14,8 @@
 #include "engine/screen/toggle.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/modes/data_manager_tower.h"
+#include "playerdata/quests/data_manager_tutorials.h"
+#include "progression/tutorials/tutorial_manager.h"
 #include "tests/support/finger.h"
 #include "tests/support/game_server.h"
 #include "tests/support/play_test.h"
@@ -146,6 +148,15 @@ TEST_F(AccountTool, ChangesTheLiveSave) {
   EXPECT_EQ(std::pair(bosses, towers), std::pair(1, 1));
   EXPECT_EQ(said, "Boss ID 25 da ton tai trong KilledBosses.");
   EXPECT_TRUE(DataManager::IsBossKilled(25));
+
+  for (int lesson = 1; lesson <= 13; ++lesson)
+    if (const auto type = static_cast<TutorialType>(lesson); type != TutorialType::TutPetSystem)
+      DataManager::SetTutorialCompleted(type);
+  TutorialManager::Instance()->CheckTutorialTriggerState();
+  LayerManager::Instance()->HideLayer(LayerType::Setting);
+  tool.AddBossKill(Config().GetIdBossUnlockPet());
+  EXPECT_TRUE(game.RunUntil([] { return DataManager::IsTutorialCompleted(TutorialType::TutPetSystem); }, 30))
+      << "what it opens is told as if he had fought it";
 }
 
 TEST_F(AccountTool, ShowsWhatAFrameCosts) {

@@ -4,12 +4,15 @@
 #include "engine/screen/slider.h"
 #include "playerdata/data_manager_time.h"
 #include "playerdata/quests/data_manager_quests.h"
+#include "playerdata/quests/data_manager_tutorials.h"
 #include "progression/quests/quest_texts.h"
 #include "progression/quests/repeated_quests.h"
 #include "progression/quests/screens/main_quest_tab.h"
 #include "progression/quests/screens/repeated_quest_tab.h"
+#include "progression/tutorials/tutorial_manager.h"
 #include "save/records/player_data.h"
 #include "tests/screens/screen_game.h"
+#include "tests/support/author.h"
 
 using namespace game;
 
@@ -51,6 +54,19 @@ struct QuestScreens : ScreenGame {
   }
 };
 
+// A newcomer who has learned to fight.
+struct FirstKills : ScreenGame {
+  FirstKills() : ScreenGame(R"({"QuestConfigSO": {"Groups": [{"GroupID": 1, "Quests": [
+      {"ID": 11, "Des": "Kill", "QuestType": "KillEnemy", "TargetCount": 9, "TargetIDs": [1], "MapID": 1}]}]}})") {
+    Instantiate(Templates::Get("managers/run"));
+    OpenScreens();
+    lessons = SceneObject::Make("lessons")->Add<TutorialManager>();
+    Author(*lessons, R"({"tutorialRules": [{"TutorialType": "TutBonfire"}]})");
+    DataManager::SetTutorialCompleted(TutorialType::TutAttack);
+  }
+  Ref<TutorialManager> lessons;
+};
+
 }  // namespace
 
 TEST_F(QuestScreens, ATouchClaimsTheQuestOverTheWorldAndBringsTheNext) {
@@ -86,6 +102,18 @@ TEST_F(QuestScreens, ATouchLeadsToWhatTheQuestAsksFor) {
   game.Run(1);
   Touch(LayerType::HUD, "Area/Quest/Running");
   EXPECT_TRUE(IsOpen(LayerType::Shop));
+}
+
+TEST_F(FirstKills, AHandPointsAtTheQuestWhileNoLessonPointsElsewhere) {
+  const auto hasHand = [] { return IsShown(LayerType::HUD, "Area/Quest/Running/Hint"); };
+  GameEvents::OnRegionMonsterKilled(1, 1);
+  EXPECT_TRUE(hasHand());
+  lessons->NotifyTutorialTrigger(TutorialType::TutBonfire);
+  EXPECT_FALSE(hasHand());
+  lessons->SetTutorialTriggerState(TutorialType::TutBonfire, false);  // he has healed without a fire
+  EXPECT_TRUE(hasHand());
+  Touch(LayerType::HUD, "Area/Quest/Running");
+  EXPECT_FALSE(hasHand()) << "he knows it now";
 }
 
 TEST_F(QuestScreens, WhatWaitsIsToldWhileItsButtonIsFoldedAway) {

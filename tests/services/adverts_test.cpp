@@ -285,4 +285,8 @@ TEST_F(Between, AfterTheFirstOneAStoreOffersToDoWithoutOnce) {
   EXPECT_TRUE(Layers().ShowNoForceAdsOffer(NoForceAdsOfferDisplayMode::BigDeal));
   EXPECT_FALSE(IsShown(Offer, "Panel/Packs/Small"));
   EXPECT_TRUE(IsShown(Offer, "Panel/Packs/Big"));
+
+  EXPECT_TRUE(IsShown(LayerType::HUD, "Area/NoAds"));
+  DataManager::RecordPurchase("pack");
+  EXPECT_FALSE(IsShown(LayerType::HUD, "Area/NoAds")) << "who has bought it is offered it no more";
 }

@@ -4,9 +4,9 @@
 #include "config/config_holder.h"
 #include "config/records/enemies.h"
 #include "core/game_config.h"
-#include "core/game_events.h"
 #include "devtools/account/runtime_account_tool.h"
 #include "devtools/account/typed_number.h"
+#include "enemies/spawning/enemy_kill.h"
 #include "engine/base/loop.h"
 #include "engine/base/numbers.h"
 #include "engine/device/preferences.h"
@@ -68,13 +68,10 @@ void RuntimeAccountTool::AddBossKill(int id) {
   if (!ValidateRuntime()) return;
   if (id < 1) return Fail("Boss ID must be greater than 0.");
   if (DataManager::IsBossKilled(id)) return Tell("Boss ID {0} da ton tai trong KilledBosses.", id);
-  const ConfigHolder* const config = ConfigHolder::HasInstance() ? &Config() : nullptr;
-  if (config && id == config->GetIdBossUnlockTower()) GameEvents::OnDisplayTowerClimbing();
-  DataManager::RegisterBossKilled(id);
-  GameEvents::OnBossKilled();
-  if (const auto biomes = BiomeManager::Instance()) biomes->UnlockBiomeByEnemyID(id);
+  EnemyKill::CountBoss(id);
+  EnemyKill::OpenMapOfBoss(id);
   DataManager::SavePlayerDataByCooldown();
-  const EnemyData* const boss = config ? config->GetConfig(id) : nullptr;
+  const EnemyData* const boss = Config().GetConfig(id);
   const std::string name = boss && !boss->EnemyName.empty() ? " (" + boss->EnemyName + ")" : "";
   Tell("Da them Boss ID {0}{1} vao KilledBosses.", id, name);
 }

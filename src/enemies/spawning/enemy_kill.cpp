@@ -16,16 +16,23 @@ void EnemyKill::Count(const EnemyBase& enemy) {
   if (!IsBoss(enemy.EnemyType())) {
     GameEvents::OnNormalMonsterKilled(id);
     GameEvents::OnNormalOrEliteRegionMonsterKilled(region, map);
-    return;
+  } else {
+    CountBoss(id);
   }
-  if (id == Config().GetIdBossUnlockTower()) GameEvents::OnDisplayTowerClimbing();
-  DataManager::RegisterBossKilled(id);
+}
+
+void EnemyKill::CountBoss(int bossId) {
+  if (bossId == Config().GetIdBossUnlockTower()) GameEvents::OnDisplayTowerClimbing();
+  DataManager::RegisterBossKilled(bossId);
   GameEvents::OnBossKilled();
 }
 
 void EnemyKill::OpenItsMap(const EnemyBase& enemy) {
-  if (!IsBoss(enemy.EnemyType())) return;
-  if (const auto biomes = BiomeManager::Instance()) biomes->UnlockBiomeByEnemyID(enemy.EnemyId());
+  if (IsBoss(enemy.EnemyType())) OpenMapOfBoss(enemy.EnemyId());
+}
+
+void EnemyKill::OpenMapOfBoss(int bossId) {
+  if (const auto biomes = BiomeManager::Instance()) biomes->UnlockBiomeByEnemyID(bossId);
   if (const auto tutorials = TutorialManager::Instance())
     tutorials->CheckTutorialTriggerState();  // after the gate's show
 }

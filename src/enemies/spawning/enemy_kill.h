@@ -15,5 +15,9 @@ void Count(const EnemyBase& enemy);
 // map when it begins again.
 void OpenItsMap(const EnemyBase& enemy);
 
+// The same two for a boss that nobody fought: a tester says that it fell.
+void CountBoss(int bossId);
+void OpenMapOfBoss(int bossId);
+
 }  // namespace EnemyKill
 }  // namespace game

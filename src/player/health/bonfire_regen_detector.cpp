@@ -5,6 +5,7 @@
 #include "combat/bonfire_regen_zone.h"
 #include "combat/stats/character_stats.h"
 #include "core/class_pool_extensions.h"
+#include "core/game_events.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "player/gameplay_event_manager.h"
@@ -71,6 +72,7 @@ void BonfireRegenDetector::CompleteTutorial() {
   DataManager::SetTutorialCompleted(TutorialType::TutBonfire);
   if (tutorials && tutorials->CurrentTutorialType == TutorialType::TutBonfire)
     tutorials->NotifyTutorialCompleted(TutorialType::TutBonfire);
+  GameEvents::OnTutorialCompleted(TutorialType::TutBonfire);
 }
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/game_events.h"
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
 
@@ -13,6 +14,7 @@ void DataManager::RecordPurchase(const std::string& productId) {
   auto& products = PlayerData->AdsData->PurchasedProductIds;
   if (std::ranges::find(products, productId) == products.end()) products.push_back(productId);
   SaveData();
+  GameEvents::OnNoForceAdsOfferStateChanged();  // he needs none any more
 }
 
 bool DataManager::PlayerHasPurchasedAnyProduct() {

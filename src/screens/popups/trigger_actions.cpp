@@ -58,7 +58,7 @@ bool SeasonEndTriggerAction::CanTrigger() {
 }
 
 void SeasonEndTriggerAction::Execute() {
-  QuestChestChainHandler::ShowRewards(CombineRewards(std::exchange(rewards_, {})), "battle_pass");
+  QuestChestChainHandler::ShowRewards(CombineRewards(std::exchange(rewards_, {})), GameConstant::FEATURE_BATTLE_PASS);
 }
 
 // ---- the rating ----

@@ -5,6 +5,7 @@
 
 namespace game {
 
+// Its news matter, so they are shown at once; a locked screen hides what they say.
 struct NotificationChannel {
   const char *Id, *Name, *Description;
   const char *GroupId, *GroupName;

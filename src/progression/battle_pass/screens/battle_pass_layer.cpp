@@ -4,6 +4,7 @@
 
 #include "config/assets/battle_pass_config_so.h"
 #include "config/config_holder.h"
+#include "config/game_constant.h"
 #include "config/records/battle_pass.h"
 #include "core/date_time_helper.h"
 #include "core/flag_guard.h"
@@ -192,7 +193,7 @@ void BattlePassLayer::OnClaimAllClicked() {
   }
   if (rewards.empty()) return;
   RefreshTrack();
-  QuestChestChainHandler::ShowRewards(CombineRewards(rewards), "battle_pass");
+  QuestChestChainHandler::ShowRewards(CombineRewards(rewards), GameConstant::FEATURE_BATTLE_PASS);
 }
 
 // ---- tasks ----

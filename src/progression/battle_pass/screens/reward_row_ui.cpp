@@ -1,5 +1,6 @@
 #include "progression/battle_pass/screens/reward_row_ui.h"
 
+#include "config/game_constant.h"
 #include "engine/base/register.h"
 #include "engine/text/local_format.h"
 #include "progression/battle_pass/battle_pass_manager.h"
@@ -45,7 +46,7 @@ void RewardRowUI::Claim(bool isElite) {
   const auto pass = BattlePassManager::Instance();
   const RewardItems rewards = isElite ? row_.EliteRewards : row_.FreeRewards;  // the claim shows the row anew
   if (pass && (isElite ? pass->ClaimEliteReward(row_.Level) : pass->ClaimFreeReward(row_.Level)))
-    QuestChestChainHandler::ShowRewards(rewards, "battle_pass");
+    QuestChestChainHandler::ShowRewards(rewards, GameConstant::FEATURE_BATTLE_PASS);
 }
 
 }  // namespace game

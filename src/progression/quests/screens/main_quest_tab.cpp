@@ -210,7 +210,7 @@ void MainQuestTabUI::ClaimAll() {
 void MainQuestTabUI::OnClaimBonusClicked() {
   const QuestGroupData* const group = CurrentGroup();
   if (!group || !IsBonusWaiting(*group) || !DataManager::TryClaimGroupBonus(group->GroupID)) return;
-  ShowRewards(group->CompletionBonusRewards);
+  QuestChestChainHandler::ShowRewards(group->CompletionBonusRewards, "questgroup");
   GameEvents::OnQuestGroupClaimed();
 }
 

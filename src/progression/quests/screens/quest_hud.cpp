@@ -153,8 +153,8 @@ void QuestHUDUI::OnCreated() {
   GameEvents::OnQuestClaimed.Add(this, &QuestHUDUI::OnQuestClaimed);
   GameEvents::OnQuestGroupClaimed.Add(this, &QuestHUDUI::RefreshNotify);
   GameEvents::OnDailyWeeklyQuestReset.Add(this, &QuestHUDUI::RefreshNotify);
-  GameEvents::OnTutorialStarted.Add(this, &QuestHUDUI::OnTutorialChanged);
-  GameEvents::OnTutorialCompleted.Add(this, &QuestHUDUI::OnTutorialChanged);
+  GameEvents::OnTutorialStarted.Add(this, &QuestHUDUI::OnTutorialStarted);
+  GameEvents::OnHideLayer.Add(this, &QuestHUDUI::OnHideLayer);
   GameEvents::OnLanguageChanged.Register({this, 1, [this](const std::string&) { RefreshUI(); }});
   ShowCurrentQuest();
 }
@@ -188,6 +188,11 @@ void QuestHUDUI::RefreshNotify() {
   const bool isStoryWaiting = HasClaimableQuest() || HasClaimableGroupBonus();
   if (storyNotifyObj) storyNotifyObj->SetActive(isStoryWaiting);
   if (notifyObj) notifyObj->SetActive(isStoryWaiting || HasClaimableRepeated(true) || HasClaimableRepeated(false));
+}
+
+// A tutorial is over, or was given up: the player is on his own again.
+void QuestHUDUI::OnHideLayer(LayerType layerType) {
+  if (layerType == LayerType::Tutorial) RefreshUI();
 }
 
 void QuestHUDUI::OnQuestProgressed(int questId) {

@@ -8,6 +8,7 @@
 
 namespace game {
 
+enum class LayerType;
 enum class TutorialType;
 struct QuestData;
 
@@ -43,7 +44,8 @@ class QuestHUDUI : public Component {
   void OnQuestProgressed(int questId);
   void OnQuestCompleted(int questId);
   void OnQuestClaimed(int questId);
-  void OnTutorialChanged(TutorialType) { RefreshUI(); }
+  void OnTutorialStarted(TutorialType) { RefreshUI(); }
+  void OnHideLayer(LayerType layerType);
   void OnClaimClicked() { Start(ClaimSlideAsync()); }
   Task<> ClaimSlideAsync();
   void OnInProgressClicked();
