@@ -14,6 +14,7 @@
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_registry.h"
 #include "enemies/rewards/reward_drop_manager.h"
+#include "enemies/spawning/enemies_monitor.h"
 #include "engine/space/navigation.h"
 #include "player/health/player_health.h"
 #include "player/player_animation_handler.h"
@@ -137,6 +138,38 @@ TEST_F(FirstHunt, WhatFallsPays) {
   game.Run(2);
   EXPECT_GT(DataManager::PlayerData->Gem, gems);
   EXPECT_GT(DataManager::PlayerData->UpgradeStone, stones);
+}
+
+// Something has grown over it. Once it is broken, nothing grows there again.
+TEST_F(FirstHunt, TreasuresAtTheEndOfAWayAreWonOnce) {
+  const auto hero = PlayerInstance::Instance();
+  int hoards = 0;
+  for (const SpawnPointData& region : Config().GetMaps().front().SpawnRegions) {
+    if (region.spawnRule != SpawnPointRule::OneTimeOnly) continue;
+    SCOPED_TRACE(region.regionName);
+    ++hoards;
+    const auto find = [&] {
+      return EnemiesMonitor::Instance()->GetClosestActiveEnemyByRegion(region.regionId, region.position, 1);
+    };
+    const auto isThere = [&] { return find() && find()->IsAlive(); };
+    game.GoTo(region.position + Vector3{0.4f, 0, -1.9f});
+    ASSERT_TRUE(game.RunUntil(isThere, 20));
+    hero->AnimationHandler->WakeUp();
+    const auto isHurt = [&] { return !find()->IsFullHealth(); };
+    EXPECT_TRUE(game.RunUntil(isHurt, 10)) << "he strikes it by himself";
+    game.Keep(region.regionName + " struck");
+    const auto gems = DataManager::PlayerData->Gem;
+    find()->ObjectTakeDamage(1e6f, hero);
+    game.Run(0.8);
+    game.Keep(region.regionName + " broken");
+    game.Run(2);
+    EXPECT_GT(DataManager::PlayerData->Gem, gems);
+    game.GoTo({0, 0, 0});
+    game.Run(3);
+    game.GoTo(region.position);
+    EXPECT_FALSE(game.RunUntil(isThere, 8));
+  }
+  EXPECT_GT(hoards, 0);
 }
 
 // PICTURES=/tmp WHERE="22 -58" WALK="0 1" build/test_app --gtest_filter=FirstHunt.Films   leaves moments of the hero there,

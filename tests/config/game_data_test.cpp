@@ -141,7 +141,7 @@ TEST_F(GameData, EveryMapCanBePlayed) {
     ++number;
     ASSERT_TRUE(map.WeakenDamageType && map.EquipmentUnlockData);
     EXPECT_GE(map.SpawnRegions.size(), 8u);
-    EXPECT_LE(map.SpawnRegions.size(), 12u);
+    EXPECT_LE(map.SpawnRegions.size(), 14u);
 
     std::map<EnemyType, std::set<int>> kinds;
     for (const SpawnPointData& region : map.SpawnRegions) {

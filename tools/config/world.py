@@ -66,10 +66,11 @@ OVERLORD = [
 
 class Enemy:
     def __init__(self, number, name, element, map_id, part, attacks, rank="Normal", pace=3, template=None, picture=None, might=1, flees=False,
-                 fears=None, bears=None):
+                 fears=None, bears=None, stands=False):
         self.number, self.name, self.element = number, name, element
         self.map_id, self.part, self.attacks, self.rank, self.pace = map_id, part, attacks, rank, pace
         self.flees = flees  # from everybody
+        self.stands = stands  # in the way, and does nothing else
         self.fears = fears  # an element; it shrugs at its own then. Without one it is as all of its map
         self.bears = bears  # seconds of his player's blows; none: as all of its rank
         self.might = might  # of each blow; less for who strikes more often than others, or meets beginners
@@ -90,6 +91,7 @@ ENEMIES = [
     Enemy(5, "Great Slime", "Strike", 1, 0.56, [BITE, BURST], "Elite", pace=2.4),
     Enemy(6, "Elder Sporecap", "Pierce", 1, 0.75, [LOB, BURST], "Elite", pace=2.2),
     Enemy(4, "King Slime", "Strike", 1, 0.17, [FLOP, skill("melee", 12, 1.8, 5.5)], "MiniBoss", pace=2.5, might=0.55),
+    Enemy(21, "Bramble", "Pierce", 1, 0.15, [], pace=0, bears=20, stands=True),
     Enemy(7, "Mudbristle", "Strike", 1, 1, [attack("melee", 4, 1, 2), skill("melee", 9, 1.4, 3)], "Boss", pace=3.5, might=2.1),
 
     Enemy(8, "Sand Imp", "Pierce", 2, 0.1, [BITE], pace=4.5, flees=True),
@@ -209,6 +211,9 @@ MAPS = [
         (18, 4, -30, 30, "StrikeAttack"), (19, 1, 60, 36, ""), (20, 3, -4, 52, "MagicAttack"), (20, 3, -56, 58, "SlashDefense"),
         (24, 1, 0, 86, "")]),
 ]
+# Treasures at the end of a way that something has grown over: who breaks it has them, once and for all. Enemy, x, z. A hoard's number
+# is 100 and its place: saves name it, so new ones come at the end.
+HOARDS = {1: [(21, -83, 8.4), (21, 66, -91)]}
 MAP_DEPTH = 240  # from the middle of one map to the middle of the next, northwards
 
 STONES = 4.5
@@ -355,6 +360,14 @@ def region_row(there, index, region):
     return row | {"pointType": "Dynamic", "dynamicRadius": 7, "pointCooldown": SECONDS_TO_RETURN[there.number - 1], "Rewards": kill_rewards(there, enemy, stat)}
 
 
+def hoard_row(there, index, hoard):
+    number, x, z = hoard
+    z += MAP_DEPTH * (there.number - 1)
+    return {"regionName": f"Map{there.number}_Hoard{index}", "regionId": 100 + index, "position": {"x": x, "y": ground.height(there.number, x, z), "z": z},
+            "enemyId": number, "spawnCount": 1, "spawnRule": "OneTimeOnly", "IsVip": True, "defaultRotation": {"x": 0, "y": 180, "z": 0},
+            "Rewards": [reward("Gem", 50 * there.number), reward("UpgradeStone", 30 * there.number), reward("Chest", 1, there.number)]}
+
+
 def map_row(there):
     return {
         "MapName": term(f"biome_{there.number}", there.name), "MapId": there.number, "UnlockEnemyId": there.opened_by,
@@ -364,13 +377,14 @@ def map_row(there):
             "UnlockedWeaponTypes": [weapon.kind for weapon in there.found()],
             "UnlockedArmorTypes": [{"Type": armor, "DefenseDamageType": f"{element}Defense"}
                                    for element in there.armors for armor in ("Helmet", "Chestplate")]},
-        "SpawnRegions": [region_row(there, index, region) for index, region in enumerate(there.regions)]}
+        "SpawnRegions": [region_row(there, index, region) for index, region in enumerate(there.regions)] +
+                        [hoard_row(there, index, hoard) for index, hoard in enumerate(HOARDS.get(there.number, []))]}
 
 
 def templates(numbers, come=False):
     """Of the enemies of a land, or of those that game modes send: these come for the player from anywhere."""
     counts = {number: count for there in MAPS for number, count, *_ in there.regions}
-    return [{"enemyId": enemy.number, "prefab": f"{'raiders' if come and not enemy.flees else 'enemies'}/{enemy.template}",
+    return [{"enemyId": enemy.number, "prefab": f"{'raiders' if come and not (enemy.flees or enemy.stands) else 'enemies'}/{enemy.template}",
              "preloadCount": counts.get(enemy.number, 1)} for enemy in map(BY_NUMBER.get, numbers)]
 
 
@@ -385,7 +399,7 @@ def monsters(there):
 
 
 def tables():
-    world = sorted({number for there in MAPS for number, *_ in there.regions})
+    world = sorted({number for there in MAPS for number, *_ in there.regions + HOARDS.get(there.number, [])})
     return {
         "maps": {"MapConfigData": {"Maps": [map_row(there) for there in MAPS]},
                  "MapConfigDataSO": {"EnemyMapping": {"EnemyPrefabMappings": templates(world)}},
