@@ -19,7 +19,7 @@ namespace {
 std::string KeyOf(LayerType screen) { return Format("UnlockFeature_{0}", NameOf(screen)); }
 
 bool IsTaughtBy(std::initializer_list<TutorialType> tutorials, LayerType screen) {
-  return !TutorialManager::HasInstance() || Preferences::GetInt(KeyOf(screen)) == 1 ||
+  return !TutorialManager::AreLessonsGiven() || Preferences::GetInt(KeyOf(screen)) == 1 ||
          std::ranges::any_of(tutorials, DataManager::IsTutorialCompleted);
 }
 

@@ -1,4 +1,4 @@
-// What the player may see yet. Tutorials open some screens; where there are none, all of those are open.
+// What the player may see yet. Tutorials open some screens; where none are given, all of those are open.
 //
 //   if (Features::IsUnlocked(LayerType::Shop)) LayerManager::Instance()->ShowShopLayer();
 #pragma once

@@ -1,6 +1,8 @@
 // What the player reaches from the world, by touches.
 #include <gmock/gmock.h>
 
+#include "config/assets/battle_pass_config_so.h"
+#include "config/assets/system_assets.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"
 #include "engine/device/preferences.h"
@@ -85,6 +87,22 @@ TEST_F(Hud, TutorialsOpenShopAndInventory) {
   Preferences::SetInt("UnlockFeature_Inventory", 1);
   GameEvents::OnFeatureUnlocked(LayerType::Inventory);
   EXPECT_TRUE(IsShown("Area/Main/Shop") && IsShown("Area/Main/Inventory"));
+}
+
+TEST_F(Hud, WhoChecksTheGameForAStoreFindsEverythingOpenButNoOfferThatNobodySells) {
+  DataManager::PlayerData = PlayerData{};
+  DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
+  SceneObject::Make("tutorials")->Add<TutorialManager>();
+  config->FeatureFlagConfigSO.Fill().Data.isStoreChecking = true;
+  config->BattlePassConfigSO.Fill().CommonConfig.RequiredBiomeID = 3;
+  config->timedOfferConfigSO.Remove();
+  Begin();
+  for (const char* button : {"Shop", "Inventory", "Modes", "BattlePass"})
+    EXPECT_TRUE(IsShown(Format("Area/Main/{0}", button))) << button;
+  EXPECT_FALSE(IsShown("Area/StarterPack") || IsShown("Area/NoAds"));
+  EXPECT_TRUE(BattlePassManager::Instance()->IsBattlePassUnlocked()) << "its tasks would never count";
+  Tap(Layers().GetLayer(LayerType::Topbar)->Owner().FindChild("Area/Row/Gems"));
+  EXPECT_TRUE(Layers().IsLayerActive(LayerType::Shop));
 }
 
 TEST_F(Hud, RedDotsComeAndGoWithWhatWaits) {

@@ -50,7 +50,7 @@ void BattlePassManager::OnInstanceCreated() {
 
 bool BattlePassManager::IsBattlePassUnlocked() const {
   const BattlePassCommonConfig* const rules = Config().GetBattlePassCommonConfig();
-  if (!rules) return true;
+  if (!rules || Config().IsStoreChecking()) return true;
   const int mapStage = DataManager::PlayerData ? DataManager::PlayerData->MapStage : 0;
   return (rules->RequiredBiomeID < 1 || mapStage >= rules->RequiredBiomeID) &&
          (rules->RequiredDaysPlayed < 1 || DataManager::GetDaysPlayedSinceCreation() >= rules->RequiredDaysPlayed);

@@ -32,6 +32,8 @@ bool IsScreenFree() {
 
 }  // namespace
 
+bool TutorialManager::AreLessonsGiven() { return HasInstance() && !Config().IsStoreChecking(); }
+
 void TutorialManager::OnInstanceCreated() {
   pauses_ = CancelSource(EndOf(*this));
   heard_.Add(GameEvents::OnOwnedEquipmentChanged, this, &TutorialManager::OnOwnedEquipmentChanged);
@@ -110,7 +112,7 @@ void TutorialManager::SetTutorialTriggerState(TutorialType type, bool isTriggere
 void TutorialManager::CheckAndShowTutorial() {
   if (IsTutorialActive()) return;
   if (IsCutscenePlaying()) return Start(ShowAfterCutscene());
-  if (Config().IsStoreChecking() || !IsScreenFree()) return;
+  if (!AreLessonsGiven() || !IsScreenFree()) return;
   const TutorialType next = GetNextTutorialToShow();
   if (next == TutorialType::None) return;
   CurrentTutorialType = next;

@@ -29,6 +29,9 @@ struct TutorialRule {
 
 class TutorialManager : public MonoSingleton<TutorialManager> {
  public:
+  // False where there are none, and for who checks the game for a store: what they open is open.
+  static bool AreLessonsGiven();
+
   // ---- what is going on ----
   TutorialType CurrentTutorialType = TutorialType::None;  // the one that is shown; only the manager changes it
   bool IsTutorialActive() const { return CurrentTutorialType != TutorialType::None; }

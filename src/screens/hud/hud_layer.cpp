@@ -37,7 +37,7 @@ namespace {
 constexpr int StarterPack = 201;
 
 void SetButtonActive(const Ref<Button>& button, bool active) {
-  if (button) button->Owner().SetActive(active || Config().IsStoreChecking());
+  if (button) button->Owner().SetActive(active);
 }
 
 void SetDot(const Ref<SceneObject>& dot, bool isLit) {

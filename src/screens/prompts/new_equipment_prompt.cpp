@@ -35,7 +35,7 @@ std::string NameOfSlot(int slotId) {
 
 // Who has not learnt to equip yet does so in the inventory.
 bool KnowsHowToEquip() {
-  return !TutorialManager::HasInstance() || DataManager::IsTutorialCompleted(TutorialType::TutEquipWeapon);
+  return !TutorialManager::AreLessonsGiven() || DataManager::IsTutorialCompleted(TutorialType::TutEquipWeapon);
 }
 
 }  // namespace

@@ -119,8 +119,9 @@ void ShowWayTo(const QuestData& quest) {
 
 // Else other hands point at other things.
 bool IsLeftToPlay() {
+  if (!TutorialManager::AreLessonsGiven()) return true;
   const auto tutorials = TutorialManager::Instance();
-  return !tutorials || (!tutorials->IsTutorialActive() && tutorials->IsTutorialCompleted(TutorialType::TutAttack));
+  return !tutorials->IsTutorialActive() && tutorials->IsTutorialCompleted(TutorialType::TutAttack);
 }
 
 // The rewards were granted: here one sees them.
