@@ -3,20 +3,12 @@
 #include "config/assets/economy_assets.h"
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
-#include "config/records/relics.h"
 #include "engine/base/numbers.h"
-#include "engine/base/random.h"
 #include "engine/base/register.h"
+
 COMPONENT(game::RewardItemDigging)
 
 namespace game {
-
-std::optional<RewardSaveData> RewardItemDigging::GetRandomReward(const RelicMinigameConfig& minigameConfig) {
-  if (minigameConfig.RewardsDigging.empty()) return {};
-  const RewardItem& reward = Random::Pick(minigameConfig.RewardsDigging);
-  return RewardSaveData{
-      .RewardType = reward.RewardType, .ItemId = reward.ItemId, .Quantity = reward.Quantity, .Rarity = reward.Rarity};
-}
 
 int RewardItemDigging::QuantityOf(const RewardSaveData& reward) {
   const ConfigHolder& config = Config();
