@@ -4,7 +4,6 @@
 
 #include "core/game_events.h"
 #include "engine/base/log.h"
-#include "engine/base/per_run.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/base/waiting.h"
@@ -19,17 +18,11 @@ COMPONENT(game::CutsceneCameraManager)
 namespace game {
 namespace {
 
-PerRun<Ref<CutsceneCameraManager>> instance;
-
 bool IsGone(const Ref<GateTrigger>& gate) { return !gate || !gate->Owner().IsActiveInScene(); }
 
 }  // namespace
 
-Ref<CutsceneCameraManager> CutsceneCameraManager::Instance() { return *instance; }
-
-void CutsceneCameraManager::OnCreated() {
-  if (*instance) return Destroy(Ref<SceneObject>(Owner()));
-  *instance = Ref<CutsceneCameraManager>(this);
+void CutsceneCameraManager::OnInstanceCreated() {
   GameEvents::OnBiomeUnlocked.Add(this, &CutsceneCameraManager::UnlockedBiomeCutscene);
   GameplayEventManager::OnPlayerDeath.Add(this, &CutsceneCameraManager::HandleDeath);
 }
