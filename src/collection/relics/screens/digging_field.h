@@ -72,7 +72,7 @@ class DiggingField : public Component {
   template <class Part>
   static void HideFrom(std::vector<Ref<Part>>& parts, size_t first);
 
-  void BeCovered() { _relicItemContainer->Owner().SetActive(true); }
+  void ShowWhatLiesThere() { _relicItemContainer->Owner().SetActive(true); }
   void RenderRelicItems(const MinigameData& board);
   void RenderRewardItems(const MinigameData& board);
   void RenderCellGrounds(const MinigameData& board);
