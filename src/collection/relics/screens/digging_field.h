@@ -2,7 +2,7 @@
 #pragma once
 #include <vector>
 
-#include "collection/relics/reward_item_digging.h"
+#include "collection/relics/screens/reward_item_digging.h"
 #include "engine/motion/clip_player.h"
 #include "engine/picture/particle_effect.h"
 #include "engine/screen/button.h"

@@ -8,9 +8,6 @@ namespace game {
 
 class RewardItemDigging : public Component {
  public:
-  // What it gives: one that still waits brings the bonus, too.
-  static int QuantityOf(const RewardSaveData& reward);
-
   // Shows it in a cell of the board.
   void Setup(const RewardSaveData& reward, Vector2 cellSize, Vector2 centerAnchoredPosition);
   void Setup(Vector2 cellSize, Vector2 centerAnchoredPosition, const Ref<Sprite>& rewardSprite, int quantity);

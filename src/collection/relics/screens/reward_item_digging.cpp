@@ -1,20 +1,14 @@
-#include "collection/relics/reward_item_digging.h"
+#include "collection/relics/screens/reward_item_digging.h"
 
-#include "config/assets/economy_assets.h"
+#include "collection/relics/digging/buried.h"
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
-#include "engine/base/numbers.h"
+#include "engine/base/format.h"
 #include "engine/base/register.h"
 
 COMPONENT(game::RewardItemDigging)
 
 namespace game {
-
-int RewardItemDigging::QuantityOf(const RewardSaveData& reward) {
-  const ConfigHolder& config = Config();
-  const float bonus = config.BonusMultiplierConfigSO ? config.BonusMultiplierConfigSO->TreasureSecondaryRewardBonus : 0;
-  return !reward.IsClaimed && bonus > 0 ? RoundHalfToEven(bonus * reward.Quantity) : Truncate(reward.Quantity);
-}
 
 void RewardItemDigging::OnCreated() {
   if (!_rewardIcon) _rewardIcon = Get<Image>();
