@@ -1,8 +1,12 @@
 #include "collection/growth_info_layer.h"
 
+#include "config/assets/economy_assets.h"
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
+#include "core/sound_manager.h"
 #include "engine/base/format.h"
+#include "ui/items/stat_change_data.h"
+#include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 
 namespace game {
@@ -37,6 +41,17 @@ void GrowthInfoLayer::ShowGrowth(const Ref<Text>& price) {
   _levelProgressImage->SetFillAmount(growth_.Progress());
   _btnUpgrade->Refresh();
   if (growth_.IsAtTop) price->SetText("MAX");
+}
+
+void GrowthInfoLayer::Upgrade(int stones, const char* tooFew, const std::function<void()>& pay) {
+  const auto layers = LayerManager::Instance();
+  if (!growth_.HasFragments()) return layers->ShowFeedbackLayer(TextUtility::GetI2("ui_not_enough_upgrade_fragments"));
+  if (stones < growth_.StoneCost) return layers->ShowFeedbackLayer(TextUtility::GetI2(tooFew));
+  const auto before = layers->CapturePlayerStatSnapshot();
+  pay();
+  SoundManager::Play(AudioClipName::LevelUp);
+  upgradeStars->Restart();
+  layers->ShowPlayerStatChangeLayer(before);
 }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 // What the screens about one pet and about one relic have in common: its rarity, its bonuses, and how far it has come.
 #pragma once
+#include <functional>
 #include <vector>
 
 #include "collection/growth.h"
@@ -19,6 +20,8 @@ class GrowthInfoLayer : public LayerBase {
   void ShowBonuses(const std::vector<Ref<BonusUI>>& cells, const std::vector<EquipmentStatBonus>& now,
                    const std::vector<EquipmentStatBonus>& next);
   void ShowGrowth(const Ref<Text>& price);
+  // To the next level, when the player has what it takes; else he is told what is missing. `tooFew`: of the stones.
+  void Upgrade(int stones, const char* tooFew, const std::function<void()>& pay);
 
   Ref<Text> _rarityText;
   Ref<Image> _rarityTopImage, _rarityIconImage;  // the name of its rarity, and the ground on which it stands

@@ -52,6 +52,9 @@ void SoundManager::PlayOneShot(AudioClipName clipName) {
   if (sound) PlayOneShot(sound->Clip.Load(), sound->VolumeDefault);
 }
 void SoundManager::PlayOneShot(const Ref<SoundClip>& clip, float volume) { fxMusicSource->PlayOneShot(clip, volume); }
+void SoundManager::Play(AudioClipName clipName) {
+  if (const auto sounds = Instance()) sounds->PlayOneShot(clipName);
+}
 void SoundManager::Play(const Ref<SoundClip>& clip) {
   if (const auto sounds = Instance(); sounds && clip) sounds->PlayOneShot(clip, 1);
 }

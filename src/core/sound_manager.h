@@ -1,6 +1,6 @@
 // Short sounds of screens and deeds, a loop of music, and the volume of both.
 //
-//   SoundManager::Instance()->PlayOneShot(AudioClipName::OpenChest);
+//   SoundManager::Play(AudioClipName::OpenChest);      // nothing where there are no sounds
 #pragma once
 #include <vector>
 
@@ -16,7 +16,8 @@ class SoundManager : public MonoSingleton<SoundManager> {
   void PlayOneShot(AudioClipName clipName);  // at the volume of the sound table; nothing for a name without a sound
   void PlayOneShot(const Ref<SoundClip>& clip, float volume);
   void StopOneShot();
-  static void Play(const Ref<SoundClip>& clip);  // as loud as it is; nothing where either is missing
+  static void Play(AudioClipName clipName);
+  static void Play(const Ref<SoundClip>& clip);  // as loud as it is; nothing without one
 
   // One track after the other, each once before any comes again.
   void PlayBackGroundMusic() { musicLoopOn_ = true; }

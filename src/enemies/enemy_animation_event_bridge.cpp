@@ -1,6 +1,7 @@
 #include "enemies/enemy_animation_event_bridge.h"
 
 #include "combat/launched/effects.h"
+#include "core/missing_parts.h"
 #include "enemies/attacks/enemy_combat.h"
 #include "enemies/enemy_animation_handler.h"
 #include "enemies/enemy_base.h"
@@ -13,8 +14,7 @@ COMPONENT(game::EnemyAnimationEventBridge)
 namespace game {
 
 void EnemyAnimationEventBridge::OnCreated() {
-  const auto find = [this]<class... T>(Ref<T>&... parts) { ((parts = parts ? parts : GetInParents<T>()), ...); };
-  find(enemyBase, enemyMovement, enemyCombatController, enemyAnimator, enemyAudioSource);
+  FindMissingAbove(*this, enemyBase, enemyMovement, enemyCombatController, enemyAnimator, enemyAudioSource);
 }
 
 void EnemyAnimationEventBridge::OnAttackStartEvent() {

@@ -8,6 +8,7 @@
 #include "combat/hits/hitbox.h"
 #include "combat/stats/character_stats.h"
 #include "core/game_mode.h"
+#include "core/missing_parts.h"
 #include "enemies/attacks/enemy_combat.h"
 #include "enemies/enemy_animation_handler.h"
 #include "enemies/enemy_effects_handler.h"
@@ -37,8 +38,8 @@ void EnemyBase::OnChecked() {
 }
 
 void EnemyBase::OnCreated() {
-  const auto find = [this]<class... T>(Ref<T>&... parts) { ((parts = parts ? parts : Get<T>()), ...); };
-  find(enemyAI, characterStats, characterBuffs, combatHandler, movementHandler, effectsHandler, animationHandler);
+  FindMissing(*this, enemyAI, characterStats, characterBuffs, combatHandler, movementHandler, effectsHandler,
+              animationHandler);
   enemyReward_ = GetInChildren<EnemyReward>(Search::WithInactive);
   CaptureSpawnPosition(Position(), Owner().Rotation());
   ResetRuntimeState();

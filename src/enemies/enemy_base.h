@@ -16,6 +16,7 @@
 #include <vector>
 
 #include "combat/hits/damageable.h"
+#include "combat/records/attack_kinds.h"
 #include "config/records/enemies.h"
 #include "config/records/reward_item.h"
 #include "enemies/mind/enemy_state.h"
@@ -139,6 +140,7 @@ class EnemyBase : public Component, public IDamageable, public IDamageSource {
 
   Ref<SceneObject> playerTransform;  // what it goes for; a boss may aim it elsewhere
   Ref<PlayerInstance> TargetPlayer, LastPlayerInstanceAttacked;
+  EnemySpecies Species = EnemySpecies::None;
   float K = 0;                  // armour constant that its attacks carry
   int MapID = 0, RegionID = 0;  // where it lives
 
@@ -158,7 +160,7 @@ class EnemyBase : public Component, public IDamageable, public IDamageSource {
   Ref<SceneObject> enemyLockTargetPosition, damageNotifierPosition;
   bool multipleLockTargetPosition = false;
   std::vector<Ref<SceneObject>> lockTargetPositions;
-  DESCRIBE(EnemyBase, enemyAI, characterStats, characterBuffs, combatHandler, movementHandler, effectsHandler,
+  DESCRIBE(EnemyBase, Species, enemyAI, characterStats, characterBuffs, combatHandler, movementHandler, effectsHandler,
            animationHandler, enemyCollider, ignoreMonitor, ignoreAutoPlayTargeting, ignoreSightChecker, ignoreDamage,
            Immortal, maxHealth, enemyLockTargetPosition, damageNotifierPosition, multipleLockTargetPosition,
            lockTargetPositions)

@@ -1,5 +1,6 @@
 #include "enemies/enemy_hurtbox.h"
 
+#include "core/missing_parts.h"
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_effects_handler.h"
 #include "engine/base/register.h"
@@ -10,8 +11,7 @@ COMPONENT(game::EnemyHurtbox)
 namespace game {
 
 void EnemyHurtbox::OnCreated() {
-  if (!enemy) enemy = GetInParents<EnemyBase>();
-  if (!effectsHandler) effectsHandler = GetInParents<EnemyEffectsHandler>();
+  FindMissingAbove(*this, enemy, effectsHandler);
   if (!collider) collider = Get<Collider>();
   if (!damageableBehaviour) damageableBehaviour = enemy;
 }

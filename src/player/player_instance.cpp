@@ -6,6 +6,7 @@
 #include "combat/hits/damage_calculator.h"
 #include "combat/stats/character_stats.h"
 #include "core/game_events.h"
+#include "core/missing_parts.h"
 #include "engine/base/register.h"
 #include "engine/motion/animator.h"
 #include "engine/sound/audio_source.h"
@@ -90,10 +91,9 @@ void PlayerInstance::OnCreated() {
 }
 
 void PlayerInstance::FindParts() {
-  const auto find = [this]<class... T>(Ref<T>&... parts) { ((parts = parts ? parts : Get<T>()), ...); };
-  find(Health, Stats, PlayerLoader, BonfireRegenDetector, TargetingSystem, Loadout, AnimationHandler, CombatController,
-       TutorialController, AutoAttackController, MovementController, IdleFarmController, Buffs, PlayerCameraOcclusion,
-       PlayerCharacterJoystickInputBridge, AudioListener);
+  FindMissing(*this, Health, Stats, PlayerLoader, BonfireRegenDetector, TargetingSystem, Loadout, AnimationHandler,
+              CombatController, TutorialController, AutoAttackController, MovementController, IdleFarmController, Buffs,
+              PlayerCameraOcclusion, PlayerCharacterJoystickInputBridge, AudioListener);
   if (!AttackRangeVisualizer) AttackRangeVisualizer = GetInChildren<PlayerAttackRangeVisualizer>(Search::WithInactive);
   if (!EffectHandler) EffectHandler = GetInChildren<PlayerEffectHandler>(Search::WithInactive);
   if (!HealthUI) HealthUI = GetInChildren<PLayerHealthUIVer2>(Search::WithInactive);

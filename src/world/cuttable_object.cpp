@@ -1,6 +1,7 @@
 #include "world/cuttable_object.h"
 
 #include "combat/launched/effects.h"
+#include "core/missing_parts.h"
 #include "core/pool_extensions.h"
 #include "core/pooled_effect_helper.h"
 #include "culling/distance_cullable_object.h"
@@ -14,9 +15,7 @@ COMPONENT(game::CuttableObject)
 namespace game {
 
 void CuttableObject::OnCreated() {
-  if (!fullMeshRenderer) fullMeshRenderer = Get<MeshRenderer>();
-  if (!objectCollider) objectCollider = Get<Collider>();
-  if (!distanceCullable) distanceCullable = Get<DistanceCullableObject>();
+  FindMissing(*this, fullMeshRenderer, objectCollider, distanceCullable);
   if (distanceCullable) distanceCullable->VisibilityChanged.Add(this, &CuttableObject::OnVisibilityChanged);
 }
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "collection/relics/reward_item_digging.h"
 #include "collection/relics/screens/relic_cells.h"
+#include "collection/relics/screens/reward_item_digging.h"
 #include "tests/support/made_object.h"
 #include "tests/support/stepped_engine.h"
 #include "tests/support/test_config.h"

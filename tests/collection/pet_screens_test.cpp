@@ -57,7 +57,7 @@ struct PetScreens : ScreenGame {
   }
   static std::string Describe(const PetInfo& cell) {
     const SceneObject& object = cell.Owner();
-    std::string text = Format(" {0}", cell.PetId());
+    std::string text = Format(" {0}", cell.Id());
     if (object.FindChild("Progress")->IsActive())
       text += ":" + object.FindChild("Progress/Label")->Get<Text>()->GetText();
     if (object.FindChild("Frame/CanUpgrade")->IsActive()) text += "^";
@@ -67,7 +67,7 @@ struct PetScreens : ScreenGame {
   void TouchPet(int id) {
     game.Run(0.6);
     for (const Ref<PetInfo>& cell : Part(Page, "Panel/Page/Collection")->GetAllInChildren<PetInfo>())
-      if (cell->PetId() == id) return Tap(cell->Owner().FindChild("Frame")), game.Frame();
+      if (cell->Id() == id) return Tap(cell->Owner().FindChild("Frame")), game.Frame();
     ADD_FAILURE() << "pet " << id << " isn't seen";
   }
   void TouchSlot(const char* slot) {

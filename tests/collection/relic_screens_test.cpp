@@ -78,7 +78,7 @@ struct RelicScreens : ScreenGame {
     for (SceneObject* const row : Part(Page, list)->FindChild("Viewport/Content")->Children()) {
       if (!row->IsActive()) continue;
       std::string text;
-      for (const Ref<RelicInfo>& cell : row->GetAllInChildren<RelicInfo>()) text += Format(" {0}", cell->RelicId());
+      for (const Ref<RelicInfo>& cell : row->GetAllInChildren<RelicInfo>()) text += Format(" {0}", cell->Id());
       if (text.empty())
         for (const Ref<Text>& part : row->GetAllInChildren<Text>()) text += Format("({0})", part->GetText());
       rows.emplace_back(-row->Get<RectTransform>()->AnchoredPosition().y, text);

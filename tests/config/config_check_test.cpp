@@ -54,7 +54,8 @@ TEST(ConfigCheck, FindsWhatWouldBreakTheGame) {
       {"SlotUpgradeConfig.R_Parameter: it is 0.5", [](auto& all) { all.SlotUpgradeConfig->R_Parameter = 0.5f; }},
       {"item 1 is free, as often as one likes",
        [](auto& all) {
-         all.ArenaSystemConfig->ShopConfig->ShopItems[0] = {.Id = 1, .ItemToSell = {RewardType::Gem, 0, 1}};
+         ArenaShopItem& item = all.ArenaSystemConfig->ShopConfig->ShopItems[0];
+         item.Price = item.MaxPurchasePerSeason = 0;
        }},
       {"PetSystemConfig: half of it is missing", [](auto& all) { all.PetSystemConfig->PetConfigs.clear(); }},
       {"ArenaSystemConfig: it has no seasons", [](auto& all) { all.ArenaSystemConfig->SeasonConfig.reset(); }},

@@ -1,6 +1,6 @@
 // How far players come in the essence hunt, each hunt fought in its glade. For players of several strengths:
-//   PLAYERS="opening dunes" HUNTS="1 2" build/test_config --gtest_filter=HuntBalance.AsFar    docs/balance.md has the table
-// ALONE= leaves the hero to itself, as auto play does. SEED=2 is another player.
+//   PLAYERS="hunt_opens dunes" HUNTS="1 2" build/test_config --gtest_filter=HuntBalance.AsFar
+// docs/balance.md has the table. ALONE= leaves the hero to itself, as auto play does. SEED=2 is another player.
 #include <gtest/gtest.h>
 
 #include <cstdio>
@@ -11,29 +11,10 @@
 #include "player/auto_play/auto_play_manager.h"
 #include "player/health/player_health.h"
 #include "tests/config/average_hand.h"
-#include "tests/config/balance_player.h"
-#include "tests/config/self_play.h"
+#include "tests/config/kinds_of_players.h"
 
 namespace game {
 namespace {
-
-struct Kind {
-  const char* name;
-  int map;      // that he plays on
-  int boss;     // whom he comes to there; 0: all are beaten
-  double more;  // hours that he stays
-};
-constexpr Kind Kinds[] = {{"opening", 1, 0, 0}, {"antlion", 2, 11, 0},  {"dunes", 2, 0, 0}, {"sentinel", 3, 19, 0},
-                          {"woods", 3, 0, 0},   {"third_day", 3, 0, 3}, {"week", 3, 0, 7},  {"month", 3, 0, 30}};
-
-void Grow(BalancePlayer& player, const Kind& kind) {
-  for (int map = 1; map < kind.map; ++map) player.BeatMap(map, 400);
-  if (kind.boss > 0)
-    player.PlayUntilBoss(kind.map, kind.boss);
-  else
-    player.BeatMap(kind.map, 400);
-  if (kind.more > 0) player.Stay(kind.map, kind.more * 60);
-}
 
 struct Outcome {
   int score = 0;
@@ -42,56 +23,46 @@ struct Outcome {
 };
 
 // Left to itself, as auto play does it, or led by somebody of average skill.
-Outcome HuntWith(const Kind& kind, GameDifficulty difficulty, uint64_t seed, bool isAlone) {
-  double damage = 0, health = 0;
-  SelfPlay play({.map = kind.map, .seed = seed, .past = [&](BalancePlayer& player) {
-                   Grow(player, kind);
-                   damage = player.Power(), health = player.Stat(StatType::MaxHealth);
-                 }});
-  play.LookAfter();
-  play.Game().Run(1);
+Outcome HuntWith(const KindOfPlayer& kind, GameDifficulty difficulty, bool isAlone, uint64_t seed = 0) {
+  const auto play = PlayAs(kind, seed);
   Outcome outcome;
   EXPECT_TRUE(GameModeManager::Instance()->EnterMode(GameModeType::EssenceHunt, difficulty));
-  play.Game().RunUntil(&GameMode::IsInGameMode, 20);
+  play->Game().RunUntil(&GameMode::IsInGameMode, 20);
   const auto hunt = EssenceHuntMode::Instance();
   AverageHand hand;
   hunt->OnStageChanged.Add(hunt.Get(), std::function<void()>([&] { ++outcome.chests; }));
   if (isAlone) AutoPlayManager::Instance()->StartAutoPlay(false);
   while (hunt->CurrentState() != EssenceHuntState::Finished) {
     if (!isAlone) hand.Lead();
-    play.Game().Frame();
+    play->Game().Frame();
     outcome.lowestHealth = std::min(outcome.lowestHealth, RunningGame::Hero().Health->GetHealthPercentage());
   }
   outcome.score = hunt->CurrentScore(), outcome.timeLeft = hunt->TimeRemaining();
-  EXPECT_EQ(play.Problems(), std::vector<std::string>());
-  std::printf(
-      "%s (%.0f damage, %.0f health), hunt %d: %d points, %zu chests, %.0f s left, at worst with %.0f %% health\n",
-      kind.name, damage, health, static_cast<int>(difficulty), outcome.score, outcome.chests,
-      std::max(outcome.timeLeft, 0.0f), outcome.lowestHealth * 100);
+  EXPECT_EQ(play->Problems(), std::vector<std::string>());
+  std::printf("%s, hunt %d: %d points, %zu chests, %.0f s left, at worst with %.0f %% health\n", kind.name,
+              static_cast<int>(difficulty), outcome.score, outcome.chests, std::max(outcome.timeLeft, 0.0f),
+              outcome.lowestHealth * 100);
   std::fflush(stdout);
   return outcome;
 }
 
 TEST(HuntBalance, AHeroByItselfBringsHalfOfTheFirstChestsAndTwiceAsStrongAllOfThem) {
   constexpr uint64_t Player = 2;
-  const Outcome first = HuntWith(Kinds[0], GameDifficulty::Normal, Player, true);
+  const Outcome first = HuntWith(KindOf("hunt_opens"), GameDifficulty::Normal, true, Player);
   EXPECT_GE(first.chests, 2u);
   EXPECT_LE(first.chests, 4u);
-  const Outcome later = HuntWith(Kinds[1], GameDifficulty::Normal, Player, true);
+  const Outcome later = HuntWith(KindOf("antlion"), GameDifficulty::Normal, true, Player);
   EXPECT_EQ(later.chests, 6u);
   EXPECT_LT(later.timeLeft, 60) << "it is a hunt, not a walk";
 }
 
 TEST(HuntBalance, AsFar) {
-  const char *const players = std::getenv("PLAYERS"), *const hunts = std::getenv("HUNTS");
-  if (!players) GTEST_SKIP() << "it takes a while";
-  const char* const seed = std::getenv("SEED");
-  std::istringstream names(players);
-  for (std::string name; names >> name;) {
+  if (WishedKinds().empty()) GTEST_SKIP() << "it takes a while";
+  const char* const hunts = std::getenv("HUNTS");
+  for (const KindOfPlayer& kind : WishedKinds()) {
     std::istringstream difficulties(hunts ? hunts : "1 2 3 4");
     for (int difficulty; difficulties >> difficulty;)
-      HuntWith(*std::ranges::find(Kinds, name, &Kind::name), static_cast<GameDifficulty>(difficulty),
-               seed ? static_cast<uint64_t>(std::atoi(seed)) : 1, std::getenv("ALONE") != nullptr);
+      HuntWith(kind, static_cast<GameDifficulty>(difficulty), std::getenv("ALONE") != nullptr);
   }
 }
 

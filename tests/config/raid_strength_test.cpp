@@ -18,30 +18,11 @@
 #include "playerdata/modes/data_manager_boss_raid.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "tests/config/average_hand.h"
-#include "tests/config/balance_player.h"
-#include "tests/config/self_play.h"
+#include "tests/config/kinds_of_players.h"
 #include "ui/layer_manager.h"
 
 namespace game {
 namespace {
-
-constexpr int LastMap = 3;
-
-struct Kind {
-  const char* name;
-  int boss;      // of the last map, that he has just beaten
-  double hours;  // played since then: one a day
-  int gems = 0;  // paid for
-};
-constexpr Kind Kinds[] = {{"raid_opens", 19, 0}, {"all_maps", 24, 0}, {"third_day", 24, 3},
-                          {"week", 24, 7},       {"month", 24, 30},   {"paying", 24, 30, 20000}};
-
-void Grow(BalancePlayer& player, const Kind& kind) {
-  for (int map = 1; map < LastMap; ++map) player.BeatMap(map, 400);
-  player.PlayUntilBoss(LastMap, kind.boss);
-  if (kind.hours > 0) player.Stay(LastMap, kind.hours * 60);
-  player.Buy(kind.gems);
-}
 
 struct Match {
   float damage = 0, boss = 0;  // dealt, and what the boss had
@@ -86,22 +67,12 @@ Match FightRaid(RunningGame& game, int boss) {
   return match;
 }
 
-std::unique_ptr<SelfPlay> PlayAs(const Kind& kind, int seed) {
-  auto play = std::make_unique<SelfPlay>(
-      SelfPlay::Wish{.map = LastMap, .seed = static_cast<uint64_t>(seed), .past = [&kind](BalancePlayer& player) {
-                       Grow(player, kind);
-                     }});
-  play->LookAfter();
-  play->Game().Run(1);
-  return play;
-}
-
 TEST(RaidStrength, TheFirstChestsAreForBeginnersAndTheLastForWhoHasAllMapsBehindHim) {
   constexpr int Knight = 91;
-  const Match first = FightRaid(PlayAs(Kinds[0], 1)->Game(), Knight);
+  const Match first = FightRaid(PlayAs(KindOf("raid_opens"))->Game(), Knight);
   EXPECT_GE(first.chests, 2);
   EXPECT_LE(first.chests, 3);
-  const Match last = FightRaid(PlayAs(Kinds[1], 1)->Game(), Knight);
+  const Match last = FightRaid(PlayAs(KindOf("all_maps"))->Game(), Knight);
   EXPECT_EQ(last.chests, 7);
   EXPECT_GT(last.boss, 20 * last.damage);
 }
@@ -146,17 +117,15 @@ TEST(RaidStrength, EachBlessingIsFeltInTheFight) {
 }
 
 TEST(RaidStrength, OfPlayers) {
-  const char* const wished = std::getenv("PLAYERS");
-  if (!wished) GTEST_SKIP() << "it takes a minute for some of them";
-  const char *const bosses = std::getenv("BOSSES"), *const seed = std::getenv("SEED");
-  std::istringstream names(wished);
-  for (std::string name; names >> name;) {
-    const auto play = PlayAs(*std::ranges::find(Kinds, name, &Kind::name), seed ? std::atoi(seed) : 1);
+  if (WishedKinds().empty()) GTEST_SKIP() << "it takes a minute for some of them";
+  const char* const bosses = std::getenv("BOSSES");
+  for (const KindOfPlayer& kind : WishedKinds()) {
+    const auto play = PlayAs(kind);
     std::istringstream numbers(bosses ? bosses : "90 91 92");
     for (int boss; numbers >> boss;) {
       const Match match = FightRaid(play->Game(), boss);
-      std::printf("%s against %d: %.3g of %.3g in %.0f s, %d chests, at worst with %.0f %% health\n", name.c_str(),
-                  boss, match.damage, match.boss, match.seconds, match.chests, match.lowestHealth * 100);
+      std::printf("%s against %d: %.3g of %.3g in %.0f s, %d chests, at worst with %.0f %% health\n", kind.name, boss,
+                  match.damage, match.boss, match.seconds, match.chests, match.lowestHealth * 100);
       std::fflush(stdout);
     }
     EXPECT_EQ(play->Problems(), std::vector<std::string>());

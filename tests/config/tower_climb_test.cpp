@@ -1,12 +1,11 @@
 // How high players climb the tower, floor by floor, each fought in its hall by a hero who goes for the nearest enemy and
 // steps out of half of what the ground warns of. For players of several strengths, with a line a floor:
-//   PLAYERS="opening third_day week month paying" build/test_config --gtest_filter=TowerClimb.AsHighAs    docs/balance.md has the table
-// FLOOR=40 begins there, MOST=5 ends after so many, SEED=2 is another player.
+//   PLAYERS="tower_opens third_day week month paying" build/test_config --gtest_filter=TowerClimb.AsHighAs
+// docs/balance.md has the table. FLOOR=40 begins there, MOST=5 ends after so many, SEED=2 is another player.
 #include <gtest/gtest.h>
 
 #include <cstdio>
 #include <cstdlib>
-#include <sstream>
 
 #include "modes/game_mode_manager.h"
 #include "modes/tower/tower_climbing_mode.h"
@@ -15,37 +14,14 @@
 #include "playerdata/modes/data_manager_tower.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "tests/config/average_hand.h"
-#include "tests/config/balance_player.h"
-#include "tests/config/self_play.h"
+#include "tests/config/kinds_of_players.h"
 
 namespace game {
 namespace {
 
-constexpr int LastMap = 3, TowerGuardian = 25;
-
-struct Kind {
-  const char* name;
-  double hours;  // played since the tower opened: one a day
-  int gems = 0;  // paid for
-};
-constexpr Kind Kinds[] = {{"opening", 0}, {"third_day", 3}, {"week", 7}, {"month", 30}, {"paying", 30, 20000}};
-
-void Grow(BalancePlayer& player, const Kind& kind) {
-  for (int map = 1; map < LastMap; ++map) player.BeatMap(map, 400);
-  player.PlayUntilBoss(LastMap, TowerGuardian);
-  const double end = player.Minutes() + kind.hours * 60;
-  if (kind.hours > 0) player.BeatMap(LastMap, kind.hours * 60);
-  if (player.Minutes() < end) player.Stay(LastMap, end - player.Minutes());
-  player.Buy(kind.gems);
-}
-
 class Climber {
  public:
-  explicit Climber(const Kind& kind, uint64_t seed)
-      : play_({.map = LastMap, .seed = seed, .past = [&kind](BalancePlayer& player) { Grow(player, kind); }}) {
-    play_.LookAfter();
-    play_.Game().Run(1);
-  }
+  explicit Climber(const KindOfPlayer& kind) : play_(PlayAs(kind)) {}
 
   struct Floor {
     int number = 0;
@@ -58,25 +34,25 @@ class Climber {
     const bool goesOn = GameMode::IsInGameMode() && Mode().ContinueToNextFloor();
     if (!goesOn) {
       EXPECT_TRUE(GameModeManager::Instance()->EnterMode(GameModeType::TowerClimbing));
-      play_.Game().RunUntil(&GameMode::IsInGameMode, 20);
+      play_->Game().RunUntil(&GameMode::IsInGameMode, 20);
     }
     Floor floor{.number = std::max(DataManager::GetTowerCurrentFloor(), 1)};
     constexpr double Longest = 300;
     while (floor.seconds < Longest && !IsOver()) {
       hand_.Lead();
-      play_.Game().Frame();
+      play_->Game().Frame();
       if (Mode().CurrentState() == TowerClimbingState::WaveInProgress) floor.seconds += SteppedGame::FrameLength;
       floor.lowestHealth = std::min(floor.lowestHealth, Hero().Health->GetHealthPercentage());
     }
     floor.isWon = Mode().CurrentState() == TowerClimbingState::Victory;
     if (!floor.isWon) {
       Mode().AbandonAndExit();
-      play_.Game().Run(1);
+      play_->Game().Run(1);
     }
     return floor;
   }
 
-  std::vector<std::string> Problems() const { return play_.Problems(); }
+  std::vector<std::string> Problems() const { return play_->Problems(); }
 
  private:
   static TowerClimbingMode& Mode() { return *TowerClimbingMode::Instance(); }
@@ -86,7 +62,7 @@ class Climber {
            Mode().CurrentState() == TowerClimbingState::GameOver;
   }
 
-  SelfPlay play_;
+  std::unique_ptr<SelfPlay> play_;
   AverageHand hand_;
 };
 
@@ -95,9 +71,9 @@ int Wished(const char* name, int otherwise) {
   return text ? std::atoi(text) : otherwise;
 }
 
-std::vector<Climber::Floor> ClimbAsHighAs(const Kind& kind) {
+std::vector<Climber::Floor> ClimbAsHighAs(const KindOfPlayer& kind) {
   constexpr int Tries = 3;  // the free tickets of a day
-  Climber climber(kind, static_cast<uint64_t>(Wished("SEED", 1)));
+  Climber climber(kind);
   const int first = Wished("FLOOR", 1), most = Wished("MOST", 1000);
   DataManager::SetTowerCurrentFloor(first), DataManager::SetTowerMaxRealFloorPlayed(first - 1);
   std::vector<Climber::Floor> won;
@@ -116,7 +92,7 @@ std::vector<Climber::Floor> ClimbAsHighAs(const Kind& kind) {
 }
 
 TEST(TowerClimb, BeginsWithSomeFloorsThatAreFought) {
-  const auto won = ClimbAsHighAs(Kinds[0]);
+  const auto won = ClimbAsHighAs(KindOf("tower_opens"));
   EXPECT_GE(won.size(), 5u);
   EXPECT_LE(won.size(), 14u);
   for (const Climber::Floor& floor : won) {
@@ -126,10 +102,8 @@ TEST(TowerClimb, BeginsWithSomeFloorsThatAreFought) {
 }
 
 TEST(TowerClimb, AsHighAs) {
-  const char* const wished = std::getenv("PLAYERS");
-  if (!wished) GTEST_SKIP() << "it takes a minute for some of them";
-  std::istringstream names(wished);
-  for (std::string name; names >> name;) ClimbAsHighAs(*std::ranges::find(Kinds, name, &Kind::name));
+  if (WishedKinds().empty()) GTEST_SKIP() << "it takes a minute for some of them";
+  for (const KindOfPlayer& kind : WishedKinds()) ClimbAsHighAs(kind);
 }
 
 }  // namespace

@@ -92,7 +92,8 @@ TEST_F(Workshop, WeaponsGoOnAndOffWithoutAnOwner) {
   EXPECT_EQ(Worn(), 0);
 
   const auto friends = Root("Friend")->Get<PlayerInstance>();
-  for (const auto& [typed, held] : {std::pair{"", WeaponType::None}, {"211", WeaponType::Bow}, {"x", WeaponType::None}}) {
+  for (const auto& [typed, held] :
+       {std::pair{"", WeaponType::None}, {"211", WeaponType::Bow}, {"x", WeaponType::None}}) {
     Hud("Weapons/WeaponId")->Get<InputField>()->SetText(typed);
     Tap(Hud("Weapons/Any"));
     for (const auto& fighter : {hero, friends}) {
@@ -150,18 +151,21 @@ TEST_F(Workshop, TypedStatsReplaceOneAnother) {
 TEST_F(Workshop, TheStopwatchGoesOnAfterARestart) {
   const auto face = [] { return Hud("Watch/Panel/Time")->Get<Text>()->GetText(); };
   const auto split = [] { return Hud("Watch/Panel/KingSlime/Time")->Get<Text>()->GetText(); };
-  const auto boss = [] {
-    for (const auto& enemy : FindAll<EnemyBase>())
-      if (enemy->EnemyId() == 4) return enemy;
-    return Ref<EnemyBase>();
+  const auto kill = [&](EnemySpecies species) {
+    const auto enemies = FindAll<EnemyBase>();
+    const auto enemy = std::ranges::find(enemies, species, [](const auto& one) { return one->Species; });
+    ASSERT_NE(enemy, enemies.end());
+    GameplayEventManager::OnEnemyKilledByPlayer(*enemy, hero);
   };
   Time::SetScale(0.2f);  // it counts real time
   Tap(Hud("Watch/Start"));
   engine.Run(5.1);
   EXPECT_THAT(face(), testing::StartsWith("00:00:05:"));
-  GameplayEventManager::OnEnemyKilledByPlayer(boss(), hero);
+  kill(EnemySpecies::Slime);
+  EXPECT_EQ(split(), "");
+  kill(EnemySpecies::BossKingSlime);
   engine.Run(2);
-  GameplayEventManager::OnEnemyKilledByPlayer(boss(), hero);
+  kill(EnemySpecies::BossKingSlime);
   EXPECT_EQ(split(), "00:00:05") << "the first one counts";
   Time::SetScale(1);
   Keep("stopwatch");

@@ -94,6 +94,14 @@ TEST_F(Creatures, AllEnemiesButBossesCanDoWhatTheirConfigurationAsksFor) {
   EXPECT_EQ(game.Problems(), std::vector<std::string>());
 }
 
+TEST_F(Creatures, AllAreOfASpecies) {
+  for (const std::string& address : Templates::All()) {
+    if (!address.starts_with("enemies/") || address.starts_with("enemies/base/")) continue;
+    const auto enemy = Templates::Get(address)->Get<EnemyBase>();
+    EXPECT_TRUE(!enemy || enemy->Species != EnemySpecies::None) << address;
+  }
+}
+
 // They walk by their clips: steps that are too short for their pace would make them slide or hurry absurdly.
 TEST_F(Creatures, GetAheadAsFastAsConfigured) {
   for (const EnemyPoolConfig& enemy : enemies) {

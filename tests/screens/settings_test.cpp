@@ -3,6 +3,7 @@
 #include "core/sound_manager.h"
 #include "engine/screen/input_field.h"
 #include "engine/screen/toggle.h"
+#include "playerdata/names.h"
 #include "save/game_setting_data.h"
 #include "screens/settings/change_name_layer.h"
 #include "tests/screens/screen_game.h"
@@ -165,7 +166,7 @@ TEST_F(Settings, NamesAreFreeOnceAndThenDearer) {
 }
 
 TEST(Names, HaveRules) {
-  for (const char* const good : {"abc", "ABCDEFGHIJ1234", "_.-"}) EXPECT_TRUE(ChangeNameLayer::IsAllowed(good)) << good;
+  for (const char* const good : {"abc", "ABCDEFGHIJ1234", "_.-"}) EXPECT_TRUE(IsAllowedName(good)) << good;
   for (const char* const bad : {"", "ab", "ABCDEFGHIJ12345", "   ", "a b", "abc!", "José", "abc\n"})
-    EXPECT_FALSE(ChangeNameLayer::IsAllowed(bad)) << bad;
+    EXPECT_FALSE(IsAllowedName(bad)) << bad;
 }

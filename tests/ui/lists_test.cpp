@@ -150,6 +150,21 @@ TEST_F(Recycler, GivesEachKindItsOwnCellsAndNoneToOthers) {
   EXPECT_EQ(list->GetHeightData(CellType::FourRow), 0);
 }
 
+// A screen that opens again shows its list from the top, however it was left.
+TEST_F(Recycler, StaysWhereItJumped) {
+  list->Initialize(Rows(std::vector<float>(100, 90)));
+  const auto afterAJump = [&] {
+    engine.Run(0.1);
+    list->JumpToIndex(0);
+    engine.Run(0.3);
+    return content->AnchoredPosition().y;
+  };
+  list->SmoothScrollToIndex(50, 0.5f);
+  EXPECT_EQ(afterAJump(), 10);
+  list->ScrollRect->SetVelocity({0, 2000});
+  EXPECT_EQ(afterAJump(), 10);
+}
+
 TEST_F(Recycler, GlidesToARow) {
   list->Initialize(Rows(std::vector<float>(100, 90)));
   std::string followed;  // rows heard of while it isn't gliding

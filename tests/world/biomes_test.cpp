@@ -53,6 +53,14 @@ TEST_F(Biomes, OpenLaterWhenTheGameEndedBefore) {
   EXPECT_EQ(biomes->CurrentBiomeID(), 1);
 }
 
+TEST_F(Biomes, OfWhoTravelsAtOnceStays) {
+  biomes->SetCurrentBiome(3);
+  game.Hear(GameEvents::OnBiomeChanged, "biome");
+  game.Run(6);
+  EXPECT_EQ(biomes->CurrentBiomeID(), 3);
+  EXPECT_THAT(game.heard, IsEmpty());
+}
+
 TEST_F(Biomes, AreEnteredOnFoot) {
   game.Hear(GameEvents::OnBiomeChanged, "biome");
   const auto edge = Instantiate(Templates::Get("scenery/biome_dunes"));

@@ -7,6 +7,7 @@
 #include "collection/pets/pet_animation_handler.h"
 #include "collection/pets/pet_combat_controller.h"
 #include "collection/pets/pet_movement.h"
+#include "core/missing_parts.h"
 #include "enemies/enemy_base.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"
@@ -23,9 +24,7 @@ constexpr size_t Sides = 3;
 constexpr double Pause = 4;  // before it looks again at an enemy that it could not reach
 
 void PetController::OnCreated() {
-  if (!movement) movement = Get<PetMovement>();
-  if (!animationHandler) animationHandler = Get<PetAnimationHandler>();
-  if (!combatController) combatController = Get<PetCombatController>();
+  FindMissing(*this, movement, animationHandler, combatController);
   look_.Take(Owner());
 }
 

@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "collection/pets/pet_controller.h"
+#include "core/missing_parts.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
@@ -18,9 +19,7 @@ COMPONENT(game::PetMovement)
 namespace game {
 
 void PetMovement::OnCreated() {
-  if (!agent) agent = Get<NavAgent>();
-  if (!petController) petController = Get<PetController>();
-  if (!characterController) characterController = Get<CharacterMover>();
+  FindMissing(*this, agent, petController, characterController);
   if (characterController) characterController->SetEnabled(false);
   if (!bodyTransform)
     if (const auto figure = GetInChildren<Animator>(Search::WithInactive)) bodyTransform = figure->Owner();

@@ -17,6 +17,7 @@ DESCRIBE_ENUM(AttackRotationMode, UseLegacy, NoLock, LockTargetRotation, LockSta
 enum class EnemyBehaviourStatus { Active = 0, Inactive = 1 };
 DESCRIBE_ENUM(EnemyBehaviourStatus, Active, Inactive)
 
+// Whom an enemy is kin to. Most great bosses are the only ones of theirs.
 enum class EnemySpecies {
   None,
   Slime,

@@ -71,10 +71,7 @@ class ArmorMapping {
   std::vector<ArmorMappingData> MappingDatas;
   DESCRIBE(ArmorMapping, MappingDatas)
 
-  Ref<SceneObject> GetPrefab(int armorId) const {
-    const ArmorMappingData* found = byId_.Find(MappingDatas, armorId);
-    return found ? found->Prefab.Load() : nullptr;
-  }
+  Ref<SceneObject> GetPrefab(int armorId) const { return byId_.Load(MappingDatas, armorId, &ArmorMappingData::Prefab); }
 
  private:
   Lookup<&ArmorMappingData::Id> byId_;

@@ -42,6 +42,13 @@ class Lookup {
     return found == places_.end() ? nullptr : &rows[found->second];
   }
 
+  // What a row names: its picture, its template. Nothing without such a row.
+  template <class Value, class Asset>
+  auto Load(const std::vector<Row>& rows, Value key, Asset Row::*asset) const {
+    const Row* const row = Find(rows, key);
+    return row ? (row->*asset).Load() : nullptr;
+  }
+
   // For rows that were changed in place.
   void Rebuild(const std::vector<Row>& rows) const {
     places_.clear();

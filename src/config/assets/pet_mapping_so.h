@@ -22,8 +22,7 @@ class PetMappingSO {
   DESCRIBE(PetMappingSO, PetMappings)
 
   Ref<SceneObject> GetPrefabForType(int petId) const {
-    const PetMapping* row = byId_.Find(PetMappings, petId);
-    return row ? row->PetController.Load() : nullptr;
+    return byId_.Load(PetMappings, petId, &PetMapping::PetController);
   }
   template <class Controller = PetController>
   Ref<Controller> GetControllerForType(int petId) const {

@@ -39,8 +39,7 @@ class RewardItemSO {
     return byItem_.Find(rewardItems, KeyOf(type, itemId));
   }
   Ref<Sprite> GetIcon(RewardType type, int itemId) const {
-    const RewardItemSOData* row = GetRewardItem(type, itemId);
-    return row ? row->Icon.Load() : nullptr;
+    return byItem_.Load(rewardItems, KeyOf(type, itemId), &RewardItemSOData::Icon);
   }
   void RebuildCache() const { byItem_.Rebuild(rewardItems); }
 
@@ -89,8 +88,7 @@ class RaritySO {
  private:
   bool HasRow(Rarity rarity) const { return byRarity_.Find(raritySprites, rarity); }
   Ref<Sprite> Get(Rarity rarity, Address<engine::Sprite> RaritySpriteData::*picture) const {
-    const RaritySpriteData* row = byRarity_.Find(raritySprites, rarity);
-    return row ? (row->*picture).Load() : nullptr;
+    return byRarity_.Load(raritySprites, rarity, picture);
   }
   Lookup<&RaritySpriteData::Rarity> byRarity_;
 };
@@ -118,12 +116,14 @@ class EquipmentBadgeConfigSO {
   std::vector<ArmorTypeBadgeSpriteData> armorTypeBadgeSprites;
   DESCRIBE(EquipmentBadgeConfigSO, rarityBadgeSprites, damageTypeBadgeSprites, armorTypeBadgeSprites)
 
-  Ref<Sprite> GetRarityBadgeSprite(Rarity rarity) const { return Get(byRarity_.Find(rarityBadgeSprites, rarity)); }
+  Ref<Sprite> GetRarityBadgeSprite(Rarity rarity) const {
+    return byRarity_.Load(rarityBadgeSprites, rarity, &RarityBadgeSpriteData::Sprite);
+  }
   Ref<Sprite> GetDamageTypeBadgeSprite(DamageType type) const {
-    return Get(byDamageType_.Find(damageTypeBadgeSprites, type));
+    return byDamageType_.Load(damageTypeBadgeSprites, type, &DamageTypeBadgeSpriteData::Sprite);
   }
   Ref<Sprite> GetArmorTypeBadgeSprite(StatType defense) const {
-    return Get(byDefense_.Find(armorTypeBadgeSprites, defense));
+    return byDefense_.Load(armorTypeBadgeSprites, defense, &ArmorTypeBadgeSpriteData::Sprite);
   }
 
   // For designers: rows for all rarities and elements, and for all stats, in their order.
@@ -131,10 +131,6 @@ class EquipmentBadgeConfigSO {
   void SyncArmorTypeEntries();
 
  private:
-  template <class Row>
-  static Ref<Sprite> Get(const Row* row) {
-    return row ? row->Sprite.Load() : nullptr;
-  }
   Lookup<&RarityBadgeSpriteData::Rarity> byRarity_;
   Lookup<&DamageTypeBadgeSpriteData::DamageType> byDamageType_;
   Lookup<&ArmorTypeBadgeSpriteData::ArmorType> byDefense_;
@@ -154,8 +150,7 @@ class RewardEquipmentModelSO {
   DESCRIBE(RewardEquipmentModelSO, RewardEquipmentModels)
 
   Ref<SceneObject> GetModelPrefab(int equipmentId) const {
-    const RewardEquipmentModelData* row = byId_.Find(RewardEquipmentModels, equipmentId);
-    return row ? row->ModelPrefab.Load() : nullptr;
+    return byId_.Load(RewardEquipmentModels, equipmentId, &RewardEquipmentModelData::ModelPrefab);
   }
 
  private:
@@ -215,10 +210,7 @@ class IconConfigById {
   std::vector<IconConfig> IconConfigs;
   DESCRIBE(IconConfigById, IconConfigs)
 
-  Ref<Sprite> GetSprite(int id) const {
-    const IconConfig* row = byId_.Find(IconConfigs, id);
-    return row ? row->Sprite.Load() : nullptr;
-  }
+  Ref<Sprite> GetSprite(int id) const { return byId_.Load(IconConfigs, id, &IconConfig::Sprite); }
   Ref<Sprite> GetIcon(int id) const { return GetSprite(id); }
 
  private:
@@ -237,8 +229,7 @@ class EnemyIconConfig {
   DESCRIBE(EnemyIconConfig, EnemyIconMappings)
 
   Ref<Sprite> GetIconForEnemyID(int enemyId) const {
-    const EnemyIconConfigData* row = byId_.Find(EnemyIconMappings, enemyId);
-    return row ? row->Icon.Load() : nullptr;
+    return byId_.Load(EnemyIconMappings, enemyId, &EnemyIconConfigData::Icon);
   }
 
  private:

@@ -15,13 +15,11 @@ Ref<Sprite> QuestIconConfigSO::GetIcon(QuestType type, int questId) const {
 }
 
 Ref<Sprite> QuestIconConfigSO::GetGroupIcon(int groupId) const {
-  const QuestGroupIconMapping* row = byGroup_.Find(GroupMappings, groupId);
-  return row ? row->Icon.Load() : nullptr;
+  return byGroup_.Load(GroupMappings, groupId, &QuestGroupIconMapping::Icon);
 }
 
 Ref<Sprite> QuestIconConfigSO::GetGroupBackground(int groupId) const {
-  const QuestBackgroundMapping* row = byBackground_.Find(BackgroundMappings, groupId);
-  return row ? row->Background.Load() : nullptr;
+  return byBackground_.Load(BackgroundMappings, groupId, &QuestBackgroundMapping::Background);
 }
 
 const std::vector<DailyReward>& DailyGiftConfigSO::GetDailyRewardsForWeek(int weekId) const {

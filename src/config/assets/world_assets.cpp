@@ -7,8 +7,7 @@
 namespace game {
 
 Ref<SceneObject> EnemyMapping::GetPrefabForType(int enemyId) const {
-  const EnemyPoolConfig* row = byId_.Find(EnemyPrefabMappings, enemyId);
-  return row ? row->prefab.Load() : nullptr;
+  return byId_.Load(EnemyPrefabMappings, enemyId, &EnemyPoolConfig::prefab);
 }
 
 std::string EnemyMapping::GetPrefabNameForType(int enemyId) const {

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "config/records/mode_economy.h"
 #include "config/records/reward_item.h"
 #include "kinds/rank_type.h"
 
@@ -47,13 +48,9 @@ struct ArenaSeasonConfig {
   DESCRIBE(ArenaSeasonConfig, FirstSeasonStartEpoch, LoopSeasons, Seasons)
 };
 
-struct ArenaShopItem {
-  int Id = 0;
-  RewardItem ItemToSell;
-  RewardType Currency = RewardType::ArenaToken;
-  int Price = 0;
-  int MaxPurchasePerSeason = 0;
-  DESCRIBE(ArenaShopItem, Id, ItemToSell, Currency, Price, MaxPurchasePerSeason)
+struct ArenaShopItem : TokenOffer {
+  ArenaShopItem() { Currency = RewardType::ArenaToken; }
+  DESCRIBE_MORE(ArenaShopItem, TokenOffer)
 };
 
 struct ArenaShopConfig {
@@ -91,14 +88,8 @@ struct ArenaCompetitorConfig {
            ArenaCompetitors)
 };
 
-struct ArenaTicketConfig {
-  int MaxCountPerDay = 0;
-  int GemCostPerTicket = 0;
-  int MaxRewardAdsPerDay = 0;
-  int MaxRewardBuyGemX5PerDay = 0;
-  int MaxRewardBuyGemX10PerDay = 0;
-  DESCRIBE(ArenaTicketConfig, MaxCountPerDay, GemCostPerTicket, MaxRewardAdsPerDay, MaxRewardBuyGemX5PerDay,
-           MaxRewardBuyGemX10PerDay)
+struct ArenaTicketConfig : ModeTicketConfig {
+  DESCRIBE_MORE(ArenaTicketConfig, ModeTicketConfig)
 };
 
 struct ArenaSystemConfig {

@@ -6,19 +6,14 @@
 #include <vector>
 
 #include "config/records/equipment_kinds.h"
+#include "config/records/mode_economy.h"
 #include "config/records/reward_item.h"
 #include "config/records/stat_bonus.h"
 
 namespace game {
 
-struct BossRaidTicketConfig {
-  int MaxCountPerDay = 0;
-  int GemCostPerTicket = 0;
-  int MaxRewardAdsPerDay = 0;  // 0 or less: no limit, as below
-  int MaxRewardBuyGemX5PerDay = 0;
-  int MaxRewardBuyGemX10PerDay = 0;
-  DESCRIBE(BossRaidTicketConfig, MaxCountPerDay, GemCostPerTicket, MaxRewardAdsPerDay, MaxRewardBuyGemX5PerDay,
-           MaxRewardBuyGemX10PerDay)
+struct BossRaidTicketConfig : ModeTicketConfig {
+  DESCRIBE_MORE(BossRaidTicketConfig, ModeTicketConfig)
 };
 
 struct BossRaidSeason {
@@ -66,13 +61,9 @@ struct BossRaidMissionConfig {
   DESCRIBE(BossRaidMissionConfig, Id, TitleKey, MissionType, TargetDamageType, TargetValue, Rewards)
 };
 
-struct BossRaidShopItem {
-  int Id = 0;  // unique over all sub-shops
-  RewardItem ItemToSell;
-  RewardType Currency = RewardType::BossRaidToken;
-  int Price = 0;
-  int MaxPurchasePerSeason = 0;  // 0 or less: no limit
-  DESCRIBE(BossRaidShopItem, Id, ItemToSell, Currency, Price, MaxPurchasePerSeason)
+struct BossRaidShopItem : TokenOffer {
+  BossRaidShopItem() { Currency = RewardType::BossRaidToken; }
+  DESCRIBE_MORE(BossRaidShopItem, TokenOffer)
 };
 
 struct BossRaidSubShopConfig {

@@ -3,6 +3,7 @@
 #include <optional>
 #include <vector>
 
+#include "config/records/mode_economy.h"
 #include "config/records/reward_item.h"
 #include "kinds/game_difficulty.h"
 
@@ -11,14 +12,8 @@ namespace game {
 enum class MilestoneType { None = 0, Wood = 1, Iron = 2, Bronze = 3, Silver = 4, Gold = 5, Diamond = 6 };
 DESCRIBE_ENUM(MilestoneType, None, Wood, Iron, Bronze, Silver, Gold, Diamond)
 
-struct EssenceHuntTicketConfig {
-  int MaxCountPerDay = 0;
-  int GemCostPerTicket = 0;
-  int MaxRewardAdsPerDay = 0;  // 0 or less: no limit, as below
-  int MaxRewardBuyGemX5PerDay = 0;
-  int MaxRewardBuyGemX10PerDay = 0;
-  DESCRIBE(EssenceHuntTicketConfig, MaxCountPerDay, GemCostPerTicket, MaxRewardAdsPerDay, MaxRewardBuyGemX5PerDay,
-           MaxRewardBuyGemX10PerDay)
+struct EssenceHuntTicketConfig : ModeTicketConfig {
+  DESCRIBE_MORE(EssenceHuntTicketConfig, ModeTicketConfig)
 };
 
 struct EnemyPoint {

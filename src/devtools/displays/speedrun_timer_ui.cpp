@@ -1,5 +1,6 @@
 #include "devtools/displays/speedrun_timer_ui.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "enemies/enemy_base.h"
@@ -83,11 +84,9 @@ void SpeedrunTimerUI::UpdateDisplay() {
 }
 
 void SpeedrunTimerUI::OnEnemyKilled(Ref<EnemyBase> enemy, Ref<PlayerInstance>) {
-  for (const BossPlitCheckpointUI& checkpoint : BossCheckpoints)
-    if (enemy && checkpoint.EnemyId == enemy->EnemyId()) {
-      if (checkpoint.Timer) checkpoint.Timer->Checkpoint(elapsed_);
-      return;
-    }
+  if (!enemy) return;
+  const auto checkpoint = std::ranges::find(BossCheckpoints, enemy->Species, &BossPlitCheckpointUI::Species);
+  if (checkpoint != BossCheckpoints.end() && checkpoint->Timer) checkpoint->Timer->Checkpoint(elapsed_);
 }
 
 // ---- its buttons ----

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "combat/records/attack_kinds.h"
 #include "core/prelude.h"
 #include "engine/base/component.h"
 
@@ -29,9 +30,9 @@ class BossSplitTimer final : public Component {
 };
 
 struct BossPlitCheckpointUI {
-  int EnemyId = 0;  // in the configuration
+  EnemySpecies Species = EnemySpecies::None;
   Ref<BossSplitTimer> Timer;
-  DESCRIBE(BossPlitCheckpointUI, EnemyId, Timer)
+  DESCRIBE(BossPlitCheckpointUI, Species, Timer)
 };
 
 class SpeedrunTimerUI final : public Component {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "combat/stats/character_stats.h"
+#include "core/missing_parts.h"
 #include "engine/motion/animator.h"
 #include "engine/space/character_mover.h"
 #include "player/camera/gameplay_camera.h"
@@ -16,10 +17,7 @@
 namespace game {
 
 void ShowcaseMod::OnCreated() {
-  if (!player) player = GetInParents<PlayerInstance>();
-  if (!movementController) movementController = GetInParents<PlayerCharacterPureMovementController>();
-  if (!animator) animator = GetInParents<Animator>();
-  if (!characterCollider) characterCollider = GetInParents<CharacterMover>();
+  FindMissingAbove(*this, player, movementController, animator, characterCollider);
   if (!gameplayCamera) gameplayCamera = FindFirst<GameplayCamera>();
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/missing_parts.h"
 #include "enemies/enemy_animation_handler.h"
 #include "enemies/enemy_base.h"
 #include "enemies/mind/enemy_ai.h"
@@ -19,8 +20,7 @@ namespace game {
 // ---- its life ----
 
 void EnemyCombat::OnCreated() {
-  const auto find = [this]<class... T>(Ref<T>&... parts) { ((parts = parts ? parts : Get<T>()), ...); };
-  find(enemyBase, movement, animationHandler);
+  FindMissing(*this, enemyBase, movement, animationHandler);
   if (enemyBase && enemyBase->stateMachine)
     enemyBase->stateMachine->OnStateChanged.Add(this, &EnemyCombat::HandleStateChanged);
   ResetCooldowns();

@@ -1,5 +1,6 @@
 #include "enemies/health/enemy_health_fill_ui.h"
 
+#include "core/missing_parts.h"
 #include "culling/distance_cullable_object.h"
 #include "enemies/enemy_base.h"
 #include "engine/base/register.h"
@@ -10,9 +11,7 @@ COMPONENT(game::EnemyHealthFillUI)
 namespace game {
 
 void EnemyHealthFillUI::OnCreated() {
-  if (!enemyHealth) enemyHealth = GetInParents<EnemyBase>();
-  if (!healthBarCanvas) healthBarCanvas = GetInParents<Canvas>();
-  if (!healthBarCanvasGroup) healthBarCanvasGroup = GetInParents<CanvasGroup>();
+  FindMissingAbove(*this, enemyHealth, healthBarCanvas, healthBarCanvasGroup);
   worldRotation_ = Quaternion::Euler(worldEulerAngles);
   if (enemyHealth) {
     enemyHealth->OnHealthChanged.Add(this, &EnemyHealthFillUI::HandleHealthChanged);

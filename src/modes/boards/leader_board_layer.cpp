@@ -65,7 +65,6 @@ void LeaderBoardLayer::ShowBoard(const LeaderboardResponse& board) {
     row->Rank = static_cast<int>(i), row->Entry = board.Entries[i], row->LeaderboardType = type_;
     rows.push_back(row);
   }
-  _recyclerScroll->ScrollRect->StopMovement();
   _recyclerScroll->Initialize(std::move(rows));
   _recyclerScroll->JumpToIndex(0);
   ShowOwnPlace(board);

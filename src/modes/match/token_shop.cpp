@@ -3,6 +3,7 @@
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
 #include "core/game_events.h"
+#include "modes/match/season_time.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "playerdata/wallet/data_manager_rewards.h"
 #include "ui/items/reward_texts.h"
@@ -72,5 +73,30 @@ void TokenShopItem::OnClickBuy() {
   LayerManager::Instance()->ShowRewardLayer({sold.ItemToSell});
   shop.onPurchased();
 }
+
+// ---- the list ----
+
+void TokenShopRow::SetData(const IRecyclerData& row) {
+  const auto& offers = static_cast<const ShopThreeItemData&>(row);
+  for (size_t i = 0; i < _items.size(); ++i) {
+    const bool isThere = static_cast<int>(i) < offers.ValidCount;
+    _items[i]->Owner().SetActive(isThere);
+    if (isThere) _items[i]->SetData(*offers.PackDatas[i]);
+  }
+}
+
+void TokenShopLayer::RegisterEvents() {
+  Listen(Shop().onPurchased, &TokenShopLayer::ReloadData);
+  EverySecond(&TokenShopLayer::ShowTimeLeft);
+}
+
+void TokenShopLayer::InitLayer(std::function<void()> onHideLayer) {
+  CallOnceHidden(std::move(onHideLayer));
+  ReloadData();
+  _recyclerScroll->JumpToIndex(0);
+}
+
+void TokenShopLayer::ReloadData() { _recyclerScroll->Initialize(Rows()); }
+void TokenShopLayer::ShowTimeLeft() { _seasonResetTimeText->SetText(FormatSeasonTime(Shop().secondsLeft())); }
 
 }  // namespace game

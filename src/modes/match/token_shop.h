@@ -1,18 +1,21 @@
 // The shops of game modes: what they sell for the tokens of their mode, three offers in a row, some of them only so many
-// times a season. The modes' shops differ in a few functions.
+// times a season. The modes' shops differ in a few functions, and in what they list.
 //
 //   class ArenaShopItemUI : public TokenShopItem {
 //     const TokenShop& Shop() const override { return arenaShop; }
 //   };
 #pragma once
-#include <array>
+#include <cstdint>
+#include <functional>
 #include <string>
 #include <vector>
 
+#include "config/records/mode_economy.h"
 #include "core/game_event.h"
 #include "core/subscriptions.h"
 #include "engine/screen/image.h"
 #include "engine/screen/text.h"
+#include "ui/layer_base.h"
 #include "ui/lists/row_records.h"
 #include "ui/widgets/price_button.h"
 
@@ -24,22 +27,9 @@ struct TokenShop {
   void (*countPurchase)(int offer, int count);               // in the save
   GameEvent<>& onPurchased;                                  // for the shop's screen, and all its offers
   GameEvent<>& onTokenChange;                                // of the mode's own tokens
+  int64_t (*secondsLeft)();                                  // of the season
   bool (*isOpen)(int offer) = nullptr;                       // none: all are
   void (*onPaid)(RewardType currency, int price) = nullptr;  // for shops whose parts open by what was spent
-};
-
-// An offer, whichever mode's configuration has it.
-struct TokenOffer {
-  int Id = 0;
-  RewardItem ItemToSell;
-  RewardType Currency{};
-  int Price = 0;
-  int MaxPurchasePerSeason = 0;  // below 1: no limit
-
-  template <class Item>
-  static TokenOffer From(const Item& item) {
-    return {item.Id, item.ItemToSell, item.Currency, item.Price, item.MaxPurchasePerSeason};
-  }
 };
 
 class TokenShopItem : public Component {
@@ -69,32 +59,42 @@ class TokenShopItem : public Component {
 };
 
 // A row of three offers.
-template <class Item>
 class TokenShopRow : public Component, public IRecyclerCell {
  public:
-  void SetData(const IRecyclerData& row) override {
-    const auto& offers = static_cast<const ThreeItemData<Item>&>(row);
-    for (size_t i = 0; i < _items.size(); ++i) {
-      const bool isThere = static_cast<int>(i) < offers.ValidCount;
-      _items[i]->Owner().SetActive(isThere);
-      if (isThere) _items[i]->SetData(TokenOffer::From(*offers.PackDatas[i]));
-    }
-  }
+  void SetData(const IRecyclerData& row) override;  // ShopThreeItemData
 
  private:
   std::vector<Ref<TokenShopItem>> _items;
   DESCRIBE(TokenShopRow, _items)
 };
 
-// Rows of three with these offers, in their order.
-template <class Item>
-void AddTokenShopRows(const std::vector<Item>& offers, float height, std::vector<RecyclerRow>& rows) {
-  for (size_t first = 0; first < offers.size(); first += 3) {
-    const auto row = std::make_shared<ThreeItemData<Item>>(height);
-    for (size_t i = first; i < std::min(first + 3, offers.size()); ++i)
-      row->PackDatas[static_cast<size_t>(row->ValidCount++)] = &offers[i];
-    rows.push_back(row);
+class TokenShopLayer : public LayerBase {
+ public:
+  void InitLayer(std::function<void()> onHideLayer);
+  void RegisterEvents() override;
+
+ protected:
+  virtual const TokenShop& Shop() const = 0;
+  virtual std::vector<RecyclerRow> Rows() const = 0;
+  // For Rows: three in each, in their order.
+  template <class Offer>
+  void AddOffers(const std::vector<Offer>& offers, std::vector<RecyclerRow>& rows) const {
+    const float height = _recyclerScroll->GetHeightData(CellType::ThreeRow);
+    for (size_t first = 0; first < offers.size(); first += 3) {
+      const auto row = std::make_shared<ShopThreeItemData>(height);
+      for (size_t i = first; i < std::min(first + 3, offers.size()); ++i)
+        row->PackDatas[static_cast<size_t>(row->ValidCount++)] = &offers[i];
+      rows.push_back(row);
+    }
   }
-}
+
+  Ref<AdvancedRecyclerScroll> _recyclerScroll;
+  Ref<Text> _seasonResetTimeText;
+  DESCRIBE_MORE(TokenShopLayer, LayerBase, _recyclerScroll, _seasonResetTimeText)
+
+ private:
+  void ReloadData();
+  void ShowTimeLeft();
+};
 
 }  // namespace game

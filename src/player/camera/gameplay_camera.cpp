@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "engine/base/ease.h"
-#include "engine/base/per_run.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/space/character_mover.h"
@@ -16,8 +15,6 @@ COMPONENT(game::GameplayCamera)
 
 namespace game {
 namespace {
-
-PerRun<Ref<GameplayCamera>> instance;
 
 // How much of the way to a goal is gone in this frame, at any frame rate.
 float Part(float sharpness) { return std::clamp(1 - std::exp(-sharpness * Time::Delta()), 0.0f, 1.0f); }
@@ -42,8 +39,6 @@ float Tremble(float at, int line) {
 
 }  // namespace
 
-Ref<GameplayCamera> GameplayCamera::Instance() { return *instance; }
-
 void GameplayCamera::OnChecked() {
   constexpr float Least = 0.01f;
   smoothSpeed = std::max(smoothSpeed, 0.0f);
@@ -54,9 +49,7 @@ void GameplayCamera::OnChecked() {
   sleepingZoomLerpSpeed = std::max(sleepingZoomLerpSpeed, Least);
 }
 
-void GameplayCamera::OnCreated() {
-  if (*instance) return Destroy(Ref<SceneObject>(Owner()));
-  *instance = this;
+void GameplayCamera::OnInstanceCreated() {
   GameplayEventManager::OnPlayerDealDamage.Add(this, &GameplayCamera::OnPlayerDealDamage);
   GameplayEventManager::OnPlayerMoveSpeedChanged.Add(this, &GameplayCamera::OnPlayerMoveSpeedChanged);
   GameplayEventManager::OnPlayerSleepStateChanged.Add(this, &GameplayCamera::OnPlayerSleepStateChanged);

@@ -7,8 +7,7 @@
 #include <optional>
 
 #include "combat/hits/damageable.h"
-#include "core/prelude.h"
-#include "engine/base/component.h"
+#include "core/mono_singleton.h"
 
 namespace engine {
 class CharacterMover;
@@ -16,10 +15,9 @@ class CharacterMover;
 
 namespace game {
 
-class GameplayCamera : public Component {
+class GameplayCamera : public MonoSingleton<GameplayCamera> {
  public:
   static constexpr int CreationOrder = 100;  // it looks when all others have moved
-  static Ref<GameplayCamera> Instance();
 
   void SnapToTarget();                                       // at once
   Vector3 SeenPlace() const { return Position() - offset; }  // near the target, unless it was sent away
@@ -32,7 +30,7 @@ class GameplayCamera : public Component {
   static constexpr int LookAtLock = 2;
 
   void OnChecked() override;
-  void OnCreated() override;
+  void OnInstanceCreated() override;
   void OnEnabled() override;
   void OnLateUpdate() override;
   void OnDisabled() override;

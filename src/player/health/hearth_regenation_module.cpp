@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "combat/stats/character_stats.h"
+#include "core/missing_parts.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "player/health/player_health.h"
@@ -12,8 +13,7 @@ COMPONENT(game::HearthRegenationModule)
 namespace game {
 
 void HearthRegenationModule::OnCreated() {
-  if (!playerHealth) playerHealth = Get<PlayerHealth>();
-  if (!characterStats) characterStats = Get<CharacterStats>();
+  FindMissing(*this, playerHealth, characterStats);
   if (!characterStats) return;
   characterStats->Subscribe(StatType::HealthRegen, this, &HearthRegenationModule::HandleRegenChanged);
   HandleRegenChanged(characterStats->GetStat(StatType::HealthRegen));

@@ -4,6 +4,7 @@
 
 #include "combat/hits/combat_shared_attributes.h"
 #include "combat/launched/effects.h"
+#include "core/missing_parts.h"
 #include "engine/base/register.h"
 #include "engine/sound/audio_source.h"
 #include "player/weapons/player_weapon_instance.h"
@@ -22,8 +23,7 @@ static std::span<const Ref<SoundClip>> ClipsFor(int attack, const std::vector<Au
 }
 
 void WeaponAudioHandler::OnCreated() {
-  if (!weaponInstance) weaponInstance = Get<PlayerWeaponInstance>();
-  if (!audioSource) audioSource = Get<AudioSource>();
+  FindMissing(*this, weaponInstance, audioSource);
   if (!weaponInstance) return;
   weaponInstance->AttackStarted.Add(this, &WeaponAudioHandler::OnAttackStarted);
   weaponInstance->AttackExecuted.Add(this, &WeaponAudioHandler::OnAttackExecuted);

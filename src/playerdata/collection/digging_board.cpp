@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <numeric>
 
-#include "collection/relics/reward_item_digging.h"
 #include "engine/base/random.h"
 #include "playerdata/collection/data_manager_digging.h"
 
@@ -81,11 +80,19 @@ void HideRelics(const RelicMinigameConfig& config, const RelicGachaConfig* odds,
   }
 }
 
+// One of those that the configuration has, with equal chances; none when it has none.
+std::optional<RewardSaveData> GetRandomReward(const RelicMinigameConfig& config) {
+  if (config.RewardsDigging.empty()) return {};
+  const RewardItem& reward = Random::Pick(config.RewardsDigging);
+  return RewardSaveData{
+      .RewardType = reward.RewardType, .ItemId = reward.ItemId, .Quantity = reward.Quantity, .Rarity = reward.Rarity};
+}
+
 void BuryRewards(const RelicMinigameConfig& config, const Ground& ground, MinigameData& board) {
   std::vector<int> cells = ground.FreeCells();
   for (int left = OrUsual(config.RewardCountMax, 5); left > 0 && !cells.empty(); --left) {
     const auto cell = cells.begin() + Random::Below(static_cast<int>(cells.size()));
-    if (std::optional<RewardSaveData> reward = RewardItemDigging::GetRandomReward(config)) {
+    if (std::optional<RewardSaveData> reward = GetRandomReward(config)) {
       reward->Index = *cell;
       board.RewardSaveDatas.push_back(*reward);
     }

@@ -25,10 +25,8 @@ void ForgeItem::OnClicked() {
 }
 
 Ref<RectTransform> ForgeVirtualGridScroll::TryGetVisibleItemRect(std::string_view instanceId) const {
-  for (const Ref<ForgeItem>& view : PoolItems())
-    if (view && view->Owner().IsActiveInScene() && view->CurrentData().OwnedEquipment.InstanceID == instanceId)
-      return view->Get<RectTransform>();
-  return {};
+  const auto view = FindVisible([&](const auto& item) { return item.OwnedEquipment.InstanceID == instanceId; });
+  return view ? view->Get<RectTransform>() : nullptr;
 }
 
 }  // namespace game

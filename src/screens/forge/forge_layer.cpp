@@ -137,7 +137,7 @@ void ForgeLayer::ExecuteExchange() {
   const std::vector<std::string> items(picked_.begin(), picked_.end());
   if (made < 1 || !DataManager::RemoveOwnedEquipments(items)) return;
   DataManager::AddDiggingShovel(made);
-  if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(_forgeSound, 1);
+  SoundManager::Play(_forgeSound);
   sparks->Restart();
   Jump(resultObj);
   InitLayer();

@@ -164,7 +164,7 @@ void InventoryEquipmentLayer::Upgrade(int levels) {
   const auto layers = LayerManager::Instance();
   const auto before = layers->CapturePlayerStatSnapshot();
   DataManager::UpgradeSlot(slot_->SlotID, levels);
-  if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(AudioClipName::LevelUp);
+  SoundManager::Play(AudioClipName::LevelUp);
   layers->ShowPlayerStatChangeLayer(before);
   RefreshView();
 }

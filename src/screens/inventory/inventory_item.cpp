@@ -39,11 +39,4 @@ void InventoryItem::OnClicked() {
   if (layers && item_) layers->ShowInventoryEquipmentPopupLayer(*item_, false, -1, true);
 }
 
-Ref<InventoryItem> InventoryVirtualGridScroll::FindVisible(
-    const std::function<bool(const OwnedEquipmentData&)>& isMeant) const {
-  for (const Ref<InventoryItem>& view : PoolItems())
-    if (view && view->Owner().IsActiveInScene() && view->CurrentData() && isMeant(*view->CurrentData())) return view;
-  return {};
-}
-
 }  // namespace game

@@ -1,7 +1,5 @@
 // The grid of what the player owns and does not wear.
 #pragma once
-#include <functional>
-
 #include "engine/screen/button.h"
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "ui/items/equipment_picture.h"
@@ -29,9 +27,6 @@ class InventoryItem : public Component, public IGridItem<OwnedItem> {
 };
 
 class InventoryVirtualGridScroll : public VirtualGridScroll<OwnedItem, InventoryItem> {
- public:
-  // Among the items that have a view at this moment. Empty when there is none.
-  Ref<InventoryItem> FindVisible(const std::function<bool(const OwnedEquipmentData&)>& isMeant) const;
   DESCRIBE_MORE(InventoryVirtualGridScroll, VirtualGrid)
 };
 

@@ -206,11 +206,8 @@ void InventoryLayer::ShowSelection() {
   if (!equipSelectionOverlay || !equipSelectionPreviewItem) return;
   const auto copy = equipSelectionPreviewItem->Get<FlyingCopy>();
   if (!seeking_ && copy->IsFlying()) return;  // it goes when it has arrived
-  const Ref<InventoryItem> original = seeking_ && inventoryGridScroll
-                                          ? inventoryGridScroll->FindVisible([&](const OwnedEquipmentData& item) {
-                                              return item.InstanceID == seeking_->InstanceID;
-                                            })
-                                          : nullptr;
+  const auto isSought = [&](const OwnedItem& item) { return item && item->InstanceID == seeking_->InstanceID; };
+  const auto original = seeking_ && inventoryGridScroll ? inventoryGridScroll->FindVisible(isSought) : nullptr;
   equipSelectionOverlay->Owner().SetActive(static_cast<bool>(seeking_));
   equipSelectionPreviewItem->Owner().SetActive(static_cast<bool>(original));
   if (!original) return;
@@ -288,8 +285,8 @@ Ref<RectTransform> InventoryLayer::TryGetSlotRect(int slotId) const {
   return {};
 }
 Ref<RectTransform> InventoryLayer::TryGetFirstVisibleUnequippedWeaponRect() const {
-  const auto item = inventoryGridScroll->FindVisible([&](const OwnedEquipmentData& candidate) {
-    return candidate.EquipmentType == EquipmentType::Weapon && CanSelectEquipSlot(candidate);
+  const auto item = inventoryGridScroll->FindVisible([&](const OwnedItem& candidate) {
+    return candidate && candidate->EquipmentType == EquipmentType::Weapon && CanSelectEquipSlot(*candidate);
   });
   return item ? item->Get<RectTransform>() : nullptr;
 }

@@ -6,9 +6,9 @@
 #include "playerdata/data_manager.h"
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/equipment/data_manager_slots.h"
+#include "playerdata/equipment/loadout_prefs_manager.h"
 #include "save/records/loadout_data.h"
 #include "save/records/player_data.h"
-#include "screens/inventory/loadout_prefs_manager.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 

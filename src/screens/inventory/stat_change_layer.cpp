@@ -70,7 +70,7 @@ void StatChangeLayer::OnCreated() {
 void StatChangeLayer::InitLayer(const std::vector<StatChangeData>& changes) {
   if (!statChangeDisplayGroup) return;
   statChangeDisplayGroup->Setup(changes);
-  if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(AudioClipName::LevelUp);
+  SoundManager::Play(AudioClipName::LevelUp);
   if (statChangeAnim) statChangeAnim->PlayAnim();
 }
 

@@ -29,10 +29,8 @@ void MergeEquipmentItem::OnClicked() {
 }
 
 Ref<RectTransform> MergeEquipmentVirtualGridScroll::TryGetVisibleItemRect(std::string_view instanceId) const {
-  for (const Ref<MergeEquipmentItem>& view : PoolItems())
-    if (view && view->Owner().IsActiveInScene() && view->CurrentData().OwnedEquipment.InstanceID == instanceId)
-      return view->Get<RectTransform>();
-  return {};
+  const auto view = FindVisible([&](const auto& item) { return item.OwnedEquipment.InstanceID == instanceId; });
+  return view ? view->Get<RectTransform>() : nullptr;
 }
 
 }  // namespace game

@@ -287,7 +287,7 @@ void MergeEquipmentLayer::Merge(const std::vector<InstanceIds>& groups, bool isA
             .SelectedEquipments = inputs[i]};
   }
   if (made.empty()) return;
-  if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(AudioClipName::MergeItem);
+  SoundManager::Play(AudioClipName::MergeItem);
   census.Send(isAutoMerge);
   selection_.Reset();
   Rebuild();

@@ -34,11 +34,9 @@ void MergeEquipmentResultLayer::HideLayer() {
 }
 
 Task<> MergeEquipmentResultLayer::PlaySounds() const {
-  const auto sounds = SoundManager::Instance();
-  if (!sounds) co_return;
-  sounds->PlayOneShot(AudioClipName::Fushion);
+  SoundManager::Play(AudioClipName::Fushion);
   co_await Seconds(revealDelay);
-  if (sounds) sounds->PlayOneShot(AudioClipName::LevelUp);
+  SoundManager::Play(AudioClipName::LevelUp);
 }
 
 void LayerManager::ShowMergeEquipmentResultLayer(const OwnedEquipmentData& ownedEquipment) {

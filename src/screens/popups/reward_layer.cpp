@@ -10,8 +10,7 @@ COMPONENT(game::RewardLayer)
 namespace game {
 
 void RewardLayer::InitLayer(const std::vector<RewardItem>& rewards) {
-  const auto sounds = SoundManager::Instance();
-  if (sounds && !rewards.empty()) sounds->PlayOneShot(AudioClipName::LevelUp);
+  if (!rewards.empty()) SoundManager::Play(AudioClipName::LevelUp);
   if (!runtimeRewardGroup) return;
   runtimeRewardGroup->SetRewards(rewards);
   FitRoom();

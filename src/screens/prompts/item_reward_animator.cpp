@@ -22,7 +22,7 @@ Task<> ItemRewardAnimator::PlayRewardAnimationAsync(CancelToken cancellation) {
   item->SetLocalScale({});
   if (fxGlow) fxGlow->SetActive(false);
   item->SetActive(true);
-  if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(AudioClipName::LevelUp);
+  SoundManager::Play(AudioClipName::LevelUp);
 
   if (pos2) MoveTo(item, pos2->WorldCenter(), 0.4f);
   ScaleTo(item, Scaled(1.2f), 0.4f, Ease::OutBack);

@@ -1,12 +1,11 @@
 #include "screens/settings/change_name_layer.h"
 
-#include <algorithm>
-
 #include "config/assets/economy_assets.h"
 #include "config/config_holder.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"
 #include "playerdata/data_manager.h"
+#include "playerdata/names.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "save/records/player_data.h"
 #include "ui/layer_manager.h"
@@ -33,18 +32,10 @@ void ChangeNameLayer::InitLayer() {
   yesButton->Refresh();
 }
 
-bool ChangeNameLayer::IsAllowed(std::string_view name) {
-  const auto isAllowed = [](char letter) {
-    return (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z') || (letter >= '0' && letter <= '9') ||
-           letter == '_' || letter == '.' || letter == '-';
-  };
-  return name.size() >= 3 && name.size() <= 14 && std::ranges::all_of(name, isAllowed);
-}
-
 void ChangeNameLayer::OnYesClicked(int price) {
   if (!DataManager::PlayerData) return;
   const std::string name = nameInput->GetText();
-  if (!IsAllowed(name) || name == std::string_view(DataManager::PlayerData->NickName))
+  if (!IsAllowedName(name) || name == std::string_view(DataManager::PlayerData->NickName))
     return LayerManager::Instance()->ShowFeedbackLayer(TextUtility::GetI2("ui_enter_name_rule_fail"));
   ExecuteRename(name, price);
 }

@@ -12,7 +12,6 @@ class ChangeNameLayer : public LayerBase {
  public:
   void InitLayer();
   void OnCreated() override;
-  static bool IsAllowed(std::string_view name);
 
  private:
   void OnYesClicked(int price);

@@ -64,7 +64,7 @@ Task<> RewardFlyManager::FlySingleAsync(RewardFlight flight) {
   PoolExtensions::ReturnToPool(icon);
   if (!self) co_return;
   if (target) BumpTarget(Ref<SceneObject>(target->Owner()));
-  if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(landing, 1);
+  SoundManager::Play(landing);
   if (isForBag && --flightsToBag_ == 0) ShowBag(false);
 }
 

@@ -149,6 +149,8 @@ bool AdvancedRecyclerScroll::IsSeenWhole(int index) const {
 
 void AdvancedRecyclerScroll::JumpToIndex(int index) {
   if (!HasRow(index)) return;
+  smoothScroll_.Stop();
+  ScrollRect->StopMovement();
   Content->SetAnchoredPosition({Content->AnchoredPosition().x, TargetOf(index)});
   UpdateVisibleCells();
 }

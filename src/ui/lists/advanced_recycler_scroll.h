@@ -55,7 +55,7 @@ struct RecyclerPrefabConfig {
 class AdvancedRecyclerScroll : public Component {
  public:
   void Initialize(std::vector<RecyclerRow> data);
-  void JumpToIndex(int index);  // to the top, as far as the list is long
+  void JumpToIndex(int index);  // to the top, as far as the list is long; ends every other movement
   void SmoothScrollToIndex(int index, float duration);
   bool IsSeenWhole(int index) const;
   bool IsSmoothScrolling() const { return smoothScroll_.IsRunning(); }

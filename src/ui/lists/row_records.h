@@ -2,8 +2,7 @@
 #pragma once
 #include <array>
 
-#include "config/records/arena.h"
-#include "config/records/boss_raid.h"
+#include "config/records/mode_economy.h"
 #include "config/records/stat_bonus.h"
 #include "kinds/leaderboard_type.h"
 #include "save/records/arena_save_data.h"
@@ -61,15 +60,13 @@ struct ContentIdRow : IRecyclerData {
   int Id;
 };
 
-// Three offers of a shop, filled from the left.
-template <class Item>
-struct ThreeItemData : IRecyclerData {
-  explicit ThreeItemData(float height = 380) : IRecyclerData(CellType::ThreeRow, height) {}
-  std::array<const Item*, 3> PackDatas{};  // of the configuration
+// Three offers of a shop for tokens, filled from the left.
+struct ShopThreeItemData : IRecyclerData {
+  explicit ShopThreeItemData(float height = 380) : IRecyclerData(CellType::ThreeRow, height) {}
+  std::array<const TokenOffer*, 3> PackDatas{};  // of the configuration
   int ValidCount = 0;
 };
-using ShopThreeItemData = ThreeItemData<BossRaidShopItem>;
-using ArenaShopThreeItemData = ThreeItemData<ArenaShopItem>;
+using ArenaShopThreeItemData = ShopThreeItemData;
 
 struct ArenaHistoryRowData : IRecyclerData {
   explicit ArenaHistoryRowData(float height = 100) : IRecyclerData(CellType::SimpleRow, height) {}

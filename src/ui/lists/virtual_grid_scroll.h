@@ -75,6 +75,13 @@ class VirtualGridScroll : public VirtualGrid {
   }
   int DataCount() const override { return static_cast<int>(dataList_.size()); }
   const std::vector<Ref<TItem>>& PoolItems() const { return items_; }
+  // The view that shows such a record at this moment, by its CurrentData; empty when none does.
+  template <class Choice>
+  Ref<TItem> FindVisible(Choice isMeant) const {
+    for (const Ref<TItem>& view : items_)
+      if (view && view->Owner().IsActiveInScene() && isMeant(view->CurrentData())) return view;
+    return {};
+  }
 
  protected:
   void AddItem(const Ref<RectTransform>& view) override { items_.push_back(view->template Get<TItem>()); }

@@ -22,9 +22,7 @@ void ClickSense::OnPointerClick(Touch&) {
   if (!Button && (!element || element->IsUsable())) OnClick();
 }
 
-void SoundUIElement::OnClick() {
-  if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(ClipName);
-}
+void SoundUIElement::OnClick() { SoundManager::Play(ClipName); }
 void ButtonVibration::OnClick() {
   VibrationService::Haptic(OverridePresetVibration ? hapticType : HapticType::LightImpact);
 }

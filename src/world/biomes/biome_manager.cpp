@@ -69,7 +69,7 @@ void BiomeManager::UnlockMap(int mapId) {
 Task<> BiomeManager::SettleAfterStart() {
   constexpr double Patience = 5;
   co_await RealSeconds(Patience, EndOf(*this));
-  SetCurrentBiome(1);
+  if (currentBiome_ == 0) SetCurrentBiome(1);
   OpenMapsOfFallenGuards();
 }
 

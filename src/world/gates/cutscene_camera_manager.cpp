@@ -5,7 +5,6 @@
 #include "core/game_events.h"
 #include "core/game_mode.h"
 #include "engine/base/log.h"
-#include "engine/base/per_run.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/base/waiting.h"
@@ -21,8 +20,6 @@ COMPONENT(game::CutsceneCameraManager)
 namespace game {
 namespace {
 
-PerRun<Ref<CutsceneCameraManager>> instance;
-
 bool IsGone(const Ref<GateTrigger>& gate) { return !gate || !gate->Owner().IsActiveInScene(); }
 
 // A screen covers the world, behind which the hero may fight on, or he is off to a game mode.
@@ -34,11 +31,7 @@ bool IsWorldHidden() {
 
 }  // namespace
 
-Ref<CutsceneCameraManager> CutsceneCameraManager::Instance() { return *instance; }
-
-void CutsceneCameraManager::OnCreated() {
-  if (*instance) return Destroy(Ref<SceneObject>(Owner()));
-  *instance = Ref<CutsceneCameraManager>(this);
+void CutsceneCameraManager::OnInstanceCreated() {
   GameEvents::OnBiomeUnlocked.Add(this, &CutsceneCameraManager::UnlockedBiomeCutscene);
   GameplayEventManager::OnPlayerDeath.Add(this, &CutsceneCameraManager::HandleDeath);
 }

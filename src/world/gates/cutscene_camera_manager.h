@@ -5,8 +5,7 @@
 #include <map>
 #include <vector>
 
-#include "core/prelude.h"
-#include "engine/base/component.h"
+#include "core/mono_singleton.h"
 #include "engine/base/event.h"
 #include "engine/base/task.h"
 
@@ -16,17 +15,18 @@ class GameplayCamera;
 class GateTrigger;
 class PlayerInstance;
 
-class CutsceneCameraManager : public Component {
+class CutsceneCameraManager : public MonoSingleton<CutsceneCameraManager> {
  public:
   static constexpr int CreationOrder = -50;  // gates sign up with it
-  static Ref<CutsceneCameraManager> Instance();
 
   void RegisterGateTrigger(int gateID, Ref<GateTrigger> gate);
   bool IsPlayingCutscene() const { return isPlaying_; }
   Event<> OnUnlockCutsceneComplete;
 
-  void OnCreated() override;
   void OnDestroyed() override;
+
+ protected:
+  void OnInstanceCreated() override;
 
  private:
   using Gates = std::vector<Ref<GateTrigger>>;

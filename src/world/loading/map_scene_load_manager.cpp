@@ -95,16 +95,6 @@ std::set<std::string> MapSceneConfigSO::CollectSceneNames(std::string_view mapNa
 
 // ---- loading maps ----
 
-static PerRun<Ref<MapSceneLoadManager>> instance;
-Ref<MapSceneLoadManager> MapSceneLoadManager::Instance() { return *instance; }
-
-void MapSceneLoadManager::OnCreated() {
-  if (*instance)
-    Destroy(Ref<SceneObject>(Owner()));
-  else
-    *instance = Ref<MapSceneLoadManager>(this);
-}
-
 void MapSceneLoadManager::OnStarted() {
   if (bootstrapOnStart) LoadMap(startMapName);
 }

@@ -6,8 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "core/prelude.h"
-#include "engine/base/component.h"
+#include "core/mono_singleton.h"
 #include "engine/base/event.h"
 #include "engine/base/wired_event.h"
 
@@ -33,12 +32,10 @@ class MapSceneConfigSO final : public Asset {
   std::vector<MapSceneEntry> maps;
 };
 
-class MapSceneLoadManager final : public Component {
+class MapSceneLoadManager final : public MonoSingleton<MapSceneLoadManager> {
  public:
   static constexpr int CreationOrder = -100;
   using Progress = std::function<void(float)>;
-
-  static Ref<MapSceneLoadManager> Instance();
 
   // Ends when the map can be played; throws when one of its first scenes can't be loaded. A request that comes while
   // another map is loading waits its turn, and only the latest of those counts.
@@ -67,7 +64,6 @@ class MapSceneLoadManager final : public Component {
   Event<const std::string&> OnMapLoaded;
   Event<int> OnBiomeLeft;  // its ground was let go
 
-  void OnCreated() override;
   void OnStarted() override;
 
  private:

@@ -13,7 +13,6 @@
 #include "player/player_instance.h"
 #include "world/ground.h"
 #include "world/loading/map_scene_load_manager.h"
-#include "world/loading/ui_loading_manager.h"
 
 COMPONENT(game::NearbyMaps)
 
@@ -155,8 +154,10 @@ void NearbyMaps::OnUpdate() {
 void NearbyMaps::SetHeld(bool held) {
   const auto player = held ? PlayerInstance::Instance() : std::exchange(held_, nullptr);
   if (player && player->MovementController) player->MovementController->SetActiveMovement(!held);
-  if (held) held_ = player;
-  if (const auto panel = UILoadingManager::Instance()) panel->SetShow(held);
+  if (held)
+    held_ = player, waiting_.emplace();
+  else
+    waiting_.reset();
 }
 
 }  // namespace game

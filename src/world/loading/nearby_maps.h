@@ -15,6 +15,7 @@
 
 #include "core/mono_singleton.h"
 #include "engine/base/task.h"
+#include "world/loading/ui_loading_manager.h"
 
 namespace game {
 
@@ -51,6 +52,7 @@ class NearbyMaps : public MonoSingleton<NearbyMaps> {
   std::optional<Vector3> place_;  // of the player, when he was last on the maps
   std::vector<std::weak_ptr<const Vector3>> kept_;
   Ref<PlayerInstance> held_;  // hangs in the air until there is ground below
+  std::optional<WaitingOverlay> waiting_;
 };
 
 }  // namespace game

@@ -38,7 +38,7 @@ struct SceneLoadConfig {
 
 class SceneLoader {
  public:
-  // False when it is refused: without a name, or because another load runs that is not in the background.
+  // False when it is refused: without a name, or because another load runs and this one is not for the background.
   static bool LoadScene(SceneLoadConfig config);
   static bool LoadScene(SCENE_NAME sceneName) { return LoadScene(SceneLoadConfig(sceneName)); }
   // For those that wait: ends with the load, and throws when it fails or was refused.

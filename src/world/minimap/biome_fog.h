@@ -3,13 +3,10 @@
 //
 // The two maps differ in what covers a zone: a picture on the screen, or one that lies over the world.
 #pragma once
-#include <set>
 #include <string>
-#include <vector>
 
 #include "core/game_events.h"
-#include "core/prelude.h"
-#include "engine/base/component.h"
+#include "world/minimap/zone_fog.h"
 
 namespace engine {
 class Image;
@@ -21,50 +18,22 @@ namespace game {
 int UnlockedBiomes();  // as the save says
 
 template <class Zone>
-class BiomeFog : public Component {
+class BiomeFog : public ZoneFog<Zone> {
  public:
-  const std::vector<Zone>& Zones() const { return _zones; }
-  bool IsZoneRevealed(int zoneId) const { return revealedZoneIds_.contains(zoneId); }
-
-  void UnlockZone(int zoneId) {
-    Zone* const zone = Find(zoneId);
-    if (zone && !IsZoneRevealed(zoneId)) Reveal(*zone, true);
-  }
-  void LockZone(int zoneId) {
-    if (Zone* const zone = Find(zoneId)) Reveal(*zone, false);
-  }
-  void RevealAllZones() {
-    for (const Zone& zone : _zones) UnlockZone(zone.ZoneId);
-  }
-  void HideAllZones() {
-    for (const Zone& zone : _zones)
-      if (IsZoneRevealed(zone.ZoneId)) LockZone(zone.ZoneId);
-  }
-
   void OnStarted() override {
     GameEvents::OnBiomeUnlocked.Add(this, &BiomeFog::UnlockZone);
-    for (Zone& zone : _zones) Reveal(zone, false);
+    for (Zone& zone : this->_zones) this->Reveal(zone, false);
     const int unlocked = UnlockedBiomes();
-    for (const Zone& zone : _zones)
-      if (zone.ZoneId < unlocked) UnlockZone(zone.ZoneId);
-    UnlockZone(0);
+    for (const Zone& zone : this->_zones)
+      if (zone.ZoneId < unlocked) this->UnlockZone(zone.ZoneId);
+    this->UnlockZone(0);
   }
   void OnDestroyed() override { GameEvents::OnBiomeUnlocked.Remove(this, &BiomeFog::UnlockZone); }
 
- protected:
-  std::vector<Zone> _zones;
-
  private:
-  Zone* Find(int zoneId) {
-    const auto found = std::ranges::find(_zones, zoneId, &Zone::ZoneId);
-    return found == _zones.end() ? nullptr : &*found;
+  void Cover(const Zone& zone, bool isCovered) override {
+    if (const Ref<SceneObject> cover = zone.Cover()) cover->SetActive(isCovered);
   }
-  void Reveal(Zone& zone, bool isRevealed) {
-    if (const Ref<SceneObject> cover = zone.Cover()) cover->SetActive(!isRevealed);
-    zone.IsRevealed = isRevealed;
-    isRevealed ? void(revealedZoneIds_.insert(zone.ZoneId)) : void(revealedZoneIds_.erase(zone.ZoneId));
-  }
-  std::set<int> revealedZoneIds_;
 };
 
 struct StaticFogZone {

@@ -43,31 +43,9 @@ void MinimapZoneFogManager::BuildTiles() {
 
 // ---- zones ----
 
-MinimapZoneFogManager::FogZone* MinimapZoneFogManager::Find(int zoneId) {
-  const auto found = std::ranges::find(_zones, zoneId, &FogZone::ZoneId);
-  return found == _zones.end() ? nullptr : &*found;
-}
-
-void MinimapZoneFogManager::Show(FogZone& zone, bool isRevealed) {
+void MinimapZoneFogManager::Cover(const FogZone& zone, bool isCovered) {
   for (const HexCell cell : zone.OwnedCells)
-    if (const auto tile = fogTiles_.find(cell); tile != fogTiles_.end()) tile->second->SetActive(!isRevealed);
-  zone.IsRevealed = isRevealed;
-  isRevealed ? void(revealedZoneIds_.insert(zone.ZoneId)) : void(revealedZoneIds_.erase(zone.ZoneId));
-}
-
-void MinimapZoneFogManager::UnlockZone(int zoneId) {
-  FogZone* const zone = Find(zoneId);
-  if (zone && !IsZoneRevealed(zoneId)) Show(*zone, true), SaveFogState();
-}
-void MinimapZoneFogManager::LockZone(int zoneId) {
-  if (FogZone* const zone = Find(zoneId)) Show(*zone, false), SaveFogState();
-}
-void MinimapZoneFogManager::RevealAllZones() {
-  for (const FogZone& zone : _zones) UnlockZone(zone.ZoneId);
-}
-void MinimapZoneFogManager::HideAllZones() {
-  for (const FogZone& zone : _zones)
-    if (IsZoneRevealed(zone.ZoneId)) LockZone(zone.ZoneId);
+    if (const auto tile = fogTiles_.find(cell); tile != fogTiles_.end()) tile->second->SetActive(isCovered);
 }
 
 int MinimapZoneFogManager::GetCellOwnerZoneIndex(HexCell cell) const {
@@ -81,7 +59,7 @@ int MinimapZoneFogManager::GetCellOwnerZoneIndex(HexCell cell) const {
 // It is written again only when all of it was read: the app may be killed at any moment.
 void MinimapZoneFogManager::LoadFogState() {
   const auto open = [this](int zoneId) {
-    if (FogZone* const zone = Find(zoneId)) Show(*zone, true);
+    if (FogZone* const zone = Find(zoneId)) Reveal(*zone, true);
   };
   open(0);
   std::string saved = Preferences::GetText(_saveKey);

@@ -202,7 +202,7 @@ void StaticMinimapController::OnEndDrag(Touch&) {
 
 void StaticMinimapController::OnPointerClick(Touch&) {
   if (isDragging_ || Time::UnscaledNow() - lastDragEndTime_ < QuietAfterDrag) return;
-  if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(AudioClipName::ButtonClick);
+  SoundManager::Play(AudioClipName::ButtonClick);
   VibrationService::Selection();
   if (isAnimating_ || !MinimapMaskRect) return;
   isExpanded_ = !isExpanded_;

@@ -33,7 +33,8 @@ Task<bool> TeleportManager::Prepare(int biomeID) {
     Task<> arrival = maps->Bring(biomeID);
     co_await arrival;
   }
-  co_return self&& FindTrigger(biomeID);
+  const bool hasPortal = self && FindTrigger(biomeID);
+  co_return hasPortal;
 }
 
 bool TeleportManager::TeleportTo(int biomeID) {

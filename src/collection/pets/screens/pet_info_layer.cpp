@@ -1,12 +1,10 @@
 #include "collection/pets/screens/pet_info_layer.h"
 
 #include "collection/rows.h"
-#include "config/assets/economy_assets.h"
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
 #include "config/records/pets.h"
 #include "core/game_events.h"
-#include "core/sound_manager.h"
 #include "engine/base/register.h"
 #include "engine/content/templates.h"
 #include "playerdata/collection/data_manager_pets.h"
@@ -107,17 +105,11 @@ void PetInfoLayer::OnClickUnEquip() {
 }
 
 void PetInfoLayer::OnClickUpgrade() {
-  const auto layers = LayerManager::Instance();
   growth_.Fragments = Growth::OfPet(petId_).Fragments;  // some may have come meanwhile
-  if (!growth_.HasFragments()) return layers->ShowFeedbackLayer(TextUtility::GetI2("ui_not_enough_upgrade_fragments"));
-  if (DataManager::GetPetStoneCount() < growth_.StoneCost)
-    return layers->ShowFeedbackLayer(TextUtility::GetI2("ui_not_enough_upgrade_stones"));
-  const auto before = layers->CapturePlayerStatSnapshot();
-  DataManager::UpgradePet(petId_, growth_.FragmentCost, growth_.StoneCost);
-  if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(AudioClipName::LevelUp);
-  upgradeStars->Restart();
-  preview_->Play();
-  layers->ShowPlayerStatChangeLayer(before);
+  Upgrade(DataManager::GetPetStoneCount(), "ui_not_enough_upgrade_stones", [this] {
+    DataManager::UpgradePet(petId_, growth_.FragmentCost, growth_.StoneCost);
+    preview_->Play();
+  });
 }
 
 // ---- how it opens ----

@@ -5,7 +5,6 @@
 
 #include "collection/growth_info_layer.h"
 #include "collection/pets/pet_equip_preview.h"
-#include "collection/pets/screens/pet_cells.h"
 
 namespace game {
 

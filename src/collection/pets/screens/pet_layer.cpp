@@ -129,7 +129,7 @@ void PetLayer::ShowSelection() {
 
 Ref<PetInfo> PetLayer::FindVisible(int petId) const {
   for (const Ref<PetInfo>& cell : _recyclerScroll->Content->Owner().GetAllInChildren<PetInfo>())
-    if (cell->PetId() == petId) return cell;
+    if (cell->Id() == petId) return cell;
   return {};
 }
 

@@ -2,8 +2,10 @@
 
 #include <set>
 
+#include "config/assets/economy_assets.h"
 #include "config/config_holder.h"
 #include "config/records/relics.h"
+#include "engine/base/numbers.h"
 #include "playerdata/collection/data_manager_digging.h"
 #include "playerdata/collection/digging_board.h"
 #include "playerdata/saved_lists.h"
@@ -63,6 +65,12 @@ bool SettleRelics(MinigameData& board) {
     for (const int cell : CellsOf(*relic)) taken.insert(cell);
   }
   return canAllBeFound;
+}
+
+int QuantityOf(const RewardSaveData& reward) {
+  const ConfigHolder& config = Config();
+  const float bonus = config.BonusMultiplierConfigSO ? config.BonusMultiplierConfigSO->TreasureSecondaryRewardBonus : 0;
+  return !reward.IsClaimed && bonus > 0 ? RoundHalfToEven(bonus * reward.Quantity) : Truncate(reward.Quantity);
 }
 
 }  // namespace game

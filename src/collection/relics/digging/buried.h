@@ -1,4 +1,4 @@
-// Where relics lie on the digging board. Cells are numbered x + width * y.
+// What lies in the digging board, and where. Cells are numbered x + width * y.
 #pragma once
 #include <vector>
 
@@ -15,5 +15,8 @@ Saved<ShapeData> FindUnclaimedRelicAt(int cell, const MinigameData& board);
 // A board may have been begun when it had another size or other shapes. Turns its relics until each has a place of its
 // own; false when one that is still to be found has none.
 bool SettleRelics(MinigameData& board);
+
+// What a reward gives: one that still waits brings the bonus, too.
+int QuantityOf(const RewardSaveData& reward);
 
 }  // namespace game

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "collection/relics/digging/buried.h"
-#include "collection/relics/reward_item_digging.h"
 #include "config/config_holder.h"
 #include "config/records/relics.h"
 #include "engine/base/random.h"
@@ -37,7 +36,7 @@ std::vector<RewardItem> CheckShapeCompletions(MinigameData& board) {
   };
   for (const Saved<RewardSaveData>& reward : board.RewardSaveDatas) {
     if (!reward || reward->IsClaimed || !Contains(board.UnlockedIndexs, reward->Index)) continue;
-    reward->Quantity = static_cast<float>(RewardItemDigging::QuantityOf(*reward));
+    reward->Quantity = static_cast<float>(QuantityOf(*reward));
     reward->IsClaimed = true;
     grant(reward->ToRewardItem(), "relic_minigame_reward_digging");
   }

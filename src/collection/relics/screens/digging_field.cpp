@@ -94,7 +94,7 @@ void DiggingField::RenderBoard(const MinigameData& board) {
   const RelicMinigameConfig* const rules = Config().GetRelicMinigameConfig();
   if (!rules) return;
   size_ = BoardSize(*rules);
-  BeCovered();
+  ShowWhatLiesThere();
   CalculateCellDimensions();
   RenderRelicItems(board);
   RenderRewardItems(board);
@@ -171,7 +171,7 @@ void DiggingField::Cover() {
     cells_[i]->Fall(delayOf(cell % size_.x, cell / size_.x));
   }
   _relicItemContainer->Owner().SetActive(false);
-  CallLater(delayOf(size_.x, size_.y) + FallSeconds, &DiggingField::BeCovered);
+  CallLater(delayOf(size_.x, size_.y) + FallSeconds, &DiggingField::ShowWhatLiesThere);
 }
 
 // ---- what happens on it ----

@@ -2,7 +2,7 @@
 #pragma once
 #include <vector>
 
-#include "collection/relics/reward_item_digging.h"
+#include "collection/relics/screens/reward_item_digging.h"
 #include "engine/motion/clip_player.h"
 #include "engine/picture/particle_effect.h"
 #include "engine/screen/button.h"
@@ -72,7 +72,7 @@ class DiggingField : public Component {
   template <class Part>
   static void HideFrom(std::vector<Ref<Part>>& parts, size_t first);
 
-  void BeCovered() { _relicItemContainer->Owner().SetActive(true); }
+  void ShowWhatLiesThere() { _relicItemContainer->Owner().SetActive(true); }
   void RenderRelicItems(const MinigameData& board);
   void RenderRewardItems(const MinigameData& board);
   void RenderCellGrounds(const MinigameData& board);

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "collection/growth.h"
-#include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
 #include "config/records/relics.h"
 #include "core/game_events.h"
@@ -78,10 +76,6 @@ std::string TierText(const RelicSetBonusConfig& tier) {
 
 // ---- RelicInfo ----
 
-void RelicInfo::OnCreated() {
-  if (_btnOpenInfo) _btnOpenInfo->onClick.Add(this, &RelicInfo::OnClickOpenInfo);
-}
-
 void RelicInfo::OnEnabled() {
   heard_.Add(GameEvents::OnRelicAdded, this, &RelicInfo::UpdateUI);
   heard_.Add(GameEvents::OnRelicFragmentAdded, this, &RelicInfo::UpdateUI);
@@ -89,41 +83,20 @@ void RelicInfo::OnEnabled() {
   heard_.Add(GameEvents::OnRelicDustChange, this, &RelicInfo::UpdateUI);
 }
 
-void RelicInfo::SetData(int relicId) {
-  relicId_ = relicId;
-  UpdateUI();
-}
-
 void RelicInfo::UpdateUI() {
-  const ConfigHolder& config = Config();
-  const RelicConfig* const relic = config.GetRelicConfig(relicId_);
+  const RelicConfig* const relic = Config().GetRelicConfig(Id());
   if (!relic) return;
-  const Growth growth = Growth::OfRelic(relicId_);
-  if (const auto icon = config.RewardItemSO ? config.RewardItemSO->GetIcon(RewardType::Relic, relicId_) : nullptr)
-    _relicIcon->SetSprite(icon);
-  _relicIcon->SetColor(growth.IsOwned ? Color() : unknownColor);
-  _rarityIcon->SetSprite(config.GetRarityRelicSprite(relic->Rarity));
+  const Growth growth = Growth::OfRelic(Id());
+  ShowGrowth(growth, _relicIcon, RewardType::Relic, DataManager::GetRelicDustCount() >= growth.StoneCost);
+  _rarityIcon->SetSprite(Config().GetRarityRelicSprite(relic->Rarity));
   _nameText->SetText(TextUtility::GetI2(relic->Name));
-  _level->SetText(Format("Lv.{0}", growth.Level));
-  _level->Owner().SetActive(growth.IsOwned);
-  _upgradeIcon->SetActive(growth.IsOwned && !growth.IsAtTop && growth.HasFragments() &&
-                          DataManager::GetRelicDustCount() >= growth.StoneCost);
 }
 
-void RelicInfo::OnClickOpenInfo() {
-  if (relicId_ > 0) LayerManager::Instance()->ShowRelicInfoLayer(relicId_);
-}
+void RelicInfo::OnClickOpenInfo() { LayerManager::Instance()->ShowRelicInfoLayer(Id()); }
 
 // ---- rows ----
 
-void RelicElementsScroll::SetData(const IRecyclerData& row) {
-  const auto& relics = static_cast<const FourRowData&>(row);
-  for (size_t i = 0; i < _relicInfos.size(); ++i) {
-    const bool isFilled = static_cast<int>(i) < relics.ValidCount;
-    _relicInfos[i]->Owner().SetActive(isFilled);
-    if (isFilled) _relicInfos[i]->SetData(relics.RowIds[i]);
-  }
-}
+void RelicElementsScroll::SetData(const IRecyclerData& row) { ShowRowOfFour(_relicInfos, row); }
 
 void RarityPanelScroll::SetData(const IRecyclerData& row) {
   const Rarity rarity = static_cast<const RaritySimple&>(row).Rarity;

@@ -1,39 +1,22 @@
 // What the lists of relics and the page of one are made of.
 #pragma once
-#include <string>
 #include <vector>
 
-#include "collection/pets/screens/pet_cells.h"
-#include "core/subscriptions.h"
-#include "engine/screen/button.h"
-#include "engine/screen/image.h"
-#include "engine/screen/text.h"
-#include "ui/lists/advanced_recycler_scroll.h"
+#include "collection/growth_cell.h"
 
 namespace game {
 
-// A relic in a list; a touch tells all about it. Those still to be found are pale.
-class RelicInfo : public Component {
+class RelicInfo : public GrowthCell {
  public:
-  void SetData(int relicId);
-  int RelicId() const { return relicId_; }
-
-  void OnCreated() override;
   void OnEnabled() override;
-  void OnDisabled() override { heard_.Clear(); }
 
  private:
-  void UpdateUI();
-  void OnClickOpenInfo();
+  void UpdateUI() override;
+  void OnClickOpenInfo() override;
 
-  Ref<Button> _btnOpenInfo;
-  Ref<Image> _relicIcon, _rarityIcon;
-  Ref<SceneObject> _upgradeIcon;
-  Ref<Text> _level, _nameText;
-  Color unknownColor;  // of relics that are still to be found
-  DESCRIBE(RelicInfo, _btnOpenInfo, _relicIcon, _rarityIcon, _upgradeIcon, _level, _nameText, unknownColor)
-  int relicId_ = 0;
-  Subscriptions heard_;
+  Ref<Image> _relicIcon;
+  Ref<Text> _nameText;
+  DESCRIBE_MORE(RelicInfo, GrowthCell, _relicIcon, _nameText)
 };
 
 class RelicElementsScroll : public Component, public IRecyclerCell {

@@ -31,10 +31,6 @@ constexpr float MomentToSee = 0.45f;  // what lay there
 
 void TellThereIsNoShovel() { LayerManager::Instance()->ShowFeedbackLayer(TextUtility::GetI2("ui_not_enough_pickaxe")); }
 
-void Play(const Ref<SoundClip>& sound) {
-  if (const auto sounds = SoundManager::Instance(); sounds && sound) sounds->PlayOneShot(sound, 1);
-}
-
 bool IsDug(int cell) { return Contains(DataManager::GetRelicMinigameData()->UnlockedIndexs, cell); }
 
 // Popups may lie over it.
@@ -110,7 +106,7 @@ Task<> RelicDigging::ExecuteDigAsync(int cellIndex, bool isAutoDig) {
   }
   if (IsDug(cellIndex)) co_return;
   field->PointAt(-1);
-  if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(AudioClipName::Digging);
+  SoundManager::Play(AudioClipName::Digging);
   const int ground = ground_;
   co_await field->Strike(cellIndex);
   if (ground != ground_) co_return;  // he bought new ground while the pick fell
@@ -129,10 +125,10 @@ Task<> RelicDigging::ExecuteDigAsync(int cellIndex, bool isAutoDig) {
 // What was found lies there for a moment before its name is told. By itself it digs on, and tells all at the end.
 Task<> RelicDigging::ShowFinds(Saved<ShapeData> relic) {
   if (relic && relic->IsClaimed) {
-    Play(findSound);
+    SoundManager::Play(findSound);
     co_await field->Lift(*relic);
   } else if (relic && !partSounds.empty()) {
-    Play(partSounds[std::min(CountOpenParts(*relic), partSounds.size()) - 1]);
+    SoundManager::Play(partSounds[std::min(CountOpenParts(*relic), partSounds.size()) - 1]);
   }
   if (isAutoDigging_ || finds_.empty()) co_return;
   if (!relic) co_await Seconds(MomentToSee);

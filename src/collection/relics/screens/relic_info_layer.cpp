@@ -1,19 +1,16 @@
 #include "collection/relics/screens/relic_info_layer.h"
 
 #include "collection/rows.h"
-#include "config/assets/economy_assets.h"
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
 #include "config/records/relics.h"
 #include "core/game_events.h"
-#include "core/sound_manager.h"
 #include "engine/base/register.h"
 #include "engine/content/templates.h"
 #include "player/character_figure.h"
 #include "player/weapons/loadout/relic_bonuses.h"
 #include "playerdata/collection/data_manager_relics.h"
 #include "playerdata/wallet/data_manager_currencies.h"
-#include "ui/items/stat_change_data.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 
@@ -107,15 +104,8 @@ void RelicInfoLayer::RefreshRelicBonuses(const RelicConfig& relic) {
 // ---- its next level ----
 
 void RelicInfoLayer::OnClickUpgrade() {
-  const auto layers = LayerManager::Instance();
-  if (!growth_.HasFragments()) return layers->ShowFeedbackLayer(TextUtility::GetI2("ui_not_enough_upgrade_fragments"));
-  if (DataManager::GetRelicDustCount() < growth_.StoneCost)
-    return layers->ShowFeedbackLayer(TextUtility::GetI2("ui_not_enough_upgrade_dust"));
-  const auto before = layers->CapturePlayerStatSnapshot();
-  DataManager::UpgradeRelic(relicId_, growth_.FragmentCost, growth_.StoneCost);
-  if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(AudioClipName::LevelUp);
-  upgradeStars->Restart();
-  layers->ShowPlayerStatChangeLayer(before);
+  Upgrade(DataManager::GetRelicDustCount(), "ui_not_enough_upgrade_dust",
+          [this] { DataManager::UpgradeRelic(relicId_, growth_.FragmentCost, growth_.StoneCost); });
 }
 
 // ---- how it opens ----

@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "collection/growth_info_layer.h"
-#include "collection/relics/screens/relic_cells.h"
 
 namespace game {
 

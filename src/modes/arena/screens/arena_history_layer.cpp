@@ -22,7 +22,6 @@ void ArenaHistoryLayer::InitLayer(std::function<void()> onHideLayer) {
     if (fight) rows.push_back(row);
   }
   _emptyStateObject->SetActive(rows.empty());
-  _recyclerScroll->ScrollRect->StopMovement();
   _recyclerScroll->Initialize(std::move(rows));
   _recyclerScroll->JumpToIndex(0);
 }

@@ -1,24 +1,15 @@
 // The arena's shop: what its tokens buy, until the season ends.
 #pragma once
-#include <functional>
+#include <vector>
 
 #include "modes/match/token_shop.h"
-#include "ui/layer_base.h"
 
 namespace game {
 
-class ArenaShopLayer : public LayerBase {
- public:
-  void InitLayer(std::function<void()> onHideLayer);
-  void RegisterEvents() override;
-
- private:
-  void ReloadData();
-  void ShowTimeLeft();
-
-  Ref<AdvancedRecyclerScroll> _recyclerScroll;
-  Ref<Text> _seasonResetTimeText;
-  DESCRIBE_MORE(ArenaShopLayer, LayerBase, _recyclerScroll, _seasonResetTimeText)
+class ArenaShopLayer : public TokenShopLayer {
+  const TokenShop& Shop() const override;
+  std::vector<RecyclerRow> Rows() const override;
+  DESCRIBE_MORE(ArenaShopLayer, TokenShopLayer)
 };
 
 class ArenaShopItemUI : public TokenShopItem {
@@ -26,8 +17,8 @@ class ArenaShopItemUI : public TokenShopItem {
   DESCRIBE_MORE(ArenaShopItemUI, TokenShopItem)
 };
 
-class ArenaThreeShopItem : public TokenShopRow<ArenaShopItem> {
-  DESCRIBE_MORE(ArenaThreeShopItem, TokenShopRow<ArenaShopItem>)
+class ArenaThreeShopItem : public TokenShopRow {
+  DESCRIBE_MORE(ArenaThreeShopItem, TokenShopRow)
 };
 
 }  // namespace game

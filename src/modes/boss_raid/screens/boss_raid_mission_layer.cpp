@@ -48,7 +48,6 @@ void BossRaidMissionLayer::InitLayer(std::function<void()> onHideLayer) {
   std::vector<RecyclerRow> rows;
   for (const BossRaidMissionConfig& mission : missions)
     rows.push_back(std::make_shared<SimpleIdRow>(mission.Id, height));
-  _recyclerScroll->ScrollRect->StopMovement();
   _recyclerScroll->Initialize(std::move(rows));
   _recyclerScroll->JumpToIndex(0);
 }

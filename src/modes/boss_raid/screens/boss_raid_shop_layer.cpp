@@ -4,7 +4,6 @@
 #include "config/records/boss_raid.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"
-#include "modes/match/season_time.h"
 #include "playerdata/modes/data_manager_boss_raid.h"
 #include "playerdata/modes/data_manager_seasons.h"
 #include "ui/layer_manager.h"
@@ -27,45 +26,34 @@ static void CountTokens(RewardType currency, int price) {
   if (currency == RewardType::BossRaidToken) DataManager::AddBossRaidTokenUsed(price);
 }
 
+static int64_t SecondsLeft() {
+  int64_t seconds = 0;
+  bool isBreak = false;
+  DataManager::GetCurrentBossRaidSeason(seconds, isBreak);
+  return seconds;
+}
+
 static const TokenShop shop{.source = "BossRaidShop",
                             .purchased = DataManager::GetBossRaidShopItemPurchasedCount,
                             .countPurchase = DataManager::AddBossRaidShopItemPurchased,
                             .onPurchased = GameEvents::OnBossRaidShopPurchased,
                             .onTokenChange = GameEvents::OnBossRaidTokenChange,
+                            .secondsLeft = SecondsLeft,
                             .isOpen = IsOpen,
                             .onPaid = CountTokens};
 
 const TokenShop& BossRaidShopItemUI::Shop() const { return shop; }
+const TokenShop& BossRaidShopLayer::Shop() const { return shop; }
 
-void BossRaidShopLayer::RegisterEvents() {
-  Listen(GameEvents::OnBossRaidShopPurchased, &BossRaidShopLayer::ReloadData);
-  EverySecond(&BossRaidShopLayer::UpdateSeasonResetTime);
-}
-
-void BossRaidShopLayer::InitLayer(std::function<void()> onHideLayer) {
-  CallOnceHidden(std::move(onHideLayer));
-  ReloadData();
-  _recyclerScroll->ScrollRect->StopMovement();
-  _recyclerScroll->JumpToIndex(0);
-}
-
-void BossRaidShopLayer::ReloadData() {
+std::vector<RecyclerRow> BossRaidShopLayer::Rows() const {
   const float heading = _recyclerScroll->GetHeightData(CellType::BannerItem);
-  const float offers = _recyclerScroll->GetHeightData(CellType::ThreeRow);
   std::vector<RecyclerRow> rows;
   if (const BossRaidShopConfig* const goods = Config().GetBossRaidShopConfig())
     for (const BossRaidSubShopConfig& part : goods->SubShops) {
       if (&part != &goods->SubShops.front()) rows.push_back(std::make_shared<ContentIdRow>(part.Id, heading));
-      AddTokenShopRows(part.ShopItems, offers, rows);
+      AddOffers(part.ShopItems, rows);
     }
-  _recyclerScroll->Initialize(std::move(rows));
-}
-
-void BossRaidShopLayer::UpdateSeasonResetTime() {
-  int64_t seconds = 0;
-  bool isBreak = false;
-  DataManager::GetCurrentBossRaidSeason(seconds, isBreak);
-  _seasonResetTimeText->SetText(FormatSeasonTime(seconds));
+  return rows;
 }
 
 void ContentShopBossRaid::SetData(const IRecyclerData& row) {

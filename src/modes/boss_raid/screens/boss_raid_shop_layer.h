@@ -1,24 +1,15 @@
 // The shop of the boss raid. Its parts open one after another, by the tokens that were spent in it this season.
 #pragma once
-#include <functional>
+#include <vector>
 
 #include "modes/match/token_shop.h"
-#include "ui/layer_base.h"
 
 namespace game {
 
-class BossRaidShopLayer : public LayerBase {
- public:
-  void InitLayer(std::function<void()> onHideLayer);
-  void RegisterEvents() override;
-
- private:
-  void ReloadData();
-  void UpdateSeasonResetTime();
-
-  Ref<AdvancedRecyclerScroll> _recyclerScroll;
-  Ref<Text> _seasonResetTimeText;
-  DESCRIBE_MORE(BossRaidShopLayer, LayerBase, _recyclerScroll, _seasonResetTimeText)
+class BossRaidShopLayer : public TokenShopLayer {
+  const TokenShop& Shop() const override;
+  std::vector<RecyclerRow> Rows() const override;
+  DESCRIBE_MORE(BossRaidShopLayer, TokenShopLayer)
 };
 
 // Over each part but the first: how far it is to it.
@@ -36,8 +27,8 @@ class BossRaidShopItemUI : public TokenShopItem {
   DESCRIBE_MORE(BossRaidShopItemUI, TokenShopItem)
 };
 
-class ThreeShopItem : public TokenShopRow<BossRaidShopItem> {
-  DESCRIBE_MORE(ThreeShopItem, TokenShopRow<BossRaidShopItem>)
+class ThreeShopItem : public TokenShopRow {
+  DESCRIBE_MORE(ThreeShopItem, TokenShopRow)
 };
 
 }  // namespace game

@@ -19,7 +19,6 @@ void MileStoneTowerLayer::InitLayer(std::function<void()> onHideLayer) {
   std::vector<RecyclerRow> rows;
   for (const TowerMilestoneRewardConfig& milestone : Config().GetAllTowerMilestoneRewardConfigs())
     rows.push_back(std::make_shared<MileStoneElementData>(milestone.MilestoneFloor, height));
-  _recyclerScroll->ScrollRect->StopMovement();
   _recyclerScroll->Initialize(std::move(rows));
   _recyclerScroll->JumpToIndex(0);
 }

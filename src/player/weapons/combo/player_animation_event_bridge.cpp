@@ -1,6 +1,7 @@
 #include "player/weapons/combo/player_animation_event_bridge.h"
 
 #include "combat/hits/attack_vfx.h"
+#include "core/missing_parts.h"
 #include "engine/base/register.h"
 #include "player/player_instance.h"
 #include "player/weapons/combo/player_combat_controller.h"
@@ -15,10 +16,7 @@ static void Play(const Ref<PlayerAttackVFX>& effect) {
   if (effect) effect->Play();
 }
 
-void PlayerAnimationEventBridge::OnCreated() {
-  if (!ThisPlayer) ThisPlayer = GetInParents<PlayerInstance>();
-  if (!combatController) combatController = GetInParents<PlayerCombatController>();
-}
+void PlayerAnimationEventBridge::OnCreated() { FindMissingAbove(*this, ThisPlayer, combatController); }
 
 void PlayerAnimationEventBridge::OnAttackStartEvent() {
   if (combatController) combatController->OnAttackStartEvent();

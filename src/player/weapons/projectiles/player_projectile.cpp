@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "combat/launched/flight.h"
+#include "core/missing_parts.h"
 #include "engine/base/register.h"
 #include "engine/picture/particle_effect.h"
 #include "engine/picture/renderer.h"
@@ -19,8 +20,7 @@ COMPONENT(game::PlayerProjectile)
 namespace game {
 
 void PlayerProjectile::OnCreated() {
-  if (!hitboxCollider) hitboxCollider = Get<Collider>();
-  if (!projectileAudio) projectileAudio = Get<AudioSource>();
+  FindMissing(*this, hitboxCollider, projectileAudio);
   solids_ = Owner().GetAllInChildren<MeshRenderer>();
   if (hitboxCollider) hitboxCollider->SetTrigger(true), hitboxCollider->SetEnabled(false);  // only its shape counts
 }

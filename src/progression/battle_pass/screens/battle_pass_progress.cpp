@@ -37,7 +37,7 @@ void BattlePassProgress::Show(Standing at) {
 }
 
 void BattlePassProgress::Celebrate() {
-  if (const auto sounds = SoundManager::Instance()) sounds->PlayOneShot(AudioClipName::LevelUp);
+  SoundManager::Play(AudioClipName::LevelUp);
   const Ref<SceneObject> sign(nextLevelText->Owner().Parent());
   Tween(1.4f, 1.0f, 0.4f).With(Ease::OutBack).Unscaled().EndsWith(sign).Run([sign](float scale) {
     sign->SetLocalScale(Vector3::One() * scale);

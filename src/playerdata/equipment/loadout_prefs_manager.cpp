@@ -1,4 +1,4 @@
-#include "screens/inventory/loadout_prefs_manager.h"
+#include "playerdata/equipment/loadout_prefs_manager.h"
 
 #include <algorithm>
 #include <optional>
@@ -13,9 +13,9 @@
 #include "playerdata/data_manager.h"
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/equipment/data_manager_slots.h"
+#include "playerdata/names.h"
 #include "save/records/loadout_data.h"
 #include "save/records/player_data.h"
-#include "screens/settings/change_name_layer.h"
 #include "ui/text_utility.h"
 
 namespace game {
@@ -172,7 +172,7 @@ bool LoadoutPrefsManager::IsApplying() { return store->isApplying; }
 std::string LoadoutPrefsManager::GetDefaultName(int index) {
   return Format("{0}_{1}", TextUtility::GetI2("Loadout"), index + 1);
 }
-bool LoadoutPrefsManager::IsValidName(std::string_view name) { return ChangeNameLayer::IsAllowed(name); }
+bool LoadoutPrefsManager::IsValidName(std::string_view name) { return IsAllowedName(name); }
 
 // ---- changing ----
 

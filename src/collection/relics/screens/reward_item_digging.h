@@ -1,24 +1,13 @@
 // A reward buried on the digging board, beside the relics: its picture and how much it is.
 #pragma once
-#include <optional>
-
 #include "engine/screen/image.h"
 #include "engine/screen/text.h"
 #include "save/records/relic_save_data.h"
 
 namespace game {
 
-struct RelicMinigameConfig;
-
 class RewardItemDigging : public Component {
  public:
-  // One of those that the configuration has, with equal chances; none when it has none. Its cell is the caller's
-  // choice.
-  static std::optional<RewardSaveData> GetRandomReward(const RelicMinigameConfig& minigameConfig);
-
-  // What it gives: one that still waits brings the bonus, too.
-  static int QuantityOf(const RewardSaveData& reward);
-
   // Shows it in a cell of the board.
   void Setup(const RewardSaveData& reward, Vector2 cellSize, Vector2 centerAnchoredPosition);
   void Setup(Vector2 cellSize, Vector2 centerAnchoredPosition, const Ref<Sprite>& rewardSprite, int quantity);

@@ -1,28 +1,14 @@
-#include "collection/relics/reward_item_digging.h"
+#include "collection/relics/screens/reward_item_digging.h"
 
-#include "config/assets/economy_assets.h"
+#include "collection/relics/digging/buried.h"
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
-#include "config/records/relics.h"
-#include "engine/base/numbers.h"
-#include "engine/base/random.h"
+#include "engine/base/format.h"
 #include "engine/base/register.h"
+
 COMPONENT(game::RewardItemDigging)
 
 namespace game {
-
-std::optional<RewardSaveData> RewardItemDigging::GetRandomReward(const RelicMinigameConfig& minigameConfig) {
-  if (minigameConfig.RewardsDigging.empty()) return {};
-  const RewardItem& reward = Random::Pick(minigameConfig.RewardsDigging);
-  return RewardSaveData{
-      .RewardType = reward.RewardType, .ItemId = reward.ItemId, .Quantity = reward.Quantity, .Rarity = reward.Rarity};
-}
-
-int RewardItemDigging::QuantityOf(const RewardSaveData& reward) {
-  const ConfigHolder& config = Config();
-  const float bonus = config.BonusMultiplierConfigSO ? config.BonusMultiplierConfigSO->TreasureSecondaryRewardBonus : 0;
-  return !reward.IsClaimed && bonus > 0 ? RoundHalfToEven(bonus * reward.Quantity) : Truncate(reward.Quantity);
-}
 
 void RewardItemDigging::OnCreated() {
   if (!_rewardIcon) _rewardIcon = Get<Image>();

@@ -1,0 +1,54 @@
+#include "tests/config/kinds_of_players.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <sstream>
+
+#include "tests/config/balance_player.h"
+
+namespace game {
+namespace {
+
+constexpr const char* Wish = "PLAYERS";
+
+void Grow(BalancePlayer& player, const KindOfPlayer& kind) {
+  constexpr double Longest = 400;  // minutes on a map
+  for (int map = 1; map < kind.map; ++map) player.BeatMap(map, Longest);
+  if (kind.boss > 0)
+    player.PlayUntilBoss(kind.map, kind.boss);
+  else
+    player.BeatMap(kind.map, Longest);
+  if (kind.hours > 0) player.Stay(kind.map, kind.hours * 60);
+  player.Buy(kind.gems);
+  if (std::getenv(Wish))
+    std::printf("%s: %.0f damage a second, %.0f health\n", kind.name, player.Power(), player.Stat(StatType::MaxHealth));
+}
+
+}  // namespace
+
+const KindOfPlayer& KindOf(std::string_view name) {
+  const auto kind = std::ranges::find(KindsOfPlayers, name, &KindOfPlayer::name);
+  if (kind == std::end(KindsOfPlayers)) throw std::invalid_argument("there is no player " + std::string(name));
+  return *kind;
+}
+
+std::vector<KindOfPlayer> WishedKinds() {
+  const char* const wished = std::getenv(Wish);
+  std::istringstream names(wished ? wished : "");
+  std::vector<KindOfPlayer> kinds;
+  for (std::string name; names >> name;) kinds.push_back(KindOf(name));
+  return kinds;
+}
+
+std::unique_ptr<SelfPlay> PlayAs(const KindOfPlayer& kind, uint64_t seed) {
+  const char* const wished = std::getenv("SEED");
+  if (seed == 0) seed = wished ? std::strtoull(wished, nullptr, 10) : 1;
+  auto play = std::make_unique<SelfPlay>(
+      SelfPlay::Wish{.map = kind.map, .seed = seed, .past = [&](BalancePlayer& player) { Grow(player, kind); }});
+  play->LookAfter();
+  play->Game().Run(1);
+  return play;
+}
+
+}  // namespace game
