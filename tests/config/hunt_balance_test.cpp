@@ -11,29 +11,11 @@
 #include "player/auto_play/auto_play_manager.h"
 #include "player/health/player_health.h"
 #include "tests/config/average_hand.h"
-#include "tests/config/balance_player.h"
+#include "tests/config/player_kinds.h"
 #include "tests/config/self_play.h"
 
 namespace game {
 namespace {
-
-struct Kind {
-  const char* name;
-  int map;      // that he plays on
-  int boss;     // whom he comes to there; 0: all are beaten
-  double more;  // hours that he stays
-};
-constexpr Kind Kinds[] = {{"opening", 1, 0, 0}, {"antlion", 2, 11, 0},  {"dunes", 2, 0, 0}, {"sentinel", 3, 19, 0},
-                          {"woods", 3, 0, 0},   {"third_day", 3, 0, 3}, {"week", 3, 0, 7},  {"month", 3, 0, 30}};
-
-void Grow(BalancePlayer& player, const Kind& kind) {
-  for (int map = 1; map < kind.map; ++map) player.BeatMap(map, 400);
-  if (kind.boss > 0)
-    player.PlayUntilBoss(kind.map, kind.boss);
-  else
-    player.BeatMap(kind.map, 400);
-  if (kind.more > 0) player.Stay(kind.map, kind.more * 60);
-}
 
 struct Outcome {
   int score = 0;
@@ -42,10 +24,10 @@ struct Outcome {
 };
 
 // Left to itself, as auto play does it, or led by somebody of average skill.
-Outcome HuntWith(const Kind& kind, GameDifficulty difficulty, uint64_t seed, bool isAlone) {
+Outcome HuntWith(const PlayerKind& kind, GameDifficulty difficulty, uint64_t seed, bool isAlone) {
   double damage = 0, health = 0;
   SelfPlay play({.map = kind.map, .seed = seed, .past = [&](BalancePlayer& player) {
-                   Grow(player, kind);
+                   kind.Grow(player);
                    damage = player.Power(), health = player.Stat(StatType::MaxHealth);
                  }});
   play.LookAfter();
@@ -74,10 +56,10 @@ Outcome HuntWith(const Kind& kind, GameDifficulty difficulty, uint64_t seed, boo
 
 TEST(HuntBalance, AHeroByItselfBringsHalfOfTheFirstChestsAndTwiceAsStrongAllOfThem) {
   constexpr uint64_t Player = 2;
-  const Outcome first = HuntWith(Kinds[0], GameDifficulty::Normal, Player, true);
+  const Outcome first = HuntWith(PlayerKind::Of("opening"), GameDifficulty::Normal, Player, true);
   EXPECT_GE(first.chests, 2u);
   EXPECT_LE(first.chests, 4u);
-  const Outcome later = HuntWith(Kinds[1], GameDifficulty::Normal, Player, true);
+  const Outcome later = HuntWith(PlayerKind::Of("antlion"), GameDifficulty::Normal, Player, true);
   EXPECT_EQ(later.chests, 6u);
   EXPECT_LT(later.timeLeft, 60) << "it is a hunt, not a walk";
 }
@@ -90,7 +72,7 @@ TEST(HuntBalance, AsFar) {
   for (std::string name; names >> name;) {
     std::istringstream difficulties(hunts ? hunts : "1 2 3 4");
     for (int difficulty; difficulties >> difficulty;)
-      HuntWith(*std::ranges::find(Kinds, name, &Kind::name), static_cast<GameDifficulty>(difficulty),
+      HuntWith(PlayerKind::Of(name), static_cast<GameDifficulty>(difficulty),
                seed ? static_cast<uint64_t>(std::atoi(seed)) : 1, std::getenv("ALONE") != nullptr);
   }
 }

@@ -38,19 +38,24 @@ def hunt():
             "EnemyPoints": [{"Id": enemy, "Point": points[ranks[enemy]]} for enemy in used]}
 
 
-# ---- survival: whoever lives on the maps that the player has reached ----
+# ---- survival ----
+
+# Six equal rules: each multiplies, so that growth is slow for beginners, and catches up with everybody.
+GROWTH = [{"StatType": stat, "ModifierType": "PercentMultiply", "ValueIncrease": 0.05} for stat in ("MaxHealth", "Attack")] * 6
+
 
 def survival():
+    """Whoever lives on a map comes when the player has it behind him; those of the first are always there."""
     def pool(there):
         own = [enemy for enemy in ENEMIES if enemy.number in {number for number, *_ in there.regions}]
         ids = lambda *ranks: [enemy.number for enemy in own if enemy.rank in ranks]  # noqa: E731
-        return {"MapLevel": there.number, "MapName": there.name, "CommonEnemyIds": ids("Normal"), "EliteEnemyIds": ids("Elite"),
-                "BossEnemyIds": ids("MiniBoss", "Boss")}
+        return {"MapLevel": there.number if there is MAPS[0] else there.number + 1, "MapName": there.name,
+                "CommonEnemyIds": ids("Normal"), "EliteEnemyIds": ids("Elite"), "BossEnemyIds": ids("MiniBoss", "Boss")}
 
-    return {"MapEnemyPools": [pool(there) for there in MAPS],
-            "ScalingRules": [{"StatType": "MaxHealth", "ValueIncrease": 0.1}, {"StatType": "Attack", "ValueIncrease": 0.05}],
-            "TimeRewards": [{"MilestoneSeconds": seconds, "Rewards": [reward("Gem", gems), reward("UpgradeStone", 10 * gems)]}
-                            for seconds, gems in ((60, 5), (180, 10), (300, 20), (600, 40))]}
+    return {"SpawnInterval": 3, "CommonSetting": {"Weight": 81, "MinCount": 4, "MaxCount": 7},
+            "EliteSetting": {"Weight": 17, "MinCount": 1, "MaxCount": 2}, "BossSetting": {"Weight": 2, "MinCount": 1, "MaxCount": 1},
+            "MapEnemyPools": [pool(there) for there in MAPS], "ScalingRules": GROWTH,
+            "TimeRewards": [{"MilestoneSeconds": seconds, "Rewards": [reward("Gem", gems)]} for seconds, gems in ((60, 5), (180, 10), (300, 10), (600, 25))]}
 
 
 # ---- arena ----

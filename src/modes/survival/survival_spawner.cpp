@@ -6,6 +6,7 @@
 #include "combat/buffs/character_buffs.h"
 #include "config/assets/survival_config.h"
 #include "config/config_holder.h"
+#include "config/records/maps.h"
 #include "config/records/skills.h"
 #include "enemies/enemy_base.h"
 #include "engine/base/random.h"
@@ -29,15 +30,16 @@ static Vector3 SomewhereAround(Vector3 hero, float nearest, float farthest) {
 }
 
 void SurvivalSpawner::StartContinuousSpawning() {
-  Start(KeepSpawning(DataManager::GetCurrentLevel(), running_.Renew()));
+  mapLevel_ = DataManager::GetCurrentLevel();
+  Start(KeepSpawning(running_.Renew()));
 }
 
-Task<> SurvivalSpawner::KeepSpawning(int mapLevel, CancelToken run) {
+Task<> SurvivalSpawner::KeepSpawning(CancelToken run) {
   const SurvivalConfig& rules = *Config().SurvivalConfig;
   while (true) {
     co_await Seconds(rules.SpawnInterval, run);
     const EnemyType kind = rules.RarityAt(Random::Between(0.0f, 100.0f));
-    const std::vector<int> ids = rules.GetUnlockedEnemyIds(kind, mapLevel);
+    const std::vector<int> ids = rules.GetUnlockedEnemyIds(kind, mapLevel_);
     const RaritySpawnSetting& setting = rules.SettingOf(kind);
     int count = ids.empty() ? 0 : Random::Between(setting.MinCount, setting.MaxCount);
     for (; count > 0 && (IsBoss(kind) || AliveEnemyCount() < rules.MaxActiveEnemies); --count) {
@@ -48,14 +50,22 @@ Task<> SurvivalSpawner::KeepSpawning(int mapLevel, CancelToken run) {
 }
 
 void SurvivalSpawner::SpawnEnemy(int enemyId) {
-  constexpr float ForGood = -1;
   const auto hero = PlayerInstance::Instance();
-  const auto mode = SurvivalMode::Instance();
-  if (!hero || !mode) return;
-  const Ref<EnemyBase> enemy = Spawn(enemyId, SomewhereAround(hero->Position(), minSpawnRadius, maxSpawnRadius), {});
-  const std::vector<SkillModifierData> growth = mode->GetCurrentScalingModifiers();
-  if (!enemy || !enemy->characterBuffs || growth.empty()) return;
-  enemy->characterBuffs->Apply<ConfigurableStatModifierBuff>(ForGood, [&](auto& buff) { buff.Configure(growth); });
+  const auto enemy = hero ? Spawn(enemyId, SomewhereAround(hero->Position(), minSpawnRadius, maxSpawnRadius), {}) : nullptr;
+  if (enemy) Strengthen(*enemy);
+}
+
+// The hero's armour is measured by their attack, as from land to land. Else who has been playing for weeks would feel none
+// of their blows for a quarter of an hour.
+void SurvivalSpawner::Strengthen(EnemyBase& enemy) const {
+  constexpr float ForGood = -1;
+  const float attack = enemy.GetStat(StatType::Attack);
+  const std::vector<SkillModifierData> growth = SurvivalMode::Instance()->GetCurrentScalingModifiers();
+  if (!growth.empty() && enemy.characterBuffs)
+    enemy.characterBuffs->Apply<ConfigurableStatModifierBuff>(ForGood, [&](auto& buff) { buff.Configure(growth); });
+  const auto& lands = Config().GetMaps();
+  const auto land = std::ranges::find(lands, mapLevel_, &MapSpawnData::MapId);
+  if (land != lands.end() && attack > 0) enemy.SetArmorReductionK(land->K * enemy.GetStat(StatType::Attack) / attack);
 }
 
 }  // namespace game

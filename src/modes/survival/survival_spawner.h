@@ -16,12 +16,14 @@ class SurvivalSpawner final : public MatchSpawner {
   void OnDestroyed() override { StopAllSpawning(); }
 
  private:
-  Task<> KeepSpawning(int mapLevel, CancelToken run);
+  Task<> KeepSpawning(CancelToken run);
   void SpawnEnemy(int enemyId);
+  void Strengthen(EnemyBase& enemy) const;
 
   float minSpawnRadius = 10, maxSpawnRadius = 25;  // from the hero
   DESCRIBE(SurvivalSpawner, minSpawnRadius, maxSpawnRadius)
   CancelSource running_;
+  int mapLevel_ = 1;  // that the player had reached as the run began
 };
 
 }  // namespace game
