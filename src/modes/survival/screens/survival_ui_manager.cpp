@@ -23,8 +23,8 @@ static std::string ListOf(const RewardItems& rewards) {
     if (sum == sums.end()) sum = sums.insert(sum, {reward.RewardType, 0});
     sum->second = SaturatingAdd(sum->second, Truncate(reward.Quantity));
   }
-  std::string list = TextUtility::GetI2("Rewards:") + "\n";
-  for (const auto& [type, sum] : sums) list += Format("- {0}x {1}\n", sum, RewardName(type));
+  std::string list = TextUtility::GetI2("Rewards:");
+  for (const auto& [type, sum] : sums) list += Format("\n- {0}x {1}", sum, RewardName(type));
   return list;
 }
 
