@@ -3,8 +3,8 @@
 
 #include <algorithm>
 
-#include "engine/base/loop.h"
 #include "config/assets/survival_config.h"
+#include "engine/base/loop.h"
 #include "engine/picture/gpu.h"
 #include "engine/picture/window.h"
 #include "modes/game_mode_manager.h"

@@ -17,9 +17,9 @@ struct PlayerKind {
   double more;  // hours that he stays
 
   static const PlayerKind& Of(std::string_view name) {
-    static constexpr PlayerKind Kinds[] = {{"opening", 1, 0, 0}, {"antlion", 2, 11, 0},  {"dunes", 2, 0, 0},
-                                           {"sentinel", 3, 19, 0}, {"woods", 3, 0, 0},   {"third_day", 3, 0, 3},
-                                           {"week", 3, 0, 7},  {"month", 3, 0, 30}};
+    static constexpr PlayerKind Kinds[] = {{"opening", 1, 0, 0},   {"antlion", 2, 11, 0}, {"dunes", 2, 0, 0},
+                                           {"sentinel", 3, 19, 0}, {"woods", 3, 0, 0},    {"third_day", 3, 0, 3},
+                                           {"week", 3, 0, 7},      {"month", 3, 0, 30}};
     return *std::ranges::find(Kinds, name, &PlayerKind::name);
   }
   void Grow(BalancePlayer& player) const {

@@ -4,14 +4,14 @@
 #include "combat/stats/character_stats.h"
 #include "config/assets/survival_config.h"
 #include "config/config_holder.h"
-#include "config/records/skills.h"
+#include "core/game_events.h"
 #include "enemies/enemy_base.h"
+#include "engine/screen/text.h"
 #include "modes/survival/survival_mode.h"
 #include "modes/survival/survival_spawner.h"
 #include "player/health/player_health.h"
 #include "playerdata/data_manager_progress.h"
 #include "tests/support/play_test.h"
-#include "engine/screen/text.h"
 #include "ui/layer_manager.h"
 
 using namespace game;
@@ -29,7 +29,8 @@ TimeMilestoneReward Pays(float seconds, float gems) {
 SurvivalConfig Slimes() {
   SurvivalConfig rules;
   rules.CommonSetting = {1, 10, 10}, rules.EliteSetting = {0, 1, 1}, rules.BossSetting = {0, 1, 1};
-  rules.MapEnemyPools = {{.MapLevel = 1, .CommonEnemyIds = {Slime}, .EliteEnemyIds = {GreatSlime}, .BossEnemyIds = {King}}};
+  rules.MapEnemyPools = {
+      {.MapLevel = 1, .CommonEnemyIds = {Slime}, .EliteEnemyIds = {GreatSlime}, .BossEnemyIds = {King}}};
   return rules;
 }
 
@@ -155,8 +156,10 @@ TEST_F(SurvivalRun, TheHudTellsHowLongAndWhatFor) {
     return LayerManager::Instance()->GetLayer(LayerType::HUD)->Owner().FindChild(path)->Get<Text>()->GetText();
   };
   Rules().MaxActiveEnemies = 1;
-  Rules().TimeRewards = {Pays(1, 2), {.MilestoneSeconds = 2, .Rewards = {{.RewardType = RewardType::UpgradeStone, .Quantity = 50},
-                                                                        {.RewardType = RewardType::Gem, .Quantity = 3}}}};
+  Rules().TimeRewards = {Pays(1, 2),
+                         {.MilestoneSeconds = 2,
+                          .Rewards = {{.RewardType = RewardType::UpgradeStone, .Quantity = 50},
+                                      {.RewardType = RewardType::Gem, .Quantity = 3}}}};
   ASSERT_TRUE(Begin());
   EXPECT_EQ(read("SurvivalHud/Banner/News/Words"), "SURVIVE!");
   game.Run(2.5);
@@ -190,7 +193,10 @@ TEST_F(SurvivalRun, ItsEnemiesMeanNothingToTheWorld) {
   ASSERT_TRUE(Begin());
   ASSERT_TRUE(game.RunUntil([] { return !Standing(Mudbristle).empty(); }, 60));
   const std::string before = ToJson(*DataManager::PlayerData);
-  for (const Ref<EnemyBase>& enemy : Standing()) enemy->ObjectTakeDamage(1e9f, Ref<IDamageSource>(&RunningGame::Hero()));
-  game.Run(0.5);
+  GameEvents::OnAnyMonsterKilled.Add(
+      &Survival(), [](int kind) { ADD_FAILURE() << kind << " counts for quests"; }, 1);
+  for (const Ref<EnemyBase>& enemy : Standing())
+    enemy->ObjectTakeDamage(1e9f, Ref<IDamageSource>(&RunningGame::Hero()));
+  game.Run(3);  // what falls flies to him
   EXPECT_EQ(ToJson(*DataManager::PlayerData), before);
 }

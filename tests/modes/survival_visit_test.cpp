@@ -1,8 +1,7 @@
 // A whole run of the survival mode as a player sees it: from the list of modes into the hall, until he falls, and back.
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 
 #include "modes/survival/survival_mode.h"
-#include "modes/survival/survival_spawner.h"
 #include "player/health/player_health.h"
 #include "tests/modes/mode_visit.h"
 
@@ -45,4 +44,23 @@ TEST_F(SurvivalVisit, FromTheListOfModesUntilHeFallsAndBack) {
   ASSERT_TRUE(Enter());
   Touch("SurvivalHud/Leave");
   game.Keep("09 leave", 1);
+}
+
+TEST_F(SurvivalVisit, AsOftenAsHeLikes) {
+  const Vector3 home = RunningGame::Hero().Position();
+  LayerManager::Instance()->ShowGameModeLayer();
+  const size_t enemies = EnemyRegistry::AllEnemies().size();
+  for (int visit = 0; visit < 10; ++visit) {
+    SCOPED_TRACE(visit);
+    ASSERT_TRUE(Enter());
+    RunningGame::Hero().Health->BeginInvincibility();
+    game.Run(15);
+    Touch("SurvivalHud/Leave");
+    game.Run(1);
+    Tap(LayerManager::Instance()->GetLayer(LayerType::Confirmation)->Owner().FindChild("Panel/Buttons/Yes"));
+    game.Run(1);
+    ASSERT_FALSE(GameMode::IsInGameMode());
+    EXPECT_LT(Distance(RunningGame::Hero().Position(), home), 0.1f);
+    EXPECT_EQ(EnemyRegistry::AllEnemies().size(), enemies) << "nobody follows him";
+  }
 }

@@ -40,8 +40,9 @@ def hunt():
 
 # ---- survival ----
 
-# Six equal rules: each multiplies, so that growth is slow for beginners, and catches up with everybody.
-GROWTH = [{"StatType": stat, "ModifierType": "PercentMultiply", "ValueIncrease": 0.05} for stat in ("MaxHealth", "Attack")] * 6
+# Six equal rules for each: they multiply, so that growth is slow for beginners, and catches up with everybody. Rather a crowd than a few
+# who strike hard.
+GROWTH = [{"StatType": stat, "ModifierType": "PercentMultiply", "ValueIncrease": more} for stat, more in (("MaxHealth", 0.06), ("Attack", 0.04))] * 6
 
 
 def survival():
@@ -52,8 +53,8 @@ def survival():
         return {"MapLevel": there.number if there is MAPS[0] else there.number + 1, "MapName": there.name,
                 "CommonEnemyIds": ids("Normal"), "EliteEnemyIds": ids("Elite"), "BossEnemyIds": ids("MiniBoss", "Boss")}
 
-    return {"SpawnInterval": 3, "CommonSetting": {"Weight": 81, "MinCount": 4, "MaxCount": 7},
-            "EliteSetting": {"Weight": 17, "MinCount": 1, "MaxCount": 2}, "BossSetting": {"Weight": 2, "MinCount": 1, "MaxCount": 1},
+    return {"SpawnInterval": 3, "CommonSetting": {"Weight": 86, "MinCount": 5, "MaxCount": 9},
+            "EliteSetting": {"Weight": 12, "MinCount": 1, "MaxCount": 2}, "BossSetting": {"Weight": 2, "MinCount": 1, "MaxCount": 1},
             "MapEnemyPools": [pool(there) for there in MAPS], "ScalingRules": GROWTH,
             "TimeRewards": [{"MilestoneSeconds": seconds, "Rewards": [reward("Gem", gems)]} for seconds, gems in ((60, 5), (180, 10), (300, 10), (600, 25))]}
 

@@ -43,7 +43,8 @@ void SurvivalMode::OnModeUpdate() {
 // The player has what he is told that he found, also when the app ends before the run.
 void SurvivalMode::ReachMilestones() {
   for (const TimeMilestoneReward& milestone : Config().SurvivalConfig->TimeRewards) {
-    if (milestone.MilestoneSeconds > timeSurvived_ || std::ranges::count(reached_, milestone.MilestoneSeconds)) continue;
+    if (milestone.MilestoneSeconds > timeSurvived_ || std::ranges::count(reached_, milestone.MilestoneSeconds))
+      continue;
     reached_.push_back(milestone.MilestoneSeconds);
     DataManager::ClaimRewards(milestone.Rewards, GameConstant::survival_mode_reward);
     for (const RewardItem& reward : milestone.Rewards) {

@@ -51,7 +51,8 @@ Task<> SurvivalSpawner::KeepSpawning(CancelToken run) {
 
 void SurvivalSpawner::SpawnEnemy(int enemyId) {
   const auto hero = PlayerInstance::Instance();
-  const auto enemy = hero ? Spawn(enemyId, SomewhereAround(hero->Position(), minSpawnRadius, maxSpawnRadius), {}) : nullptr;
+  const auto enemy =
+      hero ? Spawn(enemyId, SomewhereAround(hero->Position(), minSpawnRadius, maxSpawnRadius), {}) : nullptr;
   if (enemy) Strengthen(*enemy);
 }
 

@@ -71,7 +71,8 @@ void SurvivalUIManager::HandleGameOver() {
   EndRun();
   SoundManager::Play(defeatSound);
   UI_Utility::Switch(gameOverPanel, true);
-  gameOverStatsText->SetText(TextUtility::GetI2Format("Time Survived: {0}", ClockText(Truncate(GetMode()->TimeSurvived()))));
+  gameOverStatsText->SetText(
+      TextUtility::GetI2Format("Time Survived: {0}", ClockText(Truncate(GetMode()->TimeSurvived()))));
   rewardsListText->SetText(ListOf(GetMode()->AccumulatedRewards()));
   reveal_.Play({{0.2f, panelGroup}, {0.25f, listGroup}, {0.25f, exitGroup}}, 0.3f);
 }
