@@ -3,9 +3,11 @@
 
 #include <algorithm>
 
+#include "config/assets/survival_config.h"
 #include "engine/base/loop.h"
 #include "engine/picture/gpu.h"
 #include "engine/picture/window.h"
+#include "modes/game_mode_manager.h"
 #include "tests/support/allocations.h"
 #include "tests/support/busiest_fight.h"
 #include "tests/support/frame_meter.h"
@@ -14,9 +16,29 @@ using namespace game;
 
 namespace {
 
+// A full field in the survival mode, and nobody falls.
+struct FullField : RunningGame {
+  FullField() {
+    PlayAs(1, [](PlayerData& player) { player.MapStage = 3; });
+    SurvivalConfig& rules = ConfigHolder::Instance()->SurvivalConfig.Fill();
+    rules.SpawnInterval = 0.2f, rules.BossSetting.Weight = 0;  // they would go on coming
+    rules.ScalingRules = {{.PeriodSeconds = 0.1f, .ValueIncrease = 1e4f}};
+    GameModeManager::Instance()->EnterMode(GameModeType::Survival);
+    RunUntil(&GameMode::IsInGameMode, 20);
+  }
+  void Step() {
+    Hero().Health->BeginInvincibility();
+    Frame(1 / 60.0);
+  }
+  void Steps(int frames) {
+    for (; frames > 0; --frames) WaitForWorkers(), Step();
+  }
+};
+
 // "usual_us" stays below 1000 on a desktop, "allocations" at some hundred in all: saves, and clocks.
-void BusiestFrame(benchmark::State& state) {
-  BusiestFight fight;
+template <class Fight>
+void Measure(benchmark::State& state) {
+  Fight fight;
   fight.Steps(1800);
   for (auto _ : state) {
     std::vector<double> times(1800);
@@ -40,6 +62,7 @@ void BusiestFrame(benchmark::State& state) {
   state.counters["triangles"] = Gpu::ThisFrame().triangles;
   state.counters["kB_sent"] = static_cast<double>(Gpu::ThisFrame().bytesSent) / 1e3;
 }
-BENCHMARK(BusiestFrame)->Iterations(3)->Unit(benchmark::kMillisecond);
+BENCHMARK(Measure<BusiestFight>)->Name("BusiestFrame")->Iterations(3)->Unit(benchmark::kMillisecond);
+BENCHMARK(Measure<FullField>)->Name("SurvivalFrame")->Iterations(3)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -21,6 +21,7 @@ struct GameConstant {
   static constexpr Word essencehunt_mode_reward = "essencehunt_mode_reward";
   static constexpr Word essencehunt_repeat_sweep_reward = "essencehunt_repeat_sweep_reward";
   static constexpr Word boss_raid_mode_reward = "boss_raid_mode_reward";
+  static constexpr Word survival_mode_reward = "survival_mode_reward";
 
   // Where money went or came from.
   static constexpr Word ECONOMY_SOURCE_REWARD = "reward";

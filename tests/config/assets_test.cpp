@@ -9,6 +9,7 @@
 #include "config/assets/picture_assets.h"
 #include "config/assets/quest_assets.h"
 #include "config/assets/slot_assets.h"
+#include "config/assets/survival_config.h"
 #include "config/equipment_slot_catalog.h"
 #include "config/records/maps.h"
 #include "save/records/equipment.h"
@@ -157,6 +158,24 @@ TEST(Levels, RepeatPastTheList) {
   EXPECT_THAT(loaded, ElementsAre(10, 6, 10, 6));
   levels.LevelStartLoopCampaign = 11;
   EXPECT_EQ(levels.GetLevelToLoad(12), 12);
+}
+
+TEST(Survival, WeightsShareTheOddsAndMapsTheEnemies) {
+  using enum EnemyType;
+  SurvivalConfig rules;  // 70, 25 and 5
+  const std::pair<float, EnemyType> odds[] = {{0, Normal}, {70, Normal},  {70.1f, Elite},
+                                              {95, Elite}, {95.1f, Boss}, {100, Boss}};
+  for (const auto& [percent, rarity] : odds) EXPECT_EQ(rules.RarityAt(percent), rarity) << percent;
+  rules.CommonSetting.Weight = 1, rules.EliteSetting.Weight = 0, rules.BossSetting.Weight = 1;
+  EXPECT_EQ(rules.RarityAt(50), Normal);
+  EXPECT_EQ(rules.RarityAt(51), Boss);
+
+  rules.MapEnemyPools = {{.MapLevel = 1, .CommonEnemyIds = {1, 2}, .BossEnemyIds = {4}},
+                         {.MapLevel = 3, .CommonEnemyIds = {2, 8}}};
+  EXPECT_THAT(rules.GetUnlockedEnemyIds(Normal, 2), ElementsAre(1, 2));
+  EXPECT_THAT(rules.GetUnlockedEnemyIds(Normal, 3), ElementsAre(1, 2, 2, 8));
+  EXPECT_THAT(rules.GetUnlockedEnemyIds(Boss, 3), ElementsAre(4));
+  EXPECT_THAT(rules.GetUnlockedEnemyIds(MiniBoss, 3), ElementsAre());
 }
 
 TEST(DailyGifts, TheLastOfEqualWeeksCounts) {

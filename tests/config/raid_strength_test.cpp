@@ -81,7 +81,7 @@ TEST(RaidStrength, TheFirstChestsAreForBeginnersAndTheLastForWhoHasAllMapsBehind
 // raises.
 TEST(RaidStrength, EachBlessingIsFeltInTheFight) {
   constexpr double Measured = 100;
-  const auto play = PlayAs(Kinds[1], 1);
+  const auto play = PlayAs(KindOf("all_maps"), 1);
   RunningGame& game = play->Game();
   auto& rules = const_cast<BossRaidSystemConfig&>(*DataManager::GetBossRaidSystemConfig());
   rules.TimeMilestoneConfigs.clear(), rules.MatchDuration = 10'000;

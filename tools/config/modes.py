@@ -38,19 +38,25 @@ def hunt():
             "EnemyPoints": [{"Id": enemy, "Point": points[ranks[enemy]]} for enemy in used]}
 
 
-# ---- survival: whoever lives on the maps that the player has reached ----
+# ---- survival ----
+
+# Six equal rules for each: they multiply, so that growth is slow for beginners, and catches up with everybody. Rather a crowd than a few
+# who strike hard.
+GROWTH = [{"StatType": stat, "ModifierType": "PercentMultiply", "ValueIncrease": more} for stat, more in (("MaxHealth", 0.06), ("Attack", 0.04))] * 6
+
 
 def survival():
+    """Whoever lives on a map comes when the player has it behind him; those of the first are always there."""
     def pool(there):
         own = [enemy for enemy in ENEMIES if enemy.number in {number for number, *_ in there.regions}]
         ids = lambda *ranks: [enemy.number for enemy in own if enemy.rank in ranks]  # noqa: E731
-        return {"MapLevel": there.number, "MapName": there.name, "CommonEnemyIds": ids("Normal"), "EliteEnemyIds": ids("Elite"),
-                "BossEnemyIds": ids("MiniBoss", "Boss")}
+        return {"MapLevel": there.number if there is MAPS[0] else there.number + 1, "MapName": there.name,
+                "CommonEnemyIds": ids("Normal"), "EliteEnemyIds": ids("Elite"), "BossEnemyIds": ids("MiniBoss", "Boss")}
 
-    return {"MapEnemyPools": [pool(there) for there in MAPS],
-            "ScalingRules": [{"StatType": "MaxHealth", "ValueIncrease": 0.1}, {"StatType": "Attack", "ValueIncrease": 0.05}],
-            "TimeRewards": [{"MilestoneSeconds": seconds, "Rewards": [reward("Gem", gems), reward("UpgradeStone", 10 * gems)]}
-                            for seconds, gems in ((60, 5), (180, 10), (300, 20), (600, 40))]}
+    return {"SpawnInterval": 3, "CommonSetting": {"Weight": 86, "MinCount": 5, "MaxCount": 9},
+            "EliteSetting": {"Weight": 12, "MinCount": 1, "MaxCount": 2}, "BossSetting": {"Weight": 2, "MinCount": 1, "MaxCount": 1},
+            "MapEnemyPools": [pool(there) for there in MAPS], "ScalingRules": GROWTH,
+            "TimeRewards": [{"MilestoneSeconds": seconds, "Rewards": [reward("Gem", gems)]} for seconds, gems in ((60, 5), (180, 10), (300, 10), (600, 25))]}
 
 
 # ---- arena ----

@@ -47,10 +47,23 @@ class Hall:
 
     def model(self, name, shape, material="solid"):
         """What is only seen."""
-        path = f"halls/{name}"
-        write(f"meshes/{path}", f'{{"shape": {compact({"points": shape.points, "triangles": shape.triangles, "colors": shape.colors})}}}\n')
+        self.write_shape(name, shape)
+        self.show(name, material)
+
+    def copies(self, name, part, shape, places):
+        """The same, of one part many times; `places`: x, z, size and colour of each."""
+        self.write_shape(part, shape)
+        rows = ",\n".join(compact({"mesh": f"halls/{part}", "place": [round(x, 2), 0, round(z, 2)], "size": [round(size, 2), 1, round(size, 2)],
+                                   "color": color}) for x, z, size, color in places)
+        write(f"meshes/halls/{name}", f'{{"solids": [\n{rows}]}}\n')
+        self.show(name, "solid")
+
+    def write_shape(self, name, shape):
+        write(f"meshes/halls/{name}", f'{{"shape": {compact({"points": shape.points, "triangles": shape.triangles, "colors": shape.colors})}}}\n')
+
+    def show(self, name, material):
         self.children.append({"name": name.replace("_", " ").title().replace(" ", ""),
-                              "components": {"MeshRenderer": {"mesh": path, "material": material, "shadow": False}}})
+                              "components": {"MeshRenderer": {"mesh": f"halls/{name}", "material": material, "shadow": False}}})
 
     def piece(self, kind, x, z, turn=0.0, size=1.0, y=0.0):
         result = {"from": f"scenery/{kind}", "position": [round(x, 2), round(y, 2), round(z, 2)]}

@@ -13,22 +13,26 @@ def heat(x, z):
     return min(max((math.hypot(x, z) - 17) / 12, patches(x, z, 13) * 2.4 - 1.5, 0), 1)
 
 
-def rock():
-    """Six-sided stones, as fire leaves them when it cools; where it is hot they stand apart."""
+def stone():
+    """Six-sided, as fire leaves it when it cools; each stone of the ground is a copy of its own size and colour."""
     shape = Shape()
+    shape.disc(1, "#eaeaea", 0, sides=6)
+    shape.disc(0.8, "#ffffff", 0.008, sides=6)
+    return shape
+
+
+def rock():
+    """Where it is hot the stones stand apart."""
+    chance = Shape().chance
     wide, columns = 1.15, 16
     for row in range(-columns, columns + 1):
         for column in range(-columns, columns + 1):
             x, z = (column + row % 2 / 2) * wide * 3 ** 0.5, row * wide * 1.5
-            far = math.hypot(x, z)
-            if far > HIGH + 1:
+            if math.hypot(x, z) > HIGH + 1:
                 continue
             hot = heat(x, z)
             color = blend(blend("#69728c", "#4d5470", patches(x, z, 9) * 1.3), "#7a5058", hot * 0.8)
-            size = wide - 0.03 - 0.13 * hot
-            shape.disc(size, shade(color, shape.chance.uniform(0.9, 1.1)), 0, (x, z), 6)
-            shape.disc(size * 0.8, shade(color, shape.chance.uniform(1.06, 1.16)), 0.008, (x, z), 6)
-    return shape
+            yield x, z, wide - 0.03 - 0.13 * hot, shade(color, chance.uniform(1, 1.22))
 
 
 def fire():
@@ -47,9 +51,12 @@ def shore():
 
 def make():
     hall = Hall("Mode_Survival", "fire_lake", [1500, 0, 1200], [at(degrees, HIGH) for degrees in around(48)], "Rock")
-    hall.model("survival_rock", rock())
+    hall.copies("survival_rock", "stone", stone(), rock())
     hall.model("survival_shore", shore())
     hall.model("survival_fire", fire(), "glow #ffffff")
+    hall.thing("Centre")
+    hall.thing("Spawner", SurvivalSpawner={})
+    hall.thing("Survival", SurvivalMode={"spawner": "#Spawner", "arenaCenter": "#Centre"})
     chance = Shape(9).chance
     for degrees in around(40):
         is_north = math.cos(math.radians(degrees)) > -0.3

@@ -2,6 +2,16 @@
 
 namespace game {
 
+EnemyType SurvivalConfig::RarityAt(float percent) const {
+  const float common = CommonSetting.Weight, elite = EliteSetting.Weight, all = common + elite + BossSetting.Weight;
+  const float drawn = percent / 100 * (all > 0 ? all : 100);
+  return drawn <= common ? EnemyType::Normal : drawn <= common + elite ? EnemyType::Elite : EnemyType::Boss;
+}
+
+const RaritySpawnSetting& SurvivalConfig::SettingOf(EnemyType rarity) const {
+  return rarity == EnemyType::Normal ? CommonSetting : rarity == EnemyType::Elite ? EliteSetting : BossSetting;
+}
+
 std::vector<int> SurvivalConfig::GetUnlockedEnemyIds(EnemyType rarity, int currentLevel) const {
   const auto idsOf = [&]() -> std::vector<int> MapEnemyPool::* {
     switch (rarity) {

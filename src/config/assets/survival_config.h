@@ -48,6 +48,8 @@ class SurvivalConfig {
   DESCRIBE(SurvivalConfig, SpawnInterval, MaxActiveEnemies, CommonSetting, EliteSetting, BossSetting, MapEnemyPools,
            ScalingRules, TimeRewards)
 
+  EnemyType RarityAt(float percent) const;  // Normal, Elite or Boss: their weights share 0 to 100 in this order
+  const RaritySpawnSetting& SettingOf(EnemyType rarity) const;
   // Of all pools up to the level; whoever is in several comes more often. There are no mini-bosses.
   std::vector<int> GetUnlockedEnemyIds(EnemyType rarity, int currentLevel) const;
 };

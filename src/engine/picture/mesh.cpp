@@ -78,9 +78,13 @@ MeshShape MeshShape::Read(std::string_view address) {
     MeshShape result = file.shape.value_or(MeshShape{});
     for (const uint32_t corner : result.triangles)
       if (corner >= result.points.size()) throw JsonError(Format(" shape: there is no point {0}", corner));
-    for (const ModelPart& part : file.solids)
-      result.Add(Read(part.mesh), Matrix::Placement(part.place, Quaternion::Euler(part.turn), part.size), part.color,
+    std::map<std::string_view, MeshShape> known;  // a model may have hundreds of the same part
+    for (const ModelPart& part : file.solids) {
+      auto shape = known.find(part.mesh);
+      if (shape == known.end()) shape = known.emplace(part.mesh, Read(part.mesh)).first;
+      result.Add(shape->second, Matrix::Placement(part.place, Quaternion::Euler(part.turn), part.size), part.color,
                  part.lowest.value_or(part.color));
+    }
     return result;
   } catch (const JsonError& error) {
     throw error.Inside(name);

@@ -39,14 +39,15 @@ void MatchHud::SwitchSteering(bool isOn) {
 }
 void MatchHud::ShowInfo(bool isShown) { UI_Utility::Switch(infoGameModePanel, isShown); }
 
+std::string MatchHud::ClockText(int seconds) { return Format("{0:00}:{1:00}", seconds / 60, seconds % 60); }
+
 void MatchHud::ShowTimeLeft(const Ref<Text>& label, std::optional<float> seconds) {
   constexpr Color Running{1, 1, 1, 1}, Over{1, 0, 0, 1};
   constexpr int IsOver = -1, Endless = -3;
   const int now = !seconds ? Endless : *seconds > 0 ? static_cast<int>(*seconds) : IsOver;
   if (!label || now == shownSeconds_) return;
   shownSeconds_ = now;
-  const int whole = std::max(now, 0);
-  label->SetText(now == Endless ? "∞" : Format("{0:00}:{1:00}", whole / 60, whole % 60));
+  label->SetText(now == Endless ? "∞" : ClockText(std::max(now, 0)));
   label->SetColor(now == IsOver ? Over : Running);
 }
 

@@ -24,7 +24,8 @@ class MatchHud : public Component {
   void EndRun();
   void ShowInfo(bool isShown);
 
-  // "01:05", red once it is over; absent: it has no end. For each frame: the label is written when it changes.
+  static std::string ClockText(int seconds);  // "01:05"
+  // The same, red once it is over; absent: it has no end. For each frame: the label is written when it changes.
   void ShowTimeLeft(const Ref<Text>& label, std::optional<float> seconds);
 
   virtual void HandleGameSetting() = 0;  // settingButton: he wants to leave

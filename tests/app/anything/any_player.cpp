@@ -236,6 +236,8 @@ const Hall Halls[] = {
      LayerType::TowerClimbingMode, "Panel/Ways/Climb"},
     {"the essence hunt", &ConfigHolder::GetIdBossUnlockPet, [](LayerManager& layers) { layers.ShowEssenceHuntLayer(); },
      LayerType::EssenceHuntLayer, "Panel/Ways/Hunt"},
+    {"the survival mode", &ConfigHolder::GetIdBossUnlockPet, [](LayerManager& layers) { layers.ShowGameModeLayer(); },
+     LayerType::GameMode, "Panel/Survive"},
 };
 
 }  // namespace

@@ -1,0 +1,72 @@
+#include "modes/survival/survival_spawner.h"
+
+#include <algorithm>
+
+#include "combat/buffs/buff_kinds.h"
+#include "combat/buffs/character_buffs.h"
+#include "config/assets/survival_config.h"
+#include "config/config_holder.h"
+#include "config/records/maps.h"
+#include "config/records/skills.h"
+#include "enemies/enemy_base.h"
+#include "engine/base/random.h"
+#include "engine/base/register.h"
+#include "engine/space/navigation.h"
+#include "modes/survival/survival_mode.h"
+#include "player/player_instance.h"
+#include "playerdata/data_manager_progress.h"
+
+COMPONENT(game::SurvivalSpawner)
+
+namespace game {
+
+// Of a place beyond the edge, the nearest ground may be where the hero stands: then it is one on his other side.
+static Vector3 SomewhereAround(Vector3 hero, float nearest, float farthest) {
+  constexpr float Reach = 25;
+  const Quaternion turn = Quaternion::Euler(0, Random::Between(0.0f, 360.0f), 0);
+  const Vector3 way = turn * Vector3::Forward() * Random::Between(nearest, farthest);
+  const Vector3 place = Navigation::Nearest(hero + way, Reach).value_or(hero + way);
+  return Distance(place, hero) < nearest ? Navigation::Nearest(hero - way, Reach).value_or(place) : place;
+}
+
+void SurvivalSpawner::StartContinuousSpawning() {
+  mapLevel_ = DataManager::GetCurrentLevel();
+  Start(KeepSpawning(running_.Renew()));
+}
+
+Task<> SurvivalSpawner::KeepSpawning(CancelToken run) {
+  const SurvivalConfig& rules = *Config().SurvivalConfig;
+  while (true) {
+    co_await Seconds(rules.SpawnInterval, run);
+    const EnemyType kind = rules.RarityAt(Random::Between(0.0f, 100.0f));
+    const std::vector<int> ids = rules.GetUnlockedEnemyIds(kind, mapLevel_);
+    const RaritySpawnSetting& setting = rules.SettingOf(kind);
+    int count = ids.empty() ? 0 : Random::Between(setting.MinCount, setting.MaxCount);
+    for (; count > 0 && (IsBoss(kind) || AliveEnemyCount() < rules.MaxActiveEnemies); --count) {
+      SpawnEnemy(std::max(Random::Pick(ids), 1));
+      co_await NextFrame(run);  // no frame has to make more than one
+    }
+  }
+}
+
+void SurvivalSpawner::SpawnEnemy(int enemyId) {
+  const auto hero = PlayerInstance::Instance();
+  const auto enemy =
+      hero ? Spawn(enemyId, SomewhereAround(hero->Position(), minSpawnRadius, maxSpawnRadius), {}) : nullptr;
+  if (enemy) Strengthen(*enemy);
+}
+
+// The hero's armour is measured by their attack, as from land to land. Else who has been playing for weeks would feel none
+// of their blows for a quarter of an hour.
+void SurvivalSpawner::Strengthen(EnemyBase& enemy) const {
+  constexpr float ForGood = -1;
+  const float attack = enemy.GetStat(StatType::Attack);
+  const std::vector<SkillModifierData> growth = SurvivalMode::Instance()->GetCurrentScalingModifiers();
+  if (!growth.empty() && enemy.characterBuffs)
+    enemy.characterBuffs->Apply<ConfigurableStatModifierBuff>(ForGood, [&](auto& buff) { buff.Configure(growth); });
+  const auto& lands = Config().GetMaps();
+  const auto land = std::ranges::find(lands, mapLevel_, &MapSpawnData::MapId);
+  if (land != lands.end() && attack > 0) enemy.SetArmorReductionK(land->K * enemy.GetStat(StatType::Attack) / attack);
+}
+
+}  // namespace game

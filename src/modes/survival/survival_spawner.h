@@ -1,0 +1,29 @@
+// Brings the enemies of the survival mode: every few seconds some of one kind, from anywhere around the hero, and as strong
+// as the run is old. Whoever lives on the maps that the player has reached may come.
+#pragma once
+#include "engine/base/task.h"
+#include "modes/match/match_spawner.h"
+
+namespace game {
+
+class SurvivalSpawner final : public MatchSpawner {
+ public:
+  SurvivalSpawner() : MatchSpawner(-2) {}
+
+  void StartContinuousSpawning();
+  void StopAllSpawning() { running_.Cancel(); }
+
+  void OnDestroyed() override { StopAllSpawning(); }
+
+ private:
+  Task<> KeepSpawning(CancelToken run);
+  void SpawnEnemy(int enemyId);
+  void Strengthen(EnemyBase& enemy) const;
+
+  float minSpawnRadius = 10, maxSpawnRadius = 25;  // from the hero
+  DESCRIBE(SurvivalSpawner, minSpawnRadius, maxSpawnRadius)
+  CancelSource running_;
+  int mapLevel_ = 1;  // that the player had reached as the run began
+};
+
+}  // namespace game

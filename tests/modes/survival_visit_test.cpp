@@ -1,0 +1,66 @@
+// A whole run of the survival mode as a player sees it: from the list of modes into the hall, until he falls, and back.
+#include <gtest/gtest.h>
+
+#include "modes/survival/survival_mode.h"
+#include "player/health/player_health.h"
+#include "tests/modes/mode_visit.h"
+
+using namespace game;
+
+namespace {
+
+struct SurvivalVisit : ModeVisit {
+  SurvivalVisit() : ModeVisit([](PlayerData&) {}) { game.Run(5); }
+
+  static SurvivalMode& Survival() { return *SurvivalMode::Instance(); }
+  bool Enter(Finger::Place place = Finger::Place::current()) {
+    game.Run(1);
+    Tap(LayerManager::Instance()->GetLayer(LayerType::GameMode)->Owner().FindChild("Panel/Survive"), place);
+    return game.RunUntil([] { return GameMode::IsInGameMode(); }, 20);
+  }
+};
+
+}  // namespace
+
+TEST_F(SurvivalVisit, FromTheListOfModesUntilHeFallsAndBack) {
+  LayerManager::Instance()->ShowGameModeLayer();
+  game.Keep("01 modes", 1);
+  ASSERT_TRUE(Enter());
+  game.Keep("02 hall", 0.5);
+  ASSERT_TRUE(game.RunUntil([] { return Survival().CurrentState() == SurvivalState::Active; }, 5));
+  game.Keep("03 start", 0.5);
+  RunningGame::Hero().Health->BeginInvincibility();
+  for (int i = 0; i < 10; ++i) game.Keep(Format("04 run {0}", i), 5);
+  ASSERT_TRUE(FightUntil([] { return !Survival().AccumulatedRewards().empty(); }));
+  game.Keep("05 found", 0.5);
+  RunningGame::Hero().Health->EndInvincibility();
+  RunningGame::Hero().Health->ObjectTakeDamage(1e9f, Ref<IDamageSource>());
+  ASSERT_TRUE(game.RunUntil([] { return Survival().CurrentState() == SurvivalState::GameOver; }, 1));
+  game.Keep("06 end begins", 0.4);
+  game.Keep("07 end", 2);
+  Touch("SurvivalHud/Result/Out");
+  EXPECT_FALSE(GameMode::IsInGameMode());
+  game.Keep("08 back", 2);
+  ASSERT_TRUE(Enter());
+  Touch("SurvivalHud/Leave");
+  game.Keep("09 leave", 1);
+}
+
+TEST_F(SurvivalVisit, AsOftenAsHeLikes) {
+  const Vector3 home = RunningGame::Hero().Position();
+  LayerManager::Instance()->ShowGameModeLayer();
+  const size_t enemies = EnemyRegistry::AllEnemies().size();
+  for (int visit = 0; visit < 10; ++visit) {
+    SCOPED_TRACE(visit);
+    ASSERT_TRUE(Enter());
+    RunningGame::Hero().Health->BeginInvincibility();
+    game.Run(15);
+    Touch("SurvivalHud/Leave");
+    game.Run(1);
+    Tap(LayerManager::Instance()->GetLayer(LayerType::Confirmation)->Owner().FindChild("Panel/Buttons/Yes"));
+    game.Run(1);
+    ASSERT_FALSE(GameMode::IsInGameMode());
+    EXPECT_LT(Distance(RunningGame::Hero().Position(), home), 0.1f);
+    EXPECT_EQ(EnemyRegistry::AllEnemies().size(), enemies) << "nobody follows him";
+  }
+}
