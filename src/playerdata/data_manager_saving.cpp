@@ -83,13 +83,14 @@ Task<> Store() {
 
 }  // namespace
 
-// In the same order.
+// In the same order, and as far as it works. The next save tries the rest again, at the latest when the app pauses.
 Task<> WriteFiles() {
   DataManager::OnBeforeSave();
   saving->isUnwritten = false;
-  co_await LocalDatabaseManager::SavePlayerData(DataManager::PlayerData);
-  co_await LocalDatabaseManager::SaveMapStateData(DataManager::MapStateData);
-  co_await LocalDatabaseManager::SaveOneTimeEnemyData(DataManager::OneTimeEnemySaveData);
+  bool isWritten = co_await LocalDatabaseManager::SavePlayerData(DataManager::PlayerData);
+  if (isWritten) isWritten = co_await LocalDatabaseManager::SaveMapStateData(DataManager::MapStateData);
+  if (isWritten) isWritten = co_await LocalDatabaseManager::SaveOneTimeEnemyData(DataManager::OneTimeEnemySaveData);
+  if (!isWritten) saving->isUnwritten = true;
 }
 
 // ---- the server ----
