@@ -167,6 +167,17 @@ TEST(CooldownSave, ARequestWhileItIsSavingIsNotForgotten) {
   EXPECT_EQ(game.Player().LifetimePlaytimeSeconds, 60);
 }
 
+TEST(CooldownSave, AServerThatSaysNothingKeepsNoChangeFromTheDevice) {
+  PlayerGame game;
+  game.Servers().On(Save, {.afterSeconds = 100});
+  DataManager::AddLifetimePlaytime(30);
+  game.Run(11);
+  DataManager::AddLifetimePlaytime(30);
+  game.Run(11);
+  game.Restart(PlayerGame::Ending::Killed);
+  EXPECT_EQ(game.Player().LifetimePlaytimeSeconds, 60);
+}
+
 // ---- moments at which the app may end ----
 
 TEST(Saving, ImmediatelyMeansInThisFrame) {
