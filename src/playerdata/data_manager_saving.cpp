@@ -55,6 +55,14 @@ void UpdatePlayerDataTimestamp() {
   last = now > last || now < last - SetBack ? now : last + 1;
 }
 
+// False when there is no player to save.
+bool NoteChange() {
+  if (!DataManager::PlayerData) return false;
+  UpdatePlayerDataTimestamp();
+  saving->isUnwritten = true;
+  return true;
+}
+
 // Everything as it is now. What fails stays to be saved. The player comes first: a world that knows of a kill without
 // what it earned would be a loss, the other way round it is none.
 bool WriteFilesNow() {
@@ -83,13 +91,14 @@ Task<> Store() {
 
 }  // namespace
 
-// In the same order.
+// In the same order, and as far as it works. The next save tries the rest again, at the latest when the app pauses.
 Task<> WriteFiles() {
   DataManager::OnBeforeSave();
   saving->isUnwritten = false;
-  co_await LocalDatabaseManager::SavePlayerData(DataManager::PlayerData);
-  co_await LocalDatabaseManager::SaveMapStateData(DataManager::MapStateData);
-  co_await LocalDatabaseManager::SaveOneTimeEnemyData(DataManager::OneTimeEnemySaveData);
+  bool isWritten = co_await LocalDatabaseManager::SavePlayerData(DataManager::PlayerData);
+  if (isWritten) isWritten = co_await LocalDatabaseManager::SaveMapStateData(DataManager::MapStateData);
+  if (isWritten) isWritten = co_await LocalDatabaseManager::SaveOneTimeEnemyData(DataManager::OneTimeEnemySaveData);
+  if (!isWritten) saving->isUnwritten = true;
 }
 
 // ---- the server ----
@@ -166,16 +175,11 @@ Task<> DataManager::FlushPendingServerSaveAsync() {
 void DataManager::SaveData() { Start(SavePlayerData()); }
 
 Task<> DataManager::SavePlayerData() {
-  if (!PlayerData) co_return;
-  UpdatePlayerDataTimestamp();
-  saving->isUnwritten = true;
-  co_await Store();
+  if (NoteChange()) co_await Store();
 }
 
 Task<> DataManager::SavePlayerDataImmediately() {
-  if (!PlayerData) co_return;
-  UpdatePlayerDataTimestamp();
-  saving->isUnwritten = true;
+  if (!NoteChange()) co_return;
   co_await NextPass();  // when the app pauses or ends before, WriteWhatWaits steps in
   if (WriteFilesNow()) saving->cooldown.isPending = false;
   Preferences::Flush();
@@ -199,7 +203,8 @@ static Task<> RunCooldownSaveLoop() {
     }
     save.isPending = false;  // a request during the save is one for the next
     try {
-      co_await DataManager::SavePlayerData();
+      if (NoteChange()) co_await saving->files.Done();
+      Start(saving->server.Done());  // a server that takes its time keeps no later change from this device's files
     } catch (const std::exception&) {
       Log::Exception("[DataManager] a save failed and is tried again");
       save.isPending = true;

@@ -42,8 +42,9 @@ SaveFile::Encoder EncoderOf(const Saved<T>& record) {
 }
 
 template <class T>
-Task<> Save(SaveFile& file, const Saved<T>& record) {
-  return record ? file.Save(record.get(), EncoderOf(record)) : Task<>();
+Task<bool> Save(SaveFile& file, Saved<T> record) {
+  if (!record) co_return true;
+  co_return co_await file.Save(record.get(), EncoderOf(record));
 }
 
 template <class T>
@@ -79,18 +80,18 @@ const bool joined = (App::SaveAtPauseAndEnd(&SettleAll), true);
 
 using Manager = LocalDatabaseManager;
 
-Task<> Manager::SavePlayerData(Saved<PlayerData> record) { return Save(files->player, record); }
+Task<bool> Manager::SavePlayerData(Saved<PlayerData> record) { return Save(files->player, record); }
 bool Manager::TryCachePlayerData(const Saved<PlayerData>& record) { return SaveNow(files->player, record); }
 Saved<PlayerData> Manager::LoadPlayerData() { return Load<PlayerData>(files->player); }
 bool Manager::IsPlayerDataNewest() { return files->player.IsNewest(); }
 
-Task<> Manager::SaveMapStateData(Saved<MapStateData> record) { return Save(files->mapState, record); }
+Task<bool> Manager::SaveMapStateData(Saved<MapStateData> record) { return Save(files->mapState, record); }
 bool Manager::TryCacheMapStateData(const Saved<MapStateData>& record) {
   return SaveNow(files->mapState, record, SaveFile::Backup::LeftAlone);
 }
 Saved<MapStateData> Manager::LoadMapStateData() { return Load<MapStateData>(files->mapState); }
 
-Task<> Manager::SaveOneTimeEnemyData(Saved<OneTimeEnemySaveData> record) { return Save(files->oneTimeEnemies, record); }
+Task<bool> Manager::SaveOneTimeEnemyData(Saved<OneTimeEnemySaveData> record) { return Save(files->oneTimeEnemies, record); }
 bool Manager::TryCacheOneTimeEnemyData(const Saved<OneTimeEnemySaveData>& record) {
   return SaveNow(files->oneTimeEnemies, record);
 }
@@ -98,25 +99,25 @@ Saved<OneTimeEnemySaveData> Manager::LoadOneTimeEnemyData() {
   return Load<OneTimeEnemySaveData>(files->oneTimeEnemies);
 }
 
-Task<> Manager::SaveChestRollData(Saved<ChestRollSaveData> record) { return Save(files->chestRolls, record); }
+Task<bool> Manager::SaveChestRollData(Saved<ChestRollSaveData> record) { return Save(files->chestRolls, record); }
 bool Manager::TryCacheChestRollData(const Saved<ChestRollSaveData>& record) {
   return SaveNow(files->chestRolls, record);
 }
 Saved<ChestRollSaveData> Manager::LoadChestRollData() { return Load<ChestRollSaveData>(files->chestRolls); }
 
-Task<> Manager::SavePopupStatData(Saved<PopupStatSaveData> record) { return Save(files->popupStat, record); }
+Task<bool> Manager::SavePopupStatData(Saved<PopupStatSaveData> record) { return Save(files->popupStat, record); }
 bool Manager::TryCachePopupStatData(const Saved<PopupStatSaveData>& record) {
   return SaveNow(files->popupStat, record);
 }
 Saved<PopupStatSaveData> Manager::LoadPopupStatData() { return Load<PopupStatSaveData>(files->popupStat); }
 
-Task<> Manager::SavePopupStatGemData(Saved<PopupStatGemSaveData> record) { return Save(files->popupStatGem, record); }
+Task<bool> Manager::SavePopupStatGemData(Saved<PopupStatGemSaveData> record) { return Save(files->popupStatGem, record); }
 bool Manager::TryCachePopupStatGemData(const Saved<PopupStatGemSaveData>& record) {
   return SaveNow(files->popupStatGem, record);
 }
 Saved<PopupStatGemSaveData> Manager::LoadPopupStatGemData() { return Load<PopupStatGemSaveData>(files->popupStatGem); }
 
-Task<> Manager::SaveFakeLeaderboardData(Saved<FakeLeaderboardSaveData> record) {
+Task<bool> Manager::SaveFakeLeaderboardData(Saved<FakeLeaderboardSaveData> record) {
   return Save(files->fakeLeaderboard, record);
 }
 bool Manager::TryCacheFakeLeaderboardData(const Saved<FakeLeaderboardSaveData>& record) {

@@ -3,9 +3,9 @@
 //
 //   co_await LocalDatabaseManager::SavePlayerData(player);   // or Start(...): nobody needs to wait
 //
-// Save...      in the background, the record as it is when its turn comes. A failure is reported, not thrown.
-// TryCache...  at once, for pause and quit and what must not be lost. False when it failed: then the change is still
-//              unsaved.
+// Save...      in the background, the record as it is when its turn comes. A failure is reported, not thrown; then the
+//              answer is false, and the change is still unsaved.
+// TryCache...  at once, for pause and quit and what must not be lost. False when it failed.
 // Load...      the newest whole copy, the file or its backup; absent when there is none that can be read. Throws
 //              NewerRecordError for a save of a later version of the game, which must not be played over.
 // A record that is absent is never written.
@@ -27,32 +27,32 @@ struct PopupStatSaveData;
 
 class LocalDatabaseManager {
  public:
-  static Task<> SavePlayerData(Saved<PlayerData> record);
+  static Task<bool> SavePlayerData(Saved<PlayerData> record);
   static bool TryCachePlayerData(const Saved<PlayerData>& record);
   static Saved<PlayerData> LoadPlayerData();
   static bool IsPlayerDataNewest();  // false: what was saved after the loaded one is damaged; the server may have it
 
-  static Task<> SaveMapStateData(Saved<MapStateData> record);
+  static Task<bool> SaveMapStateData(Saved<MapStateData> record);
   static bool TryCacheMapStateData(const Saved<MapStateData>& record);  // leaves the backup alone
   static Saved<MapStateData> LoadMapStateData();
 
-  static Task<> SaveOneTimeEnemyData(Saved<OneTimeEnemySaveData> record);
+  static Task<bool> SaveOneTimeEnemyData(Saved<OneTimeEnemySaveData> record);
   static bool TryCacheOneTimeEnemyData(const Saved<OneTimeEnemySaveData>& record);
   static Saved<OneTimeEnemySaveData> LoadOneTimeEnemyData();
 
-  static Task<> SaveChestRollData(Saved<ChestRollSaveData> record);
+  static Task<bool> SaveChestRollData(Saved<ChestRollSaveData> record);
   static bool TryCacheChestRollData(const Saved<ChestRollSaveData>& record);
   static Saved<ChestRollSaveData> LoadChestRollData();
 
-  static Task<> SavePopupStatData(Saved<PopupStatSaveData> record);
+  static Task<bool> SavePopupStatData(Saved<PopupStatSaveData> record);
   static bool TryCachePopupStatData(const Saved<PopupStatSaveData>& record);
   static Saved<PopupStatSaveData> LoadPopupStatData();
 
-  static Task<> SavePopupStatGemData(Saved<PopupStatGemSaveData> record);
+  static Task<bool> SavePopupStatGemData(Saved<PopupStatGemSaveData> record);
   static bool TryCachePopupStatGemData(const Saved<PopupStatGemSaveData>& record);
   static Saved<PopupStatGemSaveData> LoadPopupStatGemData();
 
-  static Task<> SaveFakeLeaderboardData(Saved<FakeLeaderboardSaveData> record);
+  static Task<bool> SaveFakeLeaderboardData(Saved<FakeLeaderboardSaveData> record);
   static bool TryCacheFakeLeaderboardData(const Saved<FakeLeaderboardSaveData>& record);
   static Saved<FakeLeaderboardSaveData> LoadFakeLeaderboardData();
 

@@ -124,13 +124,13 @@ void SaveFile::Load(const Decoder& decode) {
 
 // ---- saving ----
 
-Task<> SaveFile::Save(const void* record, Encoder encode) {
+Task<bool> SaveFile::Save(const void* record, Encoder encode) {
   const int64_t asked = ++now_;
   const AsyncLock::Turn turn = co_await turns_.Take();
   const bool isStored = storedRecord_ == record && stored_ > asked;
-  if (isStored || forgotten_ > asked) co_return;
+  if (isStored || forgotten_ > asked) co_return true;
+  const int64_t encoded = ++now_;
   try {
-    const int64_t encoded = ++now_;
     std::string bytes = encode();
     const CheckSum sum = CheckSumOf(bytes);
     co_await Files::WriteInBackground(temporary_, std::move(bytes));
@@ -143,6 +143,7 @@ Task<> SaveFile::Save(const void* record, Encoder encode) {
   } catch (const std::exception&) {
     Log::Exception(Format("[LocalDatabaseManager] {0} is not saved", main_));
   }
+  co_return stored_ >= encoded;
 }
 
 bool SaveFile::SaveNow(const void* record, const Encoder& encode, Backup backup) {

@@ -31,8 +31,8 @@ class SaveFile {
   bool IsNewest() const { return isNewest_; }  // false: what was saved after the loaded one is damaged
 
   // One after the other, each with the record as it is when its turn comes. One that would store nothing newer is
-  // skipped. A failure is reported and leaves the file as it was.
-  Task<> Save(const void* record, Encoder encode);
+  // skipped. A failure is reported and leaves the file as it was. False when the record is still to be saved.
+  Task<bool> Save(const void* record, Encoder encode);
 
   // At once, also while a save is under way, which then can't bring back what it holds. False when it failed.
   enum class Backup { Renewed, LeftAlone };

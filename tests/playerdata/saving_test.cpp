@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/loop.h"
+#include "engine/device/files.h"
 #include "engine/device/preferences.h"
 #include "playerdata/shared_work.h"
 #include "save/records/map_state_data.h"
@@ -166,6 +167,17 @@ TEST(CooldownSave, ARequestWhileItIsSavingIsNotForgotten) {
   EXPECT_EQ(game.Player().LifetimePlaytimeSeconds, 60);
 }
 
+TEST(CooldownSave, AServerThatSaysNothingKeepsNoChangeFromTheDevice) {
+  PlayerGame game;
+  game.Servers().On(Save, {.afterSeconds = 100});
+  DataManager::AddLifetimePlaytime(30);
+  game.Run(11);
+  DataManager::AddLifetimePlaytime(30);
+  game.Run(11);
+  game.Restart(PlayerGame::Ending::Killed);
+  EXPECT_EQ(game.Player().LifetimePlaytimeSeconds, 60);
+}
+
 // ---- moments at which the app may end ----
 
 TEST(Saving, ImmediatelyMeansInThisFrame) {
@@ -210,6 +222,25 @@ TEST(Saving, WhatIsOnItsWayToTheDiskAtAPauseIsStored) {
     game.Restart(PlayerGame::Ending::Killed);
     EXPECT_EQ(game.Player().Gem, 5) << frames;
   }
+}
+
+TEST(Saving, WhatAFullDiskRefusedIsStoredAsSoonAsThereIsRoom) {
+  PlayerGame game;
+  const auto fill = [](std::string_view, const std::string& name) {
+    if (name.starts_with("playerData")) throw std::runtime_error("disk full");
+  };
+  game.Disk().onChange = fill;
+  DataManager::MapStateData->RegionDailySpawnCounts[3] = 2;  // smaller: there would be room for it
+  SaveWithGems(game, 5);
+  game.Run(1);
+  EXPECT_FALSE(DataManager::IsPlayerDataStored());
+  EXPECT_FALSE(Files::Has("mapStateData.dat")) << "the world knows of a kill, and the player has nothing for it";
+  EXPECT_EQ(game.TakeProblems().size(), 1u);
+  game.Disk().onChange = {};
+  App::SetPaused(true);
+  game.Restart(PlayerGame::Ending::Killed);
+  EXPECT_EQ(game.Player().Gem, 5);
+  EXPECT_EQ(DataManager::MapStateData->RegionDailySpawnCounts[3], 2);
 }
 
 // ---- work that many ask for ----

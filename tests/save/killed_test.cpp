@@ -59,7 +59,7 @@ TEST(KilledGame, DISABLED_SavesUntilItIsKilled) {
   Files::SetFolder(folder);
   const auto before = LocalDatabaseManager::LoadPlayerData();
   for (int number = before ? before->Gem + 1 : 1;; ++number) {
-    const Task<> saving = LocalDatabaseManager::SavePlayerData(Version(number));
+    const Task<bool> saving = LocalDatabaseManager::SavePlayerData(Version(number));
     if (number % 3 == 0) LocalDatabaseManager::TryCachePlayerData(Version(++number));
     while (!saving.IsDone()) RunPostedCalls();
     if (write(Reports, &number, sizeof number) != sizeof number) return;

@@ -38,7 +38,7 @@ struct SaveStore : testing::Test {
     return player ? player->Gem : -1;
   }
   void Save(Saved<PlayerData> player) {
-    const Task<> saving = Manager::SavePlayerData(std::move(player));
+    const Task<bool> saving = Manager::SavePlayerData(std::move(player));
     EXPECT_TRUE(game.RunUntil([&] { return saving.IsDone(); }));
   }
   void FinishSaves() {

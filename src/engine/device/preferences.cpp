@@ -1,8 +1,10 @@
 #include "engine/device/preferences.h"
 
 #include <map>
+#include <utility>
 #include <variant>
 
+#include "engine/base/format.h"
 #include "engine/base/json.h"
 #include "engine/base/json_write.h"
 #include "engine/base/log.h"
@@ -13,7 +15,9 @@
 namespace engine {
 namespace {
 
-constexpr std::string_view File = "settings/preferences.json", Damaged = "settings/preferences.damaged.json";
+// The last version stays beside the file: after a loss of power, the newest one may be empty.
+constexpr std::string_view File = "settings/preferences.json", Next = "settings/preferences.next.json",
+                           Backup = "settings/preferences.backup.json", Damaged = "settings/preferences.damaged.json";
 
 using Value = std::variant<int32_t, float, std::string>;
 using Values = std::map<std::string, Value, std::less<>>;
@@ -33,26 +37,36 @@ void WriteValue(std::string& out, const Value& value) {
 }
 
 struct Kept {
-  bool loaded = false, changed = false;
+  bool loaded = false, changed = false, settled = true;
   Values values;
 };
 PerRun<Kept> kept;
 
+Values ReadValues(std::string_view file) {
+  const JsonDocument document = JsonDocument::Parse(Files::Read(file));
+  Values values;
+  for (const auto& [key, value] : document.Root().AllMembers()) values.emplace(key, ReadValue(value));
+  return values;
+}
+
+void SetAside() try {
+  Files::Rename(File, Damaged);
+} catch (...) {
+  Log::Exception("[Preferences] it cannot be set aside");
+}
+
 void Load() {
   kept->loaded = true;
-  if (!Files::Has(File)) return;
-  try {
-    const JsonDocument document = JsonDocument::Parse(Files::Read(File));
-    Values values;
-    for (const auto& [key, value] : document.Root().AllMembers()) values.emplace(key, ReadValue(value));
-    kept->values = std::move(values);
-  } catch (...) {
-    Log::Exception("[Preferences] the file is damaged; it is set aside, and a new one begins");
+  for (const std::string_view file : {File, Backup}) {
+    if (!Files::Has(file)) continue;
     try {
-      Files::Rename(File, Damaged);
+      kept->values = ReadValues(file);
+      kept->changed = file == Backup;
+      return;
     } catch (...) {
-      Log::Exception("[Preferences] it cannot be set aside");
+      Log::Exception(Format("[Preferences] {0} is damaged", file));
     }
+    if (file == File) SetAside();
   }
 }
 
@@ -136,13 +150,18 @@ void Preferences::Flush() {
   }
   text += "\n}\n";
   try {
-    Files::Write(File, text);
-    kept->changed = false;
+    Files::Write(Next, text);
+    Files::Replace(Next, File, Backup);
+    kept->changed = kept->settled = false;
   } catch (...) {
     Log::Exception("[Preferences] not stored");
   }
 }
 
-static const bool joined = (App::SaveAtPauseAndEnd(&Preferences::Flush), true);
+static const bool joined = (App::SaveAtPauseAndEnd([] {
+                              Preferences::Flush();
+                              if (!std::exchange(kept->settled, true)) Files::Settle(File);
+                            }),
+                            true);
 
 }  // namespace engine

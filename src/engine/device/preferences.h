@@ -1,7 +1,8 @@
 // Small values that belong to this device, not to the player's save.
 //
 // They are in memory at once, and on the disk at the next Flush, at pause and at quit. They outlive the erasing of the
-// game's files. A damaged file is set aside and reported, and all values are as on the first start.
+// game's files. A damaged file is set aside and reported, and the values of the flush before it count; without those, all
+// are as on the first start.
 #pragma once
 #include <cstdint>
 #include <string>

@@ -56,6 +56,25 @@ TEST(Preferences, ADamagedFileIsSetAsideReportedAndReplaced) {
   }
 }
 
+TEST(Preferences, OfTheFlushBeforeStandInForADamagedFile) {
+  SteppedGame game;
+  bool isSettled = false;
+  game.Disk().onChange = [&](std::string_view change, const std::string& name) {
+    isSettled |= change == "settle" && name == "settings/preferences.json";
+  };
+  Preferences::SetInt("linked", 1), Preferences::Flush();
+  Preferences::SetInt("linked", 2), Preferences::Flush();
+  EXPECT_FALSE(isSettled);
+  App::SetPaused(true);
+  EXPECT_TRUE(isSettled) << "a pause outlasts a loss of power";
+  game.Kill();
+  game.Disk().Write("settings/preferences.json", "");
+  EXPECT_EQ(Preferences::GetInt("linked"), 1);
+  EXPECT_EQ(game.TakeProblems().size(), 1u);
+  game.Kill();  // before anything was stored
+  EXPECT_EQ(Preferences::GetInt("linked"), 1);
+}
+
 TEST(Preferences, WhatCouldNotBeStoredIsTriedAgain) {
   SteppedGame game;
   Preferences::SetInt("a", 5);
