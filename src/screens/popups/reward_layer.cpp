@@ -10,6 +10,7 @@ COMPONENT(game::RewardLayer)
 namespace game {
 
 void RewardLayer::InitLayer(const std::vector<RewardItem>& rewards) {
+  CallOnceHidden([this] { GoOn(); });
   const auto sounds = SoundManager::Instance();
   if (sounds && !rewards.empty()) sounds->PlayOneShot(AudioClipName::LevelUp);
   if (!runtimeRewardGroup) return;
@@ -31,7 +32,15 @@ void RewardLayer::HideLayer() {
   LayerBase::HideLayer();
 }
 
+void RewardLayer::GoOn() {
+  if (waiting_.empty()) return;
+  const std::vector<RewardItem> next = std::move(waiting_.front());
+  waiting_.pop_front();
+  LayerManager::Instance()->ShowRewardLayer(next);
+}
+
 void LayerManager::ShowRewardLayer(const std::vector<RewardItem>& rewards) {
+  if (const auto open = GetLayer(LayerType::Reward).As<RewardLayer>()) return open->ShowNext(rewards);
   Open<RewardLayer>(LayerType::Reward, rewards);
 }
 
