@@ -18,8 +18,9 @@ constexpr double LatestSaveAfter = 31;  // what comes every few seconds is saved
 // Pays for something that is no holding: whoever spends on it is checked by his own tests.
 constexpr const char* Floor = "floor of the tower";
 
-constexpr std::string_view PaysForDeeds[] = {"revive_player", "teleport_use", "tower_ticket_use",
-                                             "essence_hunt_ticket_use"};
+constexpr std::string_view PaysForDeeds[] = {"revive_player",           "teleport_use",     "tower_ticket_use",
+                                             "essence_hunt_ticket_use", "arena_ticket_use", "boss_raid_ticket_use",
+                                             "BossRaidReroll"};
 
 }  // namespace
 
@@ -37,12 +38,18 @@ HonestBooks::Holdings HonestBooks::Of(const PlayerData& player) {
   for (const auto& stat : player.PlayerStats) add("stat", static_cast<int>(stat->StatType), stat->Value);
   for (const auto& chest : player.OwnedChests) add("chest", chest->ChestId, chest->Count);
   for (const int boss : player.KilledBosses) add("boss", boss, 1);
+  for (const int region : player.EnemyOneTimeOnlyKillIds) add("region", region, 1);
+  for (const int land : player.TeleportActivedBiomes) add("teleport to", land, 1);
   for (const auto& tutorial : player.TutorialProgresses)
     add("tutorial", static_cast<int>(tutorial->TutorialType), static_cast<int>(tutorial->State));
   if (const auto& quests = player.MainQuestData) {
     for (const auto& quest : quests->Progresses) add("quest", quest->ID, quest->IsClaimedNormal + quest->IsClaimedVip);
     for (const int group : quests->ClaimedGroupBonusIds) add("quest group", group, 1);
+    for (const int group : quests->VipUnlockedGroupIds) add("double quest group", group, 1);
   }
+  for (const auto& quests : {player.DailyQuestData, player.WeeklyQuestData})
+    if (quests)
+      for (const auto& quest : quests->Progresses) add("repeated quest", quest->ID, quest->IsClaimedNormal);
   if (const auto& pass = player.BattlePassData) {
     all["battle pass"] = pass->SeasonID * 1e6 + pass->Level * 1e4 + pass->CurrentExp;
     for (const int level : pass->ClaimedFreeLevels) add("level of the pass", level, 1);
@@ -59,13 +66,24 @@ HonestBooks::Holdings HonestBooks::Of(const PlayerData& player) {
     if (relics->MinigameData)
       for (const auto& shape : relics->MinigameData->ShapeDatas) add("buried", shape->Id, shape->Index + 1);
   }
-  if (const auto& tower = player.TowerModeData)
+  if (const auto& tower = player.TowerModeData) {
     all["tower_ticket"] = tower->Tickets, all[Floor] = std::max(tower->CurrentFloor, 1);
-  if (const auto& hunt = player.EssenceHuntSaveData) all["essence_hunt_ticket"] = hunt->Tickets;
-  if (const auto& raid = player.BossRaidData)
+    for (const int floor : tower->ClaimedMilestoneFloors) add("milestone of the tower", floor, 1);
+  }
+  if (const auto& hunt = player.EssenceHuntSaveData) {
+    all["essence_hunt_ticket"] = hunt->Tickets;
+    for (const GameDifficulty won : hunt->GameDifficultiesCompleted) add("hunt", static_cast<int>(won), 1);
+  }
+  if (const auto& raid = player.BossRaidData) {
     all["boss_raid_ticket"] = raid->Tickets, all["boss_raid_token"] = raid->Tokens;
-  if (const auto& arena = player.ArenaSaveData)
+    all["raids"] = raid->SeasonPlayCount, all["damage of raids"] = raid->AccumulatedDamage;
+    for (const int chest : raid->RewardMilestoneIdClaimed) add("chest of the raid", chest, 1);
+    for (const int mission : raid->ClaimedMissionIds) add("mission of the raid", mission, 1);
+  }
+  if (const auto& arena = player.ArenaSaveData) {
     all["arena_ticket"] = arena->Tickets, all["arena token"] = arena->ArenaToken;
+    all["arena points"] = arena->ArenaPoint, all["arena rank"] = static_cast<int>(arena->ArenaRank);
+  }
   for (const auto& [letter, state] : player.MailStates) add("letter", letter, state->IsClaimed);
   std::erase_if(all, [](const auto& each) { return each.second == 0; });
   return all;
@@ -124,8 +142,8 @@ void HonestBooks::Begin() {
 
 void HonestBooks::Look(double now) {
   const auto& player = DataManager::PlayerData;
-  if (!player) return;
-  if (player.get() != player_) {  // the run begins, or another record takes the place
+  if (!player || player->IsNative) return;  // a tester gives himself what he wants
+  if (player.get() != player_) {            // the run begins, or another record takes the place
     player_ = player.get();
     if (!pages_.empty() && lastRun_.empty()) Close(pages_.size() - 1);
     if (!lastRun_.empty() && !wasAsked_) CompareWithLastRun(*player);
