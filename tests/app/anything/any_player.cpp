@@ -56,6 +56,12 @@ bool IsNearHero(const EnemyBase& enemy) {
   return GameMode::IsInGameMode() || Distance(enemy.Owner().Position(), RunningGame::Hero().Position()) < Reach;
 }
 
+// Where he steers; none while something lies over it.
+Ref<SceneObject> SteeringPlace() {
+  const auto stick = FindFirst<FloatingJoystick>();
+  return stick && IsReached(stick->Owner()) ? Ref<SceneObject>(stick->Owner()) : nullptr;
+}
+
 // What lies over the world and wants an answer.
 std::string TopScreen() {
   constexpr LayerType InPassing[] = {LayerType::HUD, LayerType::Topbar, LayerType::Tutorial, LayerType::StatChange};
@@ -79,6 +85,7 @@ const AnyPlayer::Deed AnyPlayer::Deeds[] = {
     {2, &AnyPlayer::LeaveFingerThere},
     {15, &AnyPlayer::Steer},
     {2, &AnyPlayer::Type},
+    {4, &AnyPlayer::OpenTestersTool},
     {8, &AnyPlayer::Wait},
     {6, &AnyPlayer::GoSomewhere},
     {2, &AnyPlayer::LetHeroPlay},
@@ -118,13 +125,13 @@ void AnyPlayer::Join() {
   for (const char* const setting : {"SupportMail", "PrivacyPolicy", "TermsAndConditions", "DeveloperPassword"})
     Deployment::Set(setting, "https://some.test/");
   books_.Begin();
-  answeredAt_ = seconds_;
+  silentSince_.reset();
 }
 void AnyPlayer::Start() {
   Join();
   game_.Start();
   const bool isPatient = Below(4);
-  while (isPatient && WhatCanBeTouched().empty() && seconds_ < answeredAt_ + Patience) Run(0.5);
+  for (const double end = seconds_ + Patience; isPatient && WhatCanBeTouched().empty() && seconds_ < end;) Run(0.5);
 }
 
 void AnyPlayer::Play(double seconds) {
@@ -135,8 +142,10 @@ void AnyPlayer::Play(double seconds) {
     while (drawn >= likings_[next]) drawn -= likings_[next++];
     (this->*Deeds[next].act)();
     Run(Below(5) ? Between(0, 0.4) : Between(0.4, 1.5));
-    if (!WhatCanBeTouched().empty()) answeredAt_ = seconds_;
-    if (seconds_ - answeredAt_ > Patience) Complain("nothing can be touched any more on " + TopScreen());
+    if (!WhatCanBeTouched().empty())
+      silentSince_.reset();
+    else if (seconds_ - *(silentSince_ = silentSince_.value_or(seconds_)) > Patience)
+      Complain("nothing can be touched any more on " + TopScreen());
   }
 }
 
@@ -179,7 +188,6 @@ void AnyPlayer::TouchTwoAtOnce() {
   Send(TouchEvent::Phase::Released, 1, there);
 }
 
-// As a tester opens his tool.
 void AnyPlayer::TouchManyTimes() {
   const auto element = Something("touches many times");
   if (!element) return;
@@ -213,10 +221,10 @@ void AnyPlayer::LeaveFingerThere() {
 }
 
 void AnyPlayer::Steer() {
-  const auto stick = FindFirst<FloatingJoystick>();
-  if (!stick || !IsReached(stick->Owner())) return Wait();
+  const auto stick = SteeringPlace();
+  if (!stick) return Wait();
   Write("steers");
-  const Vector2 at = Finger::MiddleOf(stick->Owner());
+  const Vector2 at = Finger::MiddleOf(*stick);
   Send(TouchEvent::Phase::Pressed, 0, at);
   for (int turns = 1 + Below(3); turns > 0; --turns) {
     const double angle = Between(0, 6.28);
@@ -234,6 +242,19 @@ void AnyPlayer::Type() {
   Write(Format("types {0}", word));
   Window::Typed()({.text = word});
   if (Below(2)) Window::KeyChanged()({.key = "Return", .pressed = true});
+}
+
+// By seven taps on the version.
+void AnyPlayer::OpenTestersTool() {
+  const bool isTester = DataManager::PlayerData && DataManager::PlayerData->IsNative;
+  if (!isTester || !RunningGame::IsInWorld()) return TouchSomething();
+  LayerManager::Instance()->ShowSettingLayer();
+  Run(0.5);
+  const auto settings = LayerManager::Instance()->GetLayer(LayerType::Setting);
+  const auto version = settings ? settings->Owner().FindChild("Panel/Version") : nullptr;
+  if (!version || !IsReached(*version)) return Wait();
+  Write("opens the testers' tool");
+  for (int taps = 0; taps < 7; ++taps) Click(Finger::MiddleOf(*version)), Frame();
 }
 
 void AnyPlayer::PressBackKey() {
@@ -499,21 +520,24 @@ void AnyPlayer::FindWayBack() {
     const auto there = WhatCanBeTouched();
     const auto exit = std::ranges::find_if(
         there, [&](const Ref<SceneObject>& element) { return std::ranges::count(WaysOut, element->Name()) > 0; });
-    if (!there.empty() && (!TopScreen().empty() || GameMode::IsInGameMode())) {
+    const bool isElsewhere = !TopScreen().empty() || GameMode::IsInGameMode() || !SteeringPlace();
+    if (!there.empty() && isElsewhere) {
       const auto& chosen = exit != there.end() && Below(4) ? *exit : Pick(there);
       Write("  by " + (last = PathOf(*chosen)));
       Click(Finger::MiddleOf(*chosen));
     }
     Run(Between(0.3, 1));
   }
-  Complain(Format("no way leads back to the world from \"{0}\", last by {1}", TopScreen(), last));
+  const Vector3 place = RunningGame::IsInWorld() ? RunningGame::Hero().Position() : Vector3();
+  Complain(Format("no way leads back to the world from \"{0}\", last by {1}, at {2} {3} {4}", TopScreen(), last,
+                  place.x, place.y, place.z));
 }
 
 bool AnyPlayer::TryToWalk() {
   constexpr float Step = 0.3f;
-  const auto stick = FindFirst<FloatingJoystick>();
-  if (!stick || !IsReached(stick->Owner()) || RunningGame::Hero().IsDead()) return false;
-  const Vector2 at = Finger::MiddleOf(stick->Owner());
+  const auto stick = SteeringPlace();
+  if (!stick || RunningGame::Hero().IsDead()) return false;
+  const Vector2 at = Finger::MiddleOf(*stick);
   const Vector3 before = RunningGame::Hero().Position();
   for (const Vector2 way : {Vector2{0, 150}, {150, 0}, {0, -150}, {-150, 0}}) {
     Send(TouchEvent::Phase::Pressed, 0, at);

@@ -49,6 +49,7 @@ class AnyPlayer {
   void LeaveFingerThere();
   void Steer();
   void Type();
+  void OpenTestersTool();
   void PressBackKey();
   void Wait();
 
@@ -103,7 +104,8 @@ class AnyPlayer {
   HonestBooks books_;
   std::vector<int> likings_;  // for each of the deeds
   double frameLength_;        // his phone's
-  double seconds_ = 0, answeredAt_ = 0;
+  double seconds_ = 0;
+  std::optional<double> silentSince_;   // nothing could be touched since then
   std::deque<Vector3> way_;             // of his hero in the world, for a few seconds; empty while he is dead
   int biome_ = 0;                       // in which he was there; 0 between two
   bool isAway_ = false;                 // in a game mode

@@ -107,6 +107,10 @@ struct HonestBooks::Reports : ITrackingProvider {
                                  const std::string& source) override {
     Change(name, -value, before, after, source);
     books.spent_.push_back({name, source, value});
+    ++books.entries_[source];
+  }
+  void TrackBattleEndPvp(const std::string&, int, int, const std::string&) override {
+    books.CountFight("arena_ticket_use");
   }
   void Change(const std::string& name, int value, int before, int after, const std::string& source) const {
     const auto known = books.reported_.find(name);  // only what comes and goes by reports alone
@@ -120,7 +124,8 @@ struct HonestBooks::Reports : ITrackingProvider {
 
 void HonestBooks::Begin() {
   TrackingService::AddProvider(std::make_shared<Reports>(*this));
-  claimed_.clear(), reported_.clear(), spent_.clear(), pages_.clear(), entries_ = 0;
+  claimed_.clear(), reported_.clear(), spent_.clear(), pages_.clear();
+  entries_ = {{"boss_raid_ticket_use", 1}};  // one may be left from the last run
   player_ = nullptr;
   const auto once = [this](const std::string& what) {
     if (!claimed_.insert(what).second) complaints.push_back(what + " was claimed twice");
@@ -142,8 +147,12 @@ void HonestBooks::Begin() {
 
 void HonestBooks::Look(double now) {
   const auto& player = DataManager::PlayerData;
-  if (!player || player->IsNative) return;  // a tester gives himself what he wants
-  if (player.get() != player_) {            // the run begins, or another record takes the place
+  if (!player) return;
+  if (player->IsNative) {  // a tester gives himself what he wants
+    player_ = player.get();
+    return pages_.clear(), lastRun_.clear(), reported_.clear(), spent_.clear();
+  }
+  if (player.get() != player_) {  // the run begins, or another record takes the place
     player_ = player.get();
     if (!pages_.empty() && lastRun_.empty()) Close(pages_.size() - 1);
     if (!lastRun_.empty() && !wasAsked_) CompareWithLastRun(*player);
@@ -153,7 +162,11 @@ void HonestBooks::Look(double now) {
   }
   Holdings holdings = Of(*player);
   if (!pages_.empty() && pages_.back().holdings == holdings && pages_.back().savedAt == player->UpdatedAt) return;
-  if (!pages_.empty()) CheckPayments(pages_.back().holdings, holdings), CheckTower(pages_.back().holdings, holdings);
+  if (!pages_.empty()) {
+    CheckPayments(pages_.back().holdings, holdings);
+    CheckTower(pages_.back().holdings, holdings);
+    CheckRaid(pages_.back().holdings, holdings);
+  }
   // Until something happens, the server may still bring a newer save of the last run than the phone's files had.
   if (!pages_.empty() && pages_.back().holdings != holdings) lastRun_.clear();
   CheckRules(*player);
@@ -200,17 +213,25 @@ void HonestBooks::CheckRules(const PlayerData& player) {
     if (amount < 0) complain(Format("{0} is {1}", what, amount));
 }
 
+void HonestBooks::CountFight(const std::string& ticket) {
+  if (--entries_[ticket] < 0) complaints.push_back("a fight was counted without a " + ticket);
+}
+
 // Each floor of the tower costs a ticket, and pays in the turn that counts it as cleared.
 void HonestBooks::CheckTower(const Holdings& before, const Holdings& after) {
-  for (const Spent& spent : spent_) entries_ += spent.source == "tower_ticket_use";
   const auto was = before.find(Floor), is = after.find(Floor);
   if (was == before.end() || is == after.end() || was->second == is->second) return;
   if (is->second != was->second + 1) complaints.push_back("several floors were cleared at once");
-  if (--entries_ < 0) complaints.push_back(Format("floor {0} was cleared without a ticket", was->second));
+  CountFight("tower_ticket_use");
   const auto health = [](const Holdings& holdings) {
     return holdings.at(Format("stat {0}", static_cast<int>(StatType::MaxHealth)));
   };
   if (health(after) <= health(before)) complaints.push_back(Format("floor {0} didn't pay", was->second));
+}
+
+void HonestBooks::CheckRaid(const Holdings& before, const Holdings& after) {
+  const auto raids = [](const Holdings& holdings) { return holdings.contains("raids") ? holdings.at("raids") : 0; };
+  if (raids(after) > raids(before)) CountFight("boss_raid_ticket_use");  // else a season began
 }
 
 // ---- kills ----

@@ -36,6 +36,7 @@ std::vector<std::string> FindUntouched(const std::set<std::string>& touched) {
     const bool isSeen = address.starts_with("screens/") || address.starts_with("modes/") || address.starts_with("hud/");
     if (!isSeen || bases.contains(address)) continue;
     for (const auto& button : Templates::Get(address)->GetAllInChildren<Selectable>(Search::WithInactive)) {
+      if (!button->IsInteractable()) continue;  // it only shows something
       const std::string path = PathOf(button->Owner()), end = "/" + path;
       if (std::ranges::none_of(touched, [&](const std::string& each) { return each.ends_with(end); }))
         untouched.insert(path);
