@@ -37,6 +37,7 @@ class LayerBase : public Component {
   void PressBack();  // as its cross does, if a finger could reach that now
 
   // ---- what the player can have seen ----
+  bool IsUp() const { return isUp_; }  // it is shown, and nothing lies over it
   // For how many seconds he has had it before him, uncovered, in all its showings.
   double SecondsSeen() const;
   // Whether that was enough to see what changed at that moment, in these seconds; and to see the screen, when it came up

@@ -123,14 +123,16 @@ TEST_F(RelicScreens, NothingGoesOnWithoutThePlayer) {
   EXPECT_EQ(CountDug(), 1u);
   OpenTab("Ground");
   Touch(Page, Auto);
-  Touch(Page, Format("{0}Forge", Ground));
-  game.Run(1);  // the pick that was raised falls
-  const int shovels = DataManager::GetDiggingShovelCount();
-  game.Run(5);
-  EXPECT_EQ(DataManager::GetDiggingShovelCount(), shovels);
-  Touch(LayerType::Forge, "Panel/CloseButton");
-  game.Run(1);
-  EXPECT_LT(DataManager::GetDiggingShovelCount(), shovels);
+  for (const LayerType over : {LayerType::Forge, LayerType::RelicDiggingRate}) {
+    over == LayerType::Forge ? Layers().ShowForgeLayer() : Layers().ShowRelicDiggingRateLayer();
+    game.Run(1);  // the pick that was raised falls
+    const int shovels = DataManager::GetDiggingShovelCount();
+    game.Run(5);
+    EXPECT_EQ(DataManager::GetDiggingShovelCount(), shovels) << NameOf(over);
+    Touch(over, "Panel/CloseButton");
+    game.Run(1);
+    EXPECT_LT(DataManager::GetDiggingShovelCount(), shovels) << NameOf(over);
+  }
   Touch(Page, "Panel/CloseButton");
   const size_t dug = CountDug();
   EXPECT_GT(dug, 1u);

@@ -4,6 +4,7 @@
 #include "modes/tower/screens/tower_repeat_sweep_layer.h"
 #include "modes/tower/tower_enemy_preview.h"
 #include "playerdata/modes/data_manager_tower.h"
+#include "playerdata/quests/data_manager_quests.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "tests/screens/screen_game.h"
 
@@ -224,4 +225,11 @@ TEST_F(TowerLobby, ASweepCostsATicketAndOneOfTheDay) {
   EXPECT_EQ(game.Player().Gem, gems + 20);
   EXPECT_FALSE(Part(Sweeps, "Panel/Sweep")->Get<Button>()->IsInteractable());
   EXPECT_EQ(DataManager::GetTowerTickets(), 4);
+
+  game.Pass(86400);  // without a network nobody tells the time
+  int64_t now = 0;
+  ASSERT_TRUE(DataManager::TryGetCurrentServerEpoch(now));
+  DataManager::CheckAndResetDailyWeeklyQuests(now);
+  EXPECT_EQ(TextAt(Sweeps, "Panel/Left"), "Left: 2/2");
+  EXPECT_TRUE(Part(Sweeps, "Panel/Sweep")->Get<Button>()->IsInteractable());
 }

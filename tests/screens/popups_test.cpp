@@ -134,6 +134,18 @@ TEST_F(Popups, RewardsGoAtATouchAndManyAreScrolled) {
   EXPECT_FALSE(IsOpen(LayerType::Reward));
 }
 
+TEST_F(Popups, RewardsThatComeMeanwhileAreSeenNext) {
+  Open();
+  for (const int gems : {3, 4, 5}) Layers().ShowRewardLayer({{.RewardType = RewardType::Gem, .Quantity = gems * 1.0f}});
+  std::string seen;
+  for (int lists = 0; IsOpen(LayerType::Reward) && lists < 5; ++lists) {
+    game.Run(1);
+    seen += Part(LayerType::Reward, "Panel/Room/View/Rewards/Reward/Count")->Get<Text>()->GetText() + " ";
+    Tap(Part(LayerType::Reward, "Panel/Ok"));
+  }
+  EXPECT_EQ(seen, "3 4 5 ");
+}
+
 TEST_F(Popups, ANewFeatureFliesToItsButton) {
   DataManager::PlayerData = PlayerData{};
   Open();

@@ -9,6 +9,7 @@
 #include <charconv>
 
 #include "config/records/mail.h"
+#include "devserver/analytics_desk.h"
 #include "devserver/letters.h"
 #include "devserver/rivals.h"
 #include "engine/base/describe.h"
@@ -30,6 +31,7 @@ class MoodyServers : public Http::Transport {
 
   static void Serve() {
     for (const char* server : {"GameServer", "ContentServer"}) Deployment::Set(server, Address);
+    Deployment::Set("AnalyticsServer", std::string(Address) + "analytics/");
     Deployment::Set("GameServerKey", Key);
   }
 
@@ -80,6 +82,7 @@ class MoodyServers : public Http::Transport {
       const size_t equals = std::min(pair.find('='), pair.size());
       asked.query[std::string(pair.substr(0, equals))] = Plain(pair.substr(std::min(equals + 1, pair.size())));
     }
+    if (const auto taken = analytics_.Reply(asked)) return *taken;
     if (const auto letter = letters_.Reply(asked.path)) return *letter;
     if (server_.rivals.empty()) server_.rivals = MakeRivals();
     server_.key = Key, server_.epoch = utcSeconds();
@@ -101,6 +104,7 @@ class MoodyServers : public Http::Transport {
   }
 
   DevServer server_;
+  AnalyticsDesk analytics_;
   LetterServer letters_{LetterServer::OwnLetters()};
 };
 DESCRIBE_ENUM(MoodyServers::Mood, Well, Slow, Fails, Rubbish, Empty, Silent, LosesAnswer)

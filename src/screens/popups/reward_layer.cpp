@@ -10,6 +10,7 @@ COMPONENT(game::RewardLayer)
 namespace game {
 
 void RewardLayer::InitLayer(const std::vector<RewardItem>& rewards) {
+  CallOnceHidden([this] { GoOn(); });
   if (!rewards.empty()) SoundManager::Play(AudioClipName::LevelUp);
   if (!runtimeRewardGroup) return;
   runtimeRewardGroup->SetRewards(rewards);
@@ -30,7 +31,15 @@ void RewardLayer::HideLayer() {
   LayerBase::HideLayer();
 }
 
+void RewardLayer::GoOn() {
+  if (waiting_.empty()) return;
+  const std::vector<RewardItem> next = std::move(waiting_.front());
+  waiting_.pop_front();
+  LayerManager::Instance()->ShowRewardLayer(next);
+}
+
 void LayerManager::ShowRewardLayer(const std::vector<RewardItem>& rewards) {
+  if (const auto open = GetLayer(LayerType::Reward).As<RewardLayer>()) return open->ShowNext(rewards);
   Open<RewardLayer>(LayerType::Reward, rewards);
 }
 

@@ -6,6 +6,7 @@
 
 #include "config/config_holder.h"
 #include "config/language_name.h"
+#include "config/records/maps.h"
 #include "core/game_events.h"
 #include "core/game_mode.h"
 #include "enemies/enemy_base.h"
@@ -13,6 +14,9 @@
 #include "engine/screen/button.h"
 #include "engine/screen/layout.h"
 #include "engine/screen/touch.h"
+#include "modes/arena/arena_mode.h"
+#include "modes/arena/arena_spawner.h"
+#include "player/auto_play/auto_play_manager.h"
 #include "player/health/player_health.h"
 #include "player/movement/floating_joystick.h"
 #include "playerdata/data_manager_progress.h"
@@ -20,8 +24,10 @@
 #include "tests/support/finger.h"
 #include "ui/layer_manager.h"
 #include "ui/localization.h"
+#include "ui/widgets/action_buttons.h"
 #include "world/biomes/biome_manager.h"
 #include "world/loading/nearby_maps.h"
+#include "world/teleports/teleport_trigger.h"
 
 namespace game {
 namespace {
@@ -44,6 +50,18 @@ bool IsReached(const SceneObject& element) {
   return taker && taker->IsBelow(element);
 }
 
+// In the world many others live beyond his reach.
+bool IsNearHero(const EnemyBase& enemy) {
+  constexpr float Reach = 20;
+  return GameMode::IsInGameMode() || Distance(enemy.Owner().Position(), RunningGame::Hero().Position()) < Reach;
+}
+
+// Where he steers; none while something lies over it.
+Ref<SceneObject> SteeringPlace() {
+  const auto stick = FindFirst<FloatingJoystick>();
+  return stick && IsReached(stick->Owner()) ? Ref<SceneObject>(stick->Owner()) : nullptr;
+}
+
 // What lies over the world and wants an answer.
 std::string TopScreen() {
   constexpr LayerType InPassing[] = {LayerType::HUD, LayerType::Topbar, LayerType::Tutorial, LayerType::StatChange};
@@ -61,12 +79,16 @@ const AnyPlayer::Deed AnyPlayer::Deeds[] = {
     {300, &AnyPlayer::TouchSomething},
     {100, &AnyPlayer::TouchTwiceAtOnce},
     {30, &AnyPlayer::TouchTwoAtOnce},
+    {3, &AnyPlayer::TouchManyTimes},
     {20, &AnyPlayer::DragAway},
     {15, &AnyPlayer::TouchAnywhere},
     {2, &AnyPlayer::LeaveFingerThere},
     {15, &AnyPlayer::Steer},
     {2, &AnyPlayer::Type},
+    {4, &AnyPlayer::OpenTestersTool},
     {8, &AnyPlayer::Wait},
+    {6, &AnyPlayer::GoSomewhere},
+    {2, &AnyPlayer::LetHeroPlay},
     {8, &AnyPlayer::GoToHall},
     {20, &AnyPlayer::WinFight},
     {8, &AnyPlayer::LoseFight},
@@ -75,12 +97,13 @@ const AnyPlayer::Deed AnyPlayer::Deeds[] = {
     {1, &AnyPlayer::TurnClock},
     {2, &AnyPlayer::ChangeNetwork},
     {2, &AnyPlayer::ChangeServers},
+    {2, &AnyPlayer::ChangeAdverts},
     {1, &AnyPlayer::ChangeWindow},
     {1, &AnyPlayer::ChangeLanguage},
-    {1, &AnyPlayer::Kill},
-    {1, &AnyPlayer::DieWhileSaving},
-    {1, &AnyPlayer::SwipeAway},
-    {1, &AnyPlayer::Quit},
+    {1, &AnyPlayer::Kill, true},
+    {1, &AnyPlayer::DieWhileSaving, true},
+    {1, &AnyPlayer::SwipeAway, true},
+    {1, &AnyPlayer::Quit, true},
     {2, &AnyPlayer::FindWayBack},
     {15, &AnyPlayer::PressBackKey},
 };
@@ -92,19 +115,23 @@ AnyPlayer::AnyPlayer(RunningGame& game, uint64_t seed)
   Http::SetTransport(servers_);
   game_.Phone().isOnline = true;
   frameLength_ = std::array{0.008, 0.0167, 0.02, 0.033, 0.1}[static_cast<size_t>(Below(5))];
-  for (const Deed& deed : Deeds) likings_.push_back(deed.weight * Pick(Liking));
+  const bool playsOn = Below(2);  // some things only come to those who play for long
+  for (const Deed& deed : Deeds) likings_.push_back(deed.endsApp && playsOn ? 0 : deed.weight * Pick(Liking));
+  TestServices::OpenStore();
 }
 
 void AnyPlayer::Join() {
   servers_->Serve();
+  for (const char* const setting : {"SupportMail", "PrivacyPolicy", "TermsAndConditions", "DeveloperPassword"})
+    Deployment::Set(setting, "https://some.test/");
   books_.Begin();
-  answeredAt_ = seconds_;
+  silentSince_.reset();
 }
 void AnyPlayer::Start() {
   Join();
   game_.Start();
   const bool isPatient = Below(4);
-  while (isPatient && WhatCanBeTouched().empty() && seconds_ < answeredAt_ + Patience) Run(0.5);
+  for (const double end = seconds_ + Patience; isPatient && WhatCanBeTouched().empty() && seconds_ < end;) Run(0.5);
 }
 
 void AnyPlayer::Play(double seconds) {
@@ -115,8 +142,10 @@ void AnyPlayer::Play(double seconds) {
     while (drawn >= likings_[next]) drawn -= likings_[next++];
     (this->*Deeds[next].act)();
     Run(Below(5) ? Between(0, 0.4) : Between(0.4, 1.5));
-    if (!WhatCanBeTouched().empty()) answeredAt_ = seconds_;
-    if (seconds_ - answeredAt_ > Patience) Complain("nothing can be touched any more on " + TopScreen());
+    if (!WhatCanBeTouched().empty())
+      silentSince_.reset();
+    else if (seconds_ - *(silentSince_ = silentSince_.value_or(seconds_)) > Patience)
+      Complain("nothing can be touched any more on " + TopScreen());
   }
 }
 
@@ -159,6 +188,13 @@ void AnyPlayer::TouchTwoAtOnce() {
   Send(TouchEvent::Phase::Released, 1, there);
 }
 
+void AnyPlayer::TouchManyTimes() {
+  const auto element = Something("touches many times");
+  if (!element) return;
+  const Vector2 at = Finger::MiddleOf(*element);
+  for (int times = 3 + Below(6); times > 0; --times) Click(at), Frame();
+}
+
 void AnyPlayer::DragAway() {
   const auto element = Something("drags away from");
   if (!element) return;
@@ -185,10 +221,10 @@ void AnyPlayer::LeaveFingerThere() {
 }
 
 void AnyPlayer::Steer() {
-  const auto stick = FindFirst<FloatingJoystick>();
-  if (!stick || !IsReached(stick->Owner())) return Wait();
+  const auto stick = SteeringPlace();
+  if (!stick) return Wait();
   Write("steers");
-  const Vector2 at = Finger::MiddleOf(stick->Owner());
+  const Vector2 at = Finger::MiddleOf(*stick);
   Send(TouchEvent::Phase::Pressed, 0, at);
   for (int turns = 1 + Below(3); turns > 0; --turns) {
     const double angle = Between(0, 6.28);
@@ -208,6 +244,19 @@ void AnyPlayer::Type() {
   if (Below(2)) Window::KeyChanged()({.key = "Return", .pressed = true});
 }
 
+// By seven taps on the version.
+void AnyPlayer::OpenTestersTool() {
+  const bool isTester = DataManager::PlayerData && DataManager::PlayerData->IsNative;
+  if (!isTester || !RunningGame::IsInWorld()) return TouchSomething();
+  LayerManager::Instance()->ShowSettingLayer();
+  Run(0.5);
+  const auto settings = LayerManager::Instance()->GetLayer(LayerType::Setting);
+  const auto version = settings ? settings->Owner().FindChild("Panel/Version") : nullptr;
+  if (!version || !IsReached(*version)) return Wait();
+  Write("opens the testers' tool");
+  for (int taps = 0; taps < 7; ++taps) Click(Finger::MiddleOf(*version)), Frame();
+}
+
 void AnyPlayer::PressBackKey() {
   const int timesLeft = game_.Phone().timesLeft;
   Write("presses the back key on " + TopScreen());
@@ -220,55 +269,128 @@ void AnyPlayer::Wait() {
   Run(Between(0.5, 4));
 }
 
+// ---- in the world ----
+
+// As if he had walked there: to a portal, or where enemies are.
+void AnyPlayer::GoSomewhere() {
+  constexpr double Patience = 20;
+  const auto isFree = [] {
+    return RunningGame::IsInWorld() && !GameMode::IsInGameMode() && !RunningGame::Hero().IsDead();
+  };
+  if (isFree()) FindWayBack();
+  if (!isFree()) return Wait();
+  const auto portals = FindAll<TeleportTrigger>();
+  const int map = Below(DataManager::GetCurrentLevel());
+  const Vector3 place = !portals.empty() && Below(2)
+                            ? Pick(portals)->Owner().Position()
+                            : Pick(Config().GetMaps()[static_cast<size_t>(map)].SpawnRegions).position;
+  Write(Format("goes to {0:0} {1:0}", place.x, place.z));
+  for (const double end = seconds_ + Patience; isFree() && seconds_ < end && !Navigation::Nearest(place, 5); Frame())
+    RunningGame::Hero().MovementController->TeleportTo(place + Vector3::Up());
+  if (!isFree()) return;
+  RunningGame::GoTo(place);
+  if (const int land = NearbyMaps::Instance()->BiomeOfPlayer()) BiomeManager::Instance()->SetCurrentBiome(land);
+  Run(Between(0, 8));
+}
+
+void AnyPlayer::LetHeroPlay() {
+  const auto autoPlay = AutoPlayManager::Instance();
+  if (!autoPlay) return Wait();
+  if (Below(2)) FindWayBack();
+  Write("lets his hero play");
+  autoPlay->StartAutoPlay(Below(2));
+  Run(Between(10, 90));
+}
+
 // ---- game modes ----
 
 namespace {
 
+struct Door {
+  LayerType screen;
+  const char* path;  // there
+};
 struct Hall {
   const char* name;
   int (ConfigHolder::*opener)() const;  // the boss whose fall opens it
   void (*showLobby)(LayerManager& layers);
-  LayerType lobby;
-  const char* door;  // there
+  std::vector<Door> doors;  // one behind the other
 };
 const Hall Halls[] = {
-    {"the tower", &ConfigHolder::GetIdBossUnlockTower, [](LayerManager& layers) { layers.ShowTowerModeLayer({}); },
-     LayerType::TowerClimbingMode, "Panel/Ways/Climb"},
-    {"the essence hunt", &ConfigHolder::GetIdBossUnlockPet, [](LayerManager& layers) { layers.ShowEssenceHuntLayer(); },
-     LayerType::EssenceHuntLayer, "Panel/Ways/Hunt"},
-    {"the survival mode", &ConfigHolder::GetIdBossUnlockPet, [](LayerManager& layers) { layers.ShowGameModeLayer(); },
-     LayerType::GameMode, "Panel/Survive"},
+    {"the tower",
+     &ConfigHolder::GetIdBossUnlockTower,
+     [](LayerManager& layers) { layers.ShowTowerModeLayer({}); },
+     {{LayerType::TowerClimbingMode, "Panel/Ways/Climb"}}},
+    {"the essence hunt",
+     &ConfigHolder::GetIdBossUnlockPet,
+     [](LayerManager& layers) { layers.ShowEssenceHuntLayer(); },
+     {{LayerType::EssenceHuntLayer, "Panel/Ways/Hunt"}}},
+    {"the boss raid",
+     &ConfigHolder::GetIdBossUnlockBossRaid,
+     [](LayerManager& layers) { layers.ShowBossRaidLayer(); },
+     {{LayerType::BossRaidLayer, "Panel/Fight"}}},
+    {"the arena",
+     &ConfigHolder::GetIdBossUnlockArena,
+     [](LayerManager& layers) { layers.ShowArenaLayer(); },
+     {{LayerType::ArenaLayer, "Panel/Ways/Challenge"}, {LayerType::ArenaChallengeLayer, "Panel/List/Second/Fight"}}},
+    {"the survival mode",
+     &ConfigHolder::GetIdBossUnlockPet,
+     [](LayerManager& layers) { layers.ShowGameModeLayer(); },
+     {{LayerType::GameMode, "Panel/Survive"}}},
 };
 
 }  // namespace
 
 // As if he had waited at its door. He may still look around in its lobby.
 void AnyPlayer::GoToHall() {
-  const Hall& hall = Pick(Halls);
-  const auto mayEnter = [&] {
-    return RunningGame::IsInWorld() && !GameMode::IsInGameMode() &&
-           DataManager::IsBossKilled((Config().*hall.opener)());
-  };
+  const auto mayEnter = [] { return RunningGame::IsInWorld() && !GameMode::IsInGameMode(); };
   if (mayEnter()) FindWayBack();
   if (!mayEnter() || !TopScreen().empty()) return Wait();
+  std::vector<Hall> open;
+  std::ranges::copy_if(Halls, std::back_inserter(open),
+                       [](const Hall& hall) { return DataManager::IsBossKilled((Config().*hall.opener)()); });
+  if (open.empty()) return Wait();
+  const Hall& hall = Pick(open);
   Write(Format("goes to {0}", hall.name));
   hall.showLobby(*LayerManager::Instance());
-  Run(Between(0.2, 1));
-  const auto lobby = LayerManager::Instance()->GetLayer(hall.lobby);
-  const auto door = lobby ? lobby->Owner().FindChild(hall.door) : nullptr;
-  if (Below(4) && door && IsReached(*door)) Click(Finger::MiddleOf(*door));
+  for (const Door& each : hall.doors) {
+    Run(Between(0.2, 1));
+    const auto screen = LayerManager::Instance()->GetLayer(each.screen);
+    const auto door = screen ? screen->Owner().FindChild(each.path) : nullptr;
+    if (Below(4) && door && IsReached(*door)) Click(Finger::MiddleOf(*door));
+  }
+  if (Below(3)) StayInHall();
+}
+
+void AnyPlayer::StayInHall() {
+  Run(Between(1, 5));
+  for (const double end = seconds_ + Between(5, 200); seconds_ < end && GameMode::IsInGameMode() && IsContent();) {
+    if (!Below(4)) WinFight();
+    if (Below(2)) TouchSomething();
+    Run(Between(0, 8));
+  }
 }
 
 void AnyPlayer::WinFight() {
-  if (!RunningGame::IsInWorld() || !GameMode::IsInGameMode()) return TouchSomething();
+  if (!RunningGame::IsInWorld()) return TouchSomething();
   Write("wins his fight");
-  for (const double end = seconds_ + Between(1, 40); seconds_ < end && GameMode::IsInGameMode(); Run(0.3))
+  constexpr float Blows[] = {1e3f, 1e6f, 1e9f, 1e9f};
+  const float blow = Pick(Blows);
+  const double most = GameMode::IsInGameMode() ? 40 : 4;
+  const GameModeType mode = GameMode::Active();
+  for (const double end = seconds_ + Between(1, most); seconds_ < end && GameMode::Active() == mode; Run(0.3)) {
+    if (!RunningGame::IsInWorld()) return;
     for (const Ref<EnemyBase>& enemy : std::vector(EnemyRegistry::AllEnemies()))
-      if (enemy && enemy->Owner().IsActiveInScene()) enemy->ObjectTakeDamage(1e9f, Ref<IDamageSource>());
+      if (enemy && enemy->Owner().IsActiveInScene() && IsNearHero(*enemy))
+        enemy->ObjectTakeDamage(blow, Ref<IDamageSource>());
+    const auto arena = ArenaMode::Instance();
+    if (const auto rival = arena && arena->Spawner() ? arena->Spawner()->Opponent() : nullptr)
+      rival->Health->ObjectTakeDamage(blow, Ref<IDamageSource>());
+  }
 }
 
 void AnyPlayer::LoseFight() {
-  if (!RunningGame::IsInWorld() || !GameMode::IsInGameMode()) return TouchSomething();
+  if (!RunningGame::IsInWorld()) return TouchSomething();
   Write("loses his fight");
   RunningGame::Hero().Health->ObjectTakeDamage(1e9f, Ref<IDamageSource>());
 }
@@ -309,6 +431,12 @@ void AnyPlayer::ChangeNetwork() {
 void AnyPlayer::ChangeServers() {
   servers_->mood = Below(2) ? MoodyServers::Mood::Well : static_cast<MoodyServers::Mood>(Below(MoodyServers::Moods));
   Write(Format("meets servers in the mood {0}", NameOf(servers_->mood)));
+}
+
+void AnyPlayer::ChangeAdverts() {
+  AdvertManner& manner = services_.Adverts().manner;
+  manner = Below(2) ? AdvertManner::Fine : static_cast<AdvertManner>(Below(std::ssize(EnumNames(AdvertManner{}))));
+  Write(Format("meets adverts in the manner {0}", NameOf(manner)));
 }
 
 void AnyPlayer::ChangeWindow() {
@@ -385,8 +513,8 @@ void AnyPlayer::Quit() {
 
 // Every screen has a way out, and behind the last one the hero walks.
 void AnyPlayer::FindWayBack() {
-  constexpr std::string_view WaysOut[] = {"Close", "CloseButton", "Skip",  "Dim",  "Touch",
-                                          "Ok",    "Yes",         "Start", "Leave"};
+  constexpr std::string_view WaysOut[] = {"Close", "CloseButton", "Skip",  "Dim",   "Touch",
+                                          "Ok",    "Yes",         "Start", "Leave", "Cross"};
   constexpr double Most = 120;
   Write("finds the way back from " + TopScreen());
   LiftAll();
@@ -396,21 +524,24 @@ void AnyPlayer::FindWayBack() {
     const auto there = WhatCanBeTouched();
     const auto exit = std::ranges::find_if(
         there, [&](const Ref<SceneObject>& element) { return std::ranges::count(WaysOut, element->Name()) > 0; });
-    if (!there.empty() && (!TopScreen().empty() || GameMode::IsInGameMode())) {
+    const bool isElsewhere = !TopScreen().empty() || GameMode::IsInGameMode() || !SteeringPlace();
+    if (!there.empty() && isElsewhere) {
       const auto& chosen = exit != there.end() && Below(4) ? *exit : Pick(there);
       Write("  by " + (last = PathOf(*chosen)));
       Click(Finger::MiddleOf(*chosen));
     }
     Run(Between(0.3, 1));
   }
-  Complain(Format("no way leads back to the world from \"{0}\", last by {1}", TopScreen(), last));
+  const Vector3 place = RunningGame::IsInWorld() ? RunningGame::Hero().Position() : Vector3();
+  Complain(Format("no way leads back to the world from \"{0}\", last by {1}, at {2} {3} {4}", TopScreen(), last,
+                  place.x, place.y, place.z));
 }
 
 bool AnyPlayer::TryToWalk() {
   constexpr float Step = 0.3f;
-  const auto stick = FindFirst<FloatingJoystick>();
-  if (!stick || !IsReached(stick->Owner()) || RunningGame::Hero().IsDead()) return false;
-  const Vector2 at = Finger::MiddleOf(stick->Owner());
+  const auto stick = SteeringPlace();
+  if (!stick || RunningGame::Hero().IsDead()) return false;
+  const Vector2 at = Finger::MiddleOf(*stick);
   const Vector3 before = RunningGame::Hero().Position();
   for (const Vector2 way : {Vector2{0, 150}, {150, 0}, {0, -150}, {-150, 0}}) {
     Send(TouchEvent::Phase::Pressed, 0, at);
@@ -487,11 +618,13 @@ Ref<SceneObject> AnyPlayer::Something(const char* doing) {
   auto there = WhatCanBeTouched();
   const bool leavesAccount = !Below(10);  // whoever does begins with nothing
   if (!leavesAccount) std::erase_if(there, [](const auto& element) { return element->Name() == "LinkAccountGoogle"; });
+  const auto leads = [](const Ref<SceneObject>& element) { return element->Get<WayOut>() != nullptr; };
+  if (Below(3) && !std::ranges::all_of(there, leads)) std::erase_if(there, leads);  // he stays, and looks around
   if (there.empty()) return Write(Format("{0} nothing", doing)), Ref<SceneObject>();
   // What he knows least is the most interesting.
   Ref<SceneObject> chosen = Pick(there);
   std::string path = PathOf(*chosen);
-  for (int looks = 0; looks < 3; ++looks) {
+  for (int looks = Below(12); looks > 0; --looks) {
     const Ref<SceneObject> other = Pick(there);
     if (std::string its = PathOf(*other); touched_[its] < touched_[path]) chosen = other, path = std::move(its);
   }

@@ -1,6 +1,6 @@
 // Whoever gets hold of a phone and tries everything: a child, a cat. Touches what can be touched and what can't, steers,
-// goes into the tower and on the hunt, leaves the app for a second or two days, turns the clock back, loses the network,
-// kills the app.
+// fights, goes into all game modes, watches adverts, leaves the app for a second or two days, turns the clock back, loses
+// the network, kills the app.
 //
 //   AnyPlayer player(game, seed);
 //   player.Join();                         // in a world that is there; or Start(), the game from its first scene on
@@ -15,6 +15,7 @@
 #include "tests/app/anything/honest_books.h"
 #include "tests/support/moody_servers.h"
 #include "tests/support/running_game.h"
+#include "tests/support/test_services.h"
 
 namespace game {
 
@@ -28,11 +29,13 @@ class AnyPlayer {
 
   bool IsContent() const { return complaints_.empty(); }
   std::string Complaints() const;
+  const std::map<std::string, int>& Touched() const { return touched_; }  // how often, by path
 
  private:
   struct Deed {
     int weight;
     void (AnyPlayer::*act)();
+    bool endsApp = false;
   };
   static const Deed Deeds[];
 
@@ -40,16 +43,21 @@ class AnyPlayer {
   void TouchSomething();
   void TouchTwiceAtOnce();
   void TouchTwoAtOnce();
+  void TouchManyTimes();
   void DragAway();
   void TouchAnywhere();
   void LeaveFingerThere();
   void Steer();
   void Type();
+  void OpenTestersTool();
   void PressBackKey();
   void Wait();
 
-  // ---- game modes ----
+  // ---- in the world, and in game modes ----
+  void GoSomewhere();
+  void LetHeroPlay();
   void GoToHall();
+  void StayInHall();
   void WinFight();
   void LoseFight();
 
@@ -59,6 +67,7 @@ class AnyPlayer {
   void TurnClock();
   void ChangeNetwork();
   void ChangeServers();
+  void ChangeAdverts();
   void ChangeWindow();
   void ChangeLanguage();
   void Kill();
@@ -91,16 +100,18 @@ class AnyPlayer {
   RunningGame& game_;
   std::mt19937_64 chance_;
   std::shared_ptr<MoodyServers> servers_ = std::make_shared<MoodyServers>();
+  TestServices services_;
   HonestBooks books_;
   std::vector<int> likings_;  // for each of the deeds
   double frameLength_;        // his phone's
-  double seconds_ = 0, answeredAt_ = 0;
+  double seconds_ = 0;
+  std::optional<double> silentSince_;   // nothing could be touched since then
   std::deque<Vector3> way_;             // of his hero in the world, for a few seconds; empty while he is dead
   int biome_ = 0;                       // in which he was there; 0 between two
   bool isAway_ = false;                 // in a game mode
   std::map<int64_t, Vector2> fingers_;  // that are down
-  std::map<std::string, int> touched_;  // how often, by path
-  std::deque<std::string> deeds_;       // the latest
+  std::map<std::string, int> touched_;
+  std::deque<std::string> deeds_;  // the latest
   std::vector<std::string> complaints_;
   bool tells_;  // each deed as it comes, for when the game crashes
 };

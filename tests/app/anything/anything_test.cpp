@@ -1,6 +1,7 @@
 // Whoever tries everything, at any moment and in any order, gets no error, loses nothing and always finds a way on.
 //   SEEDS=100 MINUTES=30 build/test_app --gtest_filter=*Anything*
 //   SEED=7 MINUTES=30 DEEDS= ...                     plays from the seventh on, and tells each deed
+//   SEEDS=100 MINUTES=30 UNTOUCHED= ...              tells which buttons nobody has found
 #include <gtest/gtest.h>
 
 #include "config/config_holder.h"
@@ -11,13 +12,17 @@
 #include "kinds/tutorial_type.h"
 #include "playerdata/collection/data_manager_pets.h"
 #include "playerdata/data_manager_progress.h"
+#include "playerdata/data_manager_teleports.h"
+#include "playerdata/data_manager_time.h"
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/modes/data_manager_essence_hunt.h"
 #include "playerdata/modes/data_manager_tower.h"
+#include "playerdata/quests/data_manager_battle_pass.h"
 #include "playerdata/quests/data_manager_tutorials.h"
 #include "playerdata/wallet/data_manager_rewards.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "tests/app/anything/any_player.h"
+#include "tests/app/anything/untouched.h"
 #include "world/biomes/biome_manager.h"
 
 using namespace game;
@@ -40,19 +45,42 @@ void GoTo(RunningGame& game, int map, Vector3 place) {
 
 void BeginNew(RunningGame&) {}
 
-void BeginRich(RunningGame& game) {
+// Strong, and with something to spend wherever that can be done.
+void MakeRich(RunningGame& game) {
   game.PlayAs(4, [](PlayerData& player) {
-    player.MapStage = 3, player.Gem = 300000, player.UpgradeStone = 20000, player.SkipAdsTicketCount = 99;
-    for (const WeaponConfig& weapon : Config().GetWeaponConfigs()) DataManager::TryOwnWeapon(weapon.Id, "before");
-    for (const ArmorConfig& armor : Config().GetArmorConfigs()) DataManager::TryOwnArmor(armor.Id, "before");
+    player.MapStage = 3, player.Gem = 300000, player.UpgradeStone = 20000, player.SkipAdsTicketCount = 3;
+    for (int enoughToMerge = 3; enoughToMerge > 0; --enoughToMerge) {
+      for (const WeaponConfig& weapon : Config().GetWeaponConfigs()) DataManager::TryOwnWeapon(weapon.Id, "before");
+      for (const ArmorConfig& armor : Config().GetArmorConfigs()) DataManager::TryOwnArmor(armor.Id, "before");
+    }
     for (int tutorial = 1; tutorial <= static_cast<int>(TutorialType::TutArena); ++tutorial)
       DataManager::SetTutorialCompleted(static_cast<TutorialType>(tutorial));
     for (int pet = 1; pet <= 11; ++pet) DataManager::AddPet(pet);
     for (int slot = 1; slot <= 3; ++slot) DataManager::EquipPet(3 * slot, slot);
     player.KilledBosses.push_back(Config().GetIdBossUnlockRelic());
-    DataManager::SetDiggingShovelCount(1000);
+    for (int map = 1; map <= player.MapStage; ++map) DataManager::ActivateTeleportBiome(map);
+    using enum RewardType;
+    const RewardItem goods[] = {{EggPet, 0, 100},     {PetStone, 0, 5000},     {DiggingShovel, 0, 1000},
+                                {RelicDust, 0, 5000}, {BossRaidToken, 0, 500}, {ArenaToken, 0, 500},
+                                {Chest, 1, 15},       {Chest, 2, 15}};
+    DataManager::ClaimRewards(goods, "before");
   });
   GoTo(game, 3, Config().GetMaps()[2].SpawnRegions.front().position);
+}
+
+void BeginRich(RunningGame& game) {
+  MakeRich(game);
+  const ConfigHolder& rules = Config();
+  for (const int opener : {rules.GetIdBossUnlockShop(), rules.GetIdBossUnlockTower(), rules.GetIdBossUnlockPet(),
+                           rules.GetIdBossUnlockBossRaid(), rules.GetIdBossUnlockArena()})
+    DataManager::RegisterBossKilled(opener);
+  DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());  // there is no season without it
+  DataManager::AddBattlePassExp(5000);
+}
+
+void BeginAsTester(RunningGame& game) {
+  BeginRich(game);
+  DataManager::PlayerData->IsNative = true;
 }
 
 void BeginAtBoss(RunningGame& game) {
@@ -62,7 +90,7 @@ void BeginAtBoss(RunningGame& game) {
 }
 
 void BeginAtTower(RunningGame& game) {
-  BeginRich(game);
+  MakeRich(game);
   DataManager::RegisterBossKilled(Config().GetIdBossUnlockTower());
   DataManager::AddTowerTickets(30);
   DataManager::SetTowerCurrentFloor(14);
@@ -70,21 +98,45 @@ void BeginAtTower(RunningGame& game) {
 }
 
 void BeginAtHunt(RunningGame& game) {
-  BeginRich(game);
+  MakeRich(game);
   DataManager::RegisterBossKilled(Config().GetIdBossUnlockPet());
   DataManager::AddEssenceHuntTickets(30);
   DataManager::MarkEssenceHuntDifficultyCompleted(GameDifficulty::Normal);
+}
+
+void BeginAtRaid(RunningGame& game) {
+  MakeRich(game);
+  DataManager::RegisterBossKilled(Config().GetIdBossUnlockBossRaid());
+  DataManager::AddBossRaidTickets(30);
+}
+
+void BeginAtArena(RunningGame& game) {
+  MakeRich(game);
+  DataManager::RegisterBossKilled(Config().GetIdBossUnlockArena());
+  DataManager::AddArenaTickets(30);
 }
 
 struct Beginning {
   const char* name;
   void (*make)(RunningGame& game);
 };
-constexpr Beginning Beginnings[] = {
-    {"New", &BeginNew}, {"Rich", &BeginRich}, {"AtABoss", &BeginAtBoss}, {"AtTheTower", &BeginAtTower},
-    {"AtTheHunt", &BeginAtHunt}};
+constexpr Beginning Beginnings[] = {{"New", &BeginNew},
+                                    {"Rich", &BeginRich},
+                                    {"AtABoss", &BeginAtBoss},
+                                    {"AtTheTower", &BeginAtTower},
+                                    {"AtTheHunt", &BeginAtHunt},
+                                    {"AtTheRaid", &BeginAtRaid},
+                                    {"AtTheArena", &BeginAtArena},
+                                    {"AsATester", &BeginAsTester}};
 
-class Anything : public testing::TestWithParam<Beginning> {};
+struct Anything : testing::TestWithParam<Beginning> {
+  static void TearDownTestSuite() {
+    if (!std::getenv("UNTOUCHED")) return;
+    const SteppedEngine engine;
+    for (const std::string& button : FindUntouched(touched)) std::puts(button.c_str());
+  }
+  static inline std::set<std::string> touched;
+};
 
 }  // namespace
 
@@ -93,9 +145,10 @@ TEST_P(Anything, GoesWell) {
   for (uint64_t seed = first; seed < first + seeds; ++seed) {
     RunningGame game("Anything");
     GetParam().make(game);
-    AnyPlayer player(game, seed);
+    AnyPlayer player(game, seed + std::hash<std::string>()(GetParam().name));
     RunningGame::IsInWorld() ? player.Join() : player.Start();
     player.Play(60 * Setting("MINUTES", 1.5));
+    for (const auto& [path, times] : player.Touched()) touched.insert(path);
     if (!player.IsContent()) ADD_FAILURE() << "seed " << seed << "\n" << player.Complaints();
   }
 }

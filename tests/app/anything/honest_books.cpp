@@ -18,8 +18,9 @@ constexpr double LatestSaveAfter = 31;  // what comes every few seconds is saved
 // Pays for something that is no holding: whoever spends on it is checked by his own tests.
 constexpr const char* Floor = "floor of the tower";
 
-constexpr std::string_view PaysForDeeds[] = {"revive_player", "teleport_use", "tower_ticket_use",
-                                             "essence_hunt_ticket_use"};
+constexpr std::string_view PaysForDeeds[] = {"revive_player",           "teleport_use",     "tower_ticket_use",
+                                             "essence_hunt_ticket_use", "arena_ticket_use", "boss_raid_ticket_use",
+                                             "BossRaidReroll"};
 
 }  // namespace
 
@@ -37,12 +38,18 @@ HonestBooks::Holdings HonestBooks::Of(const PlayerData& player) {
   for (const auto& stat : player.PlayerStats) add("stat", static_cast<int>(stat->StatType), stat->Value);
   for (const auto& chest : player.OwnedChests) add("chest", chest->ChestId, chest->Count);
   for (const int boss : player.KilledBosses) add("boss", boss, 1);
+  for (const int region : player.EnemyOneTimeOnlyKillIds) add("region", region, 1);
+  for (const int land : player.TeleportActivedBiomes) add("teleport to", land, 1);
   for (const auto& tutorial : player.TutorialProgresses)
     add("tutorial", static_cast<int>(tutorial->TutorialType), static_cast<int>(tutorial->State));
   if (const auto& quests = player.MainQuestData) {
     for (const auto& quest : quests->Progresses) add("quest", quest->ID, quest->IsClaimedNormal + quest->IsClaimedVip);
     for (const int group : quests->ClaimedGroupBonusIds) add("quest group", group, 1);
+    for (const int group : quests->VipUnlockedGroupIds) add("double quest group", group, 1);
   }
+  for (const auto& quests : {player.DailyQuestData, player.WeeklyQuestData})
+    if (quests)
+      for (const auto& quest : quests->Progresses) add("repeated quest", quest->ID, quest->IsClaimedNormal);
   if (const auto& pass = player.BattlePassData) {
     all["battle pass"] = pass->SeasonID * 1e6 + pass->Level * 1e4 + pass->CurrentExp;
     for (const int level : pass->ClaimedFreeLevels) add("level of the pass", level, 1);
@@ -59,13 +66,24 @@ HonestBooks::Holdings HonestBooks::Of(const PlayerData& player) {
     if (relics->MinigameData)
       for (const auto& shape : relics->MinigameData->ShapeDatas) add("buried", shape->Id, shape->Index + 1);
   }
-  if (const auto& tower = player.TowerModeData)
+  if (const auto& tower = player.TowerModeData) {
     all["tower_ticket"] = tower->Tickets, all[Floor] = std::max(tower->CurrentFloor, 1);
-  if (const auto& hunt = player.EssenceHuntSaveData) all["essence_hunt_ticket"] = hunt->Tickets;
-  if (const auto& raid = player.BossRaidData)
+    for (const int floor : tower->ClaimedMilestoneFloors) add("milestone of the tower", floor, 1);
+  }
+  if (const auto& hunt = player.EssenceHuntSaveData) {
+    all["essence_hunt_ticket"] = hunt->Tickets;
+    for (const GameDifficulty won : hunt->GameDifficultiesCompleted) add("hunt", static_cast<int>(won), 1);
+  }
+  if (const auto& raid = player.BossRaidData) {
     all["boss_raid_ticket"] = raid->Tickets, all["boss_raid_token"] = raid->Tokens;
-  if (const auto& arena = player.ArenaSaveData)
+    all["raids"] = raid->SeasonPlayCount, all["damage of raids"] = raid->AccumulatedDamage;
+    for (const int chest : raid->RewardMilestoneIdClaimed) add("chest of the raid", chest, 1);
+    for (const int mission : raid->ClaimedMissionIds) add("mission of the raid", mission, 1);
+  }
+  if (const auto& arena = player.ArenaSaveData) {
     all["arena_ticket"] = arena->Tickets, all["arena token"] = arena->ArenaToken;
+    all["arena points"] = arena->ArenaPoint, all["arena rank"] = static_cast<int>(arena->ArenaRank);
+  }
   for (const auto& [letter, state] : player.MailStates) add("letter", letter, state->IsClaimed);
   std::erase_if(all, [](const auto& each) { return each.second == 0; });
   return all;
@@ -89,6 +107,10 @@ struct HonestBooks::Reports : ITrackingProvider {
                                  const std::string& source) override {
     Change(name, -value, before, after, source);
     books.spent_.push_back({name, source, value});
+    ++books.entries_[source];
+  }
+  void TrackBattleEndPvp(const std::string&, int, int, const std::string&) override {
+    books.CountFight("arena_ticket_use");
   }
   void Change(const std::string& name, int value, int before, int after, const std::string& source) const {
     const auto known = books.reported_.find(name);  // only what comes and goes by reports alone
@@ -102,7 +124,8 @@ struct HonestBooks::Reports : ITrackingProvider {
 
 void HonestBooks::Begin() {
   TrackingService::AddProvider(std::make_shared<Reports>(*this));
-  claimed_.clear(), reported_.clear(), spent_.clear(), pages_.clear(), entries_ = 0;
+  claimed_.clear(), reported_.clear(), spent_.clear(), pages_.clear();
+  entries_ = {{"boss_raid_ticket_use", 1}};  // one may be left from the last run
   player_ = nullptr;
   const auto once = [this](const std::string& what) {
     if (!claimed_.insert(what).second) complaints.push_back(what + " was claimed twice");
@@ -125,6 +148,10 @@ void HonestBooks::Begin() {
 void HonestBooks::Look(double now) {
   const auto& player = DataManager::PlayerData;
   if (!player) return;
+  if (player->IsNative) {  // a tester gives himself what he wants
+    player_ = player.get();
+    return pages_.clear(), lastRun_.clear(), reported_.clear(), spent_.clear();
+  }
   if (player.get() != player_) {  // the run begins, or another record takes the place
     player_ = player.get();
     if (!pages_.empty() && lastRun_.empty()) Close(pages_.size() - 1);
@@ -135,7 +162,11 @@ void HonestBooks::Look(double now) {
   }
   Holdings holdings = Of(*player);
   if (!pages_.empty() && pages_.back().holdings == holdings && pages_.back().savedAt == player->UpdatedAt) return;
-  if (!pages_.empty()) CheckPayments(pages_.back().holdings, holdings), CheckTower(pages_.back().holdings, holdings);
+  if (!pages_.empty()) {
+    CheckPayments(pages_.back().holdings, holdings);
+    CheckTower(pages_.back().holdings, holdings);
+    CheckRaid(pages_.back().holdings, holdings);
+  }
   // Until something happens, the server may still bring a newer save of the last run than the phone's files had.
   if (!pages_.empty() && pages_.back().holdings != holdings) lastRun_.clear();
   CheckRules(*player);
@@ -182,17 +213,25 @@ void HonestBooks::CheckRules(const PlayerData& player) {
     if (amount < 0) complain(Format("{0} is {1}", what, amount));
 }
 
+void HonestBooks::CountFight(const std::string& ticket) {
+  if (--entries_[ticket] < 0) complaints.push_back("a fight was counted without a " + ticket);
+}
+
 // Each floor of the tower costs a ticket, and pays in the turn that counts it as cleared.
 void HonestBooks::CheckTower(const Holdings& before, const Holdings& after) {
-  for (const Spent& spent : spent_) entries_ += spent.source == "tower_ticket_use";
   const auto was = before.find(Floor), is = after.find(Floor);
   if (was == before.end() || is == after.end() || was->second == is->second) return;
   if (is->second != was->second + 1) complaints.push_back("several floors were cleared at once");
-  if (--entries_ < 0) complaints.push_back(Format("floor {0} was cleared without a ticket", was->second));
+  CountFight("tower_ticket_use");
   const auto health = [](const Holdings& holdings) {
     return holdings.at(Format("stat {0}", static_cast<int>(StatType::MaxHealth)));
   };
   if (health(after) <= health(before)) complaints.push_back(Format("floor {0} didn't pay", was->second));
+}
+
+void HonestBooks::CheckRaid(const Holdings& before, const Holdings& after) {
+  const auto raids = [](const Holdings& holdings) { return holdings.contains("raids") ? holdings.at("raids") : 0; };
+  if (raids(after) > raids(before)) CountFight("boss_raid_ticket_use");  // else a season began
 }
 
 // ---- kills ----

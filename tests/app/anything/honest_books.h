@@ -45,6 +45,8 @@ class HonestBooks {
   void CheckRules(const PlayerData& player);
   void CheckPayments(const Holdings& before, const Holdings& after);
   void CheckTower(const Holdings& before, const Holdings& after);
+  void CheckRaid(const Holdings& before, const Holdings& after);
+  void CountFight(const std::string& ticket);
   void Close(size_t first);  // what the next record must agree with begins on that page
   void CompareWithLastRun(const PlayerData& player);
 
@@ -52,7 +54,7 @@ class HonestBooks {
   std::vector<Page> lastRun_;
   std::map<std::string, int> reported_;  // balances, by the word for analytics
   std::vector<Spent> spent_;             // in this frame
-  int entries_ = 0;                      // to floors of the tower that were not cleared since
+  std::map<std::string, int> entries_;   // by the ticket that was paid: fights that were not counted yet
   std::set<std::string> claimed_;        // what can be claimed once
   const PlayerData* player_ = nullptr;
   bool wasAsked_ = false;

@@ -33,12 +33,6 @@ void TellThereIsNoShovel() { LayerManager::Instance()->ShowFeedbackLayer(TextUti
 
 bool IsDug(int cell) { return Contains(DataManager::GetRelicMinigameData()->UnlockedIndexs, cell); }
 
-// Popups may lie over it.
-bool IsInView() {
-  const Ref<LayerBase> screen = LayerManager::Instance()->GetLastLayerForTopbar();
-  return screen && screen->LayerType == LayerType::RelicLayer;
-}
-
 size_t CountOpenParts(const ShapeData& relic) {
   const std::vector<int> cells = CellsOf(relic);
   return static_cast<size_t>(std::ranges::count_if(cells, &IsDug));
@@ -169,9 +163,10 @@ void RelicDigging::StopAutoDig() {
 Task<> RelicDigging::AutoDigLoopAsync() {
   constexpr float NothingToDo = 0.2f;
   const auto isHandDone = [this] { return !isDigging_; };
+  const auto isInView = [screen = Owner().GetInParents<LayerBase>()] { return screen && screen->IsUp(); };
   co_await Until(isHandDone);
   while (isAutoDigging_) {
-    co_await Until(&IsInView);
+    co_await Until(isInView);
     if (DataManager::GetDiggingShovelCount() < 1) {
       TellThereIsNoShovel();
       StopAutoDig();

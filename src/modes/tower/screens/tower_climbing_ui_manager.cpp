@@ -1,5 +1,6 @@
 #include "modes/tower/screens/tower_climbing_ui_manager.h"
 
+#include "core/game_events.h"
 #include "engine/base/register.h"
 #include "modes/tower/tower_climbing_spawner.h"
 #include "ui/text_utility.h"
@@ -19,6 +20,11 @@ std::optional<float> TimeLeft(const TowerClimbingMode& mode) {
 
 }  // namespace
 
+void TowerClimbingUIManager::OnCreated() {
+  MatchHud::OnCreated();
+  GameEvents::OnLanguageChanged.Register({this, 1, [this](const std::string&) { ShowWaveNumber(); }});
+}
+
 void TowerClimbingUIManager::Follow() {
   using Mode = TowerClimbingMode;
   using Hud = TowerClimbingUIManager;
@@ -37,6 +43,13 @@ void TowerClimbingUIManager::Follow() {
 
 void TowerClimbingUIManager::OnUpdate() {
   if (GetMode() && GetMode()->CurrentState() == TowerClimbingState::WaveInProgress) ShowWave();
+}
+
+void TowerClimbingUIManager::ShowWaveNumber() {
+  const FloorData* const floor = GetMode() ? GetMode()->CurrentFloorData() : nullptr;
+  if (!waveText || !floor) return;
+  const std::string wave = TextUtility::InCapitals("ui_wave");
+  waveText->SetText(Format("{0} {1} / {2}", wave, GetMode()->CurrentWaveIndex() + 1, floor->Waves.size()));
 }
 
 void TowerClimbingUIManager::ShowWave() {
@@ -65,11 +78,9 @@ void TowerClimbingUIManager::HandleWaveCountdown(int wave, int secondsLeft) {
 
 void TowerClimbingUIManager::HandleWaveStarted(int, int wave, bool isBossWave) {
   banner->ShowWaveStartNotification(TextUtility::InCapitals("ui_wave_started", wave + 1) + "!!!", isBossWave);
-  const FloorData* const floor = GetMode()->CurrentFloorData();
-  if (waveText)
-    waveText->SetText(Format("{0} {1} / {2}", TextUtility::InCapitals("ui_wave"), wave + 1, floor ? floor->Waves.size() : 0));
   const size_t look = isBossWave ? 1 : 0;
   if (enemyCountFillImage && look < _progressSprites.size()) enemyCountFillImage->SetSprite(_progressSprites[look]);
+  ShowWaveNumber();
   ShowWave();
   ShowInfo(true);
 }

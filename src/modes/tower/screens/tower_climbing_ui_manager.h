@@ -8,6 +8,7 @@ namespace game {
 
 class TowerClimbingUIManager final : public ModeScreen<TowerClimbingMode, MatchHud> {
  public:
+  void OnCreated() override;
   void OnUpdate() override;
 
  private:
@@ -27,6 +28,7 @@ class TowerClimbingUIManager final : public ModeScreen<TowerClimbingMode, MatchH
   void HandleGameSetting() override { Start(GiveUp()); }
   Task<> GiveUp();
 
+  void ShowWaveNumber();
   void ShowWave();
 
   Ref<Text> waveText, enemyCountText, waveTimeText;

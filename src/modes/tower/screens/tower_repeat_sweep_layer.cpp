@@ -58,6 +58,7 @@ void TowerRepeatSweepLayer::OnCreated() {
 
 void TowerRepeatSweepLayer::RegisterEvents() {
   Listen(GameEvents::OnTowerTicketChange, &TowerRepeatSweepLayer::RefreshRemainingSweepText);
+  Listen(GameEvents::OnDailyWeeklyQuestReset, &TowerRepeatSweepLayer::RefreshRemainingSweepText);  // at midnight
 }
 
 void TowerRepeatSweepLayer::InitLayer() {
