@@ -11,7 +11,7 @@
 #include <vector>
 
 #include "engine/base/math.h"
-#include "tests/app/first_hour/one_finger.h"
+#include "tests/app/finger/one_finger.h"
 #include "tests/support/running_game.h"
 
 namespace game {

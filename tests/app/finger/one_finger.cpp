@@ -1,4 +1,4 @@
-#include "tests/app/first_hour/one_finger.h"
+#include "tests/app/finger/one_finger.h"
 
 #include <algorithm>
 #include <array>
@@ -143,6 +143,23 @@ bool OneFinger::PlayUntil(const std::function<bool()>& isDone, double mostSecond
   return isDone();
 }
 
+// ---- auto play ----
+
+bool OneFinger::LeaveItPlaying() { return SetAutoPlay("Start"); }
+void OneFinger::TakeBack() { SetAutoPlay("End"); }
+
+bool OneFinger::SetAutoPlay(std::string_view button) {
+  constexpr double Most = 120;
+  const auto isAtHud = [] { return CanTouch(Part(LayerType::HUD, "Area/AutoPlay/Button")); };
+  if (!PlayUntil(isAtHud, Most)) return false;
+  Touch(Part(LayerType::HUD, "Area/AutoPlay/Button"));
+  const auto sign = Part(LayerType::AutoPlay, Format("Panel/{0}", button));
+  const bool canPress = CanTouch(sign) && sign->Get<Button>()->IsUsable();
+  if (canPress) Write(Format("presses AutoPlay/{0}", button)), Touch(sign);
+  if (const auto cross = Part(LayerType::AutoPlay, "Panel/CloseButton")) Touch(cross);
+  return canPress;
+}
+
 // ---- screens ----
 
 bool OneFinger::ChooseAHero() {
@@ -170,6 +187,7 @@ bool OneFinger::AnswerAScreen() {
   const auto screen = TopScreen();
   if (!screen) return pressed_.clear(), lastPressed_.clear(), false;
   const std::string name(NameOf(screen->LayerType));
+  met.insert(name);
   if (onNews && pressed_.empty()) onNews(name);
   if (screen->LayerType == LayerType::ResourceSource && !lastPressed_.empty()) pressed_[lastPressed_] = TooOften;
   const auto buttons = Buttons(screen->Owner());

@@ -10,6 +10,7 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -31,19 +32,26 @@ class OneFinger {
   void Play(double seconds);
   bool PlayUntil(const std::function<bool()>& isDone, double mostSeconds);
   void PutDown() { stick_.reset(); }
+  // By the button on the HUD, from wherever he is. While the hero plays by itself, let time pass by your own means.
+  bool LeaveItPlaying();  // false: not to be had, because the game has just begun, or the day's time is used up
+  void TakeBack();
 
-  bool isCurious = true;   // presses what nobody told him to
-  float carelessness = 0;  // the share of marks on the ground that he overlooks
+  bool isCurious = true;        // presses what nobody told him to
+  bool watchesAdverts = false;  // where one pays for something
+  float carelessness = 0;       // the share of marks on the ground that he overlooks
 
   std::vector<std::string> told;                        // what the tutorials said, one after the other
   std::function<void(const std::string& what)> onNews;  // something was said, or opened; before he acts
   std::vector<std::string> deeds;                       // "02:31 claims quest 101"
   std::vector<std::string> puzzles;                     // where he did not know what to do
+  std::set<std::string> met;                            // "Shop", "PetLayer": each screen that he saw; "mode Tower"
+  std::map<std::string, int> shortOf;                   // "Gem": how often he wanted something and had too little
 
  private:
   using Habit = bool (OneFinger::*)();  // false: there is no reason for it now
   static const Habit Habits[];
 
+  bool SetAutoPlay(std::string_view button);
   bool ChooseAHero();
   bool TapWhereTold();
   bool AnswerAScreen();
