@@ -25,7 +25,7 @@ namespace {
 
 constexpr LayerType OfferScreens[] = {LayerType::StatGemLayer, LayerType::NoForceAdsOffer,   LayerType::StarterPack,
                                       LayerType::BuyTicket,    LayerType::BuyTeleportTicket, LayerType::Revive};
-constexpr int LookedAtEach = 25;  // frames: what doesn't change quickly
+constexpr int PaidEach = 5, LookedAtEach = 25;  // frames: what doesn't change quickly
 
 template <class List, class Level>
 std::string CountAndBest(const List& list, Level level) {
@@ -99,7 +99,7 @@ void MonthBook::Frame(double length) {
   else
     today_.visits += length, today_.doings[WhatHeDoes()] += length;
   if (!DataManager::PlayerData || isStarting_) return;
-  purse_.Look(*DataManager::PlayerData);
+  if (Time::Frame() % PaidEach == 0) purse_.Look(*DataManager::PlayerData);
   if (Time::Frame() % LookedAtEach) return;
   firsts_.Look(*DataManager::PlayerData);
   WatchOffers();

@@ -8,6 +8,7 @@
 #include "engine/base/random.h"
 #include "engine/screen/button.h"
 #include "player/auto_play/auto_play_manager.h"
+#include "screens/account/ui_select_account_layer.h"
 #include "tests/app/month/month_book.h"
 #include "tests/support/moody_servers.h"
 #include "tests/support/test_services.h"
@@ -78,13 +79,24 @@ class Month {
     game.Start();
   }
 
-  // He closes an advert that comes by itself; one that he wants to see has ended by then.
   void Frame() {
-    constexpr double Length = 6;
     book.Frame();
+    CloseAdvert();
+    if (Time::Frame() % 50 == 0) ChooseSave();
+  }
+  // Also one that he wants to see has ended by then.
+  void CloseAdvert() {
+    constexpr double Length = 6;
     const auto advert = services_.Adverts().Card();
     advertSince_ = advert ? advertSince_ : Now();
     if (advert && Now() > advertSince_ + Length) advert->FindChild("Area/Cross")->Get<Button>()->onClick();
+  }
+  // He goes on with that of his phone, when the server lacks what he played without a network.
+  void ChooseSave() {
+    const auto question = RunningGame::IsInWorld() ? nullptr : FindFirst<UISelectAccountLayer>();
+    if (!question) return;
+    book.Note("he is asked which save goes on");
+    question->Owner().GetAllInChildren<SelectAccountItem>().front()->OnSelectAccount();
   }
 
   // Something may happen in the middle of it.
@@ -168,7 +180,7 @@ TEST(Month, IsPlayedByAFinger) {
   Month month(player, static_cast<uint64_t>(Setting("SEED", 1)));
   for (int days = static_cast<int>(Setting("DAYS", 2)); days > 0; --days) {
     month.PlayDay(Setting("ALONE", 0));
-    if (RunningGame::TakesPictures()) month.book.Write(std::getenv("PICTURES"));
+    if (const char* const folder = std::getenv("PAGES")) month.book.Write(folder);
   }
   EXPECT_EQ(month.book.Problems(), std::vector<std::string>());
   EXPECT_EQ(month.player.puzzles, std::vector<std::string>());
