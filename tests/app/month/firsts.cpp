@@ -18,6 +18,7 @@
 #include "save/records/player_data.h"
 #include "tests/app/month/purse.h"
 #include "ui/layer_type.h"
+#include "ui/text_utility.h"
 
 namespace game {
 namespace {
@@ -39,7 +40,7 @@ std::vector<std::string> Rewards() {
 template <class List>
 std::vector<std::string> Named(const List& list) {
   std::vector<std::string> names;
-  for (const auto& item : list) names.push_back(item.Name);
+  for (const auto& item : list) names.push_back(TextUtility::GetI2(item.Name));
   return names;
 }
 
@@ -82,7 +83,7 @@ const Theme Themes[] = {
 
 template <class Record>
 void MeetNamed(Firsts& firsts, const char* kind, const Record* record) {
-  if (record) firsts.Meet(kind, record->Name);
+  if (record) firsts.Meet(kind, TextUtility::GetI2(record->Name));
 }
 
 }  // namespace

@@ -79,6 +79,8 @@ class MonthBook {
   // ---- writing ----
   static void WriteDay(std::ostream& page, int number, const Day& day, const Firsts& firsts);
   void WriteChart(std::ostream& page, const std::string& title, double (*value)(const Day& day)) const;
+  void WriteDays(std::ostream& text) const;
+  void WriteAmounts(std::ostream& text, const char* title, double Purse::Flow::*amount, bool areStats = false) const;
   void WriteText(std::ostream& text) const;
 
   RunningGame& game_;

@@ -10,8 +10,6 @@
 namespace game {
 namespace {
 
-constexpr double Much = 1.0 / 3;  // of his time
-
 using Page::Clock, Page::Escaped;
 
 // 1234567 as "1.23M": columns stay narrow.
@@ -41,10 +39,29 @@ void Row(std::ostream& page, std::string_view title, const std::string& text) {
   if (!text.empty()) page << "<tr><th>" << title << "<td>" << Escaped(text);
 }
 
+std::string Itself(const std::string& text) { return text; }
+constexpr auto WithNumber = [](const auto& each) { return Format("{0} {1}", each.first, each.second); };
+
+bool IsWarning(const std::string& event) { return event.starts_with("⚠"); }
+bool IsStat(RewardType type) { return type >= RewardType::MaxHealth; }
+
+// What takes much of it is marked.
+void WriteTime(std::ostream& page, const std::map<std::string, double>& doings, double whole) {
+  constexpr double Much = 1.0 / 3, Noticed = 0.03;
+  std::vector<std::pair<double, std::string>> all;
+  for (const auto& [doing, seconds] : doings)
+    if (seconds > whole * Noticed) all.emplace_back(seconds / whole, doing);
+  std::ranges::sort(all, std::greater());
+  page << "<tr><th>his time<td>";
+  for (const auto& [share, doing] : all)
+    page << (share > Much ? "<b>" : "<span>") << Format("{0} {1:0} %", doing, 100 * share)
+         << (share > Much ? "</b> " : "</span> ");
+}
+
 // Columns as wide as their widest cell, split by blanks: for eyes and for spreadsheets.
 class Columns {
  public:
-  void Begin() { rows_.emplace_back(); }
+  void Begin(std::vector<std::string> first = {}) { rows_.push_back(std::move(first)); }
   void Add(std::string cell) { rows_.back().push_back(std::move(cell)); }
   void Write(std::ostream& text) const {
     std::vector<size_t> widths;
@@ -76,30 +93,30 @@ void MonthBook::WriteDay(std::ostream& page, int number, const Day& day, const F
          << ";flex:" << seconds << "'></i>";
   page << "</div><table>";
   const std::vector<std::string> news = firsts.OfDay(number);
-  Row(page, "new", news.empty() ? "nothing" : Join(news, [](const std::string& text) { return text; }));
+  Row(page, "new", news.empty() ? "nothing" : Join(news, &Itself));
   if (const int minor = firsts.MinorOfDay(number))
     Row(page, "", Format("and {0} kinds of enemies and equipment", minor));
   Row(page, "strength",
       Format("{0} damage a second, {1} health, power {2}", Short(day.damage), Short(day.health), Short(day.power)));
-  Row(page, "stands at", Join(day.standing, [](const auto& each) { return each.first + " " + each.second; }));
-  const auto flows = [&](auto wanted) {
+  Row(page, "stands at", Join(day.standing, WithNumber));
+  const auto flows = [&](double Purse::Flow::*wanted, bool areStats = false) {
     return Join(day.purse, [&](const auto& each) -> std::string {
-      const double amount = wanted(each.second);
-      return amount > 0 ? Format("{0} {1}", Short(amount), NameOf(each.first)) : "";
+      const double amount = each.second.*wanted;
+      return amount > 0 && IsStat(each.first) == areStats ? Format("{0} {1}", Short(amount), NameOf(each.first)) : "";
     });
   };
-  Row(page, "earned", flows([](const Purse::Flow& flow) { return flow.earned; }));
-  Row(page, "spent", flows([](const Purse::Flow& flow) { return flow.spent; }));
-  Row(page, "lost", flows([](const Purse::Flow& flow) { return flow.lost; }));
-  Row(page, "has", flows([](const Purse::Flow& flow) { return flow.left; }));
+  Row(page, "earned", flows(&Purse::Flow::earned));
+  Row(page, "spent", flows(&Purse::Flow::spent));
+  Row(page, "lost", flows(&Purse::Flow::lost));
+  Row(page, "has", flows(&Purse::Flow::left));
+  Row(page, "stats", flows(&Purse::Flow::left, true));
+  Row(page, "grew by", flows(&Purse::Flow::earned, true));
   Row(page, "short of",
       Join(day.shortOf, [](const auto& each) { return Format("{0} ({1} times)", each.first, each.second); }));
   Row(page, "offered", Join(day.offers, [](const auto& each) {
         return Format("{0} {1} times, taken {2}", each.first, each.second.times, each.second.taken);
       }));
-  Row(page, "much of his time", Join(day.doings, [&](const auto& each) -> std::string {
-        return each.second > day.visits * Much ? Format("{0} {1:0} %", each.first, 100 * each.second / day.visits) : "";
-      }));
+  WriteTime(page, day.doings, day.visits);
   Row(page, "played",
       Format("{0}, alone {1}; {2} kills, {3} deaths, {4} adverts", Clock(day.visits), Clock(day.alone), day.kills,
              day.deaths, day.adverts));
@@ -129,22 +146,20 @@ void MonthBook::WriteChart(std::ostream& page, const std::string& title, double 
   page << "'/></svg><p>" << title << ", up to " << Short(most) << "</p></div>";
 }
 
-void MonthBook::WriteText(std::ostream& text) const {
-  text << "A month of Lumenfell, player " << player_ << "\n\n";
+// ---- as text ----
+
+void MonthBook::WriteDays(std::ostream& text) const {
   Columns days;
-  days.Begin();
-  for (const char* title :
-       {"day", "new", "minutes", "alone", "kills", "deaths", "adverts", "damage/s", "health", "power"})
-    days.Add(title);
+  days.Begin({"day", "new", "minutes", "alone", "kills", "deaths", "adverts", "damage/s", "health", "power"});
   if (!days_.empty())
     for (const auto& [title, value] : days_.front().standing) days.Add(title);
-  for (const char* title : {"save_KB", "start_ms", "frame_ms", "alone_ms", "MB", "warnings"}) days.Add(title);
+  for (const char* title : {"files_KB", "start_ms", "frame_ms", "alone_ms", "MB", "warnings"}) days.Add(title);
   for (size_t i = 0; i < days_.size(); ++i) {
     const Day& day = days_[i];
-    const int number = static_cast<int>(i) + 1;
+    const int number = static_cast<int>(i) + 1, news = static_cast<int>(firsts_.OfDay(number).size());
     days.Begin();
-    for (const int count : {number, static_cast<int>(firsts_.OfDay(number).size()), static_cast<int>(day.visits / 60),
-                            static_cast<int>(day.alone / 60), day.kills, day.deaths, day.adverts})
+    for (const int count : {number, news, static_cast<int>(day.visits / 60), static_cast<int>(day.alone / 60),
+                            day.kills, day.deaths, day.adverts})
       days.Add(std::to_string(count));
     for (const double value : {day.damage, day.health, day.power}) days.Add(Short(value));
     for (const auto& [title, value] : day.standing) days.Add(value);
@@ -153,48 +168,52 @@ void MonthBook::WriteText(std::ostream& text) const {
     for (const double value : {day.visitFrames.Average(), day.aloneFrames.Average()})
       days.Add(Format("{0:0.00}", value));
     days.Add(Format("{0:0}", day.memory));
-    days.Add(
-        std::to_string(std::ranges::count_if(day.events, [](const std::string& e) { return e.starts_with("⚠"); })));
+    days.Add(std::to_string(std::ranges::count_if(day.events, &IsWarning)));
   }
   days.Write(text);
+}
 
-  struct View {
-    const char* title;
-    double Purse::Flow::*amount;
-  };
-  for (const View& view :
-       {View{"earned", &Purse::Flow::earned}, View{"spent", &Purse::Flow::spent}, View{"left", &Purse::Flow::left}}) {
-    std::set<RewardType> kinds;
-    for (const Day& day : days_)
-      for (const auto& [type, flow] : day.purse)
-        if (flow.*view.amount > 0) kinds.insert(type);
-    Columns amounts;
-    amounts.Begin();
-    amounts.Add("day");
-    for (const RewardType type : kinds) amounts.Add(std::string(NameOf(type)));
-    for (size_t i = 0; i < days_.size(); ++i) {
-      amounts.Begin();
-      amounts.Add(std::to_string(i + 1));
-      for (const RewardType type : kinds) {
-        const auto found = days_[i].purse.find(type);
-        amounts.Add(Short(found == days_[i].purse.end() ? 0 : found->second.*view.amount));
-      }
+void MonthBook::WriteAmounts(std::ostream& text, const char* title, double Purse::Flow::*amount, bool areStats) const {
+  std::set<RewardType> kinds;
+  for (const Day& day : days_)
+    for (const auto& [type, flow] : day.purse)
+      if (flow.*amount > 0 && IsStat(type) == areStats) kinds.insert(type);
+  Columns amounts;
+  amounts.Begin({"day"});
+  for (const RewardType type : kinds) amounts.Add(std::string(NameOf(type)));
+  for (size_t i = 0; i < days_.size(); ++i) {
+    amounts.Begin({std::to_string(i + 1)});
+    for (const RewardType type : kinds) {
+      const auto found = days_[i].purse.find(type);
+      amounts.Add(Short(found == days_[i].purse.end() ? 0 : found->second.*amount));
     }
-    text << "\n" << view.title << "\n";
-    amounts.Write(text);
   }
+  text << "\n" << title << "\n";
+  amounts.Write(text);
+}
+
+void MonthBook::WriteText(std::ostream& text) const {
+  text << "A month of Lumenfell, player " << player_ << "\n\n";
+  WriteDays(text);
+  WriteAmounts(text, "earned", &Purse::Flow::earned);
+  WriteAmounts(text, "spent", &Purse::Flow::spent);
+  WriteAmounts(text, "left", &Purse::Flow::left);
+  WriteAmounts(text, "stats", &Purse::Flow::left, true);
   text << "\nwhat was met, and on which day\n";
   for (const Firsts::Kind& kind : firsts_.Kinds())
-    text << kind.name << ": "
-         << Join(kind.met, [](const auto& each) { return Format("{0} {1}", each.first, each.second); })
-         << "\n  not met: " << Join(kind.notMet, [](const std::string& name) { return name; }) << "\n";
-  text << "\nshort of\n";
-  for (size_t i = 0; i < days_.size(); ++i)
-    if (!days_[i].shortOf.empty())
-      text << i + 1 << ": "
-           << Join(days_[i].shortOf, [](const auto& each) { return Format("{0} {1}", each.first, each.second); })
-           << "\n";
+    text << kind.name << ": " << Join(kind.met, WithNumber) << "\n  not met: " << Join(kind.notMet, &Itself) << "\n";
+  const auto writeEachDay = [&](const char* title, auto lineOf) {
+    text << "\n" << title << "\n";
+    for (size_t i = 0; i < days_.size(); ++i)
+      if (const std::string line = lineOf(days_[i]); !line.empty()) text << i + 1 << ": " << line << "\n";
+  };
+  writeEachDay("short of", [](const Day& day) { return Join(day.shortOf, WithNumber); });
+  writeEachDay("warnings", [](const Day& day) {
+    return Join(day.events, [](const std::string& event) { return IsWarning(event) ? event : ""; });
+  });
 }
+
+// ---- all ----
 
 void MonthBook::Write(const std::string& folder) const {
   std::ofstream text(folder + "/month.txt");
@@ -218,11 +237,14 @@ void MonthBook::Write(const std::string& folder) const {
   WriteChart(page, "megabytes in use", [](const Day& day) { return day.memory; });
   WriteChart(page, "kilobytes of files", [](const Day& day) { return static_cast<double>(Sum(day.files)) / 1e3; });
   page << "</div>";
+  page << "<pre>";
+  WriteDays(page);
+  page << "</pre>";
   for (size_t i = 0; i < days_.size(); ++i) WriteDay(page, static_cast<int>(i) + 1, days_[i], firsts_);
   page << "<h2>What was met, and on which day</h2><table>";
   for (const Firsts::Kind& kind : firsts_.Kinds()) {
-    Row(page, kind.name, Join(kind.met, [](const auto& each) { return Format("{0} {1}", each.first, each.second); }));
-    Row(page, "not met", Join(kind.notMet, [](const std::string& name) { return name; }));
+    Row(page, kind.name, Join(kind.met, WithNumber));
+    Row(page, "not met", Join(kind.notMet, &Itself));
   }
   page << "</table>";
   Page::WriteSlowFrames(page, watch_);

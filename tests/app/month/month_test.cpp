@@ -26,6 +26,8 @@ double Setting(const char* name, double otherwise) {
   return value ? std::atof(value) : otherwise;
 }
 
+uint64_t Seed() { return static_cast<uint64_t>(Setting("SEED", 1)); }
+
 const Life::Habits& Wished() {
   const char* const name = std::getenv("PLAYER");
   const auto player = std::ranges::find(Players, name ? name : "free", &Life::Habits::name);
@@ -50,7 +52,7 @@ void BeVeteran(PlayerData& player) {
 
 TEST(Month, IsPlayedByAFinger) {
   if (!std::getenv("DAYS")) GTEST_SKIP() << "it takes some minutes";
-  Life life(Wished(), static_cast<uint64_t>(Setting("SEED", 1)));
+  Life life(Wished(), Seed());
   life.Install();
   for (int days = static_cast<int>(Setting("DAYS", 30)); days > 0; --days) {
     life.PlayDay(Setting("ALONE", 1));
@@ -61,7 +63,7 @@ TEST(Month, IsPlayedByAFinger) {
 
 // The battle pass pauses on the 25th of January. On the next day a week and all seasons begin.
 TEST(Month, GoesOnWhenAllSeasonsEnd) {
-  Life life({.name = "veteran", .visits = 2, .minutes = 0.5}, 1);
+  Life life({.name = "veteran", .visits = 2, .minutes = Setting("MINUTES", 0.5)}, Seed());
   life.GoOnWith(23, &BeVeteran);
   const auto playDay = [&] { return life.PlayDay(0.02), DataManager::GetOrCreateBattlePassData()->SeasonStartEpoch; };
   const int64_t last = playDay(), between = playDay(), next = playDay();
