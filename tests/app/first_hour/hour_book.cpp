@@ -9,14 +9,14 @@
 #include "player/health/player_health.h"
 #include "playerdata/data_manager_stats.h"
 #include "playerdata/equipment/data_manager_equipment.h"
-#include "tests/app/books/page.h"
+#include "tests/app/books/book_page.h"
 #include "ui/layer_base.h"
 #include "ui/layer_manager.h"
 
 namespace game {
 namespace {
 
-using Page::Clock, Page::Escaped;
+using BookPage::Clock, BookPage::Escaped;
 
 }  // namespace
 
@@ -106,15 +106,15 @@ void HourBook::WriteSounds(std::ostream& page) const {
 void HourBook::Write(const std::string& folder, const OneFinger& player) {
   minutes_.pop_back();  // it only began
   std::ofstream page(folder + "/hour.html");
-  Page::Begin(page, "An hour of Lumenfell",
-              ".minutes{display:grid;grid-template-columns:repeat(auto-fill,minmax(190px,1fr));gap:14px}"
-              ".minute{background:#2b2638;border-radius:10px;overflow:hidden;padding-bottom:8px}"
-              ".minute img{width:100%;display:block}.minute p{margin:6px 10px}");
+  BookPage::Begin(page, "An hour of Lumenfell",
+                  ".minutes{display:grid;grid-template-columns:repeat(auto-fill,minmax(190px,1fr));gap:14px}"
+                  ".minute{background:#2b2638;border-radius:10px;overflow:hidden;padding-bottom:8px}"
+                  ".minute img{width:100%;display:block}.minute p{margin:6px 10px}");
   page << "<p class=key>";
   for (size_t i = 0; i < PlayWatch::Doings; ++i) {
     double sum = 0;
     for (const Minute& minute : minutes_) sum += minute.seconds[i];
-    page << "<b style='background:" << Page::DoingColors[i] << "'>" << PlayWatch::DoingNames[i] << " " << Clock(sum)
+    page << "<b style='background:" << BookPage::DoingColors[i] << "'>" << PlayWatch::DoingNames[i] << " " << Clock(sum)
          << "</b>";
   }
   page << "</p><div class=minutes>";
@@ -122,7 +122,7 @@ void HourBook::Write(const std::string& folder, const OneFinger& player) {
     const Minute& minute = minutes_[i];
     page << "<div class=minute><img loading=lazy src='" << Format("FirstHour {0:00}.png", i + 1) << "'><div class=bar>";
     for (size_t j = 0; j < PlayWatch::Doings; ++j)
-      page << "<i style='background:" << Page::DoingColors[j] << ";flex:" << minute.seconds[j] << "'></i>";
+      page << "<i style='background:" << BookPage::DoingColors[j] << ";flex:" << minute.seconds[j] << "'></i>";
     page << Format(
         "</div><p><b>{0}</b> &nbsp; ❤ {1:0}, at least {9:0} % &nbsp; 💎 {2} &nbsp; 🪨 {3} &nbsp; 🎒 {4}<br>"
         "{5} kills, {6} deaths<br>"
@@ -131,12 +131,12 @@ void HourBook::Write(const std::string& folder, const OneFinger& player) {
         minute.frames / (60 / SteppedGame::FrameLength), minute.longestFrame, 100 * minute.leastHealth);
   }
   page << "</div>";
-  Page::WriteEvents(page, watch_);
+  BookPage::WriteEvents(page, watch_);
   WriteSounds(page);
   WriteDots(page);
-  Page::WriteSlowFrames(page, watch_);
-  Page::WriteLines(page, "What the player did", player.deeds);
-  Page::WriteLines(page, "Where he did not know what to do", player.puzzles);
+  BookPage::WriteSlowFrames(page, watch_);
+  BookPage::WriteLines(page, "What the player did", player.deeds);
+  BookPage::WriteLines(page, "Where he did not know what to do", player.puzzles);
 }
 
 }  // namespace game

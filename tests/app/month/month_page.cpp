@@ -4,13 +4,13 @@
 #include <numeric>
 
 #include "config/records/reward_item.h"
-#include "tests/app/books/page.h"
+#include "tests/app/books/book_page.h"
 #include "tests/app/month/month_book.h"
 
 namespace game {
 namespace {
 
-using Page::Clock, Page::Escaped;
+using BookPage::Clock, BookPage::Escaped;
 
 // 1234567 as "1.23M": columns stay narrow.
 std::string Short(double value) {
@@ -219,7 +219,7 @@ void MonthBook::Write(const std::string& folder) const {
   std::ofstream text(folder + "/month.txt");
   WriteText(text);
   std::ofstream page(folder + "/month.html");
-  Page::Begin(
+  BookPage::Begin(
       page, "A month of Lumenfell: " + player_,
       ".day{display:flex;gap:18px;background:#2b2638;border-radius:10px;margin:14px 0;padding:12px}"
       ".pictures img{width:170px;margin-right:8px}.pictures{flex:none}h3{margin:0 0 8px}"
@@ -247,7 +247,7 @@ void MonthBook::Write(const std::string& folder) const {
     Row(page, "not met", Join(kind.notMet, &Itself));
   }
   page << "</table>";
-  Page::WriteSlowFrames(page, watch_);
+  BookPage::WriteSlowFrames(page, watch_);
 }
 
 }  // namespace game

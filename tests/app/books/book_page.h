@@ -6,7 +6,7 @@
 
 #include "tests/app/books/play_watch.h"
 
-namespace game::Page {
+namespace game::BookPage {
 
 constexpr std::array<const char*, PlayWatch::Doings> DoingColors{"#888", "#6ac", "#d64", "#7b5", "#ecc94b", "#333"};
 
@@ -22,4 +22,4 @@ void WriteLines(std::ostream& page, std::string_view title, const Lines& lines) 
   page << "</table>";
 }
 
-}  // namespace game::Page
+}  // namespace game::BookPage

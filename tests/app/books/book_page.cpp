@@ -1,21 +1,21 @@
-#include "tests/app/books/page.h"
+#include "tests/app/books/book_page.h"
 
 #include "engine/base/format.h"
 
 namespace game {
 
-std::string Page::Clock(double seconds) {
+std::string BookPage::Clock(double seconds) {
   const int whole = static_cast<int>(seconds);
   return Format("{0:00}:{1:00}", whole / 60, whole % 60);
 }
 
-std::string Page::Escaped(std::string_view text) {
+std::string BookPage::Escaped(std::string_view text) {
   std::string safe;
   for (const char letter : text) letter == '<' ? safe += "&lt;" : safe += letter;
   return safe;
 }
 
-void Page::Begin(std::ostream& page, std::string_view title, std::string_view styles) {
+void BookPage::Begin(std::ostream& page, std::string_view title, std::string_view styles) {
   page << "<!doctype html><meta charset=utf-8><title>" << title
        << "</title><style>body{font:14px sans-serif;background:#1d1a26;color:#eee;margin:24px}"
           "td{padding:2px 12px 2px 0;vertical-align:top}h2{margin-top:32px}.bar{display:flex;height:8px}"
@@ -23,14 +23,14 @@ void Page::Begin(std::ostream& page, std::string_view title, std::string_view st
        << styles << "</style><h1>" << title << "</h1>";
 }
 
-void Page::WriteEvents(std::ostream& page, const PlayWatch& watch) {
+void BookPage::WriteEvents(std::ostream& page, const PlayWatch& watch) {
   page << "<h2>What happened</h2><table>";
   for (const PlayWatch::Event& event : watch.Events())
     page << "<tr><td>" << Clock(event.at) << "<td>" << Escaped(event.text);
   page << "</table>";
 }
 
-void Page::WriteSlowFrames(std::ostream& page, const PlayWatch& watch) {
+void BookPage::WriteSlowFrames(std::ostream& page, const PlayWatch& watch) {
   page << "<h2>Frames over " << PlayWatch::ShownFrame << " ms, before they are drawn</h2><table>";
   for (const PlayWatch::SlowFrame& frame : watch.SlowFrames())
     page << "<tr><td>" << Clock(frame.at) << "<td>" << Format("{0:0.0} ms", frame.milliseconds);
