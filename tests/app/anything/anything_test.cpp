@@ -5,19 +5,14 @@
 
 #include "config/config_holder.h"
 #include "config/records/enemies.h"
-#include "config/records/equipment.h"
 #include "config/records/maps.h"
 #include "kinds/game_difficulty.h"
-#include "kinds/tutorial_type.h"
-#include "playerdata/collection/data_manager_pets.h"
 #include "playerdata/data_manager_progress.h"
-#include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/modes/data_manager_essence_hunt.h"
 #include "playerdata/modes/data_manager_tower.h"
-#include "playerdata/quests/data_manager_tutorials.h"
-#include "playerdata/wallet/data_manager_rewards.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "tests/app/anything/any_player.h"
+#include "tests/app/rich_player.h"
 #include "world/biomes/biome_manager.h"
 
 using namespace game;
@@ -41,17 +36,7 @@ void GoTo(RunningGame& game, int map, Vector3 place) {
 void BeginNew(RunningGame&) {}
 
 void BeginRich(RunningGame& game) {
-  game.PlayAs(4, [](PlayerData& player) {
-    player.MapStage = 3, player.Gem = 300000, player.UpgradeStone = 20000, player.SkipAdsTicketCount = 99;
-    for (const WeaponConfig& weapon : Config().GetWeaponConfigs()) DataManager::TryOwnWeapon(weapon.Id, "before");
-    for (const ArmorConfig& armor : Config().GetArmorConfigs()) DataManager::TryOwnArmor(armor.Id, "before");
-    for (int tutorial = 1; tutorial <= static_cast<int>(TutorialType::TutArena); ++tutorial)
-      DataManager::SetTutorialCompleted(static_cast<TutorialType>(tutorial));
-    for (int pet = 1; pet <= 11; ++pet) DataManager::AddPet(pet);
-    for (int slot = 1; slot <= 3; ++slot) DataManager::EquipPet(3 * slot, slot);
-    player.KilledBosses.push_back(Config().GetIdBossUnlockRelic());
-    DataManager::SetDiggingShovelCount(1000);
-  });
+  game.PlayAs(4, &MakeRich);
   GoTo(game, 3, Config().GetMaps()[2].SpawnRegions.front().position);
 }
 
