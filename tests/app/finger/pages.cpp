@@ -11,6 +11,7 @@
 #include "services/platform/outside_services.h"
 #include "start/selection/ui_select_character_layer.h"
 #include "ui/items/reward_item_ui.h"
+#include "ui/widgets/price_button.h"
 
 namespace game {
 namespace {
@@ -161,6 +162,8 @@ std::string Pages::KeyOf(const Page& page, const Ref<SceneObject>& button) const
 }
 
 bool Pages::Press(const Page& page, const Ref<SceneObject>& button, int times) {
+  const Price* const price = Eyes::PriceOn(*button);
+  if (price && price->IsWatched && !he_.watchesAdverts) return false;
   const std::string key = KeyOf(page, button);
   if (pressed_[key] >= times) return false;
   ++pressed_[key];

@@ -13,7 +13,7 @@ namespace {
 
 constexpr double Hour = 3600, DayLength = 24 * Hour;
 constexpr double FirstVisit = 8, LastVisit = 23;  // o'clock
-constexpr int64_t TheBeginning = 1'767'225'600;
+constexpr int64_t NewYear = 1'767'225'600;  // 2026
 
 }  // namespace
 
@@ -28,23 +28,27 @@ const std::vector<Life::Mishap> Life::Mishaps = {
 Life::Life(const Habits& habits, uint64_t seed) : habits_(habits) {
   Random::Seed(seed);
   player.watchesAdverts = habits.watchesAdverts;
-  servers_->utcSeconds = [this] { return TheBeginning + static_cast<int64_t>(Now()); };
+  servers_->utcSeconds = [this] { return NewYear + static_cast<int64_t>(Now()); };
   Http::SetTransport(servers_);
   game.Phone().isOnline = true;
 }
 
-void Life::Install() {
-  Sleep(FirstVisit * Hour);
+void Life::Install(int day) {
+  WakeUpOn(day);
   Start("is installed");
 }
 
-void Life::GoOnWith(double days, const std::function<void(PlayerData&)>& past) {
-  midnight_ = days * DayLength;
-  Sleep(midnight_ + FirstVisit * Hour);
+void Life::GoOnWith(int day, const std::function<void(PlayerData&)>& past) {
+  WakeUpOn(day);
   MoodyServers::Serve();
   game.PlayAs(1, past);
   game.Kill();
   Start("starts again");
+}
+
+void Life::WakeUpOn(int day) {
+  midnight_ = (day - 1) * DayLength;
+  Sleep(midnight_ + FirstVisit * Hour);
 }
 
 void Life::PlayDay(double hoursAlone) {
@@ -84,9 +88,12 @@ void Life::LeaveItAlone(double seconds) {
   if (seconds <= 0 || !player.LeaveItPlaying()) return;
   book.isLeftAlone = true;
   double plays = Now();
-  for (const double end = Now() + seconds; Now() < end && Now() < plays + Patience; Frame(2 * SteppedGame::FrameLength))
+  const auto advert = [this] { return services_.Adverts().Card(); };
+  for (const double end = Now() + seconds; Now() < end && Now() < plays + Patience && !advert();
+       Frame(2 * SteppedGame::FrameLength))
     if (AutoPlayManager::Instance()->IsAutoPlaying()) plays = Now();
   if (Now() > plays + 1) book.Note("the hero stops playing alone");
+  if (advert()) book.Note("⚠ an advert that nobody closes ends the hero's hours alone");
   book.isLeftAlone = false;
 }
 

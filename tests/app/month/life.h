@@ -2,7 +2,7 @@
 // dies now and then, and the network and the servers aren't always there. A MonthBook is kept meanwhile.
 //
 //   Life life({.name = "free", .visits = 2, .minutes = 15}, seed);
-//   life.Install();
+//   life.Install(32);                                // on the first of February
 //   life.PlayDay(1);                                 // with an hour alone
 //   life.book.Write(folder);
 #pragma once
@@ -25,9 +25,9 @@ class Life {
   };
   Life(const Habits& habits, uint64_t seed);
 
-  void Install();  // in the morning of the first day
-  // Instead: the game was played before, and that is what the player has now. It was so many days ago that it came out.
-  void GoOnWith(double days, const std::function<void(PlayerData&)>& past);
+  // The first day, by its number in the year 2026.
+  void Install(int day);
+  void GoOnWith(int day, const std::function<void(PlayerData&)>& past);  // he has played before; this is what he has
   // A day ends with the night after its last visit, in which the hero plays alone: the next one may begin meanwhile.
   void PlayDay(double hoursAlone);
 
@@ -52,6 +52,7 @@ class Life {
   void SlowServers() { servers_->mood = MoodyServers::Mood::Slow; }
   void LoseAnswers() { servers_->mood = MoodyServers::Mood::LosesAnswer; }
 
+  void WakeUpOn(int day);
   void Visit();
   void LeaveItAlone(double seconds);
   void ComeBackAt(double moment);

@@ -5,15 +5,16 @@
 
 #include "config/assets/world_assets.h"
 #include "config/config_holder.h"
-#include "kinds/tutorial_type.h"
-#include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/quests/data_manager_battle_pass.h"
-#include "playerdata/quests/data_manager_tutorials.h"
+#include "playerdata/saved_lists.h"
 #include "tests/app/month/life.h"
+#include "tests/app/rich_player.h"
 
 using namespace game;
 
 namespace {
+
+constexpr int FirstDay = 239;  // the 27th of August: adverts come by themselves from then on
 
 constexpr Life::Habits Players[] = {
     {.name = "free", .visits = 2, .minutes = 15},
@@ -42,10 +43,9 @@ void ExpectNoProblems(const Life& life) {
 
 // All maps and modes are open to him.
 void BeVeteran(PlayerData& player) {
-  player.MapStage = 3, player.Gem = 3000, player.UpgradeStone = 20000;
+  MakeRich(player);
   for (const EnemyData& enemy : Config().EnemyConfig->EnemyDatas)
-    if (IsBoss(enemy.EnemyType)) player.KilledBosses.push_back(enemy.ID);
-  for (const auto& [name, lesson] : EnumNames(TutorialType::None)) DataManager::SetTutorialCompleted(lesson);
+    if (IsBoss(enemy.EnemyType)) AddOnce(player.KilledBosses, enemy.ID);
 }
 
 }  // namespace
@@ -53,7 +53,7 @@ void BeVeteran(PlayerData& player) {
 TEST(Month, IsPlayedByAFinger) {
   if (!std::getenv("DAYS")) GTEST_SKIP() << "it takes some minutes";
   Life life(Wished(), Seed());
-  life.Install();
+  life.Install(FirstDay);
   for (int days = static_cast<int>(Setting("DAYS", 30)); days > 0; --days) {
     life.PlayDay(Setting("ALONE", 1));
     if (const char* const folder = std::getenv("PAGES")) life.book.Write(folder);
@@ -64,7 +64,8 @@ TEST(Month, IsPlayedByAFinger) {
 // The battle pass pauses on the 25th of January. On the next day a week and all seasons begin.
 TEST(Month, GoesOnWhenAllSeasonsEnd) {
   Life life({.name = "veteran", .visits = 2, .minutes = Setting("MINUTES", 0.5)}, Seed());
-  life.GoOnWith(23, &BeVeteran);
+  life.player.isExperienced = life.player.watchesAdverts = true;
+  life.GoOnWith(24, &BeVeteran);
   const auto playDay = [&] { return life.PlayDay(0.02), DataManager::GetOrCreateBattlePassData()->SeasonStartEpoch; };
   const int64_t last = playDay(), between = playDay(), next = playDay();
   EXPECT_EQ(between, last);
