@@ -215,7 +215,7 @@ const Pages::Move Pages::Moves[] = {
     {"ArenaLayer", "Panel/Rank", Once},
     {"ArenaLayer", "Ways/History", Once},
     {"ArenaLayer", "Ways/Challenge", 1, All, &CanFight},
-    {"ArenaChallengeLayer", "/Fight", 1, All, &IsHisRival, &Matches::Enter},
+    {"ArenaChallengeLayer", "/Fight", 3, All, &IsHisRival, &Matches::Enter},  // what just came takes no touch
 
     // ---- and what comes up in their matches ----
     {"ChooseBuff", "ClaimAll"},

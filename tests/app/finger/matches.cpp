@@ -46,13 +46,19 @@ float Power() { return PlayerNumbers::CombatPower(*DataManager::PlayerData); }
 
 }  // namespace
 
-// Without a ticket he only looks whether adverts bring some.
+// The one that he hasn't been to for longest. Without a ticket he only looks whether adverts bring some.
 bool Matches::WantsToGo(const SceneObject& card) const {
-  constexpr double Rest = 1000, LongRest = 1500;  // until he has seen the others
-  const auto tickets = card.FindChild("Tickets/Amount");
-  if (!tickets || !tickets->IsActiveInScene()) return false;
-  const bool hasAny = Eyes::NumberOn(tickets) >= 1;
-  return (hasAny || he_.watchesAdverts) && he_.HasRested("mode " + card.Name(), hasAny ? Rest : LongRest);
+  constexpr double Rest = 1000, LongRest = 1500;      // until he has seen the others
+  const auto waited = [&](const SceneObject& mode) {  // in rests
+    const auto tickets = mode.FindChild("Tickets/Amount");
+    if (!tickets || !tickets->IsActiveInScene()) return 0.0;
+    const bool hasAny = Eyes::NumberOn(tickets) >= 1;
+    return hasAny || he_.watchesAdverts ? he_.SecondsSince("mode " + mode.Name()) / (hasAny ? Rest : LongRest) : 0;
+  };
+  const double longest = waited(card);
+  const auto isBefore = [&](const SceneObject* other) { return waited(*other) > longest; };
+  return longest >= 1 && std::ranges::none_of(card.Parent()->Children(), isBefore) &&
+         he_.HasRested("mode " + card.Name(), 0);
 }
 
 void Matches::Choose(const Page&) {

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include <cstdlib>
+#include <fstream>
 
 #include "config/assets/world_assets.h"
 #include "config/config_holder.h"
@@ -36,6 +37,12 @@ const Life::Habits& Wished() {
   return *player;
 }
 
+void Write(const Life& life, const std::string& folder) {
+  life.book.Write(folder);
+  std::ofstream deeds(folder + "/deeds.txt");
+  for (const std::string& deed : life.player.deeds) deeds << deed << "\n";
+}
+
 void ExpectNoProblems(const Life& life) {
   EXPECT_EQ(life.book.Problems(), std::vector<std::string>());
   EXPECT_EQ(life.player.puzzles, std::vector<std::string>());
@@ -56,7 +63,7 @@ TEST(Month, IsPlayedByAFinger) {
   life.Install(FirstDay);
   for (int days = static_cast<int>(Setting("DAYS", 30)); days > 0; --days) {
     life.PlayDay(Setting("ALONE", 1));
-    if (const char* const folder = std::getenv("PAGES")) life.book.Write(folder);
+    if (const char* const folder = std::getenv("PAGES")) Write(life, folder);
   }
   ExpectNoProblems(life);
 }
@@ -70,5 +77,6 @@ TEST(Month, GoesOnWhenAllSeasonsEnd) {
   const int64_t last = playDay(), between = playDay(), next = playDay();
   EXPECT_EQ(between, last);
   EXPECT_EQ(next, last + 28 * 86400);
+  if (const char* const folder = std::getenv("PAGES")) Write(life, folder);
   ExpectNoProblems(life);
 }
