@@ -67,13 +67,6 @@ void Hunt::NoteDeaths() {
   if (!std::exchange(wasDead_, isDead) && isDead) tryBossesAt_ = he_.thumb.Seconds() + Practice;
 }
 
-bool Hunt::WalkTo(Vector3 place) {
-  const bool couldStep = he_.thumb.WalkTo(place);
-  const Vector3 here = RunningGame::Hero().Position();
-  if (he_.thumb.IsTrapped()) he_.Wonder(Format("he walks and gets nowhere at {0:0.0} {1:0.0}", here.x, here.z));
-  return couldStep;
-}
-
 bool Hunt::StepAside() {
   const auto way = CanWalk() ? WayOutOfMarks(RunningGame::Hero().Owner()) : std::nullopt;
   if (!std::exchange(isInAMark_, way.has_value())) overlooksIt_ = Random::Chance(he_.carelessness);
@@ -85,17 +78,18 @@ bool Hunt::WalkWhereTold() {
   const PlayerInstance& hero = RunningGame::Hero();
   if (Eyes::Part(LayerType::Tutorial, "Steps/Move/Drag")) return he_.thumb.Steer({0, 0, 1});
   const auto arrow = hero.TutorialController->TutorialArrowIndicator;
-  if (arrow && arrow->IsActiveInScene()) return WalkTo(hero.Position() + arrow->Forward() * 12);
+  if (arrow && arrow->IsActiveInScene()) return he_.thumb.WalkTo(hero.Position() + arrow->Forward() * 12);
   const auto isMarked = [](const SceneObject& object, const char* sign) {
     const auto mark = object.FindChild(sign);
     return mark && mark->IsActiveInScene();
   };
   for (const auto& fire : BonfireRegenZone::ActiveZones())
-    if (isMarked(fire->Owner(), "TutorialIndicator")) return WalkTo(fire->Position());
+    if (isMarked(fire->Owner(), "TutorialIndicator")) return he_.thumb.WalkTo(fire->Position());
   for (const auto& gate : TeleportTutorialGate::ActiveGates())
-    if (isMarked(gate->Owner(), "TutorialIndicator")) return WalkTo(gate->WorldPosition());
+    if (isMarked(gate->Owner(), "TutorialIndicator")) return he_.thumb.WalkTo(gate->WorldPosition());
   for (const auto& enemy : EnemyRegistry::AllEnemies())
-    if (enemy && !enemy->IsDead() && isMarked(enemy->Owner(), "Overhead/Mark")) return WalkTo(enemy->Position());
+    if (enemy && !enemy->IsDead() && isMarked(enemy->Owner(), "Overhead/Mark"))
+      return he_.thumb.WalkTo(enemy->Position());
   return false;
 }
 
@@ -120,7 +114,7 @@ bool Hunt::GoToTheQuest() {
   if (!place || isThere()) return false;
   if (WalkToAPortal(*quest)) return true;
   he_.Write("goes hunting");
-  return WalkTo(*place);
+  return he_.thumb.WalkTo(*place);
 }
 
 // Who knows the game does not walk through a whole land to the next one, when a portal is near.
@@ -137,7 +131,7 @@ bool Hunt::WalkToAPortal(const QuestData& quest) {
   if (he_.HasRested("portal", Rest)) seeksPortalUntil_ = he_.thumb.Seconds() + Patience;
   if (he_.thumb.Seconds() >= seeksPortalUntil_) return false;
   he_.Write("goes to a portal");
-  return WalkTo((*gate)->WorldPosition());
+  return he_.thumb.WalkTo((*gate)->WorldPosition());
 }
 
 // Its camera flies there and comes back.
@@ -163,7 +157,7 @@ bool Hunt::Fight() {
   const PlayerInstance& hero = RunningGame::Hero();
   const bool isInReach = (*foe - hero.Position()).Flat().Length() <= Reach ||
                          (GameMode::IsInGameMode() && hero.CombatController->IsPerformingAttack());
-  if (!isInReach) return WalkTo(*foe);
+  if (!isInReach) return he_.thumb.WalkTo(*foe);
   he_.thumb.PutDown();
   he_.thumb.Wait(Thumb::Step);
   return true;

@@ -21,7 +21,6 @@ class Hunt {
   bool Fight();
 
  private:
-  bool WalkTo(Vector3 place);
   std::optional<Vector3> AskTheQuest();
   bool WalkToAPortal(const QuestData& quest);
 

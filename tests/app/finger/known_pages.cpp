@@ -136,7 +136,7 @@ const Pages::Move Pages::Moves[] = {
     {"BattlePass", "ClaimAll"},
     {"BattlePass", "Content/Buy", 1, Little},
     {"MailBox", "ClaimAll"},
-    {"MailBox", "Mail", 1, All, &IsMarked},
+    {"MailBox", "Content/Mail", 1, All, &IsMarked},
     {"MailBox", "DeleteRead"},
 
     // ---- what he buys ----

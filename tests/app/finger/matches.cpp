@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 
-// Where a match begins, and what is said there about how hard it will be; none: they are all alike.
+// Where a match begins, and what is said there about how hard it will be; none: each is another one, and always worth it.
 struct Lobby {
   std::string_view page, mode, stage;
 };
@@ -38,8 +38,8 @@ constexpr End Ends[] = {
 std::string NameOfMatch(const Page& lobby) {
   const auto known = std::ranges::find(Lobbies, lobby.name, &Lobby::page);
   if (known == std::end(Lobbies)) return lobby.name;
-  const auto stage = known->stage.empty() ? Ref<SceneObject>() : lobby.root->FindChild(known->stage);
-  return ToUpper(Format("{0} {1}", known->mode, Eyes::TextOn(stage)));
+  if (known->stage.empty()) return std::string(known->mode);
+  return Format("{0} {1}", known->mode, ToUpper(Eyes::TextOn(lobby.root->FindChild(known->stage))));
 }
 
 float Power() { return PlayerNumbers::CombatPower(*DataManager::PlayerData); }
@@ -90,7 +90,7 @@ void Matches::Judge(const Page& end) {
   ++fought_;
   const bool isWon = known->isVictory(*end.root);
   he_.Write(Format("{0} {1}", isWon ? "wins" : "loses", match_));
-  if (isWon) return void(defeats_.erase(match_));
+  if (isWon || match_.find(' ') == match_.npos) return void(defeats_.erase(match_));
   ++defeats_[match_].count;
   defeats_[match_].power = Power();
 }

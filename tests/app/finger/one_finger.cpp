@@ -35,9 +35,16 @@ bool OneFinger::PlayUntil(const std::function<bool()>& isDone, double mostSecond
     Read();
     if (isDone()) break;
     if (!std::ranges::any_of(Habits, [this](Habit habit) { return habit(*this); })) PutDown(), thumb.Wait();
+    if (thumb.IsTrapped()) Wonder(Format("he walks and gets nowhere, {0}", Place()));
   }
   PutDown();
   return isDone();
+}
+
+std::string OneFinger::Place() const {
+  if (!RunningGame::IsInWorld()) return "between two worlds";
+  const Vector3 here = RunningGame::Hero().Position();
+  return Format("at {0:0.0} {1:0.0}", here.x, here.z);
 }
 
 void OneFinger::Read() {
@@ -49,17 +56,22 @@ void OneFinger::Read() {
   if (onNews) onNews(text);
 }
 
-bool OneFinger::SetAutoPlay(std::string_view button) {
+bool OneFinger::LeaveItPlaying() {
+  SetAutoPlay("Start");
+  return Eyes::Part(LayerType::HUD, "Area/AutoPlay/Button/Playing") != nullptr;
+}
+
+void OneFinger::SetAutoPlay(std::string_view way) {
   constexpr double Longest = 400;  // a match of a game mode ends first
-  constexpr std::string_view Door = "Area/AutoPlay/Button";
-  const auto isAtHud = [&] { return !Eyes::TopPage() && Eyes::CanTouch(Eyes::Part(LayerType::HUD, Door)); };
-  if (!PlayUntil(isAtHud, Longest)) return false;
-  thumb.Touch(Eyes::Part(LayerType::HUD, Door));
-  const auto way = Eyes::Part(LayerType::AutoPlay, Format("Panel/{0}", button));
-  const bool isOffered = Eyes::CanTouch(way) && way->Get<Button>()->IsUsable();
-  if (isOffered) Write(Format("presses AutoPlay/Panel/{0}", button)), thumb.Touch(way);
-  if (const auto cross = Eyes::Part(LayerType::AutoPlay, "Panel/CloseButton")) thumb.Touch(cross);
-  return isOffered;
+  const auto isAtHud = [] { return !Eyes::TopPage() && Eyes::CanTouch(Eyes::Part(LayerType::HUD, "Area/Profile")); };
+  const auto press = [this](const Ref<SceneObject>& button) {
+    if (Eyes::CanTouch(button) && button->Get<Selectable>()->IsUsable()) thumb.Touch(button);
+  };
+  if (!PlayUntil(isAtHud, Longest)) return;
+  Write(Format("looks at auto play, to {0} it", way));
+  press(Eyes::Part(LayerType::HUD, "Area/AutoPlay/Button"));
+  press(Eyes::Part(LayerType::AutoPlay, Format("Panel/{0}", way)));
+  press(Eyes::Part(LayerType::AutoPlay, "Panel/CloseButton"));
 }
 
 }  // namespace game

@@ -29,14 +29,15 @@ class OneFinger : public Somebody {
   void PutDown() { thumb.PutDown(); }
   // By the button on the HUD, from wherever he is. False: it can't be had, as on the first map and once the day's time is
   // used up.
-  bool LeaveItPlaying() { return SetAutoPlay("Start"); }
+  bool LeaveItPlaying();
   void TakeBack() { SetAutoPlay("End"); }
 
  private:
   using Habit = bool (*)(OneFinger& he);  // false: there is no reason for it now
   static const Habit Habits[];
   void Read();
-  bool SetAutoPlay(std::string_view button);
+  std::string Place() const;
+  void SetAutoPlay(std::string_view way);
 
   Matches matches_{*this};
   Pages pages_{*this, matches_};

@@ -33,10 +33,10 @@ void HaveMuchToDo(PlayerData& player) {
     }
 }
 
-constexpr std::string_view Everything[] = {"match TOWER",
-                                           "match ESSENCEHUNT",
-                                           "match BOSSRAID",
-                                           "match ARENA",
+constexpr std::string_view Everything[] = {"match Tower",
+                                           "match EssenceHunt",
+                                           "match BossRaid",
+                                           "match Arena",
                                            "ArenaHistoryLayer",
                                            "ArenaShopLayer",
                                            "BattlePass",

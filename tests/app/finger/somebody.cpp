@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
 
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "tests/app/finger/eyes.h"
@@ -16,12 +17,15 @@ bool Somebody::KnowsTheGame() const {
 
 void Somebody::Write(const std::string& deed) {
   const int seconds = static_cast<int>(thumb.Seconds());
-  if (deeds.empty() || !deeds.back().ends_with(" " + deed))
-    deeds.push_back(Format("{0:00}:{1:00} {2}", seconds / 60, seconds % 60, deed));
+  if (!deeds.empty() && deeds.back().ends_with(" " + deed)) return;
+  deeds.push_back(Format("{0:00}:{1:00} {2}", seconds / 60, seconds % 60, deed));
+  if (tells_) std::puts(deeds.back().c_str()), std::fflush(stdout);
 }
 
 void Somebody::Wonder(const std::string& puzzle) {
-  if (std::ranges::count(puzzles, puzzle) == 0) puzzles.push_back(puzzle);
+  if (std::ranges::count(puzzles, puzzle) > 0) return;
+  puzzles.push_back(puzzle);
+  Write("wonders: " + puzzle);
 }
 
 double Somebody::SecondsSince(const std::string& interest) const {

@@ -1,5 +1,7 @@
-// Who plays: what he is like, what he notes of the game, and his one thumb.
+// Who plays: what he is like, what he notes of the game, and his one thumb. With DEEDS= in the environment he tells each
+// deed at once.
 #pragma once
+#include <cstdlib>
 #include <functional>
 #include <map>
 #include <set>
@@ -38,6 +40,7 @@ struct Somebody {
 
  private:
   std::map<std::string, double> looked_;
+  bool tells_ = std::getenv("DEEDS") != nullptr;
 };
 
 }  // namespace game
