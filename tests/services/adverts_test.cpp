@@ -219,13 +219,13 @@ TEST_F(Between, WhoWatchesOneOrBuysAnythingIsLeftAlone) {
   EXPECT_FALSE(Start());
 }
 
-TEST_F(Between, TheyWaitForThePlayerWhileHisHeroPlaysAlone) {
+TEST_F(Between, TheyWaitWhileTheHeroPlaysAlone) {
   const auto autoPlay = SceneObject::Make("auto play")->Add<AutoPlayManager>();
   autoPlay->StartAutoPlay(false);
   ASSERT_TRUE(autoPlay->IsAutoPlaying());
   game.Run(200);
   EXPECT_THAT(ticks, ElementsAre());
-  for (const auto phase : {TouchEvent::Phase::Pressed, TouchEvent::Phase::Released}) Window::Touched()({phase, 0, {}});
+  autoPlay->StopAutoPlay("manual_move");
   game.Run(3);
   EXPECT_FALSE(ticks.empty());
 }

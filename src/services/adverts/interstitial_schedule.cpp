@@ -9,7 +9,6 @@
 #include "engine/base/per_run.h"
 #include "engine/base/task.h"
 #include "engine/base/time.h"
-#include "engine/picture/window.h"
 #include "modes/game_mode_manager.h"
 #include "player/auto_play/auto_play_manager.h"
 #include "playerdata/wallet/data_manager_purchases.h"
@@ -33,27 +32,22 @@ struct State {
   CancelSource countdown;       // ends with it
   std::optional<double> dueAt;  // in Time::RealNow; absent until the interval is known
   bool isOpen = false;          // one is shown
-  double touchedAt = 0;         // when the player last touched anything, in Time::RealNow
 };
 PerRun<State> state;
-
-void OnTouched(const TouchEvent&) { state->touchedAt = Time::RealNow(); }
-const bool listening = (Window::Touched().Add(&OnTouched), true);
 
 void StopCountdown() { state->countdown.Cancel(); }
 void OnModeReady(GameModeType) { StopCountdown(); }
 
-// His hero plays by itself: an advert that nobody closes would end that for the night.
-bool IsPlayerAway() {
-  constexpr double Attention = 60;  // seconds after his last touch
+// Then nobody may be there to close an advert, and it would end the hero's hours alone.
+bool IsHeroAlone() {
   const auto autoPlay = AutoPlayManager::Instance();
-  return autoPlay && autoPlay->IsAutoPlaying() && Time::RealNow() > state->touchedAt + Attention;
+  return autoPlay && autoPlay->IsAutoPlaying();
 }
 
 // In a mode, on the way into one or back, or before a boss: an advert would cost him the game.
 bool IsPlayerBusy() {
   const auto modes = GameModeManager::Instance();
-  return GameMode::IsInGameMode() || (modes && modes->IsBusy()) || EnemyRegistry::IsBossHunting() || IsPlayerAway();
+  return GameMode::IsInGameMode() || (modes && modes->IsBusy()) || EnemyRegistry::IsBossHunting() || IsHeroAlone();
 }
 
 // An interval begins now. False when none is known.

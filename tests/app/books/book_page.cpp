@@ -33,7 +33,7 @@ void BookPage::WriteEvents(std::ostream& page, const PlayWatch& watch) {
 void BookPage::WriteSlowFrames(std::ostream& page, const PlayWatch& watch) {
   page << "<h2>Frames over " << PlayWatch::ShownFrame << " ms, before they are drawn</h2><table>";
   for (const PlayWatch::SlowFrame& frame : watch.SlowFrames())
-    page << "<tr><td>" << Clock(frame.at) << "<td>" << Format("{0:0.0} ms", frame.milliseconds);
+    page << "<tr><td>" << Clock(frame.at) << "<td>" << Format("{0:0.0} ms<td>{1}", frame.milliseconds, frame.most);
   page << "</table>";
 }
 

@@ -2,18 +2,28 @@
 
 #include <algorithm>
 
+#include "engine/base/loop.h"
 #include "player/weapons/combo/player_combat_controller.h"
 #include "tests/support/own_time.h"
 #include "ui/layer_manager.h"
 
 namespace game {
+namespace {
+
+std::string LongestStage() {
+  const auto last = [](const auto& stage) { return FrameTimes::Of(stage.second).last; };
+  const auto stages = EnumNames(Stage{});
+  return std::string(std::ranges::max_element(stages, {}, last)->first);
+}
+
+}  // namespace
 
 void PlayWatch::Frame(double length) {
   const double before = OwnTime();
   WaitForWorkers();
   game_.Frame(length);
   latest_ = OwnTime() - before;
-  if (latest_ > ShownFrame) slowFrames_.push_back({seconds_, latest_});
+  if (latest_ > ShownFrame) slowFrames_.push_back({seconds_, latest_, LongestStage()});
   for (std::string& problem : game_.TakeProblems()) {
     Note("⚠ " + problem);
     problems_.push_back(std::move(problem));

@@ -42,6 +42,7 @@ class PlayWatch {
   static constexpr double ShownFrame = 16;  // milliseconds: what a screen waits for
   struct SlowFrame {
     double at, milliseconds;
+    std::string most;  // what took the longest in it
   };
   const std::vector<SlowFrame>& SlowFrames() const { return slowFrames_; }
 

@@ -60,6 +60,7 @@ void BeVeteran(PlayerData& player) {
 TEST(Month, IsPlayedByAFinger) {
   if (!std::getenv("DAYS")) GTEST_SKIP() << "it takes some minutes";
   Life life(Wished(), Seed());
+  if (std::getenv("COSTS")) life.game.MeasureWork();
   life.Install(FirstDay);
   for (int days = static_cast<int>(Setting("DAYS", 30)); days > 0; --days) {
     life.PlayDay(Setting("ALONE", 1));
