@@ -14,7 +14,7 @@
 #include "playerdata/quests/data_manager_tutorials.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "progression/tutorials/tutorial_manager.h"
-#include "tests/app/first_hour/one_finger.h"
+#include "tests/app/finger/one_finger.h"
 #include "tests/support/play_test.h"
 #include "ui/layer_data.h"
 #include "ui/layer_manager.h"

@@ -329,6 +329,22 @@ TEST_F(GameData, NoMonsterIsAllThatThereIsToHunt) {
   }
 }
 
+// Else he waits for three of a kind from chests, which may take an hour.
+TEST_F(GameData, WhoShallMergeHasJustHuntedWhatLeavesEquipment) {
+  const auto isEquipment = [](const RewardItem& reward) {
+    return reward.RewardType == RewardType::Weapon || reward.RewardType == RewardType::Armor;
+  };
+  for (const QuestGroupData& group : config->QuestConfigSO->Groups)
+    for (size_t i = 1; i < group.Quests.size(); ++i) {
+      if (group.Quests[i].QuestType != QuestType::Merge) continue;
+      const QuestData& hunt = group.Quests[i - 1];
+      const auto& regions = config->GetMaps()[static_cast<size_t>(hunt.MapID - 1)].SpawnRegions;
+      ASSERT_EQ(hunt.QuestType, QuestType::KillEnemy);
+      for (const int region : hunt.TargetIDs)
+        EXPECT_TRUE(std::ranges::any_of(regions[static_cast<size_t>(region)].Rewards, isEquipment)) << hunt.ID;
+    }
+}
+
 TEST_F(GameData, ASeasonRunsNowAndItsTasksCanBeDone) {
   ASSERT_TRUE(config->BattlePassConfigSO->CycleDuration());
   EXPECT_TRUE(config->BattlePassConfigSO->SeasonAt(Clock::UtcSeconds()));

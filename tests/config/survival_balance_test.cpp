@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "config/records/maps.h"
 #include "modes/survival/survival_mode.h"
 #include "player/auto_play/auto_play_manager.h"
 #include "playerdata/data_manager_progress.h"

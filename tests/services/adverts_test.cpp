@@ -8,6 +8,7 @@
 #include "engine/base/register.h"
 #include "engine/screen/button.h"
 #include "kinds/no_force_ads_offer_display_mode.h"
+#include "player/auto_play/auto_play_manager.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "playerdata/wallet/data_manager_purchases.h"
 #include "services/ad_service.h"
@@ -216,6 +217,17 @@ TEST_F(Between, WhoWatchesOneOrBuysAnythingIsLeftAlone) {
   game.Run(200);
   EXPECT_THAT(ticks, ElementsAre());
   EXPECT_FALSE(Start());
+}
+
+TEST_F(Between, TheyWaitWhileTheHeroPlaysAlone) {
+  const auto autoPlay = SceneObject::Make("auto play")->Add<AutoPlayManager>();
+  autoPlay->StartAutoPlay(false);
+  ASSERT_TRUE(autoPlay->IsAutoPlaying());
+  game.Run(200);
+  EXPECT_THAT(ticks, ElementsAre());
+  autoPlay->StopAutoPlay("manual_move");
+  game.Run(3);
+  EXPECT_FALSE(ticks.empty());
 }
 
 TEST_F(Between, ModesAreLeftAlone) {

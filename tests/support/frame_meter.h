@@ -4,20 +4,14 @@
 #pragma once
 #include <array>
 #include <cstdio>
-#include <ctime>
 #include <string>
 #include <utility>
 
 #include "engine/base/format.h"
 #include "engine/base/loop.h"
+#include "tests/support/own_time.h"
 
 namespace engine {
-
-inline double OwnTime() {
-  timespec time;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
-}
 
 namespace detail {
 

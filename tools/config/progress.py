@@ -1,5 +1,7 @@
 """Quests and the battle pass. The main chain leads to every kind of enemy of a map, as often as it has regions there."""
 
+import itertools
+
 from balance import FIRST_MAP_MINUTES, kills_a_minute
 from hero import START
 from modes import DAY, START_OF_TIME
@@ -55,7 +57,8 @@ def homes_of(there, enemy):
 
 
 def chapter(there):
-    """Kills, and between them something to do with what they brought."""
+    """Kills, and between them something to do with what they brought. Who shall merge has just hunted a kind that leaves equipment, the
+    same each time: he goes on there until he has three."""
     v = 2 ** (there.number - 1)
     stones = lambda part: reward("UpgradeStone", neat(40 * v**2 * part))  # noqa: E731
     between = iter([
@@ -64,15 +67,18 @@ def chapter(there):
         ("FarmStat", neat(START["SlashAttack"] * v_at(there.number, 0.4) ** 2), STAT, [reward("Gem", 20)], {"TargetIDs": [203]}),
         ("Merge", 1, term("quest_merge", "Merge equipment"), [reward("Chest", 1, 1)], {}),
         ("UpgradeSlot", 8, "quest_upgrade", [reward("Gem", 30)], {})])
-    quests = []
+    quests, due = [], []
     kills = kill_quests(there)
     in_a_row = len(kills) // 5
     for place, (region, count) in enumerate(kills):
         share = 1 if count == 1 else 1 / there.number  # of what a region pays in all
         rewards = [reward("Gem", round((15 + 5 * there.number) * share)), stones((1 + place / len(kills) * 2.5) * share)]
         quests.append(quest(0, "KillEnemy", count, KILL, rewards, TargetIDs=homes_of(there, there.regions[region][0]), MapID=there.number))
-        if place % in_a_row == in_a_row - 1 and place < len(kills) - 1 and (extra := next(between, None)):
-            kind, count, text, rewards, more = extra
+        if place % in_a_row == in_a_row - 1:
+            due += itertools.islice(between, 1)
+        leaves_equipment = BY_NUMBER[there.regions[region][0]].rank == "Elite"
+        if due and place < len(kills) - 1 and (due[0][0] != "Merge" or leaves_equipment):
+            kind, count, text, rewards, more = due.pop(0)
             quests.append(quest(0, kind, count, text, rewards, **more))
     extras = [("TeleportTicket", 2), ("UpgradeStone", neat(80 * v**2)), ("SkipAdsTicket", 1)]
     for place, row in enumerate(quests, 1):

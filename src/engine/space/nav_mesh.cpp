@@ -10,6 +10,7 @@
 #include "engine/base/log.h"
 #include "engine/base/waiting.h"
 #include "engine/space/nav_meshes.h"
+#include "engine/space/nav_tile_memory.h"
 #include "engine/space/world.h"
 
 namespace engine {
@@ -229,7 +230,7 @@ void NavMesh::StartBuilding(NavTilePlace place, const NavMeshes& surrounding) {
   if (work.ground.empty()) return Show({place});
   tile.isBeingBuilt = true, ++beingBuilt_;
   PostToWorker([built = built_, work = std::move(work)] {
-    const NavTileData data = BuildNavTile(work);
+    const NavTileData data = RecallOrBuildNavTile(work);
     const std::lock_guard lock(built->mutex);
     built->tiles.push_back(data);
   });

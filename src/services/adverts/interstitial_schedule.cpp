@@ -10,6 +10,7 @@
 #include "engine/base/task.h"
 #include "engine/base/time.h"
 #include "modes/game_mode_manager.h"
+#include "player/auto_play/auto_play_manager.h"
 #include "playerdata/wallet/data_manager_purchases.h"
 #include "services/ad_service.h"
 #include "services/adverts/ad_manager.h"
@@ -37,10 +38,16 @@ PerRun<State> state;
 void StopCountdown() { state->countdown.Cancel(); }
 void OnModeReady(GameModeType) { StopCountdown(); }
 
+// Then nobody may be there to close an advert, and it would end the hero's hours alone.
+bool IsHeroAlone() {
+  const auto autoPlay = AutoPlayManager::Instance();
+  return autoPlay && autoPlay->IsAutoPlaying();
+}
+
 // In a mode, on the way into one or back, or before a boss: an advert would cost him the game.
 bool IsPlayerBusy() {
   const auto modes = GameModeManager::Instance();
-  return GameMode::IsInGameMode() || (modes && modes->IsBusy()) || EnemyRegistry::IsBossHunting();
+  return GameMode::IsInGameMode() || (modes && modes->IsBusy()) || EnemyRegistry::IsBossHunting() || IsHeroAlone();
 }
 
 // An interval begins now. False when none is known.
@@ -113,6 +120,7 @@ Task<> Run(Countdown what, CancelToken token) {
       const bool isShown = co_await TryCountDown(what);
       token.ThrowIfCancelled();
       if (isShown) co_await WaitForClose(token);
+      if (!isShown) co_await RealSeconds(WhileBusy, token);  // also ends this, when the game ends in a countdown
     }
   }
   state->isOn = false;

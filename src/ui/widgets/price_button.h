@@ -43,6 +43,7 @@ class PriceButton : public Component {
   // Once. The deal gets what the player has seen, and never comes when he has too few gems for it.
   void Sells(std::function<Price()> price, std::function<void(const Price&)> deal);
   void Refresh();
+  const std::optional<Price>& Shown() const { return shown_; }
   bool TakesAdvert() const { return shown_ && shown_->IsWatched; }
   void Appear();  // as Refresh, for one that comes before the player's eyes unasked, on a screen that is there already
   void Forget() { shown_.reset(), changedAt_ = LongAgo; }  // it sells another thing from the next Refresh on

@@ -6,23 +6,18 @@
 
 #include "config/config_holder.h"
 #include "config/records/enemies.h"
-#include "config/records/equipment.h"
 #include "config/records/maps.h"
 #include "kinds/game_difficulty.h"
-#include "kinds/tutorial_type.h"
-#include "playerdata/collection/data_manager_pets.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_teleports.h"
 #include "playerdata/data_manager_time.h"
-#include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/modes/data_manager_essence_hunt.h"
 #include "playerdata/modes/data_manager_tower.h"
 #include "playerdata/quests/data_manager_battle_pass.h"
-#include "playerdata/quests/data_manager_tutorials.h"
-#include "playerdata/wallet/data_manager_rewards.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "tests/app/anything/any_player.h"
 #include "tests/app/anything/untouched.h"
+#include "tests/app/rich_player.h"
 #include "world/biomes/biome_manager.h"
 
 using namespace game;
@@ -45,31 +40,27 @@ void GoTo(RunningGame& game, int map, Vector3 place) {
 
 void BeginNew(RunningGame&) {}
 
-// Strong, and with something to spend wherever that can be done.
-void MakeRich(RunningGame& game) {
+// With something to spend wherever that can be done.
+void ArriveRich(RunningGame& game) {
   game.PlayAs(4, [](PlayerData& player) {
-    player.MapStage = 3, player.Gem = 300000, player.UpgradeStone = 20000, player.SkipAdsTicketCount = 3;
-    for (int enoughToMerge = 3; enoughToMerge > 0; --enoughToMerge) {
+    MakeRich(player);
+    player.SkipAdsTicketCount = 3;
+    for (int enoughToMerge = 2; enoughToMerge > 0; --enoughToMerge) {
       for (const WeaponConfig& weapon : Config().GetWeaponConfigs()) DataManager::TryOwnWeapon(weapon.Id, "before");
       for (const ArmorConfig& armor : Config().GetArmorConfigs()) DataManager::TryOwnArmor(armor.Id, "before");
     }
-    for (int tutorial = 1; tutorial <= static_cast<int>(TutorialType::TutArena); ++tutorial)
-      DataManager::SetTutorialCompleted(static_cast<TutorialType>(tutorial));
-    for (int pet = 1; pet <= 11; ++pet) DataManager::AddPet(pet);
-    for (int slot = 1; slot <= 3; ++slot) DataManager::EquipPet(3 * slot, slot);
-    player.KilledBosses.push_back(Config().GetIdBossUnlockRelic());
     for (int map = 1; map <= player.MapStage; ++map) DataManager::ActivateTeleportBiome(map);
     using enum RewardType;
-    const RewardItem goods[] = {{EggPet, 0, 100},     {PetStone, 0, 5000},     {DiggingShovel, 0, 1000},
-                                {RelicDust, 0, 5000}, {BossRaidToken, 0, 500}, {ArenaToken, 0, 500},
-                                {Chest, 1, 15},       {Chest, 2, 15}};
+    const RewardItem goods[] = {{EggPet, 0, 100},        {PetStone, 0, 5000},  {RelicDust, 0, 5000},
+                                {BossRaidToken, 0, 500}, {ArenaToken, 0, 500}, {Chest, 1, 15},
+                                {Chest, 2, 15}};
     DataManager::ClaimRewards(goods, "before");
   });
   GoTo(game, 3, Config().GetMaps()[2].SpawnRegions.front().position);
 }
 
 void BeginRich(RunningGame& game) {
-  MakeRich(game);
+  ArriveRich(game);
   const ConfigHolder& rules = Config();
   for (const int opener : {rules.GetIdBossUnlockShop(), rules.GetIdBossUnlockTower(), rules.GetIdBossUnlockPet(),
                            rules.GetIdBossUnlockBossRaid(), rules.GetIdBossUnlockArena()})
@@ -90,7 +81,7 @@ void BeginAtBoss(RunningGame& game) {
 }
 
 void BeginAtTower(RunningGame& game) {
-  MakeRich(game);
+  ArriveRich(game);
   DataManager::RegisterBossKilled(Config().GetIdBossUnlockTower());
   DataManager::AddTowerTickets(30);
   DataManager::SetTowerCurrentFloor(14);
@@ -98,20 +89,20 @@ void BeginAtTower(RunningGame& game) {
 }
 
 void BeginAtHunt(RunningGame& game) {
-  MakeRich(game);
+  ArriveRich(game);
   DataManager::RegisterBossKilled(Config().GetIdBossUnlockPet());
   DataManager::AddEssenceHuntTickets(30);
   DataManager::MarkEssenceHuntDifficultyCompleted(GameDifficulty::Normal);
 }
 
 void BeginAtRaid(RunningGame& game) {
-  MakeRich(game);
+  ArriveRich(game);
   DataManager::RegisterBossKilled(Config().GetIdBossUnlockBossRaid());
   DataManager::AddBossRaidTickets(30);
 }
 
 void BeginAtArena(RunningGame& game) {
-  MakeRich(game);
+  ArriveRich(game);
   DataManager::RegisterBossKilled(Config().GetIdBossUnlockArena());
   DataManager::AddArenaTickets(30);
 }

@@ -10,35 +10,25 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/math.h"
-#include "tests/app/first_hour/one_finger.h"
-#include "tests/support/running_game.h"
+#include "tests/app/books/play_watch.h"
+#include "tests/app/finger/one_finger.h"
 
 namespace game {
 
 class HourBook {
  public:
-  explicit HourBook(RunningGame& game) : game_(game) {}
+  explicit HourBook(RunningGame& game);
   void Frame();
   // Pictures of a moment, in seconds since the beginning.
   void Film(double from, double length, double step) { film_ = {from, from + length, step}; }
-  void Note(std::string event) { events_.push_back({Seconds(), std::move(event)}); }
+  void Note(std::string event) { watch_.Note(std::move(event)); }
   void Write(const std::string& folder, const OneFinger& player);
 
-  double Seconds() const { return seconds_; }
-  const std::vector<std::string>& Problems() const { return problems_; }
-
-  enum class Doing { Loading, Screens, Fighting, Walking, Standing, Dead };
-  static constexpr size_t Doings = 6;
+  double Seconds() const { return watch_.Seconds(); }
+  const std::vector<std::string>& Problems() const { return watch_.Problems(); }
 
  private:
-  struct Event {
-    double at;
-    std::string text;
-  };
-  struct SlowFrame {
-    double at, milliseconds;
-  };
+  using Doing = PlayWatch::Doing;
   struct Strip {
     double next = 0, end = 0, step = 1;
   };
@@ -47,14 +37,13 @@ class HourBook {
     double last = -1;
   };
   struct Minute {
-    std::array<double, Doings> seconds{};
+    std::array<double, PlayWatch::Doings> seconds{};
     int kills = 0, deaths = 0;
     float health = 0, leastHealth = 1;  // the share that was left at the worst moment
     int gems = 0, stones = 0, items = 0;
     double frames = 0, longestFrame = 0;  // milliseconds
   };
-  Doing WhatHappens();
-  void Listen();
+  void Listen(PlayerInstance& hero);
   void Hear(const std::string& sound);
   void LookAtDots();
   void EndMinute();
@@ -62,15 +51,9 @@ class HourBook {
   void WriteDots(std::ostream& page) const;
 
   RunningGame& game_;
-  double seconds_ = 0, lastBlow_ = -10;
-  Vector3 lastPlace_;
-  Ref<PlayerInstance> hero_;
+  PlayWatch watch_{game_};
   std::vector<Minute> minutes_{1};
-  std::vector<Event> events_;
-  std::vector<SlowFrame> slowFrames_;
-  std::vector<std::string> problems_;
   Strip film_;
-  Doing now_ = Doing::Loading;
   std::map<std::string, Sound> sounds_;  // of fights
   std::map<std::string, double> dots_;   // seconds for which each was lit
 };

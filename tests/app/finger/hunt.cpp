@@ -1,0 +1,166 @@
+#include "tests/app/finger/hunt.h"
+
+#include "combat/bonfire_regen_zone.h"
+#include "config/assets/picture_assets.h"
+#include "config/config_holder.h"
+#include "config/records/quests.h"
+#include "core/game_mode.h"
+#include "enemies/enemy_base.h"
+#include "enemies/enemy_registry.h"
+#include "engine/base/random.h"
+#include "engine/screen/image.h"
+#include "player/camera/gameplay_camera.h"
+#include "player/player_registry.h"
+#include "player/player_tutorial_controller.h"
+#include "player/weapons/combo/player_combat_controller.h"
+#include "progression/quests/screens/quest_hud.h"
+#include "tests/app/finger/eyes.h"
+#include "tests/support/marks.h"
+#include "tests/support/running_game.h"
+#include "world/loading/nearby_maps.h"
+#include "world/teleports/teleport_tutorial_gate.h"
+
+namespace game {
+namespace {
+
+bool CanWalk() { return RunningGame::IsInWorld() && !RunningGame::Hero().IsDead(); }
+
+// A monster that he has to beat only once is a boss.
+bool WantsABoss(const QuestData& quest) { return quest.QuestType == QuestType::KillEnemy && quest.TargetCount == 1; }
+
+template <class Condition>
+Ref<EnemyBase> NearestInSight(Condition isWanted) {
+  constexpr float Sight = 25;
+  const Vector3 here = RunningGame::Hero().Position();
+  Ref<EnemyBase> nearest;
+  float least = Sight;
+  for (const auto& enemy : EnemyRegistry::AllEnemies()) {
+    const float far = enemy && !enemy->IsDead() ? (enemy->Position() - here).Flat().Length() : INFINITY;
+    if (far < least && isWanted(*enemy)) nearest = enemy, least = far;
+  }
+  return nearest;
+}
+
+// Those whose picture the quest shows.
+Ref<EnemyBase> Quarry() {
+  const auto sign = Eyes::Part(LayerType::HUD, "Area/Quest/Sign");
+  const Ref<Sprite> picture = sign ? sign->Get<Image>()->GetSprite() : nullptr;
+  return NearestInSight([&](const EnemyBase& enemy) {
+    return picture && Config().EnemyIconConfig->GetIconForEnemyID(enemy.EnemyId()) == picture;
+  });
+}
+
+// In the arena another hero.
+std::optional<Vector3> NearestFoe() {
+  for (const auto& other : PlayerRegistry::AllPlayers())
+    if (other && other != PlayerInstance::Instance() && other->IsActive() && !other->IsDead()) return other->Position();
+  const auto quarry = Quarry();
+  const auto enemy = quarry ? quarry : NearestInSight([](const EnemyBase&) { return true; });
+  return enemy ? std::optional(enemy->Position()) : std::nullopt;
+}
+
+}  // namespace
+
+void Hunt::NoteDeaths() {
+  constexpr double Practice = 150;
+  const bool isDead = RunningGame::IsInWorld() && RunningGame::Hero().IsDead();
+  if (!std::exchange(wasDead_, isDead) && isDead) tryBossesAt_ = he_.thumb.Seconds() + Practice;
+}
+
+bool Hunt::StepAside() {
+  const auto way = CanWalk() ? WayOutOfMarks(RunningGame::Hero().Owner()) : std::nullopt;
+  if (!std::exchange(isInAMark_, way.has_value())) overlooksIt_ = Random::Chance(he_.carelessness);
+  return way && !overlooksIt_ && he_.thumb.Steer(*way);
+}
+
+bool Hunt::WalkWhereTold() {
+  if (!CanWalk()) return false;
+  const PlayerInstance& hero = RunningGame::Hero();
+  if (Eyes::Part(LayerType::Tutorial, "Steps/Move/Drag")) return he_.thumb.Steer({0, 0, 1});
+  const auto arrow = hero.TutorialController->TutorialArrowIndicator;
+  if (arrow && arrow->IsActiveInScene()) return he_.thumb.WalkTo(hero.Position() + arrow->Forward() * 12);
+  const auto isMarked = [](const SceneObject& object, const char* sign) {
+    const auto mark = object.FindChild(sign);
+    return mark && mark->IsActiveInScene();
+  };
+  for (const auto& fire : BonfireRegenZone::ActiveZones())
+    if (isMarked(fire->Owner(), "TutorialIndicator")) return he_.thumb.WalkTo(fire->Position());
+  for (const auto& gate : TeleportTutorialGate::ActiveGates())
+    if (isMarked(gate->Owner(), "TutorialIndicator")) return he_.thumb.WalkTo(gate->WorldPosition());
+  for (const auto& enemy : EnemyRegistry::AllEnemies())
+    if (enemy && !enemy->IsDead() && isMarked(enemy->Owner(), "Overhead/Mark"))
+      return he_.thumb.WalkTo(enemy->Position());
+  return false;
+}
+
+// When he sees none of those whom it wants, he asks it where they are. While it wants something else, or a boss who beat
+// him, he hunts where he did before.
+bool Hunt::GoToTheQuest() {
+  constexpr float Near = 8, Strayed = 22;
+  constexpr double Patience = 10;  // they come back
+  const QuestData* const quest = CanWalk() && !GameMode::IsInGameMode() ? QuestHUDUI::FindNextQuest() : nullptr;
+  if (!quest) return false;
+  const double now = he_.thumb.Seconds();
+  const bool isForBoss = WantsABoss(*quest) && now >= tryBossesAt_;
+  std::optional<Vector3>& place = isForBoss ? lair_ : grounds_;
+  const auto isThere = [&] {
+    return place && Distance(RunningGame::Hero().Position(), *place) < (he_.thumb.IsSteering() ? Near : Strayed);
+  };
+  if (isForBoss || (quest->QuestType == QuestType::KillEnemy && !WantsABoss(*quest))) {
+    if (std::exchange(hunted_, quest->ID) != quest->ID) place.reset();
+    if (const auto quarry = Quarry()) return place = quarry->Position(), sawQuarryAt_ = now, false;
+    if (!place || (isThere() && now > sawQuarryAt_ + Patience)) place = AskTheQuest();
+  }
+  if (!place || isThere()) return false;
+  if (WalkToAPortal(*quest)) return true;
+  he_.Write("goes hunting");
+  return he_.thumb.WalkTo(*place);
+}
+
+// Who knows the game does not walk through a whole land to the next one, when a portal is near.
+bool Hunt::WalkToAPortal(const QuestData& quest) {
+  constexpr float Near = 70;
+  constexpr double Patience = 40, Rest = 300;
+  const auto maps = NearbyMaps::Instance();
+  if (!he_.KnowsTheGame() || quest.MapID < 1 || !maps || maps->BiomeOfPlayer() == quest.MapID) return false;
+  const Vector3 here = RunningGame::Hero().Position();
+  const auto gate = std::ranges::find_if(TeleportTutorialGate::ActiveGates(), [&](const auto& each) {
+    return Distance(each->WorldPosition(), here) < Near;
+  });
+  if (gate == TeleportTutorialGate::ActiveGates().end()) return false;
+  if (he_.HasRested("portal", Rest)) seeksPortalUntil_ = he_.thumb.Seconds() + Patience;
+  if (he_.thumb.Seconds() >= seeksPortalUntil_) return false;
+  he_.Write("goes to a portal");
+  return he_.thumb.WalkTo((*gate)->WorldPosition());
+}
+
+// Its camera flies there and comes back.
+std::optional<Vector3> Hunt::AskTheQuest() {
+  constexpr double Flight = 1.8, Rest = 3;
+  const auto panel = Eyes::Part(LayerType::HUD, "Area/Quest/Running");
+  if (!Eyes::CanTouch(panel)) return {};
+  he_.Write("asks the quest for the way");
+  he_.thumb.Touch(panel);
+  he_.thumb.Wait(Flight - Thumb::Glance);
+  const Vector3 place = GameplayCamera::Instance()->SeenPlace();
+  he_.thumb.Wait(Rest);
+  sawQuarryAt_ = he_.thumb.Seconds();
+  return place;
+}
+
+// In a match he stays where his blows land: some of those there are too large to come near.
+bool Hunt::Fight() {
+  constexpr float Reach = 1.6f;
+  const auto foe = CanWalk() ? NearestFoe() : std::nullopt;
+  if (!foe) return false;
+  he_.Write("fights");
+  const PlayerInstance& hero = RunningGame::Hero();
+  const bool isInReach = (*foe - hero.Position()).Flat().Length() <= Reach ||
+                         (GameMode::IsInGameMode() && hero.CombatController->IsPerformingAttack());
+  if (!isInReach) return he_.thumb.WalkTo(*foe);
+  he_.thumb.PutDown();
+  he_.thumb.Wait(Thumb::Step);
+  return true;
+}
+
+}  // namespace game
