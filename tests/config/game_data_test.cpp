@@ -329,13 +329,13 @@ TEST_F(GameData, NoMonsterIsAllThatThereIsToHunt) {
   }
 }
 
-// Else he waits for three of a kind from chests, which may take an hour.
+// Else he waits for three of a kind from chests, which may take an hour. Whoever has all maps behind him has enough of them.
 TEST_F(GameData, WhoShallMergeHasJustHuntedWhatLeavesEquipment) {
   const auto isEquipment = [](const RewardItem& reward) {
     return reward.RewardType == RewardType::Weapon || reward.RewardType == RewardType::Armor;
   };
   for (const QuestGroupData& group : config->QuestConfigSO->Groups)
-    for (size_t i = 1; i < group.Quests.size(); ++i) {
+    for (size_t i = 1; i < group.Quests.size() && group.GroupID <= std::ssize(config->GetMaps()); ++i) {
       if (group.Quests[i].QuestType != QuestType::Merge) continue;
       const QuestData& hunt = group.Quests[i - 1];
       const auto& regions = config->GetMaps()[static_cast<size_t>(hunt.MapID - 1)].SpawnRegions;

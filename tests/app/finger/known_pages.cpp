@@ -66,7 +66,7 @@ bool IsStronger(const PetConfig* pet) {
 }
 bool IsStrongerPet(const Matches&, const Page&, const SceneObject& button) {
   const auto pet = button.GetInParents<PetInfo>();
-  return pet && IsStronger(Config().GetPetConfig(pet->PetId()));
+  return pet && IsStronger(Config().GetPetConfig(pet->Id()));
 }
 bool IsAboutStrongerPet(const Matches&, const Page& page, const SceneObject&) {
   const std::string name = Eyes::TextOn(page.root->FindChild("Panel/Ribbon/Title"));
