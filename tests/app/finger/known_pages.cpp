@@ -142,8 +142,8 @@ const Pages::Move Pages::Moves[] = {
     {"BattlePass", "Renew", 1, Nothing, &IsNotBegun},
     {"BattlePass", "ClaimAll"},
     {"BattlePass", "Content/Buy", 1, Little},
-    {"MailBox", "ClaimAll"},
     {"MailBox", "Content/Mail", 1, All, &IsMarked},
+    {"MailBox", "ClaimAll"},
     {"MailBox", "DeleteRead"},
 
     // ---- what he buys ----
@@ -175,6 +175,7 @@ const Pages::Move Pages::Moves[] = {
     // ---- what else there is ----
     {"ProfileLayer", "Tabs/Pets", Once},
     {"ProfileLayer", "Who/Rename", Once},
+    {"ProfileLayer", "Slots/Weapon1", Once},
     {"Setting", "Language/Change", Once},
     {"Setting", "Buttons/Guide", Once},
     {"LeaderBoardLayer", "Places/First", Once},
