@@ -64,10 +64,21 @@ bool Thumb::IsTrapped() {
   return true;
 }
 
+// From a ledge where no way begins: in one direction after the other.
+bool Thumb::GetDown() {
+  constexpr int Steps = 4;
+  constexpr float Turn = 75;
+  const Vector3 way = Quaternion::Euler(0, Turn * static_cast<float>(++turns_), 0) * Vector3::Forward();
+  for (int i = 0; i < Steps; ++i)
+    if (!Steer(way)) return false;
+  return true;
+}
+
 // Round what stands in the way, as anybody would who sees it. What lies in a land that is not there yet is reached from
 // one place that he knows to the next.
 bool Thumb::WalkTo(Vector3 place) {
   const Vector3 here = RunningGame::Hero().Position();
+  if (held_ >= Annoying && !Navigation::Nearest(here, 0.4f)) return GetDown();
   const std::optional<Vector3> goal = Navigation::Nearest(place, 12);
   std::optional<Vector3> next;
   for (const MapSpawnData& map : Config().GetMaps())

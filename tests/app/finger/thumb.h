@@ -30,11 +30,15 @@ class Thumb {
   bool IsTrapped();  // for long the hero has walked and got nowhere; told once
 
  private:
+  static constexpr double Annoying = 1;  // seconds, to be held
+  bool GetDown();
+
   std::function<void()> runFrame_;
   double seconds_ = 0;
   std::optional<Finger> stick_;
   Vector2 stickAt_;
   double held_ = 0;  // for so long he steers, and stays where he is
+  int turns_ = 0;
   NavPath way_;
 };
 
