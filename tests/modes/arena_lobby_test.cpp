@@ -113,10 +113,13 @@ TEST_F(Arena, OffersFiveOfAboutThePlayersPoints) {
 TEST_F(Arena, ASilentServerKeepsNobodyFromFighting) {
   DataManager::SetArenaPoints(1000);
   Answer({{"a", 1000}, {"b", 1000}, {"c", 1000}, {"d", 1000}, {"e", 1000}, {"f", 1000}, {"g", 1000}});
-  game.Servers().On("api/player/get", {.afterSeconds = 100});
-  const double begin = game.RealSeconds();
-  EXPECT_EQ(Choose().Opponents.size(), 5u);
-  EXPECT_LT(game.RealSeconds() - begin, 16);
+  for (const char* const silent : {"api/player/get", "api/leaderboard/arena"}) {
+    game.Servers().On(silent, {.afterSeconds = 100});
+    LeaderBoards::InvalidateCache(LeaderboardType::ArenaRank);
+    const double begin = game.RealSeconds();
+    EXPECT_EQ(Choose().Opponents.size(), 5u);
+    EXPECT_LT(game.RealSeconds() - begin, 7) << silent;
+  }
 }
 
 TEST_F(Arena, PointsFollowTheOdds) {

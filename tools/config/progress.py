@@ -80,7 +80,7 @@ def chapter(there):
         if due and place < len(kills) - 1 and (due[0][0] != "Merge" or leaves_equipment):
             kind, count, text, rewards, more = due.pop(0)
             quests.append(quest(0, kind, count, text, rewards, **more))
-    extras = [("TeleportTicket", 2), ("UpgradeStone", neat(80 * v**2)), ("SkipAdsTicket", 1)]
+    extras = [("EggPet", 1), ("UpgradeStone", neat(80 * v**2)), ("SkipAdsTicket", 1)]
     for place, row in enumerate(quests, 1):
         row["ID"] = 100 * there.number + place
         row["VipRewards"] = [reward("Gem", round((30 + 10 * there.number) / there.number)), reward(*extras[place % len(extras)])]
@@ -139,7 +139,7 @@ def repeated(first, weekly):
 def gifts():
     """Four weeks, each ending with a chest."""
     def week(number):
-        days = [reward("Gem", 10 * number), reward("UpgradeStone", 100 * number), reward("TeleportTicket", 2), reward("Gem", 20 * number),
+        days = [reward("Gem", 10 * number), reward("UpgradeStone", 100 * number), reward("EggPet", 1), reward("Gem", 20 * number),
                 reward("UpgradeStone", 200 * number), reward("SkipAdsTicket", 1), reward("Chest", 1, 1 + (number > 1))]
         return {"ID": number, "DailyRewards": [{"DayNumber": day, "RewardItems": [gift]} for day, gift in enumerate(days, 1)]}
 
@@ -176,7 +176,7 @@ def pass_tasks(first, count, exp):
 
 
 # By level, over and over; each fifth is one to look forward to. Worth the same to new and to old players, unlike stones.
-FREE_TRACK = [reward("Chest", 1, 1), reward("UpgradeStone", 150), reward("Gem", 20), reward("TeleportTicket", 2), reward("EggPet", 1)]
+FREE_TRACK = [reward("Chest", 1, 1), reward("UpgradeStone", 150), reward("Gem", 20), reward("DiggingShovel", 3), reward("EggPet", 1)]
 ELITE_TRACK = [reward("Gem", 100), reward("EggPet", 2), reward("RelicDust", 60), reward("SkipAdsTicket", 1), reward("PetStone", 60)]
 LAST_LEVEL = reward("Chest", 3, 2), reward("Gem", 500)
 

@@ -340,7 +340,7 @@ def treasure(there, rarity):
 
 BOSSES = {  # seconds until it is back, what it may leave, gems and more at the first kill
     "MiniBoss": (180, "Uncommon", 40, [reward("Chest", 1, 1)]),
-    "Boss": (600, "Rare", 100, [reward("Chest", 1, 2), reward("TeleportTicket", 3)])}
+    "Boss": (600, "Rare", 100, [reward("Chest", 1, 2), reward("EggPet", 2)])}
 
 
 def region_row(there, index, region):

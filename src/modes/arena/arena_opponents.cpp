@@ -15,6 +15,7 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "engine/base/time.h"
+#include "engine/base/waiting.h"
 #include "kinds/leaderboard_type.h"
 #include "modes/boards/leader_boards.h"
 #include "playerdata/data_manager.h"
@@ -93,15 +94,21 @@ ArenaOpponentData RealOpponent(const PlayerData& player, const LeaderboardEntry&
   return opponent;
 }
 
-// Asks for one after the other. A server that takes its time doesn't keep the player from fighting.
-Task<std::vector<ArenaOpponentData>> FindRealOpponents(Saved<LeaderboardResponse> board) {
-  constexpr double Patience = 5;
+// What the server tells until then, since the player waits at a covered screen. None when it takes longer.
+template <class Record>
+Task<Saved<Record>> ToldBefore(double moment, Task<Saved<Record>> answer) {
+  const std::optional<Saved<Record>> inTime = co_await Within(std::move(answer), moment - Time::RealNow());
+  co_return inTime.value_or(nullptr);
+}
+
+// Asks for one after the other.
+Task<std::vector<ArenaOpponentData>> FindRealOpponents(Saved<LeaderboardResponse> board, double moment) {
   std::vector<ArenaOpponentData> found;
   if (!board || !DataManager::PlayerData) co_return found;
-  const double begin = Time::RealNow();
   for (const Saved<LeaderboardEntry>& entry : Candidates(*board)) {
-    if (found.size() == Offered || Time::RealNow() - begin > Patience) break;
-    const Saved<PlayerData> player = co_await LeaderBoards::GetPlayerAsync(entry->DeviceId);
+    if (found.size() == Offered || Time::RealNow() >= moment) break;
+    Task<Saved<PlayerData>> answer = LeaderBoards::GetPlayerAsync(entry->DeviceId);
+    const Saved<PlayerData> player = co_await ToldBefore(moment, std::move(answer));
     if (!player || IsLocalPlayer(player->DeviceId, player->AccountId, player->NickName)) continue;
     try {
       found.push_back(RealOpponent(*player, *entry));
@@ -213,8 +220,12 @@ float ArenaOpponents::GetCurrentPlayerCP() {
 
 Task<ArenaOpponents::Choice> ArenaOpponents::GetChallengeOpponentsAsync() {
   constexpr int BoardLifetime = 60;
-  const auto board = co_await LeaderBoards::GetLeaderboardDataAsync(LeaderboardType::ArenaRank, false, BoardLifetime);
-  const std::vector<ArenaOpponentData> real = co_await FindRealOpponents(board);
+  constexpr double Patience = 6;
+  const double moment = Time::RealNow() + Patience;
+  Task<Saved<LeaderboardResponse>> answer =
+      LeaderBoards::GetLeaderboardDataAsync(LeaderboardType::ArenaRank, false, BoardLifetime);
+  const Saved<LeaderboardResponse> board = co_await ToldBefore(moment, std::move(answer));
+  const std::vector<ArenaOpponentData> real = co_await FindRealOpponents(board, moment);
 
   Choice choice{.Opponents = real, .PlayerPower = GetCurrentPlayerCP()};
   const PlayerData* const player = DataManager::PlayerData.get();

@@ -80,7 +80,8 @@ void EnemyDamageNotifier::Show(Vector3 place, bool isCritical, Color top, Color 
   if (!original) return;
   const float larger = isCritical && criticalScaleMultiplier > 0 ? criticalScaleMultiplier : 1;
   PoolExtensions::GetFromPool(original, true)
-      ->Show(place, places_, text_, top, bottom, original->Owner().LocalScale().x * larger * size);
+      ->Show(place, places_, text_, top, bottom,
+             original->Owner().LocalScale().x * larger * size * places_.SizeInCrowd());
 }
 
 void EnemyDamageNotifier::MakeSigns() {

@@ -57,4 +57,10 @@ Vector3 NumberPlaces::Take(Vector3 wanted, Vector2 size, float seconds) {
   return best;
 }
 
+float NumberPlaces::SizeInCrowd() const {
+  constexpr float Few = 9, Smallest = 0.45f;
+  const auto count = std::ranges::count_if(taken_, [](const Taken& taken) { return taken.until > Time::Now(); });
+  return std::clamp(Few / (static_cast<float>(count) + 1), Smallest, 1.0f);
+}
+
 }  // namespace game

@@ -12,6 +12,8 @@ class NumberPlaces {
  public:
   // The free place nearest to the wanted one. `size`: of the number, in units.
   Vector3 Take(Vector3 wanted, Vector2 size, float seconds);
+  // How large the next one may be, 1 or less: in a storm of blows all of them are written smaller.
+  float SizeInCrowd() const;
 
  private:
   struct Taken {

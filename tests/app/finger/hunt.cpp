@@ -3,6 +3,8 @@
 #include "combat/bonfire_regen_zone.h"
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
+#include "config/records/battle_pass.h"
+#include "config/records/maps.h"
 #include "config/records/quests.h"
 #include "core/game_mode.h"
 #include "enemies/enemy_base.h"
@@ -13,7 +15,10 @@
 #include "player/player_registry.h"
 #include "player/player_tutorial_controller.h"
 #include "player/weapons/combo/player_combat_controller.h"
+#include "playerdata/data_manager_progress.h"
+#include "progression/battle_pass/battle_pass_manager.h"
 #include "progression/quests/screens/quest_hud.h"
+#include "save/records/battle_pass_save_data.h"
 #include "tests/app/finger/eyes.h"
 #include "tests/support/marks.h"
 #include "tests/support/running_game.h"
@@ -57,6 +62,25 @@ std::optional<Vector3> NearestFoe() {
   const auto quarry = Quarry();
   const auto enemy = quarry ? quarry : NearestInSight([](const EnemyBase&) { return true; });
   return enemy ? std::optional(enemy->Position()) : std::nullopt;
+}
+
+const std::vector<SpawnPointData>& RegionsOf(int land) {
+  return Config().GetMaps()[static_cast<size_t>(land - 1)].SpawnRegions;
+}
+
+struct Region {
+  int land;
+  size_t number;
+};
+std::optional<Region> AskedForByThePass() {
+  const auto pass = BattlePassManager::Instance();
+  for (int slot = 0; pass && slot < BattlePassManager::SlotCount; ++slot) {
+    const auto task = pass->GetActiveTask(slot);
+    const BattlePassTaskConfig* const config = task && !task->IsCompleted ? pass->GetTaskConfig(task->TaskID) : nullptr;
+    if (config && config->QuestType == QuestType::KillEnemy && !config->TargetRegionIDs.empty())
+      return Region{config->TargetBiomeID, static_cast<size_t>(config->TargetRegionIDs.front())};
+  }
+  return {};
 }
 
 }  // namespace
@@ -112,17 +136,34 @@ bool Hunt::GoToTheQuest() {
     if (!place || (isThere() && now > sawQuarryAt_ + Patience)) place = AskTheQuest();
   }
   if (!place || isThere()) return false;
-  if (WalkToAPortal(*quest)) return true;
+  if (WalkToAPortal(quest->MapID)) return true;
   he_.Write("goes hunting");
   return he_.thumb.WalkTo(*place);
 }
 
+// Without a quest he does what the battle pass asks for, or stays some minutes with each kind of the last land, and with its
+// bosses: so all that he has grows.
+bool Hunt::GoRoundTheLands() {
+  constexpr double Stay = 240;
+  constexpr float Strayed = 22;
+  const bool isIdle = he_.KnowsTheGame() && CanWalk() && !GameMode::IsInGameMode() && !QuestHUDUI::FindNextQuest();
+  if (!isIdle) return false;
+  if (he_.HasRested("another region", Stay)) ++region_;
+  const int last = DataManager::GetCurrentLevel();
+  const Region next = AskedForByThePass().value_or(Region{last, region_ % RegionsOf(last).size()});
+  const Vector3 place = RegionsOf(next.land)[next.number].position;
+  if (Distance(RunningGame::Hero().Position(), place) < Strayed) return false;
+  if (WalkToAPortal(next.land)) return true;
+  he_.Write(Format("goes to region {0} of land {1}", next.number, next.land));
+  return he_.thumb.WalkTo(place);
+}
+
 // Who knows the game does not walk through a whole land to the next one, when a portal is near.
-bool Hunt::WalkToAPortal(const QuestData& quest) {
+bool Hunt::WalkToAPortal(int land) {
   constexpr float Near = 70;
   constexpr double Patience = 40, Rest = 300;
   const auto maps = NearbyMaps::Instance();
-  if (!he_.KnowsTheGame() || quest.MapID < 1 || !maps || maps->BiomeOfPlayer() == quest.MapID) return false;
+  if (!he_.KnowsTheGame() || land < 1 || !maps || maps->BiomeOfPlayer() == land) return false;
   const Vector3 here = RunningGame::Hero().Position();
   const auto gate = std::ranges::find_if(TeleportTutorialGate::ActiveGates(), [&](const auto& each) {
     return Distance(each->WorldPosition(), here) < Near;
@@ -130,6 +171,7 @@ bool Hunt::WalkToAPortal(const QuestData& quest) {
   if (gate == TeleportTutorialGate::ActiveGates().end()) return false;
   if (he_.HasRested("portal", Rest)) seeksPortalUntil_ = he_.thumb.Seconds() + Patience;
   if (he_.thumb.Seconds() >= seeksPortalUntil_) return false;
+  he_.destination = land;
   he_.Write("goes to a portal");
   return he_.thumb.WalkTo((*gate)->WorldPosition());
 }

@@ -7,8 +7,6 @@
 
 namespace game {
 
-struct QuestData;
-
 class Hunt {
  public:
   explicit Hunt(Somebody& he) : he_(he) {}
@@ -18,11 +16,12 @@ class Hunt {
   bool StepAside();
   bool WalkWhereTold();
   bool GoToTheQuest();
+  bool GoRoundTheLands();
   bool Fight();
 
  private:
   std::optional<Vector3> AskTheQuest();
-  bool WalkToAPortal(const QuestData& quest);
+  bool WalkToAPortal(int land);
 
   Somebody& he_;
   bool wasDead_ = false;
@@ -31,6 +30,7 @@ class Hunt {
   int hunted_ = 0;          // for this quest
   double sawQuarryAt_ = 0;
   double seeksPortalUntil_ = 0;
+  size_t region_ = 0;                      // where he hunts once no quest is left
   std::optional<Vector3> grounds_, lair_;  // where he hunts, and where its boss waits
 };
 

@@ -19,28 +19,34 @@ namespace game {
 namespace {
 
 constexpr int Once = 0;  // in his life
-constexpr float All = 1, Half = 0.5f, Little = 0.1f;
+constexpr float All = 1, Half = 0.5f, Little = 0.1f, Nothing = 0;
 
-using Condition = bool(const Matches& matches, const Page& page, const SceneObject& button);
+struct Mind {
+  const Somebody& he;
+  const Matches& matches;
+};
+using Condition = bool(const Mind& mind, const Page& page, const SceneObject& button);
 
-bool IsMarked(const Matches&, const Page&, const SceneObject& button) { return Eyes::IsMarked(button); }
+bool IsMarked(const Mind&, const Page&, const SceneObject& button) { return Eyes::IsMarked(button); }
 
 // His quest wants equipment to merge, or a chest: he keeps what he has, and saves for more.
 bool IsCollecting() {
   const QuestData* const quest = QuestHUDUI::FindNextQuest();
   return quest && (quest->QuestType == QuestType::Merge || quest->QuestType == QuestType::OpenChestShop);
 }
-bool IsNotSaving(const Matches&, const Page&, const SceneObject& button) {
+bool IsNotSaving(const Mind&, const Page&, const SceneObject& button) {
   const Price* const price = Eyes::PriceOn(button);
   return !price || price->Kind != RewardType::Gem || !IsCollecting();
 }
-bool HasTooMuch(const Matches&, const Page&, const SceneObject&) { return !IsCollecting(); }
+bool HasTooMuch(const Mind&, const Page&, const SceneObject&) { return !IsCollecting(); }
 
-bool IsOfHisQuest(const Matches&, const Page&, const SceneObject& land) {
-  constexpr std::string_view Lands[] = {"Meadow", "Dunes", "Woods"};
-  const QuestData* const quest = QuestHUDUI::FindNextQuest();
-  return quest && quest->MapID > 0 && quest->MapID <= std::ssize(Lands) &&
-         land.Name() == Lands[static_cast<size_t>(quest->MapID - 1)];
+bool IsNotBegun(const Mind&, const Page&, const SceneObject& button) {
+  return Eyes::NumberOn(button.Parent()->FindChild("Progress/Amount")) == 0;
+}
+
+bool IsWhereHeGoes(const Mind& mind, const Page&, const SceneObject& land) {
+  constexpr std::string_view Lands[] = {"", "Meadow", "Dunes", "Woods"};
+  return mind.he.destination < std::ssize(Lands) && land.Name() == Lands[static_cast<size_t>(mind.he.destination)];
 }
 
 // ---- pets ----
@@ -64,26 +70,26 @@ bool IsStronger(const PetConfig* pet) {
   return pet && DataManager::HasPet(pet->Id) && !DataManager::IsPetEquipped(pet->Id) &&
          static_cast<int>(pet->Rarity) > RarityAt(WeakestPlace());
 }
-bool IsStrongerPet(const Matches&, const Page&, const SceneObject& button) {
+bool IsStrongerPet(const Mind&, const Page&, const SceneObject& button) {
   const auto pet = button.GetInParents<PetInfo>();
   return pet && IsStronger(Config().GetPetConfig(pet->Id()));
 }
-bool IsAboutStrongerPet(const Matches&, const Page& page, const SceneObject&) {
+bool IsAboutStrongerPet(const Mind&, const Page& page, const SceneObject&) {
   const std::string name = Eyes::TextOn(page.root->FindChild("Panel/Ribbon/Title"));
   return std::ranges::any_of(Config().GetAllPetConfigs(), [&](const PetConfig& pet) {
     return TextUtility::GetI2(pet.Name) == name && IsStronger(&pet);
   });
 }
-bool IsItsPlace(const Matches&, const Page&, const SceneObject& button) {
+bool IsItsPlace(const Mind&, const Page&, const SceneObject& button) {
   return Eyes::IsMarked(button) && button.Name() == Places[static_cast<size_t>(WeakestPlace())];
 }
 
 // ---- relics ----
 
-bool HasPickaxes(const Matches&, const Page&, const SceneObject&) { return DataManager::GetDiggingShovelCount() > 0; }
+bool HasPickaxes(const Mind&, const Page&, const SceneObject&) { return DataManager::GetDiggingShovelCount() > 0; }
 
 // Next to the best of what lies there it is worth nothing. Nobody melts what is epic.
-bool IsJunk(const Matches&, const Page&, const SceneObject& item) {
+bool IsJunk(const Mind&, const Page&, const SceneObject& item) {
   constexpr double MuchLess = 9, Rare = 9;
   double best = 0;
   for (const SceneObject* const other : item.Parent()->Children())
@@ -94,14 +100,14 @@ bool IsJunk(const Matches&, const Page&, const SceneObject& item) {
 
 // ---- game modes ----
 
-bool CanFight(const Matches& matches, const Page& lobby, const SceneObject&) { return matches.WantsToFight(lobby); }
-bool IsHopeless(const Matches& matches, const Page& lobby, const SceneObject&) { return matches.IsHopeless(lobby); }
-bool IsTooEasy(const Matches& matches, const Page& lobby, const SceneObject&) { return matches.IsTooEasy(lobby); }
-bool CanDoNoBetter(const Matches& matches, const Page&, const SceneObject&) { return matches.HasTurnedBack(); }
-bool IsWorthAVisit(const Matches& matches, const Page&, const SceneObject& card) { return matches.WantsToGo(card); }
+bool CanFight(const Mind& mind, const Page& lobby, const SceneObject&) { return mind.matches.WantsToFight(lobby); }
+bool IsHopeless(const Mind& mind, const Page& lobby, const SceneObject&) { return mind.matches.IsHopeless(lobby); }
+bool IsTooEasy(const Mind& mind, const Page& lobby, const SceneObject&) { return mind.matches.IsTooEasy(lobby); }
+bool CanDoNoBetter(const Mind& mind, const Page&, const SceneObject&) { return mind.matches.HasTurnedBack(); }
+bool IsWorthAVisit(const Mind& mind, const Page&, const SceneObject& card) { return mind.matches.WantsToGo(card); }
 
 // The strongest of those who are weaker than he is; else the weakest.
-bool IsHisRival(const Matches&, const Page& page, const SceneObject& button) {
+bool IsHisRival(const Mind&, const Page& page, const SceneObject& button) {
   const double own = Eyes::NumberOn(page.root->FindChild("Panel/Own/Power/Label"));
   const auto worth = [own](const SceneObject& card) {
     const double power = Eyes::NumberOn(card.FindChild("Power/Label"));
@@ -133,10 +139,11 @@ const Pages::Move Pages::Moves[] = {
     {"MainQuest", "Claim", 9},
     {"MainQuest", "Chapter", 1, All, &IsMarked},
     {"BattlePass", "Ready/Claim", 3},
+    {"BattlePass", "Renew", 1, Nothing, &IsNotBegun},
     {"BattlePass", "ClaimAll"},
     {"BattlePass", "Content/Buy", 1, Little},
-    {"MailBox", "ClaimAll"},
     {"MailBox", "Content/Mail", 1, All, &IsMarked},
+    {"MailBox", "ClaimAll"},
     {"MailBox", "DeleteRead"},
 
     // ---- what he buys ----
@@ -168,10 +175,11 @@ const Pages::Move Pages::Moves[] = {
     // ---- what else there is ----
     {"ProfileLayer", "Tabs/Pets", Once},
     {"ProfileLayer", "Who/Rename", Once},
+    {"ProfileLayer", "Slots/Weapon1", Once},
     {"Setting", "Language/Change", Once},
     {"Setting", "Buttons/Guide", Once},
     {"LeaderBoardLayer", "Places/First", Once},
-    {"Teleport", "Map", 1, All, &IsOfHisQuest},
+    {"Teleport", "Map", 1, All, &IsWhereHeGoes},
 
     // ---- what he collects ----
     {"PetLayer", "Stage/Slots", 3, All, &IsItsPlace},
@@ -254,7 +262,7 @@ bool Pages::Make(const Move& move, const Page& page, const Ref<SceneObject>& but
   const std::string key = KeyOf(page, button);
   if (key.find(move.button) == key.npos || pressed_[key] >= times) return false;
   if (move.times == Once && done_.contains(key)) return false;
-  if (move.isWanted && !move.isWanted(matches_, page, *button)) return false;
+  if (move.isWanted && !move.isWanted({he_, matches_}, page, *button)) return false;
   if (!he_.WouldPay(*button, move.share)) return pressed_[key] = TooOften, false;
   if (move.times == Once) done_.insert(key);
   if (move.note) (matches_.*move.note)(page);

@@ -20,6 +20,7 @@ const OneFinger::Habit OneFinger::Habits[] = {
     [](OneFinger& he) { return he.errands_.TakeAnOffer(); },
     [](OneFinger& he) { return he.errands_.GoRound(); },
     [](OneFinger& he) { return he.hunt_.GoToTheQuest(); },
+    [](OneFinger& he) { return he.hunt_.GoRoundTheLands(); },
     [](OneFinger& he) { return he.hunt_.Fight(); },
 };
 

@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "config/records/quests.h"
+#include "devserver/letters.h"
 #include "playerdata/data_manager_teleports.h"
 #include "playerdata/quests/data_manager_quests.h"
 #include "tests/app/rich_player.h"
@@ -49,7 +50,7 @@ constexpr std::string_view Everything[] = {"match Tower",
                                            "InventoryEquipment",
                                            "LeaderBoardLayer",
                                            "LoadoutLayer",
-                                           "MailBox",
+                                           "MailDetail",
                                            "MainQuest",
                                            "MergeEquipment",
                                            "MileStoneTower",
@@ -83,10 +84,15 @@ struct WholeGame : PlayTest {
     game.PlayAs(4, &HaveMuchToDo);
     game.Quit();
     server.Serve();
+    Deployment::Set("ContentServer", post.Address());
     game.Start();
     player.isExperienced = true;
   }
   GameServer server;
+  LetterServer letters;
+  HttpLoopback post{[this](const DevServer::Request& request) {
+    return letters.Reply(request.path).value_or(DevServer::Answer{.status = 404});
+  }};
   OneFinger player{game};
 };
 

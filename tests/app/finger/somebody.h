@@ -37,6 +37,7 @@ struct Somebody {
   bool WouldPay(const SceneObject& button, float share);
 
   Thumb thumb;
+  int destination = 0;  // the land to which a portal shall take him
 
  private:
   std::map<std::string, double> looked_;

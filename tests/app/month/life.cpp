@@ -13,7 +13,7 @@ namespace {
 
 constexpr double Hour = 3600, DayLength = 24 * Hour;
 constexpr double FirstVisit = 8, LastVisit = 23;  // o'clock
-constexpr int64_t NewYear = 1'767'225'600;  // 2026
+constexpr int64_t NewYear = 1'767'225'600;        // 2026
 
 }  // namespace
 

@@ -117,7 +117,7 @@ std::string MonthBook::WhatHeDoes() const {
   return GameMode::IsInGameMode() ? Format("{0} in {1}", doing, NameOf(GameMode::Active())) : doing;
 }
 
-// ---- offers: taken is what he paid for while it was open ----
+// ---- offers: taken is what he paid for while it was open, or by an advert that it led to ----
 
 double MonthBook::Paid() const {
   const auto& gems = purse_.Flows().find(RewardType::Gem);
@@ -136,11 +136,15 @@ void MonthBook::WatchOffers() {
   for (const auto& manager : FindAll<PopupStatGemManager>())
     if (manager->IsOffering()) seen.insert("boost for gems");
   for (const std::string& offer : seen)
-    if (open_.try_emplace(offer, Open{Seconds(), Paid()}).second) ++today_.offers[offer].times;
+    if (open_.try_emplace(offer, Open{Paid()}).second) ++today_.offers[offer].times;
+  constexpr double LongestAdvert = 10;
   for (auto each = open_.begin(); each != open_.end();) {
-    const bool isGone = !seen.contains(each->first);
-    if (isGone && Paid() > each->second.paid) ++today_.offers[each->first].taken;
-    each = isGone ? open_.erase(each) : std::next(each);
+    auto& [offer, open] = *each;
+    const bool isGone = !seen.contains(offer), isPaid = Paid() > open.paid;
+    if (isGone) open.goneAt = std::min(open.goneAt, Seconds());
+    if (isPaid && !std::exchange(open.isTaken, true)) ++today_.offers[offer].taken;
+    const bool isOver = isGone && (open.isTaken || Seconds() > open.goneAt + LongestAdvert);
+    each = isOver ? open_.erase(each) : std::next(each);
   }
 }
 

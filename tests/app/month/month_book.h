@@ -67,7 +67,9 @@ class MonthBook {
     double memory = 0;                     // megabytes
   };
   struct Open {
-    double since, paid;
+    double paid;  // by then
+    double goneAt = INFINITY;
+    bool isTaken = false;
   };
 
   void Listen(PlayerInstance& hero);
@@ -79,6 +81,7 @@ class MonthBook {
   // ---- writing ----
   static void WriteDay(std::ostream& page, int number, const Day& day, const Firsts& firsts);
   void WriteChart(std::ostream& page, const std::string& title, double (*value)(const Day& day)) const;
+  void WriteFiles(std::ostream& page) const;
   void WriteDays(std::ostream& text) const;
   void WriteAmounts(std::ostream& text, const char* title, double Purse::Flow::*amount, bool areStats = false) const;
   void WriteText(std::ostream& text) const;

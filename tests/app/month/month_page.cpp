@@ -146,6 +146,15 @@ void MonthBook::WriteChart(std::ostream& page, const std::string& title, double 
   page << "'/></svg><p>" << title << ", up to " << Short(most) << "</p></div>";
 }
 
+void MonthBook::WriteFiles(std::ostream& page) const {
+  page << "<h2>The device's files: bytes on the first and on the last day</h2><table>";
+  for (const auto& [name, size] : days_.back().files) {
+    const auto first = days_.front().files.find(name);
+    page << "<tr><th>" << name << "<td>" << (first == days_.front().files.end() ? 0 : first->second) << "<td>" << size;
+  }
+  page << "</table>";
+}
+
 // ---- as text ----
 
 void MonthBook::WriteDays(std::ostream& text) const {
@@ -208,6 +217,11 @@ void MonthBook::WriteText(std::ostream& text) const {
       if (const std::string line = lineOf(days_[i]); !line.empty()) text << i + 1 << ": " << line << "\n";
   };
   writeEachDay("short of", [](const Day& day) { return Join(day.shortOf, WithNumber); });
+  writeEachDay("offered, and taken", [](const Day& day) {
+    return Join(day.offers, [](const auto& each) {
+      return Format("{0} {1}/{2}", each.first, each.second.times, each.second.taken);
+    });
+  });
   writeEachDay("warnings", [](const Day& day) {
     return Join(day.events, [](const std::string& event) { return IsWarning(event) ? event : ""; });
   });
@@ -247,6 +261,7 @@ void MonthBook::Write(const std::string& folder) const {
     Row(page, "not met", Join(kind.notMet, &Itself));
   }
   page << "</table>";
+  WriteFiles(page);
   BookPage::WriteSlowFrames(page, watch_);
 }
 
