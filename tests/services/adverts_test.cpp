@@ -174,9 +174,12 @@ struct Between : Adverts {
     Start();
   }
   bool Start() {
+    const auto tick = [this](int left) {
+      if (ticks.size() > 1000) throw std::runtime_error("it counts for ever");
+      ticks.push_back(left);
+    };
     return AdService::StartAutomaticInterstitialScheduler(
-        "ad_setting_home", [this](int left) { ticks.push_back(left); }, [this](bool shown) { shows.push_back(shown); },
-        5);
+        "ad_setting_home", tick, [this](bool shown) { shows.push_back(shown); }, 5);
   }
   std::vector<int> ticks;
   std::vector<bool> shows;
@@ -270,6 +273,14 @@ TEST_F(Between, OneThatIsRefusedDoesNotCountDownAgainAndAgain) {
   game.Run(100);
   EXPECT_THAT(ticks, ElementsAre(5, 4, 3, 2, 1, 0));
   EXPECT_THAT(shows, ElementsAre(false));
+}
+
+TEST_F(Between, TheGameCanEndWhileItCounts) {
+  game.Run(62);
+  const size_t counted = ticks.size();
+  ASSERT_GT(counted, 0u);
+  game.Quit();
+  EXPECT_EQ(ticks.size(), counted);
 }
 
 TEST_F(Between, AfterTheFirstOneAStoreOffersToDoWithoutOnce) {

@@ -93,6 +93,7 @@ Task<bool> TryCountDown(Countdown what) {
   try {
     isShown = co_await CountDown(what, token);
   } catch (const Cancelled&) {
+    if (!token.IsCancelled()) throw;  // the game ends
   }
   what.onCompleted(isShown);
   co_return isShown;

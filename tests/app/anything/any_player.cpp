@@ -140,7 +140,8 @@ void AnyPlayer::Play(double seconds) {
     int drawn = Below(all);
     size_t next = 0;
     while (drawn >= likings_[next]) drawn -= likings_[next++];
-    (this->*Deeds[next].act)();
+    const Deed& deed = Deeds[next];
+    (this->*deed.act)();
     Run(Below(5) ? Between(0, 0.4) : Between(0.4, 1.5));
     if (!WhatCanBeTouched().empty())
       silentSince_.reset();
