@@ -99,7 +99,7 @@ def legends():
         ("PlayPetEvent", term("quest_hunt", "Go on the essence hunt"), 2, reward("EggPet", 2)),
         ("BuyFreeShopStat", "quest_free_stat", 2, reward("DiggingShovel", 10)),
         ("KillAnyBoss", "quest_kill_boss", 10, reward("PetStone", 60)),
-        ("Merge", "quest_merge", 20, reward("TeleportTicket", 2)),
+        ("Merge", "quest_merge", 20, reward("TowerTicket", 2)),
         ("PlayTimeMinutes", "quest_play_time", 60, reward("RelicDust", 60)),
         ("OpenChestShop", "quest_chest", 3, stones),
         ("UpgradeSlot", "quest_upgrade", 2, reward("SkipAdsTicket", 1))]
