@@ -9,6 +9,7 @@
 #include "engine/screen/text.h"
 #include "modes/survival/survival_mode.h"
 #include "modes/survival/survival_spawner.h"
+#include "player/auto_play/auto_play_manager.h"
 #include "player/health/player_health.h"
 #include "playerdata/data_manager_progress.h"
 #include "tests/support/play_test.h"
@@ -185,6 +186,34 @@ TEST_F(SurvivalRun, WhoFallsBeforeItBeginsIsLeftAlone) {
   game.Run(5);
   EXPECT_EQ(Survival().CurrentState(), GameOver);
   EXPECT_EQ(Standing().size(), 0u);
+}
+
+TEST_F(SurvivalRun, WhoLeavesBeforeItBeginsCanComeBackAtOnce) {
+  ASSERT_TRUE(Enter());
+  game.Run(1.5);
+  Survival().RequestExitAndClaimRewards();
+  game.Run(0.2);
+  ASSERT_TRUE(Enter());
+  game.Run(1.7);
+  EXPECT_EQ(Survival().CurrentState(), WaitingToStart) << "the first visit's start is forgotten";
+  ASSERT_TRUE(Reach(Active, 1));
+  game.Run(1.9);
+  EXPECT_EQ(Standing().size(), 10u) << "they come once";
+}
+
+TEST_F(SurvivalRun, WhoLiesDeadUsesUpNoAutoPlay) {
+  ASSERT_TRUE(Begin());
+  const auto autoPlay = AutoPlayManager::Instance();
+  autoPlay->StartAutoPlay(false);
+  const int atStart = autoPlay->RemainingSeconds();
+  game.Run(3.5);
+  EXPECT_EQ(autoPlay->RemainingSeconds(), atStart - 3);
+  Die();
+  game.Run(60);  // nobody looks at the phone
+  EXPECT_EQ(autoPlay->RemainingSeconds(), atStart - 3);
+  Survival().RequestExitAndClaimRewards();
+  game.Run(3);
+  EXPECT_LT(autoPlay->RemainingSeconds(), atStart - 3) << "at home he goes on";
 }
 
 TEST_F(SurvivalRun, ItsEnemiesMeanNothingToTheWorld) {

@@ -9,6 +9,7 @@
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/device/preferences.h"
+#include "player/player_instance.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_auto_play.h"
 #include "playerdata/data_manager_time.h"
@@ -85,9 +86,15 @@ void AutoPlayManager::StopAutoPlay(std::string_view reason) {
 
 // ---- the count ----
 
+// In a game mode a session outlasts the hero's death. While he lies there, he plays for nobody.
+static bool IsHeroDead() {
+  const auto hero = PlayerInstance::Instance();
+  return hero && hero->IsDead();
+}
+
 void AutoPlayManager::OnUpdate() {
   CheckNewDay();
-  if (!isAutoPlaying_ || (secondTimer_ += Time::Delta()) < 1) return;
+  if (!isAutoPlaying_ || IsHeroDead() || (secondTimer_ += Time::Delta()) < 1) return;
   secondTimer_ -= 1;
   CountSecond();
 }
