@@ -149,7 +149,7 @@ bool Hunt::GoRoundTheLands() {
   const bool isIdle = he_.KnowsTheGame() && CanWalk() && !GameMode::IsInGameMode() && !QuestHUDUI::FindNextQuest();
   if (!isIdle) return false;
   if (he_.HasRested("another region", Stay)) ++region_;
-  const int last = DataManager::GetCurrentLevel();
+  const int last = std::min(DataManager::GetCurrentLevel(), static_cast<int>(Config().GetMaps().size()));
   const Region next = AskedForByThePass().value_or(Region{last, region_ % RegionsOf(last).size()});
   const Vector3 place = RegionsOf(next.land)[next.number].position;
   if (Distance(RunningGame::Hero().Position(), place) < Strayed) return false;

@@ -162,13 +162,12 @@ const Pages::Move Pages::Moves[] = {
 
     // ---- what he wears ----
     {"Inventory", "Ways/Merge"},
-    {"Inventory", "Slots", 1, All, &IsMarked},
+    {"Inventory", "Slots", 5, All, &IsMarked},
     {"Inventory", "Ways/Pets"},
     {"Inventory", "Ways/Relics"},
     {"Inventory", "Ways/Loadouts", Once},
     {"Inventory", "Hero/Stats", Once},
-    {"InventoryEquipment", "UpgradeMore", 20},
-    {"InventoryEquipment", "Upgrade", 20},
+    {"InventoryEquipment", "Upgrade"},  // by one level, then by more
     {"MergeEquipment", "MergeAll", 5},
     {"LoadoutLayer", "Second/Wear", Once},
 
