@@ -117,8 +117,8 @@ bool Hunt::WalkWhereTold() {
   return false;
 }
 
-// When he sees none of those whom it wants, he asks it where they are. While it wants something else, or a boss who beat
-// him, he hunts where he did before.
+// When he sees none of those whom it wants, he asks it where they are. While it wants something else, or a boss who
+// beat him, he hunts where he did before.
 bool Hunt::GoToTheQuest() {
   constexpr float Near = 8, Strayed = 22;
   constexpr double Patience = 10;  // they come back
@@ -141,8 +141,8 @@ bool Hunt::GoToTheQuest() {
   return he_.thumb.WalkTo(*place);
 }
 
-// Without a quest he does what the battle pass asks for, or stays some minutes with each kind of the last land, and with its
-// bosses: so all that he has grows.
+// Without a quest he does what the battle pass asks for, or stays some minutes with each kind of the last land, and
+// with its bosses: so all that he has grows.
 bool Hunt::GoRoundTheLands() {
   constexpr double Stay = 240;
   constexpr float Strayed = 22;

@@ -286,7 +286,8 @@ bool Pages::ReadOn(const Page& page) {
   return false;
 }
 
-// He tries on what each button holds for the best, and keeps what makes him strongest. It tells him when that is worn already.
+// He tries on what each button holds for the best, and keeps what makes him strongest. It tells him when that is worn
+// already.
 void Pages::WearTheBest(const Page& inventory) {
   const auto touch = [this](const Ref<SceneObject>& way) {
     const auto message = Eyes::Part(LayerType::Feedback, "Panel");
