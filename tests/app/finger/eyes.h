@@ -1,5 +1,5 @@
-// What a player sees of the running game: the screen before him, what can be touched there, what it costs, and the signs
-// that ask for a touch.
+// What a player sees of the running game: the screen before him, what can be touched there, what it costs, and the
+// signs that ask for a touch.
 #pragma once
 #include <optional>
 #include <string>

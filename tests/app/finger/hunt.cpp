@@ -117,8 +117,8 @@ bool Hunt::WalkWhereTold() {
   return false;
 }
 
-// When he sees none of those whom it wants, he asks it where they are. While it wants something else, or a boss who beat
-// him, he hunts where he did before.
+// When he sees none of those whom it wants, he asks it where they are. While it wants something else, or a boss who
+// beat him, he hunts where he did before.
 bool Hunt::GoToTheQuest() {
   constexpr float Near = 8, Strayed = 22;
   constexpr double Patience = 10;  // they come back
@@ -141,15 +141,15 @@ bool Hunt::GoToTheQuest() {
   return he_.thumb.WalkTo(*place);
 }
 
-// Without a quest he does what the battle pass asks for, or stays some minutes with each kind of the last land, and with its
-// bosses: so all that he has grows.
+// Without a quest he does what the battle pass asks for, or stays some minutes with each kind of the last land, and
+// with its bosses: so all that he has grows.
 bool Hunt::GoRoundTheLands() {
   constexpr double Stay = 240;
   constexpr float Strayed = 22;
   const bool isIdle = he_.KnowsTheGame() && CanWalk() && !GameMode::IsInGameMode() && !QuestHUDUI::FindNextQuest();
   if (!isIdle) return false;
   if (he_.HasRested("another region", Stay)) ++region_;
-  const int last = DataManager::GetCurrentLevel();
+  const int last = std::min(DataManager::GetCurrentLevel(), static_cast<int>(Config().GetMaps().size()));
   const Region next = AskedForByThePass().value_or(Region{last, region_ % RegionsOf(last).size()});
   const Vector3 place = RegionsOf(next.land)[next.number].position;
   if (Distance(RunningGame::Hero().Position(), place) < Strayed) return false;

@@ -1,5 +1,5 @@
-// What he does in the world with his hero: he walks where he is told to, looks for whom his quest wants, fights, and steps
-// out of marks on the ground.
+// What he does in the world with his hero: he walks where he is told to, looks for whom his quest wants, fights, and
+// steps out of marks on the ground.
 #pragma once
 #include <optional>
 

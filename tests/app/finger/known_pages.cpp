@@ -162,13 +162,12 @@ const Pages::Move Pages::Moves[] = {
 
     // ---- what he wears ----
     {"Inventory", "Ways/Merge"},
-    {"Inventory", "Slots", 1, All, &IsMarked},
+    {"Inventory", "Slots", 5, All, &IsMarked},
     {"Inventory", "Ways/Pets"},
     {"Inventory", "Ways/Relics"},
     {"Inventory", "Ways/Loadouts", Once},
     {"Inventory", "Hero/Stats", Once},
-    {"InventoryEquipment", "UpgradeMore", 20},
-    {"InventoryEquipment", "Upgrade", 20},
+    {"InventoryEquipment", "Upgrade"},  // by one level, then by more
     {"MergeEquipment", "MergeAll", 5},
     {"LoadoutLayer", "Second/Wear", Once},
 
@@ -287,7 +286,8 @@ bool Pages::ReadOn(const Page& page) {
   return false;
 }
 
-// He tries on what each button holds for the best, and keeps what makes him strongest. It tells him when that is worn already.
+// He tries on what each button holds for the best, and keeps what makes him strongest. It tells him when that is worn
+// already.
 void Pages::WearTheBest(const Page& inventory) {
   const auto touch = [this](const Ref<SceneObject>& way) {
     const auto message = Eyes::Part(LayerType::Feedback, "Panel");

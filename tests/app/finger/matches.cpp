@@ -11,7 +11,8 @@
 namespace game {
 namespace {
 
-// Where a match begins, and what is said there about how hard it will be; none: each is another one, and always worth it.
+// Where a match begins, and what is said there about how hard it will be; none: each is another one, and always worth
+// it.
 struct Lobby {
   std::string_view page, mode, stage;
 };

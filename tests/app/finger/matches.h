@@ -1,5 +1,8 @@
-// How he decides about game modes: which to visit, whether the next match is worth a ticket, and whether to make it harder.
-// What has beaten him three times waits until he is stronger.
+// How he decides about game modes: which to visit, whether the next match is worth a ticket, and whether to make it
+// harder. What has beaten him three times waits until he is stronger.
+//
+// One more mode takes a line among the Lobbies and the Ends of matches.cpp, one in eyes.cpp for its end screen, and what
+// he presses in its lobby in known_pages.cpp.
 #pragma once
 #include <map>
 #include <string>

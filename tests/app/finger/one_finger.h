@@ -1,7 +1,7 @@
 // Somebody who plays the running game with one finger, and knows of it what a player sees. Habits decide what he does,
-// the most urgent first; each is a touch or a look, then he looks again. A new player only needs to be told by the game:
-// he taps where a tutorial leaves a hole, drags where its hand drags, and walks where its arrow points. After an hour he
-// knows the whole of it: he goes round all pages, spends what he has, and fights in every mode.
+// the most urgent first; each is a touch or a look, then he looks again. A new player only needs to be told by the
+// game: he taps where a tutorial leaves a hole, drags where its hand drags, and walks where its arrow points. After an
+// hour he knows the whole of it: he goes round all pages, spends what he has, and fights in every mode.
 //
 //   OneFinger player(game);
 //   player.Play(60);                     // seconds, from wherever the game is: a cold start, a screen, a fight
@@ -27,8 +27,8 @@ class OneFinger : public Somebody {
   void Play(double seconds);
   bool PlayUntil(const std::function<bool()>& isDone, double mostSeconds);
   void PutDown() { thumb.PutDown(); }
-  // By the button on the HUD, from wherever he is. False: it can't be had, as on the first map and once the day's time is
-  // used up.
+  // By the button on the HUD, from wherever he is. False: it can't be had, as on the first map and once the day's time
+  // is used up.
   bool LeaveItPlaying();
   void TakeBack() { SetAutoPlay("End"); }
 

@@ -92,11 +92,13 @@ bool Pages::Answer() {
 
 void Pages::Meet(const Page& page, const std::string& before) {
   constexpr std::string_view Missing[] = {"ResourceSource", "BuyTicket", "BuyTeleportTicket"};
-  const bool isMissing = std::ranges::count(Missing, page.name) > 0 && !lastPressed_.empty();
-  const bool isRefused = he_.KnowsTheGame() && page.name == "Feedback";
+  constexpr std::string_view InPassing[] = {"Feedback", "Reward", "Confirmation"};  // he comes back from them
+  const bool isAnswer = !lastPressed_.empty() && std::ranges::count(InPassing, before) == 0;
+  const bool isMissing = isAnswer && std::ranges::count(Missing, page.name) > 0;
+  const bool isRefused = isAnswer && he_.KnowsTheGame() && page.name == "Feedback";
   if (he_.onNews && pressed_.empty()) he_.onNews(page.name);
   he_.met.insert(page.name);
-  if ((isMissing || isRefused) && !lastPressed_.starts_with(page.name)) pressed_[lastPressed_] = TooOften;
+  if (isMissing || isRefused) pressed_[lastPressed_] = TooOften;
   if (he_.KnowsTheGame() && IsAboutAnother(page.name, before))
     std::erase_if(pressed_, [&](const auto& each) { return each.first.starts_with(page.name); });
   if (before.empty()) matches_.Judge(page);
@@ -139,6 +141,7 @@ bool Pages::LeaveOrWait(const Page& page) {
   std::string puzzle = page.name + " offers no way out:";
   for (const auto& button : buttons_) puzzle += " " + Eyes::PathBelow(*page.root, *button);
   he_.Wonder(puzzle);
+  pressed_.clear();  // and tries it all again
   return true;
 }
 

@@ -1,5 +1,5 @@
-// Who plays: what he is like, what he notes of the game, and his one thumb. With DEEDS= in the environment he tells each
-// deed at once.
+// Who plays: what he is like, what he notes of the game, and his one thumb. With DEEDS= in the environment he tells
+// each deed at once.
 #pragma once
 #include <cstdlib>
 #include <functional>
