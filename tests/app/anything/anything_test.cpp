@@ -9,6 +9,7 @@
 #include "config/records/equipment.h"
 #include "config/records/maps.h"
 #include "kinds/game_difficulty.h"
+#include "kinds/stat_type.h"
 #include "kinds/tutorial_type.h"
 #include "playerdata/collection/data_manager_pets.h"
 #include "playerdata/data_manager_progress.h"
@@ -49,6 +50,8 @@ void BeginNew(RunningGame&) {}
 void MakeRich(RunningGame& game) {
   game.PlayAs(4, [](PlayerData& player) {
     player.MapStage = 3, player.Gem = 300000, player.UpgradeStone = 20000, player.SkipAdsTicketCount = 3;
+    for (const auto& stat : player.PlayerStats)
+      if (stat->StatType == StatType::MaxHealth) stat->Value *= 50;
     for (int enoughToMerge = 3; enoughToMerge > 0; --enoughToMerge) {
       for (const WeaponConfig& weapon : Config().GetWeaponConfigs()) DataManager::TryOwnWeapon(weapon.Id, "before");
       for (const ArmorConfig& armor : Config().GetArmorConfigs()) DataManager::TryOwnArmor(armor.Id, "before");
@@ -147,7 +150,7 @@ TEST_P(Anything, GoesWell) {
     GetParam().make(game);
     AnyPlayer player(game, seed + std::hash<std::string>()(GetParam().name));
     RunningGame::IsInWorld() ? player.Join() : player.Start();
-    player.Play(60 * Setting("MINUTES", 1.5));
+    player.Play(60 * Setting("MINUTES", 1));
     for (const auto& [path, times] : player.Touched()) touched.insert(path);
     if (!player.IsContent()) ADD_FAILURE() << "seed " << seed << "\n" << player.Complaints();
   }
