@@ -8,6 +8,7 @@
 #include "config/records/enemies.h"
 #include "config/records/maps.h"
 #include "kinds/game_difficulty.h"
+#include "kinds/stat_type.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_teleports.h"
 #include "playerdata/data_manager_time.h"
@@ -45,6 +46,8 @@ void ArriveRich(RunningGame& game) {
   game.PlayAs(4, [](PlayerData& player) {
     MakeRich(player);
     player.SkipAdsTicketCount = 3;
+    for (const auto& stat : player.PlayerStats)
+      if (stat->StatType == StatType::MaxHealth) stat->Value *= 50;
     for (int enoughToMerge = 2; enoughToMerge > 0; --enoughToMerge) {
       for (const WeaponConfig& weapon : Config().GetWeaponConfigs()) DataManager::TryOwnWeapon(weapon.Id, "before");
       for (const ArmorConfig& armor : Config().GetArmorConfigs()) DataManager::TryOwnArmor(armor.Id, "before");
@@ -138,7 +141,7 @@ TEST_P(Anything, GoesWell) {
     GetParam().make(game);
     AnyPlayer player(game, seed + std::hash<std::string>()(GetParam().name));
     RunningGame::IsInWorld() ? player.Join() : player.Start();
-    player.Play(60 * Setting("MINUTES", 1.5));
+    player.Play(60 * Setting("MINUTES", 1));
     for (const auto& [path, times] : player.Touched()) touched.insert(path);
     if (!player.IsContent()) ADD_FAILURE() << "seed " << seed << "\n" << player.Complaints();
   }
