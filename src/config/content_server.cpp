@@ -1,5 +1,6 @@
 #include "config/content_server.h"
 
+#include "engine/base/blanks.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/base/time.h"
@@ -8,12 +9,8 @@
 
 namespace game {
 
-static constexpr std::string_view WhiteSpace = " \t\r\n";
-
 std::string ContentServer::Address() {
-  std::string address = Deployment::Get("ContentServer");
-  address.erase(0, address.find_first_not_of(WhiteSpace));
-  address.erase(address.find_last_not_of(WhiteSpace) + 1);
+  std::string address = Trimmed(Deployment::Get("ContentServer"));
   if (!address.empty() && !address.ends_with('/')) address += '/';
   return address;
 }

@@ -2,6 +2,7 @@
 
 #include "core/game_config.h"
 #include "engine/base/binary.h"
+#include "engine/base/blanks.h"
 #include "engine/base/log.h"
 #include "engine/device/device.h"
 #include "save/player_json.h"

@@ -1,4 +1,5 @@
 // Leaderboards and the rewards of the arena's ranks.
+#include "engine/base/blanks.h"
 #include "engine/base/format.h"
 #include "server/request_response_handler.h"
 #include "server/requests.h"

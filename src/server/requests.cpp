@@ -1,5 +1,6 @@
 #include "server/requests.h"
 
+#include "engine/base/blanks.h"
 #include "engine/device/device.h"
 
 namespace game {
@@ -44,13 +45,6 @@ HttpRequest Query(std::string_view path) {
   HttpRequest request = Request(HttpRequest::Method::Get, path);
   request.headers.push_back({"Accept", Json});
   return request;
-}
-
-std::string Trimmed(std::string_view text) {
-  constexpr std::string_view Blank = " \t\r\n\v\f";
-  const size_t first = text.find_first_not_of(Blank);
-  return first == std::string_view::npos ? std::string()
-                                         : std::string(text.substr(first, text.find_last_not_of(Blank) - first + 1));
 }
 
 }  // namespace game

@@ -40,6 +40,4 @@ Saved<T> TryRead(std::string_view text, JsonReading::Null null = JsonReading::Nu
   }
 }
 
-std::string Trimmed(std::string_view text);
-
 }  // namespace game

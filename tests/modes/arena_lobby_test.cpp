@@ -282,10 +282,7 @@ TEST_F(Arena, APlainPanelHasTheSameTables) {
 // Each day he comes several times, and every other time leaves before the server can have answered.
 TEST_F(Arena, EachDayPaysOnceWhateverTheServerDoes) {
   using enum MoodyServers::Mood;
-  const auto servers = std::make_shared<MoodyServers>();
-  servers->utcSeconds = &Clock::UtcSeconds;
-  Http::SetTransport(servers);
-  MoodyServers::Serve();
+  const auto servers = MoodyServers::Begin();
   Layers().ShowArenaLayer();
   game.Run(20);
   const struct {
@@ -316,10 +313,7 @@ TEST_F(Arena, EachDayPaysOnceWhateverTheServerDoes) {
 // The first of the board has 90 gems to come, and 1 a day. His rank and points begin anew, whatever the server does.
 TEST_F(Arena, ASeasonPaysOnceWhateverTheServerDoes) {
   using enum MoodyServers::Mood;
-  const auto servers = std::make_shared<MoodyServers>();
-  servers->utcSeconds = &Clock::UtcSeconds;
-  Http::SetTransport(servers);
-  MoodyServers::Serve();
+  const auto servers = MoodyServers::Begin();
   Layers().ShowArenaLayer();
   game.Run(20);
   game.Player().DeviceId = GameConfig::DeviceId();

@@ -41,10 +41,7 @@ inline ArenaOpponentData Rival() {
 // A novice, and the server that the lobby asks for others.
 inline void JoinTheArena(SteppedGame& game) {
   game.Phone().isOnline = true;
-  const auto servers = std::make_shared<MoodyServers>();
-  servers->utcSeconds = &Clock::UtcSeconds;
-  Http::SetTransport(servers);
-  MoodyServers::Serve();
+  MoodyServers::Begin();
   DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
   DataManager::SetArenaRank(RankType::Novice);
   DataManager::SetArenaPoints(1000);

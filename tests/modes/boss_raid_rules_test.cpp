@@ -14,6 +14,7 @@
 #include "player/player_instance.h"
 #include "playerdata/modes/data_manager_boss_raid.h"
 #include "playerdata/wallet/data_manager_tickets.h"
+#include "tests/modes/made_hero.h"
 #include "tests/support/made_object.h"
 #include "tests/support/player_game.h"
 
@@ -37,11 +38,7 @@ constexpr const char* Rules = R"({"BossRaidSystemConfig": {
 struct BossRaidRules : testing::Test {
   BossRaidRules() : game(Rules) { Begin(); }
   void Begin() {
-    hero = MakeObject(R"({"layer": "Player", "tag": "Player", "components": {"CharacterStats": {"_database": "player"},
-        "CharacterBuffs": {}, "PlayerHealth": {"invincibleAfterHit": false}, "PlayerInstance": {"Primary": true},
-        "PlayerCharacterPureMovementController": {}, "CharacterMover": {}, "PlayerHurtbox": {},
-        "CapsuleCollider": {"center": [0, 0.75, 0], "radius": 0.3, "height": 1.5}}})")
-               ->Get<PlayerInstance>();
+    hero = MakeHero();
     MakeObject(R"({"components": {"GameModeManager": {"modeSceneMapping": [
         {"ModeType": "BossRaid", "SceneName": "Mode_BossRaid"}]}}})");
   }

@@ -16,6 +16,7 @@
 #include "player/player_instance.h"
 #include "playerdata/modes/data_manager_tower.h"
 #include "playerdata/wallet/data_manager_tickets.h"
+#include "tests/modes/made_hero.h"
 #include "tests/support/made_object.h"
 #include "tests/support/player_game.h"
 
@@ -43,11 +44,7 @@ std::string WithWaves(const std::string& waves, const std::string& more = "") {
 struct TowerRules : testing::Test {
   void Open(const std::string& config) {
     game.emplace(config);
-    hero = MakeObject(R"({"layer": "Player", "tag": "Player", "components": {"CharacterStats": {"_database": "player"},
-        "CharacterBuffs": {}, "PlayerHealth": {"invincibleAfterHit": false}, "PlayerInstance": {"Primary": true},
-        "PlayerCharacterPureMovementController": {}, "CharacterMover": {}, "PlayerHurtbox": {},
-        "CapsuleCollider": {"center": [0, 0.75, 0], "radius": 0.3, "height": 1.5}}})")
-               ->Get<PlayerInstance>();
+    hero = MakeHero();
     MakeObject(R"({"components": {"GameModeManager": {"modeSceneMapping": [
         {"ModeType": "TowerClimbing", "SceneName": "Mode_Tower"}]}}})");
     DataManager::GetTowerTickets();  // today's are there

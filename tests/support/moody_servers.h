@@ -1,8 +1,6 @@
 // The game's servers, inside the test and without sockets: the same seed meets the same answers at the same moment.
 //
-//   auto servers = std::make_shared<MoodyServers>();
-//   Http::SetTransport(servers);
-//   servers->Serve();                                // in each run of the game
+//   const auto servers = MoodyServers::Begin();      // Serve() in each further run of the game
 //   servers->mood = MoodyServers::Mood::Silent;
 #pragma once
 #include <array>
@@ -29,6 +27,13 @@ class MoodyServers : public Http::Transport {
   bool isHurried = false;               // nothing takes time
   std::function<int64_t()> utcSeconds;  // the true time, whatever the phone says
 
+  static std::shared_ptr<MoodyServers> Begin() {
+    auto servers = std::make_shared<MoodyServers>();
+    servers->utcSeconds = &Clock::UtcSeconds;
+    Http::SetTransport(servers);
+    Serve();
+    return servers;
+  }
   static void Serve() {
     for (const char* server : {"GameServer", "ContentServer"}) Deployment::Set(server, Address);
     Deployment::Set("AnalyticsServer", std::string(Address) + "analytics/");

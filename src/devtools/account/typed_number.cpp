@@ -4,15 +4,14 @@
 #include <charconv>
 #include <cmath>
 
+#include "engine/base/blanks.h"
 #include "engine/screen/input_field.h"
 
 namespace game::Typed {
 
 template <class Number>
 static std::optional<Number> Read(std::string text) {
-  constexpr const char* Blank = " \t";
-  text.erase(0, text.find_first_not_of(Blank));
-  text.erase(text.find_last_not_of(Blank) + 1);
+  text = Trimmed(text);
   if (text.starts_with('+') && !text.starts_with("+-")) text.erase(0, 1);
   Number number{};
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);

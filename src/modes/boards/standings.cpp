@@ -7,6 +7,7 @@
 #include "config/config_holder.h"
 #include "config/records/arena.h"
 #include "core/game_config.h"
+#include "engine/base/blanks.h"
 #include "engine/base/random.h"
 #include "kinds/leaderboard_type.h"
 #include "playerdata/data_manager.h"
@@ -22,16 +23,9 @@ namespace {
 
 char Lower(char letter) { return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter - 'A' + 'a') : letter; }
 
-std::string_view Trimmed(std::string_view text) {
-  constexpr std::string_view Blank = " \t\r\n";
-  const size_t first = text.find_first_not_of(Blank);
-  return first == std::string_view::npos ? "" : text.substr(first, text.find_last_not_of(Blank) - first + 1);
-}
-
 // Nobody is called nothing.
 bool IsSame(std::string_view one, std::string_view other) {
-  one = Trimmed(one), other = Trimmed(other);
-  return !one.empty() && std::ranges::equal(one, other, {}, Lower, Lower);
+  return !IsBlank(one) && std::ranges::equal(Trimmed(one), Trimmed(other), {}, Lower, Lower);
 }
 
 bool IsAnyOf(std::string_view name, std::initializer_list<std::string_view> others) {

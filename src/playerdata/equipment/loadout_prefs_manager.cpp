@@ -6,6 +6,7 @@
 #include "config/equipment_slot_catalog.h"
 #include "core/game_config.h"
 #include "core/game_events.h"
+#include "engine/base/blanks.h"
 #include "engine/base/log.h"
 #include "engine/base/per_run.h"
 #include "engine/base/records.h"
@@ -30,13 +31,6 @@ struct Store {
   bool isFlushDue = false;
 };
 PerRun<Store> store;
-
-bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
-std::string_view Trim(std::string_view text) {
-  if (IsBlank(text)) return {};
-  const size_t first = text.find_first_not_of(" \t\r\n"), last = text.find_last_not_of(" \t\r\n");
-  return text.substr(first, last - first + 1);
-}
 
 bool IsIndex(int index) { return index >= 0 && index < LoadoutPrefsManager::MaxLoadouts; }
 
@@ -187,9 +181,9 @@ void LoadoutPrefsManager::SnapshotActiveLoadout() {
 }
 
 bool LoadoutPrefsManager::RenameLoadout(int index, std::string_view newName) {
-  newName = Trim(newName);
-  if (!GetLoadout(index) || !IsValidName(newName)) return false;
-  store->loadouts->Loadouts[static_cast<size_t>(index)].Name = newName;
+  const std::string name = Trimmed(newName);
+  if (!GetLoadout(index) || !IsValidName(name)) return false;
+  store->loadouts->Loadouts[static_cast<size_t>(index)].Name = name;
   Save();
   return true;
 }

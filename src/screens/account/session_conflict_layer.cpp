@@ -1,5 +1,6 @@
 #include "screens/account/session_conflict_layer.h"
 
+#include "engine/base/blanks.h"
 #include "engine/base/register.h"
 #include "save/records/player_data.h"
 #include "ui/layer_data.h"
@@ -20,7 +21,7 @@ void SessionConflictLayer::OnCreated() {
 
 void SessionConflictLayer::InitLayer(const SessionConflictLayerData& data) {
   onCancel_ = data.OnCancel;
-  if (contentText && data.Content.find_first_not_of(" \t\r\n") != std::string::npos) contentText->SetText(data.Content);
+  if (contentText && !IsBlank(data.Content)) contentText->SetText(data.Content);
   const Ref<SessionConflictLayer> self = this;
   const auto chooses = [self](const std::function<void()>& action) {
     return [self, action] { self->ConfirmSelect(action); };

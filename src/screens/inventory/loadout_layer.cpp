@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/blanks.h"
 #include "engine/base/register.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/equipment/data_manager_equipment.h"
@@ -61,8 +62,7 @@ void LoadoutItem::OnRenameClicked() {
 
 void LoadoutItem::OnRenameEnded(std::string text) {
   renameInput->SetReadOnly(true);
-  const size_t first = text.find_first_not_of(' '), last = text.find_last_not_of(' ');
-  const std::string name = first == text.npos ? "" : text.substr(first, last - first + 1);
+  const std::string name = Trimmed(text);
   if (name != name_) {
     const bool isValid = LoadoutPrefsManager::IsValidName(name);
     const bool isRenamed = isValid && LoadoutPrefsManager::RenameLoadout(index_, name);

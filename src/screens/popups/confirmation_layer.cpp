@@ -1,5 +1,6 @@
 #include "screens/popups/confirmation_layer.h"
 
+#include "engine/base/blanks.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "ui/layer_manager.h"
@@ -24,7 +25,7 @@ void ConfirmationLayer::InitLayer(const ConfirmationLayerData& data) {
   if (yesLabel) yesLabel->SetActive(isQuestion);
   if (okLabel) okLabel->SetActive(!isQuestion);
   const std::string content = TextUtility::GetI2(data.Content);
-  if (content.find_first_not_of(" \t\r\n") != content.npos) contentText->SetText(content);
+  if (!IsBlank(content)) contentText->SetText(content);
 }
 
 void ConfirmationLayer::HideLayer() {

@@ -8,6 +8,7 @@
 #include "core/date_time_helper.h"
 #include "core/game_events.h"
 #include "core/game_mode.h"
+#include "engine/base/blanks.h"
 #include "engine/base/time.h"
 #include "kinds/no_force_ads_offer_display_mode.h"
 #include "playerdata/data_manager.h"
@@ -46,8 +47,6 @@ const InterstitialAdsCheckpointRule* ActiveRule(const InterstitialAdsRuleConfigD
     if (rule.Day <= age && (!active || rule.Day > active->Day)) active = &rule;
   return active;
 }
-
-bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
 
 Saved<Evaluation> FindEvaluation(std::string_view checkpoint) {
   for (const Saved<Evaluation>& evaluation : DataManager::PlayerData->AdsData->InterstitialAdsCheckpointEvaluations)

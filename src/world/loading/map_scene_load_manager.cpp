@@ -4,6 +4,7 @@
 
 #include "culling/distance_culling_manager.h"
 #include "culling/scene_cullable_group.h"
+#include "engine/base/blanks.h"
 #include "engine/base/log.h"
 #include "engine/base/per_run.h"
 #include "engine/base/register.h"
@@ -19,12 +20,6 @@ namespace game {
 namespace {
 
 PerRun<AssetTable<MapSceneConfigSO>> tables;
-
-bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t") == text.npos; }
-std::string Trimmed(std::string_view text) {
-  const size_t begin = text.find_first_not_of(" \t");
-  return std::string(text.substr(begin, text.find_last_not_of(" \t") + 1 - begin));
-}
 
 // Each usable name once, in the order given.
 std::vector<std::string> UsableNames(const std::vector<std::string>& names) {
