@@ -19,7 +19,6 @@ struct Habit {
   const char* name;
   int visits;            // a day, each beginning and ending with a look at the pass
   double minutes;        // of each
-  bool isAutoPlay;       // roams instead of seeking what the tasks ask for
   int earliest, latest;  // days until the last level
 };
 
@@ -30,7 +29,7 @@ class Season {
  public:
   explicit Season(const Habit& habit) : habit_(habit) {
     SceneObject::Make("config")->Add<ConfigHolder>();
-    DataManager::PlayerData = PlayerData{.MapStage = 2};
+    DataManager::PlayerData = PlayerData{.MapStage = 3};
     const int64_t start =
         Config().BattlePassConfigSO->FirstSeasonStartEpoch + *Config().BattlePassConfigSO->CycleDuration() * 2;
     game_.Pass(static_cast<double>(start - Clock::UtcSeconds()));
@@ -56,22 +55,22 @@ class Season {
       if (const auto task = pass_->GetActiveTask(slot)) pass_->ClaimTaskReward(task->TaskID);
     pass_->CheckAndAutoRenewExpiredTasks();
     pass_->EnsureTasksAssigned();
+    ExchangeWhatHeWontDo();
   }
-
-  void Kill() {
-    constexpr int Regions = 9, Map = 1;
-    pass_->UpdateProgressByType(QuestType::KillEnemy, habit_.isAutoPlay ? Random::Between(0, Regions) : WantedRegion(),
-                                Map, 1);
-    pass_->UpdateProgressByType(QuestType::KillAnyEnemy, -1, -1, 1);
-    if (++kills_ % KillsABoss == 0) pass_->UpdateProgressByType(QuestType::KillAnyBoss, -1, -1, 1);
-  }
-  int WantedRegion() const {
+  void ExchangeWhatHeWontDo() {
     for (int slot = 0; slot < BattlePassManager::SlotCount; ++slot) {
       const auto task = pass_->GetActiveTask(slot);
-      const auto* const config = task && !task->IsCompleted ? pass_->GetTaskConfig(task->TaskID) : nullptr;
-      if (config && !config->TargetRegionIDs.empty()) return config->TargetRegionIDs[0];
+      const auto* const config = task ? pass_->GetTaskConfig(task->TaskID) : nullptr;
+      if (config && config->QuestType == QuestType::KillEnemy) pass_->RenewTask(task->TaskID, false);
     }
-    return 0;
+  }
+
+  // On the last map, to which he can go: he doesn't seek the enemies of the first one, whatever the tasks say.
+  void Kill() {
+    constexpr int Regions = 9, LastMap = 3;
+    pass_->UpdateProgressByType(QuestType::KillEnemy, Random::Between(0, Regions), LastMap, 1);
+    pass_->UpdateProgressByType(QuestType::KillAnyEnemy, -1, -1, 1);
+    if (++kills_ % KillsABoss == 0) pass_->UpdateProgressByType(QuestType::KillAnyBoss, -1, -1, 1);
   }
 
   SteppedGame game_;
@@ -81,9 +80,9 @@ class Season {
 };
 
 TEST(SeasonPace, RewardsAPlayerOfEachDayUntilItsEnd) {
-  const Habit habits[] = {{"half an hour in two visits", 2, 15, false, 20, 27},
-                          {"an hour in three visits", 3, 20, false, 13, 22},
-                          {"five hours by itself, with five looks", 5, 60, true, 9, 18}};
+  const Habit habits[] = {{"half an hour in two visits", 2, 15, 20, 27},
+                          {"an hour in three visits", 3, 20, 13, 22},
+                          {"five hours by itself, with five looks", 5, 60, 9, 18}};
   for (const Habit& habit : habits) {
     Season season(habit);
     int day = 0, first = 0, week = 0;

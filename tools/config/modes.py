@@ -11,7 +11,7 @@ TICKETS = {"GemCostPerTicket": 5, "MaxRewardAdsPerDay": 2, "MaxRewardBuyGemX5Per
 
 # ---- essence hunt: it opens with the pets ----
 
-HUNT = [("Normal", 3.6, [100, 1, 2], 4), ("Hard", 4.5, [9, 10, 12], 11), ("VeryHard", 6.5, [15, 16, 17], 66), ("Nightmare", 11, [17, 18, 20], 52)]
+HUNT = [("Normal", 3.6, [100, 1, 2], 4), ("Hard", 4.5, [9, 10, 12], 11), ("VeryHard", 14, [15, 16, 17], 66), ("Nightmare", 30, [17, 18, 20], 52)]
 CHESTS = ["Wood", "Iron", "Bronze", "Silver", "Gold", "Diamond"]
 
 
@@ -28,7 +28,7 @@ def hunt():
                 {"ScoreThreshold": 150, "EnemySpawnIds": enemies[1:], "EnemySpawnCountPerOne": 8, "SpawnCooldown": 4}],
             "RewardMilestones": [
                 {"Type": CHESTS[i], "ScoreThreshold": score, "BossSpawnId": boss if i == 5 else 0,
-                 "Rewards": [reward("PetStone", 6 * (i + 1) * eggs)] + ([reward("EggPet", eggs)] if i in (2, 5) else [])}
+                 "Rewards": [reward("PetStone", (i + 1) * (2 + eggs))] + ([reward("EggPet", eggs)] if i in (2, 5) else [])}
                 for i, score in enumerate(scores)]})
     used = sorted({enemy for _, _, enemies, boss in HUNT for enemy in [*enemies, boss]})
     ranks = {enemy.number: enemy.rank for enemy in ENEMIES}
@@ -76,7 +76,9 @@ def arena():
              (5, "UpgradeStone", 1500, 0, 200, 10), (6, "SkipAdsTicket", 1, 0, 150, 10)]
     return {
         "EnemyIdUnlock": 14,
-        "RankConfigs": [{"Rank": name, "RequiredPoints": 0 if i == 0 else 1000 + 200 * i, "MaintainPoints": 0 if i == 0 else 900 + 200 * i,
+        # A season of two weeks begins anew. Two fights a day bring some 15 points, five that are well chosen 70: one leads half way up, the
+        # other to the top.
+        "RankConfigs": [{"Rank": name, "RequiredPoints": 0 if i == 0 else 1000 + 8 * i * (i + 1), "MaintainPoints": 0 if i == 0 else 1000 + 8 * i * i,
                          "LeaderboardRewards": list(brackets(i))} for i, name in enumerate(RANKS)],
         "SeasonConfig": {"FirstSeasonStartEpoch": START_OF_TIME, "Seasons": [
             {"Id": 1, "Name": "Season", "Duration": 14 * DAY - 6 * 3600, "GapToNextSeason": 6 * 3600, "ResetProgressOnStart": True}]},
@@ -95,15 +97,15 @@ def arena():
 # ---- boss raid ----
 
 def raid():
-    # What a player at this point of the game would deal if nothing kept him from it: he comes close, and to twice as much with all maps
-    # behind him. Who is far beyond the last chest only makes the boss angrier: it shall still be a fight.
+    # What a player at this point of the game would deal if nothing kept him from it.
     a_match = player_damage(3, 0.6) * 180
 
     def tokens(count):  # of the same sort as those for the match, so that the player sees their sum
         return reward("BossRaidToken", count, rarity="Epic")
 
-    chests = [(0.2, 1), (0.45, 1.15), (0.75, 1.3), (1.1, 1.45), (1.4, 1.6), (1.6, 1.75), (1.8, 1.9)]
-    beyond = [(3.7, 4), (7.5, 8), (15, 16), (30, 32)]
+    # Each chest asks for twice as much: some are for the first day, the last one for the second month. The more a boss has suffered, the
+    # angrier it is, so that it stays a fight.
+    rages = [1, 1.15, 1.3, 1.7, 3.4, 6.8, 13.6, 27, 45, 70]
     goods = [[(101, "UpgradeStone", 2000, 0, 40, 10), (102, "PetStone", 100, 0, 40, 10), (103, "RelicDust", 100, 0, 40, 10)],
              [(201, "Chest", 1, 2, 100, 5), (202, "EggPet", 5, 0, 80, 5), (203, "DiggingShovel", 10, 0, 80, 5)]]
     missions = [(1, "PlayCount", None, 5), (2, "TotalDamage", None, neat(a_match * 6)), (3, "DamageByType", "Magic", neat(a_match)),
@@ -115,9 +117,8 @@ def raid():
             {"Id": i + 1, "Name": name, "Duration": 7 * DAY - 4 * 3600, "GapToNextSeason": 4 * 3600, "BossId": 90 + i}
             for i, name in enumerate(["Pale Bishop", "Iron Knight", "Stone Rook"])]},
         "RewardMilestones": [
-            {"Id": i + 1, "DamageThreshold": neat(a_match * part), "StatEnemyScaleValue": rage,
-             "Rewards": [reward("Gem", 10 * (i + 1)), tokens(10 * (i + 1))] if i < len(chests) else []}
-            for i, (part, rage) in enumerate(chests + beyond)],
+            {"Id": i + 1, "DamageThreshold": neat(a_match * 0.2 * 2**i), "StatEnemyScaleValue": rage,
+             "Rewards": [reward("Gem", 8 * (i + 1)), tokens(8 * (i + 1))]} for i, rage in enumerate(rages)],
         "TimeMilestoneConfigs": [
             {"TimeThreshold": seconds, "RarityRates": [{"Rarity": RARITIES[r], "Rate": rate} for r, rate in enumerate(rates)]}
             for seconds, rates in ((15, (5, 3, 2, 0)), (60, (3, 4, 2, 1)), (120, (1, 3, 4, 2)))],

@@ -123,9 +123,10 @@ REPEATED = [  # kind, text, count a day (None: not asked for), count a week
 def repeated(first, weekly):
     points = 15
     scale = 4 if weekly else 1
-    stones = {"OpenPetEgg": reward("PetStone", 20 * scale)}  # who hatches pets can also raise them
+    others = {"OpenPetEgg": reward("PetStone", 20 * scale),  # who hatches pets can also raise them
+              **dict.fromkeys(("KillAnyBoss", "PlayTimeMinutes", "DigTreasure"), reward("DiggingShovel", 4 * scale))}
     quests = [quest(first + place, kind, week if weekly else day, text,
-                    [reward("Gem", 5 * scale), stones.get(kind, reward("UpgradeStone", 50 * scale))],
+                    [reward("Gem", 5 * scale), others.get(kind, reward("UpgradeStone", 50 * scale))],
                     VipRewards=[reward("Gem", 10 * scale)], ActivityPointReward=points)
               for place, (kind, text, day, week) in enumerate(REPEATED) if weekly or day]
     steps = [(20, "Iron", 10, 0), (50, "Gold", 15, 1), (80, "Diamond", 25, 2)]  # can be reached before pets are there
@@ -151,32 +152,24 @@ def gifts():
 LEVELS = 30
 
 
-# Players' progress is stored by the number of a task, which is its kind's place here, from 1. So new kinds come at the end, and
-# one that is gone leaves a None.
-HUNTED = ["Dewdrop", "Slime", "Sporecap", "Tusker", "Great Slime", "Elder Sporecap", "Dune Snake", "Scorpion", "Walking Cactus", "Wrapped One",
-          "Sapling", "Bark Beetle", "Wood Goblin", "Rootling", "Bog Witch"]
+# Players' progress is stored by the number of a task, which is its place in its list: new ones come at the end.
+def pass_tasks(first, exp, counts, sought=()):
+    """Most count wherever he hunts, as nobody goes back to maps that he has outgrown, and the hero himself stays where he is."""
+    deeds = [*sought, *({"QuestType": "KillAnyEnemy", "TargetBiomeID": -1, "TargetCount": count} for count in counts)]
+    return [{"TaskID": first + place, "ExpReward": exp, **deed} for place, deed in enumerate(deeds)]
 
 
-def place_of(enemy):
-    name = BY_NUMBER[enemy].name
-    if name not in HUNTED:
-        raise SystemExit(f"progress.py: {name} needs a place at the end of HUNTED, for its tasks of the battle pass")
-    return HUNTED.index(name)
-
-
-def pass_tasks(first, count, exp):
-    """One for each kind of enemy, wherever it lives on a map, so that no two tasks at a time read the same."""
-    homes = {}
-    for there in MAPS:
-        for region, (enemy, *_, stat) in enumerate(there.regions):
-            if stat:
-                homes.setdefault((there.number, enemy), []).append(region)
-    return [{"TaskID": first + place_of(enemy), "QuestType": "KillEnemy", "TargetRegionIDs": regions, "TargetBiomeID": map_id, "TargetCount": count,
-             "ExpReward": exp} for (map_id, enemy), regions in homes.items()]
+def kinds_of_the_meadow():
+    """Wherever they live on the first map, so that no two tasks at a time read the same."""
+    there, homes = MAPS[0], {}
+    for region, (enemy, *_, stat) in enumerate(there.regions):
+        if stat:
+            homes.setdefault(enemy, []).append(region)
+    return [{"QuestType": "KillEnemy", "TargetRegionIDs": regions, "TargetBiomeID": there.number, "TargetCount": 40} for regions in homes.values()]
 
 
 # By level, over and over; each fifth is one to look forward to. Worth the same to new and to old players, unlike stones.
-FREE_TRACK = [reward("Chest", 1, 1), reward("UpgradeStone", 150), reward("Gem", 20), reward("DiggingShovel", 3), reward("EggPet", 1)]
+FREE_TRACK = [reward("Chest", 1, 1), reward("UpgradeStone", 150), reward("Gem", 20), reward("DiggingShovel", 10), reward("EggPet", 1)]
 ELITE_TRACK = [reward("Gem", 100), reward("EggPet", 2), reward("RelicDust", 60), reward("SkipAdsTicket", 1), reward("PetStone", 60)]
 LAST_LEVEL = reward("Chest", 3, 2), reward("Gem", 500)
 
@@ -188,12 +181,9 @@ def pass_level(number):
 
 def season(number, name):
     return {"SeasonGroupID": number, "GroupName": name, "SeasonDuration": 27 * DAY, "GapToNextSeason": DAY, "Tiers": [{
-        "Levels": [pass_level(level) for level in range(1, LEVELS + 1)], "NoviceTasks": pass_tasks(1001, 40, 20),
-        "MasterTasks": pass_tasks(2001, 100, 45), "HeroicTasks": [
-            {"TaskID": 3001, "QuestType": "KillAnyBoss", "TargetBiomeID": -1, "TargetCount": 3, "ExpReward": 80},
-            {"TaskID": 3002, "QuestType": "KillAnyEnemy", "TargetBiomeID": -1, "TargetCount": 300, "ExpReward": 80},
-            {"TaskID": 3003, "QuestType": "KillAnyBoss", "TargetBiomeID": -1, "TargetCount": 5, "ExpReward": 120},
-            {"TaskID": 3004, "QuestType": "KillAnyEnemy", "TargetBiomeID": -1, "TargetCount": 500, "ExpReward": 120}]}]}
+        "Levels": [pass_level(level) for level in range(1, LEVELS + 1)], "NoviceTasks": pass_tasks(1001, 20, range(40, 130, 10), kinds_of_the_meadow()),
+        "MasterTasks": pass_tasks(2001, 45, range(120, 220, 20)),
+        "HeroicTasks": pass_tasks(3001, 100, range(200, 450, 50), [{"QuestType": "KillAnyBoss", "TargetBiomeID": -1, "TargetCount": 2}])}]}
 
 
 def tables():

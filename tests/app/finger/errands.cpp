@@ -77,9 +77,9 @@ bool Errands::LookAtWhatIsMarked() {
   return false;
 }
 
-// It stays for some seconds.
+// It stays for some seconds, and takes no touch while it comes.
 bool Errands::TakeAnOffer() {
-  constexpr double Rest = 30;
+  constexpr double Rest = 2;
   constexpr float Share = 0.5f;
   if (!he_.KnowsTheGame()) return false;
   for (const char* const offer : {"StatOffers/Advert/Panel/Buy", "StatOffers/Gems/Panel/Buy"}) {

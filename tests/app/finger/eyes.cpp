@@ -18,7 +18,8 @@ constexpr LayerType InPassing[] = {LayerType::HUD, LayerType::Topbar, LayerType:
 
 // What game modes lay over their fights lies in the HUD.
 constexpr std::string_view OverAFight[] = {"TowerEnd/Victory", "TowerEnd/Defeat", "ArenaEnd/Result",
-                                           "HuntEnd/Result",   "RaidEnd/Result",  "RaidHud/Received"};
+                                           "HuntEnd/Result",   "RaidEnd/Result",  "RaidHud/Received",
+                                           "SurvivalHud/Result"};
 
 }  // namespace
 

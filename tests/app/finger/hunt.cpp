@@ -68,6 +68,12 @@ const std::vector<SpawnPointData>& RegionsOf(int land) {
   return Config().GetMaps()[static_cast<size_t>(land - 1)].SpawnRegions;
 }
 
+// What the legends ask for after the last land can be done in any.
+const QuestData* QuestOfTheLands() {
+  const QuestData* const quest = QuestHUDUI::FindNextQuest();
+  return quest && quest->ID / 100 <= std::ssize(Config().GetMaps()) ? quest : nullptr;
+}
+
 struct Region {
   int land;
   size_t number;
@@ -122,7 +128,7 @@ bool Hunt::WalkWhereTold() {
 bool Hunt::GoToTheQuest() {
   constexpr float Near = 8, Strayed = 22;
   constexpr double Patience = 10;  // they come back
-  const QuestData* const quest = CanWalk() && !GameMode::IsInGameMode() ? QuestHUDUI::FindNextQuest() : nullptr;
+  const QuestData* const quest = CanWalk() && !GameMode::IsInGameMode() ? QuestOfTheLands() : nullptr;
   if (!quest) return false;
   const double now = he_.thumb.Seconds();
   const bool isForBoss = WantsABoss(*quest) && now >= tryBossesAt_;
@@ -146,7 +152,7 @@ bool Hunt::GoToTheQuest() {
 bool Hunt::GoRoundTheLands() {
   constexpr double Stay = 240;
   constexpr float Strayed = 22;
-  const bool isIdle = he_.KnowsTheGame() && CanWalk() && !GameMode::IsInGameMode() && !QuestHUDUI::FindNextQuest();
+  const bool isIdle = he_.KnowsTheGame() && CanWalk() && !GameMode::IsInGameMode() && !QuestOfTheLands();
   if (!isIdle) return false;
   if (he_.HasRested("another region", Stay)) ++region_;
   const int last = std::min(DataManager::GetCurrentLevel(), static_cast<int>(Config().GetMaps().size()));

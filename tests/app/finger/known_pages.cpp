@@ -104,6 +104,7 @@ bool CanFight(const Mind& mind, const Page& lobby, const SceneObject&) { return 
 bool IsHopeless(const Mind& mind, const Page& lobby, const SceneObject&) { return mind.matches.IsHopeless(lobby); }
 bool IsTooEasy(const Mind& mind, const Page& lobby, const SceneObject&) { return mind.matches.IsTooEasy(lobby); }
 bool CanDoNoBetter(const Mind& mind, const Page&, const SceneObject&) { return mind.matches.HasTurnedBack(); }
+bool WantsToSurvive(const Mind& mind, const Page&, const SceneObject&) { return mind.matches.WantsToSurvive(); }
 bool IsWorthAVisit(const Mind& mind, const Page&, const SceneObject& card) { return mind.matches.WantsToGo(card); }
 
 // The strongest of those who are weaker than he is; else the weakest.
@@ -205,10 +206,12 @@ const Pages::Move Pages::Moves[] = {
 
     // ---- game modes: their lobbies ----
     {"GameMode", "Modes", 1, All, &IsWorthAVisit, &Matches::Choose},
+    {"GameMode", "Survive", 1, All, &WantsToSurvive, &Matches::Enter},
     {"TowerClimbingMode", "Milestones/Claim", 9},
     {"TowerClimbingMode", "Milestones/All", Once},
     {"TowerClimbingMode", "Chamber/Ranks", Once},
     {"TowerClimbingMode", "Ways/Climb", 1, All, &CanFight, &Matches::Enter},
+    {"TowerClimbingMode", "Ways/Sweep", Once},
     {"TowerClimbingMode", "Ways/Sweep", 1, All, &IsHopeless},
     {"TowerRepeatSweep", "Sweep", 9},
     {"EssenceHuntLayer", "Glade/Easier", 3, All, &IsHopeless, &Matches::TurnBack},
@@ -235,6 +238,7 @@ const Pages::Move Pages::Moves[] = {
     {"ArenaEnd/Result", "Ways/Leave", 3},
     {"HuntEnd/Result", "Ways/Leave", 3},
     {"RaidEnd/Result", "Ways/Leave", 3},
+    {"SurvivalHud/Result", "Out", 3},
     {"Revive", "Buttons/Ad"},
     {"Revive", "Buttons/Gem", 1, Little},
 };

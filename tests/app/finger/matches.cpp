@@ -20,6 +20,7 @@ constexpr Lobby Lobbies[] = {{"TowerClimbingMode", "Tower", "Panel/Chamber/Floor
                              {"TowerEnd/Victory", "Tower", "Ways/Next/Label"},
                              {"EssenceHuntLayer", "EssenceHunt", "Panel/Glade/Choice/Name"},
                              {"BossRaidLayer", "BossRaid", ""},
+                             {"GameMode", "Survival", ""},
                              {"ArenaLayer", "Arena", ""},
                              {"ArenaChallengeLayer", "Arena", ""}};
 
@@ -33,6 +34,7 @@ constexpr End Ends[] = {
     {"TowerEnd/Defeat", [](const SceneObject&) { return false; }},
     {"ArenaEnd/Result", [](const SceneObject& page) { return page.FindChild("Won")->IsActiveInScene(); }},
     {"RaidEnd/Result", [](const SceneObject&) { return true; }},  // he always gets something
+    {"SurvivalHud/Result", [](const SceneObject&) { return true; }},
     {"HuntEnd/Result",
      [](const SceneObject& page) { return page.FindChild("Panel/Score")->Get<Slider>()->Value() > 0.3f; }}};
 
@@ -60,6 +62,12 @@ bool Matches::WantsToGo(const SceneObject& card) const {
   const auto isBefore = [&](const SceneObject* other) { return waited(*other) > longest; };
   return longest >= 1 && std::ranges::none_of(card.Parent()->Children(), isBefore) &&
          he_.HasRested("mode " + card.Name(), 0);
+}
+
+// It costs no ticket and brings little: now and then, to see how long he lasts by now.
+bool Matches::WantsToSurvive() const {
+  constexpr double Rest = 6000;
+  return he_.HasRested("mode Survival", Rest);
 }
 
 void Matches::Choose(const Page&) {

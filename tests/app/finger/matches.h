@@ -18,6 +18,7 @@ class Matches {
 
   // ---- on the list of modes ----
   bool WantsToGo(const SceneObject& card) const;
+  bool WantsToSurvive() const;
   void Choose(const Page& modes);
 
   // ---- in a lobby, or where a victory leads on ----

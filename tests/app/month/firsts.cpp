@@ -31,10 +31,22 @@ std::vector<std::string> NamesOf(Enum from) {
   return names;
 }
 
-std::vector<std::string> Rewards() {
-  std::vector<std::string> names = NamesOf(RewardType::Gem);
-  std::erase(names, NameOf(RewardType::MainQuestVipUnlock));
+// What needs a store, a second device or a slow network can't be met here; the others belong to no page, or to no table.
+template <class Enum>
+std::vector<std::string> NamesBut(Enum from, std::initializer_list<Enum> others) {
+  std::vector<std::string> names = NamesOf(from);
+  for (const Enum other : others) std::erase(names, std::string(NameOf(other)));
   return names;
+}
+std::vector<std::string> Modes() { return NamesBut(GameModeType::Survival, {GameModeType::BossRush}); }
+std::vector<std::string> Screens() {
+  using enum LayerType;
+  return NamesBut(HUD, {Loading, SessionConflict, NoForceAdsOffer, StarterPack, InfoChest, BuyTeleportTicket});
+}
+std::vector<std::string> Rewards() {
+  using enum RewardType;
+  return NamesBut(Gem, {MainQuestVipUnlock, TeleportTicket, LifeSteal, CooldownReduction, SkillCooldown, Attack, Defense,
+                        StrikeResistance, PierceResistance, SlashResistance, MagicResistance});
 }
 
 template <class List>
@@ -67,8 +79,8 @@ struct Theme {
 };
 const Theme Themes[] = {
     {"map", true, &Maps},
-    {"mode", true, [] { return NamesOf(GameModeType::Survival); }},
-    {"screen", true, [] { return NamesOf(LayerType::HUD); }},
+    {"mode", true, &Modes},
+    {"screen", true, &Screens},
     {"boss", true, [] { return Enemies(true); }},
     {"reward", true, &Rewards},
     {"pet", true, [] { return Named(Config().GetAllPetConfigs()); }},
@@ -77,7 +89,7 @@ const Theme Themes[] = {
     {"hunt", true, [] { return NamesOf(GameDifficulty::Normal); }},
     {"lesson", true, [] { return NamesOf(TutorialType{1}); }},
     {"enemy", false, [] { return Enemies(false); }},
-    {"weapon", false, [] { return Named(Config().GetWeaponConfigs()); }},
+    {"weapon", true, [] { return Named(Config().GetWeaponConfigs()); }},
     {"armour", false, [] { return Named(Config().GetArmorConfigs()); }},
 };
 
