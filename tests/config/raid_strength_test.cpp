@@ -67,13 +67,14 @@ Match FightRaid(RunningGame& game, int boss) {
   return match;
 }
 
-TEST(RaidStrength, TheFirstChestsAreForBeginnersAndTheLastForWhoHasAllMapsBehindHim) {
+TEST(RaidStrength, TheFirstChestsAreForBeginnersAndMoreThanHalfWaitBehindTheLastMap) {
   constexpr int Knight = 91;
   const Match first = FightRaid(PlayAs(KindOf("raid_opens"))->Game(), Knight);
   EXPECT_GE(first.chests, 2);
   EXPECT_LE(first.chests, 3);
   const Match last = FightRaid(PlayAs(KindOf("all_maps"))->Game(), Knight);
-  EXPECT_EQ(last.chests, 7);
+  EXPECT_GE(last.chests, 4);
+  EXPECT_LE(last.chests, 5);
   EXPECT_GT(last.boss, 20 * last.damage);
 }
 

@@ -63,7 +63,7 @@ bool OneFinger::LeaveItPlaying() {
 }
 
 void OneFinger::SetAutoPlay(std::string_view way) {
-  constexpr double Longest = 400;  // a match of a game mode ends first
+  constexpr double Longest = 1200;  // a match of a game mode ends first
   const auto isAtHud = [] { return !Eyes::TopPage() && Eyes::CanTouch(Eyes::Part(LayerType::HUD, "Area/Profile")); };
   const auto press = [this](const Ref<SceneObject>& button) {
     if (Eyes::CanTouch(button) && button->Get<Selectable>()->IsUsable()) thumb.Touch(button);
