@@ -53,7 +53,6 @@ void ArenaUIManager::Follow() {
 void ArenaUIManager::Enter() {
   ReplaceHud();
   EndRun();  // nobody leads his hero before the fight
-  if (const auto layers = LayerManager::Instance()) layers->HideTopBarLayer();
   dealt_ = taken_ = 0;
   SetUpParticipants();
   if (ArenaVersusScreen) ArenaVersusScreen->PlayVersusIntro();
