@@ -84,6 +84,7 @@ void ArenaUIManager::OnUpdate() {
   const auto modes = GameModeManager::Instance();
   if (!isLoading_ || !modes || modes->IsBusy() || GameMode::IsInGameMode()) return;
   GameEvents::OnShowLoadingPVP(false);
+  if (const auto layers = LayerManager::Instance()) layers->ShowTopbarLayer();
   if (const auto blocker = UIFullScreenBlocker::Instance()) blocker->Unlock(ArenaMode::EntranceLock);
 }
 
