@@ -1,12 +1,15 @@
 // The tower's lobby, its milestones and its sweeps.
 #include "core/game_events.h"
+#include "core/game_mode.h"
 #include "engine/screen/image.h"
+#include "modes/match/ticket_deals.h"
 #include "modes/tower/screens/tower_repeat_sweep_layer.h"
 #include "modes/tower/tower_enemy_preview.h"
 #include "playerdata/modes/data_manager_tower.h"
 #include "playerdata/quests/data_manager_quests.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "tests/screens/screen_game.h"
+#include "tests/support/made_object.h"
 
 using namespace game;
 using testing::ElementsAre;
@@ -106,6 +109,25 @@ TEST_F(TowerLobby, WithoutATicketOneIsLedToWhereTheyAreAndARefusedEntryCostsNone
   Touch(Lobby, "Panel/Ways/Climb");
   EXPECT_TRUE(IsOpen(LayerType::BuyTicket));
   EXPECT_TRUE(IsOpen(Lobby));
+}
+
+TEST_F(TowerLobby, WhoeverDoesNotGetInIsBackInTheWorldAndKnowsWhy) {
+  MakeObject(R"({"components": {"GameModeManager": {"modeSceneMapping": [
+    {"ModeType": "TowerClimbing", "SceneName": "Mode_Nowhere"}, {"ModeType": "EssenceHunt", "SceneName": "Mode_EssenceHunt"}]}}})");
+  Layers().ShowTowerModeLayer({});
+  const int tickets = DataManager::GetTowerTickets();
+  Touch(Lobby, "Panel/Ways/Climb");
+  game.Run(2);
+  EXPECT_FALSE(game.TakeProblems().empty());
+  EXPECT_NE(TakeMessage(), "");
+  EXPECT_TRUE(!IsOpen(Lobby) && IsOpen(LayerType::Topbar));
+  EXPECT_EQ(DataManager::GetTowerTickets(), tickets);
+
+  constexpr auto Ticket = RewardType::EssenceHuntTicket;
+  ASSERT_TRUE(EnterForTicket(GameModeType::EssenceHunt, Ticket, DataManager::ConsumeEssenceHuntTickets));
+  DataManager::SetEssenceHuntTickets(0);  // spent while the hall is being opened
+  EXPECT_TRUE(game.RunUntil([] { return IsOpen(LayerType::BuyTicket); }, 10));
+  EXPECT_FALSE(GameMode::IsInGameMode());
 }
 
 TEST_F(TowerLobby, HasRoomForAllThatABossPays) {

@@ -131,7 +131,7 @@ TEST_F(TowerScreens, AFloorHasOneRevival) {
   EXPECT_EQ(Gems(), 13);
   EXPECT_FALSE(IsLost());
   EXPECT_EQ(Tower().CurrentState(), WaveTransition);
-  EXPECT_TRUE(IsOpen(LayerType::Topbar));
+  EXPECT_FALSE(IsOpen(LayerType::Topbar)) << "from there he would get into the shop, with his enemies around him";
 
   Tower().OnPlayerDied();
   game.Run(1);

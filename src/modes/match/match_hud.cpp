@@ -23,7 +23,10 @@ void MatchHud::RestoreHud() {
   UI_Utility::Switch(hudPanel, true);
 }
 
-void MatchHud::BeginRun() { SwitchSteering(true); }
+void MatchHud::BeginRun() {
+  if (const auto layers = LayerManager::Instance()) layers->HideTopBarLayer();  // nobody shops while he fights
+  SwitchSteering(true);
+}
 void MatchHud::EndRun() {
   question_.Cancel();
   ShowInfo(false);

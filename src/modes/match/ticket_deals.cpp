@@ -19,8 +19,9 @@ bool EnterForTicket(GameModeType mode, RewardType ticket, bool (*consume)(int), 
   if (!HasTicket(ticket)) return false;
   const auto modes = GameModeManager::Instance();
   const auto payOrLeave = [=] {
-    if (!consume(1)) return modes->ExitCurrentMode();  // the hall took its time, and he spent it elsewhere
-    if (onEntered) onEntered();
+    if (consume(1)) return onEntered ? onEntered() : void();
+    modes->ExitCurrentMode();  // the hall took its time, and he spent it elsewhere
+    LayerManager::Instance()->ShowBuyTicketLayer(ticket);
   };
   if (modes && modes->EnterMode(mode, std::move(context), payOrLeave)) return true;
   LayerManager::Instance()->ShowFeedbackLayer(TextUtility::GetI2("ui_loading_failed"));

@@ -570,7 +570,8 @@ void AnyPlayer::WatchVisits() {
                       hero.Position().z, way_.back().x, way_.back().y, way_.back().z));
     if (hero.IsDead() || hero.Health->GetHealthPercentage() < 0.5f || hero.Health->IsImmortal)
       Complain("he doesn't come back whole");
-    if (const int land = BiomeManager::Instance()->CurrentBiomeID(); biome_ > 0 && land != biome_)
+    const int land = BiomeManager::Instance()->CurrentBiomeID();  // 0: the game has just begun, and doesn't know yet
+    if (biome_ > 0 && land > 0 && land != biome_)
       Complain(Format("he comes back to land {0}, and was in {1}", land, biome_));
     way_.clear();
   }

@@ -53,7 +53,6 @@ void ArenaUIManager::Follow() {
 void ArenaUIManager::Enter() {
   ReplaceHud();
   EndRun();  // nobody leads his hero before the fight
-  if (const auto layers = LayerManager::Instance()) layers->HideTopBarLayer();
   dealt_ = taken_ = 0;
   SetUpParticipants();
   if (ArenaVersusScreen) ArenaVersusScreen->PlayVersusIntro();
@@ -85,6 +84,7 @@ void ArenaUIManager::OnUpdate() {
   const auto modes = GameModeManager::Instance();
   if (!isLoading_ || !modes || modes->IsBusy() || GameMode::IsInGameMode()) return;
   GameEvents::OnShowLoadingPVP(false);
+  if (const auto layers = LayerManager::Instance()) layers->ShowTopbarLayer();
   if (const auto blocker = UIFullScreenBlocker::Instance()) blocker->Unlock(ArenaMode::EntranceLock);
 }
 

@@ -92,7 +92,6 @@ void BossRaidLayer::OnPlayButtonClicked() {
     return layers->ShowFeedbackLayer(TextUtility::GetI2("ui_boss_raid_season_tallying"));
   if (!EnterForTicket(GameModeType::BossRaid, Ticket, DataManager::ConsumeBossRaidTickets)) return;
   layers->HideLayer(LayerType);
-  layers->HideTopBarLayer();
 }
 
 void BossRaidLayer::OnShowBossRaidMission() {

@@ -126,9 +126,7 @@ void EssenceHuntLayer::PlayEntrance() {
 
 void EssenceHuntLayer::OnPlayButtonClicked() {
   if (!EnterForTicket(GameModeType::EssenceHunt, Ticket, DataManager::ConsumeEssenceHuntTickets, difficulty_)) return;
-  const auto layers = LayerManager::Instance();
-  layers->HideLayer(LayerType);
-  layers->HideTopBarLayer();
+  LayerManager::Instance()->HideLayer(LayerType);
 }
 
 void EssenceHuntLayer::OnSweepButtonClicked() {

@@ -3,7 +3,6 @@
 #include "engine/base/register.h"
 #include "engine/screen/button.h"
 #include "modes/game_mode_manager.h"
-#include "ui/layer_manager.h"
 
 COMPONENT(game::SurvivalStartButton)
 
@@ -12,8 +11,7 @@ namespace game {
 void SurvivalStartButton::OnCreated() { Get<Button>()->onClick.Add(this, &SurvivalStartButton::StartSurvivalMode); }
 
 void SurvivalStartButton::StartSurvivalMode() {
-  const auto modes = GameModeManager::Instance();
-  if (modes && modes->EnterMode(GameModeType::Survival)) LayerManager::Instance()->HideTopBarLayer();
+  if (const auto modes = GameModeManager::Instance()) modes->EnterMode(GameModeType::Survival);
 }
 
 }  // namespace game

@@ -152,11 +152,6 @@ void TowerClimbingEndGameUI::HandleGameOver() {
                _loseRevealFadeDuration);
 }
 
-void TowerClimbingEndGameUI::HandleGameResumed() {
-  Show(View::None);
-  if (const auto layers = LayerManager::Instance()) layers->ShowTopbarLayer();
-}
-
 void TowerClimbingEndGameUI::OnReviveGemClicked(const Price& price) {
   if (CanRevive() &&
       DataManager::SpendGem(static_cast<float>(price.Amount), GameConstant::ECONOMY_SOURCE_REVIVE_PLAYER))

@@ -37,7 +37,7 @@ class TowerClimbingEndGameUI final : public ModeScreen<TowerClimbingMode> {
   void OnWatchAdClicked();
 
   void HandleGameOver();
-  void HandleGameResumed();
+  void HandleGameResumed() { Show(View::None); }
   void OnReviveGemClicked(const Price& price);
   void WatchReviveAd();
   void Revive(float healthPercent, const char* type);

@@ -117,9 +117,7 @@ void TowerClimbingLayer::Badges::Show(const std::vector<DamageType>& types) cons
 void TowerClimbingLayer::EnterMode() {
   if (!EnterForTicket(GameModeType::TowerClimbing, RewardType::TowerTicket, DataManager::ConsumeTowerTicket)) return;
   if (onEnterMode_) onEnterMode_();
-  const auto layers = LayerManager::Instance();
-  layers->HideLayer(LayerType);
-  layers->HideTopBarLayer();
+  LayerManager::Instance()->HideLayer(LayerType);
 }
 
 void TowerClimbingLayer::ShowLeaderBoard() {
