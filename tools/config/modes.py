@@ -28,7 +28,7 @@ def hunt():
                 {"ScoreThreshold": 150, "EnemySpawnIds": enemies[1:], "EnemySpawnCountPerOne": 8, "SpawnCooldown": 4}],
             "RewardMilestones": [
                 {"Type": CHESTS[i], "ScoreThreshold": score, "BossSpawnId": boss if i == 5 else 0,
-                 "Rewards": [reward("PetStone", (i + 1) * (2 + eggs))] + ([reward("EggPet", eggs)] if i in (2, 5) else [])}
+                 "Rewards": [reward("PetStone", (i + 1) * (1 + eggs // 2))] + ([reward("EggPet", eggs)] if i in (2, 5) else [])}
                 for i, score in enumerate(scores)]})
     used = sorted({enemy for _, _, enemies, boss in HUNT for enemy in [*enemies, boss]})
     ranks = {enemy.number: enemy.rank for enemy in ENEMIES}

@@ -77,14 +77,16 @@ bool Errands::LookAtWhatIsMarked() {
   return false;
 }
 
-// It stays for some seconds, and takes no touch while it comes.
+// It stays for some seconds. Nobody takes what he hasn't looked at.
 bool Errands::TakeAnOffer() {
-  constexpr double Rest = 2;
+  constexpr double Rest = 30, Look = 1;
   constexpr float Share = 0.5f;
   if (!he_.KnowsTheGame()) return false;
   for (const char* const offer : {"StatOffers/Advert/Panel/Buy", "StatOffers/Gems/Panel/Buy"}) {
     const auto button = Eyes::Part(LayerType::HUD, offer);
     if (!Eyes::CanTouch(button) || !he_.HasRested(offer, Rest) || !he_.WouldPay(*button, Share)) continue;
+    he_.thumb.Wait(Look);
+    if (!Eyes::CanTouch(button)) continue;
     he_.Write(Format("takes {0}", offer));
     he_.thumb.Touch(button);
     return true;

@@ -78,6 +78,10 @@ struct Region {
   int land;
   size_t number;
 };
+bool IsLair(const Region& region) {
+  const EnemyData* const enemy = Config().GetConfig(RegionsOf(region.land)[region.number].enemyId);
+  return enemy && IsBoss(enemy->EnemyType);
+}
 std::optional<Region> AskedForByThePass() {
   const auto pass = BattlePassManager::Instance();
   for (int slot = 0; pass && slot < BattlePassManager::SlotCount; ++slot) {
@@ -148,15 +152,19 @@ bool Hunt::GoToTheQuest() {
 }
 
 // Without a quest he does what the battle pass asks for, or stays some minutes with each kind of the last land, and
-// with its bosses: so all that he has grows.
+// with its bosses: so all that he has grows. He goes from one boss to the next when the legends ask for bosses.
 bool Hunt::GoRoundTheLands() {
-  constexpr double Stay = 240;
+  constexpr double Stay = 240, StayWithBoss = 60;
   constexpr float Strayed = 22;
   const bool isIdle = he_.KnowsTheGame() && CanWalk() && !GameMode::IsInGameMode() && !QuestOfTheLands();
   if (!isIdle) return false;
-  if (he_.HasRested("another region", Stay)) ++region_;
+  const QuestData* const legend = QuestHUDUI::FindNextQuest();
+  const bool wantsBosses = legend && legend->QuestType == QuestType::KillAnyBoss;
   const int last = std::min(DataManager::GetCurrentLevel(), static_cast<int>(Config().GetMaps().size()));
-  const Region next = AskedForByThePass().value_or(Region{last, region_ % RegionsOf(last).size()});
+  const auto region = [&] { return Region{last, region_ % RegionsOf(last).size()}; };
+  if (he_.HasRested("another region", wantsBosses ? StayWithBoss : Stay)) ++region_;
+  while (wantsBosses && !IsLair(region())) ++region_;
+  const Region next = wantsBosses ? region() : AskedForByThePass().value_or(region());
   const Vector3 place = RegionsOf(next.land)[next.number].position;
   if (Distance(RunningGame::Hero().Position(), place) < Strayed) return false;
   if (WalkToAPortal(next.land)) return true;

@@ -66,7 +66,7 @@ bool Matches::WantsToGo(const SceneObject& card) const {
 
 // It costs no ticket and brings little: now and then, to see how long he lasts by now.
 bool Matches::WantsToSurvive() const {
-  constexpr double Rest = 6000;
+  constexpr double Rest = 12'000;
   return he_.HasRested("mode Survival", Rest);
 }
 
