@@ -101,7 +101,10 @@ Task<> GameModeManager::OpenHall(std::string sceneName) {
     co_return Begin(sceneName, true);
   }
   RestorePlayer();
-  if (const auto layers = LayerManager::Instance()) layers->ShowFeedbackLayer(TextUtility::GetI2("ui_loading_failed"));
+  if (const auto layers = LayerManager::Instance()) {
+    layers->ShowTopbarLayer();  // his lobby hid it, as for any visit
+    layers->ShowFeedbackLayer(TextUtility::GetI2("ui_loading_failed"));
+  }
   if (Scene::Find(sceneName)) co_await SceneLoader::UnloadSceneAsync(sceneName);
 }
 
