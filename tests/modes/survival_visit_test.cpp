@@ -2,7 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "modes/survival/survival_mode.h"
+#include "player/camera/gameplay_camera.h"
 #include "player/health/player_health.h"
+#include "screens/popups/ui_auto_trigger_manager.h"
 #include "tests/modes/mode_visit.h"
 
 using namespace game;
@@ -10,7 +12,7 @@ using namespace game;
 namespace {
 
 struct SurvivalVisit : ModeVisit {
-  SurvivalVisit() : ModeVisit([](PlayerData&) {}) { game.Run(5); }
+  SurvivalVisit() : ModeVisit([](PlayerData& player) { player.MapStage = 1; }) { game.Run(5); }
 
   static SurvivalMode& Survival() { return *SurvivalMode::Instance(); }
   bool Enter(Finger::Place place = Finger::Place::current()) {
@@ -44,6 +46,36 @@ TEST_F(SurvivalVisit, FromTheListOfModesUntilHeFallsAndBack) {
   ASSERT_TRUE(Enter());
   Touch("SurvivalHud/Leave");
   game.Keep("09 leave", 1);
+}
+
+// Opens as soon as he sees the world.
+struct Question final : ITriggerAction {
+  std::string Name() const override { return "question"; }
+  int Priority() const override { return 1; }
+  bool CanTrigger() override { return true; }
+  void Execute() override { LayerManager::Instance()->ShowRatingLayer(); }
+};
+
+TEST_F(SurvivalVisit, WhatWaitsToBeSeenWaitsForHisReturn) {
+  const auto layers = LayerManager::Instance();
+  const auto isAsked = [&] { return layers->IsLayerActive(LayerType::Rating); };
+  const auto looksAtHero = [] {
+    return Distance(GameplayCamera::Instance()->target->Position(), RunningGame::Hero().Position()) < 3;
+  };
+  const auto popups = UIAutoTriggerManager::Instance();
+  layers->ShowGameModeLayer();
+  popups->RegisterTrigger(std::make_shared<Question>());
+  popups->CheckAndTriggerAll();
+  GameEvents::OnBiomeUnlocked(1);  // behind the screen a boss has fallen, and a gate opens
+  ASSERT_TRUE(Enter()) << "the first time, when the hall takes a moment";
+  game.Run(1);
+  EXPECT_FALSE(isAsked());
+  EXPECT_TRUE(looksAtHero());
+  GameModeManager::Instance()->ExitCurrentMode();
+  layers->HideLayer(LayerType::GameMode);
+  game.Run(1);
+  EXPECT_TRUE(isAsked());
+  EXPECT_FALSE(looksAtHero());
 }
 
 TEST_F(SurvivalVisit, AsOftenAsHeLikes) {

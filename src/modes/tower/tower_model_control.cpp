@@ -47,7 +47,7 @@ void TowerModelControl::Stand() {
 // ---- it rises ----
 
 void TowerModelControl::DisplayTowerClimbing() {
-  if (GameMode::IsInGameMode()) return Stand();  // nobody is there to see it rise
+  if (GameMode::IsAway()) return Stand();  // nobody is there to see it rise
   if (!_towerModel->IsActive() && GameplayCamera::Instance()) Start(StartDisplayTowerClimbing());
 }
 
@@ -109,7 +109,7 @@ void TowerModelControl::ActiveTowerClimbing() const {
   Preferences::SetInt(GameConstant::TowerModeOpenCountKey, count);
   const auto player = PlayerInstance::Instance();
   const auto layers = LayerManager::Instance();
-  const bool isAway = GameMode::IsInGameMode() || (player && player->IsDead());
+  const bool isAway = GameMode::IsAway() || (player && player->IsDead());
   if (isAway || !layers || layers->IsLayerActive(LayerType::TowerClimbingMode)) return;
   TrackingService::TrackTowerAscensionOpen("in_map", count);
   layers->ShowTowerModeLayer({});

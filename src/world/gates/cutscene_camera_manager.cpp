@@ -26,7 +26,7 @@ bool IsGone(const Ref<GateTrigger>& gate) { return !gate || !gate->Owner().IsAct
 bool IsWorldHidden() {
   const auto eye = GameplayCamera::Instance();
   const auto camera = eye ? eye->Get<Camera>() : nullptr;
-  return (camera && !camera->IsEnabled()) || GameMode::IsInGameMode();
+  return (camera && !camera->IsEnabled()) || GameMode::IsAway();
 }
 
 }  // namespace
@@ -86,8 +86,8 @@ Task<> CutsceneCameraManager::PlayPendingCutscenes() {
   co_await NextFrame();
   const auto camera = GameplayCamera::Instance();
   const auto hero = PlayerInstance::Instance();
-  const bool canPlay = self && camera && camera->target && !(hero && hero->IsDead()) &&
-                       !std::ranges::all_of(pendingGates_, IsGone);
+  const bool canPlay =
+      self && camera && camera->target && !(hero && hero->IsDead()) && !std::ranges::all_of(pendingGates_, IsGone);
   if (canPlay) {
     const Ref<SceneObject> player = camera->target;
     const auto blocker = UIFullScreenBlocker::Instance();

@@ -1,5 +1,6 @@
 #include "world/teleports/teleport_trigger.h"
 
+#include "core/game_mode.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/screen/image.h"
@@ -48,10 +49,12 @@ void TeleportTrigger::StopCharging() {
   SetCharge(0);
 }
 
-// Who dies in it goes nowhere: the map would lie over the question whether he wants to live.
+// Who dies in it goes nowhere: the map would lie over the question whether he wants to live. Nor does who leaves for a
+// game mode, whose hall may still be opened.
 void TeleportTrigger::Tick() {
   if (!isCharging_) return;
-  if (const auto player = PlayerInstance::Instance(); player && player->IsDead()) return StopCharging();
+  const auto player = PlayerInstance::Instance();
+  if (GameMode::IsAway() || (player && player->IsDead())) return StopCharging();
   SetCharge(chargeTime_ + Time::Delta());
   if (chargeTime_ >= _teleportActiveDuration) ActivateTeleport();
 }
