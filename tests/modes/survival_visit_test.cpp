@@ -1,9 +1,12 @@
 // A whole run of the survival mode as a player sees it: from the list of modes into the hall, until he falls, and back.
 #include <gtest/gtest.h>
 
+#include "config/config_holder.h"
 #include "modes/survival/survival_mode.h"
 #include "player/camera/gameplay_camera.h"
 #include "player/health/player_health.h"
+#include "playerdata/data_manager_progress.h"
+#include "progression/tutorials/tutorial_manager.h"
 #include "screens/popups/ui_auto_trigger_manager.h"
 #include "tests/modes/mode_visit.h"
 
@@ -66,10 +69,14 @@ TEST_F(SurvivalVisit, WhatWaitsToBeSeenWaitsForHisReturn) {
   layers->ShowGameModeLayer();
   popups->RegisterTrigger(std::make_shared<Question>());
   popups->CheckAndTriggerAll();
-  GameEvents::OnBiomeUnlocked(1);  // behind the screen a boss has fallen, and a gate opens
+  GameEvents::OnBiomeUnlocked(1);  // behind the screen a boss has fallen: a gate opens, and so does the arena
+  DataManager::PlayerData->TutorialProgresses.pop_back();
+  DataManager::RegisterBossKilled(Config().GetIdBossUnlockArena());
+  TutorialManager::Instance()->CheckTutorialTriggerState();
   ASSERT_TRUE(Enter()) << "the first time, when the hall takes a moment";
   game.Run(1);
   EXPECT_FALSE(isAsked());
+  EXPECT_FALSE(TutorialManager::Instance()->IsTutorialActive());
   EXPECT_TRUE(looksAtHero());
   GameModeManager::Instance()->ExitCurrentMode();
   layers->HideLayer(LayerType::GameMode);
