@@ -17,6 +17,7 @@
 #include "playerdata/data_manager_progress.h"
 #include "ui/layer_manager.h"
 #include "ui/screen_fitting.h"
+#include "world/gates/cutscene_camera_manager.h"
 
 COMPONENT(game::TowerModelControl)
 
@@ -47,13 +48,15 @@ void TowerModelControl::Stand() {
 // ---- it rises ----
 
 void TowerModelControl::DisplayTowerClimbing() {
-  if (GameMode::IsAway()) return Stand();  // nobody is there to see it rise
+  if (GameMode::IsInGameMode()) return Stand();  // nobody is there to see it rise
   if (!_towerModel->IsActive() && GameplayCamera::Instance()) Start(StartDisplayTowerClimbing());
 }
 
 Task<> TowerModelControl::StartDisplayTowerClimbing() {
   constexpr float Journey = 1, Breath = 0.75f;
   const Ref<TowerModelControl> self = this;
+  while (self && CutsceneCameraManager::IsWorldHidden()) co_await NextFrame();
+  if (!self || _towerModel->IsActive()) co_return;
   Start(StartDisplay());
   if (const auto blocker = UIFullScreenBlocker::Instance()) blocker->Lock(GameplayCamera::LookAtLock);
   Task<> show = GameplayCamera::Instance()->PlayCutscene(lookout->Position(), {}, Journey, _towerDisplayDuration);
@@ -92,7 +95,7 @@ void TowerModelControl::Wait(bool isThere) {
 }
 
 void TowerModelControl::OnUpdate() {
-  if (!isAtDoor_ || !isShown_) return;
+  if (!isAtDoor_ || !isShown_ || CutsceneCameraManager::IsWorldHidden()) return;
   waited_ += Time::Delta();
   SetVisualIndicatorFill(waited_ / _towerActiveDuration);
   if (waited_ < _towerActiveDuration) return;

@@ -18,18 +18,14 @@
 COMPONENT(game::CutsceneCameraManager)
 
 namespace game {
-namespace {
 
-bool IsGone(const Ref<GateTrigger>& gate) { return !gate || !gate->Owner().IsActiveInScene(); }
+static bool IsGone(const Ref<GateTrigger>& gate) { return !gate || !gate->Owner().IsActiveInScene(); }
 
-// A screen covers the world, behind which the hero may fight on, or he is off to a game mode.
-bool IsWorldHidden() {
+bool CutsceneCameraManager::IsWorldHidden() {
   const auto eye = GameplayCamera::Instance();
   const auto camera = eye ? eye->Get<Camera>() : nullptr;
   return (camera && !camera->IsEnabled()) || GameMode::IsAway();
 }
-
-}  // namespace
 
 void CutsceneCameraManager::OnInstanceCreated() {
   GameEvents::OnBiomeUnlocked.Add(this, &CutsceneCameraManager::UnlockedBiomeCutscene);

@@ -1,6 +1,5 @@
 #include "world/teleports/teleport_trigger.h"
 
-#include "core/game_mode.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/screen/image.h"
@@ -9,6 +8,7 @@
 #include "player/player_instance.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_teleports.h"
+#include "world/gates/cutscene_camera_manager.h"
 #include "world/teleports/teleport_manager.h"
 
 COMPONENT(game::TeleportTrigger)
@@ -49,12 +49,11 @@ void TeleportTrigger::StopCharging() {
   SetCharge(0);
 }
 
-// Who dies in it goes nowhere: the map would lie over the question whether he wants to live. Nor does who leaves for a
-// game mode, whose hall may still be opened.
+// Who dies in it goes nowhere: the map would lie over the question whether he wants to live. Nor does it open over the
+// screen of a player whose hero walks by himself meanwhile.
 void TeleportTrigger::Tick() {
-  if (!isCharging_) return;
-  const auto player = PlayerInstance::Instance();
-  if (GameMode::IsAway() || (player && player->IsDead())) return StopCharging();
+  if (!isCharging_ || CutsceneCameraManager::IsWorldHidden()) return;
+  if (const auto player = PlayerInstance::Instance(); player && player->IsDead()) return StopCharging();
   SetCharge(chargeTime_ + Time::Delta());
   if (chargeTime_ >= _teleportActiveDuration) ActivateTeleport();
 }
