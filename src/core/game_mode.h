@@ -12,6 +12,9 @@ class GameMode {
  public:
   static GameModeType Active();  // None in the open world
   static bool IsInGameMode() { return Active() != GameModeType::None; }
+  static bool IsBusy();  // on the way into one, or back
+  // One or the other: whatever the world would show the player, and whatever opens by itself, waits for his return.
+  static bool IsAway() { return IsInGameMode() || IsBusy(); }
   static bool HasModes();  // false where nobody leads into one, as in a developer's yard
 
   // Raised by the manager, once for each visit.
@@ -20,6 +23,7 @@ class GameMode {
 
  protected:
   static void SetActive(std::optional<GameModeType> mode);  // absent: there are no modes
+  static void SetBusy(bool isBusy);
 };
 
 }  // namespace game

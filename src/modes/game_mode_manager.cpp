@@ -67,16 +67,16 @@ bool GameModeManager::EnterMode(GameModeType modeType, std::any context, Callbac
 }
 
 bool GameModeManager::EnterMode(const std::string& sceneName, std::any context, Callback onEntered) {
-  if (sceneName.empty() || isBusy_ || activeMode_) return false;
+  if (sceneName.empty() || IsBusy() || activeMode_) return false;
   const auto known = modes_.find(sceneName);
   const bool isKnown = known != modes_.end() && known->second;
   if (!isKnown && SceneLoader::IsSceneLoading(sceneName)) return false;
 
+  SetBusy(true);
   LetPlayerSleep(false);
   if (const auto layers = LayerManager::Instance()) layers->HideLayer(LayerType::GameMode);
   pendingContext_ = std::move(context);
   onEntered_ = std::move(onEntered);
-  isBusy_ = true;
   PrepareToLeave();
   outing_ = std::make_unique<Outing>();
   if (isKnown)
@@ -101,7 +101,10 @@ Task<> GameModeManager::OpenHall(std::string sceneName) {
     co_return Begin(sceneName, true);
   }
   RestorePlayer();
-  if (const auto layers = LayerManager::Instance()) layers->ShowFeedbackLayer(TextUtility::GetI2("ui_loading_failed"));
+  if (const auto layers = LayerManager::Instance()) {
+    layers->ShowTopbarLayer();  // his lobby hid it, as for any visit
+    layers->ShowFeedbackLayer(TextUtility::GetI2("ui_loading_failed"));
+  }
   if (Scene::Find(sceneName)) co_await SceneLoader::UnloadSceneAsync(sceneName);
 }
 
@@ -113,7 +116,7 @@ void GameModeManager::Begin(const std::string& sceneName, bool isFirstTime) {
   if (pendingContext_.has_value()) Manages([&] { mode->TakeContext(std::exchange(pendingContext_, {})); });
   SetActiveMode(mode);
   mode->OnModeFinished.Add(this, &GameModeManager::ExitCurrentMode);
-  isBusy_ = false;
+  SetBusy(false);
   EndProtection();
   if (const Callback onEntered = std::exchange(onEntered_, nullptr)) onEntered();
   if (isFirstTime && activeMode_ == mode) OnGameModeReady(mode->ModeType());
@@ -125,8 +128,8 @@ void GameModeManager::Begin(const std::string& sceneName, bool isFirstTime) {
 
 void GameModeManager::ExitCurrentMode() {
   LetPlayerSleep(true);
-  if (!activeMode_ || isBusy_) return;
-  isBusy_ = true;
+  if (!activeMode_ || IsBusy()) return;
+  SetBusy(true);
   const Ref<IGameMode> mode = activeMode_;
   mode->OnModeFinished.Remove(this, &GameModeManager::ExitCurrentMode);
   Manages([&] { mode->OnModeExit(); });
@@ -146,7 +149,7 @@ void GameModeManager::RestorePlayer() {
   const std::unique_ptr<Outing> outing = std::move(outing_);
   pendingContext_.reset();
   onEntered_ = nullptr;
-  isBusy_ = false;
+  SetBusy(false);
   const auto player = PlayerInstance::Instance();
   if (!player) return;
   GameplayEventManager::RespawnPlayer();
@@ -165,7 +168,7 @@ void GameModeManager::RestorePlayer() {
 // ---- meanwhile ----
 
 void GameModeManager::OnUpdate() {
-  if (isBusy_ || !activeMode_) return;
+  if (IsBusy() || !activeMode_) return;
   const auto player = PlayerInstance::Instance();
   if (player && player->IsDead()) activeMode_->OnPlayerDied();
   if (activeMode_) activeMode_->OnModeUpdate();
@@ -186,7 +189,9 @@ void GameModeManager::SetActiveMode(const Ref<IGameMode>& mode) {
 }
 
 void GameModeManager::OnDestroyed() {
-  if (IsInstance()) SetActive({});
+  if (!IsInstance()) return;
+  SetActive({});
+  SetBusy(false);
 }
 
 }  // namespace game

@@ -52,7 +52,6 @@ class GameModeManager : public MonoSingleton<GameModeManager>, public GameMode {
   bool EnterMode(GameModeType modeType, std::any context = {}, Callback onEntered = {});
   bool EnterMode(const std::string& sceneName, std::any context = {}, Callback onEntered = {});
   void ExitCurrentMode();  // a mode asks for it by OnModeFinished
-  bool IsBusy() const { return isBusy_; }  // on the way in or out
 
   void RegisterMode(Ref<IGameMode> mode);  // as its scene comes
   void UnregisterMode(const Ref<IGameMode>& mode);
@@ -77,7 +76,6 @@ class GameModeManager : public MonoSingleton<GameModeManager>, public GameMode {
   std::any pendingContext_;
   Callback onEntered_;
   std::unique_ptr<Outing> outing_;  // while the player is away
-  bool isBusy_ = false;
 };
 
 }  // namespace game

@@ -175,7 +175,7 @@ void LayerManager::ShowSeasonWaiting(int64_t secondsLeft) {
 
 void LayerManager::GoBack() {
   const bool isInWorld = !topScreen_ || topScreen_->LayerType == LayerType::HUD;
-  if (isInWorld && !GameMode::IsInGameMode())
+  if (isInWorld && !GameMode::IsAway())
     Device::LeaveApp();
   else if (topScreen_)
     topScreen_->PressBack();

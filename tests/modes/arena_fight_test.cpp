@@ -153,9 +153,11 @@ TEST_F(ArenaFight, ASeasonThatEndsMeanwhileStillPaysTheFight) {
 
 TEST_F(ArenaFight, WithoutAnArenaNothingIsTakenOrLocked) {
   EXPECT_TRUE(Challenge(Rival(), "Mode_Nowhere"));
+  LayerManager::Instance()->HideTopBarLayer();
   game.Run(2);
   EXPECT_FALSE(game.TakeProblems().empty());
   EXPECT_TRUE(LayerManager::Instance()->IsLayerActive(LayerType::Feedback)) << "he is told";
+  EXPECT_TRUE(LayerManager::Instance()->IsLayerActive(LayerType::Topbar));
   LayerManager::Instance()->HideLayer(LayerType::Feedback);
   EXPECT_EQ(WhyNoTouch(), "");
   EXPECT_EQ(DataManager::GetArenaTickets(), 5);

@@ -12,6 +12,7 @@
 #include "modes/arena/screens/arena_shop_layer.h"
 #include "modes/boards/leader_boards.h"
 #include "modes/game_mode_manager.h"
+#include "playerdata/data_manager_time.h"
 #include "playerdata/modes/data_manager_arena.h"
 #include "playerdata/modes/data_manager_seasons.h"
 #include "playerdata/wallet/data_manager_tickets.h"
@@ -308,6 +309,25 @@ TEST_F(Arena, EachDayPaysOnceWhateverTheServerDoes) {
     EXPECT_EQ(game.Player().Gem - gems, day.pay) << "day " << &day - days;
   }
   game.TakeProblems();
+}
+
+TEST_F(Arena, ADayAndASeasonBeginAlsoForWhoStaysInTheLobby) {
+  const auto servers = MoodyServers::Begin();
+  Start(DataManager::RefreshServerTimeAsync(false));
+  Layers().ShowArenaLayer();
+  game.Run(20);
+  for (int day = 1; day <= 3; ++day) {
+    const float gems = game.Player().Gem;
+    game.Pass(86400);
+    game.Run(20);
+    EXPECT_EQ(game.Player().Gem - gems, 1) << "day " << day;
+    Layers().HideLayer(LayerType::Reward);
+  }
+  DataManager::SetArenaPoints(1900);
+  for (int day = 0; day < 8; ++day) game.Pass(86400);
+  game.Run(20);
+  EXPECT_TRUE(IsOpen(Lobby));
+  EXPECT_EQ(DataManager::GetArenaPoints(), 1000);
 }
 
 // The first of the board has 90 gems to come, and 1 a day. His rank and points begin anew, whatever the server does.

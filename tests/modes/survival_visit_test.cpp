@@ -1,8 +1,13 @@
 // A whole run of the survival mode as a player sees it: from the list of modes into the hall, until he falls, and back.
 #include <gtest/gtest.h>
 
+#include "config/config_holder.h"
 #include "modes/survival/survival_mode.h"
+#include "player/camera/gameplay_camera.h"
 #include "player/health/player_health.h"
+#include "playerdata/data_manager_progress.h"
+#include "progression/tutorials/tutorial_manager.h"
+#include "screens/popups/ui_auto_trigger_manager.h"
 #include "tests/modes/mode_visit.h"
 
 using namespace game;
@@ -10,7 +15,7 @@ using namespace game;
 namespace {
 
 struct SurvivalVisit : ModeVisit {
-  SurvivalVisit() : ModeVisit([](PlayerData&) {}) { game.Run(5); }
+  SurvivalVisit() : ModeVisit([](PlayerData& player) { player.MapStage = 1; }) { game.Run(5); }
 
   static SurvivalMode& Survival() { return *SurvivalMode::Instance(); }
   bool Enter(Finger::Place place = Finger::Place::current()) {
@@ -44,6 +49,40 @@ TEST_F(SurvivalVisit, FromTheListOfModesUntilHeFallsAndBack) {
   ASSERT_TRUE(Enter());
   Touch("SurvivalHud/Leave");
   game.Keep("09 leave", 1);
+}
+
+// Opens as soon as he sees the world.
+struct Question final : ITriggerAction {
+  std::string Name() const override { return "question"; }
+  int Priority() const override { return 1; }
+  bool CanTrigger() override { return true; }
+  void Execute() override { LayerManager::Instance()->ShowRatingLayer(); }
+};
+
+TEST_F(SurvivalVisit, WhatWaitsToBeSeenWaitsForHisReturn) {
+  const auto layers = LayerManager::Instance();
+  const auto isAsked = [&] { return layers->IsLayerActive(LayerType::Rating); };
+  const auto looksAtHero = [] {
+    return Distance(GameplayCamera::Instance()->target->Position(), RunningGame::Hero().Position()) < 3;
+  };
+  const auto popups = UIAutoTriggerManager::Instance();
+  layers->ShowGameModeLayer();
+  popups->RegisterTrigger(std::make_shared<Question>());
+  popups->CheckAndTriggerAll();
+  GameEvents::OnBiomeUnlocked(1);  // behind the screen a boss has fallen: a gate opens, and so does the arena
+  DataManager::PlayerData->TutorialProgresses.pop_back();
+  DataManager::RegisterBossKilled(Config().GetIdBossUnlockArena());
+  TutorialManager::Instance()->CheckTutorialTriggerState();
+  ASSERT_TRUE(Enter()) << "the first time, when the hall takes a moment";
+  game.Run(1);
+  EXPECT_FALSE(isAsked());
+  EXPECT_FALSE(TutorialManager::Instance()->IsTutorialActive());
+  EXPECT_TRUE(looksAtHero());
+  GameModeManager::Instance()->ExitCurrentMode();
+  layers->HideLayer(LayerType::GameMode);
+  game.Run(1);
+  EXPECT_TRUE(isAsked());
+  EXPECT_FALSE(looksAtHero());
 }
 
 TEST_F(SurvivalVisit, AsOftenAsHeLikes) {

@@ -60,6 +60,19 @@ TEST_F(TowerDoor, ItRisesAsItsGuardianFalls) {
   game.Keep("stands", 2);
 }
 
+// He fights on by himself meanwhile.
+TEST_F(TowerDoor, ItWaitsForWhoLooksAtSomethingElse) {
+  BeginInWoods(false);
+  const auto layers = LayerManager::Instance();
+  layers->ShowInventoryLayer({});
+  GameEvents::OnDisplayTowerClimbing();
+  DataManager::RegisterBossKilled(Guardian);
+  game.Run(1);
+  Tap(layers->GetLayer(LayerType::Inventory)->Owner().FindChild("Panel/CloseButton"));
+  EXPECT_FALSE(Tower()->FindChild("Tower")->IsActive());
+  EXPECT_TRUE(game.RunUntil(&IsLobbyOpen, 8));
+}
+
 TEST_F(TowerDoor, WhoStaysAtItsDoorGetsIn) {
   BeginInWoods(true);
   for (const auto& enemy : std::vector(EnemyRegistry::AllEnemies()))  // who would push him away from there

@@ -9,6 +9,7 @@
 
 #include "config/language_name.h"
 #include "core/game_events.h"
+#include "core/game_mode.h"
 #include "engine/content/templates.h"
 #include "engine/picture/window.h"
 #include "engine/screen/image.h"
@@ -83,11 +84,18 @@ TEST_F(Teleports, APortalOpensForWhoStandsInIt) {
   EXPECT_NEAR(visit(2.5), 0.5f, 0.02f);
   EXPECT_EQ(Charge(portal), 0);
   {
-    const auto hero = engine::MakeObject(R"({"components": {"PlayerHealth": {}, "PlayerInstance": {"Primary": true}}})");
+    const auto hero =
+        engine::MakeObject(R"({"components": {"PlayerHealth": {}, "PlayerInstance": {"Primary": true}}})");
     hero->Get<PlayerHealth>()->ObjectTakeDamage(1e9f, nullptr);
     EXPECT_EQ(visit(5.1), 0) << "the dead go nowhere";
     Destroy(hero);
   }
+  struct Modes : GameMode {
+    using GameMode::SetBusy;
+  };
+  Modes::SetBusy(true);
+  EXPECT_EQ(visit(5.1), 0) << "he is being led into a game mode";
+  Modes::SetBusy(false);
   EXPECT_FALSE(DataManager::IsTeleportBiomeActivated(2));
 
   visit(5.1);

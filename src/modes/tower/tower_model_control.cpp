@@ -17,6 +17,7 @@
 #include "playerdata/data_manager_progress.h"
 #include "ui/layer_manager.h"
 #include "ui/screen_fitting.h"
+#include "world/gates/cutscene_camera_manager.h"
 
 COMPONENT(game::TowerModelControl)
 
@@ -54,6 +55,8 @@ void TowerModelControl::DisplayTowerClimbing() {
 Task<> TowerModelControl::StartDisplayTowerClimbing() {
   constexpr float Journey = 1, Breath = 0.75f;
   const Ref<TowerModelControl> self = this;
+  while (self && CutsceneCameraManager::IsWorldHidden()) co_await NextFrame();
+  if (!self || _towerModel->IsActive()) co_return;
   Start(StartDisplay());
   if (const auto blocker = UIFullScreenBlocker::Instance()) blocker->Lock(GameplayCamera::LookAtLock);
   Task<> show = GameplayCamera::Instance()->PlayCutscene(lookout->Position(), {}, Journey, _towerDisplayDuration);
@@ -92,7 +95,7 @@ void TowerModelControl::Wait(bool isThere) {
 }
 
 void TowerModelControl::OnUpdate() {
-  if (!isAtDoor_ || !isShown_) return;
+  if (!isAtDoor_ || !isShown_ || CutsceneCameraManager::IsWorldHidden()) return;
   waited_ += Time::Delta();
   SetVisualIndicatorFill(waited_ / _towerActiveDuration);
   if (waited_ < _towerActiveDuration) return;
@@ -109,7 +112,7 @@ void TowerModelControl::ActiveTowerClimbing() const {
   Preferences::SetInt(GameConstant::TowerModeOpenCountKey, count);
   const auto player = PlayerInstance::Instance();
   const auto layers = LayerManager::Instance();
-  const bool isAway = GameMode::IsInGameMode() || (player && player->IsDead());
+  const bool isAway = GameMode::IsAway() || (player && player->IsDead());
   if (isAway || !layers || layers->IsLayerActive(LayerType::TowerClimbingMode)) return;
   TrackingService::TrackTowerAscensionOpen("in_map", count);
   layers->ShowTowerModeLayer({});

@@ -5,6 +5,7 @@
 #include "combat/records/equip_data.h"
 #include "config/config_holder.h"
 #include "core/game_events.h"
+#include "core/game_mode.h"
 #include "engine/base/register.h"
 #include "player/health/player_health.h"
 #include "player/player_instance.h"
@@ -26,8 +27,8 @@ bool IsCutscenePlaying() {
 // The player looks at the world, and at nothing else.
 bool IsScreenFree() {
   const auto layers = LayerManager::Instance();
-  return layers && layers->GetActiveLayers().size() == 2 && layers->IsLayerActive(LayerType::HUD) &&
-         layers->IsLayerActive(LayerType::Topbar);
+  return !GameMode::IsAway() && layers && layers->GetActiveLayers().size() == 2 &&
+         layers->IsLayerActive(LayerType::HUD) && layers->IsLayerActive(LayerType::Topbar);
 }
 
 }  // namespace

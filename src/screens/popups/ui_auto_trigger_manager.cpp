@@ -48,7 +48,7 @@ void UIAutoTriggerManager::TryProcessNext() {
 
 bool UIAutoTriggerManager::IsAnyBlockingLayerActive() {
   const auto layers = LayerManager::Instance();
-  if (!layers || GameMode::IsInGameMode()) return true;  // nothing comes between him and his fight
+  if (!layers || GameMode::IsAway()) return true;  // nothing comes between him and his fight
   const auto group = layers->Get<CanvasGroup>();
   if (group && group->Alpha() == 0) return true;  // the game is still loading
   return std::ranges::any_of(layers->GetActiveLayers(), [](LayerType type) {

@@ -9,7 +9,6 @@
 #include "engine/base/per_run.h"
 #include "engine/base/task.h"
 #include "engine/base/time.h"
-#include "modes/game_mode_manager.h"
 #include "player/auto_play/auto_play_manager.h"
 #include "playerdata/wallet/data_manager_purchases.h"
 #include "services/ad_service.h"
@@ -45,10 +44,7 @@ bool IsHeroAlone() {
 }
 
 // In a mode, on the way into one or back, or before a boss: an advert would cost him the game.
-bool IsPlayerBusy() {
-  const auto modes = GameModeManager::Instance();
-  return GameMode::IsInGameMode() || (modes && modes->IsBusy()) || EnemyRegistry::IsBossHunting() || IsHeroAlone();
-}
+bool IsPlayerBusy() { return GameMode::IsAway() || EnemyRegistry::IsBossHunting() || IsHeroAlone(); }
 
 // An interval begins now. False when none is known.
 bool SetDue() {

@@ -18,18 +18,14 @@
 COMPONENT(game::CutsceneCameraManager)
 
 namespace game {
-namespace {
 
-bool IsGone(const Ref<GateTrigger>& gate) { return !gate || !gate->Owner().IsActiveInScene(); }
+static bool IsGone(const Ref<GateTrigger>& gate) { return !gate || !gate->Owner().IsActiveInScene(); }
 
-// A screen covers the world, behind which the hero may fight on, or he is off to a game mode.
-bool IsWorldHidden() {
+bool CutsceneCameraManager::IsWorldHidden() {
   const auto eye = GameplayCamera::Instance();
   const auto camera = eye ? eye->Get<Camera>() : nullptr;
-  return (camera && !camera->IsEnabled()) || GameMode::IsInGameMode();
+  return (camera && !camera->IsEnabled()) || GameMode::IsAway();
 }
-
-}  // namespace
 
 void CutsceneCameraManager::OnInstanceCreated() {
   GameEvents::OnBiomeUnlocked.Add(this, &CutsceneCameraManager::UnlockedBiomeCutscene);
@@ -86,8 +82,8 @@ Task<> CutsceneCameraManager::PlayPendingCutscenes() {
   co_await NextFrame();
   const auto camera = GameplayCamera::Instance();
   const auto hero = PlayerInstance::Instance();
-  const bool canPlay = self && camera && camera->target && !(hero && hero->IsDead()) &&
-                       !std::ranges::all_of(pendingGates_, IsGone);
+  const bool canPlay =
+      self && camera && camera->target && !(hero && hero->IsDead()) && !std::ranges::all_of(pendingGates_, IsGone);
   if (canPlay) {
     const Ref<SceneObject> player = camera->target;
     const auto blocker = UIFullScreenBlocker::Instance();

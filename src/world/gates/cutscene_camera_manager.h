@@ -21,6 +21,8 @@ class CutsceneCameraManager : public MonoSingleton<CutsceneCameraManager> {
 
   void RegisterGateTrigger(int gateID, Ref<GateTrigger> gate);
   bool IsPlayingCutscene() const { return isPlaying_; }
+  // By a screen, behind which the hero may fight on, or since he is off to a game mode: nothing is to be shown now.
+  static bool IsWorldHidden();
   Event<> OnUnlockCutsceneComplete;
 
   void OnDestroyed() override;

@@ -8,6 +8,7 @@
 #include "player/player_instance.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_teleports.h"
+#include "world/gates/cutscene_camera_manager.h"
 #include "world/teleports/teleport_manager.h"
 
 COMPONENT(game::TeleportTrigger)
@@ -48,9 +49,10 @@ void TeleportTrigger::StopCharging() {
   SetCharge(0);
 }
 
-// Who dies in it goes nowhere: the map would lie over the question whether he wants to live.
+// Who dies in it goes nowhere: the map would lie over the question whether he wants to live. Nor does it open over the
+// screen of a player whose hero walks by himself meanwhile.
 void TeleportTrigger::Tick() {
-  if (!isCharging_) return;
+  if (!isCharging_ || CutsceneCameraManager::IsWorldHidden()) return;
   if (const auto player = PlayerInstance::Instance(); player && player->IsDead()) return StopCharging();
   SetCharge(chargeTime_ + Time::Delta());
   if (chargeTime_ >= _teleportActiveDuration) ActivateTeleport();

@@ -521,6 +521,7 @@ void AnyPlayer::FindWayBack() {
   LiftAll();
   std::string last;
   for (const double end = seconds_ + Most; seconds_ < end;) {
+    if (DataManager::PlayerData && DataManager::PlayerData->IsNative) Time::SetScale(1);  // a tester can stop it
     if (TopScreen().empty() && TryToWalk()) return;
     const auto there = WhatCanBeTouched();
     const auto exit = std::ranges::find_if(

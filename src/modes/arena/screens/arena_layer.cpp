@@ -2,6 +2,7 @@
 
 #include "config/config_holder.h"
 #include "config/records/arena.h"
+#include "core/game_events.h"
 #include "engine/base/per_run.h"
 #include "engine/base/register.h"
 #include "engine/text/unicode.h"
@@ -55,13 +56,21 @@ void ArenaLayer::OnCreated() {
   OnClick(_challengeButton, &ArenaLayer::OnChallengeClicked);
 }
 
+void ArenaLayer::RegisterEvents() {
+  EverySecond(&ArenaLayer::ShowTimeLeft);
+  Listen(GameEvents::OnServerTimeSynced, &ArenaLayer::BeginDay);
+}
+
 void ArenaLayer::InitLayer() {
   EnterForTheFirstTime();
   DataManager::TrySetStartDayPlayArena();
   ShowRank();
   LeaderBoardLayer::InitLayer(LeaderboardType::ArenaRank);
-  Start(SettleRewards(UntilHidden()));
+  BeginDay();
 }
+
+// Also for whom the phone lay there over night: what he fights for in a season that he hasn't entered is lost.
+void ArenaLayer::BeginDay() { Start(SettleRewards(UntilHidden())); }
 
 // ---- rank and season ----
 

@@ -1,5 +1,5 @@
 // The arena's lobby: the board of the player's rank, what he needs to keep it or to rise, and the ways to a fight, to
-// the shop and to what the places pay. Whatever is due for his place is paid when he comes in.
+// the shop and to what the places pay. Whatever is due for his place is paid when he comes in, and when a day begins.
 #pragma once
 #include <string>
 #include <vector>
@@ -11,13 +11,14 @@ namespace game {
 class ArenaLayer : public LeaderBoardLayer {
  public:
   void InitLayer();
-  void RegisterEvents() override { EverySecond(&ArenaLayer::ShowTimeLeft); }
+  void RegisterEvents() override;
 
   void OnCreated() override;
 
  private:
   void ShowRank();
   void ShowTimeLeft();
+  void BeginDay();
   Task<> SettleRewards(CancelToken shown);
   void ShowGranted();
 

@@ -81,8 +81,7 @@ void ArenaUIManager::ShowLoading(bool isLoading) {
 
 // Whoever was promised a fight and isn't led to one, because the arena could not be opened, is free again.
 void ArenaUIManager::OnUpdate() {
-  const auto modes = GameModeManager::Instance();
-  if (!isLoading_ || !modes || modes->IsBusy() || GameMode::IsInGameMode()) return;
+  if (!isLoading_ || GameMode::IsAway()) return;
   GameEvents::OnShowLoadingPVP(false);
   if (const auto layers = LayerManager::Instance()) layers->ShowTopbarLayer();
   if (const auto blocker = UIFullScreenBlocker::Instance()) blocker->Unlock(ArenaMode::EntranceLock);

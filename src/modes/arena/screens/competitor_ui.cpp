@@ -92,8 +92,8 @@ void CompetitorUI::SetData(const ArenaOpponentData& opponent) {
 
 void CompetitorUI::ShowProfile() { LayerManager::Instance()->ShowProfileLayer(&opponent_); }
 
-// Between seasons a fight would count for nothing: the lobby tells when it opens again. The picture covers the way there, which may take its time, and the
-// arena's HUD removes it should the way lead nowhere.
+// Between seasons a fight would count for nothing: the lobby tells when it opens again. The picture covers the way
+// there, which may take its time, and the arena's HUD removes it should the way lead nowhere.
 void CompetitorUI::Challenge() {
   const auto layers = LayerManager::Instance();
   if (int64_t secondsLeft; DataManager::IsArenaSeasonWaiting(secondsLeft)) return layers->ShowArenaLayer();

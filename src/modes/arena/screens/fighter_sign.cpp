@@ -1,10 +1,9 @@
 #include "modes/arena/screens/fighter_sign.h"
 
-#include "config/assets/picture_assets.h"
-#include "config/config_holder.h"
 #include "playerdata/data_manager.h"
 #include "save/records/arena_opponent_data.h"
 #include "save/records/player_data.h"
+#include "ui/items/portrait.h"
 
 namespace game {
 
@@ -20,9 +19,7 @@ void FighterSign::ShowOpponent(const ArenaOpponentData* opponent) const {
 }
 
 void FighterSign::Show(int character, const std::string& name) const {
-  const auto& faces = Config().AvatarSprites;
-  const auto face = static_cast<size_t>(character);  // far out of the list when it is negative
-  if (Face && !faces.empty()) Face->SetSprite(PictureAt(faces, face < faces.size() ? face : 0));
+  if (Face) Face->SetSprite(PortraitOf(character));
   if (Name) Name->SetText(name);
 }
 
