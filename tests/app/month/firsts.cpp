@@ -11,6 +11,8 @@
 #include "config/records/reward_item.h"
 #include "core/game_events.h"
 #include "core/game_mode.h"
+#include "enemies/enemy_base.h"
+#include "enemies/enemy_registry.h"
 #include "engine/base/format.h"
 #include "kinds/game_difficulty.h"
 #include "kinds/rank_type.h"
@@ -45,8 +47,8 @@ std::vector<std::string> Screens() {
 }
 std::vector<std::string> Rewards() {
   using enum RewardType;
-  return NamesBut(Gem, {MainQuestVipUnlock, TeleportTicket, LifeSteal, CooldownReduction, SkillCooldown, Attack, Defense,
-                        StrikeResistance, PierceResistance, SlashResistance, MagicResistance});
+  return NamesBut(Gem, {MainQuestVipUnlock, TeleportTicket, LifeSteal, CooldownReduction, SkillCooldown, Attack,
+                        Defense, StrikeResistance, PierceResistance, SlashResistance, MagicResistance});
 }
 
 template <class List>
@@ -93,6 +95,14 @@ const Theme Themes[] = {
     {"armour", false, [] { return Named(Config().GetArmorConfigs()); }},
 };
 
+// Those of the boss raid never fall.
+void MeetBossesOfTheMode(Firsts& firsts) {
+  for (const auto& enemy : EnemyRegistry::AllEnemies())
+    if (const EnemyData* const known =
+            enemy && IsBoss(enemy->EnemyType()) ? Config().GetConfig(enemy->EnemyId()) : nullptr)
+      firsts.Meet("boss", known->EnemyName);
+}
+
 template <class Record>
 void MeetNamed(Firsts& firsts, const char* kind, const Record* record) {
   if (record) firsts.Meet(kind, TextUtility::GetI2(record->Name));
@@ -118,7 +128,10 @@ void Firsts::Listen() {
 }
 
 void Firsts::Look(const PlayerData& player) {
-  if (GameMode::IsInGameMode()) Meet("mode", std::string(NameOf(GameMode::Active())));
+  if (GameMode::IsInGameMode()) {
+    Meet("mode", std::string(NameOf(GameMode::Active())));
+    MeetBossesOfTheMode(*this);
+  }
   for (int map = 1; map <= player.MapStage; ++map) Meet("map", std::to_string(map));
   for (const auto& [type, amount] : Purse::Of(player))
     if (amount > 0) Meet("reward", std::string(NameOf(type)));

@@ -21,7 +21,7 @@ class Firsts {
   void Meet(const std::string& kind, const std::string& name);
   void BeginDay(int day) { day_ = day; }
 
-  static bool Matters(const std::string& kind);  // the hundredth sword is no news
+  static bool Matters(const std::string& kind);  // the hundredth helmet is no news
   std::vector<std::string> OfDay(int day) const;
   int MinorOfDay(int day) const;
 
