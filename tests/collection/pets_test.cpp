@@ -120,11 +120,13 @@ TEST_F(Pets, PlayAroundHeroesWhoRestAndEndEachWalk) {
       hero->Owner().SetPosition(place);
       const auto pet = Bring(kind, place + Vector3{-1.5f, 0, -1});
       float way = 0;
-      int walk = 0, longest = 0, inHim = 0;  // seconds
+      int walk = 0, longest = 0, inHim = 0, onTheSpot = 0;  // seconds
       for (int second = 0; second < HalfAnHour; ++second) {
         const Vector3 before = pet->Position();
         const auto [nearest, farthest] = Lead(pet, {}, 1);
         way += Distance(before, pet->Position());
+        const bool isHeld = pet->Movement()->IsMoving && Distance(before, pet->Position()) < 0.1f;
+        EXPECT_LT(onTheSpot = isHeld ? onTheSpot + 1 : 0, 2);
         EXPECT_LT(farthest, 2 * pet->roamRadius + 1);
         longest = std::max(longest, walk = pet->CurrentState() == PetState::Idle ? 0 : walk + 1);
         inHim = farthest < 0.6f ? inHim + 1 : 0;

@@ -3,10 +3,13 @@
 from balance import FIRST_MAP_MINUTES, neat, v_at
 from hero import START
 from modes import TICKETS
-from world import GROWN, STONES, TOWER, reward
+from world import GROWN, STONES, TOWER, numbered, reward
 
 # One each fifth floor, the mildest first: all fought the same players on one floor. The floor tells how strong they are.
-FLOOR_BOSSES = [62, 63, 60, 33, 50, 31, 35, 38, 37, 42, 36, 34, 64, 65, 51, 67, 30, 61, 40, 41, 39, 52, 66, 32, 53]
+FLOOR_BOSSES = [numbered(name) for name in (
+    "Shako", "Rekaton", "Drowned Captain", "Boneking", "Paladin", "Heartstone", "Kharvok", "Karik", "Brock", "Bomba", "Shaman",
+    "Archangle", "Ribbelly", "Rocketshell", "Lanternback", "Warboom", "Cryogor", "Queen Spider", "Sagittarius", "Geode Titan",
+    "Skarnfrost", "Frost Dragon", "Pitcherlurk", "Aegor", "Overlord")]
 FLOORS = 5 * len(FLOOR_BOSSES)
 LOOP_START = FLOORS - 19  # the last twenty come again
 

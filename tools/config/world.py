@@ -165,6 +165,12 @@ for number, (kin, fears) in enumerate(GROWN.items(), 70):
     BY_NUMBER[number] = Enemy(number, small.name, small.element, 3, TOWER, small.attacks, small.rank, small.pace, fears=fears)
 ENEMIES = list(BY_NUMBER.values())
 
+
+def numbered(name):
+    """The one in the world, where the tower has a grown one of the same name."""
+    return next(enemy.number for enemy in ENEMIES if enemy.name == name)
+
+
 SECONDS = {"Normal": SECONDS_A_KILL, "Elite": SECONDS_A_KILL * 1.3, "MiniBoss": MINI_BOSS_SECONDS, "Boss": BOSS_SECONDS}
 RECOVERY = 0.05  # of its health, in each second that nobody strikes it; the raid's bosses keep their wounds
 RESISTANCE = {"boost": -0.15, "usual": 0, "weaken": 0.35}

@@ -174,11 +174,10 @@ void PetController::BeginWalk() {
 }
 
 // It may be on its feet all the time, and yet the way doesn't become shorter.
-bool PetController::GetsNowhere() {
-  constexpr double Patience = 2;
+bool PetController::GetsNowhere(double patience) {
   const float left = movement->RemainingDistance();
   if (left < leastLeft_ - stuckMoveThreshold) leastLeft_ = left, gotAheadAt_ = Time::Now();
-  return Time::Now() > gotAheadAt_ + Patience;
+  return Time::Now() > gotAheadAt_ + patience;
 }
 
 // ---- it plays ----
@@ -196,11 +195,12 @@ void PetController::PickNewRoamTarget() {
 }
 
 void PetController::UpdateRoamState() {
-  constexpr float TooFar = 1.5f;  // of the radius
+  constexpr float TooFar = 1.5f;    // of the radius
+  constexpr double Patience = 0.5;  // another place is as good
   if (ShouldFollowPlayer()) return ChangeState(PetState::Follow);
   if (ShouldAttack()) return ChangeState(PetState::Attack);
   if (!hasRoamTarget_) PickNewRoamTarget();
-  if (!hasRoamTarget_ || !movement->IsMoving || GetsNowhere()) return ChangeState(PetState::Idle);
+  if (!hasRoamTarget_ || !movement->IsMoving || GetsNowhere(Patience)) return ChangeState(PetState::Idle);
   if (GetDistanceToPlayer() > TooFar * roamRadius) ChangeState(PetState::Follow);
 }
 

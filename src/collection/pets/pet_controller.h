@@ -117,7 +117,7 @@ class PetController : public Component {
   bool HasFoundAWayTo(EnemyBase& prey);
 
   void BeginWalk();
-  bool GetsNowhere();
+  bool GetsNowhere(double patience = 2);  // seconds
 
   void TrackPlayerMovement();
   bool ShouldFollowPlayer() const;

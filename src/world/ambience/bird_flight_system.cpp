@@ -83,9 +83,9 @@ float BirdFlightSystem::SizeAt(const ActiveFlight& flight) const {
   return Apply(scaleUpEase, grown) * (1 - Apply(scaleDownEase, shrunk));
 }
 
-// One that comes close to the camera would fill the window: it becomes small there.
+// Between the camera and the hero, who stands some 17 units away, one would hide his fight: it becomes small there.
 static float SizeBeforeCamera(Vector3 place) {
-  constexpr float Gone = 3, Whole = 9;  // units away
+  constexpr float Gone = 7, Whole = 13;  // units away
   const auto camera = Camera::Main();
   return camera ? std::clamp((Distance(camera->Position(), place) - Gone) / (Whole - Gone), 0.0f, 1.0f) : 1;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/game_constant.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"
 #include "engine/text/local_format.h"
@@ -134,7 +135,7 @@ void EssenceHuntLayer::OnSweepButtonClicked() {
   const RewardItems rewards = difficulty ? EssenceHunt::RewardsOf(*difficulty) : RewardItems();
   if (DataManager::IsEssenceHuntDifficultyCompleted(difficulty_) && !rewards.empty())
     SweepForTicket(Ticket, DataManager::GetEssenceHuntRepeatSweepMaxPerDay(), rewards,
-                   "essencehunt_repeat_sweep_reward");
+                   GameConstant::essencehunt_repeat_sweep_reward);
   UpdateSweepButtonVisibility();
 }
 

@@ -1,5 +1,6 @@
 #include "modes/tower/screens/tower_climbing_end_game_ui.h"
 
+#include "config/game_constant.h"
 #include "core/game_events.h"
 #include "core/sound_manager.h"
 #include "engine/base/register.h"
@@ -16,8 +17,6 @@ COMPONENT(game::TowerClimbingEndGameUI)
 
 namespace game {
 namespace {
-
-constexpr const char* RewardSource = "towerclimbing_mode_reward";
 
 void SetText(const Ref<Text>& label, const std::string& text) {
   if (label) label->SetText(text);
@@ -83,7 +82,7 @@ void TowerClimbingEndGameUI::HandleVictory() {
   const FloorData* const cleared = GetMode()->CurrentFloorData();
   if (view_ == View::Victory || !cleared) return;
   const FloorData floor = *cleared;
-  DataManager::ClaimRewards(floor.Rewards, RewardSource);
+  DataManager::ClaimRewards(floor.Rewards, GameConstant::towerclimbing_mode_reward);
   bonus_ = std::make_shared<RewardItems>(floor.AdsRewards);
 
   Show(View::Victory);
@@ -125,7 +124,9 @@ void TowerClimbingEndGameUI::OnExitWinButtonClicked() {
 // Whoever has watched is paid, once, whatever he did meanwhile; and only he leaves the tower with it.
 void TowerClimbingEndGameUI::OnWatchAdClicked() {
   const auto bonus = bonus_;
-  const auto onRewarded = [bonus] { DataManager::ClaimRewards(std::exchange(*bonus, {}), RewardSource); };
+  const auto onRewarded = [bonus] {
+    DataManager::ClaimRewards(std::exchange(*bonus, {}), GameConstant::towerclimbing_mode_reward);
+  };
   const auto onClosed = [self = Ref<TowerClimbingEndGameUI>(this), bonus] {
     if (self && self->view_ == View::Victory && self->bonus_ == bonus && bonus->empty()) self->OnExitWinButtonClicked();
   };

@@ -2,6 +2,7 @@
 
 #include "config/assets/economy_assets.h"
 #include "config/config_holder.h"
+#include "config/game_constant.h"
 #include "config/records/tower.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"
@@ -90,7 +91,7 @@ void TowerRepeatSweepLayer::SelectNextFloor() {
 
 void TowerRepeatSweepLayer::SweepSelectedFloor() {
   SweepForTicket(RewardType::TowerTicket, DataManager::GetTowerRepeatSweepMaxPerDay(), RewardsOfSelection(),
-                 "tower_repeat_sweep_reward");
+                 GameConstant::tower_repeat_sweep_reward);
   RefreshRemainingSweepText();
 }
 
