@@ -31,6 +31,7 @@ class Hunt {
   double sawQuarryAt_ = 0;
   double seeksPortalUntil_ = 0;
   size_t region_ = 0;                      // where he hunts once no quest is left
+  bool isOnHisWay_ = false;                // there
   std::optional<Vector3> grounds_, lair_;  // where he hunts, and where its boss waits
 };
 
