@@ -197,8 +197,9 @@ bool Hunt::WalkToAPortal(int land) {
     return Distance(each->WorldPosition(), here) < Near;
   });
   if (gate == TeleportTutorialGate::ActiveGates().end()) return false;
-  if (he_.HasRested("portal", Rest)) seeksPortalUntil_ = he_.thumb.Seconds() + Patience;
-  if (he_.thumb.Seconds() >= seeksPortalUntil_) return false;
+  if (he_.HasRested("portal", Rest)) soughtPortal_ = 0;
+  if (soughtPortal_ >= Patience) return false;
+  soughtPortal_ += Thumb::Step;
   he_.destination = land;
   he_.Write("goes to a portal");
   return he_.thumb.WalkTo((*gate)->WorldPosition());

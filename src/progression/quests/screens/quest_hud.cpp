@@ -93,7 +93,8 @@ bool LeadsTo(const QuestData& quest, const MapSpawnData& map, const SpawnPointDa
   if (quest.QuestType == FarmStat)
     return std::ranges::count(region.Rewards, static_cast<RewardType>(quest.TargetIDs[0]), &RewardItem::RewardType) > 0;
   const EnemyData* const enemy = Config().GetConfig(region.enemyId);
-  return isAskedFor && enemy && IsBoss(enemy->EnemyType) == (quest.QuestType == KillAnyBoss);
+  const bool isSecret = region.spawnRule == SpawnPointRule::OneTimeOnly;  // to be found, not shown
+  return isAskedFor && enemy && !isSecret && IsBoss(enemy->EnemyType) == (quest.QuestType == KillAnyBoss);
 }
 
 // The nearest place for it, where somebody is at home if there is such a one; and there the nearest enemy.
