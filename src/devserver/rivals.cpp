@@ -1,5 +1,6 @@
 #include "devserver/rivals.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "config/assets/slot_assets.h"
@@ -26,11 +27,13 @@ constexpr std::string_view Names[] = {
 
 constexpr int LowestPoints = 800, HighestPoints = 2500;
 constexpr int StepsInTheTower = 100;
-constexpr float MostDamage = 9e6f;  // in one match against the boss of a season
+constexpr float MostDamage = 4e8f;  // in one match against the boss of a season
 
-// How far somebody of these points has come: each land doubles it. All that a hero has grows with it, as
-// docs/balance.md tells. Who has 1000 is worth as much in a fight as those who have just opened the arena, on average.
-float ProgressAt(int points) { return 3.1f * std::exp2(static_cast<float>(points - 1000) / 500); }
+// How far somebody of these points has come: each land doubles it, and so do 150 points. All that a hero has grows with
+// it, as docs/balance.md tells. Who has 1000 is as strong as those who have just opened the arena. It is steep: whoever
+// outgrows his rivals finds others a few victories later, and a month of play is worth some 400 points. Nobody has played
+// for longer than a year.
+float ProgressAt(int points) { return std::min(4 * std::exp2(static_cast<float>(points - 1000) / 150), 200.0f); }
 
 float GrowthOf(StatType stat, float progress) {
   const float growth = progress * progress;

@@ -1,8 +1,10 @@
+#include "config/records/quests.h"
 #include "culling/distance_cullable_object.h"
 #include "enemies/enemy_base.h"
 #include "enemies/spawning/enemies_monitor.h"
 #include "player/camera/gameplay_camera.h"
 #include "save/records/quest_save_data.h"
+#include "tests/app/rich_player.h"
 #include "tests/support/finger.h"
 #include "tests/support/play_test.h"
 #include "ui/layer_manager.h"
@@ -20,6 +22,19 @@ struct QuestWay : PlayTest {
             QuestProgressData{.ID = done, .IsClaimedNormal = true, .IsCompleted = true});
     });
     game.Run(3);  // until the loading picture has gone
+  }
+  void PlayLegend(QuestType type) {
+    game.PlayAs(4, [&](PlayerData& player) {
+      const auto& legends = Config().GetQuestGroups().back().Quests;
+      MakeVeteran(player);
+      player.MainQuestData = QuestSaveData{.Progresses = Empty};
+      Config().ForEachQuest([&](const QuestData& quest) {
+        if (quest.ID < std::ranges::find(legends, type, &QuestData::QuestType)->ID)
+          player.MainQuestData->Progresses.push_back(
+              QuestProgressData{.ID = quest.ID, .IsClaimedNormal = true, .IsCompleted = true});
+      });
+    });
+    game.Run(3);
   }
   void TouchQuest() {
     Tap(LayerManager::Instance()->GetLayer(LayerType::HUD)->Owner().FindChild("Area/Quest/Running"));
@@ -52,4 +67,20 @@ TEST_F(QuestWay, ToALandThatIsNotThereYetLeadsThroughItsGate) {
   EXPECT_GT(Seen().z, 95);
   EXPECT_TRUE(Ground::Below(Seen()));
   game.Keep("gate");
+}
+
+// After the last land they ask for something of each page and mode.
+TEST_F(QuestWay, EveryLegendLeadsSomewhere) {
+  using enum QuestType;
+  for (const QuestType type : {PlayTower, KillAnyEnemy, PlayPetEvent, BuyFreeShopStat, KillAnyBoss, Merge,
+                               PlayTimeMinutes, OpenChestShop, UpgradeSlot}) {
+    PlayLegend(type);
+    game.Phone().isOnline = true;
+    const size_t open = LayerManager::Instance()->GetActiveLayers().size();
+    TouchQuest();
+    game.Keep(NameOf(type));
+    const bool opensAPage = LayerManager::Instance()->GetActiveLayers().size() > open;
+    EXPECT_TRUE(opensAPage || Distance(Seen(), game.Hero().Position()) > 10) << NameOf(type);
+    game.Kill();
+  }
 }

@@ -183,7 +183,7 @@ TEST(OwnServer, HasRivalsOnEveryBoard) {
   game.UseNetwork();
   const OwnServer server;
   MakeConfig(R"({"InventorySlotConfigSO": {"weaponSlotConfigs": [{"SlotId": 1}]}, "WeaponConfigs": [
-      {"Id": 111, "Rarity": "Rare"}, {"Id": 112, "Rarity": "Epic"}, {"Id": 113, "Rarity": "Legendary"}]})");
+      {"Id": 111, "Rarity": "Rare"}, {"Id": 112, "Rarity": "Legendary"}, {"Id": 113, "Rarity": "Prismatic"}]})");
   game.Frame();
   const PlayerData me{.DeviceId = "me", .TowerModeData = TowerModeData{.CurrentFloor = 50}, .UpdatedAt = 1};
   ResultOf(game, Server::SaveToApi("api/player/save", "", ToJson(me)));

@@ -142,3 +142,16 @@ TEST_F(Boards, WhoLeavesBeforeTheAnswerIsNotCalledBack) {
   EXPECT_FALSE(IsOpen(Board));
   EXPECT_NE(TakeMessage(), "");
 }
+
+TEST_F(Boards, ASilentServerKeepsNobodyForLong) {
+  OpenScreens();
+  Answer(Crowd(5), 9);
+  Layers().ShowLeaderBoardLayer(FloorTower);
+  game.Run(7);
+  EXPECT_FALSE(IsOpen(Board));
+  EXPECT_NE(TakeMessage(), "");
+  game.Run(3);
+  Layers().ShowLeaderBoardLayer(FloorTower);
+  game.Run(0.5);
+  EXPECT_EQ(TextAt(Board, "Panel/Podium/Places/First/Name"), "secret-1") << "what came too late is kept";
+}

@@ -90,6 +90,10 @@ void ShopLayer::GoToChestTab() {
   tabs->Show(static_cast<int>(ShopTabType::Chest));
   _chestRecycler->SmoothScrollToIndex(0, JumpSeconds);
 }
+void ShopLayer::GoToFreeBoost() {
+  tabs->Show(static_cast<int>(ShopTabType::Stats));
+  LoadBoosts();
+}
 void ShopLayer::GoTo(BoostSection section) {
   tabs->Show(static_cast<int>(ShopTabType::Stats));
   _statsRecycler->SmoothScrollToIndex(sectionStarts_[static_cast<int>(section)], JumpSeconds);

@@ -12,6 +12,7 @@ class ShopLayer : public LayerBase {
  public:
   void InitLayer();
   void GoToChestTab();
+  void GoToFreeBoost();
   void GoToAtkTab() { GoTo(BoostSection::Attack); }
   void GoToDefTab() { GoTo(BoostSection::Defense); }
   void GoToHpTab() { GoTo(BoostSection::Health); }

@@ -35,6 +35,7 @@ class EnemiesMonitor : public MonoSingleton<EnemiesMonitor>, public IEnemySpawne
   std::optional<Vector3> GetRegionPositionByRegionId(int regionId, Vector3 position, int mapId) const;
   Vector3 GetRegionPosition(int regionKey) const;                          // the origin when there is none
   float GetHealthOfEnemiesAt(Vector3 position, int mapId) const;           // of each one in the nearest region
+  bool IsEmptyFor(float seconds, int mapId, int regionId) const;           // all of them are away for longer
   std::vector<Ref<SceneObject>> const* GetRoamingPoints(int mapId) const;  // where one meets enemies on the way
 
   // Brings all of a region back now. One that had its share of the day stays empty. False when there is no such region.

@@ -6,6 +6,7 @@
 #include "enemies/enemy_registry.h"
 #include "enemies/spawning/enemies_monitor.h"
 #include "enemies/spawning/region_state.h"
+#include "engine/base/time.h"
 
 namespace game {
 namespace {
@@ -77,6 +78,13 @@ float EnemiesMonitor::GetHealthOfEnemiesAt(Vector3 position, int mapId) const {
   const SpawnPointData* const region = NearestRegion(position, mapId, [](const SpawnPointData&) { return true; });
   const EnemyData* const enemy = region ? Config().GetConfig(region->enemyId) : nullptr;
   return enemy ? enemy->GetBaseStat(StatType::MaxHealth) : 0;
+}
+
+bool EnemiesMonitor::IsEmptyFor(float seconds, int mapId, int regionId) const {
+  const SpawnRegion* const region = FindRegion(RegionState::CompositeRegionKey(mapId, regionId));
+  const int64_t then =
+      RegionState::GetCurrentTicks() + static_cast<int64_t>(static_cast<double>(seconds) * TicksPerSecond);
+  return region && region->EmptyUntil(then).has_value();
 }
 
 const std::vector<Ref<SceneObject>>* EnemiesMonitor::GetRoamingPoints(int mapId) const {

@@ -2,6 +2,7 @@
 
 #include "core/game_events.h"
 #include "engine/base/register.h"
+#include "engine/base/waiting.h"
 #include "modes/boards/standings.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/saved_lists.h"
@@ -39,10 +40,13 @@ void LeaderBoardLayer::HideLayer() {
 // ---- what it shows ----
 
 Task<> LeaderBoardLayer::Load(LeaderboardType type, CancelToken shown) {
+  constexpr double Patience = 6;  // seconds in which he can touch nothing; a later answer serves his next visit
   Saved<LeaderboardResponse> board;
   {
     const WaitingOverlay waiting;
-    board = co_await LeaderBoards::GetLeaderboardDataAsync(type, false, _timeResetLeaderboard);
+    Task<Saved<LeaderboardResponse>> answer = LeaderBoards::GetLeaderboardDataAsync(type, false, _timeResetLeaderboard);
+    const std::optional<Saved<LeaderboardResponse>> inTime = co_await Within(std::move(answer), Patience);
+    board = inTime.value_or(nullptr);
   }
   const auto isOver = [&] { return !IsLive() || shown.IsCancelled() || type != type_; };
   if (isOver()) co_return;

@@ -17,7 +17,7 @@ void AutoPlayUI::OnCreated() {
   const auto autoPlay = AutoPlayManager::Instance();
   if (autoPlay) autoPlay->OnAutoPlayChanged.Add(this, &AutoPlayUI::ShowPlaying);
   GameEvents::OnMapDataChanged.Add(this, &AutoPlayUI::ShowFor);
-  if (_autoPlayButton) _autoPlayButton->onClick.Add(this, &AutoPlayUI::OnClicked);
+  if (_autoPlayButton) _autoPlayButton->onClick.Add(this, [] { OpenScreen(); });
   ShowPlaying(autoPlay && autoPlay->IsAutoPlaying(), false);
   ShowFor(DataManager::GetCurrentLevel());
 }
@@ -30,7 +30,7 @@ void AutoPlayUI::ShowFor(int level) {
   if (_autoPlayButton) _autoPlayButton->Owner().SetActive(level > 1 || Config().IsStoreChecking());
 }
 
-void AutoPlayUI::OnClicked() {
+void AutoPlayUI::OpenScreen() {
   const auto layers = LayerManager::Instance();
   if (!layers) return;
   if (GameConfig::NoInternet())

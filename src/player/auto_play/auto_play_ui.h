@@ -7,12 +7,12 @@ namespace game {
 
 class AutoPlayUI final : public Component {
  public:
+  static void OpenScreen();  // it needs a network
   void OnCreated() override;
 
  private:
   void ShowPlaying(bool isAutoPlaying, bool targetsBosses);
   void ShowFor(int level);  // of the map: newcomers play by themselves
-  void OnClicked();
 
   Ref<Button> _autoPlayButton;
   Ref<SceneObject> _autoPlayContainer;  // seen while it plays

@@ -9,6 +9,7 @@
 #include "core/game_mode.h"
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_registry.h"
+#include "enemies/spawning/enemies_monitor.h"
 #include "engine/base/random.h"
 #include "engine/screen/image.h"
 #include "player/camera/gameplay_camera.h"
@@ -82,6 +83,20 @@ bool IsLair(const Region& region) {
   const EnemyData* const enemy = Config().GetConfig(RegionsOf(region.land)[region.number].enemyId);
   return enemy && IsBoss(enemy->EnemyType);
 }
+// The nearest who is at home: the map shows how long the others are away.
+std::optional<Region> LairOfABoss(int land) {
+  const Vector3 here = RunningGame::Hero().Position();
+  std::optional<Region> nearest;
+  float least = INFINITY;
+  for (size_t number = 0; number < RegionsOf(land).size(); ++number) {
+    const SpawnPointData& lair = RegionsOf(land)[number];
+    const float far = Distance(here, lair.position);
+    if (far >= least || !IsLair({land, number}) || EnemiesMonitor::Instance()->IsEmptyFor(0, land, lair.regionId))
+      continue;
+    nearest = Region{land, number}, least = far;
+  }
+  return nearest;
+}
 std::optional<Region> AskedForByThePass() {
   const auto pass = BattlePassManager::Instance();
   for (int slot = 0; pass && slot < BattlePassManager::SlotCount; ++slot) {
@@ -152,23 +167,22 @@ bool Hunt::GoToTheQuest() {
 }
 
 // Without a quest he does what the battle pass asks for, or stays some minutes with each kind of the last land, and
-// with its bosses: so all that he has grows. He goes from one boss to the next when the legends ask for bosses.
+// with its bosses: so all that he has grows. When the legends ask for bosses, he goes to whichever is at home.
 bool Hunt::GoRoundTheLands() {
-  constexpr double Stay = 240, StayWithBoss = 60;
-  constexpr float Strayed = 22;
+  constexpr double Stay = 240;
+  constexpr float Near = 8, Strayed = 35;  // from Near he sees nobody farther away
   const bool isIdle = he_.KnowsTheGame() && CanWalk() && !GameMode::IsInGameMode() && !QuestOfTheLands();
   if (!isIdle) return false;
-  const QuestData* const legend = QuestHUDUI::FindNextQuest();
-  const bool wantsBosses = legend && legend->QuestType == QuestType::KillAnyBoss;
   const int last = std::min(DataManager::GetCurrentLevel(), static_cast<int>(Config().GetMaps().size()));
-  const auto region = [&] { return Region{last, region_ % RegionsOf(last).size()}; };
-  if (he_.HasRested("another region", wantsBosses ? StayWithBoss : Stay)) ++region_;
-  while (wantsBosses && !IsLair(region())) ++region_;
-  const Region next = wantsBosses ? region() : AskedForByThePass().value_or(region());
-  const Vector3 place = RegionsOf(next.land)[next.number].position;
-  if (Distance(RunningGame::Hero().Position(), place) < Strayed) return false;
-  if (WalkToAPortal(next.land)) return true;
-  he_.Write(Format("goes to region {0} of land {1}", next.number, next.land));
+  if (he_.HasRested("another region", Stay)) ++region_;
+  const QuestData* const legend = QuestHUDUI::FindNextQuest();
+  std::optional<Region> next = legend && legend->QuestType == QuestType::KillAnyBoss ? LairOfABoss(last) : std::nullopt;
+  if (!next) next = AskedForByThePass().value_or(Region{last, region_ % RegionsOf(last).size()});
+  const Vector3 place = RegionsOf(next->land)[next->number].position;
+  isOnHisWay_ = Distance(RunningGame::Hero().Position(), place) > (isOnHisWay_ ? Near : Strayed);
+  if (!isOnHisWay_) return false;
+  if (WalkToAPortal(next->land)) return true;
+  he_.Write(Format("goes to region {0} of land {1}", next->number, next->land));
   return he_.thumb.WalkTo(place);
 }
 
@@ -183,8 +197,9 @@ bool Hunt::WalkToAPortal(int land) {
     return Distance(each->WorldPosition(), here) < Near;
   });
   if (gate == TeleportTutorialGate::ActiveGates().end()) return false;
-  if (he_.HasRested("portal", Rest)) seeksPortalUntil_ = he_.thumb.Seconds() + Patience;
-  if (he_.thumb.Seconds() >= seeksPortalUntil_) return false;
+  if (he_.HasRested("portal", Rest)) soughtPortal_ = 0;
+  if (soughtPortal_ >= Patience) return false;
+  soughtPortal_ += Thumb::Step;
   he_.destination = land;
   he_.Write("goes to a portal");
   return he_.thumb.WalkTo((*gate)->WorldPosition());

@@ -29,8 +29,9 @@ class Hunt {
   double tryBossesAt_ = 0;  // who fell to one grows first
   int hunted_ = 0;          // for this quest
   double sawQuarryAt_ = 0;
-  double seeksPortalUntil_ = 0;
+  double soughtPortal_ = 0;                // seconds of walking; whatever comes between doesn't count
   size_t region_ = 0;                      // where he hunts once no quest is left
+  bool isOnHisWay_ = false;                // there
   std::optional<Vector3> grounds_, lair_;  // where he hunts, and where its boss waits
 };
 

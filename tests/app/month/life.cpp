@@ -28,6 +28,7 @@ const std::vector<Life::Mishap> Life::Mishaps = {
 Life::Life(const Habits& habits, uint64_t seed) : habits_(habits) {
   Random::Seed(seed);
   player.watchesAdverts = habits.watchesAdverts;
+  player.carelessness = 0.5f;  // who sees every mark never falls
   servers_->utcSeconds = [this] { return NewYear + static_cast<int64_t>(Now()); };
   Http::SetTransport(servers_);
   game.Phone().isOnline = true;

@@ -4,10 +4,7 @@
 #include <cstdlib>
 #include <fstream>
 
-#include "config/assets/world_assets.h"
-#include "config/config_holder.h"
 #include "playerdata/quests/data_manager_battle_pass.h"
-#include "playerdata/saved_lists.h"
 #include "tests/app/month/life.h"
 #include "tests/app/rich_player.h"
 
@@ -48,13 +45,6 @@ void ExpectNoProblems(const Life& life) {
   EXPECT_EQ(life.player.puzzles, std::vector<std::string>());
 }
 
-// All maps and modes are open to him.
-void BeVeteran(PlayerData& player) {
-  MakeRich(player);
-  for (const EnemyData& enemy : Config().EnemyConfig->EnemyDatas)
-    if (IsBoss(enemy.EnemyType)) AddOnce(player.KilledBosses, enemy.ID);
-}
-
 }  // namespace
 
 TEST(Month, IsPlayedByAFinger) {
@@ -73,7 +63,7 @@ TEST(Month, IsPlayedByAFinger) {
 TEST(Month, GoesOnWhenAllSeasonsEnd) {
   Life life({.name = "veteran", .visits = 2, .minutes = Setting("MINUTES", 0.5)}, Seed());
   life.player.isExperienced = life.player.watchesAdverts = true;
-  life.GoOnWith(24, &BeVeteran);
+  life.GoOnWith(24, &MakeVeteran);
   const auto playDay = [&] { return life.PlayDay(0.02), DataManager::GetOrCreateBattlePassData()->SeasonStartEpoch; };
   const int64_t last = playDay(), between = playDay(), next = playDay();
   EXPECT_EQ(between, last);

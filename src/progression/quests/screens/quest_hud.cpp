@@ -4,12 +4,14 @@
 
 #include "config/config_holder.h"
 #include "core/game_events.h"
+#include "economy/shop/shop_layer.h"
 #include "enemies/enemy_base.h"
 #include "enemies/rewards/reward_drop_manager.h"
 #include "enemies/spawning/enemies_monitor.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/text/local_format.h"
+#include "player/auto_play/auto_play_ui.h"
 #include "player/camera/gameplay_camera.h"
 #include "player/player_instance.h"
 #include "playerdata/data_manager_progress.h"
@@ -81,30 +83,38 @@ Vector3 PlayerPosition() {
   return player ? player->Owner().Position() : Vector3();
 }
 
-// Where its enemies live; for a stat, those in the open maps who raise it.
+// Where its enemies live; for a stat, and for whoever falls, those in the open maps who count.
 bool LeadsTo(const QuestData& quest, const MapSpawnData& map, const SpawnPointData& region) {
-  if (quest.QuestType != QuestType::FarmStat)
-    return (quest.MapID < 0 || quest.MapID == map.MapId) && std::ranges::count(quest.TargetIDs, region.regionId) > 0;
-  const auto stat = static_cast<RewardType>(quest.TargetIDs[0]);
-  return map.MapId <= DataManager::GetCurrentLevel() &&
-         std::ranges::count(region.Rewards, stat, &RewardItem::RewardType) > 0;
+  using enum QuestType;
+  const bool isAskedFor = (quest.MapID < 0 || quest.MapID == map.MapId) &&
+                          (quest.TargetIDs.empty() || std::ranges::count(quest.TargetIDs, region.regionId) > 0);
+  if (quest.QuestType == KillEnemy) return isAskedFor && !quest.TargetIDs.empty();
+  if (map.MapId > DataManager::GetCurrentLevel()) return false;
+  if (quest.QuestType == FarmStat)
+    return std::ranges::count(region.Rewards, static_cast<RewardType>(quest.TargetIDs[0]), &RewardItem::RewardType) > 0;
+  const EnemyData* const enemy = Config().GetConfig(region.enemyId);
+  const bool isSecret = region.spawnRule == SpawnPointRule::OneTimeOnly;  // to be found, not shown
+  return isAskedFor && enemy && !isSecret && IsBoss(enemy->EnemyType) == (quest.QuestType == KillAnyBoss);
 }
 
-// The nearest place for it: one of the enemies there, if they are at home.
+// The nearest place for it, where somebody is at home if there is such a one; and there the nearest enemy.
 std::optional<Vector3> FocusOf(const QuestData& quest) {
+  constexpr float Patience = 15;  // seconds
   const auto monitor = EnemiesMonitor::Instance();
-  if (!monitor || quest.TargetIDs.empty()) return {};
+  if (!monitor || (quest.QuestType == QuestType::FarmStat && quest.TargetIDs.empty())) return {};
   const Vector3 here = PlayerPosition();
-  const SpawnPointData* nearest = nullptr;
+  const SpawnPointData* best = nullptr;
   int itsMap = 0;
+  std::pair<bool, float> least;  // first whether it is empty, then how far away
   for (const MapSpawnData& map : Config().GetMaps())
     for (const SpawnPointData& region : map.SpawnRegions) {
-      const bool isNearer = !nearest || Distance(here, region.position) < Distance(here, nearest->position);
-      if (isNearer && LeadsTo(quest, map, region)) nearest = &region, itsMap = map.MapId;
+      if (!LeadsTo(quest, map, region)) continue;
+      const std::pair way{monitor->IsEmptyFor(Patience, map.MapId, region.regionId), Distance(here, region.position)};
+      if (!best || way < least) best = &region, itsMap = map.MapId, least = way;
     }
-  if (!nearest) return {};
-  const auto enemy = monitor->GetClosestActiveEnemyByRegion(nearest->regionId, here, itsMap);
-  return enemy ? enemy->Owner().Position() : nearest->position;
+  if (!best) return {};
+  const auto enemy = monitor->GetClosestActiveEnemyByRegion(best->regionId, here, itsMap);
+  return enemy ? enemy->Owner().Position() : best->position;
 }
 
 void ShowWayTo(const QuestData& quest) {
@@ -246,12 +256,14 @@ void QuestHUDUI::OnInProgressClicked() {
       LayerManager::Instance()->ShowShopLayer();
       return GameEvents::GoToChestTab();
     case QuestType::BuyFreeShopStat:
-      if (Features::IsUnlocked(LayerType::Shop)) LayerManager::Instance()->ShowShopLayer();
-      return;
+      if (!Features::IsUnlocked(LayerType::Shop)) return;
+      LayerManager::Instance()->ShowShopLayer();
+      return LayerManager::Instance()->GetLayer(LayerType::Shop).As<ShopLayer>()->GoToFreeBoost();
     case QuestType::PlayTower:
     case QuestType::PlayPetEvent:
       if (Features::IsUnlocked(LayerType::GameMode)) LayerManager::Instance()->ShowGameModeLayer();
       return;
+    case QuestType::PlayTimeMinutes: return AutoPlayUI::OpenScreen();
     default: return;
   }
 }
