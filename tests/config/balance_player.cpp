@@ -289,13 +289,17 @@ void BalancePlayer::Buy(int gems) {
 
 // A chest and a boost of the held weapon in turn.
 void BalancePlayer::SpendGems() {
-  constexpr int Price = 50, WhoOpensTheShop = 4;
+  constexpr int Price = 50, WhoOpensTheShop = 4, LastBoss = 24;
   if (!killed_[WhoOpensTheShop]) return;
   for (; gems_ >= Price; gems_ -= Price) {
-    if (!std::exchange(boostIsNext_, !boostIsNext_))
+    if (!std::exchange(boostIsNext_, !boostIsNext_)) {
       ++chests_, Earn(DrawFromChest(config_, 1, mapId_));
-    else
-      Earn(BoostOf(config_, static_cast<RewardType>(200 + static_cast<int>(weapons_.front()->DamageType)), mapId_));
+      continue;
+    }
+    const auto element = static_cast<int>(weapons_.front()->DamageType);
+    RewardItem boost = BoostOf(config_, static_cast<RewardType>(200 + element), mapId_);
+    if (killed_[LastBoss]) boost.Quantity *= BehindTheLastMap;
+    Earn(boost);
   }
 }
 RewardItem BalancePlayer::BoostOf(const ConfigHolder& config, RewardType stat, int mapId) {

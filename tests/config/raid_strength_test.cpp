@@ -67,14 +67,13 @@ Match FightRaid(RunningGame& game, int boss) {
   return match;
 }
 
-TEST(RaidStrength, TheFirstChestsAreForBeginnersAndMoreThanHalfWaitBehindTheLastMap) {
+TEST(RaidStrength, TheFirstChestsAreForBeginnersAndMostWaitBehindTheLastMap) {
   constexpr int Knight = 91;
   const Match first = FightRaid(PlayAs(KindOf("raid_opens"))->Game(), Knight);
   EXPECT_GE(first.chests, 2);
   EXPECT_LE(first.chests, 3);
   const Match last = FightRaid(PlayAs(KindOf("all_maps"))->Game(), Knight);
-  EXPECT_GE(last.chests, 4);
-  EXPECT_LE(last.chests, 5);
+  EXPECT_EQ(last.chests, 3);
   EXPECT_GT(last.boss, 20 * last.damage);
 }
 

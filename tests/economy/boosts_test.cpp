@@ -1,5 +1,6 @@
 // The shop's boosts, by touches: free once a day, then for a ticket, then for gems.
 #include "core/game_events.h"
+#include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_stats.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "save/records/player_data.h"
@@ -7,6 +8,7 @@
 #include "ui/lists/advanced_recycler_scroll.h"
 
 using namespace game;
+using testing::Contains;
 using testing::ElementsAre;
 
 namespace {
@@ -21,7 +23,9 @@ struct Boosts : ScreenGame {
       {"StatType": "MagicAttack", "Name": "ui_stat_magic_dmg"}, {"StatType": "PierceDefense", "Name": "ui_stat_pierce_def"}]},
     "FreeShopStatConfigSO": {"Data": {"freeRewardMultiplier": 0.1, "adsRewardMultiplier": 0.5}},
     "MapConfigData": {"Maps": [{"MapId": 1, "StatsUnlocked": ["MaxHealth", "SlashAttack"]},
-      {"MapId": 2, "WeakenDamageType": ["Slash"], "StatsUnlocked": ["MaxHealth", "MagicAttack", "SlashAttack", "PierceDefense"]}]},
+      {"MapId": 2, "WeakenDamageType": ["Slash"], "StatsUnlocked": ["MaxHealth", "MagicAttack", "SlashAttack", "PierceDefense"],
+        "SpawnRegions": [{"enemyId": 14}]}]},
+    "EnemyConfig": {"EnemyDatas": [{"ID": 14, "EnemyType": "Boss"}]},
     "StatProductList": [
       {"PackID": 1, "RealPrice": 49, "Reward": {"RewardType": "MaxHealth", "Quantity": 39}, "IsDailyFree": true},
       {"PackID": 2, "RealPrice": 99, "Reward": {"RewardType": "MaxHealth", "Quantity": 84}},
@@ -93,6 +97,11 @@ TEST_F(Boosts, GrowWithTheMapsAndNeverAddNothing) {
   GameEvents::GoToHpTab();
   game.Run(0.5);
   EXPECT_EQ(Rows().back(), " +2 for Free");
+
+  DataManager::RegisterBossKilled(14);  // the last one of the last map
+  Layers().HideLayer(Shop);
+  Open();
+  EXPECT_THAT(Rows(), Contains("Health: +21 for Free +470 for 99"));
 }
 
 TEST_F(Boosts, AreFreeOnceADayThenForATicketThenForGems) {

@@ -11,7 +11,7 @@ TICKETS = {"GemCostPerTicket": 5, "MaxRewardAdsPerDay": 2, "MaxRewardBuyGemX5Per
 
 # ---- essence hunt: it opens with the pets ----
 
-HUNT = [("Normal", 3.6, [100, 1, 2], 4), ("Hard", 4.5, [9, 10, 12], 11), ("VeryHard", 14, [15, 16, 17], 66), ("Nightmare", 30, [17, 18, 20], 52)]
+HUNT = [("Normal", 3.6, [100, 1, 2], 4), ("Hard", 4.5, [9, 10, 12], 11), ("VeryHard", 14, [15, 16, 17], 66), ("Nightmare", 45, [17, 18, 20], 52)]
 CHESTS = ["Wood", "Iron", "Bronze", "Silver", "Gold", "Diamond"]
 
 
@@ -73,7 +73,7 @@ def arena():
                    "SeasonRewards": [reward("ArenaToken", 60 * value), reward("Gem", 8 * value), reward("Chest", worth, 2)]}
 
     goods = [(1, "Chest", 1, 1, 200, 10), (2, "Chest", 1, 2, 500, 5), (3, "EggPet", 5, 0, 300, 5), (4, "DiggingShovel", 10, 0, 250, 5),
-             (5, "UpgradeStone", 1500, 0, 200, 10), (6, "SkipAdsTicket", 1, 0, 150, 10)]
+             (5, "UpgradeStone", 15000, 0, 200, 10), (6, "SkipAdsTicket", 1, 0, 150, 10)]
     return {
         "EnemyIdUnlock": 14,
         # A season of two weeks begins anew. Two fights a day bring some 15 points, five that are well chosen 70: one leads half way up, the
@@ -88,7 +88,7 @@ def arena():
                           "StartRankType": "Novice", "StartScore": 1000},
         # Who is a tenth stronger nearly always wins, and the game moves these by no more than that tenth. So the odds are priced here,
         # by the place in the list: the first one has the most points, and is the strongest as a rule.
-        "ArenaCompetitorConfig": {"NumberOfCompetitors": 5, "MinWinPoint": 4, "MaxWinPoint": 60, "MinLosePoint": 1, "MaxLosePoint": 40,
+        "ArenaCompetitorConfig": {"NumberOfCompetitors": 5, "MinWinPoint": 10, "MaxWinPoint": 60, "MinLosePoint": 1, "MaxLosePoint": 40,
                                   "ArenaCompetitors": [{"Id": i + 1, "WinPoint": win, "LosePoint": lose} for i, (win, lose) in
                                                        enumerate([(50, 2), (40, 4), (26, 10), (17, 20), (12, 28)])]},
         "ArenaTicketConfig": {**TICKETS, "MaxCountPerDay": 5, "GemCostPerTicket": 10}}
@@ -103,13 +103,13 @@ def raid():
     def tokens(count):  # of the same sort as those for the match, so that the player sees their sum
         return reward("BossRaidToken", count, rarity="Epic")
 
-    # Each chest asks for twice as much: some are for the first day, the last one for the second month. The more a boss has suffered, the
-    # angrier it is, so that it stays a fight.
-    rages = [1, 1.15, 1.3, 1.7, 3.4, 6.8, 13.6, 27, 45, 70]
-    goods = [[(101, "UpgradeStone", 2000, 0, 40, 10), (102, "PetStone", 100, 0, 40, 10), (103, "RelicDust", 100, 0, 40, 10)],
+    # Millions of damage, and how angry they make the boss, so that it stays a fight. Some chests are for the first day, the last one for
+    # the second month.
+    chests = [(0.5, 1), (1.2, 1.15), (3, 1.45), (8, 4), (20, 8), (45, 16), (90, 30), (150, 42), (240, 55), (380, 80)]
+    goods = [[(101, "UpgradeStone", 20000, 0, 40, 10), (102, "PetStone", 100, 0, 40, 10), (103, "RelicDust", 100, 0, 40, 10)],
              [(201, "Chest", 1, 2, 100, 5), (202, "EggPet", 5, 0, 80, 5), (203, "DiggingShovel", 10, 0, 80, 5)]]
-    missions = [(1, "PlayCount", None, 5), (2, "TotalDamage", None, neat(a_match * 6)), (3, "DamageByType", "Magic", neat(a_match)),
-                (4, "SingleMatchDamage", None, neat(a_match * 0.9))]
+    missions = [(1, "PlayCount", None, 5), (2, "TotalDamage", None, neat(a_match * 20)), (3, "DamageByType", "Magic", neat(a_match)),
+                (4, "SingleMatchDamage", None, neat(a_match * 0.9)), (5, "PlayCount", None, 15)]
     return {
         "BossIdUnlock": 19, "BossId": 90, "InitialWaitTime": 3, "BossSpawnWaitTime": 2, "MatchDuration": 180, "RerollCost": 10,
         "BossRaidTokenReward": 20, "BossRaidTicketConfig": {**TICKETS, "MaxCountPerDay": 3},
@@ -117,13 +117,13 @@ def raid():
             {"Id": i + 1, "Name": name, "Duration": 7 * DAY - 4 * 3600, "GapToNextSeason": 4 * 3600, "BossId": 90 + i}
             for i, name in enumerate(["Pale Bishop", "Iron Knight", "Stone Rook"])]},
         "RewardMilestones": [
-            {"Id": i + 1, "DamageThreshold": neat(a_match * 0.2 * 2**i), "StatEnemyScaleValue": rage,
-             "Rewards": [reward("Gem", 8 * (i + 1)), tokens(8 * (i + 1))]} for i, rage in enumerate(rages)],
+            {"Id": i + 1, "DamageThreshold": round(millions * 1e6), "StatEnemyScaleValue": rage,
+             "Rewards": [reward("Gem", 8 * (i + 1)), tokens(8 * (i + 1))]} for i, (millions, rage) in enumerate(chests)],
         "TimeMilestoneConfigs": [
             {"TimeThreshold": seconds, "RarityRates": [{"Rarity": RARITIES[r], "Rate": rate} for r, rate in enumerate(rates)]}
             for seconds, rates in ((15, (5, 3, 2, 0)), (60, (3, 4, 2, 1)), (120, (1, 3, 4, 2)))],
         "Missions": [
-            {"Id": own, "TitleKey": f"raid_mission_{own}", "MissionType": kind, "TargetValue": target,
+            {"Id": own, "TitleKey": f"raid_mission_{1 if kind == 'PlayCount' else own}", "MissionType": kind, "TargetValue": target,
              "Rewards": [tokens(40), reward("Gem", 20)]} | ({"TargetDamageType": element} if element else {})
             for own, kind, element, target in missions],
         "BossRaidShopConfig": {"SubShops": [

@@ -92,19 +92,19 @@ def legends():
     """After the last map, for as long as a month of half an hour a day: something of each mode and page in turn, so that no day
     is like the one before."""
     v = 2**len(MAPS)
-    stones = reward("UpgradeStone", neat(40 * v**2))
+    stones = reward("UpgradeStone", neat(300 * v**2))
     deeds = [  # kind, text, how often in the first round, what it brings
         ("PlayTower", term("quest_tower", "Climb in the tower"), 3, reward("Chest", 1, 2)),
         ("KillAnyEnemy", "quest_kill_any", 1000, stones),
         ("PlayPetEvent", term("quest_hunt", "Go on the essence hunt"), 2, reward("EggPet", 2)),
         ("BuyFreeShopStat", "quest_free_stat", 2, reward("DiggingShovel", 10)),
-        ("KillAnyBoss", "quest_kill_boss", 10, reward("PetStone", 60)),
+        ("KillAnyBoss", "quest_kill_boss", 5, reward("EggPet", 3)),
         ("Merge", "quest_merge", 20, reward("TowerTicket", 2)),
         ("PlayTimeMinutes", "quest_play_time", 60, reward("RelicDust", 60)),
         ("OpenChestShop", "quest_chest", 3, stones),
         ("UpgradeSlot", "quest_upgrade", 2, reward("SkipAdsTicket", 1))]
     rounds = 6
-    quests = [quest(100 * LEGENDS + len(deeds) * turn + place, kind, round(neat(count * (1 + turn / 4))), text, [reward("Gem", 50 + 10 * turn), gift],
+    quests = [quest(100 * LEGENDS + len(deeds) * turn + place, kind, round(neat(count * (1 + turn / 10))), text, [reward("Gem", 150 + 30 * turn), gift],
                     VipRewards=[reward("Gem", 100)])
               for turn in range(rounds) for place, (kind, text, count, gift) in enumerate(deeds, 1)]
     return {"GroupID": LEGENDS, "GroupName": term("quest_legends", "Legends"), "Quests": quests,
@@ -123,10 +123,12 @@ REPEATED = [  # kind, text, count a day (None: not asked for), count a week
 def repeated(first, weekly):
     points = 15
     scale = 4 if weekly else 1
-    others = {"OpenPetEgg": reward("PetStone", 20 * scale),  # who hatches pets can also raise them
-              **dict.fromkeys(("KillAnyBoss", "PlayTimeMinutes", "DigTreasure"), reward("DiggingShovel", 4 * scale))}
+    gifts = {"UpgradeSlot": reward("UpgradeStone", 50 * scale), "OpenPetEgg": reward("PetStone", 20 * scale),
+             **dict.fromkeys(("Login", "KillAnyEnemy", "UpgradePet", "PlayPetEvent"), reward("EggPet", scale)),
+             **dict.fromkeys(("KillAnyBoss", "PlayTimeMinutes", "DigTreasure"), reward("DiggingShovel", 4 * scale)),
+             **dict.fromkeys(("BuyFreeShopStat", "PlayTower"), reward("RelicDust", 5 * scale))}
     quests = [quest(first + place, kind, week if weekly else day, text,
-                    [reward("Gem", 5 * scale), others.get(kind, reward("UpgradeStone", 50 * scale))],
+                    [reward("Gem", 5 * scale), gifts[kind]],
                     VipRewards=[reward("Gem", 10 * scale)], ActivityPointReward=points)
               for place, (kind, text, day, week) in enumerate(REPEATED) if weekly or day]
     steps = [(20, "Iron", 10, 0), (50, "Gold", 15, 1), (80, "Diamond", 25, 2)]  # can be reached before pets are there
@@ -169,7 +171,7 @@ def kinds_of_the_meadow():
 
 
 # By level, over and over; each fifth is one to look forward to. Worth the same to new and to old players, unlike stones.
-FREE_TRACK = [reward("Chest", 1, 1), reward("UpgradeStone", 150), reward("Gem", 20), reward("DiggingShovel", 10), reward("EggPet", 1)]
+FREE_TRACK = [reward("Chest", 1, 1), reward("RelicDust", 30), reward("Gem", 20), reward("DiggingShovel", 10), reward("EggPet", 1)]
 ELITE_TRACK = [reward("Gem", 100), reward("EggPet", 2), reward("RelicDust", 60), reward("SkipAdsTicket", 1), reward("PetStone", 60)]
 LAST_LEVEL = reward("Chest", 3, 2), reward("Gem", 500)
 

@@ -214,7 +214,7 @@ MAPS = [
         ["Strike", "Pierce", "Slash", "Magic"], ["Magic"], ["Pierce"], 14, [
         (15, 5, -18, -64, "MagicAttack"), (16, 4, 34, -52, "StrikeAttack"), (16, 4, -52, -38, "MagicDefense"),
         (17, 4, 8, -24, "SlashAttack"), (25, 1, 66, -12, ""), (17, 4, -66, 2, "PierceAttack"), (18, 4, 24, 16, "StrikeDefense"),
-        (18, 4, -30, 30, "StrikeAttack"), (19, 1, 60, 36, ""), (20, 3, -4, 52, "MagicAttack"), (20, 3, -56, 58, "SlashDefense"),
+        (18, 4, -30, 30, "PierceDefense"), (19, 1, 60, 36, ""), (20, 3, -4, 52, "MagicAttack"), (20, 3, -56, 58, "SlashDefense"),
         (24, 1, 0, 86, "")]),
 ]
 # Treasures at the end of a way that something has grown over: who breaks it has them, once and for all. Enemy, x, z. A hoard's number

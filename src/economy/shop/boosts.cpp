@@ -8,6 +8,8 @@
 #include "config/map_growth.h"
 #include "config/records/combat.h"
 #include "config/records/economy.h"
+#include "config/records/enemies.h"
+#include "config/records/maps.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_stats.h"
 #include "services/ad_service.h"
@@ -20,6 +22,13 @@ float ShareFor(BoostPrice price) {
   const FreeShopStatConfigData* const gifts = Config().GetFreeShopStatConfig();
   if (price == BoostPrice::Nothing) return gifts ? gifts->freeRewardMultiplier : 0.1f;
   return gifts ? gifts->adsRewardMultiplier : 0.5f;
+}
+
+bool HasBeaten(const MapSpawnData& map) {
+  return std::ranges::any_of(map.SpawnRegions, [](const SpawnPointData& region) {
+    const EnemyData* const enemy = Config().GetConfig(region.enemyId);
+    return enemy && enemy->EnemyType == EnemyType::Boss && DataManager::IsBossKilled(region.enemyId);
+  });
 }
 
 }  // namespace
@@ -44,9 +53,15 @@ float ValueOnMap(const StatProduct& product, int mapId) {
   return type == RewardType::UpgradeStone ? value * rules->ShopUpgradeScrollMultiplier : value;
 }
 
+float ValueNow(const StatProduct& product) {
+  const auto& maps = Config().GetMaps();
+  const bool isBehindAll = !maps.empty() && HasBeaten(maps.back());
+  return ValueOnMap(product, DataManager::GetCurrentLevel()) * (isBehindAll ? BehindTheLastMap : 1);
+}
+
 RewardItem BoostFor(const StatProduct& product, BoostPrice price) {
   RewardItem reward = product.Reward;
-  const float value = ValueOnMap(product, DataManager::GetCurrentLevel()) * ShareFor(price);
+  const float value = ValueNow(product) * ShareFor(price);
   reward.Quantity = std::max(std::trunc(value), 1.0f);
   return reward;
 }
