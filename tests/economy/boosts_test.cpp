@@ -25,7 +25,7 @@ struct Boosts : ScreenGame {
     "MapConfigData": {"Maps": [{"MapId": 1, "StatsUnlocked": ["MaxHealth", "SlashAttack"]},
       {"MapId": 2, "WeakenDamageType": ["Slash"], "StatsUnlocked": ["MaxHealth", "MagicAttack", "SlashAttack", "PierceDefense"],
         "SpawnRegions": [{"enemyId": 14}]}]},
-    "EnemyConfig": {"EnemyDatas": [{"ID": 14, "EnemyType": "Boss"}]},
+    "EnemyDatas": [{"ID": 14, "EnemyType": "Boss"}],
     "StatProductList": [
       {"PackID": 1, "RealPrice": 49, "Reward": {"RewardType": "MaxHealth", "Quantity": 39}, "IsDailyFree": true},
       {"PackID": 2, "RealPrice": 99, "Reward": {"RewardType": "MaxHealth", "Quantity": 84}},
