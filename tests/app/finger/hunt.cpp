@@ -75,6 +75,19 @@ const QuestData* QuestOfTheLands() {
   return quest && quest->ID / 100 <= std::ssize(Config().GetMaps()) ? quest : nullptr;
 }
 
+// The fire or portal that an arrow means, as he knows where they are: the straight way may end at a cliff.
+Vector3 WhereItPoints(Vector3 here, Vector3 way) {
+  constexpr float Glance = 12, Aim = 0.999f;
+  Vector3 goal = here + way * Glance;
+  const auto look = [&](const auto& places) {
+    for (const auto& place : places)
+      if (place && Dot((place->WorldPosition() - here).Flat().Normalized(), way) > Aim) goal = place->WorldPosition();
+  };
+  look(BonfireRegenZone::ActiveZones());
+  look(TeleportTutorialGate::ActiveGates());
+  return goal;
+}
+
 struct Region {
   int land;
   size_t number;
@@ -127,7 +140,7 @@ bool Hunt::WalkWhereTold() {
   const PlayerInstance& hero = RunningGame::Hero();
   if (Eyes::Part(LayerType::Tutorial, "Steps/Move/Drag")) return he_.thumb.Steer({0, 0, 1});
   const auto arrow = hero.TutorialController->TutorialArrowIndicator;
-  if (arrow && arrow->IsActiveInScene()) return he_.thumb.WalkTo(hero.Position() + arrow->Forward() * 12);
+  if (arrow && arrow->IsActiveInScene()) return he_.thumb.WalkTo(WhereItPoints(hero.Position(), arrow->Forward()));
   const auto isMarked = [](const SceneObject& object, const char* sign) {
     const auto mark = object.FindChild(sign);
     return mark && mark->IsActiveInScene();

@@ -49,8 +49,11 @@ std::string OneFinger::Place() const {
 }
 
 void OneFinger::Read() {
+  constexpr double Patience = 240;
   hunt_.NoteDeaths();
   const std::string text = Eyes::TextOn(Eyes::Part(LayerType::Tutorial, "Speech/Card/Words"));
+  if (std::exchange(advice_, text) != text || text.empty()) followsSince_ = thumb.Seconds();
+  if (thumb.Seconds() > followsSince_ + Patience) Wonder(Format("how does he follow \"{0}\", {1}", text, Place()));
   if (text.empty() || (!told.empty() && told.back() == text)) return;
   told.push_back(text);
   Write("reads \"" + text + "\"");

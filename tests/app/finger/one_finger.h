@@ -43,6 +43,8 @@ class OneFinger : public Somebody {
   Pages pages_{*this, matches_};
   Errands errands_{*this};
   Hunt hunt_{*this};
+  std::string advice_;  // of the tutorials, which he follows now
+  double followsSince_ = 0;
 };
 
 }  // namespace game
