@@ -64,10 +64,10 @@ bool Matches::WantsToGo(const SceneObject& card) const {
          he_.HasRested("mode " + card.Name(), 0);
 }
 
-// It costs no ticket and brings little: now and then, to see how long he lasts by now.
+// It costs no ticket and brings little: now and then, to see how long he lasts by now. The others come first.
 bool Matches::WantsToSurvive() const {
-  constexpr double Rest = 12'000;
-  return he_.HasRested("mode Survival", Rest);
+  constexpr double First = 1800, Rest = 12'000;
+  return he_.thumb.Seconds() >= First && he_.HasRested("mode Survival", Rest);
 }
 
 void Matches::Choose(const Page&) {
