@@ -171,8 +171,8 @@ def kinds_of_the_meadow():
 
 
 # By level, over and over; each fifth is one to look forward to. Worth the same to new and to old players, unlike stones.
-FREE_TRACK = [reward("Chest", 1, 1), reward("RelicDust", 30), reward("Gem", 20), reward("DiggingShovel", 10), reward("EggPet", 1)]
-ELITE_TRACK = [reward("Gem", 100), reward("EggPet", 2), reward("RelicDust", 60), reward("SkipAdsTicket", 1), reward("PetStone", 60)]
+FREE_TRACK = [reward("Chest", 1, 1), reward("SkipAdsTicket", 1), reward("Gem", 20), reward("DiggingShovel", 10), reward("EggPet", 1)]
+ELITE_TRACK = [reward("Gem", 100), reward("EggPet", 2), reward("RelicDust", 60), reward("DiggingShovel", 10), reward("PetStone", 60)]
 LAST_LEVEL = reward("Chest", 3, 2), reward("Gem", 500)
 
 
