@@ -123,8 +123,9 @@ REPEATED = [  # kind, text, count a day (None: not asked for), count a week
 def repeated(first, weekly):
     points = 15
     scale = 4 if weekly else 1
-    gifts = {"UpgradeSlot": reward("UpgradeStone", 50 * scale), "OpenPetEgg": reward("PetStone", 20 * scale),
-             **dict.fromkeys(("Login", "KillAnyEnemy", "UpgradePet", "PlayPetEvent"), reward("EggPet", scale)),
+    # The login is the first that a newcomer claims: stones serve him at once, eggs and pickaxes only when pets and relics are open.
+    gifts = {"Login": reward("UpgradeStone", 50 * scale), "OpenPetEgg": reward("PetStone", 20 * scale),
+             **dict.fromkeys(("UpgradeSlot", "KillAnyEnemy", "UpgradePet", "PlayPetEvent"), reward("EggPet", scale)),
              **dict.fromkeys(("KillAnyBoss", "PlayTimeMinutes", "DigTreasure"), reward("DiggingShovel", 4 * scale)),
              **dict.fromkeys(("BuyFreeShopStat", "PlayTower"), reward("RelicDust", 5 * scale))}
     quests = [quest(first + place, kind, week if weekly else day, text,
@@ -170,8 +171,9 @@ def kinds_of_the_meadow():
     return [{"QuestType": "KillEnemy", "TargetRegionIDs": regions, "TargetBiomeID": there.number, "TargetCount": 40} for regions in homes.values()]
 
 
-# By level, over and over; each fifth is one to look forward to. Worth the same to new and to old players, unlike stones.
-FREE_TRACK = [reward("Chest", 1, 1), reward("RelicDust", 30), reward("Gem", 20), reward("DiggingShovel", 10), reward("EggPet", 1)]
+# By level, over and over; each fifth is one to look forward to. Worth the same to new and to old players, unlike stones. What a newcomer
+# can use first comes first: gems, then pets, then relics.
+FREE_TRACK = [reward("Chest", 1, 1), reward("Gem", 20), reward("EggPet", 1), reward("DiggingShovel", 10), reward("RelicDust", 30)]
 ELITE_TRACK = [reward("Gem", 100), reward("EggPet", 2), reward("RelicDust", 60), reward("SkipAdsTicket", 1), reward("PetStone", 60)]
 LAST_LEVEL = reward("Chest", 3, 2), reward("Gem", 500)
 
