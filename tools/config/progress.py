@@ -58,11 +58,12 @@ def homes_of(there, enemy):
 
 def chapter(there):
     """Kills, and between them something to do with what they brought. Who shall merge has just hunted a kind that leaves equipment, the
-    same each time: he goes on there until he has three."""
+    same each time: he goes on there until he has three. The first upgrades are so few that the quest before pays for them: who has spent his
+    stones already would hunt for minutes without an aim."""
     v = 2 ** (there.number - 1)
     stones = lambda part: reward("UpgradeStone", neat(40 * v**2 * part))  # noqa: E731
     between = iter([
-        ("UpgradeSlot", 4, term("quest_upgrade", "Upgrade equipment slots"), [reward("Gem", 20)], {}),
+        ("UpgradeSlot", 2, term("quest_upgrade", "Upgrade equipment slots"), [reward("Gem", 20)], {}),
         ("OpenChestShop", 1, term("quest_chest", "Open a chest in the shop"), [stones(1)], {}),
         ("FarmStat", neat(START["SlashAttack"] * v_at(there.number, 0.4) ** 2), STAT, [reward("Gem", 20)], {"TargetIDs": [203]}),
         ("Merge", 1, term("quest_merge", "Merge equipment"), [reward("Chest", 1, 1)], {}),
