@@ -11,6 +11,7 @@
 #include "player/player_instance.h"
 #include "player/weapons/auto_attack/player_auto_attack_controller.h"
 #include "ui/layer_manager.h"
+#include "ui/screen_fitting.h"
 #include "ui/text_utility.h"
 #include "world/loading/outing.h"
 #include "world/loading/scene_loader.h"
@@ -37,6 +38,21 @@ static void EndProtection() {
   const auto player = PlayerInstance::Instance();
   if (player && player->Health) player->Health->EndInvincibility();
 }
+
+// Keeps fingers off while a hall is being opened: the screens that they reach would cover the fight.
+class HandsOff {
+ public:
+  HandsOff() {
+    if (const auto blocker = UIFullScreenBlocker::Instance()) blocker->Lock(Key);
+  }
+  ~HandsOff() {
+    if (const auto blocker = UIFullScreenBlocker::Instance()) blocker->Unlock(Key);
+  }
+  HandsOff(const HandsOff&) = delete;
+
+ private:
+  static constexpr int Key = 98;
+};
 
 static void SwitchHall(const std::string& sceneName, bool isOn) {
   const Ref<Scene> hall = Scene::Find(sceneName);
@@ -92,6 +108,7 @@ Task<> GameModeManager::OpenHall(std::string sceneName) {
   config.LoadInBackGround = config.DontUnloadCurrentScene = config.DontActiveNewScene = true;
   Task<> load = SceneLoader::LoadSceneAsync(std::move(config));
   try {
+    const HandsOff handsOff;
     co_await load;
   } catch (...) {  // the loader has told of it
   }

@@ -81,7 +81,8 @@ TEST(RaidStrength, TheFirstChestsAreForBeginnersAndMostWaitBehindTheLastMap) {
 // raises.
 TEST(RaidStrength, EachBlessingIsFeltInTheFight) {
   constexpr double Measured = 100;
-  const auto play = PlayAs(KindOf("all_maps"), 1);
+  constexpr uint64_t HoldsAllElements = 2;
+  const auto play = PlayAs(KindOf("all_maps"), HoldsAllElements);
   RunningGame& game = play->Game();
   auto& rules = const_cast<BossRaidSystemConfig&>(*DataManager::GetBossRaidSystemConfig());
   rules.TimeMilestoneConfigs.clear(), rules.MatchDuration = 10'000;
@@ -109,6 +110,7 @@ TEST(RaidStrength, EachBlessingIsFeltInTheFight) {
     DamageType element{};
     for (const DamageType one : {DamageType::Strike, DamageType::Pierce, DamageType::Slash, DamageType::Magic})
       if (CombatSharedAttributes::GetDamageStat(one) == stat) element = one;
+    ASSERT_GT(usual[luck][element], 0) << "he holds no weapon for " << blessing.BuffName << ": take another player";
     hero.Buffs->Apply(blessing);
     const float gain = fight(luck)[element] / usual[luck][element] - 1;
     hero.Buffs->RemoveAllBuffs();

@@ -85,6 +85,19 @@ TEST_F(SurvivalVisit, WhatWaitsToBeSeenWaitsForHisReturn) {
   EXPECT_FALSE(looksAtHero());
 }
 
+TEST_F(SurvivalVisit, NothingCanBeOpenedOnTheWayThatWouldCoverTheFight) {
+  const auto layers = LayerManager::Instance();
+  layers->ShowGameModeLayer();
+  game.Run(1);
+  Tap(layers->GetLayer(LayerType::GameMode)->Owner().FindChild("Panel/Survive"));
+  ASSERT_FALSE(GameMode::IsInGameMode()) << "the first time, when the hall takes a moment";
+  game.Frame();
+  EXPECT_NE(Finger::WhyOutOfReach(Part("Area/Profile")), "");
+  ASSERT_TRUE(game.RunUntil([] { return GameMode::IsInGameMode(); }, 20));
+  game.Run(1);
+  EXPECT_EQ(Finger::WhyOutOfReach(Part("SurvivalHud/Leave")), "");
+}
+
 TEST_F(SurvivalVisit, AsOftenAsHeLikes) {
   const Vector3 home = RunningGame::Hero().Position();
   LayerManager::Instance()->ShowGameModeLayer();

@@ -28,7 +28,7 @@ def hunt():
                 {"ScoreThreshold": 150, "EnemySpawnIds": enemies[1:], "EnemySpawnCountPerOne": 8, "SpawnCooldown": 4}],
             "RewardMilestones": [
                 {"Type": CHESTS[i], "ScoreThreshold": score, "BossSpawnId": boss if i == 5 else 0,
-                 "Rewards": [reward("PetStone", (i + 1) * (1 + eggs // 2))] + ([reward("EggPet", eggs)] if i in (2, 5) else [])}
+                 "Rewards": [reward("PetStone", (i + 2) * (1 + eggs // 2))] + ([reward("EggPet", eggs)] if i in (2, 5) else [])}
                 for i, score in enumerate(scores)]})
     used = sorted({enemy for _, _, enemies, boss in HUNT for enemy in [*enemies, boss]})
     ranks = {enemy.number: enemy.rank for enemy in ENEMIES}
@@ -76,8 +76,8 @@ def arena():
              (5, "UpgradeStone", 15000, 0, 200, 10), (6, "SkipAdsTicket", 1, 0, 150, 10)]
     return {
         "EnemyIdUnlock": 14,
-        # A season of two weeks begins anew. Two fights a day bring some 15 points, five that are well chosen 70: one leads half way up, the
-        # other to the top.
+        # A season of two weeks begins anew. In it, two fights a day bring some 110 points, five that are well chosen 900: one leads half way
+        # up, the other to the top.
         "RankConfigs": [{"Rank": name, "RequiredPoints": 0 if i == 0 else 1000 + 8 * i * (i + 1), "MaintainPoints": 0 if i == 0 else 1000 + 8 * i * i,
                          "LeaderboardRewards": list(brackets(i))} for i, name in enumerate(RANKS)],
         "SeasonConfig": {"FirstSeasonStartEpoch": START_OF_TIME, "Seasons": [

@@ -58,11 +58,12 @@ def homes_of(there, enemy):
 
 def chapter(there):
     """Kills, and between them something to do with what they brought. Who shall merge has just hunted a kind that leaves equipment, the
-    same each time: he goes on there until he has three."""
+    same each time: he goes on there until he has three. The first upgrades are so few that the quest before pays for them: who has spent his
+    stones already would hunt for minutes without an aim."""
     v = 2 ** (there.number - 1)
     stones = lambda part: reward("UpgradeStone", neat(40 * v**2 * part))  # noqa: E731
     between = iter([
-        ("UpgradeSlot", 4, term("quest_upgrade", "Upgrade equipment slots"), [reward("Gem", 20)], {}),
+        ("UpgradeSlot", 2, term("quest_upgrade", "Upgrade equipment slots"), [reward("Gem", 20)], {}),
         ("OpenChestShop", 1, term("quest_chest", "Open a chest in the shop"), [stones(1)], {}),
         ("FarmStat", neat(START["SlashAttack"] * v_at(there.number, 0.4) ** 2), STAT, [reward("Gem", 20)], {"TargetIDs": [203]}),
         ("Merge", 1, term("quest_merge", "Merge equipment"), [reward("Chest", 1, 1)], {}),
@@ -123,8 +124,9 @@ REPEATED = [  # kind, text, count a day (None: not asked for), count a week
 def repeated(first, weekly):
     points = 15
     scale = 4 if weekly else 1
-    gifts = {"UpgradeSlot": reward("UpgradeStone", 50 * scale), "OpenPetEgg": reward("PetStone", 20 * scale),
-             **dict.fromkeys(("Login", "KillAnyEnemy", "UpgradePet", "PlayPetEvent"), reward("EggPet", scale)),
+    # The login is the first that a newcomer claims: stones serve him at once, eggs and pickaxes only when pets and relics are open.
+    gifts = {"Login": reward("UpgradeStone", 50 * scale), "OpenPetEgg": reward("PetStone", 20 * scale),
+             **dict.fromkeys(("UpgradeSlot", "KillAnyEnemy", "UpgradePet", "PlayPetEvent"), reward("EggPet", scale)),
              **dict.fromkeys(("KillAnyBoss", "PlayTimeMinutes", "DigTreasure"), reward("DiggingShovel", 4 * scale)),
              **dict.fromkeys(("BuyFreeShopStat", "PlayTower"), reward("RelicDust", 5 * scale))}
     quests = [quest(first + place, kind, week if weekly else day, text,
@@ -170,8 +172,9 @@ def kinds_of_the_meadow():
     return [{"QuestType": "KillEnemy", "TargetRegionIDs": regions, "TargetBiomeID": there.number, "TargetCount": 40} for regions in homes.values()]
 
 
-# By level, over and over; each fifth is one to look forward to. Worth the same to new and to old players, unlike stones.
-FREE_TRACK = [reward("Chest", 1, 1), reward("SkipAdsTicket", 1), reward("Gem", 20), reward("DiggingShovel", 10), reward("EggPet", 1)]
+# By level, over and over; each fifth is one to look forward to. Worth the same to new and to old players, unlike stones. What a newcomer
+# can use first comes first: gems, then pets, then relics.
+FREE_TRACK = [reward("Chest", 1, 1), reward("Gem", 20), reward("EggPet", 1), reward("DiggingShovel", 10), reward("SkipAdsTicket", 1)]
 ELITE_TRACK = [reward("Gem", 100), reward("EggPet", 2), reward("RelicDust", 60), reward("DiggingShovel", 10), reward("PetStone", 60)]
 LAST_LEVEL = reward("Chest", 3, 2), reward("Gem", 500)
 
