@@ -16,7 +16,7 @@
 namespace game {
 namespace {
 
-constexpr int Patience = 25;  // glances at a screen that offers nothing: some only wait a moment
+constexpr int Patience = 35;  // glances at a screen that offers nothing: some wait six seconds for a server
 
 // What he presses on a screen, the best first, and how often before he goes on playing.
 struct Wish {
