@@ -66,27 +66,28 @@ void Silence(Condition condition) {
 
 // ---- what reaches the ears ----
 
-SceneObject* FindEars() {
+const AudioListener* FindEars() {
   for (Component* found = FirstOfType(TypeOf<AudioListener>()); found; found = NextOfType(*found))
-    if (found->IsRunning()) return &found->Owner();
+    if (found->IsRunning()) return static_cast<AudioListener*>(found);
   return nullptr;
 }
 
 struct Heard {
   float gain = 1, pan = 0;
 };
-Heard Hear(const Voice& voice, const SceneObject* ears) {
+Heard Hear(const Voice& voice, const AudioListener* ears) {
   Heard heard{voice.volume * AudioMixer::Load()->GainOf(voice.group)};
   if (voice.reach <= 0 || !ears) return heard;
   const Vector3 way = voice.place - ears->Position();
   const float near = 1 - std::min(way.Length() / voice.reach, 1.0f);
   constexpr float Widest = 0.6f;  // never on one side alone
   heard.gain *= near * near;
-  heard.pan = Dot(way.Normalized(), ears->Right()) * Widest;
+  const Vector3 right = ears->turns ? ears->Owner().Right() : Vector3::Right();
+  heard.pan = Dot(way.Normalized(), right) * Widest;
   return heard;
 }
 
-void Emit(Voice& voice, const SceneObject* ears) {
+void Emit(Voice& voice, const AudioListener* ears) {
   constexpr double TooLate = 0.3;
   const Heard heard = Hear(voice, ears);
   if (voice.channel.HasStarted()) return voice.channel.Set(heard.gain, heard.pan);
@@ -102,7 +103,7 @@ void Emit(Voice& voice, const SceneObject* ears) {
 void PlayOn() {
   auto& all = voices->all;
   if (all.empty()) return;
-  const SceneObject* const ears = FindEars();
+  const AudioListener* const ears = FindEars();
   for (Voice& voice : all) {
     Follow(voice);
     Emit(voice, ears);

@@ -29,6 +29,10 @@ class AudioSource : public Component {
 };
 
 // Whose ears these are. Without a listener all is heard as if it were near.
-class AudioListener : public Component {};
+class AudioListener : public Component {
+ public:
+  bool turns = true;  // false: left and right are the world's, as for a camera that never turns with the one who walks
+  DESCRIBE(AudioListener, turns)
+};
 
 }  // namespace engine

@@ -30,6 +30,7 @@ bool isOpen = false;
 // Without a device the mixer works into the void.
 void OpenMixer(bool wantsDevice) {
   if (isOpen) return;
+  SDL_SetHint(SDL_HINT_AUDIO_CATEGORY, "ambient");  // iPhones: silent when the phone is, beside the player's own music
   SDL_InitSubSystem(SDL_INIT_AUDIO);
   if (!wantsDevice || SDL_GetNumAudioDevices(0) == 0) {
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
@@ -64,12 +65,11 @@ int FindChannel(float gain) {
   return oldest;
 }
 
-// Many at the same moment are only louder.
-bool IsCrowded(const SoundClip::Samples& samples) {
-  constexpr int Enough = 3;
-  return std::ranges::count_if(channels, [&](const Playing& playing) {
-           return playing.samples.get() == &samples && playing.frame == Time::Frame();
-         }) >= Enough;
+// Twice at the same moment a sound is only louder.
+bool IsHeardAlready(const SoundClip::Samples& samples, float gain) {
+  return std::ranges::any_of(channels, [&](const Playing& playing) {
+    return playing.samples.get() == &samples && playing.frame == Time::Frame() && playing.gain >= gain;
+  });
 }
 
 int FindTicket(uint32_t ticket) {
@@ -96,7 +96,7 @@ Channel Channel::Start(std::shared_ptr<const SoundClip::Samples> samples, bool l
   Channel started;
   started.ticket_ = ++lastTicket;
   ForgetWhatHasEnded();
-  const int number = IsCrowded(*samples) ? -1 : FindChannel(gain);
+  const int number = IsHeardAlready(*samples, gain) ? -1 : FindChannel(gain);
   if (number < 0) return started;
   Mix_HaltChannel(number);
   Playing& playing = channels[static_cast<size_t>(number)];
@@ -132,9 +132,13 @@ void Channel::SetPaused(bool paused) const {
   if (number >= 0) paused ? Mix_Pause(number) : Mix_Resume(number);
 }
 
+// Cut off in the middle of a swing, it would crack.
 void Channel::Stop() const {
+  constexpr int FadeMilliseconds = 80;
   const int number = FindTicket(ticket_);
-  if (number >= 0) Mix_HaltChannel(number);
+  if (number < 0) return;
+  const bool fades = !Mix_Paused(number) && Mix_FadeOutChannel(number, FadeMilliseconds) > 0;  // not what is silent
+  if (!fades) Mix_HaltChannel(number);
 }
 
 std::vector<int16_t> ReadRecording(const std::string& bytes) {

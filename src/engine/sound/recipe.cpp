@@ -21,8 +21,11 @@ constexpr float EchoSeconds = 0.6f;  // until the echo of a small room can't be 
 struct Overtone {
   float ratio, level, fading;
 };
-std::span<const Overtone> OvertonesOf(Wave wave) {
+std::span<const Overtone> OvertonesOf(Wave wave, float hertz) {
   static constexpr Overtone Sine[] = {{1, 1, 1}};
+  static constexpr Overtone Thump[] = {{1, 0.75f, 1},    {2, 0.3f, 1.1f},  {3, 0.24f, 1.2f},
+                                       {4, 0.18f, 1.4f}, {5, 0.13f, 1.6f}, {6, 0.1f, 1.8f}};
+  constexpr float LowestOfPhones = 200;  // their loudspeakers play little below: its overtones tell of a deeper tone
   static constexpr Overtone Flute[] = {{1, 0.8f, 1}, {2, 0.25f, 1.3f}, {3, 0.08f, 1.6f}};
   static constexpr Overtone Harp[] = {{1, 0.6f, 1},    {2, 0.3f, 1.7f},  {3, 0.18f, 2.5f},
                                       {4, 0.1f, 3.4f}, {5, 0.06f, 4.5f}, {6, 0.04f, 6}};
@@ -34,7 +37,7 @@ std::span<const Overtone> OvertonesOf(Wave wave) {
   static constexpr Overtone Buzz[] = {{1, 0.5f, 1},    {2, 0.25f, 1},    {3, 0.17f, 1.1f}, {4, 0.12f, 1.2f},
                                       {5, 0.1f, 1.3f}, {6, 0.08f, 1.4f}, {7, 0.07f, 1.5f}, {8, 0.06f, 1.6f}};
   switch (wave) {
-    case Wave::Sine: return Sine;
+    case Wave::Sine: return hertz < LowestOfPhones ? std::span<const Overtone>(Thump) : Sine;
     case Wave::Flute: return Flute;
     case Wave::Harp: return Harp;
     case Wave::Bell: return Bell;
@@ -106,8 +109,8 @@ class ToneMaker {
 
   void AddOvertones() {
     const std::vector<float> turns = Turns();
-    const float highest = std::max(tone_.pitch.hertz, tone_.to.hertz);
-    for (const Overtone& overtone : OvertonesOf(tone_.wave)) {
+    const float from = tone_.pitch.hertz, to = tone_.to.hertz > 0 ? tone_.to.hertz : from, highest = std::max(from, to);
+    for (const Overtone& overtone : OvertonesOf(tone_.wave, std::sqrt(from * to))) {
       if (highest * overtone.ratio > HighestAudible) continue;
       Envelope(overtone.fading, [&](size_t i, float level) {
         sound_[i] += SineOfTurns(turns[i] * overtone.ratio) * overtone.level * level;
@@ -329,6 +332,7 @@ std::vector<int16_t> Recipe::Render() const {
   Stereo sound{std::vector<float>(ringing), std::vector<float>(ringing)};
   for (Tone tone : tones) {
     tone.pitch.hertz *= tune, tone.to.hertz *= tune;
+    if (tone.wave == Wave::Noise) tone.cut *= tune, tone.cutTo *= tune;  // the only height that noise has
     sound.Add(ToneMaker(tone).Make(), tone.start, tone.pan, 1);
   }
   for (const Melody& melody : melodies) Play(melody, *this, sound);

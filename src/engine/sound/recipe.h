@@ -23,7 +23,8 @@ namespace engine {
 class JsonValue;
 struct JsonReading;
 
-// The colour of a tone: which overtones it has, and how fast they fade.
+// The colour of a tone: which overtones it has, and how fast they fade. A Sine has none, but for deep ones, which a phone
+// couldn't play.
 enum class Wave { Sine, Flute, Harp, Bell, Wood, Reed, Buzz, Noise };
 DESCRIBE_ENUM(Wave, Sine, Flute, Harp, Bell, Wood, Reed, Buzz, Noise)
 

@@ -37,27 +37,35 @@ Ref<SoundClip> SoundClip::Load(std::string_view address) {
       if (Channel::CanStart() && !clip.IsMusic()) clip.TakeSamples();  // ready when it is first wanted
       return;
     }
-    clip.samples_ = std::make_shared<Samples>();
+    const auto samples = clip.samples_.front() = std::make_shared<Samples>();
     try {
-      clip.samples_->values = ReadRecording(ContentFiles::Read(recording));
+      samples->values = ReadRecording(ContentFiles::Read(recording));
     } catch (const std::exception& error) {
       throw std::runtime_error(Format("{0}: {1}", recording, error.what()));
     }
-    clip.samples_->ready = true;
-    clip.length_ = static_cast<float>(clip.samples_->values.size() / 2) / Recipe::Rate;
+    samples->ready = true;
+    clip.length_ = static_cast<float>(samples->values.size() / 2) / Recipe::Rate;
   });
 }
 
 std::shared_ptr<const SoundClip::Samples> SoundClip::TakeSamples() {
-  if (!samples_) {
-    samples_ = std::make_shared<Samples>();
-    PostToWorker([samples = samples_, recipe = recipe_] {
+  constexpr float Short = 0.7f;
+  constexpr std::array Tunes{1.0f, 1.05f, 0.95f};
+  const bool varies = length_ < Short && !recipe_.tones.empty();
+  const size_t turn = varies ? turn_ % Tunes.size() : 0;
+  std::shared_ptr<Samples>& samples = samples_[turn];
+  if (!samples) {
+    samples = std::make_shared<Samples>();
+    Recipe recipe = recipe_;
+    recipe.tune *= Tunes[turn];
+    PostToWorker([samples, recipe = std::move(recipe)] {
       samples->values = recipe.Render();
       samples->ready = true;
     });
   }
-  if (!samples_->ready) return nullptr;
-  return IsMusic() ? std::exchange(samples_, nullptr) : samples_;
+  if (!samples->ready) return nullptr;
+  ++turn_;
+  return IsMusic() ? std::exchange(samples, nullptr) : samples;
 }
 
 // ---- the mixer ----

@@ -20,7 +20,8 @@ class SoundClip final : public Asset {
   float Length() const { return length_; }  // seconds
 
   // Left and right in turn. Recipes are rendered on a worker, from the first call on; none until it is done. Music, which
-  // takes ten megabytes a minute, is rendered anew each time and belongs to whoever plays it.
+  // takes ten megabytes a minute, is rendered anew each time and belongs to whoever plays it. Short ones take turns at being
+  // a little higher or lower: a blow that lands a thousand times an hour is never quite the same.
   struct Samples;
   std::shared_ptr<const Samples> TakeSamples();
 
@@ -29,7 +30,8 @@ class SoundClip final : public Asset {
   std::string name_;
   Recipe recipe_;
   float length_ = 0;
-  std::shared_ptr<Samples> samples_;
+  std::array<std::shared_ptr<Samples>, 3> samples_;  // all but music and short sounds have one
+  size_t turn_ = 0;
 };
 
 enum class AudioGroup { BGMusic, SoundFx };

@@ -57,6 +57,11 @@ TEST_F(Sounds, RecipesSoundAsWritten) {
   EXPECT_LT(LoudnessOf(tone, 0.49, 0.5), 0.05);
   EXPECT_NEAR(HertzOf(Recipe::Read("high_tone").Render(), 0.05, 0.35), 880, 4);
 
+  Recipe swing{.tones = {{.wave = Wave::Noise, .cut = 900}}};
+  const auto asWritten = swing.Render();
+  swing.tune = 0.8f;
+  EXPECT_NE(swing.Render(), asWritten) << "noise has a height, too";
+
   const Recipe tune = Recipe::Read("tune");
   EXPECT_EQ(tune.Length(), 2);  // eight steps
   const auto samples = tune.Render();
