@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "engine/base/read_float.h"
 #include "engine/text/unicode.h"
 
 namespace engine {
@@ -107,9 +108,9 @@ class Reader {
 
   static bool ReadSize(std::string_view value, TextSpan& span) {
     float number = 0;
-    const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
-    if (error != std::errc() || number <= 0) return false;
-    if (end != value.data() + value.size() && *end == '%')
+    const size_t length = ReadFloat(value, number);
+    if (length == 0 || number <= 0) return false;
+    if (value.substr(length).starts_with('%'))
       span.scale = number / 100, span.size = 0;
     else
       span.size = number, span.scale = 1;

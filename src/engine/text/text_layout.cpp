@@ -3,6 +3,7 @@
 #include <fribidi.h>
 
 #include <algorithm>
+#include <span>
 
 #include "engine/text/text_style.h"
 #include "engine/text/unicode.h"
@@ -55,7 +56,7 @@ void TextLayout::SetText(std::string_view text, const TextShape& shape) {
   bold_ = shape.bold, rounded_ = shape.rounded;
 }
 
-// A sign belongs to its number. Else "+5%" would read "%5+" among letters that run to the left.
+// A sign belongs to its number. Else "+5%" would read "%5+" among letters that run to the left, and "1 / 3" "3 / 1".
 static void KeepSignsWithNumbers(std::u32string_view characters, std::span<FriBidiCharType> types) {
   const auto isDigitAt = [&](size_t i) {
     return i < characters.size() && characters[i] >= '0' && characters[i] <= '9';
@@ -63,6 +64,8 @@ static void KeepSignsWithNumbers(std::u32string_view characters, std::span<FriBi
   for (size_t i = 0; i < characters.size(); ++i) {
     const bool leads = (characters[i] == '+' || characters[i] == '-') && isDigitAt(i + 1) && !isDigitAt(i - 1);
     if (leads || (characters[i] == '%' && isDigitAt(i - 1))) types[i] = FRIBIDI_TYPE_EN;
+    if (characters.substr(i).starts_with(U" / ") && isDigitAt(i - 1) && isDigitAt(i + 3))
+      std::fill_n(types.begin() + static_cast<std::ptrdiff_t>(i), 3, FRIBIDI_TYPE_EN);
   }
 }
 

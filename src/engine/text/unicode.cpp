@@ -18,13 +18,16 @@ constexpr char32_t Broken = 0xFFFD, Joiner = 0x200D, PictureMark = 0xFE0F, TextM
 
 icu::Locale PresentLocale() { return icu::Locale(Fonts::Language().c_str()); }
 
+// Japanese lines end between phrases: "lw" asks for it. Other languages don't know the word.
+icu::Locale LocaleOfLines() { return icu::Locale((Fonts::Language() + "@lw=phrase").c_str()); }
+
 // Making one is slow; filling it with another text is not.
 icu::BreakIterator* IteratorFor(UBreakIteratorType kind) {
   static auto& known = *new std::map<std::pair<int, std::string>, std::unique_ptr<icu::BreakIterator>>;
   auto& found = known[{kind, Fonts::Language()}];
   if (!found) {
     UErrorCode error = U_ZERO_ERROR;
-    found.reset(kind == UBRK_LINE ? icu::BreakIterator::createLineInstance(PresentLocale(), error)
+    found.reset(kind == UBRK_LINE ? icu::BreakIterator::createLineInstance(LocaleOfLines(), error)
                                   : icu::BreakIterator::createCharacterInstance(PresentLocale(), error));
     if (U_FAILURE(error)) Log::Error("[Text] no rules for line breaks: {0}", u_errorName(error)), found.reset();
   }
@@ -80,10 +83,12 @@ std::string ToLower(std::string_view text) { return Cased(text, &icu::UnicodeStr
 
 void FindLineBreaks(std::u32string_view text, std::vector<bool>& mayBegin) {
   mayBegin.assign(text.size() + 1, false);
-  bool plain = true;
-  for (char32_t c : text) plain = plain && c < 0x2000;
-  if (plain)
-    plain = std::ranges::none_of(text, [](char32_t c) { return c >= 0x0E00 && c < 0x0F00; });  // Thai needs its words
+  // Korean words stay whole, where the library would end a line after any syllable. Thai needs to know its words.
+  const auto isKorean = [](char32_t c) { return (c >= 0x3130 && c < 0x3190) || (c >= 0xAC00 && c < 0xD7B0); };
+  const auto isThai = [](char32_t c) { return c >= 0x0E00 && c < 0x0F00; };
+  const char32_t firstStrange = std::ranges::any_of(text, isKorean) ? 0x2070 : 0x2000;  // with "…"
+  const bool plain =
+      std::ranges::all_of(text, [&](char32_t c) { return isKorean(c) || (c < firstStrange && !isThai(c)); });
   if (plain) {  // the common case without the library: after blanks and hyphens
     for (size_t i = 1; i < text.size(); ++i)
       mayBegin[i] = (text[i - 1] == ' ' && text[i] != ' ') ||

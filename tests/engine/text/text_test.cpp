@@ -61,7 +61,7 @@ TEST(Text, ArabicJoinsAndRunsToTheLeftWithNumbersTheOtherWay) {
   EXPECT_GT(placeOf(2), placeOf(4));
   EXPECT_LT(placeOf(4), placeOf(5));  // "12" still reads to the right
   EXPECT_GT(placeOf(0), 300);         // it begins at the right edge
-  for (const auto& [text, number] : {std::pair{"ببب +5%", "+5%"}, {"-5% ببب", "-5%"}})
+  for (const auto& [text, number] : {std::pair{"ببب +5%", "+5%"}, {"-5% ببب", "-5%"}, {"ببب 1 / 3", "1/3"}})
     EXPECT_NE(LinesOf(Arranged(text, {.size = 40}))[0].find(number), std::string::npos)
         << "its signs stay at their side";
   const auto shapeOf = [&](uint32_t character) {
@@ -80,6 +80,12 @@ TEST(Text, LinesEndWhereTheLanguageLetsThem) {
     const PlacedGlyph &before = thai.Glyphs()[i - 1], &glyph = thai.Glyphs()[i];
     EXPECT_TRUE(glyph.line == before.line || glyph.character == 6 || glyph.character == 9);
   }
+  EXPECT_EQ(LinesOf(Arranged("알 속에서 기다리고 있습니다.", {.size = 40, .width = 240})),
+            (std::vector<std::string>{"알속에서", "기다리고", "있습니다."}));
+  Fonts::SetLanguage("ja");
+  EXPECT_EQ(LinesOf(Arranged("矢印をたどってモンスターのところへ！", {.size = 40, .width = 330})),
+            (std::vector<std::string>{"矢印をたどって", "モンスターの", "ところへ！"}));
+  Fonts::SetLanguage("en");
   const TextLayout chinese = Arranged("你好，世界！这是一个很长的句子。", {.size = 40, .width = 200});
   EXPECT_EQ(chinese.LineCount(), 4);
   EXPECT_LE(chinese.Width(), 200);
