@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
@@ -14,6 +15,7 @@
 #include "engine/content/scenes.h"
 #include "engine/device/device.h"
 #include "engine/device/files.h"
+#include "engine/device/program.h"
 #include "engine/picture/window.h"
 #include "engine/sound/sound.h"
 #include "save/kept_saves.h"
@@ -59,14 +61,18 @@ int Run(const Options& options) {
   bool failed = false;
   engine::Start(LoadFirstScene(options.scene.empty() ? FirstScene : options.scene, failed));
   const auto start = Clock::now();
-  auto last = start;
+  auto last = start, next = start;
   while (!engine::Loop::IsQuitting()) {
     const auto now = Clock::now();
     engine::Loop::RunFrame(std::chrono::duration<double>(now - last).count());
     last = now;
     if (options.times && engine::Time::Frame() % (4 * engine::FrameTimes::Frames) == 0)
       std::puts(engine::FrameTimes::Table().c_str());
-    std::this_thread::sleep_until(now + std::chrono::duration<double>(1.0 / engine::Time::TargetFrameRate()));
+    // Counted from when the frame was due: else each is a little late, and a phone shows one twice every second.
+    next = std::max(next + std::chrono::duration_cast<Clock::duration>(
+                               std::chrono::duration<double>(1.0 / engine::Time::TargetFrameRate())),
+                    now);
+    std::this_thread::sleep_until(next);
     if (options.seconds && std::chrono::duration<double>(now - start).count() >= *options.seconds) engine::Loop::Quit();
   }
   if (!options.shot.empty()) engine::Window::SavePicture(options.shot);

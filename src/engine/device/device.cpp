@@ -24,7 +24,10 @@ namespace {
 
 bool LeadsOutside(const ifaddrs& link) {
   if (!link.ifa_addr || !(link.ifa_flags & IFF_RUNNING) || (link.ifa_flags & IFF_LOOPBACK)) return false;
-  if (link.ifa_addr->sa_family == AF_INET) return true;
+  if (link.ifa_addr->sa_family == AF_INET) {  // iPhones speak to watches and cars by addresses of 169.254
+    const uint32_t address = ntohl(reinterpret_cast<const sockaddr_in*>(link.ifa_addr)->sin_addr.s_addr);
+    return address >> 16 != 0xA9FE;
+  }
   if (link.ifa_addr->sa_family != AF_INET6) return false;
   return !IN6_IS_ADDR_LINKLOCAL(&reinterpret_cast<const sockaddr_in6*>(link.ifa_addr)->sin6_addr);
 }

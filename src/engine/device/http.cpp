@@ -10,6 +10,7 @@
 
 #include "engine/base/per_run.h"
 #include "engine/base/waiting.h"
+#include "engine/device/device.h"
 
 namespace engine {
 namespace {
@@ -79,6 +80,12 @@ void Set(CURL* handle, CURLoption option, T value) {
   curl_easy_setopt(handle, option, value);
 }
 
+// A file; none where the library knows the system's own. First asked for on the main thread.
+const std::string& Authorities() {
+  static const auto& file = *new std::string(Deployment::Get("Certificates"));
+  return file;
+}
+
 void Prepare(SharedTransfer& transfer) {
   const HttpRequest& request = transfer->request;
   CURL* handle = transfer->handle = curl_easy_init();
@@ -105,6 +112,7 @@ void Prepare(SharedTransfer& transfer) {
     transfer->headers = curl_slist_append(transfer->headers,
                                           (header.name + (header.value.empty() ? ";" : ": " + header.value)).c_str());
   Set(handle, CURLOPT_HTTPHEADER, transfer->headers);
+  if (!Authorities().empty()) Set(handle, CURLOPT_CAINFO, Authorities().c_str());
   Set(handle, CURLOPT_ERRORBUFFER, transfer->reason);
   Set(handle, CURLOPT_WRITEFUNCTION, &OnReceived);
   Set(handle, CURLOPT_WRITEDATA, &transfer);
@@ -133,6 +141,7 @@ void Finish(const SharedTransfer& transfer, CURLcode code) {
 class Network {
  public:
   Network() : multi_((curl_global_init(CURL_GLOBAL_DEFAULT), curl_multi_init())) {
+    Authorities();
     std::thread([this] { Work(); }).detach();
   }
   void Add(SharedTransfer transfer) {

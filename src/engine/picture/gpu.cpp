@@ -13,6 +13,8 @@ namespace {
 // Grows with every window: what was made for an earlier one is gone.
 uint32_t openWindow = 0, latestWindow = 0;
 uint32_t vertexArray = 0;
+// iPhones draw into a frame of the library's own, and it has to find its colours bound.
+uint32_t windowFrame = 0, windowColor = 0;
 RenderTarget* target = nullptr;
 Gpu::Counts counts;
 size_t memory = 0;
@@ -337,6 +339,7 @@ static uint32_t AttachMemory(GLenum place, GLenum format, int samples, int width
   glBindRenderbuffer(GL_RENDERBUFFER, memory);
   glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, format, width, height);
   glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, memory);
+  glBindRenderbuffer(GL_RENDERBUFFER, windowColor);
   return memory;
 }
 
@@ -376,7 +379,8 @@ void Gpu::Resolve(const RenderTarget& drawn) {
 }
 
 void Gpu::BindTarget() {
-  glBindFramebuffer(GL_FRAMEBUFFER, !target ? 0 : target->smoothFrame_ ? target->smoothFrame_ : target->frame_);
+  const uint32_t own = target ? target->smoothFrame_ ? target->smoothFrame_ : target->frame_ : windowFrame;
+  glBindFramebuffer(GL_FRAMEBUFFER, own);
 }
 
 void Gpu::DrawTo(RenderTarget* wanted) {
@@ -410,7 +414,7 @@ void Gpu::Clear(std::optional<Color> color, bool depth) {
 void Gpu::ReadTarget(void* pixels) {
   if (target) Resolve(*target);
   const Vector2Int size = TargetSize();
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, target ? target->frame_ : 0);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, target ? target->frame_ : windowFrame);
   glReadPixels(0, 0, size.x, size.y, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
   DrawTo(nullptr);
 }
@@ -551,6 +555,12 @@ void Gpu::OnWindowOpened() {
   memory = 0;
   told = {};
   target = nullptr;
+  const auto bound = [](GLenum what) {
+    GLint name = 0;
+    glGetIntegerv(what, &name);
+    return static_cast<uint32_t>(name);
+  };
+  windowFrame = bound(GL_FRAMEBUFFER_BINDING), windowColor = bound(GL_RENDERBUFFER_BINDING);
   glGenVertexArrays(1, &vertexArray);
   glBindVertexArray(vertexArray);
 }

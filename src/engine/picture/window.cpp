@@ -4,6 +4,7 @@
 #include <epoxy/gl.h>
 #include <png.h>
 
+#include <map>
 #include <memory>
 #include <optional>
 #include <stdexcept>
@@ -18,7 +19,7 @@ namespace {
 
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
-bool isShown = false;
+bool isShown = false, contextIsNew = false;
 int samples = 1;
 std::unique_ptr<RenderTarget> hiddenScreen;
 
@@ -26,6 +27,7 @@ WindowShape openedShape;  // of the device, or as the window was opened
 Vector4 insets;
 PerRun<std::optional<WindowShape>> givenShape;  // what a test asked for
 PerRun<bool> isTyping(false);
+PerRun<std::map<int64_t, Vector2>> fingersDown;
 
 WindowShape WholeShape(int width, int height, float dotsPerInch = 400) {
   const auto [left, top, right, bottom] = insets;
@@ -61,14 +63,29 @@ Vector2 ToPixels(float x, float y) {
           (1 - y / static_cast<float>(height)) * static_cast<float>(size.y)};
 }
 
+void Tell(const TouchEvent& touch) {
+  if (touch.phase == TouchEvent::Phase::Released)
+    fingersDown->erase(touch.finger);
+  else
+    (*fingersDown)[touch.finger] = touch.position;
+  Window::Touched()(touch);
+}
+
+// A call or another app takes the fingers away, and nobody may tell of their end, or tells it as a release: they click
+// nothing, and the hero doesn't walk on.
+void LetGo() {
+  for (const auto& [finger, place] : std::exchange(*fingersDown, {}))
+    Window::Touched()({TouchEvent::Phase::Cancelled, finger, place});
+}
+
 void OnMouse(TouchEvent::Phase phase, int x, int y) {
-  Window::Touched()({phase, 0, ToPixels(static_cast<float>(x), static_cast<float>(y))});
+  Tell({phase, 0, ToPixels(static_cast<float>(x), static_cast<float>(y))});
 }
 
 void OnFinger(TouchEvent::Phase phase, const SDL_TouchFingerEvent& touch) {
   const Vector2Int size = Window::Size();
   const Vector2 place{touch.x * static_cast<float>(size.x), (1 - touch.y) * static_cast<float>(size.y)};
-  Window::Touched()({phase, touch.fingerId + 1, place});
+  Tell({phase, touch.fingerId + 1, place});
 }
 
 void OnKey(const SDL_KeyboardEvent& event) {
@@ -76,7 +93,8 @@ void OnKey(const SDL_KeyboardEvent& event) {
                .pressed = event.type == SDL_KEYDOWN,
                .repeated = event.repeat != 0,
                .control = (event.keysym.mod & (KMOD_CTRL | KMOD_GUI)) != 0,
-               .shift = (event.keysym.mod & KMOD_SHIFT) != 0};
+               .shift = (event.keysym.mod & KMOD_SHIFT) != 0,
+               .onScreen = SDL_HasScreenKeyboardSupport() == SDL_TRUE};
   Window::KeyChanged()(key);
 }
 
@@ -84,8 +102,9 @@ void OnWindowEvent(const SDL_WindowEvent& event) {
   switch (event.event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED: return ReadShownShape();
     case SDL_WINDOWEVENT_FOCUS_GAINED: return App::SetFocus(true);
-    case SDL_WINDOWEVENT_FOCUS_LOST: return App::SetFocus(false);
-    case SDL_WINDOWEVENT_MINIMIZED: return App::SetPaused(true);
+    case SDL_WINDOWEVENT_FOCUS_LOST: return LetGo(), App::SetFocus(false);
+    case SDL_WINDOWEVENT_MINIMIZED: return LetGo(), App::SetPaused(true);
+    case SDL_WINDOWEVENT_MAXIMIZED:
     case SDL_WINDOWEVENT_RESTORED: return App::SetPaused(false);
     default: return;
   }
@@ -95,8 +114,9 @@ void OnEvent(const SDL_Event& event) {
   using Phase = TouchEvent::Phase;
   switch (event.type) {
     case SDL_QUIT: return Loop::Quit();
-    case SDL_APP_WILLENTERBACKGROUND: return App::SetPaused(true);
+    case SDL_APP_WILLENTERBACKGROUND: return LetGo(), App::SetPaused(true);
     case SDL_APP_DIDENTERFOREGROUND: return App::SetPaused(false);
+    case SDL_RENDER_DEVICE_RESET: contextIsNew = true; return;
     case SDL_WINDOWEVENT: return OnWindowEvent(event.window);
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
@@ -130,13 +150,21 @@ void NoticeClosedKeyboard() {
   Window::EndTyping();
 }
 
-void ReadEvents() {
+}  // namespace
+
+void Window::ReadEvents() {
   SDL_Event event;
   while (window && SDL_PollEvent(&event)) OnEvent(event);
   if (window) NoticeClosedKeyboard();
+  if (std::exchange(contextIsNew, false)) BeginDrawing();
 }
 
-}  // namespace
+// A phone may take away all that was drawn with while the app is in the background; the library then makes a new context.
+void Window::BeginDrawing() {
+  context = SDL_GL_GetCurrentContext();
+  SDL_GL_SetSwapInterval(1);
+  Gpu::OnWindowOpened();
+}
 
 // ---- opening ----
 
@@ -145,24 +173,38 @@ void Window::Open(const WindowOptions& options) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+  SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait PortraitUpsideDown");  // else a phone that lies turns the game
   if (!options.shown) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("no display");
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  for (const SDL_GLattr color : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE})
+    SDL_GL_SetAttribute(color, 8);  // iPhones give 5 or 6 to who doesn't ask
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
   SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, options.shown && options.samples > 1);
   SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, options.shown && options.samples > 1 ? options.samples : 0);
-  const Uint32 kind = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+  Uint32 kind = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+#if defined(__ANDROID__) || defined(__IPHONEOS__)
+  kind |= SDL_WINDOW_FULLSCREEN;  // without the system's bars
+#endif
   const int width = options.shown ? options.width : 16, height = options.shown ? options.height : 16;
-  window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, kind);
+  const auto create = [&] {
+    constexpr int Middle = SDL_WINDOWPOS_CENTERED;
+    return SDL_CreateWindow(options.title.c_str(), Middle, Middle, width, height, kind);
+  };
+  window = create();
+  if (!window && options.samples > 1) {  // some phones smooth no window
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, 0);
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, 0);
+    window = create();
+  }
   if (!window) Fail("no window");
   context = SDL_GL_CreateContext(window);
   if (!context) Fail("no drawing with OpenGL ES 3");
   isShown = options.shown, samples = options.samples, insets = options.insets;
-  SDL_GL_SetSwapInterval(1);
   SDL_StopTextInput();
-  Gpu::OnWindowOpened();
+  BeginDrawing();
   if (isShown) return ReadShownShape();
   openedShape = WholeShape(options.width, options.height);
   givenShape->reset();
@@ -230,8 +272,12 @@ Event<const TextEvent&>& Window::Typed() {
 void Window::BeginTyping(Rect field) {
   *isTyping = true;
   if (!window) return;
-  const int top = Size().y - static_cast<int>(field.y + field.height);
-  const SDL_Rect place{static_cast<int>(field.x), top, static_cast<int>(field.width), static_cast<int>(field.height)};
+  int width = 1, height = 1;  // in the window's own points
+  SDL_GetWindowSize(window, &width, &height);
+  const float points = static_cast<float>(width) / static_cast<float>(Size().x);
+  const auto inPoints = [points](float pixels) { return static_cast<int>(pixels * points); };
+  const SDL_Rect place{inPoints(field.x), inPoints(static_cast<float>(Size().y) - field.y - field.height),
+                       inPoints(field.width), inPoints(field.height)};
   SDL_SetTextInputRect(&place);
   SDL_StartTextInput();
 }
@@ -284,7 +330,7 @@ void Window::Present() {
     Gpu::WaitUntilDrawn();  // nothing else holds up a game that draws faster than it can be seen
 }
 
-static const Loop::Joined input(Stage::Input, 0, &ReadEvents);
+const Loop::Joined Window::input_(Stage::Input, 0, &ReadEvents);
 const Loop::Joined Window::begin_(Stage::Draw, DrawOrder::Begin, &BeginFrame);
 const Loop::Joined Window::present_(Stage::Draw, DrawOrder::Present, &Present);
 

@@ -37,6 +37,7 @@ struct KeyEvent {
   std::string key;
   bool pressed = false, repeated = false;
   bool control = false, shift = false;
+  bool onScreen = false;  // of a phone's own keyboard, which takes text back by single code points
 };
 struct TextEvent {  // what was typed; `unfinished` text is replaced by the next event
   std::string text;
@@ -93,9 +94,11 @@ class Window {
   static void SavePicture(const std::string& file);  // as PNG
 
  private:
+  static void ReadEvents();
+  static void BeginDrawing();
   static void BeginFrame();
   static void Present();
-  static const Loop::Joined begin_, present_;
+  static const Loop::Joined input_, begin_, present_;
 };
 
 }  // namespace engine

@@ -18,6 +18,12 @@ constexpr char32_t HiddenLetter = U'\u2022';
 bool IsPlainLetter(char32_t c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
 bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
 
+size_t PreviousCodePoint(std::string_view text, size_t from) {
+  while (from > 0 && (static_cast<uint8_t>(text[--from]) & 0xC0) == 0x80) {
+  }
+  return from;
+}
+
 }  // namespace
 
 // ---- the text ----
@@ -107,7 +113,7 @@ void InputField::OnTyped(const TextEvent& typed) {
 void InputField::OnKey(const KeyEvent& key) {
   if (!key.pressed) return;
   if (key.key == "Backspace")
-    Erase(PreviousCharacter(text, cursor_), cursor_);
+    Erase(key.onScreen ? PreviousCodePoint(text, cursor_) : PreviousCharacter(text, cursor_), cursor_);
   else if (key.key == "Delete")
     Erase(cursor_, NextCharacter(text, cursor_));
   else if (key.key == "Left")

@@ -1,5 +1,6 @@
 #include "engine/picture/gpu.h"
 
+#include <SDL2/SDL.h>
 #include <gtest/gtest.h>
 
 #include "engine/picture/window.h"
@@ -113,6 +114,24 @@ TEST(WithoutAWindow, EverythingMayBeCalledAndTheNextWindowStartsEmpty) {
   engine.Run(0.1);
   Window::Close();
   EXPECT_TRUE(engine.Problems().empty());
+}
+
+// The window's library then makes a new context, and tells so.
+TEST_F(Drawing, BeginsAnewWhenAPhoneTookItsContextAway) {
+  Texture texture(1, 1);
+  const uint32_t orange = 0xff0080ff;
+  texture.Write(&orange);
+  SDL_Window* const window = SDL_GL_GetCurrentWindow();
+  SDL_GL_MakeCurrent(window, nullptr);
+  SDL_GL_MakeCurrent(window, SDL_GL_CreateContext(window));
+  SDL_Event reset{.type = SDL_RENDER_DEVICE_RESET};
+  SDL_PushEvent(&reset);
+  EXPECT_FALSE(texture.IsLost());
+  engine_.Frame();
+  EXPECT_TRUE(texture.IsLost());  // so that whoever owns it writes it again
+  Gpu::DrawTo(nullptr);
+  Gpu::Clear(Color{0, 1, 0, 1});
+  EXPECT_GT(Window::TakePicture().At(0, 0).g, 0.9f);
 }
 
 }  // namespace
