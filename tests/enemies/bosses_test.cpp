@@ -133,7 +133,7 @@ TEST_F(Moves, ABossFadesWhileItHidesTheHero) {
     for (const bool isBehind : {true, false}) {
       Stand(boss->Position() + Vector3{0, 0, isBehind ? 2.4f : -4.0f});
       game.Run(1.2);
-      EXPECT_EQ(body->GetLook().color.a < 0.6f, isBehind);
+      EXPECT_EQ(body->GetLook().color.a < 0.9f, isBehind);
     }
   }
 }

@@ -16,6 +16,12 @@ void EnemyAttackIndicatorObject::SetUp(float duration) {
     if (effect) effect->SetLifetime(duration);
 }
 
+void EnemyAttackIndicatorObject::SetUp(Vector3 size) {
+  Owner().SetLocalScale(size);
+  if (OuterZone && hasCorners)
+    OuterZone->SetPicture(size.z > 2.5f * size.x ? EffectPicture::Road : EffectPicture::Lane);
+}
+
 void EnemyAttackIndicatorObject::SetSizeZ(float length) {
   const Vector3 size = Owner().LocalScale();
   SetUp(Vector3{size.x, size.y, length});

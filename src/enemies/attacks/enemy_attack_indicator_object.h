@@ -18,7 +18,7 @@ class EnemyAttackIndicatorObject : public Component {
  public:
   void SetUp(float duration, Vector3 size) { SetUp(duration), SetUp(size); }
   void SetUp(float duration);
-  void SetUp(Vector3 size) { Owner().SetLocalScale(size); }
+  void SetUp(Vector3 size);
   void SetSizeZ(float length);  // of a lane, while a charge grows
 
   void Play();
@@ -37,8 +37,9 @@ class EnemyAttackIndicatorObject : public Component {
 
   Ref<ParticleEffect> OuterZone, InnerTimingZone;
   bool alignToGround = true;
+  bool hasCorners = false;  // a box: a long one has its own picture, whose ends are no thicker than its sides
   std::vector<Ref<SceneObject>> groundProbePoints;  // its corners, where its scale does not tell them
-  DESCRIBE(EnemyAttackIndicatorObject, OuterZone, InnerTimingZone, alignToGround, groundProbePoints)
+  DESCRIBE(EnemyAttackIndicatorObject, OuterZone, InnerTimingZone, alignToGround, hasCorners, groundProbePoints)
 
   struct Place {
     Vector3 position;

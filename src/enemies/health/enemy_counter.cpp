@@ -24,9 +24,13 @@ Color ColorOf(float resistance) {
 
 }  // namespace
 
-void EnemyCounter::OnStarted() {
+void EnemyCounter::OnCreated() {
   if (!_enemyBase) _enemyBase = GetInParents<EnemyBase>();
-  if (!_enemyBase) return;
+  if (_enemyBase) _enemyBase->OnSpawn.Add(this, &EnemyCounter::Show);
+}
+
+// In its next life it may be of another kind: modes share their pools.
+void EnemyCounter::Show() {
   std::array<Resistance, 4> resistances{{{_enemyBase->GetStat(StatType::StrikeResistance), 0},
                                          {_enemyBase->GetStat(StatType::PierceResistance), 1},
                                          {_enemyBase->GetStat(StatType::SlashResistance), 2},
@@ -39,8 +43,10 @@ void EnemyCounter::OnStarted() {
     const Ref<Image>& disc = _counterDiscs[used];
     _counterIcons[used++]->SetSprite(_counterSprites[sprite]);
     disc->SetColor(ColorOf(value));
+    if (const Ref<Sprite> ground = value > 0 ? _resistGround : _weakGround) disc->SetSprite(ground);
     disc->Owner().SetActive(true);
   }
+  for (; used < places; ++used) _counterDiscs[used]->Owner().SetActive(false);
 }
 
 }  // namespace game

@@ -12,14 +12,17 @@ class EnemyBase;
 
 class EnemyCounter final : public Component {
  public:
-  void OnStarted() override;
+  void OnCreated() override;
 
  private:
+  void Show();
+
   Ref<EnemyBase> _enemyBase;
   std::vector<Ref<Sprite>> _counterSprites;  // for strike, pierce, slash and magic
   std::vector<Ref<Image>> _counterIcons;     // filled in this order
-  std::vector<Ref<Image>> _counterDiscs;     // behind each of them, in the colour of good or bad news
-  DESCRIBE(EnemyCounter, _enemyBase, _counterSprites, _counterIcons, _counterDiscs)
+  std::vector<Ref<Image>> _counterDiscs;     // behind each of them, in the colour of good or bad news,
+  Ref<Sprite> _weakGround, _resistGround;    // and in its shape: not all eyes tell the colours apart
+  DESCRIBE(EnemyCounter, _enemyBase, _counterSprites, _counterIcons, _counterDiscs, _weakGround, _resistGround)
 };
 
 }  // namespace game

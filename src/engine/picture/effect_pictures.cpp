@@ -97,20 +97,36 @@ float Note(float x, float y) {  // an eighth
   const float flag = std::max(std::abs(y - 0.85f + 1.2f * x) - 0.16f, std::abs(x - 0.28f) - 0.2f);
   return std::max(head, 1 - Smooth(0, 0.05f, std::min(stem, flag)));
 }
-// An even field inside an edge; `inside` is the distance from the edge inwards.
-float Marked(float inside) { return Smooth(0, 0.03f, inside) * (0.42f + 0.58f * (1 - Smooth(0.05f, 0.09f, inside))); }
-float Zone(float x, float y) { return Marked(0.97f - std::hypot(x, y)); }
-float Lane(float x, float y) { return Marked(0.97f - std::max(std::abs(x), std::abs(y))); }
-float Sector(float x, float y) {  // its corner lies below
+// An even field inside an edge. How far from the edge inwards a place lies:
+float InZone(float x, float y) { return 0.97f - std::hypot(x, y); }
+float InLane(float x, float y) { return 0.97f - std::max(std::abs(x), std::abs(y)); }
+float InRoad(float x, float y) { return std::min(0.97f - std::abs(x), (0.99f - std::abs(y)) * 5); }
+float InSector(float x, float y) {  // its corner lies below
   const float up = (y + 0.95f) / 1.9f, side = x / 1.9f;
-  return Marked(std::min(1 - std::hypot(up, side), (up - std::abs(side)) * 0.7071f) * 1.9f);
+  return std::min(1 - std::hypot(up, side), (up - std::abs(side)) * 0.7071f) * 1.9f;
+}
+float Marked(float inside) { return Smooth(0, 0.03f, inside) * (0.42f + 0.58f * (1 - Smooth(0.1f, 0.14f, inside))); }
+float Zone(float x, float y) { return Marked(InZone(x, y)); }
+float Lane(float x, float y) { return Marked(InLane(x, y)); }
+float Road(float x, float y) { return Marked(InRoad(x, y)); }
+float Sector(float x, float y) { return Marked(InSector(x, y)); }
+// The edge is dark outside: many eyes can't tell its red from the green of a meadow.
+float LightOf(EffectPicture picture, float x, float y) {
+  const auto light = [](float inside) { return 0.1f + 0.9f * Smooth(0.045f, 0.075f, inside); };
+  switch (picture) {
+    case EffectPicture::Zone: return light(InZone(x, y));
+    case EffectPicture::Lane: return light(InLane(x, y));
+    case EffectPicture::Road: return light(InRoad(x, y));
+    case EffectPicture::Sector: return light(InSector(x, y));
+    default: return 1;
+  }
 }
 float Band(float, float y) { return 1 - Smooth(0.2f, 0.95f, std::abs(y)); }
 float Full(float, float) { return 1; }
 
 constexpr float (*Shapes[])(float, float) = {Glow,  Dot,  Ring, Sparkle, Puff,   Leaf, Flake, Streak,
                                              Shard, Plus, Arc,  Square,  Heart,  Drop, Swirl, Step,
-                                             Bolt,  Note, Zone, Lane,    Sector, Band, Full};
+                                             Bolt,  Note, Zone, Lane,    Sector, Road, Band,  Full};
 
 void Draw(Texture& texture) {
   constexpr int Width = Columns * Cell;
@@ -120,9 +136,12 @@ void Draw(Texture& texture) {
       const int column = i % Cell, row = i / Cell;
       const float x = (static_cast<float>(column) + 0.5f) * 2 / Cell - 1,
                   y = 1 - (static_cast<float>(row) + 0.5f) * 2 / Cell;
-      const auto alpha = static_cast<uint32_t>(std::clamp(Shapes[shape](x, y), 0.0f, 1.0f) * 255 + 0.5f);
+      const float covered = std::clamp(Shapes[shape](x, y), 0.0f, 1.0f) * 255;
+      const auto alpha = static_cast<uint32_t>(covered + 0.5f);
+      const auto light = static_cast<uint32_t>(covered * LightOf(static_cast<EffectPicture>(shape), x, y) + 0.5f);
       const size_t left = shape % Columns * Cell, top = shape / Columns * Cell;
-      pixels[(top + static_cast<size_t>(row)) * Width + left + static_cast<size_t>(column)] = alpha * 0x01010101;
+      pixels[(top + static_cast<size_t>(row)) * Width + left + static_cast<size_t>(column)] =
+          alpha << 24 | light * 0x010101;
     }
   texture.Write(pixels.data());
   texture.Shrink();

@@ -243,6 +243,8 @@ void ParticleEffect::Paint(EffectBrush& brush) {
     right *= wide, up *= half;
     piece.corners[0] = place - right + up, piece.corners[1] = place + right + up;
     piece.corners[2] = place + right - up, piece.corners[3] = place - right - up;
+    if (lift > 0)
+      for (Vector3& corner : piece.corners) corner = MoveTowards(corner, brush.eye, lift);
     brush.Add(piece);
   }
 }

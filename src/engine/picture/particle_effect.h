@@ -69,6 +69,7 @@ class ParticleEffect final : public Translucent {
   void SetDuration(float seconds) { duration = seconds; }
   Span Lifetime() const { return lifetime; }
   void SetLifetime(Span seconds) { lifetime = seconds; }
+  void SetPicture(EffectPicture one) { picture = one; }
   float SimulationSpeed() const { return simulationSpeed; }
   void SetSimulationSpeed(float value) { simulationSpeed = value; }
   std::span<const Burst> Bursts() const { return bursts; }
@@ -115,11 +116,13 @@ class ParticleEffect final : public Translucent {
   EffectPicture picture = EffectPicture::Glow;
   Ref<Sprite> sprite;  // instead of the picture
   float glow = 0, stretch = 1;
+  float lift = 0;  // units nearer to the camera, so that the body it strikes does not hide it; its size stays
   ParticleFacing facing = ParticleFacing::Camera;
   bool movesWithObject = false;
   DESCRIBE(ParticleEffect, duration, delay, simulationSpeed, loops, playsByItself, unscaledTime, lifetime, speed, size,
            turn, spin, rate, ratePerUnit, bursts, most, shape, gravity, drag, swirl, wobble, drift, color,
-           colorOverLife, sizeOverLife, picture, sprite, glow, stretch, facing, movesWithObject, sortingOrder, material)
+           colorOverLife, sizeOverLife, picture, sprite, glow, stretch, lift, facing, movesWithObject, sortingOrder,
+           material)
 
  public:
   static constexpr auto Methods() {

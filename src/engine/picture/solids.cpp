@@ -1,9 +1,9 @@
 // The simple solids of which everything in the world is built. A name, and up to three numbers that change its form.
-#include <charconv>
 #include <map>
 #include <numeric>
 
 #include "engine/base/format.h"
+#include "engine/base/read_float.h"
 #include "engine/picture/mesh.h"
 
 namespace engine {
@@ -391,11 +391,9 @@ MeshShape MeshShape::Solid(std::string_view address) {
   Numbers numbers = kind->usual;
   const char *next = address.data() + kind->name.size(), *const end = address.data() + address.size();
   for (size_t i = 0; next != end; ++i) {
-    const auto read = i < numbers.size() ? std::from_chars(next + 1, end, numbers[i])
-                                         : std::from_chars_result{next, std::errc::invalid_argument};
-    if (read.ec != std::errc())
-      throw JsonError(Format(": \"{0}\" should be a solid's name and up to three numbers", address));
-    next = read.ptr;
+    const size_t length = i < numbers.size() ? ReadFloat({next + 1, end}, numbers[i]) : 0;
+    if (length == 0) throw JsonError(Format(": \"{0}\" should be a solid's name and up to three numbers", address));
+    next += 1 + length;
   }
   return kind->make(numbers);
 }

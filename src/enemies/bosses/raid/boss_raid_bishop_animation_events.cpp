@@ -179,6 +179,7 @@ void BossRaidBishopAnimationEvents::SpawnClone() {
       clones_.Summon(clonePrefab, *enemyBase, Ref<BossRaidBishopAnimationEvents>(this), place);
   clone->Setup(OnSecondPhase() ? cloneMaxHitPhase2 : cloneMaxHitPhase1, OnSecondPhase() ? 2 : 1);
   if (enemyBase->playerTransform) clone->ThisEnemy->enemyAI->ForceDetectPlayer(enemyBase->playerTransform);
+  if (!enemyBase->enemyAI->IsEnabled()) clone->ThisEnemy->SetPauseEnemy(true);  // the match stands still
 }
 
 void BossRaidBishopAnimationEvents::DespawnEnemy(Ref<EnemyBase> enemy) {
