@@ -27,7 +27,7 @@ void GrowthInfoLayer::ShowBonuses(const std::vector<Ref<BonusUI>>& cells, const 
     }
     std::string value = BonusText(now[i]);
     if (growth_.IsOwned && !growth_.IsAtTop)
-      value += Format("  <sprite name=\"more\" color=#7be04e> <color=#3c9a2c>{0}</color>", BonusText(next[i]));
+      value += Format("  <sprite name=\"more\" color=#7be04e> <color=#256e18>{0}</color>", BonusText(next[i]));
     cells[i]->Show(now[i].StatType, value);
   }
 }

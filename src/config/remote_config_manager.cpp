@@ -27,6 +27,7 @@ constexpr const char* CachedVersion = "CachedConfigVersion.txt";
 constexpr const char* CachedForBuild = "RemoteConfig_CachedAppVersion";
 // Of build and balance, as GetDataVersion names them.
 constexpr const char* VersionOnTrial = "RemoteConfig_VersionOnTrial";  // there while a document has yet to prove itself
+constexpr const char* OneAccidentWith = "RemoteConfig_OneAccidentWith";
 constexpr const char* RefusedVersion = "RemoteConfig_RefusedVersion";
 
 constexpr size_t LongestManifest = 4 << 10;
@@ -97,6 +98,7 @@ void RemoteConfigManager::EndTrial() {
   if (!Preferences::Has(VersionOnTrial)) return;
   trial_.Stop();
   Preferences::Remove(VersionOnTrial);
+  Preferences::Remove(OneAccidentWith);
   Preferences::Flush();
 }
 void RemoteConfigManager::OnAppPaused(bool isPaused) {
@@ -118,7 +120,10 @@ void RemoteConfigManager::LoadLocalCache() {
     Preferences::SetText(CachedForBuild, GetCurrentBundleVersion());
     return Preferences::Flush();
   }
-  if (Preferences::Has(VersionOnTrial)) {
+  const std::string suspect = Preferences::GetText(VersionOnTrial);
+  if (!suspect.empty() && suspect != Preferences::GetText(OneAccidentWith)) {
+    Preferences::SetText(OneAccidentWith, suspect);  // once may be an empty battery
+  } else if (!suspect.empty()) {
     Preferences::Rename(VersionOnTrial, RefusedVersion);
     Log::Warning("[RemoteConfigManager] the game ended with the balance {0}", Preferences::GetText(RefusedVersion));
     return ClearOfflineCache();

@@ -16,6 +16,8 @@
 #include "save/records/map_state_data.h"
 #include "server/request_response_handler.h"
 #include "server/session_manager.h"
+#include "ui/layer_manager.h"
+#include "ui/text_utility.h"
 
 namespace game {
 
@@ -42,6 +44,7 @@ struct Saving {
   SharedWork files{&WriteFiles};
   SharedWork server{&SavePlayerDataToServer};
   bool isUnwritten = false;  // a change was to be saved, and no write has begun that will hold it
+  int failures = 0;          // one after the other
   CooldownSave cooldown;
 };
 PerRun<Saving> saving;
@@ -91,6 +94,14 @@ Task<> Store() {
 
 }  // namespace
 
+// A full phone, most often: whoever doesn't know plays on for hours that are lost.
+static void TellFailures(bool isWritten) {
+  constexpr int Patience = 2;
+  saving->failures = isWritten ? 0 : saving->failures + 1;
+  const auto layers = LayerManager::Instance();
+  if (saving->failures == Patience && layers) layers->ShowFeedbackLayer(TextUtility::GetI2("ui_save_fail"));
+}
+
 // In the same order, and as far as it works. The next save tries the rest again, at the latest when the app pauses.
 Task<> WriteFiles() {
   DataManager::OnBeforeSave();
@@ -99,6 +110,7 @@ Task<> WriteFiles() {
   if (isWritten) isWritten = co_await LocalDatabaseManager::SaveMapStateData(DataManager::MapStateData);
   if (isWritten) isWritten = co_await LocalDatabaseManager::SaveOneTimeEnemyData(DataManager::OneTimeEnemySaveData);
   if (!isWritten) saving->isUnwritten = true;
+  TellFailures(isWritten);
 }
 
 // ---- the server ----

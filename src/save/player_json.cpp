@@ -4,14 +4,20 @@ namespace game {
 
 std::string ToJson(const PlayerData& player) { return engine::ToJson(player); }
 
-// Everybody who was ever saved has both.
-static bool IsPlayer(const PlayerData& record) { return !record.DeviceId.empty() && record.UpdatedAt > 0; }
+// Everybody who was ever saved has these; early saves don't say when they were made.
+static bool IsPlayer(const PlayerData& record) {
+  return !record.DeviceId.empty() && (record.UpdatedAt > 0 || !record.CreateTimeString.empty());
+}
 
 Saved<PlayerData> PlayerFromJson(std::string_view text) {
+  constexpr size_t Longest = 4 << 20, RoomForLists = 4 << 20;  // many times what years of play take
   if (text.empty()) return nullptr;
+  if (text.size() > Longest) throw JsonError("PlayerData: the record is too long");
   Saved<PlayerData> player;
   try {
-    player = FromJson<Saved<PlayerData>>(text, ServerJson);
+    JsonReading how = ServerJson;
+    how.roomForLists = RoomForLists;
+    player = FromJson<Saved<PlayerData>>(text, how);
   } catch (const JsonError& error) {
     const std::string_view reason = error.what();
     throw JsonError(std::string(reason.substr(0, reason.find(", not "))));  // what was found may say who somebody is

@@ -174,7 +174,7 @@ TEST_F(PetScreens, LevelsCostFragmentsAndStones) {
   };
   EXPECT_EQ(upgrade(), "Not enough fragments.");
   DataManager::AddPetFragment(1, 12);
-  EXPECT_EQ(upgrade(), "Not enough pet stones.");
+  EXPECT_EQ(upgrade(), "Not enough pet treats.");
   EXPECT_EQ(DataManager::GetPetData(1)->Level, 1);
 
   DataManager::SetPetStoneCount(100);

@@ -241,7 +241,9 @@ TEST_F(RelicScreens, SetsTellWhatTheyGive) {
   OpenTab("Sets");
   EXPECT_THAT(
       Rows("Panel/Page/Sets"),
-      ElementsAre("(Hearth)", " 1 3", "([2 OF THE SET] Health 20%)([2 OF THE SET AT LEVEL 3] Slash attack 7.5)"));
+      ElementsAre(
+          "(Hearth)", " 1 3",
+          R"((<sprite name="check" color=#256e18> [2 OF THE SET] Health 20%)([2 OF THE SET AT LEVEL 3] Slash attack 7.5))"));
   const auto colors = [] {
     std::vector<Color> colors;
     for (const Ref<Text>& text :

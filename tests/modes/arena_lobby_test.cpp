@@ -252,7 +252,7 @@ TEST_F(Arena, TheShopSellsSoManyASeason) {
 TEST_F(Arena, TellsWhatEachPlacePays) {
   const auto own = [] { return IsShown(Places, "Panel/Own") ? TextAt(Places, "Panel/Own/Word") : ""; };
   for (const auto& [place, text] :
-       std::map<int, std::string>{{100, "Your rank: 100"}, {101, "Your rank: 100+"}, {0, "Your rank: 100+"}}) {
+       std::map<int, std::string>{{100, "Your place: 100"}, {101, "Your place: 100+"}, {0, "Your place: 100+"}}) {
     Layers().ShowRankingRewardsLayer(RankType::None, place);
     EXPECT_EQ(own(), text);
     EXPECT_EQ(IsShown(Places, "Panel/Own/Row"), place > 0);

@@ -140,7 +140,7 @@ TEST_F(AutoPlayScreen, TellsWhenTheTimeIsUsedUpAndWhenItComesAnew) {
   game.Run(4);
   EXPECT_TRUE(Part("Panel/Start")->IsActive());
   EXPECT_FALSE(Part("Panel/Start")->Get<Button>()->IsInteractable());
-  EXPECT_THAT(Words("Panel/Renewal"), testing::ContainsRegex("Expires in 23:59:5."));
+  EXPECT_THAT(Words("Panel/Renewal"), testing::ContainsRegex("Renews in 23:59:5."));
 }
 
 TEST_F(AutoPlayScreen, KnowsOfADayThatBeganWhileThePhoneWasOffline) {

@@ -58,11 +58,11 @@ TEST(Cards, ShowASaveAndMakeTheChosenOneLive) {
   Show(game, "select_account");
   const auto cards = screen->Owner().GetAllInChildren<SelectAccountItem>();
   ASSERT_EQ(cards.size(), 2u);
-  EXPECT_EQ(TextOf(cards[0], "Level"), "Stage: 1,234");
+  EXPECT_EQ(TextOf(cards[0], "Level"), "Region: 1,234");
   EXPECT_EQ(TextOf(cards[0], "Gems/Value"), "5,678");
   EXPECT_EQ(TextOf(cards[0], "Health/Value"), "1,500");
   EXPECT_EQ(TextOf(cards[0], "Playtime/Value"), "25h 1m 5s");
-  EXPECT_EQ(TextOf(cards[1], "Level"), "Stage: 1") << "what a new player has";
+  EXPECT_EQ(TextOf(cards[1], "Level"), "Region: 1") << "what a new player has";
 
   Tap(Ref<SceneObject>(cards[1]->Owner()));
   EXPECT_EQ(DataManager::PlayerData->MapStage, 1);

@@ -159,7 +159,7 @@ TEST_F(Settings, NamesAreFreeOnceAndThenDearer) {
   game.Player().Gem = 100;
   EXPECT_EQ(Type("a.b-c_9"), "a.b-c_9");
   EXPECT_TRUE(IsOpen(Rename)) << "that is the name already";
-  EXPECT_EQ(TakeMessage(), "Names have 3 to 14 letters or digits.");
+  EXPECT_EQ(TakeMessage(), "Names have 3 to 14 letters (A–Z) or digits.");
   EXPECT_EQ(game.Player().Gem, 100);
   game.Restart(PlayerGame::Ending::Killed);
   EXPECT_EQ(game.Player().NickName, "a.b-c_9");

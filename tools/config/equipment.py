@@ -86,7 +86,7 @@ WEAPONS = [
            shot("LightningBall", 9, ProjectilePierce=6, ProjectileLifetime=3, Range=8)),
     Weapon("Orb", "Magic", 2, 0.8, 7.5, ["Glass Marble", "Ember Orb", "Tide Orb", "Moon Orb", "Sun Orb", "Prism Orb"],
            [shot(speed=10), shot(speed=10)], shot("RemoteProjectile", 10), times(6, zone("OrbFireRitual", 3, 6, DamageDealInterval=0.4, Range=8))),
-    Weapon("Book", "Magic", 3, 1.0, 8, ["Old Almanac", "Book of Herbs", "Book of Tides", "Book of Night", "Book of Dawn", "Prism Codex"],
+    Weapon("Book", "Magic", 3, 1.0, 8, ["Old Almanac", "Book of Herbs", "Book of Rivers", "Book of Night", "Book of Dawn", "Prism Codex"],
            [shot(speed=12, ProjectilePierce=2), shot(speed=12, ProjectilePierce=2)], shot("RemoteProjectile", 12, ProjectilePierce=2),
            times(6, shot("BookTornado", 4, ProjectilePierce=40, ProjectileLifetime=2.5, DamageDealInterval=0.4, Range=9))),
     Weapon("Lyre", "Magic", 4, 0.9, 6.5, ["Shepherd's Lyre", "Iron Lyre", "River Lyre", "Swan Lyre", "Dawn Lyre", "Prism Lyre"],

@@ -105,7 +105,7 @@ def raid():
 
     # Millions of damage, and how angry they make the boss, so that it stays a fight. Some chests are for the first day, the last one for
     # the second month.
-    chests = [(0.5, 1), (1.2, 1.15), (3, 1.45), (8, 4), (20, 8), (45, 16), (90, 30), (150, 42), (240, 55), (380, 80)]
+    chests = [(0.5, 1), (1.2, 1.15), (3, 2.9), (8, 8), (20, 16), (45, 32), (90, 60), (150, 84), (240, 110), (380, 160)]
     goods = [[(101, "UpgradeStone", 20000, 0, 40, 10), (102, "PetStone", 100, 0, 40, 10), (103, "RelicDust", 50, 0, 40, 10)],
              [(201, "Chest", 1, 2, 100, 5), (202, "EggPet", 5, 0, 80, 5), (203, "DiggingShovel", 10, 0, 80, 5)]]
     missions = [(1, "PlayCount", None, 5), (2, "TotalDamage", None, neat(a_match * 20)), (3, "DamageByType", "Magic", neat(a_match)),

@@ -95,7 +95,7 @@ def legends():
     v = 2**len(MAPS)
     stones = reward("UpgradeStone", neat(300 * v**2))
     deeds = [  # kind, text, how often in the first round, what it brings
-        ("PlayTower", term("quest_tower", "Climb in the tower"), 3, reward("Chest", 1, 2)),
+        ("PlayTower", term("quest_tower", "Climb the tower"), 3, reward("Chest", 1, 2)),
         ("KillAnyEnemy", "quest_kill_any", 1000, stones),
         ("PlayPetEvent", term("quest_hunt", "Go on the essence hunt"), 2, reward("EggPet", 2)),
         ("BuyFreeShopStat", "quest_free_stat", 2, reward("DiggingShovel", 10)),

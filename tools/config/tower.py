@@ -108,8 +108,8 @@ def floor(number):
 
 def strength(number):
     """Health and attack."""
-    after = next(floor for floor in STRENGTH if floor > number)
-    before = max(floor for floor in STRENGTH if floor <= number)
+    steps = list(zip(STRENGTH, list(STRENGTH)[1:]))
+    before, after = next((step for step in steps if number < step[1]), steps[-1])  # above the last one it goes on as before
     part = (number - before) / (after - before)
     return [low ** (1 - part) * high ** part for low, high in zip(STRENGTH[before], STRENGTH[after])]
 

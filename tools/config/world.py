@@ -63,6 +63,9 @@ OVERLORD = [
     attack("melee", 11, 1.5, 12, skill=True, name="LaserDisperse"), attack("melee", 11, 1.3, 18, skill=True, name="PulseBeam"),
     attack("melee", 11, 1.5, 14, size=4.4, skill=True, name="HeadDrop"), attack("area", 11, 1.3, 18, size=5.5, zone=(4, 1), push=-3, name="BlackHole")]
 
+# What players read where it isn't the figure's own name.
+ENGLISH = {"Archangle": "Archangel"}
+
 
 class Enemy:
     def __init__(self, number, name, element, map_id, part, attacks, rank="Normal", pace=3, template=None, picture=None, might=1, flees=False,
@@ -283,7 +286,7 @@ def enemy_row(enemy):
     for element in ("Strike", "Pierce", "Slash", "Magic"):
         how = "boost" if element in boost else "weaken" if element in weaken else "usual"
         stats[f"{element}Resistance"] = RESISTANCE[how]
-    row = {"EnemyName": term(enemy.name), "ID": enemy.number, "EnemyDamageType": enemy.element,
+    row = {"EnemyName": term(enemy.name, ENGLISH.get(enemy.name)), "ID": enemy.number, "EnemyDamageType": enemy.element,
            "EnemyType": enemy.rank, "BaseStats": [{"StatType": stat, "Value": value} for stat, value in stats.items()]}
     lists = {"melee": "MeleeAttackDefinitions", "shot": "ProjectileAttackDefinitions", "area": "AreaAttackDefinitions"}
     for index, attack in enumerate(enemy.attacks):

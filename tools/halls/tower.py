@@ -22,8 +22,8 @@ def floor():
     # the star in the middle, and its light on the way to the runes
     shape.disc(4.6, DEEP)
     shape.ring(4.3, 4.6, GOLD, 0.01)
-    shape.star(8, 3.2, 1.2, ("#dfe9f6", "#9db6da"), 0.01, first=22.5)
-    shape.star(8, 4.2, 1.1, ("#ffd470", "#e09a2c"), 0.02)
+    shape.star(8, 3.2, 1.2, ("#6f8cc0", "#5877b0"), 0.01, first=22.5)
+    shape.star(8, 4.2, 1.1, ("#c9a662", "#a98a58"), 0.02)
     shape.disc(0.7, "#fff3cf", 0.03, sides=24)
     for degrees in around(8):
         for inner, outer, wide in ((4.8, 7.4, 0.16), (7.8, 8.3, 0.3), (8.7, RUNES - 2.1, 0.16)):

@@ -189,14 +189,14 @@ def in_place(layout, thing):
 
 
 def border(land):
-    """Low walls that nobody sees, where walking ends."""
+    """Walls that nobody sees, where walking ends: high enough for whom a boss throws down a slope."""
     points, triangles = [], []
     for line in outlines(land.open, land.height, tolerance=0.3):
         for k, (x, y, z) in enumerate(line):
             if k:
                 n = len(points)
                 triangles += [n - 2, n - 1, n, n - 1, n + 1, n]
-            points += [[short(part, 1) for part in (x, y + rise, z)] for rise in (-0.5, 1.1)]
+            points += [[short(part, 1) for part in (x, y + rise, z)] for rise in (-0.5, 4.1)]
     return {"name": "Border", "layer": "Scenery", "components": {"MeshCollider": {"surface": {"points": points, "triangles": triangles}}}}
 
 

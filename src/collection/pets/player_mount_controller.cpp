@@ -12,6 +12,7 @@ namespace game {
 void PlayerMountController::OnCreated() { player_ = Get<PlayerInstance>(); }
 
 void PlayerMountController::OnUpdate() {
+  if (player_ && !player_->Primary) return;  // an opponent in the arena hears the key, too
   if (player_ && player_->IsDead()) return void(mountedPet_ = nullptr);
   if (!IsMounted()) mountedPet_ = nullptr;
   if (!Input::WasPressed(mountHotkey)) return;

@@ -27,4 +27,12 @@ std::vector<std::string> FindFaults(const ConfigHolder& config) {
   return rules.TakeFaults();
 }
 
+bool IsSound(const ConfigHolder& config, const RewardItem& reward) {
+  ConfigRules rules(config);
+  const Place place;
+  rules.At(place).CheckKind(reward.RewardType);
+  rules.Check(reward);
+  return rules.TakeFaults().empty();
+}
+
 }  // namespace game

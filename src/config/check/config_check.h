@@ -8,8 +8,11 @@
 namespace game {
 
 class ConfigHolder;
+struct RewardItem;
 
 // The first few, each with its place: "MapConfigData.Maps[2].SpawnRegions[3]: there is no enemy 77".
 std::vector<std::string> FindFaults(const ConfigHolder& config);
+// Whether the game knows what it is, and can give it.
+bool IsSound(const ConfigHolder& config, const RewardItem& reward);
 
 }  // namespace game

@@ -40,6 +40,7 @@ void ConfigRules::Check(const RewardItem& reward) {
   };
   Require(exists(), "there is no reward {0} {1}", NameOf(reward.RewardType), id);
   Require(reward.Quantity > 0, "it gives nothing");
+  Require(reward.Quantity <= 1'000'000, "it gives too much: {0}", reward.Quantity);
 }
 
 void ConfigRules::RequireOpener(int enemyId) {

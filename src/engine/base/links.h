@@ -25,6 +25,7 @@ concept LoadableAsset = requires(std::string_view address) {
 
 template <class T>
 void detail::ReadReference(const JsonValue& value, Ref<T>& out, JsonReading& how) {
+  static_assert(sizeof(T) > 0, "a field refers to this class: include its header where the COMPONENT line stands");
   const std::string_view address = value.AsText();
   if (address.empty()) return void(out = nullptr);
   if constexpr (LoadableAsset<T>) {

@@ -28,7 +28,11 @@ void Log::Exception(std::string_view doing, const Object* context) {
   std::string line(doing);
   if (context && context->IsLive()) {
     const auto* const component = dynamic_cast<const Component*>(context);
-    const auto* const owner = component ? &component->Owner() : dynamic_cast<const SceneObject*>(context);
+    const SceneObject* owner = dynamic_cast<const SceneObject*>(context);
+    try {
+      if (component) owner = &component->Owner();
+    } catch (const DeadReference&) {
+    }
     if (owner) line.append(" on \"").append(owner->Name()).append("\"");
   }
   try {

@@ -27,14 +27,18 @@ struct Clocks {
   double owedPhysics = 0;
   int64_t frame = 0;
   int targetFrameRate = 60;
-  bool quitting = false, drawing = true;
+  bool quitting = false, drawing = true, paused = false;
 };
 PerRun<Clocks> clocks;
 
 struct DeviceClock : Clock::Source {
   double RealSeconds() override {
     timespec now;
+#ifdef __APPLE__
+    clock_gettime(CLOCK_MONOTONIC, &now);
+#else
     clock_gettime(CLOCK_BOOTTIME, &now);  // goes on while the device sleeps
+#endif
     return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
   }
   int64_t UtcTicks() override {
@@ -149,7 +153,8 @@ Loop::Joined::Joined(Stage stage, int order, void (*part)()) { AddInOrder(PartsO
 void Loop::RunFrame(double realSeconds) {
   Clocks& c = *clocks;
   ++c.frame;
-  Time::RealNow();  // the first frame starts that clock
+  Time::RealNow();                // the first frame starts that clock
+  if (c.paused) realSeconds = 0;  // systems grant some frames to an app that nobody sees: no fight goes on in them
   c.unscaledDelta = static_cast<float>(std::clamp(realSeconds, 0.0, LongestFrame));
   c.delta = c.unscaledDelta * c.scale;
   c.now += c.delta;
@@ -163,7 +168,7 @@ void Loop::RunFrame(double realSeconds) {
     Run(Stage::Physics);
   }
   c.delta = frameDelta;
-  const Stage end = c.drawing ? Stage::Count : Stage::Draw;
+  const Stage end = c.drawing && !c.paused ? Stage::Count : Stage::Draw;
   for (Stage stage = Stage::Navigation; stage != end; stage = static_cast<Stage>(static_cast<int>(stage) + 1))
     Run(stage);
 }
@@ -232,6 +237,7 @@ static void TellAll(const char* event, Call call) {
 }
 
 void App::SetPaused(bool paused) {
+  clocks->paused = paused;
   TellAll("app paused", [&](Component& component) { component.OnAppPaused(paused); });
   if (paused) SaveAll();
 }

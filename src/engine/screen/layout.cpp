@@ -14,11 +14,13 @@ COMPONENT(engine::ContentSizeFitter)
 namespace engine {
 namespace {
 
-PerRun<int> arranging(0);  // sizes that layouts set ask for no further layout
+// Whose layout runs now: sizes that it sets ask for no further layout of its own elements.
+PerRun<const RectTransform*> arranging(nullptr);
 
 struct Arranging {
-  Arranging() { ++*arranging; }
-  ~Arranging() { --*arranging; }
+  explicit Arranging(const RectTransform& root) : before(std::exchange(*arranging, &root)) {}
+  ~Arranging() { *arranging = before; }
+  const RectTransform* before;
 };
 
 bool IsGroup(const RectTransform& rect) {
@@ -60,7 +62,7 @@ void Arrange(const RectTransform& rect, Axis axis) {
 }
 
 void LayOut(const RectTransform& rect) {
-  const Arranging now;
+  const Arranging now(rect);
   for (const Axis axis : {Axis::Horizontal, Axis::Vertical}) {
     Measure(rect, axis);
     Arrange(rect, axis);
@@ -96,11 +98,10 @@ float Layout::FlexibleSize(const RectTransform& rect, Axis axis) {
 // ---- what waits ----
 
 void Layout::MarkForRebuild(const RectTransform& rect) {
-  if (*arranging > 0) return;
   const RectTransform* top = IsLaidOut(rect) ? &rect : nullptr;
   for (const RectTransform* above = rect.ParentRect(); above && IsGroup(*above); above = above->ParentRect())
     top = above;
-  if (!top) return;
+  if (!top || top == *arranging) return;
   Canvas* const canvas = Canvas::GroundOf(top->Owner());
   if (!canvas) return;
   auto& waiting = canvas->waitingLayouts_;
@@ -109,7 +110,7 @@ void Layout::MarkForRebuild(const RectTransform& rect) {
 }
 
 void Layout::MarkAfterSizeChange(const RectTransform& rect) {
-  if (*arranging > 0 || !rect.Owner().IsActiveInScene()) return;
+  if (!rect.Owner().IsActiveInScene()) return;
   if (const RectTransform* const parent = rect.ParentRect(); parent && IsGroup(*parent)) MarkForRebuild(rect);
 }
 

@@ -23,6 +23,16 @@ bool IsIgnored(const RectTransform& child) {
   return false;
 }
 
+// One that fits itself to its content does so only after its place was chosen.
+float OwnSize(const RectTransform& child, Axis axis) {
+  const auto fitter = child.Get<ContentSizeFitter>();
+  const auto fit = !fitter || !fitter->IsRunning() ? ContentSizeFitter::Fit::Unconstrained
+                   : axis == Axis::Horizontal      ? fitter->HorizontalFit()
+                                                   : fitter->VerticalFit();
+  if (fit == ContentSizeFitter::Fit::Unconstrained) return Along(child.Size(), axis);
+  return fit == ContentSizeFitter::Fit::MinSize ? Layout::MinSize(child, axis) : Layout::PreferredSize(child, axis);
+}
+
 }  // namespace
 
 void LayoutGroup::MeasureLayout(Axis) {
@@ -51,7 +61,7 @@ LineLayoutGroup::Share LineLayoutGroup::ShareOf(const RectTransform& child, Axis
   if (controls)
     share = {Layout::MinSize(child, axis), Layout::PreferredSize(child, axis), Layout::FlexibleSize(child, axis)};
   else
-    share.min = share.preferred = Along(child.Size(), axis), share.flexible = 0;
+    share.min = share.preferred = OwnSize(child, axis), share.flexible = 0;
   if (expands) share.flexible = std::max(share.flexible, 1.0f);
   return share;
 }
@@ -89,7 +99,7 @@ void LineLayoutGroup::ArrangeAlong(Axis axis) {
     const Share share = ShareOf(child, axis);
     const float room =
         Lerp(share.min, share.preferred, towardsPreferred) + (flexible > 0 ? share.flexible * left / flexible : 0);
-    const float own = controls ? room : Along(child.Size(), axis);
+    const float own = controls ? room : OwnSize(child, axis);
     child.SetInsetAndSize(axis, at + (room - own) * AlignmentPart(axis), own);
     at += room + spacing;
   }
@@ -103,7 +113,7 @@ void LineLayoutGroup::ArrangeAcross(Axis axis) {
     const float own =
         controls ? std::clamp(room, share.min,
                               share.flexible > 0 ? std::max(room, share.min) : std::max(share.preferred, share.min))
-                 : Along(child->Size(), axis);
+                 : OwnSize(*child, axis);
     child->SetInsetAndSize(axis, StartOffset(axis, own), own);
   }
 }

@@ -110,6 +110,7 @@ void Tell(const Ref<SceneObject>& object, const char* what, void (Handler::*meth
 struct Finger : Touch {
   bool isGone = false;
   bool mayClick = true;
+  Vector2 aim;  // from where it lies to the small button that it means
 };
 struct Click {
   Ref<SceneObject> on;
@@ -151,9 +152,31 @@ bool IsMeantForWhatWasThere(const Finger& finger) {
          NearestWith<ClickHandler>(FindUnder(last.at).object) != last.on;
 }
 
+// A fingertip is wider than many a button: one that comes down just beside it on nothing, or on a ground that merely
+// closes a screen, means the button.
+Vector2 AimOf(Vector2 point) {
+  const float inch = Window::Shape().dotsPerInch, reach = inch * 0.06f, large = inch * 1.2f;
+  const auto button = [&](Vector2 at) {
+    const Found found = FindUnder(at);
+    const Ref<SceneObject> pressed = NearestWith<PressHandler>(found.object);
+    if (!pressed) return found.object ? 1 : 0;
+    const auto corners = RectTransform::Of(*pressed)->WorldCorners();
+    const bool isGround = !found.camera && corners[2].x - corners[0].x > large && corners[2].y - corners[0].y > large;
+    return !Handles<ClickHandler>(*pressed) ? 3
+           : isGround                       ? 1
+                                            : 2;  // 3: a stick, which is meant wherever it is touched
+  };
+  if (button(point) > 1) return {};
+  for (const Vector2 way :
+       {Vector2{0, 1}, {0, -1}, {1, 0}, {-1, 0}, {0.7f, 0.7f}, {-0.7f, 0.7f}, {0.7f, -0.7f}, {-0.7f, -0.7f}})
+    if (button(point + way * reach) == 2) return way * reach;
+  return {};
+}
+
 void Press(Finger& finger) {
   finger.mayClick = !IsMeantForWhatWasThere(finger);
-  const Found found = FindUnder(finger.position);
+  finger.aim = AimOf(finger.position);
+  const Found found = FindUnder(finger.position + finger.aim);
   finger.camera = found.camera;
   MoveOver(finger, found.object);
   Touches::Select(NearestWith<SelectHandler>(found.object));
@@ -169,7 +192,7 @@ void Press(Finger& finger) {
 float DragThreshold() { return std::max(8.0f, Window::Shape().dotsPerInch * 0.05f); }
 
 void Move(Finger& finger) {
-  MoveOver(finger, FindUnder(finger.position).object);
+  MoveOver(finger, FindUnder(finger.position + finger.aim).object);
   if (finger.isGone || !finger.dragged) return;
   if (!finger.dragging) {
     if (finger.useDragThreshold && Distance(finger.position, finger.pressPosition) < DragThreshold()) return;
@@ -183,7 +206,7 @@ void Move(Finger& finger) {
 
 void Release(Finger& finger, bool mayClick) {
   finger.isGone = true;
-  if (mayClick) MoveOver(finger, FindUnder(finger.position).object);
+  if (mayClick) MoveOver(finger, FindUnder(finger.position + finger.aim).object);
   const Ref<SceneObject> pressed = finger.pressed;
   const Ref<SceneObject> clicked =
       mayClick && finger.mayClick && pressed ? NearestWith<ClickHandler>(finger.over) : nullptr;

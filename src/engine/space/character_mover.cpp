@@ -180,7 +180,7 @@ class Walk {
 
 void CharacterMover::OnEnabled() {
   Collider::OnEnabled();
-  hasStood_ = false;
+  hasStood_ = grounded_ = false;
 }
 
 bool CharacterMover::GetSolid(const Matrix& place, Solid& out) const {

@@ -35,18 +35,22 @@ void PlayerCameraOcclusion::OnUpdate() {
 }
 
 void PlayerCameraOcclusion::CheckOcclusion() {
-  const Vector3 from = rayOrigin->Position(), toCamera = gameplayCameraTransform_->Position() - from;
-  const float distance = toCamera.Length();
-  if (distance <= Near) return;
+  const Vector3 hero = rayOrigin->Position(), camera = gameplayCameraTransform_->Position();
+  const Vector3 before = Vector3{camera.x - hero.x, 0, camera.z - hero.z};
+  if (Distance(hero, camera) <= Near) return;
   std::swap(previousOccluders_, currentOccluders_);
   currentOccluders_.clear();
-  std::array<SpaceHit, 32> hits;
-  const size_t count = Space::RayAll(from, toCamera / distance, distance, hits, occluderMask);
-  for (const SpaceHit& hit : std::span(hits).first(count))
-    if (const auto occluder = hit.collider->GetInParents<TransparentObject>()) {
-      occluder->SetTransparent();
-      currentOccluders_.push_back(occluder);
-    }
+  for (const float part :
+       {0.0f, 0.45f, 0.9f}) {  // the hero, and the ground between him and the lower edge of the picture
+    const Vector3 from = hero + before * part, toCamera = camera - from;
+    std::array<SpaceHit, 32> hits;
+    const size_t count = Space::RayAll(from, toCamera.Normalized(), toCamera.Length(), hits, occluderMask);
+    for (const SpaceHit& hit : std::span(hits).first(count))
+      if (const auto occluder = hit.collider->GetInParents<TransparentObject>()) {
+        occluder->SetTransparent();
+        currentOccluders_.push_back(occluder);
+      }
+  }
   for (const auto& occluder : previousOccluders_)
     if (occluder && !std::ranges::count(currentOccluders_, occluder)) occluder->SetNormal();
 }

@@ -27,6 +27,7 @@ void PlayAnew(const Ref<ParticleEffect>& effect) {
   if (!effect) return;
   effect->Owner().SetActive(true);
   effect->Restart();
+  if (const auto sound = effect->Owner().Get<AudioSource>()) sound->Play();
 }
 void LetFade(const Ref<ParticleEffect>& effect) {
   if (effect) effect->Stop();

@@ -2,9 +2,12 @@
 
 #include "engine/base/per_run.h"
 #include "engine/base/register.h"
+#include "engine/picture/window.h"
+#include "engine/screen/button.h"
 #include "player/movement/player_character_joystick_input_bridge.h"
 
 COMPONENT(game::JoystickController)
+COMPONENT(game::StickBelow)
 
 namespace game {
 namespace {
@@ -28,6 +31,27 @@ void JoystickController::Steer(Vector2 stick) {
 
 void JoystickController::Stop() {
   if (const auto bridge = PlayerCharacterJoystickInputBridge::Instance()) bridge->ClearJoystickMoveDirection();
+}
+
+// ---- StickBelow ----
+
+void StickBelow::OnDrag(Touch& touch) {
+  constexpr float Inches = 0.16f;  // a tap may tremble
+  if (!stick_ && Distance(touch.position, touch.pressPosition) > Inches * Window::Shape().dotsPerInch) {
+    const auto sticks = FindAll<JoystickController>();
+    if (sticks.empty()) return;
+    stick_ = sticks.front();
+    if (const auto button = Get<Selectable>()) button->OnPointerUp(touch);
+    touch.pressed = {};  // no click any more
+    Touch start = touch;
+    start.position = touch.pressPosition;
+    stick_->OnPointerDown(start);
+  }
+  if (stick_) stick_->OnDrag(touch);
+}
+
+void StickBelow::OnEndDrag(Touch& touch) {
+  if (const auto stick = std::exchange(stick_, {})) stick->OnPointerUp(touch);
 }
 
 }  // namespace game

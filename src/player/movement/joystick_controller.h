@@ -20,4 +20,14 @@ class JoystickController : public FloatingJoystick {
   DESCRIBE(JoystickController, background, pointer, deadZone, resetToDefaultPositionOnRelease, hideWhenIdle)
 };
 
+// On a button that lies where thumbs steer: one that comes down there and pulls away means the stick.
+class StickBelow final : public Component, public DragHandler {
+ public:
+  void OnDrag(Touch& touch) override;
+  void OnEndDrag(Touch& touch) override;
+
+ private:
+  Ref<JoystickController> stick_;  // while it has the finger
+};
+
 }  // namespace game

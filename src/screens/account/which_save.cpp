@@ -1,6 +1,7 @@
 #include "screens/account/which_save.h"
 
 #include "core/game_config.h"
+#include "core/game_mode.h"
 #include "engine/base/per_run.h"
 #include "engine/base/waiting.h"
 #include "playerdata/data_manager.h"
@@ -27,7 +28,8 @@ bool IsAsking() {
 Task<> ScreensAreFree() {
   const auto areFree = [] {
     const auto screens = LayerManager::Instance();
-    return screens && !screens->IsLayerActive(LayerType::Confirmation) && !FindFirst<UILoadingLayer>();
+    return screens && !GameMode::IsAway() && !screens->IsLayerActive(LayerType::Confirmation) &&
+           !FindFirst<UILoadingLayer>();
   };
   co_await Until(areFree);
 }

@@ -99,7 +99,8 @@ void LoadoutLayer::OnLoadoutChangeRequested(int index) {
   const auto layers = LayerManager::Instance();
   const LoadoutData* const loadout = LoadoutPrefsManager::GetLoadout(index);
   const bool wasFree = loadout && IsFree(*loadout);
-  if (!LoadoutPrefsManager::ApplyLoadout(index)) return layers->ShowFeedbackLayer("Unable to apply loadout.");
+  if (!LoadoutPrefsManager::ApplyLoadout(index))
+    return layers->ShowFeedbackLayer(TextUtility::GetI2("Unable to apply loadout."));
   if (wasFree) return ShowLoadouts();  // where the player sees what it has got
   Close();
   layers->ShowFeedbackLayer(TextUtility::GetI2("ui_equipped"));

@@ -108,7 +108,7 @@ void ProfileLayer::ShowEquipment() {
 
 void ProfileLayer::OnCopyIdClicked() {
   Device::SetClipboard(shown_->AccountId);
-  LayerManager::Instance()->ShowFeedbackLayer("Used ID Copied");
+  LayerManager::Instance()->ShowFeedbackLayer(TextUtility::GetI2("Used ID Copied"));
 }
 void ProfileLayer::OnRenameClicked() { LayerManager::Instance()->ShowChangeNameLayer(); }
 void ProfileLayer::OnShowStatClicked() { LayerManager::Instance()->ShowStatInfoLayer(*shown_); }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "config/check/config_check.h"
+#include "config/config_holder.h"
 #include "config/content_server.h"
 #include "config/remote_config_manager.h"
 #include "core/game_events.h"
@@ -26,7 +28,14 @@ constexpr size_t LongestList = 4 << 20;
 constexpr size_t RoomForLetters = 16 << 20;
 
 std::vector<MailData> ReadList(std::string_view text) {
-  return FromJson<std::vector<MailData>>(text, {.roomForLists = RoomForLetters});
+  auto letters = FromJson<std::vector<MailData>>(text, {.roomForLists = RoomForLetters});
+  std::erase_if(letters, [](const MailData& letter) {
+    const auto isSound = [](const RewardItem& reward) { return IsSound(Config(), reward); };
+    if (std::ranges::all_of(letter.Rewards, isSound)) return false;
+    Log::Warning("[MailManager] the letter {0} has gifts that can't be given", letter.Id);
+    return true;
+  });
+  return letters;
 }
 
 // None for what is no version.

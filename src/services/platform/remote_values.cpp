@@ -6,6 +6,7 @@
 
 #include "engine/base/json.h"
 #include "engine/base/numbers.h"
+#include "engine/base/read_float.h"
 #include "engine/base/time.h"
 #include "engine/device/preferences.h"
 #include "engine/text/unicode.h"
@@ -32,9 +33,13 @@ std::optional<Number> ReadNumber(std::string_view text) {
   while (text.starts_with(' ')) text.remove_prefix(1);
   while (text.ends_with(' ')) text.remove_suffix(1);
   Number number;
-  const char* const end = text.data() + text.size();
-  const auto [rest, error] = std::from_chars(text.data(), end, number);
-  return error == std::errc() && rest == end ? std::optional(number) : std::nullopt;
+  if constexpr (std::is_same_v<Number, float>) {
+    return !text.empty() && engine::ReadFloat(text, number) == text.size() ? std::optional(number) : std::nullopt;
+  } else {
+    const char* const end = text.data() + text.size();
+    const auto [rest, error] = std::from_chars(text.data(), end, number);
+    return error == std::errc() && rest == end ? std::optional(number) : std::nullopt;
+  }
 }
 
 std::optional<JsonDocument> ReadCampaigns(const std::string& text) {

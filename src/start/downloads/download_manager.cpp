@@ -148,7 +148,7 @@ Task<std::string> DownloadManager::Request(SharedTask task) {
     task->State = DownloadState::Downloading;
     const std::optional<HttpResponse> response = co_await DownloadTask::Send(task, std::move(request));
     if (task->IsStopped() || !response) co_return "";
-    if (!response->ok) co_return response->error;
+    if (!response->ok && task->downloadedBytes <= task->totalBytes) co_return response->error;
   }
   const bool isIt = co_await ContentCatalogue::Accept(task->contentKey, task->filePath);
   if (isIt || task->IsStopped()) co_return "";

@@ -26,7 +26,7 @@ std::string ValueText(float base, float final, bool isPercent) {
   const float change = ((final == 0 ? base : final) - base) * scale;
   if (std::abs(change) <= Noticeable) return text;
   const bool isMore = change > 0;
-  return Format("{0} <color={1}>({2}{3})</color>", text, isMore ? "green" : "red", isMore ? "+" : "",
+  return Format("{0} <color={1}>({2}{3})</color>", text, isMore ? "#256e18" : "#b8261c", isMore ? "+" : "",
                 InfinityHelper::FormatValue(change, isPercent));
 }
 
@@ -39,7 +39,7 @@ std::string SpeedText(float stat) {
   const std::string speed = InfinityHelper::FormatValue(std::clamp(combat->BaseMoveSpeed + bonus, Slowest, Fastest), 1);
   const BonusMultiplierConfigSO* const gifts = Config().BonusMultiplierConfigSO.Get();
   const float gift = gifts && gifts->MoveSpeedBonus > 0 ? gifts->MoveSpeedBonus - 1 : 0;
-  return gift == 0 ? Format(" ({0})", speed) : Format(" ({0}) <color=green>(+{1:0.##}%)</color>", speed, gift * 100);
+  return gift == 0 ? Format(" ({0})", speed) : Format(" ({0}) <color=#256e18>(+{1:0.##}%)</color>", speed, gift * 100);
 }
 
 }  // namespace

@@ -287,6 +287,15 @@ TEST_F(Touching, AFieldIsLeftWhenThePhoneTakesItsKeyboardAway) {
   Window::Close();
 }
 
+TEST_F(Touching, APhonesKeyboardCorrectsAVowelAndLeavesItsLetter) {
+  const auto field = Add<InputField>("field", {0, 0}, {400, 50});
+  field->BeginEditing();
+  Window::Typed()({"राजि"});
+  Window::KeyChanged()({.key = "Backspace", .pressed = true, .onScreen = true});
+  Window::Typed()({"ी"});
+  EXPECT_EQ(field->GetText(), "राजी");
+}
+
 TEST_F(Touching, ListsFollowOneFingerAtATime) {
   const auto view = Add<ScrollView>("view", {0, 0}, {800, 400});
   view->Owner().Add<Canvas>()->SetOverridesSorting(true);

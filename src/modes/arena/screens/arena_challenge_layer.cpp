@@ -8,6 +8,7 @@
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "ui/layer_manager.h"
+#include "ui/text_utility.h"
 
 COMPONENT(game::ArenaChallengeLayer)
 
@@ -40,7 +41,7 @@ void ArenaChallengeLayer::InitLayer(const std::vector<ArenaOpponentData>& oppone
 void ArenaChallengeLayer::ShowCountdown() {
   const float seconds = RemainingCooldownSeconds();
   _refreshCountdownText->Owner().SetActive(seconds > 0);
-  _refreshCountdownText->SetText(Format("{0}s", std::ceil(seconds)));
+  _refreshCountdownText->SetText(TextUtility::InOwnUnits(Format("{0}s", std::ceil(seconds))));
   _resetOpponentsButton->SetInteractable(seconds <= 0);
 }
 

@@ -62,7 +62,8 @@ void BossRaidLayer::SetupUI() {
   _bossName->SetText(boss ? TextUtility::InCapitals(boss->EnemyName) : "");
   _totalDamageText->SetText(
       named("ui_accumulated_damage", InfinityHelper::FormatValueVer2(DataManager::GetBossRaidBestSingleMatchDamage())));
-  _durationText->SetText(rules ? named("ui_match_duration", Format("{0}s", rules->MatchDuration)) : "");
+  _durationText->SetText(
+      rules ? named("ui_match_duration", TextUtility::InOwnUnits(Format("{0}s", rules->MatchDuration))) : "");
   RaidChests::ShowAll(*milestones);
   _playButton->Refresh();
 }

@@ -87,11 +87,11 @@ void TowerClimbingUIManager::HandleWaveStarted(int, int wave, bool isBossWave) {
 
 void TowerClimbingUIManager::HandleWaveCleared(int, int) {
   ShowInfo(false);
-  banner->ShowNotification("Wave Cleared!", 2);
+  banner->ShowNotification(TextUtility::GetI2("Wave Cleared!"), 2);
 }
 
 void TowerClimbingUIManager::HandleFloorCleared(int floor) {
-  banner->ShowNotification(Format("Floor {0} Cleared!", floor), 2);
+  banner->ShowNotification(TextUtility::GetI2Format("Floor {0} Cleared!", floor), 2);
 }
 
 void TowerClimbingUIManager::HandleGameResumed() {

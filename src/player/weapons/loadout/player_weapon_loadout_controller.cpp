@@ -265,7 +265,8 @@ void PlayerWeaponLoadoutController::EquipPet(int petId, int slotId) {
   pet->SetEnabled(true);
   pet->Initialize(ThisPLayer, slotId);
   equippedPets[petId] = pet;
-  const auto saved = DataManager::GetPetData(petId);
+  const bool isPlayers = ThisPLayer && ThisPLayer->Primary;  // nobody tells how far an opponent's pets have grown
+  const auto saved = isPlayers ? DataManager::GetPetData(petId) : nullptr;
   AddPetBonuses(petId, saved ? saved->Level : 1);
 }
 
