@@ -45,8 +45,16 @@ class SteppedEngine {
     Pass(seconds);
     Loop::RunFrame(seconds);
   }
+  // Draws only the last frames, which is all that a picture needs: drawing takes long.
   void Run(double seconds) {
-    for (int64_t frames = std::llround(seconds / FrameLength); frames > 0; --frames) WaitForWorkers(), Frame();
+    constexpr int64_t Drawn = 15;
+    const bool draws = Loop::SetDrawing(false);
+    for (int64_t frames = std::llround(seconds / FrameLength); frames > 0; --frames) {
+      if (frames <= Drawn) Loop::SetDrawing(draws);
+      WaitForWorkers();
+      Frame();
+    }
+    Loop::SetDrawing(draws);
   }
   // Steps until it holds; false when it never does.
   template <class Condition>

@@ -7,6 +7,7 @@
 #include <ctime>
 #include <numeric>
 #include <thread>
+#include <utility>
 #include <vector>
 
 #include "engine/base/life.h"
@@ -193,7 +194,7 @@ std::string FrameTimes::Table() {
   return lines;
 }
 
-void Loop::SetDrawing(bool on) { clocks->drawing = on; }
+bool Loop::SetDrawing(bool on) { return std::exchange(clocks->drawing, on); }
 void Loop::Quit() { clocks->quitting = true; }
 bool Loop::IsQuitting() { return clocks->quitting; }
 

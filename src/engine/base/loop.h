@@ -36,8 +36,8 @@ class Loop {
   // One frame, `realSeconds` after the one before. Long gaps count as a third of a second at most.
   static void RunFrame(double realSeconds);
 
-  // Off: frames run without their stage Draw, for long runs of which only some moments are looked at.
-  static void SetDrawing(bool on);
+  // Off: frames run without their stage Draw, for long runs of which only some moments are looked at. Returns what it was.
+  static bool SetDrawing(bool on);
 
   static void Quit();  // the frame goes on to its end; the caller too
   static bool IsQuitting();
