@@ -1,46 +1,41 @@
 #include "enemies/transparent_figure.h"
 
-#include "enemies/enemy_base.h"
+#include <cmath>
+
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/motion/animator.h"
-#include "engine/screen/canvas.h"
 #include "engine/space/collider.h"
+#include "player/camera/gameplay_camera.h"
+#include "player/player_instance.h"
 
 COMPONENT(game::TransparentFigure)
 
 namespace game {
 
-void TransparentFigure::OnChecked() {
-  const auto enemy = top ? GetInParents<EnemyBase>() : nullptr;
-  const auto veil = Get<CapsuleCollider>(), body = enemy ? enemy->Get<CapsuleCollider>() : nullptr;
-  if (!veil || !body) return;
-  const float height = top->LocalPosition().y;
-  veil->SetCenter(Vector3::Up() * (height / 2));
-  veil->SetRadius(body->Radius() * breadth);
-  veil->SetHeight(height);
-}
-
 void TransparentFigure::OnCreated() {
-  const auto enemy = top ? GetInParents<EnemyBase>() : nullptr;
-  const auto figure = enemy ? enemy->GetInChildren<Animator>(Search::WithInactive) : nullptr;
-  if (figure) look_.Take(figure->Owner());
-  look_.SetAlpha(1);  // so that nothing is allocated in a fight
+  body_ = Get<CapsuleCollider>();
+  if (const auto figure = GetInChildren<Animator>(Search::WithInactive)) look_.Take(figure->Owner());
+  look_.SetWindow(0);  // so that nothing is allocated in a fight
 }
 
-// It doesn't flicker when somebody runs around it.
-void TransparentFigure::SetNormal() {
-  constexpr double Hold = 0.4;
-  goal_ = 1;
-  heldUntil_ = Time::Now() + Hold;
-}
+void TransparentFigure::OnEnabled() { look_.SetWindow(clear_ = 0); }
 
 void TransparentFigure::OnUpdate() {
-  if (shown_ == goal_ || (goal_ == 1 && Time::Now() < heldUntil_)) return;
-  shown_ = MoveTowards(shown_, goal_, Time::Delta() / seconds);
-  look_.SetAlpha(shown_);
-  for (const Ref<CanvasGroup>& sign : signs)
-    if (sign) sign->SetAlpha(shown_);
+  const float goal = (1 - alpha) * HidesHero();
+  if (clear_ != goal) look_.SetWindow(clear_ = MoveTowards(clear_, goal, Time::Delta() / seconds));
+}
+
+// Not who stands beside it. Limbs, horns and wings reach much further than the body that blows and walkers meet.
+float TransparentFigure::HidesHero() const {
+  constexpr float Limbs = 2.2f, Window = 1.5f, Far = 9;
+  const auto hero = PlayerInstance::Instance();
+  const auto camera = GameplayCamera::Instance();
+  if (!hero || !camera || !body_) return 0;
+  const Vector3 way = (Position() - hero->Position()).Flat(), toCamera = camera->offset.Flat().Normalized();
+  const float before = Dot(way, toCamera), radius = body_->Radius() * Owner().Scale().x, reach = radius * Limbs;
+  const bool isAside = before > Far + reach || (way - toCamera * before).Length() > reach + Window;
+  return isAside ? 0 : InverseLerp(-radius / 2, radius / 2, before);
 }
 
 }  // namespace game

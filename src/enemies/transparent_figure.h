@@ -1,36 +1,31 @@
-// A large enemy fades while it stands before the character, and so do the signs over its head: one sees where it will
-// strike. This lies on a child of the enemy, with the collider that hides.
+// A large enemy between camera and hero can be seen through around him, and only there: it stays a figure whose poses are
+// read, and nobody loses himself behind it.
 #pragma once
-#include <vector>
-
+#include "core/prelude.h"
+#include "engine/base/component.h"
 #include "engine/picture/figure_look.h"
-#include "player/camera/transparent_object.h"
 
 namespace engine {
-class CanvasGroup;
+class CapsuleCollider;
 }
 
 namespace game {
 
-class TransparentFigure final : public TransparentObject {
+class TransparentFigure final : public Component {
  public:
-  void SetTransparent() override { goal_ = alpha; }
-  void SetNormal() override;
-
-  void OnChecked() override;
   void OnCreated() override;
+  void OnEnabled() override;
   void OnUpdate() override;
 
  private:
-  float alpha = 0.42f, seconds = 0.2f;  // what is left, and how long it takes
-  Ref<SceneObject> top;  // of its head: the figure fades, and the collider takes its size. None: only the signs
-  float breadth = 1.3f;  // of the figure, compared to the body's collider
-  std::vector<Ref<CanvasGroup>> signs;
-  DESCRIBE_MORE(TransparentFigure, TransparentObject, alpha, seconds, top, breadth, signs)
+  float HidesHero() const;
 
+  float alpha = 0.2f, seconds = 0.2f;  // what is left there, and how long it takes
+  DESCRIBE(TransparentFigure, alpha, seconds)
+
+  Ref<CapsuleCollider> body_;
   FigureLook look_;
-  float shown_ = 1, goal_ = 1;
-  double heldUntil_ = 0;
+  float clear_ = 0;
 };
 
 }  // namespace game

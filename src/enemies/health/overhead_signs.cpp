@@ -1,28 +1,63 @@
 #include "enemies/health/overhead_signs.h"
 
 #include <algorithm>
+#include <cmath>
 
+#include "enemies/enemy_base.h"
 #include "engine/base/register.h"
+#include "engine/base/time.h"
 #include "engine/picture/camera.h"
+#include "engine/screen/canvas.h"
+#include "engine/space/collider.h"
+#include "player/player_instance.h"
 
 COMPONENT(game::OverheadSigns)
 
 namespace game {
 
+void OverheadSigns::OnCreated() {
+  home_ = Owner().LocalPosition();
+  const auto enemy = GetInParents<EnemyBase>();
+  body_ = enemy ? enemy->Get<CapsuleCollider>() : nullptr;
+}
+
+float OverheadSigns::Height() const {
+  const auto group = rewards && rewards->IsActiveInScene() ? rewards->Get<CanvasGroup>() : nullptr;
+  return height + (group ? group->Alpha() * rewardsHeight : 0);
+}
+
 void OverheadSigns::OnLateUpdate() {
+  constexpr float Before = 1.3f;  // of its width
   Owner().SetLocalPosition(home_);
   const auto camera = Camera::Main();
   if (!camera) return;
-  Owner().SetLocalScale(Vector3::One() * std::min(Distance(camera->Position(), Position()) / nearest, 1.0f));
-  const Vector3 top = Position() + Vector3::Up() * height;
-  const float seenAt = camera->ToViewport(top).y;
-  if (seenAt <= upperEdge) return;
-  const float ofAMetre = seenAt - camera->ToViewport(top - Vector3::Up()).y;
-  const float down = std::min((seenAt - upperEdge) / std::max(ofAMetre, 0.01f), home_.y - lowest);
-  if (down <= 0) return;
-  constexpr float Head = 3;  // metres across: they come before it, not into it
-  const Vector3 place = Position() - Vector3::Up() * down;
-  Owner().SetPosition(place + (camera->Position() - place).Normalized() * std::min(2 * down, Head));
+  const Vector3 head = Position(), seen = camera->ToViewport(head);
+  const float far = std::max(seen.z, 1.0f), size = std::min(far / nearest, 1.0f);
+  const Vector2 unit = {(camera->ToViewport(head + camera->Owner().Right()) - seen).x * size,
+                        (camera->ToViewport(head + Vector3::Up()) - seen).y * size};
+  const float ahead = std::max(far - (body_ ? body_->Radius() * Before : 0), far / 2);
+
+  const float over = seen.y + Height() * unit.y - upperEdge;
+  const float up = over > 0 ? -std::min(over, (home_.y - lowest) * unit.y / size) : Risen(*camera, seen, unit);
+  const auto picture = camera->PictureSize();
+  Owner().SetPosition(
+      camera->ToWorld({seen.x * static_cast<float>(picture.x), (seen.y + up) * static_cast<float>(picture.y)}, ahead));
+  Owner().SetLocalScale(Vector3::One() * size * (ahead / far));
+}
+
+// Above the hero and his own bar, when they would lie on him.
+float OverheadSigns::Risen(const Camera& camera, Vector3 seen, Vector2 unit) {
+  constexpr float HalfWidth = 1.9f, Below = 0.3f, HeroHeight = 2.7f, PicturesASecond = 0.8f;
+  const auto hero = PlayerInstance::Instance();
+  float goal = 0;
+  if (hero) {
+    const Vector3 feet = camera.ToViewport(hero->Position());
+    const float top = camera.ToViewport(hero->Position() + Vector3::Up() * HeroHeight).y;
+    const float bottom = seen.y - Below * unit.y;
+    const bool isBeside = std::abs(seen.x - feet.x) > HalfWidth * unit.x;
+    if (!isBeside && bottom < top && seen.y + Height() * unit.y > feet.y) goal = top - bottom;
+  }
+  return risen_ = MoveTowards(risen_, goal, PicturesASecond * Time::Delta());
 }
 
 }  // namespace game

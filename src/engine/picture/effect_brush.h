@@ -39,6 +39,7 @@ class Translucent : public Renderer {
   int SortingOrder() const { return sortingOrder; }  // in the world, higher ones lie on top, whatever is nearer
   void SetSortingOrder(int value) { sortingOrder = value; }
 
+  virtual bool LiesOnGround() const { return false; }  // flat below everybody's feet
   virtual void Paint(EffectBrush& brush) = 0;
   virtual const Texture* GetTexture() = 0;  // none: nothing to draw
 

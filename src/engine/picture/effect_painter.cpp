@@ -92,12 +92,13 @@ static void DrawParts(Tools& tools) {
   }
 }
 
-void EffectPainter::Draw(const Camera& camera) {
+void EffectPainter::Draw(const Camera& camera, Share share) {
   Tools& tools = GetTools();
   tools.brush.LookFrom(camera.Owner().Position(), camera.Owner().Rotation());
   tools.brush.corners.clear(), tools.parts.clear();
   VisitAll<Translucent>(Search::Active, [&](Translucent* effect) {
-    if (effect->IsDrawn() && camera.layers.Has(effect->Owner().Layer()) && effect->GetTexture() &&
+    const bool isAsked = share == Share::All || effect->LiesOnGround() == (share == Share::OnGround);
+    if (isAsked && effect->IsDrawn() && camera.layers.Has(effect->Owner().Layer()) && effect->GetTexture() &&
         !IsOnScreen(effect->Owner()))
       Add(tools, *effect);
     return false;

@@ -9,8 +9,10 @@ class Shader;
 
 class EffectPainter {
  public:
-  static Shader& GetShader();              // wants to know the camera and the light
-  static void Draw(const Camera& camera);  // all that it sees
+  static Shader& GetShader();  // wants to know the camera and the light
+
+  enum class Share { All, OnGround, Others };
+  static void Draw(const Camera& camera, Share share = Share::All);  // of what it sees
 };
 
 }  // namespace engine

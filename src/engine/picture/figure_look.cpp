@@ -17,6 +17,16 @@ void FigureLook::SetAlpha(float alpha) {
       part.renderer->SetOverride(looks::Tint, {part.color.r, part.color.g, part.color.b, part.color.a * alpha});
 }
 
+void FigureLook::SetWindow(float clear) {
+  for (const Part& part : parts_)
+    if (part.renderer) part.renderer->SetOverride(looks::Window, clear);
+}
+
+void FigureLook::Dye(Color color, float part) {
+  for (const Part& one : parts_)
+    if (one.renderer) one.renderer->SetOverride(looks::Tint, Lerp(one.color, color.WithAlpha(one.color.a), part));
+}
+
 void FigureLook::HideOutline() {
   for (const Part& part : parts_)
     if (part.renderer) part.renderer->SetOverride(looks::Outline, 0);

@@ -1,4 +1,4 @@
-// How much of a figure is seen: it fades as a whole.
+// How much of a figure is seen: it fades as a whole, or lets one see through it to who stands behind.
 #pragma once
 #include <vector>
 
@@ -14,6 +14,8 @@ class FigureLook {
  public:
   void Take(const SceneObject& figure);  // all that is drawn of it, as it is now
   void SetAlpha(float alpha);
+  void SetWindow(float clear);
+  void Dye(Color color, float part);  // 0: as it was
   void HideOutline();
   void Restore();
 

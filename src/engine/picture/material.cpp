@@ -28,7 +28,8 @@ std::string_view ValueName::Text() const { return Names()[number_]; }
 namespace looks {
 const ValueName Tint("_Color"), Flash("_Layer1Alpha"), Rim("_Rim"), RimAmount("_RimAmount"), Outline("_Outline"),
     OutlineWidth("_OutlineWidth"), Glow("_Glow"), Gloss("_Gloss"), Sway("_Sway"), Mottle("_Mottle"),
-    Ripples("_Ripples"), GrassInteractor("_GrassInteractor"), GrassBend("_GrassBend");
+    Ripples("_Ripples"), Window("_Window"), GrassInteractor("_GrassInteractor"), GrassBend("_GrassBend"),
+    SeenThrough("_SeenThrough");
 }
 
 // ---- values ----
@@ -83,7 +84,8 @@ void Look::Apply(const MaterialValues& values) {
                                {looks::Gloss, &Look::gloss},
                                {looks::Sway, &Look::sway},
                                {looks::Mottle, &Look::mottle},
-                               {looks::Ripples, &Look::ripples}};
+                               {looks::Ripples, &Look::ripples},
+                               {looks::Window, &Look::window}};
   for (const MaterialValues::Value& value : values.values_) {
     if (value.name == looks::Tint) color = value.value;
     for (const Part& part : Parts)

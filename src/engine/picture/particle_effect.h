@@ -77,6 +77,7 @@ class ParticleEffect final : public Translucent {
   size_t MostCount() const { return static_cast<size_t>(std::max(most, 0)); }
 
   Bounds WorldBounds() const override;
+  bool LiesOnGround() const override { return facing == ParticleFacing::Ground && lift <= 0; }
   void OnEnabled() override;
   void OnLateUpdate() override;
   void OnDisabled() override;

@@ -50,6 +50,7 @@ const Loop::Joined forget(Stage::Draw, DrawOrder::Present, [] { requests->clear(
 Scenery::List ListFor(const Ref<Material>& material, const Look& look) {
   if (material && material->GetSurface() == Surface::Water) return Scenery::Water;
   if (look.color.a < 0.995f) return Scenery::Fading;
+  if (look.window > 0.005f) return Scenery::Windowed;
   return look.outline * look.outlineWidth > 0 ? Scenery::Outlined : Scenery::Plain;
 }
 
@@ -137,7 +138,7 @@ void Scenery::Add(const View& view, Mesh& mesh, Ref<Material> material, const Ma
   const Look look = getLook();
   if (look.color.a <= 0) return;
   const List list = ListFor(material, look);
-  const Copy copy = Pack(place, look);
+  const Copy copy = Pack(place, look, list == Windowed ? 1 - look.window : look.color.a);
   if (isSeen) BatchOf(view.Seen(mesh, place, distance)).lists[list].push_back(copy);
 
   constexpr float Grass = 0.7f;
@@ -145,10 +146,10 @@ void Scenery::Add(const View& view, Mesh& mesh, Ref<Material> material, const Ma
   if (Mesh* const caster = view.Caster(mesh, radius)) BatchOf(*caster).lists[Casters].push_back(copy);
 }
 
-Scenery::Copy Scenery::Pack(const Matrix& place, const Look& look) {
+Scenery::Copy Scenery::Pack(const Matrix& place, const Look& look, float alpha) {
   const float* const m = place.m;
   return {{m[0], m[4], m[8], m[12], m[1], m[5], m[9], m[13], m[2], m[6], m[10], m[14]},
-          {Byte(look.color.r), Byte(look.color.g), Byte(look.color.b), Byte(look.color.a)},
+          {Byte(look.color.r), Byte(look.color.g), Byte(look.color.b), Byte(alpha)},
           {Byte(look.flash / 2), Byte(look.rim * look.rimAmount), Byte(look.glow / 2), Byte(look.gloss)},
           {Byte(look.outlineWidth * look.outline * 4), Byte(look.sway / 2), Byte(look.mottle), Byte(look.ripples)}};
 }
@@ -179,6 +180,11 @@ void Scenery::Send() {
       all_.insert(all_.end(), copies.begin(), copies.end());
     }
   buffer_.SetVertices(all_);
+}
+
+bool Scenery::Has(List list) const {
+  return std::any_of(batches_.begin(), batches_.begin() + static_cast<std::ptrdiff_t>(used_),
+                     [list](const Batch& batch) { return !batch.lists[list].empty(); });
 }
 
 void Scenery::Draw(DrawCall call, List first, List last) {

@@ -13,12 +13,13 @@ namespace engine {
 class Scenery {
  public:
   // How copies are drawn.
-  enum List : uint8_t { Outlined, Plain, Fading, Water, Casters, ListCount };
+  enum List : uint8_t { Outlined, Plain, Fading, Windowed, Water, Casters, ListCount };
 
   void Gather(const Camera& camera, const Matrix& toShadow);
   // One list, or those from `first` to `last`.
   void Draw(DrawCall call, List first, List last);
   void Draw(const DrawCall& call, List list) { Draw(call, list, list); }
+  bool Has(List list) const;
 
  private:
   // One copy of a mesh, as the shaders read it.
@@ -33,7 +34,7 @@ class Scenery {
   };
   class View;
 
-  static Copy Pack(const Matrix& place, const Look& look);
+  static Copy Pack(const Matrix& place, const Look& look, float alpha);
   void Begin();
   template <class GetLook>
   void Add(const View& view, Mesh& mesh, Ref<Material> material, const Matrix& place, bool casts,

@@ -173,6 +173,30 @@ void main() {
   pixel = vec4(ToScreen(mix(c, ToLight(haze.rgb), hazy)), surface.a);
 })";
 
+namespace {
+const std::string Window = R"(
+uniform vec3 window;       // its middle, and its size, in pixels
+uniform vec2 windowDepth;  // what is nearer than the first is clear, what is farther than the second stays
+float Clear() {
+  float far = distance(gl_FragCoord.xy, window.xy) / window.z;
+  return (1.0 - smoothstep(0.4, 1.0, far)) * (1.0 - smoothstep(windowDepth.x, windowDepth.y, gl_FragCoord.z));
+}
+)";
+}  // namespace
+std::string WithWindow(const std::string& pixels) {
+  return Window + "#define main Paint\n" + pixels + R"(
+#undef main
+void main() {
+  Paint();
+  pixel.a = mix(1.0, pixel.a, Clear());
+})";
+}
+const std::string OpenedPixels = Window + R"(
+void main() {
+  if (Clear() < 0.5) discard;
+  gl_FragDepth = 1.0;
+})";
+
 const std::string ShadowVertices = Light + Placing + R"(
 void main() { gl_Position = toClip * vec4(ToWorld(place, form.y * 2.0, outward.w), 1); })";
 const std::string ShadowPixels = "void main() {}";

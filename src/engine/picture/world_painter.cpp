@@ -54,6 +54,9 @@ void MakeNoise(Texture& texture) {
 struct WorldPainter::Tools {
   Shader solid{"solid", shaders::SolidVertices, shaders::SolidPixels};
   Shader outline{"outline", shaders::OutlineVertices, shaders::OutlinePixels};
+  Shader solidWindow{"solid with a window", shaders::SolidVertices, shaders::WithWindow(shaders::SolidPixels)};
+  Shader outlineWindow{"outline with a window", shaders::OutlineVertices, shaders::WithWindow(shaders::OutlinePixels)};
+  Shader opened{"opened", shaders::SolidVertices, shaders::OpenedPixels};
   Shader shadow{"shadow", shaders::ShadowVertices, shaders::ShadowPixels};
   Shader water{"water", shaders::SolidVertices, shaders::WaterPixels};
   Shader sky{"sky", shaders::SkyVertices, shaders::SkyPixels};
@@ -73,7 +76,8 @@ void WorldPainter::Tools::Tell(const Camera& camera, const Daylight& light, cons
   const Matrix toClip = camera.ToClip();
   const auto strong = [](Color c, float strength) { return Vector3{c.r * c.r, c.g * c.g, c.b * c.b} * strength; };
   const auto plain = [](Color c) { return Vector3{c.r, c.g, c.b}; };
-  for (Shader* shader : {&solid, &outline, &shadow, &water, &sky, &EffectPainter::GetShader()}) {
+  for (Shader* shader :
+       {&solid, &outline, &solidWindow, &outlineWindow, &opened, &shadow, &water, &sky, &EffectPainter::GetShader()}) {
     shader->Set("toClip", toClip);
     shader->Set("eye", camera.Owner().Position());
     shader->Set("sunWay", light.SunDirection());
@@ -85,12 +89,12 @@ void WorldPainter::Tools::Tell(const Camera& camera, const Daylight& light, cons
     shader->Set("time", static_cast<float>(std::fmod(Time::Now(), 200.0 * std::numbers::pi)));
   }
   const Vector4 bend = Material::ForAll(looks::GrassBend);
-  for (Shader* shader : {&solid, &outline, &shadow, &water}) {
+  for (Shader* shader : {&solid, &outline, &solidWindow, &outlineWindow, &opened, &shadow, &water}) {
     shader->Set("walker", Material::ForAll(looks::GrassInteractor));
     shader->Set("bend", Vector2{bend.x, bend.y});
   }
   const Matrix half{{0.5f, 0, 0, 0, 0, 0.5f, 0, 0, 0, 0, 0.5f, 0, 0.5f, 0.5f, 0.5f, 1}};
-  for (Shader* shader : {&solid, &water}) {
+  for (Shader* shader : {&solid, &solidWindow, &water}) {
     shader->Set("toShadow", half * toShadow);
     shader->Set("shadowDepth", camera.shadows ? light.shadows : 0);
   }
@@ -140,6 +144,36 @@ void WorldPainter::DrawFading(Tools& tools) {
   tools.scenery.Draw(fading, Scenery::Fading);
 }
 
+// Whoever stands before somebody who must be seen: solid, with a clear spot around that one. What lies on the ground was
+// drawn before. In the end no depth is left in the spot, so that blows behind it are seen, too.
+void WorldPainter::DrawWindowed(Tools& tools, const Camera& camera) {
+  const Vector4 who = Material::ForAll(looks::SeenThrough);
+  const Vector3 middle{who.x, who.y, who.z}, seenAt = camera.ToScreen(middle);
+  const float size = camera.ToScreen(middle + camera.Owner().Up() * who.w).y - seenAt.y;
+  const auto depth = [&](float ahead) {
+    return camera.farthest / (camera.farthest - camera.nearest) *
+           (1 - camera.nearest / std::max(ahead, camera.nearest));
+  };
+  constexpr float Begins = 1, Ends = 0.2f;  // before him
+  for (Shader* shader : {&tools.solidWindow, &tools.outlineWindow, &tools.opened}) {
+    shader->Set("window", Vector3{seenAt.x, seenAt.y, std::max(size, 0.01f)});
+    shader->Set("windowDepth", Vector2{depth(seenAt.z - Begins), depth(seenAt.z - Ends)});
+  }
+  DrawCall call{.shader = &tools.solidWindow,
+                .textures = tools.Textures(),
+                .sides = Sides::Front,
+                .testsDepth = true,
+                .writesDepth = true,
+                .writesColor = false};
+  tools.scenery.Draw(call, Scenery::Windowed);
+  call.writesColor = true, call.blend = Blend::Alpha;
+  tools.scenery.Draw(call, Scenery::Windowed);
+  call.shader = &tools.outlineWindow, call.sides = Sides::Back;
+  tools.scenery.Draw(call, Scenery::Windowed);
+  tools.scenery.Draw({.shader = &tools.opened, .sides = Sides::Front, .writesDepth = true, .writesColor = false},
+                     Scenery::Windowed);
+}
+
 void WorldPainter::Draw(Camera& camera) {
   static Tools& tools = *new Tools;
   const Daylight light = camera.atmosphere ? camera.atmosphere->light : Sky::Now();
@@ -161,7 +195,13 @@ void WorldPainter::Draw(Camera& camera) {
   DrawSolids(tools);
   if (camera.background == Background::Sky) DrawSky(tools, camera);
   DrawFading(tools);
-  EffectPainter::Draw(camera);
+  if (tools.scenery.Has(Scenery::Windowed)) {
+    EffectPainter::Draw(camera, EffectPainter::Share::OnGround);
+    DrawWindowed(tools, camera);
+    EffectPainter::Draw(camera, EffectPainter::Share::Others);
+  } else {
+    EffectPainter::Draw(camera);
+  }
   Camera::Drawing()(camera);
 }
 

@@ -13,6 +13,7 @@ class WorldPainter {
   static void DrawSolids(Tools& tools);
   static void DrawSky(Tools& tools, const Camera& camera);
   static void DrawFading(Tools& tools);
+  static void DrawWindowed(Tools& tools, const Camera& camera);
 };
 
 }  // namespace engine

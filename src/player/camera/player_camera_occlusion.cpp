@@ -5,6 +5,7 @@
 
 #include "engine/base/register.h"
 #include "engine/base/time.h"
+#include "engine/picture/material.h"
 #include "engine/space/queries.h"
 #include "player/camera/gameplay_camera.h"
 #include "player/camera/transparent_object.h"
@@ -29,6 +30,8 @@ void PlayerCameraOcclusion::FindCamera() {
 
 void PlayerCameraOcclusion::OnUpdate() {
   if (!gameplayCameraTransform_) return FindCamera();
+  const Vector3 hero = rayOrigin->Position();
+  Material::SetForAll(looks::SeenThrough, {hero.x, hero.y, hero.z, window});
   if (Time::Now() < nextCheckTime_) return;
   nextCheckTime_ = Time::Now() + checkInterval;
   CheckOcclusion();

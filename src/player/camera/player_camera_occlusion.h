@@ -22,9 +22,10 @@ class PlayerCameraOcclusion final : public Component {
   void CheckOcclusion();
 
   float checkInterval = 0.2f;  // seconds
+  float window = 2;            // how far around him large enemies before him are clear
   LayerMask occluderMask;
   Ref<SceneObject> rayOrigin;  // on the character; by default its feet
-  DESCRIBE(PlayerCameraOcclusion, checkInterval, occluderMask, rayOrigin)
+  DESCRIBE(PlayerCameraOcclusion, checkInterval, window, occluderMask, rayOrigin)
 
   Ref<SceneObject> gameplayCameraTransform_;
   double nextCheckTime_ = 0;
