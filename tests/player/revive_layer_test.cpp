@@ -39,7 +39,8 @@ struct Revive : testing::Test {
   ~Revive() override { Window::Close(); }
   void Fall() {
     player->Health->ObjectTakeDamage(1e9f, nullptr);
-    game.Run(0.1);
+    EXPECT_FALSE(IsOpen()) << "nobody would see him fall";
+    game.Run(1);
   }
   static bool IsOpen() { return LayerManager::Instance()->IsLayerActive(LayerType::Revive); }
   static Ref<SceneObject> Part(const char* path) {
@@ -56,10 +57,10 @@ struct Revive : testing::Test {
 TEST_F(Revive, CountsDownUntilTheRespawn) {
   Fall();
   EXPECT_TRUE(IsOpen());
-  EXPECT_EQ(Part("Panel/Wait/Countdown")->Get<Text>()->GetText(), "5");
+  EXPECT_EQ(Part("Panel/Wait/Countdown")->Get<Text>()->GetText(), "4");
   EXPECT_FALSE(Part("Panel/Wait/Skip")->IsActive());
   game.Run(2.1);
-  EXPECT_EQ(Part("Panel/Wait/Countdown")->Get<Text>()->GetText(), "3");
+  EXPECT_EQ(Part("Panel/Wait/Countdown")->Get<Text>()->GetText(), "2");
   EXPECT_TRUE(Part("Panel/Wait/Skip")->IsActive());
   if (const char* const folder = std::getenv("PICTURES")) Window::SavePicture(Format("{0}/revive.png", folder));
   game.Run(3);

@@ -5,12 +5,14 @@
 #include "combat/buffs/character_buffs.h"
 #include "config/config_holder.h"
 #include "config/records/boss_raid.h"
+#include "enemies/enemy_base.h"
 #include "engine/base/numbers.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "modes/boss_raid/blessings.h"
 #include "modes/boss_raid/boss_raid_spawner.h"
 #include "modes/boss_raid/screens/choose_buff_layer.h"
+#include "player/camera/gameplay_camera.h"
 #include "player/player_instance.h"
 #include "playerdata/modes/data_manager_boss_raid.h"
 #include "playerdata/wallet/data_manager_currencies.h"
@@ -101,6 +103,17 @@ Task<> BossRaidMode::Play(CancelToken run) {
   if (Rules().BossSpawnWaitTime > 0) co_await clock_.Pass(Rules().BossSpawnWaitTime, run);
   run.ThrowIfCancelled();
   spawner->SpawnBoss(SeasonsBoss());
+  LookAtBoss();
+}
+
+// It is taller than the picture above the hero: for its entrance the camera goes to meet it.
+void BossRaidMode::LookAtBoss() const {
+  constexpr float PartOfTheWay = 0.6f, Journey = 0.5f, Stay = 1;
+  const auto camera = GameplayCamera::Instance();
+  const auto hero = PlayerInstance::Instance();
+  if (!camera || !hero || !spawner->SpawnedBoss()) return;
+  const Vector3 place = Lerp(hero->Position(), spawner->SpawnedBoss()->Position(), PartOfTheWay);
+  Start(camera->PlayCutscene(place, {}, Journey, Stay));
 }
 
 void BossRaidMode::OnModeUpdate() {
@@ -223,7 +236,10 @@ void BossRaidMode::End(BossRaidEndReason reason) {
   state_ = Finished, isPaused_ = false;
   clock_.End();
   hero_.Hold();
-  spawner->StopAndClear();
+  if (reason == BossRaidEndReason::PlayerDied)
+    spawner->LetStay();
+  else
+    spawner->StopAndClear();
   DataManager::OnBossRaidMatchEnd(damage_, damageByType_);
   DataManager::SavePendingBossRaidSessionToDisk(damage_, damageByType_, true);
   OnGameEnded(reason);

@@ -11,8 +11,9 @@ class BossRaidSpawner final : public MatchSpawner {
  public:
   BossRaidSpawner() : MatchSpawner(-5) {}
 
-  void SpawnBoss(int bossId);  // nobody comes when there is none with that number
-  void StopAndClear();         // it is gone at once, and nobody is told
+  void SpawnBoss(int bossId);   // nobody comes when there is none with that number
+  void StopAndClear();          // it is gone at once, and nobody is told
+  void LetStay() { Forget(); }  // it has won, and what is done to it counts no more
   void PauseBoss(bool isPaused);
   void ScaleAttack(float multiplier);  // never below its own; also for a boss that is still to come
 

@@ -163,8 +163,10 @@ void EssenceHuntMode::EndGame(EssenceHuntEndReason reason) {
   if (state_ == Finished) return;
   state_ = Finished;
   clock_.End();
-  spawner->StopAndClear();
-  if (reason != EssenceHuntEndReason::PlayerDied) hero_.Protect();
+  if (reason == EssenceHuntEndReason::PlayerDied)
+    spawner->LetStay();
+  else
+    spawner->StopAndClear(), hero_.Protect();
   if (reason == EssenceHuntEndReason::ReachedFinalStage)
     DataManager::MarkEssenceHuntDifficultyCompleted(difficulty_->Type);
   if (const RewardItems rewards = GetAccumulatedRewards(); !rewards.empty())

@@ -13,9 +13,13 @@ COMPONENT(game::EssenceHuntSpawner)
 
 namespace game {
 
-void EssenceHuntSpawner::StopAndClear() {
+void EssenceHuntSpawner::LetStay() {
   running_.Cancel();
   boss_ = nullptr;
+}
+
+void EssenceHuntSpawner::StopAndClear() {
+  LetStay();
   DespawnAllActiveEnemies();
 }
 

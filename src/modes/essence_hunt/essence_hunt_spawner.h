@@ -19,6 +19,7 @@ class EssenceHuntSpawner final : public MatchSpawner {
   void StartSpawningForStage(const EssenceHuntSpawnPhaseConfig& phase, float strength);
   void SpawnBoss(int bossId, float waitTime, float strength);
   void StopAndClear();  // the field is empty at once
+  void LetStay();       // nobody comes any more, and who is there has won
 
   bool IsBossFalling() const;  // it is defeated, and still to be seen
 

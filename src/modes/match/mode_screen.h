@@ -15,6 +15,7 @@
 #include "core/prelude.h"
 #include "engine/base/component.h"
 #include "engine/base/event.h"
+#include "modes/match/fall.h"
 
 namespace game {
 
@@ -44,6 +45,9 @@ class ModeScreen : public Base {
     ends_.push_back([=](Mode& mode) { (mode.*event).Remove(screen, method); });
   }
 
+  // For what lies over the fight when he has died: not before everybody has seen him fall, nor once he has left.
+  void OnceHeLies(std::function<void()> tell) { fall_.Then(Ref<Component>(this), std::move(tell)); }
+
   const Ref<Mode>& GetMode() const { return mode_; }  // empty once he has left
 
  private:
@@ -55,6 +59,7 @@ class ModeScreen : public Base {
   }
   void HandleGameModeExited(GameModeType type) {
     if (!mode_ || mode_->ModeType() != type) return;
+    fall_.Forget();
     Leave();
     UnbindMode();
   }
@@ -71,6 +76,7 @@ class ModeScreen : public Base {
   }
 
   Ref<Mode> mode_;
+  Fall fall_;
   std::vector<std::function<void(Mode&)>> ends_;
 };
 

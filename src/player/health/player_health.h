@@ -13,7 +13,8 @@ class PlayerInstance;
 
 class PlayerHealth : public Component, public IDamageable {
  public:
-  static constexpr int CreationOrder = -30;  // after the character's root, before what watches its health
+  static constexpr int CreationOrder = -30;     // after the character's root, before what watches its health
+  static constexpr float SecondsToFall = 0.9f;  // then it lies on the ground, and everybody has seen why
 
   Ref<SceneObject> Transform() override;
   Ref<SceneObject> PivotTransform() override;

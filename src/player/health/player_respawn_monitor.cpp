@@ -1,5 +1,7 @@
 #include "player/health/player_respawn_monitor.h"
 
+#include <algorithm>
+
 #include "config/config_holder.h"
 #include "config/records/combat.h"
 #include "core/game_events.h"
@@ -7,6 +9,7 @@
 #include "engine/base/register.h"
 #include "player/auto_play/auto_play_manager.h"
 #include "player/gameplay_event_manager.h"
+#include "player/health/eyelids.h"
 #include "player/health/player_health.h"
 #include "player/movement/player_character_pure_movement_controller.h"
 #include "player/player_instance.h"
@@ -25,14 +28,14 @@ void PlayerRespawnMonitor::OnCreated() {
   if (player) SetPlayerInstance(player);
   GameplayEventManager::OnPlayerDeath.Add(this, &PlayerRespawnMonitor::HandleDeath);
   GameplayEventManager::RespawnPlayer.Add(this, &PlayerRespawnMonitor::PerformRespawn);
-  GameplayEventManager::SkipRespawnCountdown.Add(this, &PlayerRespawnMonitor::PerformRespawn);
+  GameplayEventManager::SkipRespawnCountdown.Add(this, &PlayerRespawnMonitor::SkipCountdown);
   GameplayEventManager::RevivePlayerOnSpot.Add(this, &PlayerRespawnMonitor::ReviveOnSpot);
 }
 
 void PlayerRespawnMonitor::OnDestroyed() {
   GameplayEventManager::OnPlayerDeath.Remove(this, &PlayerRespawnMonitor::HandleDeath);
   GameplayEventManager::RespawnPlayer.Remove(this, &PlayerRespawnMonitor::PerformRespawn);
-  GameplayEventManager::SkipRespawnCountdown.Remove(this, &PlayerRespawnMonitor::PerformRespawn);
+  GameplayEventManager::SkipRespawnCountdown.Remove(this, &PlayerRespawnMonitor::SkipCountdown);
   GameplayEventManager::RevivePlayerOnSpot.Remove(this, &PlayerRespawnMonitor::ReviveOnSpot);
 }
 
@@ -51,8 +54,6 @@ void PlayerRespawnMonitor::HandleDeath(Ref<PlayerInstance>) {
   if (GameMode::HasModes())
     if (const auto autoPlay = AutoPlayManager::Instance()) autoPlay->StopAutoPlay("dead");
   GameEvents::OnRegenCooldownSkipped();
-  if (!GameMode::HasModes()) return;
-  if (const auto layers = LayerManager::Instance()) layers->ShowReviveLayer(RespawnDelay());
 }
 
 float PlayerRespawnMonitor::RespawnDelay() {
@@ -67,15 +68,28 @@ void PlayerRespawnMonitor::StartCountdown() {
 }
 
 Task<> PlayerRespawnMonitor::RespawnAfter(float seconds) {
-  co_await Seconds(seconds);
+  constexpr float Dusk = 0.35f;
+  const float fall = std::min(PlayerHealth::SecondsToFall, seconds), dusk = std::min(Dusk, seconds - fall);
+  co_await Seconds(fall);
+  const auto layers = LayerManager::Instance();
+  if (layers && GameMode::HasModes()) layers->ShowReviveLayer(seconds - fall);
+  co_await Seconds(seconds - fall - dusk);
+  Eyelids::Close(dusk);
+  co_await Seconds(dusk);
   countdown_ = {};  // it must not stop itself
   PerformRespawn();
 }
 
 // ---- life again ----
 
+void PlayerRespawnMonitor::SkipCountdown() {
+  Eyelids::Close(0);
+  PerformRespawn();
+}
+
 void PlayerRespawnMonitor::PerformRespawn() {
   countdown_.Stop();
+  Eyelids::Open();
   if (!player || !playerHealth_) return;
   Vector3 position = respawnPosition ? respawnPosition->Position() : player->Position();
   const Quaternion rotation = (respawnPosition ? *respawnPosition : player->Owner()).Rotation();
@@ -89,6 +103,7 @@ void PlayerRespawnMonitor::PerformRespawn() {
 void PlayerRespawnMonitor::ReviveOnSpot() {
   if (!player || !playerHealth_ || !playerHealth_->IsDead()) return;  // an advert ended after the respawn
   countdown_.Stop();
+  Eyelids::Open();
   BringBack(player->Position(), player->Owner().Rotation());
 }
 

@@ -19,6 +19,7 @@ class PlayerRespawnMonitor : public Component {
 
  private:
   void HandleDeath(Ref<PlayerInstance>);
+  void SkipCountdown();
   void PerformRespawn();
   void ReviveOnSpot();
 

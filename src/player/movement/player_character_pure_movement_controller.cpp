@@ -25,6 +25,7 @@
 #include "player/player_instance.h"
 #include "player/weapons/combo/player_combat_controller.h"
 #include "player/weapons/loadout/player_weapon_loadout_controller.h"
+#include "player/weapons/targeting/player_targeting_system.h"
 
 COMPONENT(game::PlayerCharacterPureMovementController)
 
@@ -243,6 +244,8 @@ void PlayerCharacterPureMovementController::TeleportTo(Vector3 worldPosition, Qu
   footing_.Forget();
   PutAt(worldPosition, worldRotation);
   if (ThisPlayer && ThisPlayer->Loadout) ThisPlayer->Loadout->SnapSecondaryWeaponsToPlayer();
+  // Else it would strike at who was near it there.
+  if (ThisPlayer && ThisPlayer->TargetingSystem) ThisPlayer->TargetingSystem->ForceScanTargets();
   const auto camera = GameplayCamera::Instance();
   if (camera && camera->target == Owner()) camera->SnapToTarget();
 }

@@ -31,6 +31,10 @@ void BossRaidEndGameUI::OnEnabled() {
 void BossRaidEndGameUI::Enter() { UI_Utility::Switch(endGamePanel, false); }
 
 void BossRaidEndGameUI::HandleGameEnded(BossRaidEndReason reason) {
+  OnceHeLies([this, reason] { ShowEnd(reason); });
+}
+
+void BossRaidEndGameUI::ShowEnd(BossRaidEndReason reason) {
   if (const auto layers = LayerManager::Instance()) layers->HideTopBarLayer();
   endGameTitleText->SetText(TextUtility::InCapitals("ui_end_game_boss_raid"));
   reasonText->SetText(TextUtility::GetI2(ReasonText(reason)));

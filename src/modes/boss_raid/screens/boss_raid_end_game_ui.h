@@ -21,6 +21,7 @@ class BossRaidEndGameUI final : public ModeScreen<BossRaidMode> {
   void Follow() override { Hear(&BossRaidMode::OnGameEnded, &BossRaidEndGameUI::HandleGameEnded); }
 
   void HandleGameEnded(BossRaidEndReason reason);
+  void ShowEnd(BossRaidEndReason reason);
   void OnExitButtonClicked();
 
   Ref<SceneObject> endGamePanel;

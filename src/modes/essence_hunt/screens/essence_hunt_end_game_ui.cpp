@@ -51,6 +51,10 @@ void EssenceHuntEndGameUI::Hide() {
 }
 
 void EssenceHuntEndGameUI::HandleGameEnded(EssenceHuntEndReason reason) {
+  OnceHeLies([this, reason] { ShowEnd(reason); });
+}
+
+void EssenceHuntEndGameUI::ShowEnd(EssenceHuntEndReason reason) {
   const bool isCompleted = reason == EssenceHuntEndReason::ReachedFinalStage;
   if (const auto layers = LayerManager::Instance()) layers->HideTopBarLayer();
   UI_Utility::Switch(endGamePanel, true);

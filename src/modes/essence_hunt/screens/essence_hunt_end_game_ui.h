@@ -23,6 +23,7 @@ class EssenceHuntEndGameUI final : public ModeScreen<EssenceHuntMode> {
   void Hide();
 
   void HandleGameEnded(EssenceHuntEndReason reason);
+  void ShowEnd(EssenceHuntEndReason reason);
   void UpdateScoreUI();
   void SetupRewardMilestones();
   void OnExitButtonClicked();

@@ -69,6 +69,10 @@ void SurvivalUIManager::HandleRewardAccumulated(const RewardItem& reward) {
 
 void SurvivalUIManager::HandleGameOver() {
   EndRun();
+  OnceHeLies([this] { ShowEnd(); });
+}
+
+void SurvivalUIManager::ShowEnd() {
   SoundManager::Play(defeatSound);
   UI_Utility::Switch(gameOverPanel, true);
   gameOverStatsText->SetText(

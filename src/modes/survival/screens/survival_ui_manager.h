@@ -21,6 +21,7 @@ class SurvivalUIManager final : public ModeScreen<SurvivalMode, MatchHud> {
   void HandleGameStarted();
   void HandleRewardAccumulated(const RewardItem& reward);
   void HandleGameOver();
+  void ShowEnd();
 
   void HandleGameSetting() override { Start(GiveUp()); }
   Task<> GiveUp();

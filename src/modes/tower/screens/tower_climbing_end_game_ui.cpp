@@ -137,7 +137,10 @@ void TowerClimbingEndGameUI::OnWatchAdClicked() {
 
 // Nobody can lose a floor that he has cleared, whatever still flies through the air.
 void TowerClimbingEndGameUI::HandleGameOver() {
-  if (view_ == View::Victory) return;
+  if (view_ != View::Victory) OnceHeLies([this] { ShowDefeat(); });
+}
+
+void TowerClimbingEndGameUI::ShowDefeat() {
   Show(View::Defeat);
   SoundManager::Play(defeatSound);
   if (const auto layers = LayerManager::Instance()) layers->HideTopBarLayer();

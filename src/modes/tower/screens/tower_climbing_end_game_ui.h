@@ -37,6 +37,7 @@ class TowerClimbingEndGameUI final : public ModeScreen<TowerClimbingMode> {
   void OnWatchAdClicked();
 
   void HandleGameOver();
+  void ShowDefeat();
   void HandleGameResumed() { Show(View::None); }
   void OnReviveGemClicked(const Price& price);
   void WatchReviveAd();
