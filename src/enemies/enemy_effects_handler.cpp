@@ -13,6 +13,7 @@
 #include "engine/picture/particle_effect.h"
 #include "engine/picture/renderer.h"
 #include "engine/sound/audio_source.h"
+#include "engine/space/collider.h"
 
 COMPONENT(game::EnemyEffectsHandler)
 COMPONENT(game::TreasureGoblinEffectHandler)
@@ -75,6 +76,30 @@ void EnemyEffectsHandler::ShowFlash(float strength) {
     if (material && material->Has(looks::Flash))
       renderer->SetOverride(looks::Flash, Lerp(material->Number(looks::Flash), hitFlashMaxAlpha, strength));
   }
+}
+
+// ---- its fury ----
+
+void EnemyEffectsHandler::OnEnabled() {
+  StopHitFlash();
+  if (std::exchange(isFurious_, false)) ShowFury(0);
+}
+
+void EnemyEffectsHandler::ShowFury() {
+  if (std::exchange(isFurious_, true)) return;
+  fury_.Take(Owner());
+  ShowFury(1);
+}
+
+// As large as its body.
+void EnemyEffectsHandler::ShowFury(float part) {
+  constexpr Color Red{1, 0.16f, 0.08f, 1};
+  constexpr float Redness = 0.42f;
+  fury_.Dye(Red, part * Redness);
+  if (!furyEffect) return;
+  if (part <= 0) return furyEffect->Stop();
+  if (const auto body = Get<CapsuleCollider>()) furyEffect->Owner().SetLocalScale(Vector3::One() * body->Radius() * 2);
+  furyEffect->Play();
 }
 
 // ---- its effects ----

@@ -5,6 +5,7 @@
 
 #include "core/pooled_effect_helper.h"
 #include "enemies/mind/enemy_state.h"
+#include "engine/picture/figure_look.h"
 
 namespace engine {
 class AudioSource;
@@ -30,13 +31,14 @@ class EnemyEffectsHandler : public Component {
   void PlayHitFlash();
   void PlayFlashing(float duration, float frequency, bool smooth);  // on and off, so many times a second
   void StopHitFlash();
+  void ShowFury();  // for the rest of its life it is red with rage
   void PlayPreSpawnVFX() { Play(spawnEffect, Owner().Rotation()); }
   void SetEnemyRenderersVisiblity(bool visible);
   void CheckPlayIdleAudio();  // its mind is idle, and lets itself be heard now and then
 
   void OnChecked() override;
   void OnCreated() override;
-  void OnEnabled() override { StopHitFlash(); }
+  void OnEnabled() override;
   void OnUpdate() override;
 
  protected:
@@ -47,6 +49,7 @@ class EnemyEffectsHandler : public Component {
   void HandleEnemyDeath(Ref<PlayerInstance>) { Play(deathEffect, Owner().Rotation()); }
   void Play(const PooledEnemyEffect& effect, Quaternion rotation) const;
   void ShowFlash(float strength);
+  void ShowFury(float part);
 
   // What is empty is found on the enemy.
   Ref<EnemyBase> enemyBase;
@@ -55,6 +58,7 @@ class EnemyEffectsHandler : public Component {
   std::vector<Ref<SoundClip>> IdleAudioClips;
 
   Ref<ParticleEffect> hitEffect;  // on the enemy
+  Ref<ParticleEffect> furyEffect;
   bool moveHitEffectToImpactPoint = true;
   PooledEnemyEffect pooledHitEffect;  // instead
   PooledEnemyEffect deathEffect, spawnEffect;
@@ -64,7 +68,7 @@ class EnemyEffectsHandler : public Component {
   float hitFlashDuration = 0.2f;
 
  protected:
-  DESCRIBE(EnemyEffectsHandler, enemyBase, enemyRenderers, EnemyAudioSource, IdleAudioClips, hitEffect,
+  DESCRIBE(EnemyEffectsHandler, enemyBase, enemyRenderers, EnemyAudioSource, IdleAudioClips, hitEffect, furyEffect,
            moveHitEffectToImpactPoint, pooledHitEffect, deathEffect, spawnEffect, enableHitFlash, hitFlashMaxAlpha,
            hitFlashDuration)
 
@@ -78,6 +82,8 @@ class EnemyEffectsHandler : public Component {
   };
   void Begin(const Flash& flash);
   Flash flash_;
+  FigureLook fury_;
+  bool isFurious_ = false;
 };
 
 // A thief is heard as it gets away.

@@ -124,6 +124,8 @@ def power_multipliers():
 
 def tables():
     return {"tower": {"TowerClimbingConfig": {
+        # A floor takes half a minute: its enemies come as soon as its name was read.
+        "StartDelay": 0.4, "FloorTransitionDelay": 1.6, "WaveTransitionDelay": 1,
         "TicketConfig": {**TICKETS, "MaxTicketFreePerDay": 3}, "LoopConfig": {"StartLoopIndex": LOOP_START},
         "Floors": [floor(number) for number in range(1, FLOORS + 1)], "PowerMultipliers": list(power_multipliers()),
         "MilestoneRewards": [{"MilestoneFloor": number, "Rewards": [reward("Gem", 30 + number), reward("Chest", 1, 1 + (number % 20 == 0))]}

@@ -27,7 +27,8 @@ def surface(points, triangles):
 
 
 class Hall:
-    """`place`: far from the maps, and from all other halls. `outline`: corners (x, z) of the open ground, clockwise."""
+    """`place`: far from the maps, and from all other halls. `outline`: corners (x, z) of the open ground, clockwise. `mood`: none when the
+    mode chooses it."""
 
     def __init__(self, scene, mood, place, outline, ground):
         self.scene, self.mood, self.place = scene, mood, place
@@ -47,8 +48,17 @@ class Hall:
 
     def model(self, name, shape, material="solid"):
         """What is only seen."""
+        self.children.append(self.made(name, shape, material))
+
+    def made(self, name, shape, material="solid"):
         self.write_shape(name, shape)
-        self.show(name, material)
+        return self.shown(name, material)
+
+    def sky(self, mood, *children):
+        """One of several moods of the hall, with what belongs to it. The mode switches it on by the name that this returns."""
+        name = f"Sky{len(self.children)}"
+        self.children.append({"name": name, "from": f"moods/{mood}", "active": False} | ({"children": list(children)} if children else {}))
+        return f"#{name}"
 
     def copies(self, name, part, shape, places):
         """The same, of one part many times; `places`: x, z, size and colour of each."""
@@ -56,22 +66,27 @@ class Hall:
         rows = ",\n".join(compact({"mesh": f"halls/{part}", "place": [round(x, 2), 0, round(z, 2)], "size": [round(size, 2), 1, round(size, 2)],
                                    "color": color}) for x, z, size, color in places)
         write(f"meshes/halls/{name}", f'{{"solids": [\n{rows}]}}\n')
-        self.show(name, "solid")
+        self.children.append(self.shown(name, "solid"))
 
     def write_shape(self, name, shape):
         write(f"meshes/halls/{name}", f'{{"shape": {compact({"points": shape.points, "triangles": shape.triangles, "colors": shape.colors})}}}\n')
 
-    def show(self, name, material):
-        self.children.append({"name": name.replace("_", " ").title().replace(" ", ""),
-                              "components": {"MeshRenderer": {"mesh": f"halls/{name}", "material": material, "shadow": False}}})
+    @staticmethod
+    def shown(name, material):
+        return {"name": name.replace("_", " ").title().replace(" ", ""),
+                "components": {"MeshRenderer": {"mesh": f"halls/{name}", "material": material, "shadow": False}}}
 
-    def piece(self, kind, x, z, turn=0.0, size=1.0, y=0.0):
+    def piece(self, *place, **more):
+        self.pieces.append(self.at_place(*place, **more))
+
+    @staticmethod
+    def at_place(kind, x, z, turn=0.0, size=1.0, y=0.0):
         result = {"from": f"scenery/{kind}", "position": [round(x, 2), round(y, 2), round(z, 2)]}
         if round(turn) % 360:
             result["rotation"] = [0, round(turn) % 360, 0]
         if round(size, 2) != 1:
             result["scale"] = round(size, 2)
-        self.pieces.append(result)
+        return result
 
     def pieces_around(self, kind, count, far, first=0.0, north_only=False, **more):
         """They look to the middle. What is high only stands where it hides nobody from the camera, which looks to the north."""
@@ -91,6 +106,7 @@ class Hall:
 
     def write(self):
         children = [*self.children, {"name": "Pieces", "components": {"SceneCullableGroup": {}}, "children": self.pieces}]
+        mood = f'{compact({"from": f"moods/{self.mood}"})},\n' if self.mood else ""
         inside = ",\n".join(compact(child) for child in children)
-        write(f"scenes/{self.scene}", f'{{"objects": [\n{compact({"from": f"moods/{self.mood}"})},\n'
+        write(f"scenes/{self.scene}", f'{{"objects": [\n{mood}'
               f'{{"name":"Hall","position":{compact(self.place)},"children":[\n{inside}\n]}}\n]}}\n')

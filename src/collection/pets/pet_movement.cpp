@@ -13,6 +13,7 @@
 #include "engine/space/character_mover.h"
 #include "engine/space/nav_agent.h"
 #include "engine/space/queries.h"
+#include "player/camera/gameplay_camera.h"
 
 COMPONENT(game::PetMovement)
 
@@ -107,7 +108,7 @@ void PetMovement::MakeRoom() {
   constexpr float Haste = 4;
   const auto player = petController->PlayerTransform();
   const Vector3 place = agent->NextPosition(), offset = player ? (place - player->Position()).Flat() : Vector3{};
-  const float overlap = Berth() - offset.Length(), step = std::min(overlap, Haste * Time::Delta());
+  const float overlap = Berth(offset.Normalized()) - offset.Length(), step = std::min(overlap, Haste * Time::Delta());
   if (player && overlap > 0) {
     agent->Move(Quaternion::AngleAxis(slant_, Vector3::Up()) * offset.Normalized() * step);
     if (Distance(agent->NextPosition(), place) < step / 2) slant_ = -slant_;  // the ground ends there
@@ -137,18 +138,21 @@ void PetMovement::ApplyGroundAlignment() {
   bodyTransform->SetLocalRotation(Slerp(bodyTransform->LocalRotation(), wanted, share));
 }
 
-// The nearest that it comes to the middle of its character.
-float PetMovement::Berth() const {
-  constexpr float Width = 0.45f;
-  return agent->radius + Width;
+// The nearest that it comes to the middle of its character, on that side: between him and the camera it would hide him.
+float PetMovement::Berth(Vector3 way) const {
+  constexpr float Width = 0.45f, BeforeHim = 1;
+  const auto camera = GameplayCamera::Instance();
+  const float before = camera ? Dot(way, camera->offset.Flat().Normalized()) : 0;
+  return agent->radius + Width + BeforeHim * std::max(before, 0.0f);
 }
 
 // Where its character stands there is no room for it.
 bool PetMovement::TryGetRandomPointAroundPosition(Vector3 center, float radius, Vector3& result) const {
   if (!agent) return false;
   const Vector2 part = Random::InsideCircle();
-  const Vector3 way = Vector3{part.x, 0, part.y}.Normalized() * Lerp(Berth(), radius, part.Length());
-  const auto found = Navigation::Nearest(center + way, petController->roamNavMeshSampleDistance, agent->areaMask);
+  const Vector3 way = Vector3{part.x, 0, part.y}.Normalized();
+  const Vector3 place = center + way * Lerp(Berth(way), radius, part.Length());
+  const auto found = Navigation::Nearest(place, petController->roamNavMeshSampleDistance, agent->areaMask);
   result = found.value_or(center);
   return found.has_value();
 }

@@ -59,7 +59,7 @@ class PetMovement : public Component {
            characterController, jumpForce)
 
   void SynchronizeAgentAndTransform();
-  float Berth() const;
+  float Berth(Vector3 way) const;
   void MakeRoom();
   void CheckStuck();
   void ApplyGroundAlignment();

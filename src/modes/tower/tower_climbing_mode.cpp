@@ -67,6 +67,7 @@ int CountPlay(int floor) {
 void TowerClimbingMode::OnModeEnter() {
   const CancelToken run = clock_.Begin();
   Forget();
+  ShowSky();
   hero_.Enter(arenaCenter, StatBonuses());
   Preferences::SetInt(GameConstant::TowerModeOpenCountKey,
                       Preferences::GetInt(GameConstant::TowerModeOpenCountKey) + 1);
@@ -87,6 +88,16 @@ void TowerClimbingMode::Forget() {
   state_ = WaitingToStart;
   wave_ = 0, waveSeconds_ = 0;
   isWaveTimeout_ = isLossCounted_ = false;
+}
+
+// The new one first, so that one changes into the other.
+void TowerClimbingMode::ShowSky() const {
+  if (skies.empty() || floorsBelowASky < 1) return;
+  const int height = (std::max(Tower::RealFloorToClimb(), 1) - 1) / floorsBelowASky;
+  const Ref<SceneObject>& now = skies[std::min(static_cast<size_t>(height), skies.size() - 1)];
+  now->SetActive(true);
+  for (const Ref<SceneObject>& sky : skies)
+    if (sky != now) sky->SetActive(false);
 }
 
 // ---- a floor ----
@@ -201,6 +212,7 @@ bool TowerClimbingMode::ContinueToNextFloor() {
   }
   const CancelToken run = clock_.Begin();
   Forget();
+  ShowSky();
   hero_.Refresh();
   Start(Climb(FromTower, 0, run));
   return true;

@@ -71,12 +71,15 @@ class TowerClimbingMode : public MatchMode<TowerClimbingMode> {
   Task<> Fight(int wave, CancelToken run);
   void WinFloor(CancelToken run);
   void CheckTimeLimit();
+  void ShowSky() const;
   void Forget();
   void TrackEnd(const std::string& result, const std::string& reason) const;
 
   Ref<TowerClimbingSpawner> spawner;
-  Ref<SceneObject> arenaCenter;  // where the player stands at first
-  DESCRIBE(TowerClimbingMode, spawner, arenaCenter)
+  Ref<SceneObject> arenaCenter;         // where the player stands at first
+  std::vector<Ref<SceneObject>> skies;  // the light and the weather, from the lowest floors on
+  int floorsBelowASky = 25;
+  DESCRIBE(TowerClimbingMode, spawner, arenaCenter, skies, floorsBelowASky)
 
   TowerClimbingState state_ = TowerClimbingState::WaitingToStart;
   TowerClimbingState stateAtDeath_ = TowerClimbingState::WaitingToStart;  // where a revive leads back to

@@ -8,6 +8,7 @@
 #include "config/config_holder.h"
 #include "config/records/maps.h"
 #include "enemies/enemy_base.h"
+#include "enemies/enemy_effects_handler.h"
 #include "engine/base/register.h"
 #include "modes/match/spawn_point_manager.h"
 #include "modes/tower/tower_floors.h"
@@ -96,6 +97,7 @@ void TowerClimbingSpawner::Enrage(EnemyBase& enemy) const {
                                            {StatType::MoveSpeed, StatModifierType::PercentMultiply, Haste}}});
   });
   enemy.Heal(enemy.MaxHealth() - before);
+  if (enemy.effectsHandler) enemy.effectsHandler->ShowFury();
 }
 
 }  // namespace game

@@ -23,7 +23,7 @@ class DamageNumber : public Component {
  private:
   Ref<Text> label;
   Ref<CanvasGroup> group;
-  float duration = 0.9f;  // seconds
+  float duration = 0.7f;  // seconds
   float rise = 1;         // units
   DESCRIBE(DamageNumber, label, group, duration, rise)
 

@@ -78,6 +78,8 @@ void EnemyDamageNotifier::ShowOver(Ref<PlayerInstance> victim, float damage, boo
 void EnemyDamageNotifier::Show(Vector3 place, bool isCritical, Color top, Color bottom, float size) {
   const Ref<DamageNumber> original = isCritical ? criticalDmgText : normalDmgText;
   if (!original) return;
+  constexpr Vector2 Head{0.9f, 0.9f};
+  if (const auto hero = PlayerInstance::Instance()) places_.KeepFree(hero->Position() + Vector3::Up() * 1.25f, Head);
   const float larger = isCritical && criticalScaleMultiplier > 0 ? criticalScaleMultiplier : 1;
   PoolExtensions::GetFromPool(original, true)
       ->Show(place, places_, text_, top, bottom,

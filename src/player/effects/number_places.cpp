@@ -38,8 +38,9 @@ Vector3 NumberPlaces::Take(Vector3 wanted, Vector2 size, float seconds) {
   const auto camera = Camera::Main();
   if (!camera) return wanted;
   const SceneObject& eye = camera->Owner();
-  std::array<Seen, std::tuple_size_v<decltype(taken_)>> others;
+  std::array<Seen, std::tuple_size_v<decltype(taken_)> + 1> others;
   size_t count = 0;
+  others[count++] = SeenBy(eye, kept_.place, kept_.size);
   for (const Taken& taken : taken_)
     if (taken.until > Time::Now()) others[count++] = SeenBy(eye, taken.place, taken.size);
 

@@ -12,6 +12,7 @@ class NumberPlaces {
  public:
   // The free place nearest to the wanted one. `size`: of the number, in units.
   Vector3 Take(Vector3 wanted, Vector2 size, float seconds);
+  void KeepFree(Vector3 place, Vector2 size) { kept_ = {place, size}; }  // for all that come from now on: a face
   // How large the next one may be, 1 or less: in a storm of blows all of them are written smaller.
   float SizeInCrowd() const;
 
@@ -22,6 +23,7 @@ class NumberPlaces {
     double until = 0;
   };
   std::array<Taken, 24> taken_;
+  Taken kept_;
   size_t next_ = 0;
 };
 

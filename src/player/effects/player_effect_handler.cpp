@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/game_events.h"
+#include "core/game_mode.h"
 #include "core/pool_extensions.h"
 #include "core/pooled_effect_helper.h"
 #include "engine/base/register.h"
@@ -62,6 +63,8 @@ void PlayerEffectHandler::OnCreated() {
   GameplayEventManager::OnPlayerEnterABonfire.Add(this, &Self::OnEnterBonfire);
   GameplayEventManager::OnPlayerSleepStateChanged.Add(this, &Self::OnPlayerSleepChanged);
   GameEvents::OnPlayerRewardStat.Add(this, &Self::PlayConsumeEffect);
+  GameMode::OnGameModeReady.Add(this, &Self::ShowHallLight);
+  GameMode::OnGameModeExited.Add(this, &Self::HideHallLight);
 }
 
 void PlayerEffectHandler::OnEnabled() {
@@ -84,6 +87,13 @@ void PlayerEffectHandler::OnUpdate() {
   SoundSteps();
   ShowFlash();
   ShowRimLight();
+}
+
+void PlayerEffectHandler::ShowHallLight(GameModeType) {
+  if (hallLight) hallLight->SetActive(true);
+}
+void PlayerEffectHandler::HideHallLight(GameModeType) {
+  if (hallLight) hallLight->SetActive(false);
 }
 
 // ---- its steps ----

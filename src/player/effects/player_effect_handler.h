@@ -8,6 +8,7 @@
 #include "engine/base/component.h"
 #include "engine/base/ease.h"
 #include "engine/content/layers.h"
+#include "kinds/game_mode_type.h"
 #include "kinds/ground_type.h"
 
 namespace engine {
@@ -66,6 +67,8 @@ class PlayerEffectHandler : public Component {
   void OnPlayerRespawn(Ref<PlayerInstance> player);
   void OnPlayerSleepChanged(bool sleeping);
   void OnLoadoutChange();
+  void ShowHallLight(GameModeType);
+  void HideHallLight(GameModeType);
   void ShowFlash();
   void ShowRimLight();
   void FindBody();
@@ -96,6 +99,7 @@ class PlayerEffectHandler : public Component {
 
   bool onlyPlayHealingInBonfire = false;
   Ref<ParticleEffect> healingEffect, spawnEffect;
+  Ref<SceneObject> hallLight;  // around the player's own, where a crowd waits for it
   std::vector<WeaponEffectGroup> weaponGroups;
 
   Ref<PooledEffectHelper> _consumeEffect;
@@ -107,7 +111,7 @@ class PlayerEffectHandler : public Component {
            otherHitClips, playSleepingSFX, movementAudioSource, defaultFootstepClip, waterFootstepClip, footstepHandler,
            mapLayerMask, groundCheckStartHeight, groundCheckDistance, groundCheckInterval,
            requireMovementToPlayGroundTrail, moveAmountThreshold, defaultGroundTrailEffect, groundTrailEffects,
-           onlyPlayHealingInBonfire, healingEffect, spawnEffect, weaponGroups, _consumeEffect,
+           onlyPlayHealingInBonfire, healingEffect, spawnEffect, hallLight, weaponGroups, _consumeEffect,
            _maxConcurrentConsumeEffects, _consumeEffectDuration, _characterRenderer, _rimAmountCurve)
 
   GroundType currentGroundType_ = GroundType::None;

@@ -9,14 +9,15 @@
 #include "screens/prompts/item_reward_animator.h"
 #include "ui/layer_manager.h"
 #include "ui/widgets/text_effects.h"
+#include "world/biomes/appearance.h"
 
 COMPONENT(game::TutorialLayer)
 
 namespace game {
 namespace {
 
-// For a moment what the player has won shines where the words would be.
-bool IsSomethingWon() { return static_cast<bool>(FindFirst<ItemRewardAnimator>()); }
+// For a moment there shines what the player has won, or the name of where he is: the words wait.
+bool IsTheirPlaceTaken() { return Appearance::IsAnyUnderWay() || FindFirst<ItemRewardAnimator>(); }
 
 }  // namespace
 
@@ -128,7 +129,7 @@ void TutorialLayer::Say(const std::string& term) {
 }
 
 void TutorialLayer::OnLateUpdate() {
-  if (speech) speech->Owner().SetActive(!said_.empty() && !IsSomethingWon());
+  if (speech) speech->Owner().SetActive(!said_.empty() && !IsTheirPlaceTaken());
   if (dark) dark->SetActive(!said_.empty());
 }
 

@@ -17,9 +17,12 @@ namespace game {
 namespace {
 
 struct Halls {
-  int count = 0;  // that are switched on
+  int count = 0;  // moods that are switched on
   int64_t changedIn = -1;
-  void Change(int by) { count += by, changedIn = Time::Frame(); }
+  void Change(int by) {
+    if ((count > 0) != (count + by > 0)) changedIn = Time::Frame();
+    count += by;
+  }
   bool HaveJustChanged() const { return changedIn >= 0 && Time::Frame() - changedIn <= 1; }
 };
 PerRun<Halls> halls;

@@ -1,4 +1,4 @@
-// Light snow or a blizzard, and another throw of the dice from time to time. Nothing in the game uses it yet.
+// Light snow or a blizzard, and another throw of the dice from time to time.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/component.h"

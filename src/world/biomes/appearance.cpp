@@ -2,11 +2,18 @@
 
 #include <algorithm>
 
+#include "engine/base/per_run.h"
 #include "engine/base/time.h"
 #include "engine/base/waiting.h"
 
 namespace game {
 namespace {
+
+PerRun<int> underWay;
+struct UnderWay {
+  UnderWay() { ++*underWay; }
+  ~UnderWay() { --*underWay; }
+};
 
 Task<> Fade(std::function<void(float)> show, float seconds, bool in, CancelToken token) {
   for (float elapsed = 0; elapsed < seconds;) {
@@ -19,6 +26,7 @@ Task<> Fade(std::function<void(float)> show, float seconds, bool in, CancelToken
 }
 
 Task<> FadeThrough(Appearance how, std::function<void(float)> show, CancelToken token) {
+  const UnderWay isUnderWay;
   show(0);
   Task<> coming = Fade(show, how.fadeSeconds, true, token);
   co_await coming;
@@ -28,6 +36,8 @@ Task<> FadeThrough(Appearance how, std::function<void(float)> show, CancelToken 
 }
 
 }  // namespace
+
+bool Appearance::IsAnyUnderWay() { return *underWay > 0; }
 
 Task<> Appearance::Play(std::function<void(float)> show, CancelToken token) const {
   return FadeThrough(*this, std::move(show), std::move(token));

@@ -12,6 +12,9 @@ struct Appearance {
   float fadeSeconds = 0.5f, staySeconds = 2;
   std::optional<float> goingSeconds{};  // it fades out as fast as it came, unless told
 
+  // Something of this kind is before the player's eyes.
+  static bool IsAnyUnderWay();
+
   // Cancelling leaves it as visible as it is.
   Task<> Play(std::function<void(float alpha)> show, CancelToken token) const;
 };

@@ -1,6 +1,7 @@
 #include "modes/tower/screens/tower_climbing_ui_manager.h"
 
 #include "core/game_events.h"
+#include "core/sound_manager.h"
 #include "engine/base/register.h"
 #include "modes/tower/tower_climbing_spawner.h"
 #include "ui/text_utility.h"
@@ -54,6 +55,7 @@ void TowerClimbingUIManager::ShowWaveNumber() {
 
 void TowerClimbingUIManager::ShowWave() {
   ShowTimeLeft(waveTimeText, TimeLeft(*GetMode()));
+  if (!std::exchange(wasTimeOver_, GetMode()->IsWaveTimeout()) && wasTimeOver_) SoundManager::Play(timeOverSound);
   const Ref<TowerClimbingSpawner> spawner = GetMode()->Spawner();
   const int dead = spawner ? spawner->DeadCount() : 0, total = spawner ? spawner->TotalEnemiesInWave() : 0;
   if (dead == shownDead_ && total == shownTotal_) return;

@@ -1,5 +1,6 @@
 // The HUD of the tower: the wave, its enemies and its time, and what happens, as a banner.
 #pragma once
+#include "engine/sound/sound.h"
 #include "modes/match/match_hud.h"
 #include "modes/match/mode_screen.h"
 #include "modes/tower/tower_climbing_mode.h"
@@ -34,9 +35,11 @@ class TowerClimbingUIManager final : public ModeScreen<TowerClimbingMode, MatchH
   Ref<Text> waveText, enemyCountText, waveTimeText;
   Ref<Image> enemyCountFillImage;
   std::vector<Ref<Sprite>> _progressSprites;  // of a usual wave and of a boss
+  Ref<SoundClip> timeOverSound;               // and they lose their patience
   DESCRIBE_MORE(TowerClimbingUIManager, MatchHud, waveText, enemyCountText, waveTimeText, enemyCountFillImage,
-                _progressSprites)
+                _progressSprites, timeOverSound)
   int shownDead_ = -1, shownTotal_ = -1;
+  bool wasTimeOver_ = false;
 };
 
 }  // namespace game
