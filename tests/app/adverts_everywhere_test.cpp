@@ -119,7 +119,7 @@ TEST_F(AdvertsEverywhere, PayOnceOrNotAtAll) {
       ASSERT_TRUE(game.RunUntil([] { return AdmobManager::Instance().IsRewardedVideoLoaded(); }, 60));
       const int before = place.won();
       place.open();
-      game.Run(1.5);
+      game.Run(2.5);
       if (place.tab) Tap(Screens().GetLastLayerForTopbar()->Owner().FindChild(place.tab)), game.Run(1.5);
       const Ref<SceneObject> button = FindButton();
       ASSERT_TRUE(button);

@@ -5,9 +5,11 @@
 
 #include "enemies/attacks/enemy_attack_indicator_object.h"
 #include "engine/motion/animator.h"
+#include "engine/picture/camera.h"
 #include "engine/picture/particle_effect.h"
 #include "engine/picture/renderer.h"
 #include "engine/picture/window.h"
+#include "engine/screen/canvas.h"
 #include "tests/enemies/boss_fight.h"
 
 namespace game {
@@ -121,7 +123,7 @@ TEST_F(Moves, NothingWarnsOfTheBlowOfTheDead) {
   }
 }
 
-TEST_F(Moves, ABossFadesWhileItHidesTheHero) {
+TEST_F(Moves, ABossNeverHidesTheHero) {
   ASSERT_NO_FATAL_FAILURE(Enter());
   for (const char* name : {"titan", "mudbristle", "overlord"}) {
     SCOPED_TRACE(name);
@@ -130,12 +132,34 @@ TEST_F(Moves, ABossFadesWhileItHidesTheHero) {
     game.Run(1.5);
     boss->SetPauseEnemy(true);
     const auto body = boss->GetInChildren<Animator>()->Owner().GetInChildren<MeshRenderer>();
+    const auto bar = boss->Owner().FindChild("Overhead/EliteBar");
+    const auto heightOf = [](Vector3 place) { return Camera::Main()->ToViewport(place).y; };
     for (const bool isBehind : {true, false}) {
       Stand(boss->Position() + Vector3{0, 0, isBehind ? 2.4f : -4.0f});
       game.Run(1.2);
-      EXPECT_EQ(body->GetLook().color.a < 0.9f, isBehind);
+      EXPECT_EQ(body->GetLook().window > 0.5f, isBehind) << "one looks through it";
+      EXPECT_EQ(body->GetLook().color.a, 1) << "and yet it is solid";
+      EXPECT_GT(heightOf(bar->Position()), heightOf(hero->Position() + Vector3{0, 2, 0}));
     }
   }
+}
+
+TEST_F(BossMoves, WhatABossLeavesIsNotInTheWayOfTheFight) {
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  const auto boss = MeetTame("mudbristle");
+  boss->SetPauseEnemy(true);
+  Stand(boss->Position() + Vector3{0, 0, -15});
+  boss->Heal(boss->MaxHealth());
+  const auto rewards = boss->Owner().FindChild("Overhead/Rewards")->Get<CanvasGroup>();
+  const auto alphaAfter = [&](float wound) {
+    boss->ObjectTakeDamage(wound, Ref<IDamageSource>());
+    game.Run(0.5);
+    return rewards->Alpha();
+  };
+  EXPECT_EQ(alphaAfter(0), 1);
+  EXPECT_EQ(alphaAfter(1), 0);
+  boss->Heal(boss->MaxHealth());
+  EXPECT_EQ(alphaAfter(0), 1);
 }
 
 // ---- fights ----

@@ -69,6 +69,14 @@ float Arc(float x, float y) {  // a stroke of a blade: bright outside, gone towa
   const float r = std::hypot(x, y), ends = Smooth(-0.35f, 0.55f, y);
   return Smooth(0.86f - 0.42f * ends, 0.88f, r) * (1 - Smooth(0.88f, 0.95f, r)) * ends * ends;
 }
+float Cut(float x, float y) {
+  const float r = std::hypot(x, y), ends = Smooth(-0.8f, 0.9f, y);
+  return Smooth(0.9f - 0.13f * ends, 0.91f, r) * (1 - Smooth(0.91f, 0.95f, r)) * ends;
+}
+float Sickle(float x, float y) {
+  const float r = std::hypot(x, y), ends = Smooth(-0.25f, 0.85f, 0.85f * y + 0.5f * x);
+  return Smooth(0.9f - 0.75f * ends, 0.92f, r) * (1 - Smooth(0.9f, 0.95f, r)) * ends;
+}
 float Square(float x, float y) { return 1 - Smooth(0.72f, 0.8f, std::max(std::abs(x), std::abs(y))); }
 float Heart(float x, float y) {
   const float h = x * 1.25f, v = y * 1.25f + 0.12f, a = h * h + v * v - 0.8f;
@@ -124,9 +132,9 @@ float LightOf(EffectPicture picture, float x, float y) {
 float Band(float, float y) { return 1 - Smooth(0.2f, 0.95f, std::abs(y)); }
 float Full(float, float) { return 1; }
 
-constexpr float (*Shapes[])(float, float) = {Glow,  Dot,  Ring, Sparkle, Puff,   Leaf, Flake, Streak,
-                                             Shard, Plus, Arc,  Square,  Heart,  Drop, Swirl, Step,
-                                             Bolt,  Note, Zone, Lane,    Sector, Road, Band,  Full};
+constexpr float (*Shapes[])(float, float) = {Glow, Dot,  Ring,   Sparkle, Puff, Leaf,   Flake, Streak, Shard,
+                                             Plus, Arc,  Square, Heart,   Drop, Swirl,  Step,  Bolt,   Note,
+                                             Zone, Lane, Sector, Road,    Cut,  Sickle, Band,  Full};
 
 void Draw(Texture& texture) {
   constexpr int Width = Columns * Cell;

@@ -28,7 +28,7 @@ std::string_view ValueName::Text() const { return Names()[number_]; }
 namespace looks {
 const ValueName Tint("_Color"), Flash("_Layer1Alpha"), Rim("_Rim"), RimAmount("_RimAmount"), Outline("_Outline"),
     OutlineWidth("_OutlineWidth"), Glow("_Glow"), Gloss("_Gloss"), Sway("_Sway"), Mottle("_Mottle"),
-    Ripples("_Ripples"), Window("_Window"), GrassInteractor("_GrassInteractor"), GrassBend("_GrassBend"),
+    Ripples("_Ripples"), Halo("_Halo"), Window("_Window"), GrassInteractor("_GrassInteractor"), GrassBend("_GrassBend"),
     SeenThrough("_SeenThrough");
 }
 
@@ -85,6 +85,7 @@ void Look::Apply(const MaterialValues& values) {
                                {looks::Sway, &Look::sway},
                                {looks::Mottle, &Look::mottle},
                                {looks::Ripples, &Look::ripples},
+                               {looks::Halo, &Look::halo},
                                {looks::Window, &Look::window}};
   for (const MaterialValues::Value& value : values.values_) {
     if (value.name == looks::Tint) color = value.value;

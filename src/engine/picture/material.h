@@ -41,6 +41,7 @@ extern const ValueName Sway;    // _Sway: how far the wind moves its upper parts
 extern const ValueName Mottle;  // _Mottle: how much its colour changes from place to place, as ground does
 extern const ValueName
     Ripples;  // _Ripples: how clearly the wind has drawn lines into it where it is flat and yellow as sand
+extern const ValueName Halo;    // _Halo: 1 draws a light line around the whole figure, outside of its dark one
 extern const ValueName Window;  // _Window: how clearly one sees through it to who stands behind it, and only there
 
 // For all materials at once: who walks through the grass (place, and 1 while there is somebody), and how it bends (how
@@ -79,7 +80,7 @@ class Look {
  public:
   Color color;
   float flash = 0, rim = 0, rimAmount = 0, outline = 1, outlineWidth = 0, glow = 0, gloss = 0, sway = 0, mottle = 0,
-        ripples = 0, window = 0;
+        ripples = 0, halo = 0, window = 0;
   void Apply(const MaterialValues& values);
 };
 

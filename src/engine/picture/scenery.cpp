@@ -139,7 +139,11 @@ void Scenery::Add(const View& view, Mesh& mesh, Ref<Material> material, const Ma
   if (look.color.a <= 0) return;
   const List list = ListFor(material, look);
   const Copy copy = Pack(place, look, list == Windowed ? 1 - look.window : look.color.a);
-  if (isSeen) BatchOf(view.Seen(mesh, place, distance)).lists[list].push_back(copy);
+  if (isSeen) {
+    Batch& batch = BatchOf(view.Seen(mesh, place, distance));
+    batch.lists[list].push_back(copy);
+    if (look.halo > 0 && list == Outlined) batch.lists[Haloed].push_back(copy);
+  }
 
   constexpr float Grass = 0.7f;
   if (!mayCast || list == Water || look.color.a < 0.4f || (look.sway > 0 && radius < Grass)) return;

@@ -12,8 +12,8 @@ namespace engine {
 
 class Scenery {
  public:
-  // How copies are drawn.
-  enum List : uint8_t { Outlined, Plain, Fading, Windowed, Water, Casters, ListCount };
+  // How copies are drawn. Those of the last two are in another list, too.
+  enum List : uint8_t { Outlined, Plain, Fading, Windowed, Water, Haloed, Casters, ListCount };
 
   void Gather(const Camera& camera, const Matrix& toShadow);
   // One list, or those from `first` to `last`.

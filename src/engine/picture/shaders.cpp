@@ -173,6 +173,18 @@ void main() {
   pixel = vec4(ToScreen(mix(c, ToLight(haze.rgb), hazy)), surface.a);
 })";
 
+// Seen where it is, but as if it lay behind the whole figure: so its parts have none against one another.
+const std::string HaloVertices = Light + Placing + R"(
+void main() {
+  vec3 at = ToWorld(place, form.y * 2.0, outward.w);
+  float size = clamp(distance(at, eye) * 0.12, 0.6, 2.0);
+  at += TurnToWorld(outward.xyz) * (form.x * 0.25 + 0.022) * size;
+  gl_Position = toClip * vec4(at + normalize(at - eye) * 0.7, 1);
+})";
+const std::string HaloPixels = R"(
+out vec4 pixel;
+void main() { pixel = vec4(1.0, 0.97, 0.84, 1.0); })";
+
 namespace {
 const std::string Window = R"(
 uniform vec3 window;       // its middle, and its size, in pixels

@@ -57,6 +57,7 @@ struct WorldPainter::Tools {
   Shader solidWindow{"solid with a window", shaders::SolidVertices, shaders::WithWindow(shaders::SolidPixels)};
   Shader outlineWindow{"outline with a window", shaders::OutlineVertices, shaders::WithWindow(shaders::OutlinePixels)};
   Shader opened{"opened", shaders::SolidVertices, shaders::OpenedPixels};
+  Shader halo{"halo", shaders::HaloVertices, shaders::HaloPixels};
   Shader shadow{"shadow", shaders::ShadowVertices, shaders::ShadowPixels};
   Shader water{"water", shaders::SolidVertices, shaders::WaterPixels};
   Shader sky{"sky", shaders::SkyVertices, shaders::SkyPixels};
@@ -77,7 +78,7 @@ void WorldPainter::Tools::Tell(const Camera& camera, const Daylight& light, cons
   const auto strong = [](Color c, float strength) { return Vector3{c.r * c.r, c.g * c.g, c.b * c.b} * strength; };
   const auto plain = [](Color c) { return Vector3{c.r, c.g, c.b}; };
   for (Shader* shader :
-       {&solid, &outline, &solidWindow, &outlineWindow, &opened, &shadow, &water, &sky, &EffectPainter::GetShader()}) {
+       {&solid, &outline, &solidWindow, &outlineWindow, &opened, &halo, &shadow, &water, &sky, &EffectPainter::GetShader()}) {
     shader->Set("toClip", toClip);
     shader->Set("eye", camera.Owner().Position());
     shader->Set("sunWay", light.SunDirection());
@@ -89,7 +90,7 @@ void WorldPainter::Tools::Tell(const Camera& camera, const Daylight& light, cons
     shader->Set("time", static_cast<float>(std::fmod(Time::Now(), 200.0 * std::numbers::pi)));
   }
   const Vector4 bend = Material::ForAll(looks::GrassBend);
-  for (Shader* shader : {&solid, &outline, &solidWindow, &outlineWindow, &opened, &shadow, &water}) {
+  for (Shader* shader : {&solid, &outline, &solidWindow, &outlineWindow, &opened, &halo, &shadow, &water}) {
     shader->Set("walker", Material::ForAll(looks::GrassInteractor));
     shader->Set("bend", Vector2{bend.x, bend.y});
   }
@@ -116,6 +117,8 @@ void WorldPainter::DrawSolids(Tools& tools) {
   tools.scenery.Draw(solid, Scenery::Outlined, Scenery::Plain);
   const DrawCall outline{.shader = &tools.outline, .sides = Sides::Back, .testsDepth = true, .writesDepth = true};
   tools.scenery.Draw(outline, Scenery::Outlined);
+  tools.scenery.Draw({.shader = &tools.halo, .sides = Sides::Back, .testsDepth = true, .writesDepth = true},
+                     Scenery::Haloed);
 }
 
 void WorldPainter::DrawSky(Tools& tools, const Camera& camera) {

@@ -230,6 +230,7 @@ void PlayerEffectHandler::ShowFlash() {
 
 void PlayerEffectHandler::FindBody() {
   if (_characterRenderer) body_ = _characterRenderer->GetAllInChildren<MeshRenderer>();
+  if (ThisPlayer->Primary) Light(looks::Halo, 1);  // he is found among his own blades and pets
 }
 
 void PlayerEffectHandler::Light(ValueName name, float amount) {

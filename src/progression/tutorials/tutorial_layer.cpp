@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/base/register.h"
+#include "engine/base/time.h"
 #include "engine/screen/layout.h"
 #include "progression/tutorials/tutorial_input_blocker.h"
 #include "progression/tutorials/tutorial_manager.h"
@@ -16,8 +17,8 @@ COMPONENT(game::TutorialLayer)
 namespace game {
 namespace {
 
-// For a moment there shines what the player has won, or the name of where he is: the words wait.
-bool IsTheirPlaceTaken() { return Appearance::IsAnyUnderWay() || FindFirst<ItemRewardAnimator>(); }
+// For a moment what the player has won shines where the words would be.
+bool IsSomethingWon() { return static_cast<bool>(FindFirst<ItemRewardAnimator>()); }
 
 }  // namespace
 
@@ -129,8 +130,17 @@ void TutorialLayer::Say(const std::string& term) {
 }
 
 void TutorialLayer::OnLateUpdate() {
-  if (speech) speech->Owner().SetActive(!said_.empty() && !IsTheirPlaceTaken());
+  if (speech) speech->Owner().SetActive(!said_.empty() && !IsSomethingWon());
   if (dark) dark->SetActive(!said_.empty());
+  if (speech && !(focusHoleRect && focusHoleRect->Owner().IsActive())) MakeRoomForTitles();
+}
+
+// Above the hero stand the names of lands and gates, when there are any; then the words go below him.
+void TutorialLayer::MakeRoomForTitles() {
+  constexpr float Speed = 4000;  // units a second
+  const Vector2 goal{speechPlace_.x, Appearance::IsAnyUnderWay() ? -speechPlace_.y : speechPlace_.y};
+  const Vector2 place = speech->AnchoredPosition();
+  if (place != goal) speech->SetAnchoredPosition(MoveTowards(place, goal, Speed * Time::UnscaledDelta()));
 }
 
 // ---- how it opens ----

@@ -92,6 +92,39 @@ TEST_F(WorldPicture, Changes) {
   EXPECT_TRUE(engine_.Problems().empty());
 }
 
+TEST_F(WorldPicture, AWindowShowsWhoStandsBehindAndLeavesTheRest) {
+  Meadow meadow;
+  meadow.figure->SetActive(false);
+  Window::SetShape({.size = {500, 400}, .safeArea = {}});
+  const Vector3 behind = Meadow::At(0, 2) + Vector3{0, 1, 0};
+  const auto put = [](Vector3 place, const char* material, float size) {
+    const Ref<SceneObject> object = SceneObject::Make("ball");
+    const auto ball = object->Add<MeshRenderer>();
+    ball->SetMesh(Mesh::Load("sphere 16"));
+    ball->SetMaterial(Material::Load(material));
+    ball->SetPlace({}, {}, Vector3::One() * size);
+    object->SetPosition(place);
+    return ball;
+  };
+  put(behind, "figure #ff0000", 0.8f);
+  const auto wall = put(Meadow::At(0, -1.5f) + Vector3{0, 1.6f, 0}, "figure #0000ff", 4);
+  Material::SetForAll(looks::SeenThrough, {behind.x, behind.y, behind.z, 1});
+  const auto take = [&](float window) {
+    wall->SetOverride(looks::Window, window);
+    RunAndKeep(0, window > 0 ? "window" : "no_window");
+    return Window::TakePicture();
+  };
+  const Window::Pixels solid = take(0), open = take(0.8f);
+  const auto at = [&](const Window::Pixels& picture, Vector3 place) {
+    const Vector3 seen = meadow.camera->ToScreen(place);
+    return picture.At(static_cast<int>(seen.x), 399 - static_cast<int>(seen.y));
+  };
+  EXPECT_GT(at(open, behind).r, at(solid, behind).r + 0.4f);
+  const Vector3 aside = behind + Vector3{1.3f, 0, 0};
+  EXPECT_NEAR(at(open, aside).b, at(solid, aside).b, 0.02f);
+  EXPECT_LT(at(open, aside).r, 0.3f);
+}
+
 TEST_F(WorldPicture, GrassBendsAwayFromWhoWalksThroughIt) {
   Meadow meadow;
   meadow.figure->SetActive(false);
