@@ -94,11 +94,12 @@ void EnemyEffectsHandler::ShowFury() {
 // As large as its body.
 void EnemyEffectsHandler::ShowFury(float part) {
   constexpr Color Red{1, 0.16f, 0.08f, 1};
-  constexpr float Redness = 0.42f;
+  constexpr float Redness = 0.6f;
   fury_.Dye(Red, part * Redness);
   if (!furyEffect) return;
   if (part <= 0) return furyEffect->Stop();
-  if (const auto body = Get<CapsuleCollider>()) furyEffect->Owner().SetLocalScale(Vector3::One() * body->Radius() * 2);
+  if (const auto body = Get<CapsuleCollider>())
+    furyEffect->Owner().SetLocalScale(Vector3::One() * body->Radius() * 2.6f);
   furyEffect->Play();
 }
 

@@ -30,9 +30,8 @@ void TransparentFigure::OnUpdate() {
 float TransparentFigure::HidesHero() const {
   constexpr float Limbs = 2.2f, Window = 1.5f, Far = 9;
   const auto hero = PlayerInstance::Instance();
-  const auto camera = GameplayCamera::Instance();
-  if (!hero || !camera || !body_) return 0;
-  const Vector3 way = (Position() - hero->Position()).Flat(), toCamera = camera->offset.Flat().Normalized();
+  if (!hero || !body_) return 0;
+  const Vector3 way = (Position() - hero->Position()).Flat(), toCamera = GameplayCamera::WayTo();
   const float before = Dot(way, toCamera), radius = body_->Radius() * Owner().Scale().x, reach = radius * Limbs;
   const bool isAside = before > Far + reach || (way - toCamera * before).Length() > reach + Window;
   return isAside ? 0 : InverseLerp(-radius / 2, radius / 2, before);

@@ -105,7 +105,7 @@ void PetMovement::SynchronizeAgentAndTransform() {
 
 // Nobody shall stumble over it: it steps aside for its character, and lets others push it.
 void PetMovement::MakeRoom() {
-  constexpr float Haste = 4;
+  constexpr float Haste = 7;
   const auto player = petController->PlayerTransform();
   const Vector3 place = agent->NextPosition(), offset = player ? (place - player->Position()).Flat() : Vector3{};
   const float overlap = Berth(offset.Normalized()) - offset.Length(), step = std::min(overlap, Haste * Time::Delta());
@@ -141,9 +141,7 @@ void PetMovement::ApplyGroundAlignment() {
 // The nearest that it comes to the middle of its character, on that side: between him and the camera it would hide him.
 float PetMovement::Berth(Vector3 way) const {
   constexpr float Width = 0.45f, BeforeHim = 1;
-  const auto camera = GameplayCamera::Instance();
-  const float before = camera ? Dot(way, camera->offset.Flat().Normalized()) : 0;
-  return agent->radius + Width + BeforeHim * std::max(before, 0.0f);
+  return agent->radius + Width + BeforeHim * std::max(Dot(way, GameplayCamera::WayTo()), 0.0f);
 }
 
 // Where its character stands there is no room for it.

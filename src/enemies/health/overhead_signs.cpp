@@ -27,12 +27,13 @@ float OverheadSigns::Height() const {
 }
 
 void OverheadSigns::OnLateUpdate() {
-  constexpr float Before = 1.3f;  // of its width
+  constexpr float Before = 1.3f, Nearest = 2;  // widths of its body; units from the camera
   Owner().SetLocalPosition(home_);
   const auto camera = Camera::Main();
   if (!camera) return;
   const Vector3 head = Position(), seen = camera->ToViewport(head);
-  const float far = std::max(seen.z, 1.0f), size = std::min(far / nearest, 1.0f);
+  const float far = seen.z, size = std::min(far / nearest, 1.0f);
+  if (far < Nearest) return;  // beside the camera, or behind it
   const Vector2 unit = {(camera->ToViewport(head + camera->Owner().Right()) - seen).x * size,
                         (camera->ToViewport(head + Vector3::Up()) - seen).y * size};
   const float ahead = std::max(far - (body_ ? body_->Radius() * Before : 0), far / 2);

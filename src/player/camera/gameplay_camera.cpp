@@ -81,6 +81,11 @@ void GameplayCamera::OnPlayerMoveSpeedChanged(float speed) {
   smoothSpeed = speed * Sharpness;
 }
 
+Vector3 GameplayCamera::WayTo() {
+  const auto camera = Instance();
+  return camera ? camera->offset.Flat().Normalized() : Vector3();
+}
+
 // ---- following ----
 
 void GameplayCamera::OnLateUpdate() {

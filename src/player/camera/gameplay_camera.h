@@ -21,6 +21,8 @@ class GameplayCamera : public MonoSingleton<GameplayCamera> {
 
   void SnapToTarget();                                       // at once
   Vector3 SeenPlace() const { return Position() - offset; }  // near the target, unless it was sent away
+  // Along the ground: whoever stands there, seen from the target, hides it. Nowhere without a camera.
+  static Vector3 WayTo();
   void TriggerCameraShake(float duration, float magnitude, float frequency);  // 0 as frequency: the usual one
   void CancelShake();
   // Goes there, for `time` seconds at most, says so, stays for `cutsceneDuration` seconds and comes back. The next one

@@ -11,6 +11,7 @@
 #include "engine/motion/animator.h"
 #include "engine/picture/line.h"
 #include "engine/picture/particle_effect.h"
+#include "player/camera/gameplay_camera.h"
 #include "player/player_instance.h"
 #include "player/weapons/auto_attack/player_auto_attack_controller.h"
 #include "player/weapons/player_blow.h"
@@ -71,8 +72,18 @@ void AttachmentFollower::SnapToFollowTarget() {
   if (followTarget_) Owner().SetPlace(followTarget_->Position(), followTarget_->Rotation());
 }
 
+// Its place beside the owner; but not right between him and the camera, where it would hide him: there it keeps away.
+Vector3 AttachmentFollower::RestPlace() const {
+  constexpr float Away = 2, HalfWidth = 1.1f;
+  const Vector3 place = followTarget_->Position(), toCamera = GameplayCamera::WayTo();
+  if (!ThisWeapon || !ThisWeapon->OwnerPlayer) return place;
+  const Vector3 way = (place - ThisWeapon->OwnerPlayer->Position()).Flat();
+  const float before = Dot(way, toCamera), aside = (way - toCamera * before).Length() / HalfWidth;
+  return before > 0 ? place + toCamera * std::max(Away * (1 - aside * aside) - before, 0.0f) : place;
+}
+
 void AttachmentFollower::Follow() {
-  const Vector3 place = followTarget_->Position();
+  const Vector3 place = RestPlace();
   const bool isThere = (place - Position()).SquaredLength() <= positionSnapThreshold;
   Owner().SetPosition(isThere ? place : Lerp(Position(), place, PartOfFrame(followSharpness)));
 

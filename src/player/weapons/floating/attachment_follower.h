@@ -50,6 +50,7 @@ class AttachmentFollower : public Component {
  private:
   void SetAnimatorEnabled(bool enabled);
   void Follow();
+  Vector3 RestPlace() const;
   void TurnTo(Vector3 way);  // level, and a little in each frame
 
   void OnAttackStarted(const WeaponAttackEventData& attack);
