@@ -11,6 +11,7 @@
 #include "engine/motion/animator.h"
 #include "engine/picture/renderer.h"
 #include "engine/space/navigation.h"
+#include "player/camera/gameplay_camera.h"
 #include "player/gameplay_event_manager.h"
 #include "player/health/player_health.h"
 #include "player/player_instance.h"
@@ -76,6 +77,14 @@ TEST_F(Pets, RunBesideTheirHeroesAndNeverInThem) {
     EXPECT_LT(pet->GetDistanceToPlayer(), 2 * pet->followStopDistanceMax) << kind;
     Destroy(pet->Owner());
   }
+}
+
+TEST_F(Pets, DoNotHideTheirHeroes) {
+  SceneObject::Make("camera")->Add<GameplayCamera>()->offset = {0, 11, -12};
+  const auto pet = Bring("pets/bear", {0.1f, 0, -0.8f});
+  Lead(pet, {}, 1);
+  const Vector3 place = pet->Position() - hero->Position();
+  EXPECT_TRUE(place.z < -1.4f || std::abs(place.x) > 0.7f) << place.x << " " << place.z;
 }
 
 TEST_F(Pets, KeepOutOfEachOther) {
@@ -267,8 +276,8 @@ TEST_F(Pets, SpitFromAfar) {
 }
 
 TEST_F(Pets, AllHelp) {
-  for (const char* name : {"pup", "cat", "hare", "fox", "otter", "bear", "owl", "wolf", "turtle", "lion", "drake",
-                           "duck"}) {
+  for (const char* name :
+       {"pup", "cat", "hare", "fox", "otter", "bear", "owl", "wolf", "turtle", "lion", "drake", "duck"}) {
     const auto enemy = MakeTarget({0, 0, 2.5f});
     const auto pet = Bring(Format("pets/{0}", name).c_str());
     engine.Run(20);

@@ -61,6 +61,7 @@ TEST_F(BossRaidVisit, FromTheTitleToTheWayHome) {
   ASSERT_TRUE(RunUntil(InProgress));
   game.Keep("03 start", 0.8);
   game.Keep("04 boss", 2.5);
+  EXPECT_EQ(Finger::WhyOutOfReach(Part("RaidHud/AutoPlay/Button")), "");
   AutoPlayManager::Instance()->StartAutoPlay(true);
   RunningGame::Hero().Health->BeginInvincibility();
   game.Keep("05 fight", 6);

@@ -55,6 +55,7 @@ TEST_F(HuntVisit, FromTheLobbyToTheLastChestAndHome) {
   ASSERT_TRUE(RunUntil(InProgress));
   RunningGame::Hero().Health->BeginInvincibility();
   game.Keep("08 start", 0.5);
+  EXPECT_EQ(Finger::WhyOutOfReach(Part("HuntHud/AutoPlay/Button")), "");
   game.Keep("09 pack", 8);
   ASSERT_TRUE(FightUntil([] { return Hunt().GetAccumulatedRewards().size() == 1; }));
   for (int i = 0; i < 4; ++i) game.Keep(Format("10 first chest {0}", i), 0.08);
@@ -78,9 +79,8 @@ TEST_F(HuntVisit, FromTheLobbyToTheLastChestAndHome) {
 
   TouchInLobby("Panel/Ways/Hunt");
   ASSERT_TRUE(RunUntil(InProgress));
-  RunningGame::Hero().Health->EndInvincibility();
-  RunningGame::Hero().Health->ObjectTakeDamage(1e9f, Ref<IDamageSource>());
-  ASSERT_TRUE(RunUntil(Finished, 1));
+  FallBefore("HuntEnd/Result");
+  EXPECT_EQ(Hunt().CurrentState(), Finished);
   game.Keep("18 fallen", 2);
   Touch("HuntEnd/Result/Ways/Leave");
   EXPECT_FALSE(LayerManager::Instance()->IsLayerActive(LayerType::Reward)) << "there is nothing to show";

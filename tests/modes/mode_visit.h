@@ -4,6 +4,7 @@
 #include "core/game_events.h"
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_registry.h"
+#include "player/health/player_health.h"
 #include "tests/support/finger.h"
 #include "tests/support/play_test.h"
 #include "ui/layer_manager.h"
@@ -39,6 +40,15 @@ struct ModeVisit : PlayTest {
     game.Run(3);
     Tap(Part(path), place);
     game.Frame();
+  }
+  // He is seen to fall before anything covers him.
+  void FallBefore(std::string_view endScreen) {
+    RunningGame::Hero().Health->EndInvincibility();
+    RunningGame::Hero().Health->ObjectTakeDamage(1e9f, Ref<IDamageSource>());
+    game.Run(0.7);
+    EXPECT_FALSE(Part(endScreen)->IsActive());
+    game.Run(0.4);
+    EXPECT_TRUE(Part(endScreen)->IsActive());
   }
   // Each enemy falls as it comes.
   template <class Condition>

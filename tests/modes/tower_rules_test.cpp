@@ -8,6 +8,7 @@
 #include "config/records/tower.h"
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_registry.h"
+#include "engine/picture/renderer.h"
 #include "modes/game_mode_manager.h"
 #include "modes/tower/tower_climbing_mode.h"
 #include "modes/tower/tower_climbing_spawner.h"
@@ -237,12 +238,18 @@ TEST_F(TowerRules, WhoeverTakesTooLongMeetsThemStronger) {
   const auto stats = [](EnemyBase& enemy) {
     return std::vector{enemy.MaxHealth(), enemy.GetStat(StatType::Attack), enemy.ChaseSpeed()};
   };
+  const auto redness = [](EnemyBase& enemy) {
+    const Color color = enemy.GetInChildren<MeshRenderer>()->GetLook().color;
+    return color.r - color.b;
+  };
+  const float calm = redness(*first);
   EXPECT_THAT(stats(*first), ElementsAre(100, 10, 2));
   first->ObjectTakeDamage(40, hero);
   game->Run(1.5);
   EXPECT_TRUE(Tower().IsWaveTimeout());
   EXPECT_THAT(stats(*first), ElementsAre(150, 15, 6));
   EXPECT_FLOAT_EQ(first->CurrentHealth(), 110) << "its wounds stay as they are";
+  EXPECT_GT(redness(*first), calm + 0.3f) << "one sees it";
   game->Run(3);
   ASSERT_EQ(EnemyRegistry::AllEnemies().size(), 2u);
   EXPECT_THAT(stats(*EnemyRegistry::AllEnemies().at(1)), ElementsAre(150, 15, 6));
@@ -251,6 +258,7 @@ TEST_F(TowerRules, WhoeverTakesTooLongMeetsThemStronger) {
   Spawner().StartWave({.Enemies = {{.EnemyId = 1}}}, 1);
   Spawner().Advance(0.1f);
   EXPECT_THAT(stats(*EnemyRegistry::AllEnemies().at(0)), ElementsAre(100, 10, 2)) << "a new life";
+  EXPECT_FLOAT_EQ(redness(*EnemyRegistry::AllEnemies().at(0)), calm);
 }
 
 TEST_F(TowerRules, WhoeverHasClimbedAllFloorsClimbsTheLastOnesAgain) {

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "config/config_holder.h"
+#include "engine/picture/atmosphere.h"
 #include "modes/game_mode_manager.h"
 #include "modes/tower/tower_climbing_mode.h"
 #include "modes/tower/tower_climbing_spawner.h"
@@ -10,6 +11,7 @@
 #include "playerdata/modes/data_manager_tower.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "tests/modes/mode_visit.h"
+#include "world/ambience/random_snow_weather_controller.h"
 
 using namespace game;
 using enum TowerClimbingState;
@@ -31,10 +33,6 @@ struct TowerVisit : ModeVisit {
   static TowerClimbingMode& Tower() { return *TowerClimbingMode::Instance(); }
   bool RunUntil(TowerClimbingState state, double seconds = 20) {
     return game.RunUntil([&] { return Tower().CurrentState() == state; }, seconds);
-  }
-  static void Die() {
-    RunningGame::Hero().Health->EndInvincibility();
-    RunningGame::Hero().Health->ObjectTakeDamage(1e9f, Ref<IDamageSource>());
   }
 };
 
@@ -60,19 +58,34 @@ TEST_F(TowerVisit, FromTheFirstWaveToTheWayHome) {
   Touch("TowerEnd/Victory/Ways/Next");
   ASSERT_TRUE(RunUntil(WaveInProgress));
   game.Run(3);
-  Die();
-  ASSERT_TRUE(RunUntil(GameOver, 1));
+  FallBefore("TowerEnd/Defeat");
   game.Keep("08 defeat", 2.5);
   Touch("TowerEnd/Defeat/Offers/Half/Pay");
   EXPECT_EQ(Tower().CurrentState(), WaveInProgress);
   EXPECT_FALSE(RunningGame::Hero().IsDead());
   game.Keep("09 revived", 0.5);
-  Die();
-  ASSERT_TRUE(RunUntil(GameOver, 1));
+  FallBefore("TowerEnd/Defeat");
   game.Keep("10 last defeat", 2.5);
   Touch("TowerEnd/Defeat/Leave");
   EXPECT_FALSE(GameMode::IsInGameMode());
   game.Keep("11 lobby", 1);
+}
+
+TEST_F(TowerVisit, TheHigherTheLaterAndAtTheTopItSnows) {
+  const std::pair<int, const char*> skies[] = {{1, "tower_top"},    {25, "tower_top"},   {26, "tower_noon"},
+                                               {51, "tower_dusk"},  {76, "tower_night"}, {101, "tower_snow"},
+                                               {130, "tower_snow"}, {1, "tower_top"}};
+  for (const auto& [floor, sky] : skies) {
+    DataManager::SetTowerCurrentFloor(floor);
+    DataManager::SetTowerMaxRealFloorPlayed(std::min(floor, Config().GetMaxFloorId()) - 1);
+    ASSERT_TRUE(GameModeManager::Instance()->EnterMode(GameModeType::TowerClimbing));
+    ASSERT_TRUE(game.RunUntil([] { return GameMode::IsInGameMode(); }, 20));
+    game.Run(0.1);
+    EXPECT_EQ(Sky::Now().haze, Atmosphere::Load(sky)->light.haze) << floor;
+    EXPECT_EQ(FindFirst<RandomSnowWeatherController>() != nullptr, floor > 100);
+    Tower().AbandonAndExit();
+    game.Run(1);
+  }
 }
 
 // The boss of the last floor can only be struck while it strikes.

@@ -98,6 +98,17 @@ TEST_F(DamageNumbers, EachCanBeReadBesideThoseOfItsNeighbours) {
     }
 }
 
+TEST_F(DamageNumbers, NoneLiesOnTheHerosFace) {
+  const Ref<EnemyBase> enemy = MakeEnemy({0, 0.3f, -0.4f});  // between him and the camera
+  GameplayEventManager::OnPlayerDealDamage(enemy, 1234, false, DamageType::None);
+  engine.Run(0.4);
+  const auto seen = [](Vector3 place) { return Camera::Main()->ToViewport(place); };
+  const Vector3 number = seen(FindAll<DamageNumber>().front()->Position());
+  const Vector3 face = seen(player->Position() + Vector3{0, 1.25f, 0}),
+                top = seen(player->Position() + Vector3{0, 1.6f, 0});
+  EXPECT_TRUE(std::abs(number.x - face.x) > top.y - face.y || std::abs(number.y - face.y) > top.y - face.y);
+}
+
 TEST_F(DamageNumbers, AStormOfThemAllocatesNothing) {
   const Ref<EnemyBase> enemy = MakeEnemy({0, 0, 2});
   const auto storm = [&] {

@@ -2,6 +2,7 @@
 #include "combat/records/weapon_runtime_data.h"
 #include "combat/stats/character_stats.h"
 #include "engine/content/templates.h"
+#include "player/camera/gameplay_camera.h"
 #include "player/movement/player_character_pure_movement_controller.h"
 #include "player/player_animation_handler.h"
 #include "player/weapons/auto_attack/player_auto_attack_controller.h"
@@ -68,6 +69,17 @@ TEST_F(FloatingTest, ItSettlesAtItsPlaceAndLooksWhereItsOwnerLooks) {
   EXPECT_EQ(weapon->Position(), slot->Position());
   EXPECT_GT(Dot(weapon->Owner().Forward(), hero->Owner().Forward()), 0.99f);
   EXPECT_THAT(deeds, IsEmpty());
+}
+
+TEST_F(FloatingTest, ItDoesNotHangBetweenItsOwnerAndTheCamera) {
+  SceneObject::Make("camera")->Add<GameplayCamera>()->offset = {0, 11, -12};
+  Float("weapons/sword", Sortie);
+  for (int degrees = 0; degrees < 360; degrees += 30) {
+    hero->MovementController->TeleportTo({}, Quaternion::Euler(0, static_cast<float>(degrees), 0));
+    engine.Run(1);
+    const Vector3 place = weapon->Position() - hero->Position();
+    EXPECT_TRUE(place.z > -0.1f || place.z < -1.3f || std::abs(place.x) > 0.7f) << degrees;
+  }
 }
 
 TEST_F(FloatingTest, ABladeFliesOutStrikesAllThereOnceAndRestsWhenItIsBack) {

@@ -8,8 +8,10 @@
 
 #include "engine/content/templates.h"
 #include "engine/picture/window.h"
+#include "engine/screen/canvas.h"
 #include "modes/game_mode_manager.h"
 #include "player/gameplay_event_manager.h"
+#include "player/health/eyelids.h"
 #include "player/health/player_health.h"
 #include "player/health/player_respawn_monitor.h"
 #include "player/player_instance.h"
@@ -63,9 +65,13 @@ TEST_F(Revive, CountsDownUntilTheRespawn) {
   EXPECT_EQ(Part("Panel/Wait/Countdown")->Get<Text>()->GetText(), "2");
   EXPECT_TRUE(Part("Panel/Wait/Skip")->IsActive());
   if (const char* const folder = std::getenv("PICTURES")) Window::SavePicture(Format("{0}/revive.png", folder));
-  game.Run(3);
+  const auto eyelids = FindFirst<Eyelids>()->Get<CanvasGroup>();
+  EXPECT_EQ(eyelids->Alpha(), 0);
+  EXPECT_TRUE(game.RunUntil([this] { return player->IsActive(); }, 3));
   EXPECT_FALSE(IsOpen());
-  EXPECT_TRUE(player->IsActive());
+  EXPECT_GT(eyelids->Alpha(), 0.9f) << "he is carried home in the dark";
+  game.Run(1);
+  EXPECT_EQ(eyelids->Alpha(), 0);
 }
 
 TEST_F(Revive, GemsAndPatienceCanBeSpared) {

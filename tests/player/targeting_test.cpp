@@ -3,6 +3,7 @@
 #include "enemies/enemy_hurtbox.h"
 #include "player/auto_play/player_idle_farm_controller.h"
 #include "player/health/player_hurtbox.h"
+#include "player/movement/player_character_pure_movement_controller.h"
 #include "player/weapons/targeting/forward_laser_impact_raycaster.h"
 #include "tests/player/hero_fixture.h"
 #include "tests/support/author.h"
@@ -79,6 +80,14 @@ TEST_F(TargetingTest, WhoeverIsPlayedByHandSeesNobodyBehindWalls) {
   hero->IdleFarmController = hero->Owner().Add<PlayerIdleFarmController>();
   engine.Run(0.12);
   EXPECT_THAT(Listed(), ElementsAre("great"));
+}
+
+TEST_F(TargetingTest, WhoWasNearIsForgottenOnAJourney) {
+  MakeTarget("slime", {0, 0, 3});
+  engine.Run(0.12);
+  EXPECT_THAT(Listed(), ElementsAre("slime"));
+  hero->Owner().Add<PlayerCharacterPureMovementController>()->TeleportTo({60, 0, 0});
+  EXPECT_THAT(Listed(80), ElementsAre()) << "else he would strike the air there";
 }
 
 TEST_F(TargetingTest, ChanceTakesEachTargetOnce) {

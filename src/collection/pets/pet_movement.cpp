@@ -105,7 +105,7 @@ void PetMovement::SynchronizeAgentAndTransform() {
 
 // Nobody shall stumble over it: it steps aside for its character, and lets others push it.
 void PetMovement::MakeRoom() {
-  constexpr float Haste = 7;
+  constexpr float Haste = 4;
   const auto player = petController->PlayerTransform();
   const Vector3 place = agent->NextPosition(), offset = player ? (place - player->Position()).Flat() : Vector3{};
   const float overlap = Berth(offset.Normalized()) - offset.Length(), step = std::min(overlap, Haste * Time::Delta());

@@ -187,20 +187,17 @@ void main() { pixel = vec4(1.0, 0.97, 0.84, 1.0); })";
 
 namespace {
 const std::string Window = R"(
-uniform vec3 window;       // its middle, and its size, in pixels
-uniform vec2 windowDepth;  // what is nearer than the first is clear, what is farther than the second stays
-float Clear() {
-  float far = distance(gl_FragCoord.xy, window.xy) / window.z;
-  return (1.0 - smoothstep(0.4, 1.0, far)) * (1.0 - smoothstep(windowDepth.x, windowDepth.y, gl_FragCoord.z));
-}
+uniform vec3 window;  // its middle, and its size, in pixels
+float Clear() { return 1.0 - smoothstep(0.4, 1.0, distance(gl_FragCoord.xy, window.xy) / window.z); }
 )";
 }  // namespace
 std::string WithWindow(const std::string& pixels) {
   return Window + "#define main Paint\n" + pixels + R"(
 #undef main
+uniform vec2 windowDepth;  // what is nearer than the first is clear, what is farther than the second stays
 void main() {
   Paint();
-  pixel.a = mix(1.0, pixel.a, Clear());
+  pixel.a = mix(1.0, pixel.a, Clear() * (1.0 - smoothstep(windowDepth.x, windowDepth.y, gl_FragCoord.z)));
 })";
 }
 const std::string OpenedPixels = Window + R"(

@@ -56,7 +56,7 @@ struct WorldPainter::Tools {
   Shader outline{"outline", shaders::OutlineVertices, shaders::OutlinePixels};
   Shader solidWindow{"solid with a window", shaders::SolidVertices, shaders::WithWindow(shaders::SolidPixels)};
   Shader outlineWindow{"outline with a window", shaders::OutlineVertices, shaders::WithWindow(shaders::OutlinePixels)};
-  Shader opened{"opened", shaders::SolidVertices, shaders::OpenedPixels};
+  Shader opened{"opened", shaders::SkyVertices, shaders::OpenedPixels};
   Shader halo{"halo", shaders::HaloVertices, shaders::HaloPixels};
   Shader shadow{"shadow", shaders::ShadowVertices, shaders::ShadowPixels};
   Shader water{"water", shaders::SolidVertices, shaders::WaterPixels};
@@ -67,6 +67,10 @@ struct WorldPainter::Tools {
   Texture noise{256, 256, {.kind = Texture::Kind::Alpha, .edge = Texture::Edge::Repeat, .shrinks = true}};
 
   void Tell(const Camera& camera, const Daylight& light, const Matrix& toShadow);
+  const VertexBuffer& Corners() {  // of a triangle that fills the picture
+    if (corners.IsLost()) corners.SetVertices(std::array{Vector2{-1, -1}, Vector2{-1, 3}, Vector2{3, -1}});
+    return corners;
+  }
   decltype(DrawCall::textures) Textures() {
     if (noise.IsLost()) MakeNoise(noise);
     return {&sunView.Picture(), &noise};
@@ -77,8 +81,8 @@ void WorldPainter::Tools::Tell(const Camera& camera, const Daylight& light, cons
   const Matrix toClip = camera.ToClip();
   const auto strong = [](Color c, float strength) { return Vector3{c.r * c.r, c.g * c.g, c.b * c.b} * strength; };
   const auto plain = [](Color c) { return Vector3{c.r, c.g, c.b}; };
-  for (Shader* shader :
-       {&solid, &outline, &solidWindow, &outlineWindow, &opened, &halo, &shadow, &water, &sky, &EffectPainter::GetShader()}) {
+  for (Shader* shader : {&solid, &outline, &solidWindow, &outlineWindow, &opened, &halo, &shadow, &water, &sky,
+                         &EffectPainter::GetShader()}) {
     shader->Set("toClip", toClip);
     shader->Set("eye", camera.Owner().Position());
     shader->Set("sunWay", light.SunDirection());
@@ -128,8 +132,7 @@ void WorldPainter::DrawSky(Tools& tools, const Camera& camera) {
   tools.sky.Set("ahead", ahead);
   tools.sky.Set("right", camera.ToWorld({width, height / 2}, 1) - eye - ahead);
   tools.sky.Set("up", camera.ToWorld({width / 2, height}, 1) - eye - ahead);
-  if (tools.corners.IsLost()) tools.corners.SetVertices(std::array{Vector2{-1, -1}, Vector2{-1, 3}, Vector2{3, -1}});
-  Gpu::Draw({.shader = &tools.sky, .vertices = &tools.corners, .textures = tools.Textures(), .testsDepth = true});
+  Gpu::Draw({.shader = &tools.sky, .vertices = &tools.Corners(), .textures = tools.Textures(), .testsDepth = true});
 }
 
 // What fades shows its nearest surface only, not the solids inside it.
@@ -164,17 +167,22 @@ void WorldPainter::DrawWindowed(Tools& tools, const Camera& camera) {
   }
   DrawCall call{.shader = &tools.solidWindow,
                 .textures = tools.Textures(),
+                .blend = Blend::Alpha,
                 .sides = Sides::Front,
                 .testsDepth = true,
-                .writesDepth = true,
-                .writesColor = false};
-  tools.scenery.Draw(call, Scenery::Windowed);
-  call.writesColor = true, call.blend = Blend::Alpha;
+                .writesDepth = true};
   tools.scenery.Draw(call, Scenery::Windowed);
   call.shader = &tools.outlineWindow, call.sides = Sides::Back;
   tools.scenery.Draw(call, Scenery::Windowed);
-  tools.scenery.Draw({.shader = &tools.opened, .sides = Sides::Front, .writesDepth = true, .writesColor = false},
-                     Scenery::Windowed);
+  const auto corner = [&](float way) {
+    return Vector2Int{static_cast<int>(seenAt.x + way), static_cast<int>(seenAt.y + way)};
+  };
+  const Vector2Int low = corner(-size), high = corner(size);
+  Gpu::Draw({.shader = &tools.opened,
+             .vertices = &tools.Corners(),
+             .writesDepth = true,
+             .writesColor = false,
+             .scissor = PixelRect{low.x, low.y, high.x - low.x, high.y - low.y}});
 }
 
 void WorldPainter::Draw(Camera& camera) {

@@ -125,6 +125,33 @@ TEST_F(WorldPicture, AWindowShowsWhoStandsBehindAndLeavesTheRest) {
   EXPECT_LT(at(open, aside).r, 0.3f);
 }
 
+TEST_F(WorldPicture, AHaloLiesAroundAFigureAndNotWithin) {
+  Meadow meadow;
+  meadow.figure->SetActive(false);
+  Window::SetShape({.size = {500, 400}, .safeArea = {}});
+  meadow.camera->Owner().SetPosition({0, 1, -4});
+  meadow.camera->Owner().LookAt({0, 1, 0});
+  const Ref<SceneObject> figure = SceneObject::Make("two balls");
+  for (const float side : {-0.5f, 0.5f}) {
+    const auto ball = figure->Add<MeshRenderer>();
+    ball->SetMesh(Mesh::Load("sphere 16"));
+    ball->SetMaterial(Material::Load("figure #203060"));
+    ball->SetPlace({side, 1, side / 2}, {}, Vector3::One() * 1.4f);
+    ball->SetOverride(looks::Halo, 1);
+  }
+  RunAndKeep(0, "halo");
+  const Window::Pixels picture = Window::TakePicture();
+  int light = 0, lightWithin = 0;
+  for (int x = 0; x < 500; ++x) {
+    const Color color = picture.At(x, 200);
+    const bool isLight = color.r > 0.9f && color.b > 0.7f && color.b < color.r;
+    light += isLight;
+    lightWithin += isLight && std::abs(x - 250) < 60;
+  }
+  EXPECT_GE(light, 2) << "one on each side";
+  EXPECT_EQ(lightWithin, 0);
+}
+
 TEST_F(WorldPicture, GrassBendsAwayFromWhoWalksThroughIt) {
   Meadow meadow;
   meadow.figure->SetActive(false);
