@@ -130,6 +130,9 @@ Shader::Shader(std::string name, std::string vertexStage, std::string pixelStage
   program_->vertexStage = std::move(vertexStage);
   program_->pixelStage = std::move(pixelStage);
 }
+void Shader::Prepare() {
+  if (openWindow && program_->window != openWindow) program_->Make();
+}
 Shader::~Shader() {
   if (!openWindow || program_->window != openWindow) return;
   if (told.program == program_->number) told.program = 0;

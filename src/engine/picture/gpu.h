@@ -36,6 +36,8 @@ class Shader {
   ~Shader();
   Shader(const Shader&) = delete;
 
+  void Prepare();  // for one that is first needed in the middle of a fight, which must not wait for it
+
   // Kept until set again. A name that the shader doesn't use is ignored.
   void Set(std::string_view name, float value) { Write(name, {&value, 1}); }
   void Set(std::string_view name, Vector2 v) { Write(name, std::array{v.x, v.y}); }

@@ -139,12 +139,13 @@ void Scenery::Add(const View& view, Mesh& mesh, Ref<Material> material, const Ma
   if (look.color.a <= 0) return;
   const List list = ListFor(material, look);
   const Copy copy = Pack(place, look, list == Windowed ? 1 - look.window : look.color.a);
-  if (isSeen) BatchOf(view.Seen(mesh, place, distance)).lists[list].push_back(copy);
-  constexpr float Finger = 0.09f, Arm = 0.36f;  // whose halo is none, and round
-  if (isSeen && look.halo > 0 && list == Outlined && radius > Finger)
-    BatchOf(radius < Arm && mesh.IsSolid() ? *view.ball : view.Seen(mesh, place, distance))
-        .lists[Haloed]
-        .push_back(copy);
+  if (isSeen) {
+    Mesh& seen = view.Seen(mesh, place, distance);
+    BatchOf(seen).lists[list].push_back(copy);
+    constexpr float Finger = 0.09f, Arm = 0.36f;  // whose halo is none, and round
+    if (look.halo > 0 && list == Outlined && radius > Finger)
+      BatchOf(radius < Arm && mesh.IsSolid() ? *view.ball : seen).lists[Haloed].push_back(copy);
+  }
 
   constexpr float Grass = 0.7f;
   if (!mayCast || list == Water || look.color.a < 0.4f || (look.sway > 0 && radius < Grass)) return;

@@ -7,9 +7,9 @@ namespace engine::shaders {
 // Solids, drawn as copies of a mesh.
 extern const std::string SolidVertices, SolidPixels;
 extern const std::string OutlineVertices, OutlinePixels;  // the dark line around figures
-extern const std::string HaloVertices, HaloPixels;  // a light one outside of it, around the figure as a whole
+extern const std::string HaloVertices, HaloPixels;        // a light one outside of it, around the figure as a whole
 std::string WithWindow(const std::string& pixels);        // clear where it hides who is to be seen, else solid
-extern const std::string OpenedPixels;                    // there nothing is left of its depth
+extern const std::string OpenedPixels;                    // with the sky's vertices: there nothing is left of its depth
 extern const std::string ShadowVertices, ShadowPixels;    // only how far they are from the sun
 extern const std::string WaterPixels;                     // with the vertices of solids
 extern const std::string SkyVertices, SkyPixels;

@@ -190,6 +190,7 @@ void WorldPainter::Draw(Camera& camera) {
   const Daylight light = camera.atmosphere ? camera.atmosphere->light : Sky::Now();
   const Matrix toShadow = SunMatrix(camera, light);
   tools.Tell(camera, light, toShadow);
+  for (Shader* shader : {&tools.solidWindow, &tools.outlineWindow, &tools.opened}) shader->Prepare();
   tools.scenery.Gather(camera, toShadow);
 
   if (camera.shadows) {
