@@ -57,9 +57,10 @@ class AutoAttackTest : public HeroTest {
   // ---- with an attack made by hand, of a weapon with three muzzles ----
   bool Attack(const AutoAttackSettings& settings, const Ref<IDamageable>& target) {
     if (!weapon)
-      weapon = MakeObject(R"({"components": {"PlayerWeaponInstance": {"firePoints": ["#0", "#1", "#2"]},
-        "PlayerProjectilePool": {"projectileTemplate": "projectiles/arrow"}, "PlayerAreaDamageZonePool": {"zoneTemplate": "zones/spell"}},
-        "children": [{"name": "0", "position": [0, 0, 1]}, {"name": "1", "position": [0, 1, 1]}, {"name": "2", "position": [0, 2, 1]}]})")
+      weapon = MakeObject(Format(R"({{"components": {{"PlayerWeaponInstance": {{"firePoints": ["#0", "#1", "#2"]}},
+        "PlayerProjectilePool": {{"projectileTemplate": "projectiles/{0}"}}, "PlayerAreaDamageZonePool": {{"zoneTemplate": "zones/spell"}}}},
+        "children": [{{"name": "0", "position": [0, 0, 1]}}, {{"name": "1", "position": [0, 1, 1]}}, {{"name": "2", "position": [0, 2, 1]}}]}})",
+                                 flies))
                    ->Get<PlayerWeaponInstance>();
     const auto attack = std::make_shared<AutoAttackDefinition>(AutoAttackDefinition{
         settings, {}, weapon->Get<PlayerProjectilePool>(), weapon->Get<PlayerAreaDamageZonePool>()});
@@ -80,6 +81,7 @@ class AutoAttackTest : public HeroTest {
 
   Ref<PlayerInstance> hero;
   Ref<PlayerWeaponInstance> weapon;
+  const char* flies = "arrow";  // from it
   std::vector<std::string> attacks;
   double since = 0;
 };
@@ -174,6 +176,18 @@ TEST_F(AutoAttackTest, WhoStandsBehindTheMuzzleIsShotAllTheSame) {
     EXPECT_FALSE(target->IsFullHealth()) << distance;
     target->Die();
   }
+}
+
+TEST_F(AutoAttackTest, NothingFliesOverThoseWhoStandLower) {
+  for (const char* kind : {"arrow", "shuriken"})
+    for (const float lower : {0.0f, 0.6f, 1.2f, 1.7f, 3.0f}) {
+      weapon = nullptr, flies = kind;
+      const auto target = MakeTarget({0, -lower, 6});
+      Attack({.WeaponAttackType = AttackType::Projectile, .Range = 8, .ProjectilePierce = 1}, target);
+      engine.Run(1);
+      EXPECT_FALSE(target->IsFullHealth()) << kind << ", " << lower << " lower";
+      target->Die();
+    }
 }
 
 TEST_F(AutoAttackTest, LightningSpreadsRingByRing) {

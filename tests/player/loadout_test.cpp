@@ -181,6 +181,11 @@ TEST_F(LoadoutTest, APetIsThereAndHelpsUntilItIsSentAway) {
   EXPECT_EQ(hero->Stats->GetStat(StatType::MaxHealth), bare + 40);
   GameEvents::OnPetUpgraded(1, 3);
   EXPECT_EQ(hero->Stats->GetStat(StatType::MaxHealth), bare + 80);
+  const auto opponent = Instantiate(Templates::Get("characters/samurai"))->Get<PlayerInstance>();
+  const float theirs = opponent->Stats->GetStat(StatType::MaxHealth);
+  opponent->Loadout->EquipPet(1, 1);
+  EXPECT_EQ(opponent->Stats->GetStat(StatType::MaxHealth), theirs + 10) << "theirs hasn't grown with the player's";
+  Destroy(Ref<SceneObject>(opponent->Owner()));
   GameEvents::OnPetUnEquiped(3, 1);
   EXPECT_EQ(hero->Stats->GetStat(StatType::MaxHealth), bare);
   EXPECT_FALSE(pet->Owner().IsActiveInScene());

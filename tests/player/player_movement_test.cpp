@@ -122,6 +122,15 @@ TEST_F(MovementTest, ReturnsFromBelowTheWorldOntoItsGround) {
   EXPECT_NEAR(player->Position().y, 5, 1);
 }
 
+TEST_F(MovementTest, WhoWasPutIntoTheAirFallsOnce) {
+  Navigation::BuildNow();
+  engine.Run(0.5);
+  movement.TeleportTo({140, 3, 0});  // beyond the edge
+  engine.Run(6);
+  EXPECT_TRUE(player->Get<CharacterMover>()->IsGrounded());
+  EXPECT_NEAR(player->Position().y, 0, 0.1f);
+}
+
 // Rocks all around, as whoever slides down behind them finds them.
 TEST_F(MovementTest, IsSoonOutOfAPit) {
   const auto ring = [](Vector3 middle, float room, const char* lastLayer) {

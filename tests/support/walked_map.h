@@ -66,6 +66,21 @@ class WalkedMap : public testing::Test {
       farthest = std::max(farthest, Distance(Run(walker, place, degrees, 3), place));
     return farthest;
   }
+  static bool IsOnGround(Vector3 place) {
+    const Ref<Ground> ground = Ground::Below(place);
+    return ground && place.y > ground->HeightAt(place) - 0.3f;
+  }
+  // Runs from a place in all directions, a `turn` apart: each run ends on ground from which one gets on. Returns their number.
+  static int ExpectNoTrapAround(CharacterMover& walker, Vector3 place, float turn, float distance) {
+    int runs = 0;
+    for (float degrees = 0; degrees < 360; degrees += turn, ++runs) {
+      const Vector3 end = Run(walker, place, degrees, distance);
+      EXPECT_TRUE(IsOnGround(end)) << "a way out of the world at " << ToJson(end);
+      const bool isOnAWay = Navigation::NearestWay(end, 0.3f).has_value();
+      EXPECT_TRUE(isOnAWay || RoomAround(walker, end) >= 2.5f) << "a pit at " << ToJson(end);
+    }
+    return runs;
+  }
   // One step towards a place; false when it is there.
   static bool Step(CharacterMover& walker, Vector3 to) {
     const Vector3 way = (to - walker.Owner().Position()).Flat();

@@ -27,10 +27,6 @@ class Maps : public WalkedMap, public testing::WithParamInterface<Map> {
   void EnterNeighbours() {
     for (const int number : {GetParam().number - 1, GetParam().number + 1}) Enter(SceneOf(number));
   }
-  static bool IsOnGround(Vector3 place) {
-    const Ref<Ground> ground = Ground::Below(place);
-    return ground && place.y > ground->HeightAt(place) - 0.3f;
-  }
   static std::string SceneOf(int number) { return "World_01_Biome_0" + std::to_string(number); }
 };
 
@@ -88,12 +84,7 @@ TEST_P(Maps, HoldNobodyInAPit) {
     for (float x = -118; x < 118; x += every) {
       const auto start = Navigation::Nearest(OnGround(middle + Vector3{x, 0, z}), 1);
       if (!start || !Navigation::FindPath(*start, home, way) || way.status != PathStatus::Complete) continue;
-      for (float degrees = 0; degrees < 360; degrees += 45, ++runs) {
-        const Vector3 end = Run(*walker, *start, degrees, 6);
-        EXPECT_TRUE(IsOnGround(end)) << "a way out of the world at " << ToJson(end);
-        const bool isOnAWay = Navigation::NearestWay(end, 0.3f).has_value();
-        EXPECT_TRUE(isOnAWay || RoomAround(*walker, end) >= 2.5f) << "a pit at " << ToJson(end);
-      }
+      runs += ExpectNoTrapAround(*walker, *start, 45, 6);
     }
   EXPECT_GT(runs, 5000);
 }
@@ -127,10 +118,27 @@ TEST_P(Maps, HaveEverythingOnTheGround) {
 
 class World : public WalkedMap {
  protected:
-  World() {
-    for (const char* map : {"World_01_Biome_01", "World_01_Biome_02", "World_01_Biome_03"}) Enter(map);
+  World() { Enter("World_01"); }
+  // How far north its maps meet.
+  static std::vector<float> Borders() {
+    std::vector<float> borders;
+    for (float z = 120; Ground::Below({0, 0, z + 1}); z += 240) borders.push_back(z);
+    return borders;
   }
 };
+
+// The walls beside a way are made map by map. Whoever runs along one comes upon the next.
+TEST_F(World, HoldsNobodyInAPitBetweenItsMaps) {
+  const auto walker = PutWalker({0, 0, 118});
+  for (const float border : Borders()) {
+    int runs = 0;
+    for (float z = border - 10; z <= border + 10; z += 2)
+      for (float x = -118; x < 118; x += 2)
+        if (const auto start = Navigation::Nearest(OnGround({x, 0, z}), 0.5f))
+          runs += ExpectNoTrapAround(*walker, *start, 22.5f, 12);
+    EXPECT_GT(runs, 1000) << border;
+  }
+}
 
 TEST_F(World, IsOneWalkOnceItsGatesHaveSunk) {
   const Vector3 start{4.4f, 0, -95}, lastGate{0, 0, 579};
@@ -145,7 +153,8 @@ TEST_F(World, IsOneWalkOnceItsGatesHaveSunk) {
 }
 
 TEST_F(World, HasNoStepWhereItsMapsMeet) {
-  for (const float border : {120.0f, 360.0f})
+  ASSERT_EQ(Borders().size(), 2u);
+  for (const float border : Borders())
     for (float x = -119; x < 119; x += 1.7f)
       EXPECT_NEAR(OnGround({x, 0, border - 0.01f}).y, OnGround({x, 0, border + 0.01f}).y, 0.05f) << x << ", " << border;
 }

@@ -191,6 +191,8 @@ PLANTS = [
     {"where": "woods", "gap": 4.5, "kinds": {"oak": 5, "pine": 2, "birch": 2}},
     {"gap": 9, "kinds": {"oak": 2, "birch": 1, "blossom": 2}, "part": 0.4},
     {"gap": 4, "kinds": {"bush": 5, "berries": 2, "boulder": 2, "stump": 1, "log": 1}, "clumps": 9, "part": 0.6},
+    {"where": "wayside", "gap": 2.1, "kinds": {"daisies": 5, "buttercups": 5, "poppies": 4, "bluebells": 3, "fern": 4, "stones": 1, "stump": 1},
+     "part": 0.7},
     {"where": "woods", "gap": 2.6, "kinds": {"fern": 5, "mushrooms": 1, "bush": 1}, "part": 0.4},
     {"at": [(-62, -6, 18), (50, -28, 16), (-8, 52, 14)], "gap": 2.6, "kinds": {"mushrooms": 1}, "size": 1.2, "part": 0.5},
     {"where": "shallow", "gap": 2, "kinds": {"reeds": 1}, "part": 0.5},
@@ -200,4 +202,4 @@ PLANTS = [
     {"gap": 1.25, "kinds": {"poppies": 1}, "drifts": 8}, {"gap": 1.25, "kinds": {"bluebells": 1}, "drifts": 8},
     {"gap": 3.4, "kinds": {"tufts": 9, "stones": 1}, "part": 0.6},
 ]
-WAYSIDE = ["tufts", "tufts", "tufts", "tufts", "stones", "daisies", "buttercups", "tufts"]  # along the ways
+WAYSIDE = ["tufts", "daisies", "tufts", "poppies", "stones", "tufts", "buttercups", "tufts"]  # along the ways

@@ -161,6 +161,9 @@ class Land:
         for x, z, radius in self.layout.CLOSED:
             for i, j, cx, cz in self.open.near(x, z, radius):
                 self.open[i, j] = min(self.open[i, j], math.hypot(cx - x, cz - z) - radius)
+        if self.south:  # its walls begin where the other's end: nobody slips through between them
+            for i in range(self.open.columns):
+                self.open[i, 0] = self.south.open[i, -1]
 
     def _find_woods(self):
         """How close the trees stand, up to 1."""

@@ -38,6 +38,8 @@ class PlayerProjectile : public Launched {
   const ProjectileSpawnInfo& Shot() const { return shot_; }
   Vector3 LaunchPos() const { return launchPos_; }
 
+  virtual bool SeeksItsTarget() const { return true; }  // else it has to be aimed well
+
   void OnCreated() override;
 
  protected:

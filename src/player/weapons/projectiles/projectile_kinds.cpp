@@ -28,7 +28,7 @@ Vector3 PlayerBoomerangProjectile::Home() const {
 }
 
 void PlayerBoomerangProjectile::Move(float seconds) {
-  if (!isReturning_) return PlayerProjectile::Move(seconds);  // it seeks its target, as all do
+  if (!isReturning_) return Advance(shot_.speed * seconds);
   const Vector3 home = Home();
   Flight::TurnTowards(Owner(), home, returnTurnRate * seconds);
   const float way = std::min(shot_.speed * returnSpeedMultiplier * seconds, Distance(home, Position()));

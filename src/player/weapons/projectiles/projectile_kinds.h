@@ -9,6 +9,9 @@ class EnemyBase;
 
 // Comes back to who threw it, and strikes on both ways.
 class PlayerBoomerangProjectile final : public PlayerProjectile {
+ public:
+  bool SeeksItsTarget() const override { return false; }
+
  protected:
   void OnLaunched() override { isReturning_ = false; }
   void Move(float seconds) override;

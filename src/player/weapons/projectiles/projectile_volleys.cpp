@@ -50,12 +50,15 @@ class Aims {
   size_t count_ = 0;
 };
 
-// Those who stand a little lower are aimed at on the level: what flies finds its way down by itself. But not to the foot
-// of a wall.
-Quaternion WayTo(const SceneObject& target, const SceneObject& from) {
+// Those who stand a little lower are aimed at on the level: what seeks them finds its way down by itself. But not to the
+// foot of a wall. What only flies straight on follows the slope below it.
+Quaternion WayTo(const SceneObject& target, const SceneObject& from, const SceneObject& shooter, bool seeks) {
   constexpr float LeastSquare = 0.1f, Steep = 0.3f;
   Vector3 way = target.Position() - from.Position();
-  if (way.y < 0 && -way.y <= Steep * way.Flat().Length()) way.y = 0;
+  if (!seeks)
+    way.y = target.Position().y - shooter.Position().y;
+  else if (way.y < 0 && -way.y <= Steep * way.Flat().Length())
+    way.y = 0;
   return way.SquaredLength() > LeastSquare ? Quaternion::Look(way) : from.Rotation();
 }
 
@@ -96,7 +99,7 @@ void FireOne(const ProjectileVolleys& volleys, const Ref<IDamageable>& target, i
   if (attack.WeaponAttackType == AttackType::ShootProjectileRadial) {
     way = Quaternion::Euler(0, 360.0f * static_cast<float>(number) / static_cast<float>(CountOf(attack)), 0);
   } else if (target) {
-    way = WayTo(*target->Transform(), body);
+    way = WayTo(*target->Transform(), body, volleys.shooter->Owner(), projectile->SeeksItsTarget());
     shot.followTarget = AimPointOf(target, volleys.shooter->Transform());
     const Vector3 aim = shot.followTarget->Position(), shooter = volleys.shooter->Position();
     if (!volleys.muzzle && IsPointBlank(aim, start, shooter)) {
