@@ -5,6 +5,7 @@
 #include "enemies/spawning/ui_minimap_item_display.h"
 #include "tests/support/finger.h"
 #include "tests/support/play_test.h"
+#include "ui/layer_manager.h"
 #include "world/biomes/biome_manager.h"
 #include "world/gates/gate_trigger.h"
 #include "world/minimap/biome_fog.h"
@@ -43,6 +44,20 @@ TEST_F(Minimap, ShowsTheWayOnOnceTheGuardHasFallen) {
   EXPECT_TRUE(game.RunUntil([&] { return !lock->InstantiatedUI; }, 12));
   EXPECT_TRUE(clouds->IsZoneRevealed(1));
   EXPECT_FALSE(clouds->IsZoneRevealed(2));
+}
+
+TEST_F(Minimap, NoLessonIsWrittenAcrossIt) {
+  game.PlayAs(1);
+  game.Run(6);
+  const auto words = LayerManager::Instance()->GetLayer(LayerType::Tutorial)->Owner().FindChild("Speech");
+  const auto map = StaticMinimapController::Instance()->Owner().FindChild("Mask");
+  for (const bool isOpen : {true, false}) {
+    Tap(map);
+    game.Run(1);
+    const auto lowest = [](const Ref<SceneObject>& element) { return RectTransform::Of(*element)->WorldCorners()[0].y; };
+    EXPECT_TRUE(words->IsActive());
+    EXPECT_EQ(lowest(words) < lowest(map), isOpen);
+  }
 }
 
 TEST_F(Minimap, Pictures) {

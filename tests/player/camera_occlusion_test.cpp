@@ -31,10 +31,12 @@ TEST_F(OcclusionTest, WhatStandsBeforeTheHeroTurnsTransparent) {
   EXPECT_TRUE(LooksClear());
   engine.Run(1);
   EXPECT_TRUE(LooksClear());
-  hero->Owner().SetPosition({6, 0, 0});
-  camera->SetPosition({6, 10, -10});
-  engine.Run(0.25);
-  EXPECT_FALSE(LooksClear());
+  for (const auto& [aside, isHidden] : {std::pair{-1.6f, true}, {6.0f, false}, {1.6f, true}}) {  // half of him counts
+    hero->Owner().SetPosition({aside, 0, 0});
+    camera->SetPosition({aside, 10, -10});
+    engine.Run(0.25);
+    EXPECT_EQ(LooksClear(), isHidden) << aside;
+  }
 }
 
 TEST_F(OcclusionTest, NothingStaysTransparentForGood) {

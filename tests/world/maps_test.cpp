@@ -89,6 +89,29 @@ TEST_P(Maps, HoldNobodyInAPit) {
   EXPECT_GT(runs, 5000);
 }
 
+// A blow lifts him who stands on a slope.
+TEST_P(Maps, HoldWhoeverIsThrownAgainstTheirWalls) {
+  constexpr float High = 2, Near = 1.5f;
+  EnterNeighbours();
+  const Vector3 middle{0, 0, static_cast<float>(GetParam().number - 1) * 240}, home = OnGround(GetParam().start);
+  const auto walker = PutWalker(home);
+  int throws = 0;
+  NavPath way;
+  for (float z = -118; z < 118; z += 4)
+    for (float x = -118; x < 118; x += 4) {
+      const auto start = Navigation::Nearest(OnGround(middle + Vector3{x, 0, z}), 0.5f);
+      if (!start || !Navigation::FindPath(*start, home, way) || way.status != PathStatus::Complete) continue;
+      for (float degrees = 0; degrees < 360; degrees += 45) {
+        const Vector3 beyond = *start + Quaternion::Euler({0, degrees, 0}) * Vector3{0, 0, Near};
+        if (Navigation::Nearest(OnGround(beyond), 0.5f)) continue;
+        const Vector3 end = Run(*walker, *start + Vector3::Up() * High, degrees, 4);
+        EXPECT_TRUE(IsOnGround(end)) << "a way out of the world at " << ToJson(end);
+        ++throws;
+      }
+    }
+  EXPECT_GT(throws, 500);
+}
+
 // Every piece stands on its foot, with all corners of what is solid in the ground, and none has sunk into it.
 TEST_P(Maps, HaveEverythingOnTheGround) {
   size_t count = 0;

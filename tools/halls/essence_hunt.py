@@ -3,7 +3,7 @@
 import math
 
 from hall import Hall
-from shape import Shape, around, at, blend, patches
+from shape import Shape, around, at, blend, patches, shade
 
 HIGH = 22.0
 WELLS = 13.0
@@ -31,10 +31,31 @@ def steps():
     return shape
 
 
+def shrub():
+    """In blossom."""
+    shape = Shape(7)
+    for x, z, wide, high, leaves in ((0, 0, 0.85, 0.95, "#84cc8a"), (0.75, 0.15, 0.6, 0.66, "#62b68c"), (-0.7, -0.2, 0.62, 0.74, "#66b88a"),
+                                     (0.15, -0.62, 0.55, 0.52, "#8ed494"), (-0.3, 0.7, 0.6, 0.6, "#58a48e")):
+        shape.mound(x, z, wide, high, leaves, sides=7)
+        for turn in (60, 200, 310):
+            bx, bz = at(turn + 90 * x, wide * 0.5)
+            shape.disc(0.09, "#ffd0e4", high * 0.93, (x + bx, z + bz), sides=5)
+    return shape
+
+
+def hedge():
+    """Where the camera stands no tree may: there the glade ends before low shrubs."""
+    chance = Shape(7).chance
+    for degrees in range(108, 253, 4):
+        yield (*at(degrees + chance.uniform(-0.8, 0.8), HIGH + chance.uniform(1.3, 1.7)), chance.uniform(0.95, 1.25),
+               shade(chance.choice(("#e8f0ff", "#ffffff", "#f4ffe0")), chance.uniform(0.92, 1)))
+
+
 def make():
     hall = Hall("Mode_EssenceHunt", "blossom_glade", [1500, 0, 900], [at(degrees, HIGH) for degrees in around(40)], "GreenGrass")
     hall.model("hunt_lawn", lawn(), "ground #ffffff")
     hall.model("hunt_steps", steps())
+    hall.copies("hunt_hedge", "shrub", shrub(), hedge())
     hall.points([at(degrees, WELLS) for degrees in around(6)])
     hall.thing("Centre")
     hall.thing("Spawner", EssenceHuntSpawner={"spawnPointManager": "#Points", "vanishEffect": "modes/vanish"})
@@ -48,8 +69,6 @@ def make():
             if math.cos(math.radians(degrees)) > -0.35:
                 x, z = at(degrees + chance.uniform(-3, 3), far + chance.uniform(-0.7, 0.9))
                 hall.piece(kinds[i % len(kinds)], x, z, turn=chance.uniform(0, 360), size=chance.uniform(0.9, 1.3))
-            elif far < HIGH + 4:
-                hall.piece("bush", *at(degrees, far), turn=chance.uniform(0, 360), size=chance.uniform(0.8, 1))
     for _ in range(210):  # flowers stand in groups
         degrees, far = chance.uniform(0, 360), HIGH * chance.random() ** 0.5
         x, z = at(degrees, far)

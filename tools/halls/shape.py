@@ -100,6 +100,21 @@ class Shape:
         self.disc(wide + 0.07, joint, 0.01, (x, z), 7, first)
         self.disc(wide, shade(color, self.chance.uniform(0.88, 1.05)), 0.015, (x, z), 7, first)
 
+    def mound(self, x, z, wide, high, color, sides=8):
+        """Round all over, and darker towards its foot."""
+        first, turn = len(self.points), self.chance.uniform(0, 90)
+        for far, up, light in ((0.94, 0, 0.6), (1, 0.4, 0.85), (0.66, 0.84, 1)):
+            self.points += [[round(x + dx, 2), round(high * up, 2), round(z + dz, 2)]
+                            for dx, dz in (at(degrees, wide * far) for degrees in around(sides, turn))]
+            self.colors += [shade(color, light)] * sides
+        self.points.append([round(x, 2), round(high, 2), round(z, 2)])
+        self.colors.append(shade(color, 1.06))
+        for i in range(sides):
+            k = (i + 1) % sides
+            for ring in (first, first + sides):
+                self.triangles += [ring + i, ring + sides + k, ring + sides + i, ring + i, ring + k, ring + sides + k]
+            self.triangles += [first + 2 * sides + i, first + 2 * sides + k, first + 3 * sides]
+
     def star(self, rays, outer, inner, colors, y=0.0, first=0.0, middle=(0, 0)):
         """Each ray has a light half and a dark one."""
         step = 180 / rays

@@ -17,6 +17,7 @@ namespace game {
 namespace {
 
 constexpr float Near = 0.001f;  // the camera sits in the character: there is nothing between them
+constexpr float HalfAsWide = 0.35f;
 
 }  // namespace
 
@@ -39,14 +40,15 @@ void PlayerCameraOcclusion::OnUpdate() {
 
 void PlayerCameraOcclusion::CheckOcclusion() {
   const Vector3 hero = rayOrigin->Position(), camera = gameplayCameraTransform_->Position();
-  const Vector3 before = Vector3{camera.x - hero.x, 0, camera.z - hero.z};
   if (Distance(hero, camera) <= Near) return;
+  const Vector3 before = Vector3{camera.x - hero.x, 0, camera.z - hero.z};
+  const Vector3 aside = Cross(Vector3::Up(), before).Normalized() * HalfAsWide;
   std::swap(previousOccluders_, currentOccluders_);
   currentOccluders_.clear();
-  for (const float part :
-       {0.0f, 0.45f, 0.9f}) {  // the hero, and the ground between him and the lower edge of the picture
-    const Vector3 from = hero + before * part, toCamera = camera - from;
+  // The hero from one side to the other, and the ground between him and the lower edge of the picture.
+  for (const Vector3 from : {hero, hero - aside, hero + aside, hero + before * 0.45f, hero + before * 0.9f}) {
     std::array<SpaceHit, 32> hits;
+    const Vector3 toCamera = camera - from;
     const size_t count = Space::RayAll(from, toCamera.Normalized(), toCamera.Length(), hits, occluderMask);
     for (const SpaceHit& hit : std::span(hits).first(count))
       if (const auto occluder = hit.collider->GetInParents<TransparentObject>()) {

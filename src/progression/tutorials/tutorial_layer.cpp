@@ -11,6 +11,7 @@
 #include "ui/layer_manager.h"
 #include "ui/widgets/text_effects.h"
 #include "world/biomes/appearance.h"
+#include "world/minimap/static_minimap_controller.h"
 
 COMPONENT(game::TutorialLayer)
 
@@ -19,6 +20,11 @@ namespace {
 
 // For a moment what the player has won shines where the words would be.
 bool IsSomethingWon() { return static_cast<bool>(FindFirst<ItemRewardAnimator>()); }
+
+bool IsMapOpen() {
+  const auto map = StaticMinimapController::Instance();
+  return map && map->IsExpanded();
+}
 
 }  // namespace
 
@@ -135,10 +141,10 @@ void TutorialLayer::OnLateUpdate() {
   if (speech && !(focusHoleRect && focusHoleRect->Owner().IsActive())) MakeRoomForTitles();
 }
 
-// Above the hero stand the names of lands and gates, when there are any; then the words go below him.
+// Above the hero stand the names of lands and gates, when there are any, and the opened map; then the words go below him.
 void TutorialLayer::MakeRoomForTitles() {
   constexpr float Speed = 4000;  // units a second
-  const Vector2 goal{speechPlace_.x, Appearance::IsAnyUnderWay() ? -speechPlace_.y : speechPlace_.y};
+  const Vector2 goal{speechPlace_.x, Appearance::IsAnyUnderWay() || IsMapOpen() ? -speechPlace_.y : speechPlace_.y};
   const Vector2 place = speech->AnchoredPosition();
   if (place != goal) speech->SetAnchoredPosition(MoveTowards(place, goal, Speed * Time::UnscaledDelta()));
 }
