@@ -48,7 +48,7 @@ class WalkedMap : public testing::Test {
     walker->SetLayer(Layers::Number("Player"));
     walker->SetPosition(OnGround(place) + Vector3{0, 0.1f, 0});
     const auto mover = walker->Add<CharacterMover>();
-    mover->SetCenter({0, 0.75f, 0}), mover->SetRadius(0.32f), mover->SetHeight(1.5f);
+    mover->SetCenter({0, 0.75f, 0}), mover->SetRadius(Radius), mover->SetHeight(1.5f);
     return mover;
   }
   // Runs that far from a place, or until something stops it.
@@ -101,7 +101,7 @@ class WalkedMap : public testing::Test {
     return true;
   }
 
-  static constexpr float Speed = 8;
+  static constexpr float Speed = 8, Radius = 0.32f, RidersRadius = 0.6f;
   SteppedEngine engine_;
 
  private:

@@ -84,9 +84,10 @@ TEST_P(Maps, HoldNobodyInAPit) {
     for (float x = -118; x < 118; x += every) {
       const auto start = Navigation::Nearest(OnGround(middle + Vector3{x, 0, z}), 1);
       if (!start || !Navigation::FindPath(*start, home, way) || way.status != PathStatus::Complete) continue;
-      runs += ExpectNoTrapAround(*walker, *start, 45, 6);
+      for (const float radius : {Radius, RidersRadius})
+        walker->SetRadius(radius), runs += ExpectNoTrapAround(*walker, *start, 45, 6);
     }
-  EXPECT_GT(runs, 5000);
+  EXPECT_GT(runs, 10000);
 }
 
 // A blow lifts him who stands on a slope.

@@ -209,7 +209,7 @@ BARE = [(-64, 8, 13), (0, 84, 7), (0, 103, 4)]  # nothing does there: x, z, radi
 CLOSED = []  # nobody walks there, where the border meets a steep slope: x, z, radius
 # Nor a rock there: whoever slid down behind it would not get out again.
 PITS = [(41.1, -94.4), (86.2, 1.5), (-7.6, 64), (-28.7, 65.2), (-16.1, 65.6), (-71.4, 66.4), (48.5, 66.8), (48.4, 80.5),
-        (75.3, -81.5), (-86.8, -33.7), (21, -98.8)]
+        (75.3, -81.5), (-86.8, -33.7), (21, -98.8), (-6.3, 63.2), (-89.8, -10.8)]
 PLANTS = [
     {"where": "beyond", "gap": 4.4, "kinds": {"red_crag": 4, "hoodoo": 2, "saguaro": 2, "dead_tree": 1}, "deep": 13},
     {"where": "ledge", "gap": 2.9, "kinds": {"red_crag": 4, "red_boulder": 3}, "part": 0.85, "size": 0.85},

@@ -195,7 +195,7 @@ LANDMARKS = [
 BARE = []  # nothing does there: x, z, radius
 CLOSED = [(-8.5, -106, 2.5)]  # nobody walks there, where the border meets a steep slope: x, z, radius
 # Nor a rock there: whoever slid down behind it would not get out again.
-PITS = [(-6.4, -104), (-90.2, -10.6), (54.1, 66.7), (-8.5, 1), (33.5, 72.4), (24.4, -91.3)]
+PITS = [(-6.4, -104), (-90.2, -10.6), (54.1, 66.7), (-8.5, 1), (33.5, 72.4), (24.4, -91.3), (-45, 11), (-29, 72.2)]
 PLANTS = [
     {"at": [(66, -12, 8), (0, 86, 9)], "gap": 1.9, "kinds": {"old_paving": 1}, "part": 0.5},
     {"where": "beyond", "gap": 3.8, "kinds": {"twisted": 1, "pine": 6, "mossy_crag": 1}, "size": 1.25, "deep": 13},
