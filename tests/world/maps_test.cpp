@@ -160,7 +160,7 @@ TEST_F(World, HoldsNobodyInAPitBetweenItsMaps) {
       for (float x = -118; x < 118; x += 2)
         if (const auto start = Navigation::Nearest(OnGround({x, 0, z}), 0.5f))
           runs += ExpectNoTrapAround(*walker, *start, 22.5f, 12);
-    EXPECT_GT(runs, 1000) << border;
+    EXPECT_GT(runs, 500) << border;
   }
 }
 

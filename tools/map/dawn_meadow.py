@@ -145,7 +145,7 @@ LANDMARKS = [
     # what flies over it
     ("birds_gulls", 4, -92), ("birds_gulls", -34, -34), ("birds_songbirds", 2, -52), ("birds_songbirds", 6, 20), ("birds_songbirds", 40, 36),
     # the crossing
-    ("old_oak", 13.5, -15), ("bench", 9.2, -18.4, 30), ("signpost", 9.5, 17.5, -30),
+    ("old_oak", -5.2, -0.5), ("bench", 9.2, -18.4, 30), ("signpost", 9.5, 17.5, -30),
     # where the king of the slimes sits
     ("statue", 58, 22.6), ("column", 51.5, 20, 10), ("column", 64.5, 20, 40), ("broken_column", 47.8, 13, 80), ("column", 68.2, 13, 15),
     ("broken_column", 66.6, 4.4, 130),
@@ -192,7 +192,7 @@ PLANTS = [
     {"where": "woods", "gap": 4.5, "kinds": {"oak": 5, "pine": 2, "birch": 2}},
     {"gap": 9, "kinds": {"oak": 2, "birch": 1, "blossom": 2}, "part": 0.4},
     {"gap": 4, "kinds": {"bush": 5, "berries": 2, "boulder": 2, "stump": 1, "log": 1}, "clumps": 9, "part": 0.6},
-    {"where": "wayside", "gap": 2.1, "kinds": {"daisies": 5, "buttercups": 5, "poppies": 4, "bluebells": 3, "fern": 4, "stones": 1, "stump": 1},
+    {"where": "wayside", "gap": 2.1, "kinds": {"daisies": 7, "buttercups": 7, "poppies": 6, "stones": 1, "stump": 1},
      "part": 0.7},
     {"where": "woods", "gap": 2.6, "kinds": {"fern": 5, "mushrooms": 1, "bush": 1}, "part": 0.4},
     {"at": [(-62, -6, 18), (50, -28, 16), (-8, 52, 14)], "gap": 2.6, "kinds": {"mushrooms": 1}, "size": 1.2, "part": 0.5},
@@ -201,6 +201,6 @@ PLANTS = [
     {"where": "beach", "gap": 4.5, "kinds": {"stones": 3, "tufts": 2}, "part": 0.6},
     {"gap": 1.25, "kinds": {"daisies": 1}, "drifts": 9}, {"gap": 1.25, "kinds": {"buttercups": 1}, "drifts": 8},
     {"gap": 1.25, "kinds": {"poppies": 1}, "drifts": 8}, {"gap": 1.25, "kinds": {"bluebells": 1}, "drifts": 8},
-    {"gap": 3.4, "kinds": {"tufts": 9, "stones": 1}, "part": 0.6},
+    {"gap": 3.4, "kinds": {"tufts": 9, "stones": 1}, "part": 0.45},
 ]
 WAYSIDE = ["tufts", "daisies", "tufts", "poppies", "stones", "tufts", "buttercups", "tufts"]  # along the ways
