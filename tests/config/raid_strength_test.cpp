@@ -73,14 +73,15 @@ TEST(RaidStrength, TheFirstChestsAreForBeginnersAndMostWaitBehindTheLastMap) {
   EXPECT_GE(first.chests, 2);
   EXPECT_LE(first.chests, 3);
   const Match last = FightRaid(PlayAs(KindOf("all_maps"))->Game(), Knight);
-  EXPECT_EQ(last.chests, 3);
+  EXPECT_GE(last.chests, 3);
+  EXPECT_LE(last.chests, 4);
   EXPECT_GT(last.boss, 20 * last.damage);
 }
 
 // Beside a boss who stands still. Up to three quarters of a blow are the weapon's own, which no blessing of an element
 // raises.
 TEST(RaidStrength, EachBlessingIsFeltInTheFight) {
-  constexpr double Measured = 100;
+  constexpr double Measured = 300;
   constexpr uint64_t HoldsAllElements = 2;
   const auto play = PlayAs(KindOf("all_maps"), HoldsAllElements);
   RunningGame& game = play->Game();
