@@ -51,12 +51,11 @@ TEST_F(Minimap, NoLessonIsWrittenAcrossIt) {
   game.Run(6);
   const auto words = LayerManager::Instance()->GetLayer(LayerType::Tutorial)->Owner().FindChild("Speech");
   const auto map = StaticMinimapController::Instance()->Owner().FindChild("Mask");
-  for (const bool isOpen : {true, false}) {
+  for (const char* state : {"opened", "closed"}) {
     Tap(map);
     game.Run(1);
-    const auto lowest = [](const Ref<SceneObject>& element) { return RectTransform::Of(*element)->WorldCorners()[0].y; };
     EXPECT_TRUE(words->IsActive());
-    EXPECT_EQ(lowest(words) < lowest(map), isOpen);
+    EXPECT_LT(RectTransform::Of(*words)->WorldCorners()[2].y, RectTransform::Of(*map)->WorldCorners()[0].y) << state;
   }
 }
 
