@@ -28,7 +28,7 @@ void AddBoss(Vector3 place) {
   item->CustomUIPrefab = Templates::Get("widgets/minimap_boss");
   sign->SetActive(true);
   const auto display = item->InstantiatedUI->Get<UI_MinimapItemDisplay>();
-  display->SetBossSprite(Sprite::Load("👹"));
+  display->SetBossSprite(Sprite::Load("things/boss"));
   display->SetRewardItem({RewardType::Weapon, 112, 1, Rarity::Epic});
   display->UpdateCountdownText(3725);
 }

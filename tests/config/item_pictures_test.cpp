@@ -11,10 +11,12 @@
 #include "config/records/equipment.h"
 #include "config/records/pets.h"
 #include "config/records/relics.h"
+#include "engine/content/files.h"
 #include "engine/content/templates.h"
 #include "engine/picture/window.h"
 #include "engine/screen/image.h"
 #include "engine/screen/layout_groups.h"
+#include "engine/text/unicode.h"
 #include "tests/support/made_object.h"
 #include "tests/support/stepped_game.h"
 
@@ -38,7 +40,7 @@ struct ItemPictures : testing::Test {
   std::vector<Item> Things() {
     std::vector<Item> items;
     for (const auto& row : config->RewardItemSO->rewardItems)
-      if (row.ItemId <= 2 && row.Icon.text.starts_with("photos/things")) items.push_back({"", {}, row.Icon.Load()});
+      if (row.ItemId <= 2 && row.Icon.text.starts_with("things/")) items.push_back({"", {}, row.Icon.Load()});
     return items;
   }
   std::vector<Item> Ranks() {
@@ -61,6 +63,19 @@ TEST_F(ItemPictures, TellAllEquipmentApart) {
   std::set<const Sprite*> icons;
   for (const auto& items : {Armors(), Weapons(), Pets(), Relics()})
     for (const Item& item : items) EXPECT_TRUE(icons.insert(item.icon.Get()).second) << item.name;
+  for (const auto& row : config->RewardItemSO->rewardItems)
+    if (row.ItemId == 0 && row.Icon.text.starts_with("things/"))
+      EXPECT_TRUE(icons.insert(row.Icon.Load().Get()).second) << row.Icon.text;
+}
+
+// Phones may lack that font, and its pictures look like nothing else in the game.
+TEST_F(ItemPictures, NoneComesFromTheFontOfEmoji) {
+  for (const std::string& file : ContentFiles::List("", ".json")) {
+    const std::u32string text = Decode(ContentFiles::Read(file));
+    for (size_t i = 0; i < text.size(); ++i)
+      if (const size_t length = EmojiLength(text, i))
+        ADD_FAILURE() << file << " has " << Encode(std::u32string_view(text).substr(i, length));
+  }
 }
 
 // Not a check: pictures to look at.
@@ -88,6 +103,39 @@ TEST_F(ItemPictures, RelicsSideBySide) {
     for (const char* const rarity : {"common", "uncommon", "rare", "epic", "legendary", "prismatic"})
       buried.push_back({"", {}, Sprite::Load(Format("photos/relics/buried/{0}_{1} 160x160", shape, rarity))});
   Show(buried, 6, std::string(folder) + "/buried.png");
+}
+
+// Each large, and as small as prices and counters show it. ICONS="gem tower" picks some.
+TEST_F(ItemPictures, IconsSideBySide) {
+  const char *const folder = std::getenv("PICTURES"), *const only = std::getenv("ICONS");
+  if (!folder) GTEST_SKIP();
+  std::vector<std::string> icons;
+  for (const std::string& address : Templates::All())
+    if (address.starts_with("photos/things/") &&
+        (!only || (" " + std::string(only) + " ").find(" " + address.substr(14) + " ") != std::string::npos))
+      icons.push_back(address.substr(7));
+  constexpr int Columns = 10;
+  const int width = Columns * 180, height = (static_cast<int>(icons.size()) + Columns - 1) / Columns * 230;
+  Window::Open({.width = width, .height = height, .shown = false});
+  const auto shelf = MakeObject(
+      R"({"components": {"Canvas": {}, "Image": {"color": "#f6e0ba"}, "GridLayoutGroup": {"cellSize": [180, 230]},
+                         "CanvasScaler": {"referenceResolution": )" +
+      Format("[{0}, {1}]", width, height) + "}}}");
+  for (const std::string& icon : icons) {
+    const auto cell = MakeObject(R"({"components": {"RectTransform": {}}, "children": [
+      {"components": {"RectTransform": {"place": "top", "sizeDelta": [160, 160]}, "Image": {}}},
+      {"components": {"RectTransform": {"place": "bottom-left", "anchoredPosition": [24, 16], "sizeDelta": [40, 40]}, "Image": {}}},
+      {"components": {"RectTransform": {"place": "bottom", "anchoredPosition": [4, 10], "sizeDelta": [50, 50]}, "Image": {"sprite": "counter"}}},
+      {"components": {"RectTransform": {"place": "bottom", "anchoredPosition": [4, 15], "sizeDelta": [40, 40]}, "Image": {}}},
+      {"components": {"RectTransform": {"place": "bottom-right", "anchoredPosition": [-14, 8], "sizeDelta": [52, 54]}, "Image": {"sprite": "button"}}},
+      {"components": {"RectTransform": {"place": "bottom-right", "anchoredPosition": [-20, 16], "sizeDelta": [40, 40]}, "Image": {}}}]})", shelf);
+    for (const Ref<Image>& image : cell->GetAllInChildren<Image>())
+      if (!image->GetSprite()) image->SetSprite(Sprite::Load(icon));
+  }
+  game.Run(3);
+  Window::SavePicture(std::string(folder) + "/icons.png");
+  Window::Close();
+  for (size_t i = 0; i < icons.size(); ++i) std::printf("%s%s", icons[i].c_str() + 7, (i + 1) % Columns ? " " : "\n");
 }
 
 void ItemPictures::Show(const std::vector<Item>& items, int columns, const std::string& file) {

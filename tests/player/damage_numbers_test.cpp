@@ -22,7 +22,7 @@ class DamageNumbers : public HeroTest {
     if (std::getenv("PICTURES")) Window::Open({.width = 900, .height = 900, .shown = false, .samples = 4});
     engine::MakeObject(R"({"components": {"EnemyDamageNotifier": {
       "normalDmgText": "world/damage_number", "criticalDmgText": "world/damage_number",
-      "damageTypeSpriteEntries": [{"damageType": "Slash", "spriteName": "🗡"}]}}})");
+      "damageTypeSpriteEntries": [{"damageType": "Slash", "spriteName": "things/slash"}]}}})");
     const auto camera = SceneObject::Make("camera")->Add<Camera>();
     camera->Owner().SetPosition({0, 6, -8});
     camera->Owner().LookAt({0, 1, 1});
@@ -44,8 +44,8 @@ TEST_F(DamageNumbers, AppearAndGo) {
   GameplayEventManager::OnPlayerDealDamage(enemy, 999.6f, false, DamageType::None);
   GameplayEventManager::OnPlayerDealDamage(enemy, 2'500'000, true, DamageType::Slash);
   GameplayEventManager::OnEnemyDealDamage(enemy, 12, false, DamageType::Slash);
-  EXPECT_THAT(Shown(), testing::UnorderedElementsAre("1000", "<sprite name=\"🗡\">2.5M",
-                                                     "<sprite name=\"🗡\" color=#FF4040FF>12"));
+  EXPECT_THAT(Shown(), testing::UnorderedElementsAre("1000", "<sprite name=\"things/slash\">2.5M",
+                                                     "<sprite name=\"things/slash\" color=#FF4040FF>12"));
   if (const char* const folder = std::getenv("PICTURES")) {
     Instantiate(Templates::Get("figures/biped"), {0, 0, 2}, Quaternion::Euler(0, 160, 0));
     Instantiate(Templates::Get("figures/biped"), player->Position(), {});

@@ -67,7 +67,7 @@ TEST_F(Rewards, ATapTellsAboutEquipmentOnly) {
   Open();
   MakeConfig(R"({"ArmorConfigs": [{"Id": 7, "Rarity": "Epic"}],
                  "RaritySO": {"raritySprites": [{"Rarity": "Epic", "Sprite": "cell_epic"}, {"Rarity": "Rare", "Sprite": "cell_rare"}]},
-                 "RewardItemSO": {"rewardItems": [{"RewardType": "Armor", "Icon": "👕"}]}})");
+                 "RewardItemSO": {"rewardItems": [{"RewardType": "Armor", "Icon": "things/loadouts"}]}})");
   const Ref<RewardGroupUI> row = MakeRow();
   const auto tap = [&](const RewardItem& reward) {
     row->SetRewards({reward});

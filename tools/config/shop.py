@@ -4,28 +4,31 @@ import collection
 import equipment
 from balance import neat
 from hero import START
+from weapons.looks import name_of
 from world import MAPS, reward
 
 PRICES = [(49, 0.13, False), (99, 0.28, True), (249, 0.75, False)]  # gems, share of a new player's stat, partly free once a day
 STONES = [40, 90, 240]
 
-STAT_ICONS = {
-    "MaxHealth": "❤", "HealthRegen": "💗", "AttackSpeed": "💨", "CritChance": "🎯", "CritDamage": "💥", "AttackRange": "📏", "MoveSpeed": "👟",
-    "LifeSteal": "🩸", "SkillDamage": "✨", "CooldownReduction": "⏳", "SkillCooldown": "⏱", "Attack": "⚔", "StrikeAttack": "🔨", "PierceAttack": "🏹",
-    "SlashAttack": "🗡", "MagicAttack": "🪄", "Defense": "🛡", "StrikeResistance": "🪨", "PierceResistance": "🪡", "SlashResistance": "🧵",
-    "MagicResistance": "🧿", "StrikeDefense": "🔨 shield", "PierceDefense": "🏹 shield", "SlashDefense": "🗡 shield", "MagicDefense": "🪄 shield",
-    "XpMultiplier": "📈", "DropRate": "🍀"}
+STATS = ["MaxHealth", "HealthRegen", "AttackSpeed", "CritChance", "CritDamage", "AttackRange", "MoveSpeed", "LifeSteal", "SkillDamage", "CooldownReduction",
+         "SkillCooldown", "Attack", "StrikeAttack", "PierceAttack", "SlashAttack", "MagicAttack", "Defense", "StrikeResistance", "PierceResistance",
+         "SlashResistance", "MagicResistance", "StrikeDefense", "PierceDefense", "SlashDefense", "MagicDefense", "XpMultiplier", "DropRate"]
+KINDS = ["Gem", "Weapon", "Armor", "UpgradeStone", "Chest", "TeleportTicket", "MainQuestVipUnlock", "TowerTicket", "EggPet", "Pet", "PetStone",
+         "EssenceHuntTicket", "Relic", "RelicDust", "DiggingShovel", "SkipAdsTicket", "BossRaidTicket", "BossRaidToken", "ArenaTicket", "ArenaToken"]
+# Others are called as their icon is: things/crit_chance.
+CALLED = {
+    "MaxHealth": "health", "HealthRegen": "regeneration", "StrikeAttack": "strike", "PierceAttack": "pierce", "SlashAttack": "slash", "MagicAttack": "magic",
+    "Defense": "defence", "StrikeDefense": "strike_defence", "PierceDefense": "pierce_defence", "SlashDefense": "slash_defence",
+    "MagicDefense": "magic_defence", "XpMultiplier": "experience", "Chest": "chest_gold", "MainQuestVipUnlock": "story_pass", "EggPet": "egg", "Pet": "pets",
+    "PetStone": "pet_treat", "EssenceHuntTicket": "hunt_ticket", "DiggingShovel": "pick", "SkipAdsTicket": "skip_ad_ticket", "BossRaidTicket": "raid_ticket",
+    "BossRaidToken": "raid_token"}
+SOME = {"Weapon": "photos/weapons/sword_rare 160x160", "Armor": "photos/armor/ringed_chestplate_rare 160x160"}  # for any of them
 
 
-def thing(name):
-    """What also lies on the ground: a photo of it looks at home there."""
-    return f"photos/things/{name} 160x160"
+def icon(kind):
+    return SOME.get(kind) or f"things/{CALLED.get(kind) or name_of(kind)}"
 
 
-KIND_ICONS = {
-    "Gem": "💎", "Weapon": "⚔", "Armor": "🛡", "UpgradeStone": thing("upgrade_stone"), "Chest": thing("chest_gold"), "TeleportTicket": thing("teleport_ticket"), "MainQuestVipUnlock": "📜",
-    "TowerTicket": "🗼", "EggPet": "🥚", "Pet": "🐾", "PetStone": "🍖", "EssenceHuntTicket": "🔮", "Relic": "🏺", "RelicDust": "🌟",
-    "DiggingShovel": "⛏", "SkipAdsTicket": "🎫", "BossRaidTicket": "💀", "BossRaidToken": "🪙", "ArenaTicket": "🏟", "ArenaToken": "🏅"}
 BUNDLES = ["TowerTicket", "EssenceHuntTicket", "BossRaidTicket", "ArenaTicket", "DiggingShovel", "TeleportTicket"]  # with slots 1 to 3
 
 
@@ -42,14 +45,14 @@ def products():
 
 
 def icons():
-    for kind, picture in {**KIND_ICONS, **STAT_ICONS}.items():
-        yield {"ItemId": 0, "RewardType": kind, "Icon": picture}
+    for kind in KINDS + STATS:
+        yield {"ItemId": 0, "RewardType": kind, "Icon": icon(kind)}
     for kind in BUNDLES:
         for slot in (1, 2, 3):
-            yield {"ItemId": slot, "RewardType": kind, "Icon": KIND_ICONS[kind]}
-    yield {"ItemId": 1, "RewardType": "UpgradeStone", "Icon": KIND_ICONS["UpgradeStone"]}
-    yield {"ItemId": 1, "RewardType": "Chest", "Icon": thing("chest_silver")}
-    yield {"ItemId": 2, "RewardType": "Chest", "Icon": KIND_ICONS["Chest"]}
+            yield {"ItemId": slot, "RewardType": kind, "Icon": icon(kind)}
+    yield {"ItemId": 1, "RewardType": "UpgradeStone", "Icon": icon("UpgradeStone")}
+    yield {"ItemId": 1, "RewardType": "Chest", "Icon": "things/chest_silver"}
+    yield {"ItemId": 2, "RewardType": "Chest", "Icon": icon("Chest")}
     yield from equipment.icons()
     yield from collection.icons()
 
@@ -57,4 +60,4 @@ def icons():
 def tables():
     return {"shop": {"StatProductList": products()},
             "icons": {"RewardItemSO": {"rewardItems": list(icons())}, "EquipmentRewardIconSO": {"rewardItems": list(equipment.icons())},
-                      "RewardStatPopupIconSO": {"rewardItems": [{"ItemId": 0, "RewardType": stat, "Icon": icon} for stat, icon in STAT_ICONS.items()]}}}
+                      "RewardStatPopupIconSO": {"rewardItems": [{"ItemId": 0, "RewardType": stat, "Icon": icon(stat)} for stat in STATS]}}}

@@ -182,7 +182,7 @@ void SceneTestLoaderUI::DrawSettings(Rect row, float scale) {
   row.y += row.height + 8 * scale;
   const bool isRunning = sequentialRoutine_.IsRunning();
   if (Overlay::Button({row.x, row.y, row.width, row.height * 1.2f},
-                      isRunning ? "Loading Index 1+..." : "▶ Start Load Scenes (Index 1+)",
+                      isRunning ? "Loading Index 1+..." : "Start Load Scenes (Index 1+)",
                       {.color = isRunning ? Cyan : Green, .size = buttonSize, .bold = true}))
     StartSequentialLoadFromIndex1();
   row.y += row.height * 1.3f + 10 * scale;

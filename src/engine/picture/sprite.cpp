@@ -1,7 +1,5 @@
 #include "engine/picture/sprite.h"
 
-#include <png.h>
-
 #include <chrono>
 #include <map>
 #include <memory>
@@ -16,6 +14,7 @@
 #include "engine/picture/atlas.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/photo.h"
+#include "engine/picture/png_file.h"
 #include "engine/picture/shape_picture.h"
 #include "engine/picture/window.h"
 #include "engine/text/fonts.h"
@@ -24,10 +23,7 @@
 namespace engine {
 namespace {
 
-struct Pixels {
-  Vector2Int size;
-  std::vector<uint8_t> bytes;  // premultiplied RGBA, rows from the top
-};
+using Pixels = PictureFile;
 
 Atlas& SpriteAtlas() {
   static Atlas& atlas = *new Atlas(Texture::Kind::Color, Sprite::SharedTextures);
@@ -46,7 +42,7 @@ struct Easel {
   static constexpr int LeastEffort = 4;
   static constexpr std::chrono::microseconds SpareTime{1500};
   std::vector<Ref<PaintedSprite>> asked, waiting;  // since the last frame, and before
-  std::vector<Ref<PaintedSprite>> ahead;           // panels and buttons that a screen may soon show
+  std::vector<Ref<PaintedSprite>> ahead;           // panels, buttons and icons that a screen may soon show
   int hurries = 0;
 
   static void Ask(PaintedSprite& sprite);
@@ -134,61 +130,27 @@ class ShapeSprite final : public AtlasSprite {
   Color tint_;
 };
 
-// A character of the colour font in the middle of a square, on a shape if it has one.
+// A character of the colour font in the middle of a square.
 class EmojiSprite final : public AtlasSprite {
  public:
   static constexpr int Side = 136;
-  EmojiSprite(std::string character, const ShapePicture* shape, Color tint)
-      : character_(std::move(character)), shape_(shape), tint_(tint) {}
+  explicit EmojiSprite(std::string_view character) : character_(character) {}
   Vector2 Size() const override { return {Side, Side}; }
   Vector2Int Extent() const override { return {Side, Side}; }
   int Effort() const override { return 1; }
 
  private:
   Pixels Paint() const override {
-    Pixels result{{Side, Side},
-                  shape_ ? shape_->Paint({Side, Side}, tint_) : std::vector<uint8_t>(size_t{Side} * Side * 4)};
+    Pixels result{{Side, Side}, std::vector<uint8_t>(size_t{Side} * Side * 4)};
     const EmojiPicture emoji = DrawEmoji(character_);
-    shape_ ? PutSmallerOver(result, emoji, 0.66f) : PutInMiddle(result, emoji);
-    return result;
-  }
-  static void PutInMiddle(Pixels& under, const EmojiPicture& emoji) {
     const int width = std::min(emoji.width, Side), height = std::min(emoji.height, Side);
     const int left = (Side - width) / 2, top = (Side - height) / 2;
     for (int y = 0; y < height; ++y)
       std::copy_n(emoji.pixels.data() + y * emoji.width * 4, width * 4,
-                  under.bytes.data() + ((top + y) * Side + left) * 4);
-  }
-  static void PutSmallerOver(Pixels& under, const EmojiPicture& emoji, float scale) {
-    const auto from = [&](int at, int length) {
-      return (static_cast<float>(at) + 0.5f - Side / 2.0f) / scale + static_cast<float>(length) / 2 - 0.5f;
-    };
-    const auto covers = [](float at, int length) { return at >= 0 && at < static_cast<float>(length - 1); };
-    for (int y = 0; y < Side; ++y) {
-      const float row = from(y, emoji.height);
-      if (!covers(row, emoji.height)) continue;
-      for (int x = 0; x < Side; ++x)
-        if (const float column = from(x, emoji.width); covers(column, emoji.width))
-          PutOver(&under.bytes[static_cast<size_t>((y * Side + x) * 4)], emoji, column, row);
-    }
-  }
-  // Between four pixels of the picture.
-  static void PutOver(uint8_t* pixel, const EmojiPicture& emoji, float column, float row) {
-    const int left = static_cast<int>(column), top = static_cast<int>(row), width = emoji.width * 4;
-    const float x = column - static_cast<float>(left), y = row - static_cast<float>(top);
-    const uint8_t* const from = emoji.pixels.data() + top * width + left * 4;
-    const auto mixed = [&](int channel) {
-      const uint8_t* const at = from + channel;
-      return Lerp(Lerp(at[0], at[4], x), Lerp(at[width], at[width + 4], x), y);
-    };
-    const float under = 1 - mixed(3) / 255;
-    for (int channel = 0; channel < 4; ++channel)
-      pixel[channel] =
-          static_cast<uint8_t>(std::min(mixed(channel) + static_cast<float>(pixel[channel]) * under + 0.5f, 255.0f));
+                  result.bytes.data() + ((top + y) * Side + left) * 4);
+    return result;
   }
   std::string character_;
-  const ShapePicture* shape_;
-  Color tint_;
 };
 
 class WhiteSprite final : public AtlasSprite {
@@ -209,26 +171,6 @@ constexpr int LargestInAtlas = 512;
 
 // ---- files ----
 
-Pixels ReadPng(const std::string& path) {
-  const std::string file = ContentFiles::Read(path);
-  png_image image{};
-  image.version = PNG_IMAGE_VERSION;
-  const auto fail = [&]() -> std::runtime_error { return std::runtime_error(path + ": " + image.message); };
-  if (!png_image_begin_read_from_memory(&image, file.data(), file.size())) throw fail();
-  image.format = PNG_FORMAT_RGBA;
-  if (image.width > Atlas::PageSize || image.height > Atlas::PageSize) {
-    png_image_free(&image);
-    throw std::runtime_error(path + ": larger than " + std::to_string(Atlas::PageSize) + " pixels");
-  }
-  Pixels result{{static_cast<int>(image.width), static_cast<int>(image.height)},
-                std::vector<uint8_t>(PNG_IMAGE_SIZE(image))};
-  if (!png_image_finish_read(&image, nullptr, result.bytes.data(), 0, nullptr)) throw fail();
-  for (size_t i = 0; i < result.bytes.size(); i += 4)
-    for (size_t channel = 0; channel < 3; ++channel)
-      result.bytes[i + channel] = static_cast<uint8_t>((result.bytes[i + channel] * result.bytes[i + 3] + 127) / 255);
-  return result;
-}
-
 class FileSprite final : public AtlasSprite {
  public:
   FileSprite(std::string path, Vector2Int size) : path_(std::move(path)), size_(size) {}
@@ -237,7 +179,7 @@ class FileSprite final : public AtlasSprite {
   int Effort() const override { return 1 + size_.x * size_.y / (EmojiSprite::Side * EmojiSprite::Side); }
 
  private:
-  Pixels Paint() const override { return ReadPng(path_); }
+  Pixels Paint() const override { return PictureFile::Read(path_); }
   std::string path_;
   Vector2Int size_;
 };
@@ -251,7 +193,7 @@ class LargeSprite final : public Sprite {
     return {static_cast<float>(texture_.Width()), static_cast<float>(texture_.Height())};
   }
   Place Find() override {
-    if (Gpu::IsThere() && texture_.IsLost()) texture_.Write(ReadPng(path_).bytes.data()), texture_.Shrink();
+    if (Gpu::IsThere() && texture_.IsLost()) texture_.Write(PictureFile::Read(path_).bytes.data()), texture_.Shrink();
     return {&texture_};
   }
 
@@ -320,35 +262,25 @@ PerRun<std::map<std::string, std::unique_ptr<Sprite>, std::less<>>> loaded;
 
 std::unique_ptr<Sprite> Make(std::string_view address) {
   if (address.starts_with("photos/")) return MakePhoto(address);
+  if (address.starts_with("things/")) {
+    auto icon = MakePhoto("photos/" + std::string(address) + " 160x160");
+    easel->ahead.emplace_back(static_cast<PhotoSprite*>(icon.get()));
+    return icon;
+  }
   if (const std::string file = "pictures/" + std::string(address) + ".png"; ContentFiles::Has(file)) {
-    const Vector2Int size = ReadPng(file).size;
+    const Vector2Int size = PictureFile::Read(file).size;
     if (std::max(size.x, size.y) > LargestInAtlas) return std::make_unique<LargeSprite>(file, size);
     return std::make_unique<FileSprite>(file, size);
   }
-  // What it shows, then a shape and a colour, each if it likes.
-  std::string_view rest = address;
-  const auto next = [&rest] {
-    const size_t blank = rest.find(' ');
-    const std::string_view word = rest.substr(0, blank);
-    rest = blank == rest.npos ? "" : rest.substr(blank + 1);
-    return word;
-  };
-  const std::string_view first = next();
-  const ShapePicture* shape = ShapePicture::Find(first);
-  const bool isShape = shape != nullptr;
-  Color tint;
-  while (!rest.empty()) {
-    const std::string_view word = next();
-    if (const auto color = ReadColorName(word))
-      tint = *color;
-    else if (const ShapePicture* const under = isShape ? nullptr : ShapePicture::Find(word))
-      shape = under;
-    else
-      Refuse(address);
+  if (!address.empty() && static_cast<uint8_t>(address[0]) >= 0x80) {
+    if (address.find(' ') != address.npos || !HasEmoji(address)) Refuse(address);
+    return std::make_unique<EmojiSprite>(address);
   }
-  if (isShape) return std::make_unique<ShapeSprite>(*shape, tint);
-  if (first.empty() || static_cast<uint8_t>(first[0]) < 0x80 || !HasEmoji(first)) Refuse(address);
-  return std::make_unique<EmojiSprite>(std::string(first), shape, tint);
+  const size_t blank = address.find(' ');
+  const ShapePicture* const shape = ShapePicture::Find(address.substr(0, blank));
+  const std::optional<Color> tint = blank == address.npos ? Color{} : ReadColorName(address.substr(blank + 1));
+  if (!shape || !tint) Refuse(address);
+  return std::make_unique<ShapeSprite>(*shape, *tint);
 }
 
 }  // namespace

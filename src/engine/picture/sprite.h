@@ -1,10 +1,13 @@
 // What an image on a screen, or a sprite in the world, shows: a part of a texture. Content names it by address:
 //
-//   "⚔"                  a character of the colour font
-//   "⚔ coin #c04040"     the same on a shape, in a colour if it likes
 //   "panel"              a shape of content/shapes.json
-//   "maps/first"         the file content/pictures/maps/first.png
+//   "panel #c04040"      the same in another colour
+//   "things/gem"         an icon: a photo of that thing, 160 pixels wide and high
 //   "photos/samurai 192x192"   what the camera of that template sees: photo.h
+//   "maps/first"         the file content/pictures/maps/first.png
+//
+// A character such as "😀" is one of the colour font, for names that players type. The game's own pictures never are:
+// that font may be missing.
 #pragma once
 #include <string_view>
 

@@ -11,7 +11,9 @@
 
 #include "engine/base/loop.h"
 #include "engine/base/per_run.h"
+#include "engine/content/files.h"
 #include "engine/picture/gpu.h"
+#include "engine/picture/png_file.h"
 #include "engine/picture/screen_target.h"
 
 namespace engine {
@@ -168,6 +170,18 @@ void Window::BeginDrawing() {
 
 // ---- opening ----
 
+// On a desktop. Phones take theirs from the app's package.
+static void ShowIcon() {
+  constexpr const char* File = "pictures/icon.png";
+  if (!ContentFiles::Has(File)) return;
+  PictureFile icon = PictureFile::Read(File);
+  const auto [width, height] = icon.size;
+  SDL_Surface* const surface =
+      SDL_CreateRGBSurfaceWithFormatFrom(icon.bytes.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32);
+  SDL_SetWindowIcon(window, surface);
+  SDL_FreeSurface(surface);
+}
+
 void Window::Open(const WindowOptions& options) {
   Close();
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -202,6 +216,7 @@ void Window::Open(const WindowOptions& options) {
   if (!window) Fail("no window");
   context = SDL_GL_CreateContext(window);
   if (!context) Fail("no drawing with OpenGL ES 3");
+  if (options.shown) ShowIcon();
   isShown = options.shown, samples = options.samples, insets = options.insets;
   SDL_StopTextInput();
   BeginDrawing();

@@ -1,7 +1,7 @@
 // A picture on a screen, or without one a plain rectangle.
 //
 //   "Image": {"sprite": "panel", "color": "#ffe0a0"}
-//   "Image": {"sprite": "⚔", "keepAspect": true}
+//   "Image": {"sprite": "things/gem", "keepAspect": true}
 //   "Image": {"sprite": "bar", "kind": "Filled", "fillMethod": "Horizontal", "fillAmount": 0.4}
 #pragma once
 #include "engine/picture/camera.h"

@@ -2,7 +2,7 @@
 //
 //   "Text": {"text": "Level <color=#ffd040>12</color>", "size": 44, "style": "title", "align": "Center"}
 //
-// Mark-up: <color=#RRGGBB> (also with alpha, or a name such as red), <size=40> or <size=120%>, <b>, <sprite name="🗡"
+// Mark-up: <color=#RRGGBB> (also with alpha, or a name such as red), <size=40> or <size=120%>, <b>, <sprite name="things/gem"
 // color=#RRGGBBAA>, <material="title"> for another style, <br>. Everything else stands as it is.
 #pragma once
 #include <memory>

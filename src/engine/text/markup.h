@@ -1,4 +1,4 @@
-// Texts with tags: <color=#RRGGBB> or a name, <size=40>, <size=120%>, <b>, <material="title">, <sprite name="🗡"
+// Texts with tags: <color=#RRGGBB> or a name, <size=40>, <size=120%>, <b>, <material="title">, <sprite name="things/gem"
 // color=#RRGGBB>, <br>. What is no known tag stands as it is.
 #pragma once
 #include <optional>

@@ -135,7 +135,7 @@ size_t EmojiLength(std::u32string_view text, size_t from) {
     return 0;
   }
   if (IsFlagLetter(first)) return IsFlagLetter(at(from + 1)) ? 2 : 0;
-  // Signs such as ⚔ are pictures without the mark for it: a game wants them in colour.
+  // Many signs are pictures without the mark for it: a game wants them in colour.
   const bool asPicture = at(from + 1) == PictureMark || first >= FirstPicture;
   if (!IsEmojiBase(first) || !asPicture || at(from + 1) == TextMark) return 0;
   size_t end = from + 1;

@@ -9,7 +9,7 @@
 
 using namespace engine;
 
-TEST(Sprites, AreNamedByCharactersShapesAndColours) {
+TEST(Sprites, AreNamedByShapesColoursAndCharacters) {
   SteppedEngine engine;
   EXPECT_EQ(Sprite::Load("⚔")->Size(), Sprite::Load("⚔ round #c04040")->Size());
   EXPECT_EQ(Sprite::Load("⚔"), Sprite::Load("⚔"));

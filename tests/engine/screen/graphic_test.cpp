@@ -110,7 +110,7 @@ TEST_F(Graphics, IconsStayWhileTheyAreSeen) {
   hidden->Owner().SetActive(false);
   const Sprite::Place before = seen->GetSprite()->Find();
   for (int i = 0; i < 1500; ++i) {
-    Sprite::Load(Format("⚔ #{0:D6}", i))->Find();
+    Sprite::Load(Format("cell #{0:D6}", i))->Find();
     if (i % 100 == 0) engine.Frame();
   }
   EXPECT_EQ(colors(), "1 0 0, 0 0 0");
