@@ -63,9 +63,10 @@ TEST_F(ItemPictures, TellAllEquipmentApart) {
   std::set<const Sprite*> icons;
   for (const auto& items : {Armors(), Weapons(), Pets(), Relics()})
     for (const Item& item : items) EXPECT_TRUE(icons.insert(item.icon.Get()).second) << item.name;
-  for (const auto& row : config->RewardItemSO->rewardItems)
-    if (row.ItemId == 0 && row.Icon.text.starts_with("things/"))
-      EXPECT_TRUE(icons.insert(row.Icon.Load().Get()).second) << row.Icon.text;
+  for (const auto& row : config->RewardItemSO->rewardItems) {
+    if (row.ItemId != 0 || !row.Icon.text.starts_with("things/")) continue;
+    EXPECT_TRUE(icons.insert(row.Icon.Load().Get()).second) << row.Icon.text;
+  }
 }
 
 // Phones may lack that font, and its pictures look like nothing else in the game.
@@ -132,7 +133,7 @@ TEST_F(ItemPictures, IconsSideBySide) {
     for (const Ref<Image>& image : cell->GetAllInChildren<Image>())
       if (!image->GetSprite()) image->SetSprite(Sprite::Load(icon));
   }
-  game.Run(3);
+  game.Run(4);  // they appear one after the other
   Window::SavePicture(std::string(folder) + "/icons.png");
   Window::Close();
   for (size_t i = 0; i < icons.size(); ++i) std::printf("%s%s", icons[i].c_str() + 7, (i + 1) % Columns ? " " : "\n");

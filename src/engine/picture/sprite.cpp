@@ -42,7 +42,7 @@ struct Easel {
   static constexpr int LeastEffort = 4;
   static constexpr std::chrono::microseconds SpareTime{1500};
   std::vector<Ref<PaintedSprite>> asked, waiting;  // since the last frame, and before
-  std::vector<Ref<PaintedSprite>> ahead;           // panels, buttons and icons that a screen may soon show
+  std::vector<Ref<PaintedSprite>> ahead;           // panels and buttons that a screen may soon show
   int hurries = 0;
 
   static void Ask(PaintedSprite& sprite);
@@ -209,7 +209,7 @@ class PhotoSprite final : public AtlasSprite {
   PhotoSprite(std::string address, Vector2Int size) : address_(std::move(address)), size_(size) {}
   Vector2 Size() const override { return {static_cast<float>(size_.x), static_cast<float>(size_.y)}; }
   Vector2Int Extent() const override { return size_; }
-  int Effort() const override { return 8; }
+  int Effort() const override { return address_.starts_with("photos/things/") ? 1 : 8; }  // figures take longer
   void PaintInto(const Atlas::Place& place) const override { SpriteAtlas().Take(place, Photo::Take(address_, size_)); }
 
  private:
@@ -262,11 +262,7 @@ PerRun<std::map<std::string, std::unique_ptr<Sprite>, std::less<>>> loaded;
 
 std::unique_ptr<Sprite> Make(std::string_view address) {
   if (address.starts_with("photos/")) return MakePhoto(address);
-  if (address.starts_with("things/")) {
-    auto icon = MakePhoto("photos/" + std::string(address) + " 160x160");
-    easel->ahead.emplace_back(static_cast<PhotoSprite*>(icon.get()));
-    return icon;
-  }
+  if (address.starts_with("things/")) return MakePhoto("photos/" + std::string(address) + " 160x160");
   if (const std::string file = "pictures/" + std::string(address) + ".png"; ContentFiles::Has(file)) {
     const Vector2Int size = PictureFile::Read(file).size;
     if (std::max(size.x, size.y) > LargestInAtlas) return std::make_unique<LargeSprite>(file, size);

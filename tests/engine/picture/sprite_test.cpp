@@ -11,11 +11,10 @@ using namespace engine;
 
 TEST(Sprites, AreNamedByShapesColoursAndCharacters) {
   SteppedEngine engine;
-  EXPECT_EQ(Sprite::Load("⚔")->Size(), Sprite::Load("⚔ round #c04040")->Size());
-  EXPECT_EQ(Sprite::Load("⚔"), Sprite::Load("⚔"));
+  EXPECT_EQ(Sprite::Load("things/gem"), Sprite::Load("things/gem"));
   EXPECT_GT(Sprite::Load("button #ff0000")->Border().x, 10);  // a frame, to be stretched
   EXPECT_EQ(Sprite::Load("👩‍🚀")->Border().x, 0);
-  for (const char* wrong : {"", "no_such_shape", "⚔ no_such_shape", "button button", "abc", "../shapes"})
+  for (const char* wrong : {"", "no_such_shape", "😀 round", "button button", "abc", "../shapes"})
     EXPECT_THROW(Sprite::Load(wrong), std::invalid_argument) << wrong;
 }
 

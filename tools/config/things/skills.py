@@ -21,8 +21,10 @@ def funnel(m, colors):
 
 @icon
 def wind_slash(m):
-    crescent(m, "figure #58c84a", "figure #c8f8a0", (0, 0.06), 1)
-    m.plate("small_leaf", LEAF, "figure #2f9a3a", 0.1, 0.12, 0.02, (-0.3, -0.3), 0.6, 50)
+    """Three gusts."""
+    for y, long, paint in ((0.36, 1.0, "figure #7ae0a0"), (0, 1.24, "figure #3fc07a"), (-0.36, 0.8, "figure #7ae0a0")):
+        m.add("capsule 6", paint, (0.62 - long / 2 - 0.2, y, 0), (0.15, long, 0.15), (0, 0, 90))
+        m.add("horn 230 0.3 0.6", paint, (0.5, y + 0.1, 0), (0.34, 0.34, 0.15), (0, 0, -90))
 
 
 @icon
