@@ -129,7 +129,8 @@ TEST_F(ItemPictures, IconsSideBySide) {
       {"components": {"RectTransform": {"place": "bottom", "anchoredPosition": [4, 10], "sizeDelta": [50, 50]}, "Image": {"sprite": "counter"}}},
       {"components": {"RectTransform": {"place": "bottom", "anchoredPosition": [4, 15], "sizeDelta": [40, 40]}, "Image": {}}},
       {"components": {"RectTransform": {"place": "bottom-right", "anchoredPosition": [-14, 8], "sizeDelta": [52, 54]}, "Image": {"sprite": "button"}}},
-      {"components": {"RectTransform": {"place": "bottom-right", "anchoredPosition": [-20, 16], "sizeDelta": [40, 40]}, "Image": {}}}]})", shelf);
+      {"components": {"RectTransform": {"place": "bottom-right", "anchoredPosition": [-20, 16], "sizeDelta": [40, 40]}, "Image": {}}}]})",
+                                 shelf);
     for (const Ref<Image>& image : cell->GetAllInChildren<Image>())
       if (!image->GetSprite()) image->SetSprite(Sprite::Load(icon));
   }

@@ -28,7 +28,8 @@ LeaderboardResponse BoardOf(const std::vector<std::pair<std::string, float>>& pl
 
 struct Boards : ScreenGame {
   Boards()
-      : ScreenGame(R"({"AvatarSprites": ["things/gift", "things/slash"], "LeaderboardSprites": ["things/tower", "things/boss", "things/arena"],
+      : ScreenGame(
+            R"({"AvatarSprites": ["things/gift", "things/slash"], "LeaderboardSprites": ["things/tower", "things/boss", "things/arena"],
                             "ArenaSystemConfig": {"GeneralConfig": {"StartScore": 1000}}})") {
     game.Player().DeviceId = "me", game.Player().NickName = "Ada";
   }

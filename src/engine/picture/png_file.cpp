@@ -21,7 +21,7 @@ PictureFile PictureFile::Read(const std::string& path) {
     throw std::runtime_error(path + ": larger than " + std::to_string(Atlas::PageSize) + " pixels");
   }
   PictureFile result{{static_cast<int>(image.width), static_cast<int>(image.height)},
-                std::vector<uint8_t>(PNG_IMAGE_SIZE(image))};
+                     std::vector<uint8_t>(PNG_IMAGE_SIZE(image))};
   if (!png_image_finish_read(&image, nullptr, result.bytes.data(), 0, nullptr)) throw fail();
   for (size_t i = 0; i < result.bytes.size(); i += 4)
     for (size_t channel = 0; channel < 3; ++channel)
