@@ -1,4 +1,5 @@
-"""What makes a hero stronger, and the four ways to hurt: each of these four is known by its outline alone, on shields as well."""
+"""What makes a hero stronger, and the four ways to hurt. These are known by their outlines alone, also on shields, and their colours
+stand out from green and orange: so are the signs over enemies that fear or resist them."""
 
 import math
 
@@ -15,16 +16,16 @@ def hammer(m, at=(0, 0), size=1.0, z=0.0):
     """Strikes."""
     m.plate("hammer_grip", [(-0.08, 0.3), (0.08, 0.3), (0.08, -0.62), (-0.08, -0.62)], "figure #b06a30", z - 0.02, 0.14, 0.02, at, size, -32)
     m.plate("hammer_head", [(-0.44, 0.6), (0.44, 0.6), (0.5, 0.54), (0.5, 0.18), (0.44, 0.12), (-0.44, 0.12), (-0.5, 0.18), (-0.5, 0.54)],
-            "figure #ff9a2e", z, 0.24, 0.04, at, size, -32)
+            "figure #e04a38", z, 0.24, 0.04, at, size, -32)
     m.plate("hammer_band", [(-0.14, 0.62), (0.14, 0.62), (0.14, 0.1), (-0.14, 0.1)], "figure #ffe08a", z + 0.04 * size, 0.24, 0.02, at, size, -32)
 
 
 def arrow(m, at=(0, 0), size=1.0, z=0.0):
     """Pierces."""
-    m.plate("arrow_shaft", [(-0.055, 0.3), (0.055, 0.3), (0.055, -0.56), (-0.055, -0.56)], "figure #e8c890", z - 0.02, 0.1, 0.01, at, size, -45)
-    m.plate("arrow_head", [(0, 0.72), (0.3, 0.2), (0.08, 0.28), (-0.08, 0.28), (-0.3, 0.2)], "figure #5fd44a", z, 0.16, 0.03, at, size, -45)
+    m.plate("arrow_shaft", [(-0.055, 0.3), (0.055, 0.3), (0.055, -0.56), (-0.055, -0.56)], "figure #b87a3e", z - 0.02, 0.1, 0.01, at, size, -45)
+    m.plate("arrow_head", [(0, 0.72), (0.3, 0.2), (0.08, 0.28), (-0.08, 0.28), (-0.3, 0.2)], "figure #ffe04a", z, 0.16, 0.03, at, size, -45)
     for y in (-0.36, -0.54):
-        m.plate("arrow_feather", [(0, 0.1), (0.24, -0.06), (0.24, -0.2), (0, -0.06), (-0.24, -0.2), (-0.24, -0.06)], "figure #2f9a3a", z + 0.01, 0.12, 0.01,
+        m.plate("arrow_feather", [(0, 0.1), (0.24, -0.06), (0.24, -0.2), (0, -0.06), (-0.24, -0.2), (-0.24, -0.06)], RED, z + 0.01, 0.12, 0.01,
                 (at[0] + size * -y * -math.sin(math.radians(45)), at[1] + size * y * math.cos(math.radians(45))), size, -45)
 
 
