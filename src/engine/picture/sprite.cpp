@@ -61,6 +61,8 @@ void Easel::Paint() {
     if (ahead.back()) ahead.back()->Find();
     ahead.pop_back();
   }
+  // The signs of buttons don't wait for a page of items.
+  std::ranges::stable_sort(asked, {}, [](const Ref<PaintedSprite>& sprite) { return sprite ? sprite->Effort() : 0; });
   // What came last is seen now: whoever scrolls through a long list doesn't wait for all that went by.
   waiting.insert(waiting.begin(), asked.begin(), asked.end());
   asked.clear();
