@@ -107,7 +107,7 @@ TEST_F(FirstScreens, ThePictureShowsWhoIsPlayed) {
     DataManager::PlayerData->SelectedCharacterId = nobody;
     Preferences::SetInt(LastSelectedCharacterKey, -1);
     UILoadingLayer::RefreshLoadingImage();
-    EXPECT_TRUE(shows("photos/valley")) << nobody;
+    EXPECT_TRUE(shows("photos/valley_all")) << nobody;
   }
 }
 
