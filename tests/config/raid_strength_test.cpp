@@ -92,8 +92,9 @@ TEST(RaidStrength, EachBlessingIsFeltInTheFight) {
   ASSERT_TRUE(game.RunUntil([&] { return raid.Spawner()->SpawnedBoss() != nullptr; }, 20));
   PlayerInstance& hero = RunningGame::Hero();
   const Ref<EnemyBase> boss = raid.Spawner()->SpawnedBoss();
+  game.Run(2);  // its entrance
   boss->SetPauseEnemy(true);
-  game.Run(5);
+  game.Run(3);
   hero.MovementController->TeleportTo(boss->Position() + Vector3{0, 0, -2.2f});
   DamageByType dealt;
   boss->OnTakenDamage.Add(&hero, [&](float damage, DamageType type) { dealt[type] += damage, dealt[{}] += damage; });

@@ -4,7 +4,9 @@
 
 #include "config/config_holder.h"
 #include "config/records/boss_raid.h"
+#include "enemies/attacks/enemy_hybrid_combat.h"
 #include "enemies/enemy_base.h"
+#include "engine/picture/camera.h"
 #include "modes/boss_raid/boss_raid_mode.h"
 #include "modes/boss_raid/boss_raid_spawner.h"
 #include "player/auto_play/auto_play_manager.h"
@@ -60,7 +62,12 @@ TEST_F(BossRaidVisit, FromTheTitleToTheWayHome) {
   game.Keep("02 countdown", 1.6);
   ASSERT_TRUE(RunUntil(InProgress));
   game.Keep("03 start", 0.8);
-  game.Keep("04 boss", 2.5);
+  const auto isAttacked = [spawner = FindFirst<BossRaidSpawner>()] {
+    return spawner->SpawnedBoss() && spawner->SpawnedBoss()->combatHandler->IsPerformingAttack();
+  };
+  ASSERT_TRUE(game.RunUntil(isAttacked, 10));
+  EXPECT_GT(Camera::Main()->ToViewport(RunningGame::Hero().Position()).y, 0.4f) << "he stands under the thumb";
+  game.Keep("04 boss", 0.5);
   EXPECT_EQ(Finger::WhyOutOfReach(Part("RaidHud/AutoPlay/Button")), "");
   AutoPlayManager::Instance()->StartAutoPlay(true);
   RunningGame::Hero().Health->BeginInvincibility();

@@ -66,6 +66,9 @@ TEST_F(Revive, CountsDownUntilTheRespawn) {
   EXPECT_TRUE(Part("Panel/Wait/Skip")->IsActive());
   if (const char* const folder = std::getenv("PICTURES")) Window::SavePicture(Format("{0}/revive.png", folder));
   const auto eyelids = FindFirst<Eyelids>()->Get<CanvasGroup>();
+  EXPECT_LT(eyelids->Get<Canvas>()->SortingOrder(),
+            LayerManager::Instance()->GetLayer(LayerType::Revive)->Get<Canvas>()->SortingOrder())
+      << "whoever reads a screen reads on";
   EXPECT_EQ(eyelids->Alpha(), 0);
   EXPECT_TRUE(game.RunUntil([this] { return player->IsActive(); }, 3));
   EXPECT_FALSE(IsOpen());

@@ -203,7 +203,6 @@ void main() {
 const std::string OpenedPixels = Window + R"(
 void main() {
   if (Clear() < 0.5) discard;
-  gl_FragDepth = 1.0;
 })";
 
 const std::string ShadowVertices = Light + Placing + R"(

@@ -103,17 +103,21 @@ Task<> BossRaidMode::Play(CancelToken run) {
   if (Rules().BossSpawnWaitTime > 0) co_await clock_.Pass(Rules().BossSpawnWaitTime, run);
   run.ThrowIfCancelled();
   spawner->SpawnBoss(SeasonsBoss());
-  LookAtBoss();
+  const float entrance = LookAtBoss();
+  spawner->PauseBoss(true);  // who is under the thumb meanwhile could not step aside
+  co_await clock_.Pass(entrance, run);
+  spawner->PauseBoss(false);
 }
 
-// It is taller than the picture above the hero: for its entrance the camera goes to meet it.
-void BossRaidMode::LookAtBoss() const {
+// It is taller than the picture above the hero: for its entrance the camera goes to meet it. Returns for how long.
+float BossRaidMode::LookAtBoss() const {
   constexpr float PartOfTheWay = 0.6f, Journey = 0.5f, Stay = 1;
   const auto camera = GameplayCamera::Instance();
   const auto hero = PlayerInstance::Instance();
-  if (!camera || !hero || !spawner->SpawnedBoss()) return;
+  if (!camera || !hero || !spawner->SpawnedBoss()) return 0;
   const Vector3 place = Lerp(hero->Position(), spawner->SpawnedBoss()->Position(), PartOfTheWay);
   Start(camera->PlayCutscene(place, {}, Journey, Stay));
+  return Journey + Stay;
 }
 
 void BossRaidMode::OnModeUpdate() {

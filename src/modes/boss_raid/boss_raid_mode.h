@@ -64,7 +64,7 @@ class BossRaidMode : public MatchMode<BossRaidMode> {
 
  private:
   Task<> Play(CancelToken run);
-  void LookAtBoss() const;
+  float LookAtBoss() const;
   void AddDamage(float damage, DamageType type);
   void HandleBossGone() { isBossGone_ = true; }
   void End(BossRaidEndReason reason);

@@ -1,4 +1,5 @@
-// The screen grows dark as a fallen hero is carried home, and light again as he wakes up there.
+// The world grows dark as a fallen hero is carried home, and light again as he wakes up there. Whoever reads a screen
+// meanwhile reads on.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/component.h"
