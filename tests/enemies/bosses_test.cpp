@@ -144,6 +144,19 @@ TEST_F(Moves, ABossNeverHidesTheHero) {
   }
 }
 
+TEST_F(BossMoves, ABossAtTheSideOfThePictureHasAWholeBar) {
+  Window::SetShape({.size = {540, 960}});
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  const auto boss = MeetTame("mudbristle");
+  boss->SetPauseEnemy(true);
+  const auto bar = boss->Owner().FindChild("Overhead/EliteBar");
+  const auto seen = [](Vector3 place) { return Camera::Main()->ToViewport(place).x; };
+  Stand(boss->Position() - Vector3{3.4f, 0, 0});
+  game.Run(1);
+  EXPECT_GT(seen(boss->Position()), 0.85f);
+  EXPECT_LT(seen(bar->Position()), 0.8f);
+}
+
 TEST_F(BossMoves, WhatABossLeavesIsNotInTheWayOfTheFight) {
   ASSERT_NO_FATAL_FAILURE(Enter());
   const auto boss = MeetTame("mudbristle");

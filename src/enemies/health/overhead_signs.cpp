@@ -15,6 +15,13 @@ COMPONENT(game::OverheadSigns)
 
 namespace game {
 
+static constexpr float HalfWidth = 1.9f;
+
+// Whoever stands at the side of the picture keeps them whole, until his head leaves it.
+static float KeptInside(float x, float halfWidth) {
+  return x + std::clamp(std::clamp(x, halfWidth, 1 - halfWidth) - x, -halfWidth, halfWidth);
+}
+
 void OverheadSigns::OnCreated() {
   home_ = Owner().LocalPosition();
   const auto enemy = GetInParents<EnemyBase>();
@@ -31,11 +38,13 @@ void OverheadSigns::OnLateUpdate() {
   Owner().SetLocalPosition(home_);
   const auto camera = Camera::Main();
   if (!camera) return;
-  const Vector3 head = Position(), seen = camera->ToViewport(head);
+  const Vector3 head = Position();
+  Vector3 seen = camera->ToViewport(head);
   const float far = seen.z, size = std::min(far / nearest, 1.0f);
   if (far < Nearest) return;  // beside the camera, or behind it
   const Vector2 unit = {(camera->ToViewport(head + camera->Owner().Right()) - seen).x * size,
                         (camera->ToViewport(head + Vector3::Up()) - seen).y * size};
+  seen.x = KeptInside(seen.x, std::min(HalfWidth * unit.x, 0.5f));
   const float ahead = std::max(far - (body_ ? body_->Radius() * Before : 0), far / 2);
 
   const float over = seen.y + Height() * unit.y - upperEdge;
@@ -48,7 +57,7 @@ void OverheadSigns::OnLateUpdate() {
 
 // Above the hero and his own bar, when they would lie on him.
 float OverheadSigns::Risen(const Camera& camera, Vector3 seen, Vector2 unit) {
-  constexpr float HalfWidth = 1.9f, Below = 0.3f, HeroHeight = 2.7f, PicturesASecond = 0.8f;
+  constexpr float Below = 0.3f, HeroHeight = 2.7f, PicturesASecond = 0.8f;
   const auto hero = PlayerInstance::Instance();
   float goal = 0;
   if (hero) {

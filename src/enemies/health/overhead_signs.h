@@ -1,6 +1,6 @@
 // What stands over a large enemy's head is always read, and hides nobody: it lies before the body, grows no larger when
-// the enemy comes near the camera, rises above the hero when he stands behind it, and comes down to where it can be seen
-// when the head is at the upper edge of the picture.
+// the enemy comes near the camera, rises above the hero when he stands behind it, and comes to where it can be seen when
+// the head is at an edge of the picture.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/component.h"
