@@ -17,14 +17,15 @@ namespace {
 
 // His quests are on the third map, and he stands on the first.
 void HaveMuchToDo(PlayerData& player) {
-  constexpr float AsStrongAsThere = 20;
+  constexpr float AsStrongAsThere = 20, UntilTheRaidsBlessings = 20;
   MakeRich(player);
   player.Gem = 3000;
   DataManager::SetDiggingShovelCount(20);
   for (const int boss : {Config().GetIdBossUnlockPet(), Config().GetIdBossUnlockArena(),
                          Config().GetIdBossUnlockBossRaid(), Config().GetIdBossUnlockTower()})
     player.KilledBosses.push_back(boss);
-  for (const auto& stat : player.PlayerStats) stat->Value *= AsStrongAsThere;
+  for (const auto& stat : player.PlayerStats)
+    stat->Value *= AsStrongAsThere * (stat->StatType == StatType::MaxHealth ? UntilTheRaidsBlessings : 1);
   for (const int land : {2, 3}) DataManager::ActivateTeleportBiome(land);
   for (const QuestGroupData& chapter : Config().GetQuestGroups())
     for (const QuestData& quest : chapter.Quests) {
