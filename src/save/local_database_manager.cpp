@@ -82,7 +82,11 @@ using Manager = LocalDatabaseManager;
 
 Task<bool> Manager::SavePlayerData(Saved<PlayerData> record) { return Save(files->player, record); }
 bool Manager::TryCachePlayerData(const Saved<PlayerData>& record) { return SaveNow(files->player, record); }
-Saved<PlayerData> Manager::LoadPlayerData() { return Load<PlayerData>(files->player); }
+Saved<PlayerData> Manager::LoadPlayerData() {
+  const Saved<PlayerData> player = Load<PlayerData>(files->player);
+  if (player) MoveFormerMembers(*player);
+  return player;
+}
 bool Manager::IsPlayerDataNewest() { return files->player.IsNewest(); }
 
 Task<bool> Manager::SaveMapStateData(Saved<MapStateData> record) { return Save(files->mapState, record); }
@@ -91,7 +95,9 @@ bool Manager::TryCacheMapStateData(const Saved<MapStateData>& record) {
 }
 Saved<MapStateData> Manager::LoadMapStateData() { return Load<MapStateData>(files->mapState); }
 
-Task<bool> Manager::SaveOneTimeEnemyData(Saved<OneTimeEnemySaveData> record) { return Save(files->oneTimeEnemies, record); }
+Task<bool> Manager::SaveOneTimeEnemyData(Saved<OneTimeEnemySaveData> record) {
+  return Save(files->oneTimeEnemies, record);
+}
 bool Manager::TryCacheOneTimeEnemyData(const Saved<OneTimeEnemySaveData>& record) {
   return SaveNow(files->oneTimeEnemies, record);
 }
@@ -111,7 +117,9 @@ bool Manager::TryCachePopupStatData(const Saved<PopupStatSaveData>& record) {
 }
 Saved<PopupStatSaveData> Manager::LoadPopupStatData() { return Load<PopupStatSaveData>(files->popupStat); }
 
-Task<bool> Manager::SavePopupStatGemData(Saved<PopupStatGemSaveData> record) { return Save(files->popupStatGem, record); }
+Task<bool> Manager::SavePopupStatGemData(Saved<PopupStatGemSaveData> record) {
+  return Save(files->popupStatGem, record);
+}
 bool Manager::TryCachePopupStatGemData(const Saved<PopupStatGemSaveData>& record) {
   return SaveNow(files->popupStatGem, record);
 }

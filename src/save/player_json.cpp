@@ -22,7 +22,9 @@ Saved<PlayerData> PlayerFromJson(std::string_view text) {
     const std::string_view reason = error.what();
     throw JsonError(std::string(reason.substr(0, reason.find(", not "))));  // what was found may say who somebody is
   }
-  if (player && !IsPlayer(*player)) throw JsonError("PlayerData: this is no player's record");
+  if (!player) return nullptr;
+  if (!IsPlayer(*player)) throw JsonError("PlayerData: this is no player's record");
+  MoveFormerMembers(*player);
   return player;
 }
 

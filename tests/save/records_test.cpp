@@ -1,12 +1,17 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <fstream>
+#include <iterator>
+
 #include "engine/base/binary.h"
+#include "engine/device/files.h"
+#include "save/local_database_manager.h"
 #include "save/player_json.h"
 #include "save/records/chest_roll_save_data.h"
 #include "save/records/map_state_data.h"
 #include "save/records/player_data.h"
-#include "tests/support/filled_record.h"
+#include "tests/support/stepped_game.h"
 
 using namespace game;
 using testing::AllOf;
@@ -60,7 +65,7 @@ constexpr const char* PlayerMembers = R"(
 "ArenaBattleData":{"ArenaBattlePlayerInfos":[{"OpponentName":"t156","OpponentCharacterId":157,"PointChange":158}]},
 "StartDayPlayArena":159},"TimedOfferStates":[{"PackId":160,"StartedAtUtcTicks":161}],
 "AdsData":{"LifetimeRewardedAdCount":162,"InterstitialAdsCheckpointEvaluations":[{"CheckpointId":"t163",
-"IsEnabled":true,"HasShownNoForceAdsOffer":true}],"PurchasedProductIds":["t164"]},"TowerLossCount":165})";
+"IsEnabled":true,"HasShownNoForceAdsOffer":true}]},"TowerLossCount":165,"PurchasedProductIds":["t164"]})";
 
 std::string Bytes(std::initializer_list<int> values) {
   std::string bytes;
@@ -72,7 +77,7 @@ std::string Bytes(std::initializer_list<int> values) {
 
 TEST(PlayerData, IsMadeWithItsDefaults) {
   const std::string bytes = ToBinary(PlayerData{});
-  EXPECT_EQ(bytes[0], 58);
+  EXPECT_EQ(bytes[0], FieldCount<PlayerData>);
   const auto player = FromBinary<PlayerData>(bytes);
   EXPECT_EQ(player->MapStage, 1);
   EXPECT_EQ(player->SelectedCharacterId, -1);
@@ -92,13 +97,25 @@ TEST(PlayerData, IsMadeWithItsDefaults) {
 }
 
 // Files know members by their place alone: whoever moves one, changes its type or leaves it out breaks every player's
-// save.
-TEST(PlayerData, KeepsItsMembersInTheirPlaces) {
-  const auto player = Filler().Make<PlayerData>();  // numbers its members in their order
-  std::string expected = PlayerMembers;
-  std::erase(expected, '\n');
-  EXPECT_EQ(ToJson(player), expected);
-  EXPECT_EQ(ToBinary(player).size(), 1083u);
+// save. These were written when the purchases still stood with the adverts, as the last member there; their numbers
+// follow that order.
+TEST(PlayerData, OfAnEarlierVersionIsReadWhole) {
+  std::string members = PlayerMembers;
+  std::erase(members, '\n');
+  SteppedGame game;
+  std::ifstream file("tests/save/earlier/playerData.dat", std::ios::binary);
+  Files::Write("playerData.dat", std::string(std::istreambuf_iterator<char>(file), {}));
+  const Saved<PlayerData> onDevice = LocalDatabaseManager::LoadPlayerData();
+  ASSERT_TRUE(onDevice);
+  EXPECT_EQ(ToJson(*onDevice), members);
+  EXPECT_EQ(ToBinary(FromBinary<PlayerData>(ToBinary(onDevice))), ToBinary(onDevice));
+  EXPECT_TRUE(game.Problems().empty());
+
+  const std::string bought = R"(,"PurchasedProductIds":["t164"])", atTheEnd = bought + "}";
+  ASSERT_TRUE(members.ends_with(atTheEnd));
+  std::string onServer = members.substr(0, members.size() - atTheEnd.size()) + "}";
+  onServer.insert(onServer.find(R"(},"TowerLossCount")"), bought);
+  EXPECT_EQ(ToJson(*PlayerFromJson(onServer)), members);
 }
 
 TEST(PlayerData, OfAnOlderFileLacksItsLastMembers) {
@@ -113,7 +130,7 @@ TEST(PlayerData, OfAnOlderFileLacksItsLastMembers) {
   EXPECT_FALSE(player->ArenaSaveData);
   EXPECT_TRUE(player->TimedOfferStates.IsAbsent());
   EXPECT_FALSE(player->AdsData);
-  EXPECT_THROW(FromBinary<PlayerData>(static_cast<char>(59) + full.substr(1)), BinaryError);
+  EXPECT_THROW(FromBinary<PlayerData>(static_cast<char>(FieldCount<PlayerData> + 1) + full.substr(1)), BinaryError);
 }
 
 TEST(PlayerData, SpeaksTheJsonOfTheServer) {

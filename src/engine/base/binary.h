@@ -205,10 +205,11 @@ void MakeZero(T& value) {
 // The first `count` members from the bytes, the others zero.
 template <Described T>
 void ReadMembers(BinaryReader& in, T& out, size_t count) {
-  if (count > MostMembers) RefuseMembers(T::DescribedName(), FieldCount<T>, count);
+  constexpr auto fields = WithFormerFields<T>(T::Fields());
+  if (count > MostMembers) RefuseMembers(T::DescribedName(), fields.Size, count);
   try {
     size_t next = 0;
-    ForEachField(out, [&](std::string_view, auto& member) {
+    ForEachField(out, fields, [&](std::string_view, auto& member) {
       if (next++ < count)
         Read(in, member);
       else
@@ -217,7 +218,7 @@ void ReadMembers(BinaryReader& in, T& out, size_t count) {
   } catch (const BinaryError& error) {
     RefuseInside(T::DescribedName(), error);
   }
-  if (count > FieldCount<T>) RefuseMembers(T::DescribedName(), FieldCount<T>, count);
+  if (count > fields.Size) RefuseMembers(T::DescribedName(), fields.Size, count);
 }
 
 template <AnyList T>

@@ -16,6 +16,10 @@
 //   DESCRIBE_ENUM(Rarity, Common, Rare)    // beside the enumeration, outside classes
 //
 // A function without arguments may stand in the list of a record: its answer is written, and skipped when read.
+// What earlier versions wrote behind the last member of a record is still read into the members of a second list. Its
+// place in files stays taken, so such a record can't grow:
+//   template <class Self = Purse>
+//   static constexpr auto FormerFields() { return engine::MakeMembers(engine::Field{"Coins", &Self::Coins}); }
 //
 // A class that adds to the lists of its base uses DESCRIBE_MORE and CALLABLE_MORE(Type, Base, ...).
 #pragma once
@@ -120,17 +124,30 @@ constexpr decltype(auto) MemberOf(T& record, const Field<Owner, Member>& field) 
 }
 
 // Calls visit(name, member) for every member, in the order of the list.
-template <Described T, class Visitor>
-constexpr void ForEachField(T& record, Visitor&& visit) {
+template <class T, class Fields, class Visitor>
+constexpr void ForEachField(T& record, const Fields& fields, Visitor&& visit) {
   const auto visitField = [&](const auto& field) {
     auto&& member = MemberOf(record, field);
     visit(field.name, member);
   };
-  std::remove_const_t<T>::Fields().Apply([&](const auto&... field) { (visitField(field), ...); });
+  fields.Apply([&](const auto&... field) { (visitField(field), ...); });
+}
+template <Described T, class Visitor>
+constexpr void ForEachField(T& record, Visitor&& visit) {
+  ForEachField(record, std::remove_const_t<T>::Fields(), visit);
 }
 
 template <Described T>
 constexpr size_t FieldCount = decltype(std::remove_cvref_t<T>::Fields())::Size;
+
+// For codecs: the list of what is read, made from that of what is written.
+template <Described T, class... Fields>
+constexpr auto WithFormerFields(const MemberList<Fields...>& written) {
+  if constexpr (requires { T::FormerFields(); })
+    return Join(written, T::FormerFields());
+  else
+    return written;
+}
 
 // The same members, some under other names.
 struct NewName {

@@ -127,18 +127,21 @@ struct MemberReader {
 };
 void ReadMembers(const JsonValue& value, void* record, std::span<const MemberReader> members, JsonReading& how);
 
+template <class T>
+constexpr auto JsonFieldsRead = WithFormerFields<T>(JsonFieldsOf<T>);
+
 template <class T, size_t I>
 void ReadMember([[maybe_unused]] const JsonValue& value, void* record, [[maybe_unused]] JsonReading& how) {
-  [[maybe_unused]] auto&& member = MemberOf(*static_cast<T*>(record), ItemOf<I>(JsonFieldsOf<T>));
+  [[maybe_unused]] auto&& member = MemberOf(*static_cast<T*>(record), ItemOf<I>(JsonFieldsRead<T>));
   if constexpr (!StaysOutsideJson<std::remove_cvref_t<decltype(member)>>) ReadJson(value, member, how);
 }
 template <class T, size_t... I>
 constexpr auto MemberReaders(std::index_sequence<I...>) {
-  return std::array<MemberReader, sizeof...(I)>{MemberReader{ItemOf<I>(JsonFieldsOf<T>).name, &ReadMember<T, I>}...};
+  return std::array<MemberReader, sizeof...(I)>{MemberReader{ItemOf<I>(JsonFieldsRead<T>).name, &ReadMember<T, I>}...};
 }
 template <class T>
 void ReadRecord(const JsonValue& value, T& out, JsonReading& how) {
-  static constexpr auto Readers = MemberReaders<T>(std::make_index_sequence<FieldCount<T>>());
+  static constexpr auto Readers = MemberReaders<T>(std::make_index_sequence<JsonFieldsRead<T>.Size>());
   ReadMembers(value, &out, Readers, how);
 }
 

@@ -16,8 +16,13 @@ struct InterstitialAdsCheckpointEvaluationData {
 struct AdsPlayerData {
   int LifetimeRewardedAdCount = 0;
   SavedList<Saved<InterstitialAdsCheckpointEvaluationData>> InterstitialAdsCheckpointEvaluations = Empty;
-  SavedList<SavedText> PurchasedProductIds;  // for money, each once
-  DESCRIBE(AdsPlayerData, LifetimeRewardedAdCount, InterstitialAdsCheckpointEvaluations, PurchasedProductIds)
+  DESCRIBE(AdsPlayerData, LifetimeRewardedAdCount, InterstitialAdsCheckpointEvaluations)
+
+  SavedList<SavedText> FormerPurchases;  // earlier versions kept them here: MoveFormerMembers
+  template <class Self = AdsPlayerData>
+  static constexpr auto FormerFields() {
+    return engine::MakeMembers(engine::Field{"PurchasedProductIds", &Self::FormerPurchases});
+  }
 };
 
 }  // namespace game

@@ -82,6 +82,7 @@ struct PlayerData {
   SavedList<Saved<TimedOfferState>> TimedOfferStates = Empty;
   Saved<AdsPlayerData> AdsData = AdsPlayerData{};
   int TowerLossCount = 0;
+  SavedList<SavedText> PurchasedProductIds;  // for money, each once
 
   DESCRIBE(PlayerData, DeviceId, CreateTimeString, NickName, MapStage, Gem, UpgradeStone, IsNative, OwnedWeapons,
            OwnedArmors, SlotEquipments, PlayerStats, TutorialProgresses, DailyFreeStatClaims, KilledBosses,
@@ -93,7 +94,7 @@ struct PlayerData {
            BattlePassData, DailyQuestData, LastDailyResetDayIndex, WeeklyQuestData, LastWeeklyResetWeekIndex,
            PetSaveData, RenameCount, BossRespawnCooldowns, EssenceHuntSaveData, IsServerDirty, AccountId, RelicSaveData,
            SkipAdsTicketCount, LastLoginUnixTime, BossRaidData, UpdatedAt, LastWeeklyLoginQuestDayIndex, ArenaSaveData,
-           TimedOfferStates, AdsData, TowerLossCount)
+           TimedOfferStates, AdsData, TowerLossCount, PurchasedProductIds)
 
   template <class Self = PlayerData>
   static constexpr auto JsonFields() {
@@ -105,5 +106,8 @@ struct PlayerData {
                                     {"GameCenterUnlinkedAtUnixMs", "gameCenterUnlinkedAt"}});
   }
 };
+
+// For whoever reads a record: what earlier versions of the game kept elsewhere comes to its place.
+void MoveFormerMembers(PlayerData& player);
 
 }  // namespace game

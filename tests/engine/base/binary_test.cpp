@@ -34,6 +34,16 @@ struct Purse {
     return Renamed(Self::Fields(), {{"Owner", "ownerName"}});
   }
 };
+struct Wallet {
+  int Notes = 0;
+  DESCRIBE(Wallet, Notes)
+
+  SavedList<int> Coins;  // which lie elsewhere by now
+  template <class Self = Wallet>
+  static constexpr auto FormerFields() {
+    return MakeMembers(Field{"Coins", &Self::Coins});
+  }
+};
 struct Numbers {
   bool Flag = false;
   float Real = 0;
@@ -112,6 +122,17 @@ TEST(Binary, ReadsOlderRecordsWithZeroForWhatTheyLack) {
   EXPECT_FALSE(purse->Lucky);
   EXPECT_TRUE(purse->Coins.IsAbsent());
   EXPECT_EQ(FromBinary<Numbers>(Bytes("00"))->Reach.To, 0);
+}
+
+TEST(Binary, ReadsWhatItNoLongerWrites) {
+  const auto wallet = FromBinary<Wallet>(Bytes("02 05000000 01000000 07000000"));
+  EXPECT_EQ(wallet->Notes, 5);
+  EXPECT_EQ(wallet->Coins, SavedList<int>{7});
+  EXPECT_EQ(Hex(ToBinary(wallet)), Packed("01 05000000"));
+  EXPECT_TRUE(FromBinary<Wallet>(Bytes("01 05000000"))->Coins.IsAbsent());
+  EXPECT_EQ(ErrorOf<Wallet>("03 05000000 00000000 00"), "Wallet has 2 members, not 3");
+  EXPECT_EQ(FromJson<Wallet>(R"({"Notes":5,"Coins":[7]})").Coins, SavedList<int>{7});
+  EXPECT_EQ(ToJson(*wallet), R"({"Notes":5})");
 }
 
 TEST(Binary, ReadsTextsOfUtf16AndMendsBrokenOnes) {
