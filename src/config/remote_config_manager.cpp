@@ -27,7 +27,8 @@ constexpr const char* CachedVersion = "CachedConfigVersion.txt";
 constexpr const char* CachedForBuild = "RemoteConfig_CachedAppVersion";
 // Of build and balance, as GetDataVersion names them.
 constexpr const char* VersionOnTrial = "RemoteConfig_VersionOnTrial";  // there while a document has yet to prove itself
-constexpr const char* OneAccidentWith = "RemoteConfig_OneAccidentWith";
+constexpr const char* VersionInDoubt = "RemoteConfig_VersionInDoubt";  // accidents with it, and no good start since
+constexpr const char* Accidents = "RemoteConfig_Accidents";
 constexpr const char* RefusedVersion = "RemoteConfig_RefusedVersion";
 
 constexpr size_t LongestManifest = 4 << 10;
@@ -98,11 +99,23 @@ void RemoteConfigManager::EndTrial() {
   if (!Preferences::Has(VersionOnTrial)) return;
   trial_.Stop();
   Preferences::Remove(VersionOnTrial);
-  Preferences::Remove(OneAccidentWith);
+  Preferences::Remove(VersionInDoubt);
   Preferences::Flush();
 }
 void RemoteConfigManager::OnAppPaused(bool isPaused) {
   if (isPaused) EndTrial();
+}
+
+// A battery may be empty, a phone short of memory; the third time in a row isn't chance. That holds also for a version
+// that went well for weeks: who then gets to what it breaks could never start the game again.
+bool RemoteConfigManager::IsFoundGuilty() {
+  constexpr int MostByChance = 2;
+  const std::string suspect = Preferences::GetText(VersionOnTrial);
+  if (suspect.empty()) return false;
+  const int before = suspect == Preferences::GetText(VersionInDoubt) ? Preferences::GetInt(Accidents) : 0;
+  Preferences::SetText(VersionInDoubt, suspect);
+  Preferences::SetInt(Accidents, before + 1);
+  return before == MostByChance;
 }
 
 // ---- the stored one ----
@@ -120,12 +133,10 @@ void RemoteConfigManager::LoadLocalCache() {
     Preferences::SetText(CachedForBuild, GetCurrentBundleVersion());
     return Preferences::Flush();
   }
-  const std::string suspect = Preferences::GetText(VersionOnTrial);
-  if (!suspect.empty() && suspect != Preferences::GetText(OneAccidentWith)) {
-    Preferences::SetText(OneAccidentWith, suspect);  // once may be an empty battery
-  } else if (!suspect.empty()) {
-    Preferences::Rename(VersionOnTrial, RefusedVersion);
-    Log::Warning("[RemoteConfigManager] the game ended with the balance {0}", Preferences::GetText(RefusedVersion));
+  if (IsFoundGuilty()) {
+    Preferences::Rename(VersionInDoubt, RefusedVersion);
+    Log::Warning("[RemoteConfigManager] the game kept ending with the balance {0}",
+                 Preferences::GetText(RefusedVersion));
     return ClearOfflineCache();
   }
   const std::string text = ReadStored(CachedDocument);

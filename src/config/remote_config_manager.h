@@ -2,7 +2,7 @@
 // this one. Nobody waits for it, and the player sees nothing of it; without either, the built-in balance holds.
 //
 // A document that is refused is left alone until the server offers another version, and so is one with which the game
-// ended in an accident soon after it was taken.
+// ended in an accident soon after its start, three times in a row.
 #pragma once
 #include <string>
 #include <string_view>
@@ -37,6 +37,7 @@ class RemoteConfigManager : public MonoSingleton<RemoteConfigManager> {
  private:
   bool TryOut(const std::string& text, int version);
   void EndTrial();
+  static bool IsFoundGuilty();
   static void SaveToLocalCache(const std::string& text, const VersionManifest& version);
   static void UpdateUserProperty(int configVersion);
 

@@ -173,15 +173,15 @@ TEST_F(RemoteConfig, AStoredDocumentThatCannotBeUsedIsReplaced) {
   EXPECT_THAT(Launch(), ElementsAre("fourth", "fourth"));
 }
 
-TEST_F(RemoteConfig, AfterTwoAccidentsTheGameDoesWithoutThatDocument) {
+TEST_F(RemoteConfig, AfterThreeAccidentsInARowTheGameDoesWithoutThatDocument) {
   Publish(3, Gzip(New));
   EXPECT_THAT(Launch(), ElementsAre("old", "new"));
-  game.Run(30);  // long enough to be innocent
-  game.Kill();
-  for (int accident = 0; accident < 2; ++accident) {
-    EXPECT_THAT(Launch(), ElementsAre("new", "new"));
+  for (const double seconds : {5, 5, 30, 5, 5}) {  // 30 are long enough to be innocent
+    game.Run(seconds);
     game.Kill();
+    EXPECT_THAT(Launch(), ElementsAre("new", "new"));
   }
+  game.Kill();
   for (int run = 0; run < 3; ++run) EXPECT_THAT(Launch(), ElementsAre("old", "old"));
   EXPECT_EQ(game.TakeProblems().size(), 1u);
 
