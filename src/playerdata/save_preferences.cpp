@@ -12,8 +12,14 @@
 namespace game {
 namespace {
 
-constexpr std::string_view Beginnings[] = {"BossRaid_", "inventory_slot_unlock_notify", "owned_equipment_notify_",
-                                           GameConstant::QuestStartPlaytimeKey, "rpg_loadouts_"};
+constexpr std::string_view Beginnings[] = {"BossRaid_",
+                                           "HexFogState",
+                                           "UnlockFeature_",
+                                           "inventory_slot_unlock_notify",
+                                           "owned_equipment_notify_",
+                                           "rpg_loadouts_",
+                                           GameConstant::HasShownPetLayerKey,
+                                           GameConstant::QuestStartPlaytimeKey};
 constexpr std::string_view Ends[] = {"DayIndex", "DayCount"};  // of every DailyCounter
 
 constexpr const char* OwnerKey = "save_owner";

@@ -18,11 +18,12 @@ Saved<PlayerData> PlayerOf(const char* account, int64_t updatedAt = 1) {
                     .UpdatedAt = updatedAt};
 }
 
-// "raid mark ad": what there is.
+// "raid mark ad map": what there is.
 std::string Left() {
   std::string left = DataManager::HasPendingBossRaidSession() ? "raid " : "";
   if (DataManager::IsOwnedEquipmentNew("sword")) left += "mark ";
-  if (DataManager::GetPetGachaAdsDayCount() > 0) left += "ad";
+  if (DataManager::GetPetGachaAdsDayCount() > 0) left += "ad ";
+  if (Preferences::Has("HexFogState")) left += "map";
   return left;
 }
 
@@ -35,9 +36,10 @@ TEST(SavePreferences, StayWithTheirPlayerAndComeBackWithThem) {
   DataManager::StartBossRaidSession();
   DataManager::MarkOwnedEquipmentAsNew("sword");
   DataManager::IncrementPetGachaAdsDayCount();
+  Preferences::SetText("HexFogState", "0,1,2");
   game.Run(1);
   game.Restart();
-  EXPECT_EQ(Left(), "raid mark ad");
+  EXPECT_EQ(Left(), "raid mark ad map");
 
   DataManager::SetPlayerDataOverride(PlayerOf("b"), true);
   EXPECT_EQ(Left(), "");
@@ -46,7 +48,7 @@ TEST(SavePreferences, StayWithTheirPlayerAndComeBackWithThem) {
   game.Restart();
   EXPECT_EQ(Left(), "mark ");
   DataManager::SetPlayerDataOverride(PlayerOf("a"), true);
-  EXPECT_EQ(Left(), "raid mark ad");
+  EXPECT_EQ(Left(), "raid mark ad map");
 }
 
 TEST(SavePreferences, ARunOfAStateThatWasGivenUpIsNotPaid) {
