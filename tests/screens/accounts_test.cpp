@@ -2,6 +2,7 @@
 // server.
 #include <gmock/gmock.h>
 
+#include "core/game_mode.h"
 #include "engine/base/binary.h"
 #include "engine/content/templates.h"
 #include "engine/device/preferences.h"
@@ -88,7 +89,7 @@ class Accounts : public testing::Test {
   static int StageOf(const std::string& json) { return json.empty() ? 0 : PlayerFromJson(json)->MapStage; }
   int AccountStage() { return StageOf(Account().player); }
   static int LocalStage() { return DataManager::PlayerData->MapStage; }
-  void BeTakenOver() {
+  void LoseTheAccount() {
     server_.accounts.clear();
     PressButton();
     ASSERT_TRUE(SessionManager::IsActive());
@@ -97,6 +98,9 @@ class Accounts : public testing::Test {
     DataManager::SaveData();
     Settle();
     ASSERT_FALSE(SessionManager::IsActive());
+  }
+  void BeTakenOver() {
+    LoseTheAccount();
     ASSERT_TRUE(Screen(LayerType::SessionConflict));
   }
   bool IsKeptAside() {
@@ -244,6 +248,18 @@ TEST_F(Accounts, AfterATakeoverTheAccountCanBeLeftToTheOtherDevice) {
   EXPECT_EQ(AccountStage(), 9);
   EXPECT_EQ(Account().holder, "other device");
   EXPECT_TRUE(IsKeptAside()) << "the account holds another save";
+}
+
+TEST_F(Accounts, ATakeoverIsToldAfterTheFight) {
+  struct Modes : GameMode {
+    using GameMode::SetActive;
+  };
+  Modes::SetActive(GameModeType::Survival);
+  LoseTheAccount();
+  EXPECT_FALSE(Screen(LayerType::SessionConflict)) << "nobody would steer the hero";
+  Modes::SetActive(GameModeType::None);
+  Settle();
+  EXPECT_TRUE(Screen(LayerType::SessionConflict));
 }
 
 TEST_F(Accounts, WhoMustRestartIsAskedNothingElse) {

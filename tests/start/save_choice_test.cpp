@@ -186,6 +186,15 @@ TEST(FirstStart, WithoutAnAnswerReplacesNothingOnTheServer) {
   }
 }
 
+TEST(FirstStart, GoesOnWithASaveThatDoesNotTellItsTime) {
+  PlayerGame game;
+  game.Servers().On(Save, {});
+  game.Servers().On(Get, {.body = SaveWith(7000, Veteran, 0)});
+  EXPECT_FALSE(Begin(game, false));
+  EXPECT_EQ(game.Player().Gem, 7000);
+  EXPECT_THAT(GemsSent(game), testing::Contains(7000));
+}
+
 TEST(FirstStart, IsANewAccountWhenTheServerSaysSoOrThereIsNoNetwork) {
   PlayerGame game;
   game.Servers().On(Save, {});

@@ -24,7 +24,8 @@ bool IsAsking() {
 }
 
 // There are any, the loading picture no longer covers them, and the player answers nothing else: the next confirmation
-// would take the place of an open one, as of that which asks for a restart.
+// would take the place of an open one, as of that which asks for a restart. Nor is he in a mode: nobody would steer
+// his hero.
 Task<> ScreensAreFree() {
   const auto areFree = [] {
     const auto screens = LayerManager::Instance();

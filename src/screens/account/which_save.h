@@ -2,8 +2,8 @@
 //
 //   const WhichSave choice = co_await AskWhichSave(TextUtility::GetI2("ui_external_session_..."), account, onServer);
 //
-// It waits until the game's screens are there and seen, and until an earlier question of this kind is answered. The
-// caller carries the choice out; the other save is kept aside.
+// It waits until the game's screens are there and seen, until the player is back from a game mode, and until an
+// earlier question of this kind is answered. The caller carries the choice out; the other save is kept aside.
 #pragma once
 #include <string>
 
