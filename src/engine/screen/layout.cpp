@@ -52,13 +52,12 @@ void Measure(const RectTransform& rect, Axis axis) {
 
 // Parents first. An element that fits itself does so before its group arranges the children in it.
 void Arrange(const RectTransform& rect, Axis axis) {
-  if (!IsLaidOut(rect)) return;
   for (const bool group : {false, true})
     for (Component* component : rect.Owner().Components())
       if (auto* const controller = CastTo<LayoutController>(component);
           controller && component->IsRunning() && controller->ArrangesChildren() == group)
         controller->Arrange(axis);
-  VisitChildren(rect, [axis](RectTransform& child) { Arrange(child, axis); });
+  if (IsGroup(rect)) VisitChildren(rect, [axis](RectTransform& child) { Arrange(child, axis); });
 }
 
 void LayOut(const RectTransform& rect) {
@@ -182,12 +181,20 @@ void LayoutPart::MarkForLayout() const {
   if (const RectTransform* const rect = RectTransform::Of(Owner())) Layout::MarkForRebuild(*rect);
 }
 
+float ContentSizeFitter::FittedSize(Axis axis) const {
+  const RectTransform& rect = *RectTransform::Of(Owner());
+  switch (axis == Axis::Horizontal ? horizontalFit : verticalFit) {
+    case Fit::Unconstrained: break;
+    case Fit::MinSize: return Layout::MinSize(rect, axis);
+    case Fit::PreferredSize: return Layout::PreferredSize(rect, axis);
+  }
+  return rect.SizeAlong(axis);
+}
+
 void ContentSizeFitter::Arrange(Axis axis) {
-  const Fit fit = axis == Axis::Horizontal ? horizontalFit : verticalFit;
-  if (fit == Fit::Unconstrained) return;
   RectTransform& rect = *RectTransform::Of(Owner());
-  const float size = fit == Fit::MinSize ? Layout::MinSize(rect, axis) : Layout::PreferredSize(rect, axis);
-  axis == Axis::Horizontal ? rect.SetWidth(size) : rect.SetHeight(size);
+  const float size = FittedSize(axis);
+  if (size != rect.SizeAlong(axis)) axis == Axis::Horizontal ? rect.SetWidth(size) : rect.SetHeight(size);
 }
 
 }  // namespace engine

@@ -101,7 +101,7 @@ class LayoutElement : public LayoutPart, public LayoutSource {
 };
 
 // Fits its own rectangle to what its text, picture or group asks for.
-class ContentSizeFitter final : public LayoutPart, public LayoutController {
+class ContentSizeFitter final : public LayoutPart, public LayoutController, public SizeListener {
  public:
   enum class Fit { Unconstrained, MinSize, PreferredSize };
 
@@ -110,8 +110,10 @@ class ContentSizeFitter final : public LayoutPart, public LayoutController {
   Fit VerticalFit() const { return verticalFit; }
   void SetVerticalFit(Fit value) { Write(verticalFit, value); }
 
+  float FittedSize(Axis axis) const;  // the present one where it leaves it alone
   void Arrange(Axis axis) override;
   bool ArrangesChildren() const override { return false; }
+  void OnSizeChanged() override { MarkForLayout(); }  // by somebody else: a parent that it fills
 
  private:
   Fit horizontalFit = Fit::Unconstrained, verticalFit = Fit::Unconstrained;

@@ -26,11 +26,7 @@ bool IsIgnored(const RectTransform& child) {
 // One that fits itself to its content does so only after its place was chosen.
 float OwnSize(const RectTransform& child, Axis axis) {
   const auto fitter = child.Get<ContentSizeFitter>();
-  const auto fit = !fitter || !fitter->IsRunning() ? ContentSizeFitter::Fit::Unconstrained
-                   : axis == Axis::Horizontal      ? fitter->HorizontalFit()
-                                                   : fitter->VerticalFit();
-  if (fit == ContentSizeFitter::Fit::Unconstrained) return Along(child.Size(), axis);
-  return fit == ContentSizeFitter::Fit::MinSize ? Layout::MinSize(child, axis) : Layout::PreferredSize(child, axis);
+  return fitter && fitter->IsRunning() ? fitter->FittedSize(axis) : child.SizeAlong(axis);
 }
 
 }  // namespace
@@ -48,7 +44,7 @@ float LayoutGroup::AlignmentPart(Axis axis) const {
 }
 
 float LayoutGroup::StartOffset(Axis axis, float blockSize) const {
-  const float free = Along(GetRect().Size(), axis) - padding.Of(axis) - blockSize;
+  const float free = GetRect().SizeAlong(axis) - padding.Of(axis) - blockSize;
   return padding.Start(axis) + free * AlignmentPart(axis);
 }
 
@@ -87,7 +83,7 @@ void LineLayoutGroup::Arrange(Axis axis) { axis == Direction() ? ArrangeAlong(ax
 // Each child has its minimum, then a share of what lies between that and all it prefers, then of what is left over.
 void LineLayoutGroup::ArrangeAlong(Axis axis) {
   const bool controls = axis == Axis::Horizontal ? childControlWidth : childControlHeight;
-  const float size = Along(GetRect().Size(), axis), min = MinSize(axis), preferred = PreferredSize(axis),
+  const float size = GetRect().SizeAlong(axis), min = MinSize(axis), preferred = PreferredSize(axis),
               flexible = FlexibleSize(axis);
   const float towardsPreferred = preferred > min ? std::clamp((size - min) / (preferred - min), 0.0f, 1.0f) : 1;
   const float left = std::max(size - preferred, 0.0f);
@@ -107,7 +103,7 @@ void LineLayoutGroup::ArrangeAlong(Axis axis) {
 
 void LineLayoutGroup::ArrangeAcross(Axis axis) {
   const bool controls = axis == Axis::Horizontal ? childControlWidth : childControlHeight;
-  const float room = Along(GetRect().Size(), axis) - padding.Of(axis);
+  const float room = GetRect().SizeAlong(axis) - padding.Of(axis);
   for (RectTransform* child : LayoutChildren()) {
     const Share share = ShareOf(*child, axis);
     const float own =
@@ -127,7 +123,7 @@ Vector2Int GridLayoutGroup::Shape() const {
   if (constraint == GridConstraint::FixedColumnCount) return {wanted, needed(wanted)};
   if (constraint == GridConstraint::FixedRowCount) return {needed(wanted), wanted};
   const auto fitting = [this](Axis axis) {
-    const float room = Along(GetRect().Size(), axis) - padding.Of(axis) + Along(spacing, axis) + 0.001f;
+    const float room = GetRect().SizeAlong(axis) - padding.Of(axis) + Along(spacing, axis) + 0.001f;
     return std::max(RoundDown(room / std::max(Along(cellSize, axis) + Along(spacing, axis), 0.001f)), 1);
   };
   if (startAxis == Axis::Horizontal) {

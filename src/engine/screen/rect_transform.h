@@ -65,6 +65,7 @@ class RectTransform final : public Component, public Placer, public ClipShifted 
   Vector2 Size() const { return Resolved().size_; }
   float Width() const { return Size().x; }
   float Height() const { return Size().y; }
+  float SizeAlong(Axis axis) const { return axis == Axis::Horizontal ? Width() : Height(); }
   void SetSize(Vector2 size);  // under the present anchors
   void SetWidth(float width) { SetSize({width, Height()}); }
   void SetHeight(float height) { SetSize({Width(), height}); }
