@@ -24,27 +24,27 @@ void Log::Write(Level level, std::string_view line) {
   if (Listener()) Listener()(level, line);
 }
 
+// Nothing once its object is gone: a last step may end what it lies in.
+static std::string PlaceOf(const Object* context) try {
+  if (!context || !context->IsLive()) return {};
+  const auto* const component = dynamic_cast<const Component*>(context);
+  const auto* const object = component ? &component->Owner() : dynamic_cast<const SceneObject*>(context);
+  return object ? Format(" on \"{0}\"", object->Name()) : "";
+} catch (const DeadReference&) {
+  return {};
+}
+
 void Log::Exception(std::string_view doing, const Object* context) {
-  std::string line(doing);
-  if (context && context->IsLive()) {
-    const auto* const component = dynamic_cast<const Component*>(context);
-    const SceneObject* owner = dynamic_cast<const SceneObject*>(context);
-    try {
-      if (component) owner = &component->Owner();
-    } catch (const DeadReference&) {
-    }
-    if (owner) line.append(" on \"").append(owner->Name()).append("\"");
-  }
+  std::string reason = "an unknown failure";
   try {
     throw;
   } catch (const std::exception& error) {
-    line.append(": ").append(error.what());
+    reason = error.what();
   } catch (const Cancelled&) {
     return;
   } catch (...) {
-    line.append(": an unknown failure");
   }
-  Write(Level::Error, line);
+  Write(Level::Error, Format("{0}{1}: {2}", doing, PlaceOf(context), reason));
 }
 
 void Log::SetEnabled(bool on) { enabled = on; }

@@ -151,15 +151,19 @@ void Clock::SetSource(std::shared_ptr<Source> source) {
 
 Loop::Joined::Joined(Stage stage, int order, void (*part)()) { AddInOrder(PartsOf(stage), {order, part}); }
 
-void Loop::RunFrame(double realSeconds) {
-  Clocks& c = *clocks;
+static void BeginFrame(Clocks& c, double seconds) {
   ++c.frame;
-  Time::RealNow();                // the first frame starts that clock
-  if (c.paused) realSeconds = 0;  // systems grant some frames to an app that nobody sees: no fight goes on in them
-  c.unscaledDelta = static_cast<float>(std::clamp(realSeconds, 0.0, LongestFrame));
+  c.unscaledDelta = static_cast<float>(std::clamp(seconds, 0.0, LongestFrame));
   c.delta = c.unscaledDelta * c.scale;
   c.now += c.delta;
   c.unscaledNow += c.unscaledDelta;
+}
+
+void Loop::RunFrame(double realSeconds) {
+  Clocks& c = *clocks;
+  Time::RealNow();                // the first frame starts that clock
+  if (c.paused) realSeconds = 0;  // systems grant some frames to an app that nobody sees: no fight goes on in them
+  BeginFrame(c, realSeconds);
 
   watch->BeginFrame();
   Run(Stage::Input);
@@ -251,6 +255,7 @@ void App::SaveAtPauseAndEnd(void (*save)(), int order) { AddInOrder(Savers(), {o
 bool App::End() {
   using Now = std::chrono::steady_clock;
   constexpr auto MostPatience = std::chrono::seconds(5);
+  constexpr std::chrono::duration<double> Pass(0.001);
   TellAll("app quit", [](Component& component) { component.OnAppQuit(); });
   const auto giveUp = Now::now() + MostPatience;
   while (std::ranges::any_of(BusyAtEnd(), [](auto isBusy) { return isBusy(); })) {
@@ -258,9 +263,10 @@ bool App::End() {
       Log::Info("[App] ends while work is still under way");  // a server that says nothing: it is owed what it lacks
       break;
     }
+    BeginFrame(*clocks, Pass.count());  // the work may wait for the next one, or for game time
     RunPostedCalls();
     RunWaitingWork();
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    std::this_thread::sleep_for(Pass);
   }
   SaveAll();
   return ResetRun(std::max(std::chrono::duration<double>(giveUp - Now::now()).count(), 0.0));

@@ -24,6 +24,7 @@ struct detail::RunningTween {
 
   // Ends the whole when an owner is gone.
   void Advance(float seconds, float unscaledSeconds, bool toTheEnd);
+  void WrapElapsed();
   bool Step(Part& part, bool toTheEnd);
   void Stop() {
     if (!std::exchange(active, false)) return;
@@ -50,8 +51,17 @@ bool RunningTween::Step(Part& part, bool toTheEnd) {
   return last;
 }
 
+// A frame's time is lost when it is added to the days that some endless one has run.
+void RunningTween::WrapElapsed() {
+  const TweenPlan& plan = parts.front().plan;
+  if (plan.legs >= 0 || parts.size() > 1) return;
+  const float manyLegs = 1000 * std::max(plan.seconds, 1e-6f);  // an even number: it goes on in the same direction
+  if (elapsed - plan.delay > manyLegs) elapsed = plan.delay + std::fmod(elapsed - plan.delay, manyLegs);
+}
+
 void RunningTween::Advance(float seconds, float unscaledSeconds, bool toTheEnd) {
   elapsed += parts.front().plan.unscaled ? unscaledSeconds : seconds;
+  WrapElapsed();
   bool allEnded = true;
   for (Part& part : parts) {
     if (part.ended) continue;

@@ -31,11 +31,11 @@ void Variation::GoOn(float& value, float least, float most, float interval) {
 }
 
 void IdlePositioning::OnUpdate() {
-  constexpr float Radians = std::numbers::pi_v<float> / 180;
   if (useSpeedVariation) variation_.GoOn(frequency, minFrequency, maxFrequency, variationInterval);
   elapsed_ += Time::Delta();
-  const Vector3 way = DirectionOf(motionAxis, customAxis) *
-                      (amplitude * std::sin((phaseOffset + elapsed_ * frequency * 360) * Radians));
+  const double rounds = phaseOffset / 360 + elapsed_ * frequency;
+  const Vector3 way =
+      DirectionOf(motionAxis, customAxis) * (amplitude * static_cast<float>(std::sin(rounds * 2 * std::numbers::pi)));
   Owner().SetPosition(rest_ + (motionSpace == MotionSpace::Self ? Owner().Rotation() * way : way));
 }
 

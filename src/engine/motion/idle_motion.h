@@ -41,7 +41,7 @@ class IdlePositioning final : public Component {
            minFrequency, maxFrequency, variationInterval)
 
   Vector3 rest_;
-  float elapsed_ = 0;
+  double elapsed_ = 0;  // days, where a hero is left to play alone
   Variation variation_;
 };
 

@@ -55,9 +55,11 @@ class Trap : public Component {
   void OnUpdate() override { throw std::runtime_error("snap"); }
 };
 
-// Does as it is told, also in its last step.
+// Does as it is told, also in its last step. Until then it waits.
 class Ghost : public Component {
  public:
+  void OnCreated() override { Start(Haunt()); }
+  Task<> Haunt() { co_await Seconds(1000, EndOf(*this)); }
   void OnUpdate() override { everyFrame(); }
   void OnDestroyed() override { farewell(*this); }
   std::function<void()> everyFrame = [] {};
@@ -178,6 +180,11 @@ TEST(Life, LastStepsMayDoWhatTheyLike) {
     EXPECT_TRUE(FindAll<Component>(Search::WithInactive).empty()) << what;
     scene.Get() ? scene->End() : void();
   }
+
+  const auto camp = SceneObject::Make("camp"), guard = SceneObject::Make("guard", camp);
+  guard->Add<Ghost>()->farewell = [&](Ghost&) { Destroy(camp); };
+  Destroy(guard);
+  EXPECT_FALSE(camp);
   EXPECT_TRUE(engine.Problems().empty());
 }
 

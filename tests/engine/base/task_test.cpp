@@ -260,6 +260,24 @@ TEST(Waiting, EndsWithTheRunAlsoForWorkers) {
   EXPECT_FALSE(stored);
 }
 
+TEST(Waiting, FramesAndTimeGoOnForWorkAtTheEndOfTheApp) {
+  static bool isSaved;
+  App::WaitAtEndFor([] { return !isSaved; });
+  struct Saver {
+    static Task<> Save() {
+      isSaved = false;
+      co_await NextFrame();
+      co_await Seconds(0.02f);
+      isSaved = true;
+    }
+  };
+  SteppedEngine engine;
+  Start(Saver::Save());
+  EXPECT_FALSE(isSaved);
+  App::End();
+  EXPECT_TRUE(isSaved);
+}
+
 TEST(Waiting, ABusyWorkerHoldsTheEndOnlySoLong) {
   SteppedEngine engine;
   std::atomic<bool> mayEnd = false;
@@ -292,4 +310,14 @@ TEST(Tweens, RunLegsEndWithTheirOwnerAndCancelInPlace) {
   engine.Run(0.1);
   EXPECT_NEAR(value, 0.5f, 1e-3f);
   EXPECT_FALSE(tween.IsActive());
+}
+
+TEST(Tweens, EndlessOnesStillMoveAfterDays) {
+  SteppedEngine engine;
+  float value = 0;
+  Tween(0.0f, 1.0f, 1).InLegs(-1, Legs::Restart).Run([&](float v) { value = v; });
+  for (int i = 0; i < 100 * 3600 * 3; ++i) engine.Frame(1 / 3.0);
+  const float before = value;
+  engine.Frame(1 / 120.0);
+  EXPECT_NEAR(value - before, 1 / 120.0f, 1e-4f);
 }
