@@ -8,6 +8,7 @@
 #include "engine/base/time.h"
 #include "services/platform/cloud_services_manager.h"
 #include "services/platform/outside_services.h"
+#include "services/store/app_store.h"
 
 namespace game {
 namespace {

@@ -22,6 +22,7 @@
 #ifndef LUMENFELL_FOR_PHONES
 #include "devserver/own_server.h"
 #include "devtools/test_adverts.h"
+#include "devtools/test_store.h"
 #include "services/platform/outside_services.h"
 #endif
 
@@ -56,6 +57,7 @@ int Run(const Options& options) {
   std::optional<OwnServer> server;
   if (!options.offline && engine::Deployment::Get("GameServer").empty()) server.emplace();
   OutsideServices::Now().Adverts = std::make_shared<TestAdverts>();
+  OutsideServices::Now().Store = std::make_shared<TestStore>();
 #endif
 
   bool failed = false;

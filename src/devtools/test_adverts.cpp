@@ -2,12 +2,10 @@
 
 #include <cmath>
 
+#include "devtools/manners.h"
 #include "engine/base/format.h"
-#include "engine/base/log.h"
-#include "engine/base/records.h"
 #include "engine/base/time.h"
 #include "engine/content/templates.h"
-#include "engine/device/device.h"
 #include "engine/screen/button.h"
 #include "engine/screen/text.h"
 
@@ -18,17 +16,9 @@ using Kind = AdvertNews::Kind;
 
 constexpr double Length = 5;  // seconds until a reward is earned
 
-AdvertManner MannerOfDeployment() {
-  const std::string name = Deployment::Get("TestAdverts", "Fine");
-  for (const auto& [known, manner] : EnumNames(AdvertManner{}))
-    if (known == name) return manner;
-  Log::Warning("[TestAdverts] there is no manner {0}", name);
-  return AdvertManner::Fine;
-}
-
 }  // namespace
 
-TestAdverts::TestAdverts() : manner(MannerOfDeployment()) {}
+TestAdverts::TestAdverts() : manner(MannerOfDeployment<AdvertManner>("TestAdverts")) {}
 
 void TestAdverts::Tell(Kind what, AdsType type) const {
   AdvertNews news{.What = what, .Type = type};

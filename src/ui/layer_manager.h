@@ -136,7 +136,7 @@ class LayerManager : public MonoSingleton<LayerManager> {
   void ShowDropRateLayer(const GenericDropRatePopupData& data);
   void ShowStarterPackLayer(const std::string& source);  // who opened it: "click" or "popup"
   // False when there is nothing to offer.
-  bool ShowNoForceAdsOffer(NoForceAdsOfferDisplayMode displayMode);
+  bool ShowNoForceAdsOffer(NoForceAdsOfferDisplayMode displayMode, const std::string& source = "popup");
   void ShowOpenEggPetLayer(const std::vector<RewardItem>& rewards);
   void ShowTeleportLayer();
   void ShowMainQuestLayer();

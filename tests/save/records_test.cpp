@@ -65,7 +65,7 @@ constexpr const char* PlayerMembers = R"(
 "ArenaBattleData":{"ArenaBattlePlayerInfos":[{"OpponentName":"t156","OpponentCharacterId":157,"PointChange":158}]},
 "StartDayPlayArena":159},"TimedOfferStates":[{"PackId":160,"StartedAtUtcTicks":161}],
 "AdsData":{"LifetimeRewardedAdCount":162,"InterstitialAdsCheckpointEvaluations":[{"CheckpointId":"t163",
-"IsEnabled":true,"HasShownNoForceAdsOffer":true}]},"TowerLossCount":165,"PurchasedProductIds":["t164"]})";
+"IsEnabled":true,"HasShownNoForceAdsOffer":true}]},"TowerLossCount":165,"PurchasedProductIds":["t164"],"GrantedPurchases":null})";
 
 std::string Bytes(std::initializer_list<int> values) {
   std::string bytes;
@@ -111,7 +111,7 @@ TEST(PlayerData, OfAnEarlierVersionIsReadWhole) {
   EXPECT_EQ(ToBinary(FromBinary<PlayerData>(ToBinary(onDevice))), ToBinary(onDevice));
   EXPECT_TRUE(game.Problems().empty());
 
-  const std::string bought = R"(,"PurchasedProductIds":["t164"])", atTheEnd = bought + "}";
+  const std::string bought = R"(,"PurchasedProductIds":["t164"])", atTheEnd = bought + R"(,"GrantedPurchases":null})";
   ASSERT_TRUE(members.ends_with(atTheEnd));
   std::string onServer = members.substr(0, members.size() - atTheEnd.size()) + "}";
   onServer.insert(onServer.find(R"(},"TowerLossCount")"), bought);

@@ -20,6 +20,7 @@
 #include "screens/hud/slot_unlock_prompts.h"
 #include "screens/mail/mail_manager.h"
 #include "tests/support/test_config.h"
+#include "tests/support/test_services.h"
 #include "tests/ui/stack_fixture.h"
 #include "ui/layer_data.h"
 
@@ -29,6 +30,8 @@ using testing::ElementsAre;
 namespace {
 
 struct Hud : Stack {
+  Hud() { TestServices::OpenStore(); }
+  ~Hud() override { OutsideServices::Now().Store = nullptr; }
   void Begin() {
     SceneObject::Make("pass")->Add<BattlePassManager>();
     Open();
@@ -42,7 +45,7 @@ struct Hud : Stack {
   Ref<ConfigHolder> config = MakeConfig(R"({
     "timedOfferConfigSO": {"TimedOfferConfigs": [{"PackId": 201, "DurationSeconds": 90}]},
     "InventorySlotConfigSO": {"weaponSlotConfigs": [{"SlotId": 1}, {"SlotId": 3, "LevelOpen": 2}]},
-    "IAPProductSO": {"Products": [{"PackID": 201}]},
+    "IAPProductSO": {"Products": [{"PackID": 201, "ProductId": "starter"}]},
     "PetSystemConfig": {"BossIdUnlock": 26},
     "BattlePassConfigSO": {"FirstSeasonStartEpoch": 1000, "SeasonGroups": [{"SeasonGroupID": 1, "SeasonDuration": 2000000000, "Tiers": [{"TierID": 1,
       "Levels": [{"ExpRequired": 10, "FreeRewards": [{"RewardType": "Gem", "Quantity": 5}]}, {"ExpRequired": 10}]}]}]}})");

@@ -18,6 +18,7 @@
 #include "economy/odds/drop_rate_data_builder.h"
 #include "economy/offers/popup_stat_gem_layer.h"
 #include "economy/offers/popup_stat_ui.h"
+#include "economy/offers/starter_pack_layer.h"
 #include "engine/content/templates.h"
 #include "engine/picture/window.h"
 #include "kinds/leaderboard_type.h"
@@ -40,6 +41,7 @@
 #include "screens/inventory/inventory_layer.h"
 #include "screens/mail/mail_manager.h"
 #include "screens/merge/merge_filter_panel.h"
+#include "services/purchases.h"
 #include "tests/support/moody_servers.h"
 #include "tests/support/stepped_game.h"
 #include "tests/support/test_services.h"
@@ -233,6 +235,12 @@ const Shot Shots[] = {
        layers.GetLayer(LayerType::HUD)->Owner().GetInChildren<InterstitialCountdownView>()->Show(4);
      }},
     {"no adverts", [](LayerManager& layers) { layers.ShowNoForceAdsOffer(NoForceAdsOfferDisplayMode::Both); }},
+    {"starter", [](LayerManager& layers) { layers.ShowStarterPackLayer("click"); }},
+    {"paying",
+     [](LayerManager& layers) {
+       layers.ShowStarterPackLayer("click");
+       Purchases::Buy(StarterPackLayer::PackId);
+     }},
     {"shop", [](LayerManager& layers) { layers.ShowShopLayer(); }},
     {"given",
      [](LayerManager& layers) {

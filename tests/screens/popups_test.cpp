@@ -14,6 +14,7 @@
 #include "screens/popups/loading_layer.h"
 #include "screens/popups/ui_auto_trigger_manager.h"
 #include "tests/support/test_config.h"
+#include "tests/support/test_services.h"
 #include "tests/ui/stack_fixture.h"
 #include "ui/layer_data.h"
 #include "ui/text_utility.h"
@@ -25,6 +26,8 @@ using namespace game;
 namespace {
 
 struct Popups : Stack {
+  Popups() { TestServices::OpenStore(); }
+  ~Popups() override { OutsideServices::Now().Store = nullptr; }
   static bool IsOpen(LayerType type) { return Layers().IsLayerActive(type); }
   static Ref<SceneObject> Part(LayerType type, std::string_view path) {
     return Layers().GetLayer(type)->Owner().FindChild(path);
@@ -33,7 +36,7 @@ struct Popups : Stack {
     while (frames-- > 0) game.Frame();
   }
   Ref<ConfigHolder> config = MakeConfig(R"({
-    "timedOfferConfigSO": {"TimedOfferConfigs": [{"PackId": 201, "DurationSeconds": 900000}]}, "IAPProductSO": {"Products": [{"PackID": 201}]},
+    "timedOfferConfigSO": {"TimedOfferConfigs": [{"PackId": 201, "DurationSeconds": 900000}]}, "IAPProductSO": {"Products": [{"PackID": 201, "ProductId": "starter"}]},
     "MapConfigData": {"Maps": [{"MapId": 1}, {"MapId": 2, "UnlockEnemyId": 7}]},
     "EnemyDatas": [{"ID": 7, "EnemyName": "Mudbristle"}, {"ID": 25, "EnemyName": "Old Guard"}], "OpenerConfigSO": {"BossIdUnlockTower": 25}})");
 };

@@ -166,8 +166,8 @@ struct Between : Adverts {
   Between()
       : Adverts(R"({"InterstitialAdsRuleConfig": {"IsInterstitialAdsEnabled": true,
           "Checkpoints": [{"CheckpointId": "d4", "Day": 0, "IntervalSeconds": 60}]},
-        "IAPProductSO": {"Products": [{"PackID": 401, "ProductType": "RemoveAds", "RealPrice": 5},
-          {"PackID": 402, "ProductType": "RemoveAds", "RealPrice": 9.99}]}})") {
+        "IAPProductSO": {"Products": [{"PackID": 401, "ProductId": "small", "ProductType": "RemoveAds", "RealPrice": 5},
+          {"PackID": 402, "ProductId": "big", "ProductType": "RemoveAds", "RealPrice": 9.99}]}})") {
     game.TurnClock(86400 * 365);
     game.Player().CreateTimeString = "2026-10-01 00:00:00";
     AdService::StopAutomaticInterstitialScheduler();

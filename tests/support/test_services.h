@@ -4,6 +4,7 @@
 //   services.Adverts().manner = AdvertManner::Late;
 #pragma once
 #include "devtools/test_adverts.h"
+#include "devtools/test_store.h"
 #include "services/platform/outside_services.h"
 
 namespace game {
@@ -15,13 +16,13 @@ class TestServices {
   TestServices(const TestServices&) = delete;
 
   TestAdverts& Adverts() { return *adverts_; }
-  static void OpenStore() { OutsideServices::Now().Store = std::make_shared<SomeStore>(); }
+  static std::shared_ptr<TestStore> OpenStore() {
+    const auto store = std::make_shared<TestStore>();
+    OutsideServices::Now().Store = store;
+    return store;
+  }
 
  private:
-  struct SomeStore : AppStore {
-    std::string Name() override { return "store"; }
-    void Initialize(const std::string&) override {}
-  };
   std::shared_ptr<TestAdverts> adverts_ = std::make_shared<TestAdverts>();
 };
 

@@ -127,10 +127,11 @@ DESCRIBE_ENUM(IAPProductType, None, RemoveAds)
 
 struct IAPProduct {
   int PackID = 0;
+  std::string ProductId;  // as the store knows it
   IAPProductType ProductType{};
   RewardItems Rewards;
-  float RealPrice = 0;
-  DESCRIBE(IAPProduct, PackID, ProductType, Rewards, RealPrice)
+  float RealPrice = 0;  // in dollars, for analytics: the store has its own
+  DESCRIBE(IAPProduct, PackID, ProductId, ProductType, Rewards, RealPrice)
 };
 
 class IAPProductSO {

@@ -3,12 +3,9 @@
 #include <algorithm>
 
 #include "config/assets/economy_assets.h"
-#include "config/config_holder.h"
-#include "engine/base/format.h"
 #include "engine/base/register.h"
 #include "kinds/no_force_ads_offer_display_mode.h"
 #include "services/ad_service.h"
-#include "services/platform/outside_services.h"
 #include "ui/layer_manager.h"
 
 COMPONENT(game::NoForceAdsOfferPackView)
@@ -29,16 +26,11 @@ bool ShouldShowPack(Mode mode, int packId) {
 bool NoForceAdsOfferPackView::TrySetVisible(bool isVisible) {
   Owner().SetActive(isVisible);
   if (!isVisible) return true;
-  const auto& catalogue = Config().IAPProductSO;
-  const IAPProduct* const pack = catalogue ? catalogue->GetIAPProductByPackID(packId) : nullptr;
-  if (!pack || pack->ProductType != IAPProductType::RemoveAds || !buyButton || !priceText || !rewardGroupUI)
-    return false;
-  priceText->SetText(Format("${0:0.00}", pack->RealPrice));
-  rewardGroupUI->SetRewards(pack->Rewards);
-  return true;
+  const IAPProduct* const pack = Pack();
+  return pack && pack->ProductType == IAPProductType::RemoveAds && Show();
 }
 
-bool NoForceAdsOfferLayer::InitLayer(Mode displayMode) {
+bool NoForceAdsOfferLayer::InitLayer(Mode displayMode, const std::string& source) {
   const auto has = [this](int pack) {
     return std::ranges::count_if(packViews, [pack](const auto& view) { return view && view->PackId() == pack; }) == 1;
   };
@@ -48,17 +40,18 @@ bool NoForceAdsOfferLayer::InitLayer(Mode displayMode) {
   const auto show = [displayMode](const Ref<NoForceAdsOfferPackView>& view) {
     return view->TrySetVisible(ShouldShowPack(displayMode, view->PackId()));
   };
-  if (std::ranges::all_of(packViews, show)) return true;
+  if (std::ranges::all_of(packViews, show)) {
+    ReportShow("no_forced_ads", source);
+    return true;
+  }
   for (const auto& view : packViews) view->TrySetVisible(false);
   return false;
 }
 
-// Nobody is offered what no store sells.
-bool LayerManager::ShowNoForceAdsOffer(Mode displayMode) {
-  if (displayMode == Mode::None || !AdService::IsInterstitialAdsEnabled() || !OutsideServices::Now().Store)
-    return false;
+bool LayerManager::ShowNoForceAdsOffer(Mode displayMode, const std::string& source) {
+  if (displayMode == Mode::None || !AdService::IsInterstitialAdsEnabled()) return false;
   const auto offer = ShowLayer(LayerType::NoForceAdsOffer).As<NoForceAdsOfferLayer>();
-  if (offer && offer->InitLayer(displayMode)) return true;
+  if (offer && offer->InitLayer(displayMode, source)) return true;
   HideLayer(LayerType::NoForceAdsOffer);
   return false;
 }

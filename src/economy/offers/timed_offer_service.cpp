@@ -7,6 +7,7 @@
 #include "engine/base/time.h"
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
+#include "services/purchases.h"
 
 namespace game {
 namespace {
@@ -36,7 +37,8 @@ std::optional<int64_t> TicksLeft(int packId) {
 }  // namespace
 
 bool TimedOfferService::CanExpose(int packId) {
-  return ConfigOf(packId) && DataManager::PlayerData && (StartOf(packId) == 0 || IsActive(packId));
+  return ConfigOf(packId) && Purchases::IsOffered(packId) && DataManager::PlayerData &&
+         (StartOf(packId) == 0 || IsActive(packId));
 }
 
 bool TimedOfferService::TryStartOnExposure(int packId) {

@@ -6,5 +6,10 @@ namespace game::DataManager {
 
 void RecordPurchase(const std::string& productId);  // for the store's side: saves it
 bool PlayerHasPurchasedAnyProduct();
+bool HasPurchased(const std::string& productId);
+
+// False when it was granted before. The rewards belong into the same turn, and whoever grants them saves both.
+bool TryMarkPurchaseGranted(const std::string& transactionId);
+bool IsPurchaseGranted(const std::string& transactionId);
 
 }  // namespace game::DataManager

@@ -83,6 +83,7 @@ struct PlayerData {
   Saved<AdsPlayerData> AdsData = AdsPlayerData{};
   int TowerLossCount = 0;
   SavedList<SavedText> PurchasedProductIds;  // for money, each once
+  SavedList<int64_t> GrantedPurchases;       // check sums of their transactions
 
   DESCRIBE(PlayerData, DeviceId, CreateTimeString, NickName, MapStage, Gem, UpgradeStone, IsNative, OwnedWeapons,
            OwnedArmors, SlotEquipments, PlayerStats, TutorialProgresses, DailyFreeStatClaims, KilledBosses,
@@ -94,7 +95,7 @@ struct PlayerData {
            BattlePassData, DailyQuestData, LastDailyResetDayIndex, WeeklyQuestData, LastWeeklyResetWeekIndex,
            PetSaveData, RenameCount, BossRespawnCooldowns, EssenceHuntSaveData, IsServerDirty, AccountId, RelicSaveData,
            SkipAdsTicketCount, LastLoginUnixTime, BossRaidData, UpdatedAt, LastWeeklyLoginQuestDayIndex, ArenaSaveData,
-           TimedOfferStates, AdsData, TowerLossCount, PurchasedProductIds)
+           TimedOfferStates, AdsData, TowerLossCount, PurchasedProductIds, GrantedPurchases)
 
   template <class Self = PlayerData>
   static constexpr auto JsonFields() {

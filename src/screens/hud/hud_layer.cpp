@@ -5,6 +5,7 @@
 #include "config/game_constant.h"
 #include "config/records/reward_item.h"
 #include "core/game_events.h"
+#include "economy/offers/starter_pack_layer.h"
 #include "economy/offers/timed_offer_service.h"
 #include "engine/base/register.h"
 #include "engine/content/address.h"
@@ -26,6 +27,7 @@
 #include "screens/mail/mail_manager.h"
 #include "screens/popups/trigger_actions.h"
 #include "services/ad_service.h"
+#include "services/purchases.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 
@@ -34,7 +36,7 @@ COMPONENT(game::HUDLayer)
 namespace game {
 namespace {
 
-constexpr int StarterPack = 201;
+constexpr int StarterPack = StarterPackLayer::PackId;
 
 void SetButtonActive(const Ref<Button>& button, bool active) {
   if (button) button->Owner().SetActive(active);
@@ -101,7 +103,7 @@ void HUDLayer::OnStarterPackClicked() {
 void HUDLayer::OnNoAdsClicked() {
   NoForceAdsOfferDisplayMode packs;
   if (!AdService::TryGetNoForceAdsOfferDisplayMode(packs)) packs = NoForceAdsOfferDisplayMode::Both;
-  LayerManager::Instance()->ShowNoForceAdsOffer(packs);
+  LayerManager::Instance()->ShowNoForceAdsOffer(packs, "click");
 }
 
 // ---- when it is shown ----
@@ -158,8 +160,10 @@ void HUDLayer::RegisterPopups() {
   const auto popups = UIAutoTriggerManager::Instance();
   if (!popups) return;
   if (popups_.empty())
-    popups_ = {std::make_shared<SeasonEndTriggerAction>(), std::make_shared<StarterPackTriggerAction>(StarterPack),
-               std::make_shared<RatingTriggerAction>()};
+    popups_ = {std::make_shared<RewardNewsTriggerAction>("purchase", &Purchases::TakeNews),
+               std::make_shared<RewardNewsTriggerAction>(GameConstant::FEATURE_BATTLE_PASS,
+                                                         &DataManager::TakeNewsOfLastBattlePass),
+               std::make_shared<StarterPackTriggerAction>(StarterPack), std::make_shared<RatingTriggerAction>()};
   for (const auto& popup : popups_) popups->RegisterTrigger(popup);
   popups->CheckAndTriggerAll();
 }

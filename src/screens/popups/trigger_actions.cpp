@@ -1,7 +1,5 @@
 #include "screens/popups/trigger_actions.h"
 
-#include "config/assets/economy_assets.h"
-#include "config/config_holder.h"
 #include "config/game_constant.h"
 #include "core/game_events.h"
 #include "economy/offers/timed_offer_service.h"
@@ -35,9 +33,7 @@ std::string StarterPackTriggerAction::LastDayKey() const { return Format("Starte
 bool StarterPackTriggerAction::CanTrigger() {
   constexpr TutorialType OpenTheBag[] = {TutorialType::TutUpgradeSlot, TutorialType::TutEquipWeapon,
                                          TutorialType::TutMerge};
-  const auto& products = Config().IAPProductSO;
-  return products && products->GetIAPProductByPackID(packId_) && TimedOfferService::CanExpose(packId_) &&
-         std::ranges::any_of(OpenTheBag, DataManager::IsTutorialCompleted) &&
+  return TimedOfferService::CanExpose(packId_) && std::ranges::any_of(OpenTheBag, DataManager::IsTutorialCompleted) &&
          Preferences::GetText(LastDayKey()) != Today();
 }
 
@@ -49,16 +45,16 @@ void StarterPackTriggerAction::Execute() {
   layers->ShowStarterPackLayer("popup");
 }
 
-// ---- the end of a season ----
+// ---- rewards that came meanwhile ----
 
-bool SeasonEndTriggerAction::CanTrigger() {
-  const RewardItems news = DataManager::TakeNewsOfLastBattlePass();
+bool RewardNewsTriggerAction::CanTrigger() {
+  const RewardItems news = take_();
   rewards_.insert(rewards_.end(), news.begin(), news.end());
   return !rewards_.empty();
 }
 
-void SeasonEndTriggerAction::Execute() {
-  QuestChestChainHandler::ShowRewards(CombineRewards(std::exchange(rewards_, {})), GameConstant::FEATURE_BATTLE_PASS);
+void RewardNewsTriggerAction::Execute() {
+  QuestChestChainHandler::ShowRewards(CombineRewards(std::exchange(rewards_, {})), source_);
 }
 
 // ---- the rating ----

@@ -19,15 +19,18 @@ class StarterPackTriggerAction : public ITriggerAction {
   int packId_;
 };
 
-// What the last season of the battle pass still paid when it was over.
-class SeasonEndTriggerAction : public ITriggerAction {
+// What the player was granted without having it before his eyes. `take` answers each once.
+class RewardNewsTriggerAction : public ITriggerAction {
  public:
-  std::string Name() const override { return "Battle Pass End Popup"; }
+  RewardNewsTriggerAction(std::string source, RewardItems (*take)()) : source_(std::move(source)), take_(take) {}
+  std::string Name() const override { return "News Popup: " + source_; }
   int Priority() const override { return 5; }
   bool CanTrigger() override;
   void Execute() override;
 
  private:
+  std::string source_;
+  RewardItems (*take_)();
   RewardItems rewards_;
 };
 

@@ -8,6 +8,7 @@
 #include "core/date_time_helper.h"
 #include "core/game_events.h"
 #include "core/game_mode.h"
+#include "economy/offers/no_force_ads_offer_layer.h"
 #include "engine/base/blanks.h"
 #include "engine/base/time.h"
 #include "kinds/no_force_ads_offer_display_mode.h"
@@ -17,7 +18,7 @@
 #include "save/records/player_data.h"
 #include "services/ad_service.h"
 #include "services/adverts/ad_manager.h"
-#include "services/platform/outside_services.h"
+#include "services/purchases.h"
 #include "ui/layer_manager.h"
 
 namespace game {
@@ -118,7 +119,8 @@ bool AdService::TryGetNoForceAdsOfferDisplayMode(Mode& displayMode) {
   displayMode = Mode::None;
   const InterstitialAdsRuleConfigData* const rules = Config().GetInterstitialAdsRuleConfig();
   const auto& player = DataManager::PlayerData;
-  const bool canBuy = OutsideServices::Now().Store && !DataManager::PlayerHasPurchasedAnyProduct();
+  const bool canBuy =
+      Purchases::IsOffered(NoForceAdsOfferLayer::SmallDealPackId) && !DataManager::PlayerHasPurchasedAnyProduct();
   if (!canBuy || !IsInterstitialAdsEnabled() || !player || !player->AdsData) return false;
   int latest = -1;
   for (const InterstitialAdsCheckpointRule& rule : rules->Checkpoints) {

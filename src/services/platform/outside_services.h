@@ -11,16 +11,10 @@
 namespace game {
 
 class AdvertService;
+class AppStore;
 class AttributionService;
 class CloudService;
 class NotificationService;
-
-// The store that the game was installed from.
-struct AppStore {
-  virtual ~AppStore() = default;
-  virtual std::string Name() = 0;
-  virtual void Initialize(const std::string& environment) = 0;
-};
 
 // The kit of a social network.
 struct SocialService {
@@ -34,7 +28,7 @@ struct OutsideServices {
   std::shared_ptr<AttributionService> Attribution;
   std::shared_ptr<CloudService> Cloud;  // none: the deployment's own server, if it names one (own_cloud.h)
   std::shared_ptr<NotificationService> Notifications;
-  std::shared_ptr<AppStore> Store;
+  std::shared_ptr<AppStore> Store;  // none: nothing is offered for money
   std::shared_ptr<SocialService> Social;
 
   static OutsideServices& Now();

@@ -8,6 +8,7 @@
 #include "services/platform/attribution_manager.h"
 #include "services/platform/cloud_services_manager.h"
 #include "services/platform/outside_services.h"
+#include "services/purchases.h"
 
 COMPONENT(game::ServiceManager)
 
@@ -29,7 +30,7 @@ void ServiceManager::OnStarted() {
   if (adverts.IsInitialized) OnAdInitialized();
 
   StartSocialService();
-  if (const auto& store = OutsideServices::Now().Store) store->Initialize("production");
+  Purchases::Begin();
 }
 
 void ServiceManager::StartSocialService() {
