@@ -126,7 +126,6 @@ void GrantWhatWaits() {
   if (!LayerManager::Instance() || !DataManager::PlayerData) return;  // it isn't settled yet which save is played
   for (const StorePurchase& paid : std::exchange(state->waiting, {})) {
     const IAPProduct* const pack = FindPack(&IAPProduct::ProductId, paid.ProductId);
-    if (!pack) Log::Error("[Purchases] no pack is called {0}: what was paid waits", paid.ProductId);
     if (pack && IsForThisPlayer(paid))
       Grant(paid, *pack);
     else
@@ -146,6 +145,8 @@ bool EndAsking(const std::string& productId) {
 void OnPaid(const StorePurchase& paid) {
   if (!state->told.insert(paid.TransactionId).second) return;
   const bool isAwaited = EndAsking(paid.ProductId);
+  if (!FindPack(&IAPProduct::ProductId, paid.ProductId))
+    Log::Error("[Purchases] no pack is called {0}: what was paid waits for a version that has it", paid.ProductId);
   state->waiting.push_back(paid);
   GrantWhatWaits();
   Purchases::OnChanged();  // which closes the page where it was offered

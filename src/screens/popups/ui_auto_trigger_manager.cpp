@@ -6,9 +6,11 @@
 #include "core/game_mode.h"
 #include "engine/base/log.h"
 #include "engine/base/register.h"
+#include "engine/base/scene.h"
 #include "engine/base/waiting.h"
 #include "kinds/tutorial_type.h"
 #include "ui/layer_manager.h"
+#include "world/loading/scene_loader.h"
 
 COMPONENT(game::UIAutoTriggerManager)
 
@@ -48,9 +50,8 @@ void UIAutoTriggerManager::TryProcessNext() {
 
 bool UIAutoTriggerManager::IsAnyBlockingLayerActive() {
   const auto layers = LayerManager::Instance();
-  if (!layers || GameMode::IsAway()) return true;  // nothing comes between him and his fight
-  const auto group = layers->Get<CanvasGroup>();
-  if (group && group->Alpha() == 0) return true;  // the game is still loading
+  if (!layers || GameMode::IsAway()) return true;               // nothing comes between him and his fight
+  if (Scene::Find(NameOf(SCENE_NAME::S_Loading))) return true;  // which covers them all
   return std::ranges::any_of(layers->GetActiveLayers(), [](LayerType type) {
     return type != LayerType::None && type != LayerType::HUD && type != LayerType::Topbar;
   });
