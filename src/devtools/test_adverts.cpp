@@ -56,6 +56,11 @@ void TestAdverts::Show(AdsType type, const std::string&) {
   Start(Play(shared_from_this(), type));
 }
 
+void TestAdverts::PlaceBanner(BannerAdsPosition) {
+  if (!banner_) banner_ = Instantiate(Templates::Get("widgets/test_banner"));
+}
+void TestAdverts::HideBanner() { Destroy(banner_); }
+
 // ---- one advert ----
 
 Task<> TestAdverts::Play(std::shared_ptr<TestAdverts> self, AdsType type) {

@@ -36,6 +36,8 @@ class TestAdverts final : public AdvertService, public std::enable_shared_from_t
   void Load(AdsType type, const std::string& unitId) override;
   bool IsReady(AdsType type, const std::string& unitId) override;
   void Show(AdsType type, const std::string& unitId) override;
+  void PlaceBanner(BannerAdsPosition position) override;  // along the lower edge, wherever it should be
+  void HideBanner() override;
 
   Ref<SceneObject> Card() const { return card_; }  // none while nothing is shown
 
@@ -48,7 +50,7 @@ class TestAdverts final : public AdvertService, public std::enable_shared_from_t
 
   std::function<void(const AdvertNews&)> onNews_;
   std::set<AdsType> ready_;
-  Ref<SceneObject> card_;
+  Ref<SceneObject> card_, banner_;
   bool isSeen_ = false, isClosed_ = false;
 };
 
