@@ -34,6 +34,7 @@ struct Asking {
   int number = 0;
 };
 struct State {
+  bool hasBegun = false;
   Asking asking;
   std::map<std::string, std::string> sessions;  // in which each product was asked for
   std::set<std::string> told;                   // transactions of which the store has told
@@ -176,7 +177,8 @@ Task<> GiveUp(int asking) {
 }  // namespace
 
 void Purchases::Begin() {
-  if (const auto store = Store()) store->Initialize("production", &OnPaid, &OnFailed);
+  if (const auto store = Store(); store && !std::exchange(state->hasBegun, true))
+    store->Initialize("production", &OnPaid, &OnFailed);
 }
 
 std::string Purchases::PriceOf(int packId) {
@@ -189,6 +191,7 @@ std::string Purchases::PriceOf(int packId) {
 void Purchases::Buy(int packId) {
   if (IsAsking() || !IsOffered(packId) || !DataManager::PlayerData) return;
   if (GameConfig::NoInternet()) return Tell("ui_no_internet");
+  Begin();
   const std::string product = FindPack(&IAPProduct::PackID, packId)->ProductId;
   IapTrackingSessionService::TryTrackBuy(product, state->sessions[product]);
   state->asking = {product, state->asking.number + 1};

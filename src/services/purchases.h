@@ -16,7 +16,7 @@ namespace game {
 
 class Purchases {
  public:
-  static void Begin();  // at the start: opens the store
+  static void Begin();  // as early as possible: the store may have something left from the last run
 
   static std::string PriceOf(int packId);  // in the store's own words; empty when this player can't buy it
   static bool IsOffered(int packId) { return !PriceOf(packId).empty(); }

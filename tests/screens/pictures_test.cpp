@@ -518,8 +518,9 @@ TEST_F(HudPictures, LabelsStayOnTheirButtons) {
       for (const LayerType type : Layers().GetActiveLayers())
         for (const Ref<Button>& button : Layers().GetLayer(type)->Owner().GetAllInChildren<Button>()) {
           if (!button->TargetGraphic() || button->Look() == StateLook::None) continue;
-          for (const Ref<Text>& text : button->Owner().GetAllInChildren<Text>())
-            EXPECT_LT(Overhang(*text, *RectTransform::Of(button->Owner())), 1)
+          for (const Ref<Text>& text :
+               button->Owner().GetAllInChildren<Text>())  // on the button, or on a plate of its own
+            EXPECT_LT(Overhang(*text, *RectTransform::Of(text->GetInParents<Image>()->Owner())), 1)
                 << language.word << ", " << shot.name << ": " << text->GetText();
         }
       CloseAll();
