@@ -47,10 +47,19 @@ LeaderboardResponse MakeBoard(const DevServer& server, const BoardRules& rules, 
   return board;
 }
 
+// A save keeps the name of the phone on which it began, also on the next one.
+std::string NameInOwnSave(const DevServer& server, const std::string& device) {
+  const auto everybody = Everybody(server);
+  const auto own = everybody.find(device);
+  const Saved<PlayerData> player = own == everybody.end() ? nullptr : TryPlayerFromJson(own->second);
+  return player ? std::string(player->DeviceId) : device;
+}
+
 std::string Answer(DevServer& server, const DevServer::Request& request, const BoardRules& rules) {
   const LeaderboardResponse board = MakeBoard(server, rules, std::clamp(Number(request, "top", Places), 0, Places));
   for (const auto& entry : board.Entries)
-    if (entry->DeviceId != request.device) entry->DeviceId = server.seats.Of(entry->DeviceId);
+    entry->DeviceId =
+        entry->DeviceId == request.device ? NameInOwnSave(server, request.device) : server.seats.Of(entry->DeviceId);
   return ToJson(board);
 }
 
@@ -108,7 +117,8 @@ std::string ArenaBoard(DevServer& server, const DevServer::Request& request, int
 std::string ArenaStanding(DevServer& server, const DevServer::Request& request, int&) {
   const auto device = request.query.find("deviceId"), date = request.query.find("date");
   const auto everybody = Everybody(server);
-  const auto asked = device == request.query.end() ? everybody.end() : everybody.find(device->second);
+  const bool isOwn = device != request.query.end() && device->second == NameInOwnSave(server, request.device);
+  const auto asked = device == request.query.end() ? everybody.end() : everybody.find(isOwn ? request.device : device->second);
   const Saved<PlayerData> player = asked == everybody.end() ? nullptr : TryPlayerFromJson(asked->second);
   if (!player) return ToJson(RewardResponse{});
   const int rank = RankOf(*player), season = Number(request, "season", 1);

@@ -5,6 +5,7 @@
 #include "engine/base/format.h"
 #include "save/player_json.h"
 #include "save/records/player_data.h"
+#include "save/seen_by_others.h"
 
 namespace game {
 
@@ -24,17 +25,8 @@ const std::string* Seats::DeviceAt(const std::string& seat) const {
 }
 
 std::string SeenByRivals(const std::string& player, const std::string& seat) {
-  const Saved<PlayerData> all = PlayerFromJson(player);
-  PlayerData seen{.DeviceId = seat,
-                  .NickName = all->NickName,
-                  .MapStage = all->MapStage,
-                  .SlotEquipments = all->SlotEquipments,
-                  .PlayerStats = all->PlayerStats,
-                  .SelectedCharacterId = all->SelectedCharacterId,
-                  .UpdatedAt = all->UpdatedAt};
-  if (all->PetSaveData)
-    seen.PetSaveData = PetSaveData{.PetSlots = all->PetSaveData->PetSlots, .OwnPets = all->PetSaveData->OwnPets};
-  if (all->RelicSaveData) seen.RelicSaveData = RelicSaveData{.RelicDatas = all->RelicSaveData->RelicDatas};
+  PlayerData seen = SeenByOthers(*PlayerFromJson(player));
+  seen.DeviceId = seat;
   return ToJson(seen);
 }
 

@@ -5,10 +5,13 @@
 #include "core/date_time_helper.h"
 #include "core/game_config.h"
 #include "core/game_events.h"
+#include "engine/base/numbers.h"
 #include "engine/base/per_run.h"
 #include "engine/base/time.h"
 #include "engine/base/waiting.h"
+#include "engine/device/preferences.h"
 #include "playerdata/data_manager.h"
+#include "playerdata/modes/data_manager_seasons.h"
 #include "save/records/player_data.h"
 #include "server/request_response_handler.h"
 
@@ -18,26 +21,90 @@ namespace {
 constexpr int64_t SecondsPerWeek = 7 * DataManager::SecondsPerDay;
 constexpr int64_t FirstMonday = 3 * DataManager::SecondsPerDay;  // the calendar began on a Thursday
 
+// What the server said, carried on by the device's own clock, which nobody can set.
+struct ToldTime {
+  int64_t epoch;
+  double at = Time::RealNow();
+
+  double Age() const { return std::max(Time::RealNow() - at, 0.0); }
+  int64_t Now() const { return epoch + static_cast<int64_t>(Age()); }
+};
+
 struct GameTime {
-  bool isKnown = false;
-  int64_t epoch = 0;   // the server's time
-  double takenAt = 0;  // on the device's own clock, which nobody can set
+  std::optional<ToldTime> known, doubted;
   bool isAsking = false, isLoginTold = false;
   int64_t toldDay = -1;
 };
 PerRun<GameTime> gameTime;
 
+// A wrong time that was believed may have left marks of days that are yet to come, which would lock things until then.
+void ForgetDaysToCome(PlayerData& player, int64_t now) {
+  const int64_t today = DataManager::GetDayIndex(now);
+  const auto limit = [](int64_t& mark, int64_t latest) { mark = std::min(mark, latest); };
+  limit(player.DailyFreeRewardClaimDay, today);
+  limit(player.LastDailyResetDayIndex, today);
+  limit(player.LastWeeklyResetWeekIndex, DataManager::GetWeekIndex(now));
+  if (player.BattlePassData) {
+    limit(player.BattlePassData->FreeRenewClaimDay, today);
+    for (const Saved<BattlePassTaskSaveData>& task : player.BattlePassData->ActiveTasks)
+      if (task) limit(task->ClaimedTimestamp, now);
+  }
+  if (!player.ArenaSaveData) return;
+  limit(player.ArenaSaveData->LastDailyRewardClaimDayIndex, today);
+  int& claimedSeason = player.ArenaSaveData->LastSeasonRewardClaimedSeasonNumber;
+  const int season = DataManager::GetCurrentArenaSeasonNumber();
+  if (claimedSeason > season) claimedSeason = std::max(season - 1, 0);
+}
+
 void TellTime(int64_t epoch) {
   gameTime->toldDay = DataManager::GetDayIndex(epoch);
+  if (DataManager::PlayerData) ForgetDaysToCome(*DataManager::PlayerData, epoch);
   GameEvents::OnServerTimeSynced(epoch);
 }
+
+// ---- can it be true? ----
+
+// A server with a wrong clock would end seasons and lock what is given once a day. So a time that nothing on this device
+// bears out counts only when the server still says so a while later.
+constexpr double SecondOpinionAfter = 60;
+constexpr int64_t LastSecond = 253'402'300'799;  // of the year 9999
+constexpr const char* ClockErrorKey =
+    "DeviceClockError";  // seconds that this device's calendar is behind, when it is days
+
+bool AreNear(int64_t one, int64_t other) { return std::abs(one - other) <= DataManager::SecondsPerDay; }
+
+bool IsBorneOut(int64_t epoch) {
+  const int64_t calendar = Clock::UtcSeconds();
+  const auto& known = gameTime->known;
+  return AreNear(epoch, calendar) || AreNear(epoch, calendar + Preferences::GetInt(ClockErrorKey)) ||
+         (known && AreNear(epoch, known->Now()));
+}
+
+bool IsBelievable(int64_t epoch) {
+  std::optional<ToldTime>& doubted = gameTime->doubted;
+  if (epoch < 1 || epoch > LastSecond) return false;
+  if (IsBorneOut(epoch)) return true;
+  if (doubted && AreNear(epoch, doubted->Now())) return doubted->Age() >= SecondOpinionAfter;
+  doubted = ToldTime{epoch};
+  return false;
+}
+
+// So that the next start needs no second opinion.
+void NoteClockError(int64_t epoch) {
+  const int64_t calendar = Clock::UtcSeconds();
+  if (AreNear(epoch, calendar)) return Preferences::Remove(ClockErrorKey);
+  Preferences::SetInt(ClockErrorKey, Saturate<int32_t>(epoch - calendar));
+}
+
+// ---- asking ----
 
 Task<bool> AskForServerTime() {
   constexpr double Patience = 10;
   const std::optional<Saved<ServerTimeResponse>> answer =
       co_await Within(RequestResponseHandler::GetServerTimeAsync(), Patience);
-  if (!answer || !*answer || (*answer)->Epoch < 1) co_return false;
+  if (!answer || !*answer || !IsBelievable((*answer)->Epoch)) co_return false;
   DataManager::ApplyServerTimeSnapshot((*answer)->Epoch);
+  NoteClockError((*answer)->Epoch);
   co_return true;
 }
 
@@ -52,9 +119,11 @@ Task<> WatchForNewDay() {
   for (;;) {
     co_await RealSeconds(Interval);
     int64_t now, today;
-    if (gameTime->isAsking || !DataManager::TryGetToday(today) || today == gameTime->toldDay) continue;
+    const bool isNewDay = DataManager::TryGetToday(today) && today != gameTime->toldDay;
+    const bool isInDoubt = gameTime->doubted && gameTime->doubted->Age() >= SecondOpinionAfter;
+    if (gameTime->isAsking || !(isNewDay || isInDoubt)) continue;
     const bool isAnswered = co_await DataManager::RefreshServerTimeAsync(false);
-    if (!isAnswered && DataManager::TryGetCurrentServerEpoch(now)) TellTime(now);
+    if (!isAnswered && isNewDay && DataManager::TryGetCurrentServerEpoch(now)) TellTime(now);
   }
 }
 PerRun<Task<>> newDay;
@@ -75,10 +144,10 @@ bool DataManager::TryGetCurrentServerEpoch(int64_t& currentEpoch) {
   currentEpoch = 0;
   if (isDeviceTime) {
     currentEpoch = Clock::UtcSeconds();
-  } else if (gameTime->isKnown) {
-    currentEpoch = gameTime->epoch + static_cast<int64_t>(std::max(Time::RealNow() - gameTime->takenAt, 0.0));
+  } else if (gameTime->known) {
+    currentEpoch = gameTime->known->Now();
   }
-  return isDeviceTime || gameTime->isKnown;
+  return isDeviceTime || gameTime->known;
 }
 
 bool DataManager::TryGetToday(int64_t& dayIndex) {
@@ -88,12 +157,11 @@ bool DataManager::TryGetToday(int64_t& dayIndex) {
   return isKnown;
 }
 
-bool DataManager::HasServerTimeSnapshot() { return gameTime->isKnown; }
+bool DataManager::HasServerTimeSnapshot() { return gameTime->known.has_value(); }
 
 void DataManager::ApplyServerTimeSnapshot(int64_t epoch) {
-  gameTime->epoch = epoch;
-  gameTime->takenAt = Time::RealNow();
-  gameTime->isKnown = true;
+  gameTime->known = ToldTime{epoch};
+  gameTime->doubted.reset();
 }
 
 Task<bool> DataManager::RefreshServerTimeAsync(bool) {
@@ -107,12 +175,14 @@ Task<bool> DataManager::RefreshServerTimeAsync(bool) {
   for (int attempt = 1; attempt <= Attempts; ++attempt) {
     const bool isAnswered = co_await AskForServerTime();
     if (isAnswered) {
-      TellTime(gameTime->epoch);
+      TellTime(gameTime->known->epoch);
       TellLoginOnce();
       co_return true;
     }
     if (attempt < Attempts) co_await RealSeconds(2 * attempt);
   }
+  const bool isSilent = gameTime->doubted && gameTime->doubted->Age() >= SecondOpinionAfter;
+  if (isSilent) gameTime->doubted.reset();  // whoever asks next begins anew
   TellLoginOnce();
   co_return false;
 }

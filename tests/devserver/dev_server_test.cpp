@@ -110,6 +110,24 @@ TEST_F(ServerOfTests, ShowsOnItsBoardsWhatEachDevicePlaysNow) {
   EXPECT_THAT(names(), testing::ElementsAre("Bob"));
 }
 
+// A save keeps the name of the phone on which it began, and the game looks for itself by that.
+TEST_F(ServerOfTests, KnowsWhoeverGoesOnWithHisAccountOnAnotherPhone) {
+  BeDevice("first");
+  Save(ToJson(PlayerData{
+      .DeviceId = "first", .UpdatedAt = 1, .ArenaSaveData = ArenaSaveData{.ArenaPoint = 900, .CurrentSeason = 1}}));
+  ResultOf(game_, Server::ExternalLinkAsync(Google, "g", false));
+  ResultOf(game_, Server::RemoveGuestPlayerOnServer("first"));
+  BeDevice("second");
+  ResultOf(game_, Server::ExternalSignInAsync(Google, "g"));
+  const auto board = ResultOf(game_, Server::GetLeaderboardArenaAsync());
+  ASSERT_EQ(board->Entries.size(), 1u);
+  EXPECT_EQ(board->Entries[0]->DeviceId, "first");
+  EXPECT_EQ(ResultOf(game_, Server::GetArenaRewardRankAsync("first"))->Rank, 1);
+  BeDevice("third");
+  EXPECT_NE(ResultOf(game_, Server::GetLeaderboardArenaAsync())->Entries[0]->DeviceId, "first");
+  EXPECT_FALSE(ResultOf(game_, Server::GetArenaRewardRankAsync("first"))->InTop) << "it is nobody else's name";
+}
+
 TEST_F(ServerOfTests, TellsOfOthersWhatRivalsMaySee) {
   BeDevice("a");
   Save(SaveAt(3));
@@ -126,7 +144,7 @@ TEST_F(ServerOfTests, TellsOfOthersWhatRivalsMaySee) {
   };
   ASSERT_EQ(others("b").size(), 1u);
   BeDevice("a");
-  const std::string seat = others("a").at(0);
+  const std::string seat = others("some device").at(0);
   EXPECT_NE(seat, "b");
   const auto seen = ResultOf(game_, Server::GetPlayerDataAsync(seat)).Data;
   EXPECT_EQ(seen->NickName, "Bob");

@@ -77,7 +77,10 @@ struct Arena : ScreenGame {
     for (const auto& [device, score] : players)
       board.Entries.push_back(LeaderboardEntry{.DeviceId = device, .DisplayName = device, .Score = score});
     game.Servers().On("api/leaderboard/arena", {.body = ToJson(board)});
-    game.Servers().On("api/player/get", {.body = ToJson(PlayerData{.DeviceId = "x", .UpdatedAt = 1})});
+    game.Servers().On("api/player/get", {.body = ToJson(PlayerData{.DeviceId = "x",
+                                                                   .SlotEquipments = game.Player().SlotEquipments,
+                                                                   .PlayerStats = game.Player().PlayerStats,
+                                                                   .UpdatedAt = 1})});
   }
   ArenaOpponents::Choice Choose() { return ResultOf(game, ArenaOpponents::GetChallengeOpponentsAsync(), 60); }
   static std::vector<std::string> NamesOf(const std::vector<ArenaOpponentData>& opponents) {
@@ -93,6 +96,13 @@ struct Arena : ScreenGame {
 
 }  // namespace
 COMPONENT(NotedFight)
+
+TEST_F(Arena, OffersNobodyWhoCannotFight) {
+  DataManager::SetArenaPoints(1000);
+  Answer({{"b", 1000}});
+  game.Servers().On("api/player/get", {.body = R"({"DeviceId": "x", "UpdatedAt": 1, "PlayerStats": []})"});
+  EXPECT_TRUE(std::ranges::all_of(Choose().Opponents, &ArenaOpponentData::IsFake));
+}
 
 TEST_F(Arena, OffersFiveOfAboutThePlayersPoints) {
   DataManager::SetArenaPoints(1000);

@@ -4,6 +4,7 @@
 #include "core/game_events.h"
 #include "kinds/leaderboard_type.h"
 #include "modes/boards/leader_boards.h"
+#include "modes/boards/rank_element.h"
 #include "modes/boards/standings.h"
 #include "playerdata/modes/data_manager_arena.h"
 #include "playerdata/modes/data_manager_tower.h"
@@ -155,4 +156,39 @@ TEST_F(Boards, ASilentServerKeepsNobodyForLong) {
   Layers().ShowLeaderBoardLayer(FloorTower);
   game.Run(0.5);
   EXPECT_EQ(TextAt(Board, "Panel/Podium/Places/First/Name"), "secret-1") << "what came too late is kept";
+
+  game.Servers().On("api/player/get", {.afterSeconds = 9});
+  Start(RankElement::ShowProfile("secret-4"));
+  game.Run(7);
+  EXPECT_NE(TakeMessage(), "");
+}
+
+// Whoever cheats writes what he likes into his name and his save.
+TEST_F(Boards, WhatOthersWroteIsCleanedFirst) {
+  constexpr float Huge = 3e38f;
+  const std::string name = "\u202eEvil\n\n" + std::string(500, 'W');
+  LeaderboardResponse board = BoardOf({{"x", Huge}, {"y", 1}});
+  board.Entries[0]->DisplayName = name, board.Entries[1]->DisplayName = "\u200b";
+  game.Servers().On("api/leaderboard", {.body = ToJson(board)});
+  const auto known = Ask();
+  EXPECT_EQ(known->Entries[0]->DisplayName, "Evil " + std::string(19, 'W'));
+  EXPECT_EQ(known->Entries[1]->DisplayName, "Player");
+
+  PlayerData cheat{.DeviceId = "x", .NickName = name, .SelectedCharacterId = 77, .GoogleId = "x@mail", .UpdatedAt = 1};
+  cheat.PlayerStats = {PlayerStat{StatType::MaxHealth, Huge}, nullptr, PlayerStat{StatType::MaxHealth, 5},
+                       PlayerStat{StatType::MagicAttack, -Huge}};
+  cheat.SlotEquipments = {SlotEquipment{.EquipmentId = 111, .SlotID = 1, .Level = 2'000'000'000}};
+  cheat.PetSaveData->PetSlots = Empty;
+  for (int slot = 0; slot < 2000; ++slot) cheat.PetSaveData->PetSlots.push_back(PetSlotData{slot, 1});
+  game.Servers().On("api/player/get", {.body = ToJson(cheat)});
+  const auto seen = ResultOf(game, LeaderBoards::GetPlayerAsync("seat"));
+  EXPECT_EQ(seen->DeviceId, "seat");
+  EXPECT_EQ(seen->NickName, known->Entries[0]->DisplayName);
+  EXPECT_EQ(seen->SelectedCharacterId, 5);
+  EXPECT_TRUE(seen->GoogleId.empty());
+  ASSERT_EQ(seen->PlayerStats.size(), 2u);
+  EXPECT_EQ(seen->PlayerStats[0]->Value, 1e12f);
+  EXPECT_EQ(seen->PlayerStats[1]->Value, 0);
+  EXPECT_EQ(seen->SlotEquipments[0]->Level, 10'000);
+  EXPECT_EQ(seen->PetSaveData->PetSlots.size(), 3u);
 }

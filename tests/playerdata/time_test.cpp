@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "core/game_events.h"
+#include "playerdata/data_manager_stats.h"
 #include "tests/support/player_game.h"
 #include "tests/support/results.h"
 
@@ -16,6 +17,8 @@ int64_t Now() {
   int64_t now;
   return DataManager::TryGetCurrentServerEpoch(now) ? now : -1;
 }
+
+ScriptedHttp::Answer Telling(int64_t epoch) { return {.body = Format(R"({{"Epoch": {0}}})", epoch)}; }
 
 struct UntilMidnight {
   int64_t seconds = 0;
@@ -72,7 +75,7 @@ TEST(GameTime, DaysOfPlayBeginWithTheAccount) {
 }
 
 TEST(GameTime, TheServerIsAskedThreeTimes) {
-  PlayerGame game;
+  PlayerGame game("{}", SundayNight);
   game.Hear(GameEvents::OnPlayerLogin, "login");
   game.Hear(GameEvents::OnServerTimeSynced, "time");
   game.Servers().On(TimeRequest, {.afterSeconds = 30});
@@ -91,8 +94,48 @@ TEST(GameTime, TheServerIsAskedThreeTimes) {
   EXPECT_THAT(game.heard, ElementsAre("time 1704067199")) << "the login is told once a run";
 }
 
-TEST(GameTime, IsAskedForAgainWhenTheNetworkIsBack) {
+// One server of many may have a wrong clock: believed at once, it would end seasons.
+TEST(GameTime, ThatNothingBearsOutNeedsASecondOpinion) {
   PlayerGame game;
+  const auto answer = [&](int64_t epoch) { game.Servers().On(TimeRequest, Telling(epoch)); };
+  constexpr int64_t Year2046 = 2'400'000'000, Month = 30 * DataManager::SecondsPerDay;
+  game.knowsTime = false;
+  game.Restart();
+  answer(Year2046);
+  EXPECT_FALSE(ResultOf(game, DataManager::RefreshServerTimeAsync(false)));
+  EXPECT_EQ(Now(), -1);
+  answer(Clock::UtcSeconds());
+  game.Run(60);
+  EXPECT_NEAR(static_cast<double>(Now()), static_cast<double>(Clock::UtcSeconds()), 61);
+  answer(Year2046);
+  EXPECT_FALSE(ResultOf(game, DataManager::RefreshServerTimeAsync(false))) << "what was known stays";
+  EXPECT_LT(Now(), Year2046);
+
+  game.TurnClock(-Month);  // this time it is the phone that errs
+  game.Restart();
+  const int64_t truth = Clock::UtcSeconds() + Month;
+  answer(truth);
+  EXPECT_FALSE(ResultOf(game, DataManager::RefreshServerTimeAsync(false)));
+  game.Run(70);
+  EXPECT_EQ(Now() / 100, truth / 100);
+  game.Restart();
+  EXPECT_TRUE(ResultOf(game, DataManager::RefreshServerTimeAsync(false))) << "which is known from now on";
+}
+
+TEST(GameTime, LocksNothingForDaysThatItOnceWentTooFar) {
+  PlayerGame game;
+  const int64_t today = DataManager::GetDayIndex(Clock::UtcSeconds());
+  game.Player().DailyFreeRewardClaimDay = game.Player().LastDailyResetDayIndex = today + 7000;
+  game.Servers().On(TimeRequest, Telling(Clock::UtcSeconds()));
+  EXPECT_TRUE(ResultOf(game, DataManager::RefreshServerTimeAsync(false)));
+  EXPECT_FALSE(DataManager::CanClaimDailyFreeReward()) << "perhaps it was today";
+  game.Pass(DataManager::SecondsPerDay);
+  EXPECT_TRUE(DataManager::CanClaimDailyFreeReward());
+  EXPECT_EQ(game.Player().LastDailyResetDayIndex, today);
+}
+
+TEST(GameTime, IsAskedForAgainWhenTheNetworkIsBack) {
+  PlayerGame game("{}", SundayNight);
   game.Kill();
   Deployment::Set("GameServer", "https://game.server/");
   DataManager::InitData();

@@ -110,10 +110,8 @@ Task<std::vector<ArenaOpponentData>> FindRealOpponents(Saved<LeaderboardResponse
     Task<Saved<PlayerData>> answer = LeaderBoards::GetPlayerAsync(entry->DeviceId);
     const Saved<PlayerData> player = co_await ToldBefore(moment, std::move(answer));
     if (!player || IsLocalPlayer(player->DeviceId, player->AccountId, player->NickName)) continue;
-    try {
-      found.push_back(RealOpponent(*player, *entry));
-    } catch (const AbsentRecord&) {  // his record has holes
-    }
+    ArenaOpponentData opponent = RealOpponent(*player, *entry);
+    if (opponent.CombatPower > 0) found.push_back(std::move(opponent));  // else his record is no fighter's
   }
   co_return found;
 }
@@ -220,8 +218,7 @@ float ArenaOpponents::GetCurrentPlayerCP() {
 
 Task<ArenaOpponents::Choice> ArenaOpponents::GetChallengeOpponentsAsync() {
   constexpr int BoardLifetime = 60;
-  constexpr double Patience = 6;
-  const double moment = Time::RealNow() + Patience;
+  const double moment = Time::RealNow() + LeaderBoards::Patience;
   Task<Saved<LeaderboardResponse>> answer =
       LeaderBoards::GetLeaderboardDataAsync(LeaderboardType::ArenaRank, false, BoardLifetime);
   const Saved<LeaderboardResponse> board = co_await ToldBefore(moment, std::move(answer));

@@ -40,12 +40,11 @@ void LeaderBoardLayer::HideLayer() {
 // ---- what it shows ----
 
 Task<> LeaderBoardLayer::Load(LeaderboardType type, CancelToken shown) {
-  constexpr double Patience = 6;  // seconds in which he can touch nothing; a later answer serves his next visit
   Saved<LeaderboardResponse> board;
   {
     const WaitingOverlay waiting;
     Task<Saved<LeaderboardResponse>> answer = LeaderBoards::GetLeaderboardDataAsync(type, false, _timeResetLeaderboard);
-    const std::optional<Saved<LeaderboardResponse>> inTime = co_await Within(std::move(answer), Patience);
+    const std::optional<Saved<LeaderboardResponse>> inTime = co_await Within(std::move(answer), LeaderBoards::Patience);
     board = inTime.value_or(nullptr);
   }
   const auto isOver = [&] { return !IsLive() || shown.IsCancelled() || type != type_; };

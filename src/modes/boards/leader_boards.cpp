@@ -1,6 +1,7 @@
 #include "modes/boards/leader_boards.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 
 #include "engine/base/per_run.h"
@@ -12,6 +13,7 @@
 #include "playerdata/modes/data_manager_boss_raid.h"
 #include "playerdata/modes/data_manager_seasons.h"
 #include "save/records/player_data.h"
+#include "save/seen_by_others.h"
 #include "server/request_response_handler.h"
 
 namespace game {
@@ -59,6 +61,18 @@ int PlaceOf(const LeaderboardResponse& board, const std::string& deviceId) {
   return entry == board.Entries.end() ? -1 : static_cast<int>(entry - board.Entries.begin()) + 1;
 }
 
+// What others wrote is cleaned here, before anybody sees it.
+void Clean(LeaderboardResponse& board) {
+  board.Entries.MakePresent();
+  std::erase(board.Entries, nullptr);
+  if (board.Entries.size() > PlacesOnABoard) board.Entries.resize(PlacesOnABoard);
+  for (const Saved<LeaderboardEntry>& entry : board.Entries) {
+    entry->DisplayName = NameForOthers(entry->DisplayName);
+    if (entry->DisplayName.empty()) entry->DisplayName = "Player";
+    if (!std::isfinite(entry->Score)) entry->Score = 0;
+  }
+}
+
 PlayerData MadeUpPlayer(const LeaderboardEntry& entry) {
   PlayerData player{
       .DeviceId = entry.DeviceId, .NickName = entry.DisplayName, .SelectedCharacterId = entry.SelectedCharacterId};
@@ -76,8 +90,7 @@ Task<Saved<LeaderboardResponse>> LeaderBoards::GetLeaderboardDataAsync(Leaderboa
     Saved<LeaderboardResponse> answer = co_await Fetch(type);
     if (!answer && HasOwnArena(type)) answer = LeaderboardResponse{.Type = static_cast<int>(type)};
     if (!answer) co_return answer;
-    answer->Entries.MakePresent();
-    std::erase(answer->Entries, nullptr);
+    Clean(*answer);
     (*boards)[type] = {.Response = answer, .TimeReset = Time::Now()};
   }
   const Saved<LeaderboardResponse> board = Known(type)->Response;
@@ -134,11 +147,9 @@ Task<Saved<PlayerData>> LeaderBoards::GetPlayerAsync(std::string deviceId) {
   if (own && own->DeviceId == deviceId) co_return own;
   const auto answer = co_await RequestResponseHandler::GetPlayerDataAsync(deviceId);
   if (!answer.Data) co_return answer.Data;
-  answer.Data->DeviceId = deviceId;
-  for (SavedText PlayerData::*const account :
-       {&PlayerData::AccountId, &PlayerData::GoogleId, &PlayerData::GameCenterId})
-    (*answer.Data).*account = {};
-  co_return answer.Data;
+  PlayerData seen = SeenByOthers(*answer.Data);
+  seen.DeviceId = deviceId;
+  co_return seen;
 }
 
 }  // namespace game

@@ -20,6 +20,9 @@ struct LeaderboardResponse;
 struct PlayerData;
 
 struct LeaderBoards {
+  // Seconds for which a screen may be covered while the server is asked. A later answer serves the next visit.
+  static constexpr double Patience = 6;
+
   // The known board while it is that young, else a new one; none when it can't be had, and then the old one stays.
   static Task<Saved<LeaderboardResponse>> GetLeaderboardDataAsync(LeaderboardType type, bool forceRefresh,
                                                                   int cacheLifetimeSeconds);
@@ -34,7 +37,7 @@ struct LeaderBoards {
   // What the first three wear; none for who can't be asked for, or isn't there.
   using TopPlayers = std::array<Saved<PlayerData>, 3>;
   static Task<TopPlayers> GetTopPlayersAsync(LeaderboardType type);
-  // Somebody of a board, without what would lead to his accounts. None when he can't be had.
+  // Somebody of a board, with what others may see of him. None when he can't be had.
   static Task<Saved<PlayerData>> GetPlayerAsync(std::string deviceId);
 };
 

@@ -5,6 +5,7 @@
 #include "core/number_texts.h"
 #include "engine/base/format.h"
 #include "engine/base/register.h"
+#include "engine/base/waiting.h"
 #include "kinds/leaderboard_type.h"
 #include "modes/boards/leader_boards.h"
 #include "playerdata/data_manager.h"
@@ -81,7 +82,9 @@ Task<> RankElement::ShowProfile(std::string deviceId) {
   Saved<PlayerData> player;
   {
     const WaitingOverlay waiting;
-    player = co_await LeaderBoards::GetPlayerAsync(std::move(deviceId));
+    Task<Saved<PlayerData>> answer = LeaderBoards::GetPlayerAsync(std::move(deviceId));
+    const std::optional<Saved<PlayerData>> inTime = co_await Within(std::move(answer), LeaderBoards::Patience);
+    player = inTime.value_or(nullptr);
   }
   const auto layers = LayerManager::Instance();
   if (!layers) co_return;

@@ -2,6 +2,7 @@
 
 #include "engine/text/fonts.h"
 #include "engine/text/local_format.h"
+#include "engine/text/readable.h"
 #include "engine/text/text_layout.h"
 #include "engine/text/unicode.h"
 #include "tests/support/stepped_engine.h"
@@ -135,6 +136,29 @@ TEST(Text, KnowsCharactersAsReadersDo) {
   Fonts::SetLanguage("en");
   EXPECT_EQ(ToUpper("straße"), "STRASSE");
   EXPECT_EQ(Encode(Decode("ok\xFF\xC3")), "ok\uFFFD\uFFFD");
+}
+
+TEST(Text, NamesOfOthersStayReadableInAllScripts) {
+  for (const std::string name : {"a.b-c_9", "Zoë Ångström", "Nguyễn Thị Ánh", "Лесная Сова", "可愛いキツネ", "단풍나무",
+                                 "محمّد", "علی\u200cرضا", "क्\u200dषत्रिय", "അവന്\u200d", "ရွှံ့နွံ", "བསྒྲུབས", "ผู้กล้า", "שָׁלוֹם",
+                                 "👩🏽\u200d❤\ufe0f\u200d👨🏿 us", "🇺🇦❤\ufe0f1\ufe0f\u20e3"})
+    EXPECT_EQ(ReadableName(name, 24), name);
+
+  const std::string pile = "a" + std::string("\u0301\u0302\u0303\u0304");
+  const std::pair<std::string, std::string> cases[] = {
+      {" \u202e<b>evil</b>\r\n\n\t\x01 \\n\u2028x\u00a0 ", "<b>evil</b> n x"},
+      {"\u200b\u3164\u115f\u2800\u200d\ufe0f\u2066", ""},
+      {pile + pile.substr(1) + "b", pile + "b"},
+      {"a\u200d\u200d\u200cb", "a\u200db"},
+      {std::string(200'000, 'W'), std::string(24, 'W')},
+      {"123456789012345678901234👩\u200d🚀", "123456789012345678901234"},
+      {"ok\xFF\xC3", "ok"},
+  };
+  for (const auto& [written, shown] : cases) EXPECT_EQ(ReadableName(written, 24), shown);
+  std::string crowd = "👩";
+  for (int i = 0; i < 50; ++i) crowd += "\u200d👩";
+  EXPECT_EQ(ReadableName(crowd, 24), "") << "one letter, as wide as fifty";
+  EXPECT_EQ(FirstBytes("aé", 2), "a");
 }
 
 TEST(LocalFormat, WritesNumbersAndDatesAsTheLanguageDoes) {
