@@ -117,6 +117,21 @@ TEST_F(Mailbox, KeepsWhatItHasWhenNothingBetterComes) {
   game.TakeProblems();
 }
 
+TEST_F(Mailbox, TakesNoLetterThatWouldDoHarm) {
+  std::vector<MailData> letters{Mail("good", 5), Mail("takes"), Mail("endless", 3e38f), Mail("unknown"),
+                                Mail("heap", 1)};
+  letters[1].Rewards = {{.RewardType = RewardType::Gem, .Quantity = -1000}};
+  letters[3].Rewards = {{.RewardType = RewardType::Weapon, .ItemId = 987654, .Quantity = 1}};
+  letters[4].Rewards.resize(20'000, letters[4].Rewards[0]);
+  letters.push_back(Mail("long"));
+  letters.back().Content["English"] = std::string(1 << 20, 'x');
+  Publish(letters);
+  Launch();
+  EXPECT_THAT(Known(), ElementsAre("good", "long"));
+  EXPECT_EQ(Mails().CurrentMails[1].GetContent().size(), 16u << 10);
+  game.TakeProblems();
+}
+
 TEST_F(Mailbox, AGiftReachesThePlayerOnceHoweverTheRunEnds) {
   Publish({Mail("gift", 30)});
   Launch();

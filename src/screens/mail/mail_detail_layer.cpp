@@ -43,7 +43,9 @@ void MailDetailLayer::RefreshContentLines() {
   if (lineHeight <= 0) return;
   const auto inView = static_cast<size_t>(scrollRect->Viewport()->Height() / lineHeight);
   const size_t count = std::max(inView, static_cast<size_t>(contentText->LineCount()));
-  while (lines_.size() < count) lines_.push_back(Instantiate(lineTemplate, lineTemplate->Owner().Parent()));
+  constexpr size_t MostLines = 500;  // drawn; an empty one may follow another for pages
+  while (lines_.size() < std::min(count, MostLines))
+    lines_.push_back(Instantiate(lineTemplate, lineTemplate->Owner().Parent()));
   for (size_t i = 0; i < lines_.size(); ++i) {
     lines_[i]->Owner().SetActive(i < count);
     lines_[i]->SetAnchoredPosition({0, -static_cast<float>(i + 1) * lineHeight});

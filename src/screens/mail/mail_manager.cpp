@@ -12,6 +12,7 @@
 #include "engine/base/time.h"
 #include "engine/device/files.h"
 #include "engine/device/gzip.h"
+#include "engine/text/readable.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/saved_lists.h"
 #include "save/records/player_data.h"
@@ -27,14 +28,29 @@ constexpr size_t LongestDownload = 1 << 20;
 constexpr size_t LongestList = 4 << 20;
 constexpr size_t RoomForLetters = 16 << 20;
 
+// More than anybody would read or give, and the phone would be busy with it for minutes.
+constexpr size_t MostLetters = 1000, MostGifts = 100, LongestId = 200, LongestTitle = 1 << 10, LongestText = 16 << 10;
+
+bool IsSound(const MailData& letter) {
+  const auto canBeGiven = [](const RewardItem& reward) { return IsSound(Config(), reward); };
+  return letter.Id.size() <= LongestId && letter.Rewards.size() <= MostGifts &&
+         std::ranges::all_of(letter.Rewards, canBeGiven);
+}
+
+void Shorten(std::map<std::string, std::string>& texts, size_t most) {
+  for (auto& [language, text] : texts) text.resize(FirstBytes(text, most).size());
+}
+
 std::vector<MailData> ReadList(std::string_view text) {
   auto letters = FromJson<std::vector<MailData>>(text, {.roomForLists = RoomForLetters});
+  if (letters.size() > MostLetters) letters.resize(MostLetters);
   std::erase_if(letters, [](const MailData& letter) {
-    const auto isSound = [](const RewardItem& reward) { return IsSound(Config(), reward); };
-    if (std::ranges::all_of(letter.Rewards, isSound)) return false;
-    Log::Warning("[MailManager] the letter {0} has gifts that can't be given", letter.Id);
+    if (IsSound(letter)) return false;
+    Log::Warning("[MailManager] the letter {0} was not taken: its gifts can't be given",
+                 FirstBytes(letter.Id, LongestId));
     return true;
   });
+  for (MailData& letter : letters) Shorten(letter.Title, LongestTitle), Shorten(letter.Content, LongestText);
   return letters;
 }
 
