@@ -5,8 +5,10 @@
 namespace game {
 
 std::optional<DevServer::Answer> AnalyticsDesk::Reply(const DevServer::Request& request) {
-  if (request.path.ends_with("/analytics/values")) return DevServer::Answer{.text = ToJson(values)};
-  if (!request.path.ends_with("/analytics/events")) return std::nullopt;
+  const bool asksForValues = request.path.ends_with("/analytics/values");
+  if (!asksForValues && !request.path.ends_with("/analytics/events")) return std::nullopt;
+  if (request.key != key) return DevServer::Answer{.status = 403};
+  if (asksForValues) return DevServer::Answer{.text = ToJson(values)};
   try {
     Take(request.body);
     return DevServer::Answer{.status = 204};

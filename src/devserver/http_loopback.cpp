@@ -37,8 +37,10 @@ struct HttpLoopback::Listener {
     };
     server.Get(".*", reply);
     server.Post(".*", reply);
-    server.new_task_queue = [] { return new httplib::ThreadPool(8); };
+    server.set_payload_max_length(16 << 20);
+    server.new_task_queue = [] { return new httplib::ThreadPool(16); };
     server.set_keep_alive_max_count(1);  // an idle connection would hold a thread
+    server.set_keep_alive_timeout(2);
     port = server.bind_to_any_port("127.0.0.1");
     if (port <= 0) throw std::runtime_error("no port is free for a game server");
     thread = std::thread([this] { server.listen_after_bind(); });

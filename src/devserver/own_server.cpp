@@ -18,7 +18,7 @@ OwnServer::OwnServer()
       }) {
   const auto lock = server_.Lock();
   file_.Load([this](const std::string& bytes) { server_.FromBytes(bytes); });
-  server_.key = Random::Identifier();
+  server_.key = analytics_.key = Random::Identifier();
   server_.onChange = [this] { Store(); };
   Deployment::Set("GameServer", http_.Address());
   Deployment::Set("GameServerKey", server_.key);
@@ -27,6 +27,7 @@ OwnServer::OwnServer()
   if (Deployment::Get("AnalyticsServer").empty()) {
     NoteEvents();
     Deployment::Set("AnalyticsServer", http_.Address() + "analytics/");
+    Deployment::Set("AnalyticsServerKey", analytics_.key);
   }
   Start(InviteRivals(server_));
 }

@@ -11,8 +11,10 @@ namespace game {
 namespace {
 
 constexpr size_t MostOfAKind = 200;
-constexpr int HighestLevel = 10'000, LastPetSlot = 3;
-constexpr float HighestStat = 1e12f;  // nobody comes near it, and the numbers of a fight stay finite
+// Nobody comes near them, and with them the numbers of a fight stay finite.
+constexpr int HighestLevel = 500;
+constexpr float HighestStat = 1e9f;
+constexpr int LastPetSlot = 3;
 
 // Each thing once, as the game finds them by their number.
 template <class Record, class Key>

@@ -196,6 +196,22 @@ TEST(OwnServer, ClaimsNothingStoredThatIsNot) {
   EXPECT_FALSE(ResultOf(game, Server::SaveToApi("api/player/save", "", SaveAt(1))));
 }
 
+// Any page in this machine's browser can send to it.
+TEST(OwnServer, TakesReportsFromTheGameAlone) {
+  SteppedGame game;
+  game.UseNetwork();
+  const OwnServer server;
+  const auto report = [&](const std::string& key) {
+    HttpRequest request{.method = HttpRequest::Method::Post,
+                        .address = Deployment::Get("AnalyticsServer") + "events",
+                        .body = R"({"batch": "1", "events": []})"};
+    if (!key.empty()) request.headers.push_back({"X-API-Key", key});
+    return ResultOf(game, Http::Send(std::move(request))).status;
+  };
+  EXPECT_EQ(report(""), 403);
+  EXPECT_EQ(report(Deployment::Get("AnalyticsServerKey")), 204);
+}
+
 TEST(OwnServer, HasRivalsOnEveryBoard) {
   SteppedGame game;
   game.UseNetwork();

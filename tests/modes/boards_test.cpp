@@ -187,8 +187,8 @@ TEST_F(Boards, WhatOthersWroteIsCleanedFirst) {
   EXPECT_EQ(seen->SelectedCharacterId, 5);
   EXPECT_TRUE(seen->GoogleId.empty());
   ASSERT_EQ(seen->PlayerStats.size(), 2u);
-  EXPECT_EQ(seen->PlayerStats[0]->Value, 1e12f);
+  EXPECT_EQ(seen->PlayerStats[0]->Value, 1e9f);
   EXPECT_EQ(seen->PlayerStats[1]->Value, 0);
-  EXPECT_EQ(seen->SlotEquipments[0]->Level, 10'000);
+  EXPECT_EQ(seen->SlotEquipments[0]->Level, 500);
   EXPECT_EQ(seen->PetSaveData->PetSlots.size(), 3u);
 }

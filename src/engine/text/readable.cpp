@@ -1,6 +1,7 @@
 #include "engine/text/readable.h"
 
 #include <unicode/uchar.h>
+#include <unicode/uscript.h>
 
 #include "engine/text/unicode.h"
 
@@ -33,9 +34,13 @@ Use UseOf(char32_t letter) {
   }
 }
 
-// Whoever piles up marks climbs over the lines above.
+// Whoever piles up marks climbs over the lines above. Burmese and Tibetan letters need some, accents are one or two.
+int MostMarks(char32_t mark) {
+  UErrorCode error = U_ZERO_ERROR;
+  return uscript_getScript(static_cast<UChar32>(mark), &error) == USCRIPT_INHERITED ? 2 : 4;
+}
+
 std::u32string WhatCanBeRead(std::string_view text, size_t most) {
-  constexpr int MostMarks = 4;
   constexpr size_t WorthReading = 4 << 10;  // bytes
   std::u32string result;
   int marks = 0;
@@ -43,7 +48,7 @@ std::u32string WhatCanBeRead(std::string_view text, size_t most) {
     const Use use = UseOf(c);
     const bool follows = !result.empty() && result.back() != ' ' && !IsJoiner(result.back());
     marks = use == Use::Mark ? marks + 1 : use == Use::Joiner ? marks : 0;
-    if (use == Use::Letter || (use == Use::Mark && follows && marks <= MostMarks) || (use == Use::Joiner && follows))
+    if (use == Use::Letter || (use == Use::Mark && follows && marks <= MostMarks(c)) || (use == Use::Joiner && follows))
       result += c;
     else if (use == Use::Blank && follows)
       result += ' ';

@@ -144,7 +144,7 @@ TEST(Text, NamesOfOthersStayReadableInAllScripts) {
                                  "👩🏽\u200d❤\ufe0f\u200d👨🏿 us", "🇺🇦❤\ufe0f1\ufe0f\u20e3"})
     EXPECT_EQ(ReadableName(name, 24), name);
 
-  const std::string pile = "a" + std::string("\u0301\u0302\u0303\u0304");
+  const std::string pile = "a" + std::string("\u0301\u0302");
   const std::pair<std::string, std::string> cases[] = {
       {" \u202e<b>evil</b>\r\n\n\t\x01 \\n\u2028x\u00a0 ", "<b>evil</b> n x"},
       {"\u200b\u3164\u115f\u2800\u200d\ufe0f\u2066", ""},
