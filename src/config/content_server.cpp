@@ -19,14 +19,10 @@ std::string ContentServer::FileAddress(std::string_view server, std::string_view
 }
 
 Task<std::optional<std::string>> ContentServer::Download(std::string address, double timeoutSeconds, size_t most) {
-  auto bytes = std::make_shared<std::string>();
   HttpRequest request{.address = Format("{0}?t={1}", address, Clock::UtcTicks()), .timeoutSeconds = timeoutSeconds};
-  request.onPiece = [bytes, most](const HttpResponse&, std::string_view piece) {
-    if (bytes->size() + piece.size() > most) throw std::length_error("longer than the game accepts");
-    bytes->append(piece);
-  };
+  const auto bytes = request.Gather(most);
   const HttpResponse response = co_await Http::Send(std::move(request));
-  if (response.ok) co_return std::move(*bytes);
+  if (response.ok) co_return *bytes;
   const bool brokeOff = response.status != 0 && response.status < 400;
   if (brokeOff) Log::Warning("[ContentServer] {0} was not taken: {1}", address, response.error);
   co_return std::nullopt;

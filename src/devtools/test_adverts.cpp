@@ -73,7 +73,7 @@ Task<> TestAdverts::Play(std::shared_ptr<TestAdverts> self, AdsType type) {
 
   self->card_ = Instantiate(Templates::Get("widgets/test_advert"));
   self->Tell(Kind::Displayed, type);
-  self->Tell(Kind::RevenuePaid, type);
+  if (manner != AdvertManner::RewardsLast) self->Tell(Kind::RevenuePaid, type);
   co_await self->WaitForCross(type);
   if (self->card_) Destroy(self->card_);
 
@@ -81,9 +81,10 @@ Task<> TestAdverts::Play(std::shared_ptr<TestAdverts> self, AdsType type) {
   if (isEarned && manner != AdvertManner::RewardsLast) self->Reward();
   if (isEarned && manner == AdvertManner::RewardsTwice) self->Reward();
   self->Tell(Kind::Dismissed, type);
-  if (!isEarned || manner != AdvertManner::RewardsLast) co_return;
+  if (manner != AdvertManner::RewardsLast) co_return;
   co_await RealSeconds(0.3);
-  self->Reward();
+  if (isEarned) self->Reward();
+  self->Tell(Kind::RevenuePaid, type);
 }
 
 void TestAdverts::Reward() const { Tell(Kind::RewardGranted, AdsType::Rewarded); }

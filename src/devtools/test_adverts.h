@@ -21,7 +21,7 @@ enum class AdvertManner {
   Late,         // so late that the game has given it up
   Lost,         // never heard of again
   Unrewarded,   // whatever the player does
-  RewardsLast,  // a moment after the card has gone
+  RewardsLast,  // a moment after the card has gone, and tells of its revenue after that
   RewardsTwice,
 };
 DESCRIBE_ENUM(AdvertManner, Fine, NeverLoads, NeverShows, Late, Lost, Unrewarded, RewardsLast, RewardsTwice)

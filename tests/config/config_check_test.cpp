@@ -37,6 +37,12 @@ TEST(ConfigCheck, FindsWhatWouldBreakTheGame) {
        }},
       {"CombatGlobalAttribute: without K", [](auto& all) { *all.CombatGlobalAttribute = {}; }},
       {"weapon 113 merges into nothing better", [](auto& all) { (*all.WeaponConfigs)[2].NextRarityWeaponID = 113; }},
+      {"AttackRange: it is 0", [](auto& all) { (*all.WeaponConfigs)[2].WeaponStat.AttackRange = 0; }},
+      {"weapon 113 is of no kind", [](auto& all) { (*all.WeaponConfigs)[2].WeaponType = WeaponType::None; }},
+      {"MoveSpeed is 1000000000",
+       [](auto& all) {
+         for (StatValue& stat : (*all.EnemyDatas)[0].BaseStats) stat.Value = 1e9f;
+       }},
       {"a relic doesn't fit on the board",
        [](auto& all) {
          all.RelicSystemConfig->RelicMinigameConfig->Shapes[0].Offsets = {{-2147483648, 0}, {1147483648, 0}};

@@ -1,6 +1,8 @@
 // Adverts that a player asks for, from a service that behaves in every way that services do.
 #include <gmock/gmock.h>
 
+#include "config/config_holder.h"
+#include "config/game_config_wrapper.h"
 #include "config/records/enemies.h"
 #include "core/game_config.h"
 #include "core/game_events.h"
@@ -61,6 +63,10 @@ TEST_F(Adverts, EndOncePayAtMostOnceAndLetTimeGoOn) {
               {Late, {"over", "paid"}, {"over"}},        {Lost, {"over"}, {"over"}},
               {Unrewarded, {"over"}, {"over"}},          {RewardsLast, {"paid", "over"}, {"over"}},
               {RewardsTwice, {"paid", "over"}, {"over"}}};
+  std::vector<std::string> sources;  // of revenue
+  AdmobManager::Instance().OnBackgroundAdImpression.Add(
+      &*Layers().GetLayer(LayerType::HUD),
+      [&](const AdImpressionData& advert) { sources.push_back(advert.Placement); });
   for (const auto& [manner, afterAll, afterASecond] : rows)
     for (const auto& [seconds, ends] : {std::pair(6, afterAll), std::pair(1, afterASecond)}) {
       services.Adverts().manner = manner;
@@ -75,6 +81,7 @@ TEST_F(Adverts, EndOncePayAtMostOnceAndLetTimeGoOn) {
       TakeMessage();
     }
   EXPECT_EQ(game.Player().AdsData->LifetimeRewardedAdCount, 4);
+  EXPECT_THAT(sources, testing::AllOf(testing::SizeIs(10), testing::Each("test")));
 }
 
 TEST_F(Adverts, StopTheGamesTime) {
@@ -310,6 +317,12 @@ TEST_F(Between, AfterTheFirstOneAStoreOffersToDoWithoutOnce) {
   EXPECT_TRUE(IsShown(Offer, "Panel/Packs/Big"));
 
   EXPECT_TRUE(IsShown(LayerType::HUD, "Area/NoAds"));
+  game.Player().AdsData = AdsPlayerData{};
+  EXPECT_FALSE(AdService::TryGetNoForceAdsOfferDisplayMode(mode));
+  ConfigHolder::Instance()->ApplyRemoteData(
+      FromJson<GameConfigWrapper>(R"({"FeatureFlagConfig": {"isStoreChecking": true}})"));
+  EXPECT_TRUE(AdService::TryGetNoForceAdsOfferDisplayMode(mode)) << "who reviews the app sees it at once";
+  EXPECT_EQ(mode, NoForceAdsOfferDisplayMode::Both);
   DataManager::RecordPurchase("pack");
   EXPECT_FALSE(IsShown(LayerType::HUD, "Area/NoAds")) << "who has bought it is offered it no more";
 }

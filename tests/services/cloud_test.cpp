@@ -22,7 +22,7 @@ namespace {
 struct FakeCloud : CloudService {
   int checksUntilAvailable = 0;
   std::optional<Values> values{Values()};
-  int fetches = 0;
+  int fetches = 0, failsAt = 0;
   std::vector<std::string> told;
 
   Task<bool> CheckAvailable() override {
@@ -35,7 +35,7 @@ struct FakeCloud : CloudService {
     told.push_back(name + "=" + value);
   }
   Task<std::optional<Values>> FetchRemoteValues() override {
-    ++fetches;
+    if (++fetches == failsAt) throw std::runtime_error("out of order");
     co_return values;
   }
 };
@@ -97,7 +97,7 @@ TEST_F(Cloud, WhatComesBeforeTheServiceWaitsInItsOrder) {
 
 TEST_F(Cloud, RemoteValuesStayUntilOthersCome) {
   const auto cloud = std::make_shared<FakeCloud>();
-  cloud->values.reset();
+  cloud->values.reset(), cloud->failsAt = 2;
   OutsideServices::Now().Cloud = cloud;
   Begin().StartInitCloudApp();
   game.Run(20);
@@ -111,10 +111,12 @@ TEST_F(Cloud, RemoteValuesStayUntilOthersCome) {
                        {"heart_recover_time", "soon"},
                        {"user_camp", R"({"UserCamps": {"winter": {}, "summer": {"inter_after_reward_time": 60}}})"}});
   RemoteValues::Store({{"user_camp", "{"}});
+  RemoteValues::Store({{"user_camp", R"({"UserCamps": {"x": {}}})" + std::string(1 << 20, ' ')}});
   game.Restart();
   EXPECT_EQ(RemoteValues::Get(Datas::InterstitialAfterReward), 90);
   EXPECT_EQ(RemoteValues::Get(Datas::HeartRecoverTime), 1200);
   EXPECT_FLOAT_EQ(RemoteValues::GetRemoteNetIAPValue(), 0.7f);
+  EXPECT_LT(Preferences::GetText("user_camp").size(), 100u) << "it is stored with every other preference";
 }
 
 TEST_F(Cloud, ASalesWeekendIsByTheCalendar) {

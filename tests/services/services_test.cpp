@@ -52,7 +52,7 @@ struct PhoneServices : testing::Test {
     game.Run(0.1);
   }
   ~PhoneServices() override { OutsideServices::Now() = {}; }
-  PlayerGame game;
+  PlayerGame game{R"({"AttributionConfigSO": {"logLevel": "Warn"}})"};
   std::shared_ptr<FakeAttribution> attribution = std::make_shared<FakeAttribution>();
   std::shared_ptr<SlowCloud> cloud = std::make_shared<SlowCloud>();
 };
@@ -62,6 +62,10 @@ struct PhoneServices : testing::Test {
 TEST_F(PhoneServices, AttributionStartsFourTimesAtMostAndWaitsForTheCloud) {
   ASSERT_EQ(attribution->starts.size(), 1u) << "without adverts there is nothing to wait for";
   const auto setup = attribution->starts.front();
+  EXPECT_EQ(setup.LogLevel, AttributionLogLevel::Warn);
+  EXPECT_TRUE(setup.SendsInBackground);
+  setup.OnDeviceId("a-device");
+  EXPECT_EQ(Preferences::GetText("adjust_device_id"), "a-device");
   for (int i = 0; i < 6; ++i) setup.OnSession(false);
   EXPECT_EQ(attribution->starts.size(), 4u);
 

@@ -50,7 +50,7 @@ void ConfigRules::RequireOpener(int enemyId) {
 // ---- equipment ----
 
 void ConfigRules::Check(const WeaponConfig& weapon) {
-  Require(weapon.WeaponStat.AttackSpeed > 0, "weapon {0} never attacks", weapon.Id);
+  Require(weapon.WeaponType != WeaponType::None, "weapon {0} is of no kind", weapon.Id);
   if (weapon.NextRarityWeaponID < 1) return;
   const WeaponConfig* next = config_.GetWeaponConfig(weapon.NextRarityWeaponID);
   Require(next && next->Rarity > weapon.Rarity, "weapon {0} merges into nothing better", weapon.Id);

@@ -20,6 +20,10 @@ constexpr Limits NumberLimits[] = {
     {"BaseCostLevel2", 1, Dearest},
     {"R_Parameter", 1, 10},
     {"LevelBonusRatio", 0, 1},
+    // of a weapon
+    {"BaseDamage", 0, 1e9},
+    {"AttackSpeed", 0.1, 20},
+    {"AttackRange", 0.5, 100},
     // seconds
     {"delayRespawn", 0, 60},
 };

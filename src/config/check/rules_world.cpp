@@ -38,10 +38,31 @@ void ConfigRules::Check(const SpawnPointData& region) {
 
 // ---- enemies ----
 
+struct StatLimits {
+  StatType stat;
+  double least, most;
+};
+constexpr StatLimits LimitsOfEnemies[] = {
+    {StatType::MaxHealth, 1, 1e12},
+    {StatType::HealthRegen, 0, 1e9},
+    {StatType::MoveSpeed, 0, 50},
+    {StatType::Attack, 0, 1e7},
+    {StatType::SkillDamage, 0, 100},
+    {StatType::LifeSteal, 0, 10},
+    {StatType::StrikeResistance, -10, 0.95},
+    {StatType::PierceResistance, -10, 0.95},
+    {StatType::SlashResistance, -10, 0.95},
+    {StatType::MagicResistance, -10, 0.95},  // 1: nothing hurts it
+};
+
 void ConfigRules::Check(const EnemyData& enemy) {
   RequireWithin(enemy.ID, 0, 100, "ID");
-  const auto health = std::ranges::find(enemy.BaseStats, StatType::MaxHealth, &StatValue::StatType);
-  Require(health != enemy.BaseStats.end() && health->Value > 0, "it has no health");
+  Require(enemy.GetBaseStat(StatType::MaxHealth) > 0, "it has no health");
+  for (const StatValue& stat : enemy.BaseStats) {
+    const auto limits = std::ranges::find(LimitsOfEnemies, stat.StatType, &StatLimits::stat);
+    if (limits != std::end(LimitsOfEnemies))
+      RequireWithin(stat.Value, limits->least, limits->most, NameOf(stat.StatType));
+  }
 }
 
 void ConfigRules::Check(const AttackDefinitionConfig& attack) {

@@ -6,6 +6,7 @@
 #include <atomic>
 #include <cmath>
 #include <mutex>
+#include <stdexcept>
 #include <thread>
 
 #include "engine/base/per_run.h"
@@ -314,6 +315,15 @@ static std::string Escape(std::string_view value, std::string_view blank) {
   }
   return escaped;
 }
+std::shared_ptr<const std::string> HttpRequest::Gather(size_t mostBytes) {
+  const auto body = std::make_shared<std::string>();
+  onPiece = [body, mostBytes](const HttpResponse&, std::string_view piece) {
+    if (body->size() + piece.size() > mostBytes) throw std::length_error("longer than the game accepts");
+    body->append(piece);
+  };
+  return body;
+}
+
 std::string Http::FormEscape(std::string_view value) { return Escape(value, "+"); }
 std::string Http::UriEscape(std::string_view value) { return Escape(value, "%20"); }
 

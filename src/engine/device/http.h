@@ -45,6 +45,8 @@ struct HttpRequest {
   // Takes the body of a good answer piece by piece on the main thread. `head` has status and length.
   // An exception ends the request, and is its error.
   std::function<void(const HttpResponse& head, std::string_view piece)> onPiece{};
+  // Gathers the pieces here, unless they are more than that.
+  std::shared_ptr<const std::string> Gather(size_t mostBytes);
 };
 
 class Http {

@@ -122,6 +122,7 @@ bool AdService::TryGetNoForceAdsOfferDisplayMode(Mode& displayMode) {
   const bool canBuy =
       Purchases::IsOffered(NoForceAdsOfferLayer::SmallDealPackId) && !DataManager::PlayerHasPurchasedAnyProduct();
   if (!canBuy || !IsInterstitialAdsEnabled() || !player || !player->AdsData) return false;
+  if (Config().IsStoreChecking()) return displayMode = Mode::Both, true;  // who reviews the app sees all that it sells
   int latest = -1;
   for (const InterstitialAdsCheckpointRule& rule : rules->Checkpoints) {
     const Saved<Evaluation> evaluation = FindEvaluation(rule.CheckpointId);

@@ -195,6 +195,19 @@ void MediationAdManager::End() {
 
 // ---- what the service tells ----
 
+// The one that is seen now, or else the last one, whose reward and revenue may come late.
+MediationAdManager::Showing* MediationAdManager::ShownOf(AdsType type) {
+  for (std::optional<Showing>* const showing : {&showing_, &ended_})
+    if (*showing && (*showing)->type == type) return &**showing;
+  return nullptr;
+}
+
+AdImpressionData& MediationAdManager::AdvertOf(const AdvertNews& news) {
+  const bool isOfNext = news.What == Kind::Loaded || news.What == Kind::LoadFailed;
+  Showing* const shown = isOfNext ? nullptr : ShownOf(news.Type);
+  return shown ? shown->advert : StockOf(news.Type).advert;
+}
+
 void MediationAdManager::OnNews(const AdvertNews& news) {
   using Step = void (MediationAdManager::*)(const AdvertNews&);
   constexpr Step Steps[] = {&MediationAdManager::OnLoaded,      &MediationAdManager::OnLoadFailed,
@@ -202,8 +215,7 @@ void MediationAdManager::OnNews(const AdvertNews& news) {
                             &MediationAdManager::OnDismissed,   &MediationAdManager::OnClicked,
                             &MediationAdManager::OnRevenuePaid, &MediationAdManager::OnRewardGranted};
   if (std::ranges::find(stocks_, news.Type, &Stock::type) == std::end(stocks_)) return;
-  if (news.Info) static_cast<AdInfo&>(StockOf(news.Type).advert) = *news.Info;
-  if (news.Info && showing_ && showing_->type == news.Type) static_cast<AdInfo&>(showing_->advert) = *news.Info;
+  if (news.Info) static_cast<AdInfo&>(AdvertOf(news)) = *news.Info;
   (this->*Steps[static_cast<size_t>(news.What)])(news);
   for (const auto& [type, kind, event] : AllTold)
     if (type == news.Type && kind == news.What) (this->*event)();
@@ -242,16 +254,15 @@ void MediationAdManager::OnClicked(const AdvertNews& news) {
 }
 
 void MediationAdManager::OnRevenuePaid(const AdvertNews& news) {
-  const Stock& stock = StockOf(news.Type);
-  const AdImpressionData advert = showing_ && showing_->type == news.Type ? showing_->advert : stock.advert;
-  if (news.Type != AdsType::Rewarded) CountOneMore(stock.countKey);
+  const AdImpressionData advert = AdvertOf(news);
+  if (news.Type != AdsType::Rewarded) CountOneMore(StockOf(news.Type).countKey);
   OnBackgroundAdImpression(advert);
   OnAdImpression(advert);
 }
 
 void MediationAdManager::OnRewardGranted(const AdvertNews& news) {
-  std::optional<Showing>& earner = showing_ && showing_->type == news.Type ? showing_ : ended_;
-  if (!earner || earner->type != news.Type || std::exchange(earner->isRewarded, true)) return;
+  Showing* const earner = ShownOf(news.Type);
+  if (!earner || std::exchange(earner->isRewarded, true)) return;
   const Callback onRewarded = std::exchange(earner->onRewarded, {});
   const bool isOver = earner->isDismissed;
   if (isOver) TrackingService::TrackAdComplete(earner->advert);

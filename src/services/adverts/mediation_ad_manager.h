@@ -56,6 +56,8 @@ class MediationAdManager final : public BaseAdManager, public std::enable_shared
   Task<> EndUnless(int showing, double seconds, bool Showing::*happened);
   void End();
 
+  Showing* ShownOf(AdsType type);
+  AdImpressionData& AdvertOf(const AdvertNews& news);
   void OnNews(const AdvertNews& news);
   void OnLoaded(const AdvertNews& news);
   void OnLoadFailed(const AdvertNews& news);
@@ -73,7 +75,7 @@ class MediationAdManager final : public BaseAdManager, public std::enable_shared
                       {AdsType::Interstitial, AdmobType::INTERSTITIAL, "ADS_INTERSTITIAL_COUNT"},
                       {AdsType::Banner, AdmobType::BANNER, "ADS_BANNER_COUNT"}};
   std::optional<Showing> showing_;
-  std::optional<Showing> ended_;  // the last one: its reward may still come
+  std::optional<Showing> ended_;  // the last one
   int showings_ = 0;
   float timeScale_ = 1;  // before the showing
   double interstitialEndedAt_ = -1e9;

@@ -8,6 +8,7 @@
 #include "engine/base/per_run.h"
 #include "engine/base/register.h"
 #include "engine/device/device.h"
+#include "services/platform/cloud_services_manager.h"
 #include "services/platform/outside_services.h"
 
 COMPONENT(game::AttributionManager)
@@ -50,12 +51,16 @@ void AttributionManager::OnInstanceCreated() {
 void AttributionManager::InitAttributionApp() {
   constexpr int MostStarts = 4;
   const Ref<AttributionManager> self(this);
+  const auto& config = Config().AttributionConfigSO;
   const AttributionService::Setup setup{.AppToken = Deployment::Get("AttributionAppToken"),
                                         .IsProduction = IsProduction(),
+                                        .LogLevel = config ? config->LogLevel() : AttributionLogLevel::Verbose,
+                                        .SendsInBackground = true,
                                         .OnSession =
                                             [self](bool isOk) {
                                               if (self) self->OnSession(isOk);
                                             },
+                                        .OnDeviceId = &CloudServicesManager::OnAttributionDeviceId,
                                         .OnAttribution =
                                             [self](const Attribution& attribution) {
                                               if (self) self->Learn(attribution);

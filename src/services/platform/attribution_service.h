@@ -4,6 +4,8 @@
 #include <optional>
 #include <string>
 
+#include "config/assets/service_assets.h"
+
 namespace game {
 
 struct AdImpressionData;
@@ -28,7 +30,10 @@ class AttributionService {
   struct Setup {
     std::string AppToken;  // never logged
     bool IsProduction = false;
+    AttributionLogLevel LogLevel{};
+    bool SendsInBackground = false;  // while the app is there
     std::function<void(bool isOk)> OnSession;
+    std::function<void(const std::string& id)> OnDeviceId;  // its own name for this device, once it has one
     std::function<void(const Attribution&)> OnAttribution;  // whenever it learns more
   };
   virtual void Begin(const Setup& setup) = 0;  // again after a session that failed

@@ -55,6 +55,8 @@ constexpr AttributionProperty AttributionProperties[] = {{"network", "tracking_n
                                                          {"creative", "tracking_creative", &Attribution::Creative},
                                                          {"ad_group", "tracking_ad_group", &Attribution::AdGroup}};
 
+constexpr const char* DeviceIdKey = "adjust_device_id";  // as the attribution service calls this device
+
 std::string Or(const std::string& text, const char* otherwise) { return text.empty() ? otherwise : text; }
 
 std::string HighestChapterAndBiome(int stage) {
@@ -106,7 +108,11 @@ Task<> CloudServicesManager::FetchRemoteValues() {
   const CancelToken token = EndOf(*this);
   const std::shared_ptr<CloudService> service = state->service;
   for (int i = 0; i < Tries; ++i) {
-    const std::optional<CloudService::Values> values = co_await service->FetchRemoteValues();
+    std::optional<CloudService::Values> values;
+    try {
+      values = co_await service->FetchRemoteValues();
+    } catch (const std::exception&) {  // the same as none
+    }
     if (values) co_return RemoteValues::Store(*values);
     co_await RealSeconds(1, token);
   }
@@ -138,7 +144,16 @@ void CloudServicesManager::TrackingFirstLogin() {
   for (const auto& [name, key, value] : AttributionProperties)
     if (const std::string known = Preferences::GetText(key); !known.empty())
       TrackingService::SetUserProperty(name, known);
+  if (const std::string id = Preferences::GetText(DeviceIdKey); !id.empty())
+    TrackingService::SetUserProperty(DeviceIdKey, id);
   Preferences::SetInt(Logins, Preferences::GetInt(Logins) + 1);
+}
+
+void CloudServicesManager::OnAttributionDeviceId(const std::string& id) {
+  if (id.empty()) return;
+  TrackingService::SetUserProperty(DeviceIdKey, id);
+  Preferences::SetText(DeviceIdKey, id);
+  Preferences::Flush();
 }
 
 void CloudServicesManager::SetHighestChapterBiomeNumUnlock() {

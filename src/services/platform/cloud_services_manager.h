@@ -26,6 +26,7 @@ class CloudServicesManager : public MonoSingleton<CloudServicesManager> {
   static void SetHighestChapterBiomeNumUnlock();
   // Which campaign brought the player here.
   void OnAttributionChanged(const Attribution& attribution);
+  static void OnAttributionDeviceId(const std::string& id);
 
   DESCRIBE(CloudServicesManager)
 

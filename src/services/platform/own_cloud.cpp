@@ -167,11 +167,14 @@ void OwnCloud::StoreUnsent() {
 // ---- remote values ----
 
 Task<std::optional<CloudService::Values>> OwnCloud::FetchRemoteValues() {
-  const HttpResponse answer = co_await Http::Send(Request(HttpRequest::Method::Get, "values"));
+  constexpr size_t Longest = 256 << 10;
+  HttpRequest request = Request(HttpRequest::Method::Get, "values");
+  const auto text = request.Gather(Longest);
+  const HttpResponse answer = co_await Http::Send(std::move(request));
   if (!answer.ok) co_return std::nullopt;
   Values values;
   try {
-    const JsonDocument document = JsonDocument::Parse(answer.Text());
+    const JsonDocument document = JsonDocument::Parse(*text);
     for (const auto& [name, value] : document.Root().AllMembers())
       values[std::string(name)] = value.IsText() ? std::string(value.AsText()) : value.Source();
   } catch (const JsonError&) {

@@ -103,8 +103,9 @@ int RemoteValues::GetCurrentWeekId() {
 
 void RemoteValues::Store(const CloudService::Values& values) {
   const auto find = [&](const char* key) {
+    constexpr size_t Longest = 64 << 10;  // they stay in the preferences, which are stored often
     const auto found = values.find(key);
-    return found == values.end() ? nullptr : &found->second;
+    return found == values.end() || found->second.size() > Longest ? nullptr : &found->second;
   };
   if (const std::string* const table = find(Datas::UserCampInfo.Key);
       table && (table->empty() || ReadCampaigns(*table)))

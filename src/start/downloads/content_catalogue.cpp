@@ -77,12 +77,8 @@ std::string ServerAddressOf(std::string_view file) {
 Task<std::optional<ContentList>> AskForList() {
   const std::string address = ServerAddressOf("catalogue.json");
   if (address.empty()) co_return std::nullopt;
-  const auto text = std::make_shared<std::string>();
   HttpRequest request{.address = address, .timeoutSeconds = Patience};
-  request.onPiece = [text](const HttpResponse&, std::string_view piece) {
-    if (text->size() + piece.size() > LongestList) throw std::length_error("the catalogue is too long");
-    text->append(piece);
-  };
+  const auto text = request.Gather(LongestList);
   const HttpResponse response = co_await ContentCatalogue::Fetch(std::move(request));
   if (!response.ok) throw std::runtime_error(response.error);
   co_return ReadList(*text);
