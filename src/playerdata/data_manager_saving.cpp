@@ -45,6 +45,7 @@ struct Saving {
   SharedWork server{&SavePlayerDataToServer};
   bool isUnwritten = false;  // a change was to be saved, and no write has begun that will hold it
   int failures = 0;          // one after the other
+  double toldAt = 0;         // that they fail
   CooldownSave cooldown;
 };
 PerRun<Saving> saving;
@@ -94,12 +95,16 @@ Task<> Store() {
 
 }  // namespace
 
-// A full phone, most often: whoever doesn't know plays on for hours that are lost.
+// A full phone, most often: whoever doesn't know plays on for hours that are lost. Nor may he look at it just now.
 static void TellFailures(bool isWritten) {
   constexpr int Patience = 2;
+  constexpr double Interval = 600;  // seconds
   saving->failures = isWritten ? 0 : saving->failures + 1;
+  const bool isNews = saving->failures == Patience || Time::RealNow() - saving->toldAt > Interval;
   const auto layers = LayerManager::Instance();
-  if (saving->failures == Patience && layers) layers->ShowFeedbackLayer(TextUtility::GetI2("ui_save_fail"));
+  if (saving->failures < Patience || !isNews || !layers) return;
+  saving->toldAt = Time::RealNow();
+  layers->ShowFeedbackLayer(TextUtility::GetI2("ui_save_no_room"));
 }
 
 // In the same order, and as far as it works. The next save tries the rest again, at the latest when the app pauses.

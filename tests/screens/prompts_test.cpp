@@ -117,6 +117,27 @@ TEST_F(Prompts, NewsComeOneAfterTheOtherTheWeightiestFirst) {
   EXPECT_THAT(order, testing::ElementsAre("Main weapon", "Slot 2", "slot"));
 }
 
+// Whoever plays with a full phone would lose it all.
+TEST_F(Prompts, AFullPhoneIsToldAndToldAgain) {
+  OpenScreens();
+  game.Run(40);  // what waits to be saved
+  game.Disk().onChange = [](std::string_view, const std::string&) { throw std::runtime_error("disk full"); };
+  const auto save = [this] {
+    DataManager::SaveData();
+    game.Run(1);
+    return TakeMessage();
+  };
+  EXPECT_EQ(save(), "") << "once may be chance";
+  EXPECT_THAT(save(), testing::HasSubstr("can't be saved"));
+  EXPECT_EQ(save(), "");
+  game.Run(600);
+  EXPECT_NE(save(), "");
+  game.Disk().onChange = {};
+  game.Run(600);
+  EXPECT_EQ(save(), "");
+  game.TakeProblems();
+}
+
 TEST_F(Prompts, ManyItemsAreToldAtOnce) {
   for (const auto& [weapon, slot] : {std::pair{3, 1}, {2, 2}, {3, 3}}) DataManager::OnEquip(GetWeapon(weapon), slot);
   OpenHud();

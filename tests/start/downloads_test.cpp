@@ -146,11 +146,14 @@ TEST_F(DownloadsTest, TakesWholeAnswersAndRefusesOtherFiles) {
   ASSERT_TRUE(RunUntilTold(2));
   EXPECT_EQ(told.back(), "Map_B: The file is not the one that was announced");
   EXPECT_EQ(ContentCatalogue::DownloadSize("Map_B"), static_cast<int64_t>(B.size()));
+  server->files["Map_B.bin"] = B + "and more";
+  Enqueue("Map_B");
+  ASSERT_TRUE(RunUntilTold(3)) << "it is asked for ever";
   Enqueue("Map_C");
   EXPECT_EQ(told.back(), "Map_C: Unable to resolve addressable URL");
   server->files.erase("Map_B.bin");
   Enqueue("Map_B");
-  ASSERT_TRUE(RunUntilTold(4));
+  ASSERT_TRUE(RunUntilTold(5));
   EXPECT_EQ(told.back(), "Map_B: status 404");
 }
 

@@ -158,7 +158,19 @@ class DeviceStore : public Files::Store {
   }
 
   static void Move(const std::string& from, const std::string& to, const std::string& name) {
-    if (::rename(from.c_str(), to.c_str()) != 0) Fail("cannot rename", name);
+    if (::rename(from.c_str(), to.c_str()) != 0 && (!SetFolderAside(to) || ::rename(from.c_str(), to.c_str()) != 0))
+      Fail("cannot rename", name);
+  }
+
+  // Whoever copies files by hand may leave a folder in the place of one: no save would ever work again.
+  static bool SetFolderAside(const std::string& path) {
+    const int reason = errno;
+    std::error_code ignored;
+    std::string aside = path + ".folder";
+    while (fs::exists(aside, ignored)) aside += "2";
+    const bool isAside = fs::is_directory(path, ignored) && ::rename(path.c_str(), aside.c_str()) == 0;
+    errno = reason;
+    return isAside;
   }
 
   // A second name for the same bytes costs nothing; where the file system knows no such thing, they are copied.

@@ -73,6 +73,18 @@ TEST_F(DeviceFiles, FoldersAreMadeAsNeededAndListedOneByOne) {
   EXPECT_FALSE(Files::Has("maps/c"));
 }
 
+TEST_F(DeviceFiles, AFolderInTheirPlaceMovesAway) {
+  for (const char* const name : {"main", "old", "plain"})
+    std::filesystem::create_directories(folder_ + "/" + name + "/inside");
+  Files::Write("plain", "1");
+  for (const char* const content : {"1", "2"}) {
+    Files::Write("new", content);
+    Files::Replace("new", "main", "old");
+  }
+  EXPECT_EQ(Files::Read("main") + Files::Read("old") + Files::Read("plain"), "211");
+  EXPECT_TRUE(std::filesystem::exists(folder_ + "/main.folder/inside")) << "it may have been worth something";
+}
+
 TEST_F(DeviceFiles, GrowPieceByPieceAndGoOnWhereTheyStopped) {
   const auto download = [] {
     EXPECT_EQ(Files::Size("downloads/map"), 0);
