@@ -9,14 +9,13 @@ static bool IsPlayer(const PlayerData& record) {
   return !record.DeviceId.empty() && (record.UpdatedAt > 0 || !record.CreateTimeString.empty());
 }
 
-Saved<PlayerData> PlayerFromJson(std::string_view text) {
-  constexpr size_t Longest = 4 << 20, RoomForLists = 4 << 20;  // many times what years of play take
+Saved<PlayerData> PlayerFromJson(std::string_view text, size_t most) {
   if (text.empty()) return nullptr;
-  if (text.size() > Longest) throw JsonError("PlayerData: the record is too long");
+  if (text.size() > most) throw JsonError("PlayerData: the record is too long");
   Saved<PlayerData> player;
   try {
     JsonReading how = ServerJson;
-    how.roomForLists = RoomForLists;
+    how.roomForLists = most;
     player = FromJson<Saved<PlayerData>>(text, how);
   } catch (const JsonError& error) {
     const std::string_view reason = error.what();

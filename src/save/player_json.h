@@ -16,7 +16,10 @@ std::string ToJson(const PlayerData& player);
 
 // Every record that comes from outside is read here. Absent when the text is empty or says "null". Throws JsonError,
 // which shows nothing of the content, when it is no player: a server in trouble also answers in JSON.
-Saved<PlayerData> PlayerFromJson(std::string_view text);
+// `most` bytes may the text take, and its lists. Years of play fill a small part of it, so nobody loses his own record
+// to it; but a phone would end the app over what a cheat can write into his.
+constexpr size_t RoomForOwnRecord = 16 << 20, RoomForOthersRecord = 4 << 20;
+Saved<PlayerData> PlayerFromJson(std::string_view text, size_t most = RoomForOwnRecord);
 Saved<PlayerData> TryPlayerFromJson(std::string_view text);  // absent then as well
 
 }  // namespace game

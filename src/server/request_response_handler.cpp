@@ -113,7 +113,8 @@ Task<RequestResponseHandler::PlayerAnswer> RequestResponseHandler::GetPlayerData
       co_await SendWebRequestAsync(PostAbout("api/player/get", ResolveRequestDeviceId(deviceId), "", Wanted::Json));
   if (!answer.ok) co_return PlayerAnswer{.Status = answer.status, .Error = WhyNot(answer)};
   try {
-    co_return PlayerAnswer{.Ok = true, .Status = answer.status, .Data = PlayerFromJson(answer.Text())};
+    co_return PlayerAnswer{
+        .Ok = true, .Status = answer.status, .Data = PlayerFromJson(answer.Text(), RoomForOthersRecord)};
   } catch (const JsonError& error) {
     co_return PlayerAnswer{.Status = Unreadable, .Error = error.what()};
   }

@@ -179,6 +179,18 @@ TEST(PlayerData, FromJsonIsRefusedWithItsPlaceButWithoutItsContent) {
   }
 }
 
+// Somebody who cheats could make everybody's phone run out of memory.
+TEST(PlayerData, FromJsonIsRefusedWhenItWouldFillThePhone) {
+  const auto crowd = [](int count) {
+    std::string text = R"({"DeviceId":"a","UpdatedAt":1,"OwnedWeapons":[{})";
+    for (int i = 1; i < count; ++i) text += ",{}";
+    return text + "]}";
+  };
+  EXPECT_THROW(PlayerFromJson(crowd(2'000'000)), JsonError);
+  EXPECT_THROW(PlayerFromJson(crowd(300'000), RoomForOthersRecord), JsonError);
+  EXPECT_EQ(PlayerFromJson(crowd(50'000), RoomForOthersRecord)->OwnedWeapons.size(), 50'000u);
+}
+
 TEST(WorldState, HasItsLayout) {
   EXPECT_EQ(ToBinary(MapStateData{}), Bytes({5, 0, 0, 0, 0, 0, 0, 0, 0}) + std::string(16, '\0'));
   EXPECT_EQ(ToBinary(OneTimeEnemyState{.CurrentHealth = 250.5f}), Bytes({2, 0, 0, 0x80, 0x7A, 0x43}));
