@@ -134,11 +134,13 @@ void OweServerSave(bool isOwed) {
   }
 }
 
-void TakeAccountId(Saved<PlayerData> onServer) {
-  const Saved<PlayerData>& player = DataManager::PlayerData;
-  if (!player || !onServer || onServer->AccountId.empty()) return;
-  player->AccountId = onServer->AccountId;
-  Start(LocalDatabaseManager::SavePlayerData(player));
+Task<> AskForAccountId(Saved<PlayerData> player) {
+  const auto take = [player](const Saved<PlayerData>& onServer) {
+    if (!onServer || onServer->AccountId.empty() || DataManager::PlayerData != player) return;
+    player->AccountId = onServer->AccountId;
+    Start(LocalDatabaseManager::SavePlayerData(player));
+  };
+  co_await DataManager::GetPlayerData(take, {});
 }
 
 Task<bool> SendUnderDevice(std::string json) {
@@ -146,15 +148,17 @@ Task<bool> SendUnderDevice(std::string json) {
       co_await RequestResponseHandler::SaveToApiWithStatus("api/player/save", GameConfig::DeviceId(), std::move(json));
   if (!IsStored(status)) co_return false;
   if (DataManager::PlayerData && DataManager::PlayerData->AccountId.empty())
-    co_await DataManager::GetPlayerData(&TakeAccountId, {});
+    co_await AskForAccountId(DataManager::PlayerData);
   co_return true;
 }
 
 // The account keeps the player's save as long as the session lasts. When its server has trouble, a copy under the
 // device is better than nothing, but the account is still owed its save.
 Task<bool> SendUnderAccount(std::string json) {
-  const int64_t status = co_await RequestResponseHandler::ExternalSaveAsync(*SessionManager::LinkedProvider(),
-                                                                            SessionManager::LinkedExternalId(), json);
+  const SessionManager::Session session = SessionManager::Current();
+  const int64_t status =
+      co_await RequestResponseHandler::ExternalSaveAsync(*session.provider, session.externalId, json);
+  if (SessionManager::Current() != session) co_return false;  // the answer is about an account that he has left
   if (IsStored(status)) co_return true;
   if (status == TakenOver) {
     SessionManager::HandleSessionKicked();

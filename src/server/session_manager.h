@@ -14,6 +14,7 @@ class SessionManager {
   struct Session {
     std::optional<ExternalAuthProvider> provider{};
     std::string externalId{};
+    bool operator==(const Session&) const = default;
   };
 
   static void Restore();  // at the start

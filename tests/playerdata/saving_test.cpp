@@ -66,12 +66,12 @@ TEST(Saving, TheServerIsOwedWhatItDidNotTake) {
     bool isOwed;
     size_t sent;
   };
-  for (const Case& each : {Case{"stored", false, true, 200, false, 1}, Case{"refused", false, true, 500, true, 1},
-                           Case{"no answer", false, true, 0, true, 1}, Case{"offline", false, false, 200, true, 0},
-                           Case{"stored under the account", true, true, 204, false, 1},
-                           Case{"the account's server fails: a copy under the device", true, true, 500, true, 2},
-                           Case{"another device took the account over: it is this device's own again", true, true,
-                                401, false, 2}}) {
+  for (const Case& each :
+       {Case{"stored", false, true, 200, false, 1}, Case{"refused", false, true, 500, true, 1},
+        Case{"no answer", false, true, 0, true, 1}, Case{"offline", false, false, 200, true, 0},
+        Case{"stored under the account", true, true, 204, false, 1},
+        Case{"the account's server fails: a copy under the device", true, true, 500, true, 2},
+        Case{"another device took the account over: it is this device's own again", true, true, 401, false, 2}}) {
     PlayerGame game;
     game.Player().AccountId = "known";
     if (each.isLinked) SessionManager::EnableSession(ExternalAuthProvider::Google, "g1");
@@ -130,6 +130,29 @@ TEST(Saving, TheServersNameForTheAccountIsTaken) {
   EXPECT_EQ(game.Player().Gem, 5);
   game.Restart(PlayerGame::Ending::Killed);
   EXPECT_EQ(game.Player().AccountId, "a-17");
+}
+
+// Somebody changes his account while the server thinks about the last save of the one before.
+TEST(Saving, LateAnswersConcernTheAccountThatAsked) {
+  constexpr auto Google = ExternalAuthProvider::Google;
+  PlayerGame game;
+  game.Servers().On(Save, {});
+  game.Servers().On("api/player/get",
+                    {.body = R"({"DeviceId": "a", "UpdatedAt": 1, "AccountId": "a-17"})", .afterSeconds = 5});
+  SaveWithGems(game, 5);
+  game.Run(1);
+  DataManager::SetPlayerDataOverride(PlayerData{.DeviceId = "b", .AccountId = "b-2", .UpdatedAt = 2}, false);
+  game.Run(6);
+  EXPECT_EQ(game.Player().AccountId, "b-2");
+
+  SessionManager::EnableSession(Google, "before");
+  game.Servers().On(SaveUnderAccount, {.status = 401, .afterSeconds = 5});
+  SaveWithGems(game, 6);
+  game.Run(1);
+  SessionManager::EnableSession(Google, "now");
+  game.Run(6);
+  EXPECT_EQ(SessionManager::LinkedExternalId(), "now") << "nobody has taken that one over";
+  EXPECT_TRUE(IsServerOwed());
 }
 
 // ---- changes that may wait ----
