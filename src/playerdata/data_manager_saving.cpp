@@ -107,15 +107,17 @@ static void TellFailures(bool isWritten) {
   layers->ShowFeedbackLayer(TextUtility::GetI2("ui_save_no_room"));
 }
 
-// In the same order, and as far as it works. The next save tries the rest again, at the latest when the app pauses.
+// In the same order, and as far as it works. What fails is tried again soon: there may be room by then.
 Task<> WriteFiles() {
   DataManager::OnBeforeSave();
   saving->isUnwritten = false;
   bool isWritten = co_await LocalDatabaseManager::SavePlayerData(DataManager::PlayerData);
   if (isWritten) isWritten = co_await LocalDatabaseManager::SaveMapStateData(DataManager::MapStateData);
   if (isWritten) isWritten = co_await LocalDatabaseManager::SaveOneTimeEnemyData(DataManager::OneTimeEnemySaveData);
-  if (!isWritten) saving->isUnwritten = true;
   TellFailures(isWritten);
+  if (isWritten) co_return;
+  saving->isUnwritten = true;
+  DataManager::SavePlayerDataByCooldown();
 }
 
 // ---- the server ----

@@ -20,8 +20,17 @@ namespace game {
 
 class MoodyServers : public Http::Transport {
  public:
-  enum class Mood { Well, Slow, Fails, Rubbish, Empty, Silent, LosesAnswer };
-  static constexpr int Moods = 7;
+  enum class Mood {
+    Well,
+    Slow,
+    Jumbled,
+    Fails,
+    Rubbish,
+    Empty,
+    Silent,
+    LosesAnswer
+  };  // jumbled: later answers overtake
+  static constexpr int Moods = 8;
   Mood mood = Mood::Well;
   bool toldRubbish = false;             // which the game may mention in its log
   bool isHurried = false;               // nothing takes time
@@ -50,7 +59,8 @@ class MoodyServers : public Http::Transport {
     if (mood == Mood::Rubbish) answer.text = "<html>";
     HttpResponse response{.ok = answer.status < 400, .status = answer.status, .body = std::move(answer.text)};
     if (!response.ok) response.error = Format("status {0}", response.status);
-    return Late(mood == Mood::Slow ? 4 : 0.1, std::move(response), std::move(request.onPiece));
+    const double seconds = mood == Mood::Slow ? 4 : mood == Mood::Jumbled ? (answers_++ * 5 % 13) : 0.1;
+    return Late(seconds, std::move(response), std::move(request.onPiece));
   }
 
  private:
@@ -111,7 +121,8 @@ class MoodyServers : public Http::Transport {
   DevServer server_;
   AnalyticsDesk analytics_;
   LetterServer letters_{LetterServer::OwnLetters()};
+  int answers_ = 0;
 };
-DESCRIBE_ENUM(MoodyServers::Mood, Well, Slow, Fails, Rubbish, Empty, Silent, LosesAnswer)
+DESCRIBE_ENUM(MoodyServers::Mood, Well, Slow, Jumbled, Fails, Rubbish, Empty, Silent, LosesAnswer)
 
 }  // namespace game

@@ -32,6 +32,7 @@
 namespace game {
 namespace {
 
+constexpr const char* FullPhone = "there is no room left";
 constexpr size_t DeedsKept = 20;
 constexpr int Liking[] = {0, 1, 1, 1, 3};  // no two players like the same deeds
 constexpr double Patience = 50;  // seconds without anything to touch: three requests to a server that says nothing
@@ -100,6 +101,7 @@ const AnyPlayer::Deed AnyPlayer::Deeds[] = {
     {2, &AnyPlayer::ChangeAdverts},
     {1, &AnyPlayer::ChangeWindow},
     {1, &AnyPlayer::ChangeLanguage},
+    {1, &AnyPlayer::FillPhone},
     {1, &AnyPlayer::Kill, true},
     {1, &AnyPlayer::DieWhileSaving, true},
     {1, &AnyPlayer::SwipeAway, true},
@@ -490,6 +492,18 @@ void AnyPlayer::DieWhileSaving() {
   Start();
 }
 
+// Whatever happens meanwhile is stored soon after there is room again.
+void AnyPlayer::FillPhone() {
+  constexpr double UntilStored = 32;
+  Write("has a full phone");
+  game_.Disk().onChange = [](std::string_view change, const std::string&) {
+    if (change == "write") throw std::runtime_error(FullPhone);
+  };
+  Run(Between(1, 60));
+  game_.Disk().onChange = {};
+  Run(UntilStored);
+}
+
 void AnyPlayer::SwipeAway() {
   Write("leaves the app, and swipes it away");
   App::SetFocus(false);
@@ -596,7 +610,9 @@ void AnyPlayer::Frame() {
   if (RunningGame::IsInWorld() && !(RunningGame::Hero().Position().y > Depth))
     Complain("the hero falls out of the world");
   for (const std::string& problem : game_.TakeProblems())
-    if (problem.find("not readable as JSON") == problem.npos || !servers_->toldRubbish) Complain(problem);
+    if (problem.find(FullPhone) == problem.npos &&
+        (problem.find("not readable as JSON") == problem.npos || !servers_->toldRubbish))
+      Complain(problem);
   for (const std::string& complaint : std::exchange(books_.complaints, {})) Complain(complaint);
   if (Loop::IsQuitting()) Quit();
 }

@@ -72,6 +72,7 @@ class AnyPlayer {
   void ChangeLanguage();
   void Kill();
   void DieWhileSaving();
+  void FillPhone();
   void SwipeAway();
   void Quit();
 

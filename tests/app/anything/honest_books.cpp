@@ -148,7 +148,8 @@ void HonestBooks::Begin() {
 void HonestBooks::Look(double now) {
   const auto& player = DataManager::PlayerData;
   if (!player) return;
-  if (player->IsNative) {  // a tester gives himself what he wants
+  isTester_ |= player->IsNative;
+  if (isTester_) {  // he gives himself what he wants
     player_ = player.get();
     return pages_.clear(), lastRun_.clear(), reported_.clear(), spent_.clear();
   }

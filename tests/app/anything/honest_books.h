@@ -58,6 +58,7 @@ class HonestBooks {
   std::set<std::string> claimed_;        // what can be claimed once
   const PlayerData* player_ = nullptr;
   bool wasAsked_ = false;
+  bool isTester_ = false;
   double chosenAt_ = -10;
 };
 
