@@ -1,6 +1,8 @@
 #include "playerdata/data_manager_time.h"
 
 #include <algorithm>
+#include <cstdlib>
+#include <limits>
 
 #include "core/date_time_helper.h"
 #include "core/game_config.h"
@@ -64,36 +66,41 @@ void TellTime(int64_t epoch) {
 
 // ---- can it be true? ----
 
-// A server with a wrong clock would end seasons and lock what is given once a day. So a time that nothing on this device
-// bears out counts only when the server still says so a while later.
-constexpr double SecondOpinionAfter = 60;
-constexpr int64_t LastSecond = 253'402'300'799;  // of the year 9999
-constexpr const char* ClockErrorKey =
-    "DeviceClockError";  // seconds that this device's calendar is behind, when it is days
+// What the server last said, for the runs to come.
+constexpr const char *LastEpoch = "ServerTime", *LastSecondsOn = "ServerTimeSecondsOn";
+
+void NoteForNextRun(int64_t epoch) {
+  Preferences::SetText(LastEpoch, std::to_string(epoch));
+  Preferences::SetInt(LastSecondsOn, Truncate(Clock::SecondsOn()));
+}
+
+// Its time, carried on from there. None when the device has been started anew since.
+std::optional<int64_t> CarriedOn() {
+  if (gameTime->known) return gameTime->known->Now();
+  const int passed = Truncate(Clock::SecondsOn()) - Preferences::GetInt(LastSecondsOn, std::numeric_limits<int>::max());
+  if (passed < 0) return {};
+  return std::atoll(Preferences::GetText(LastEpoch).c_str()) + passed;
+}
 
 bool AreNear(int64_t one, int64_t other) { return std::abs(one - other) <= DataManager::SecondsPerDay; }
 
-bool IsBorneOut(int64_t epoch) {
-  const int64_t calendar = Clock::UtcSeconds();
-  const auto& known = gameTime->known;
-  return AreNear(epoch, calendar) || AreNear(epoch, calendar + Preferences::GetInt(ClockErrorKey)) ||
-         (known && AreNear(epoch, known->Now()));
-}
+// A server with a wrong clock would end seasons, and lock what is given once a day. So its word counts at once when the
+// device's calendar or its own earlier word bears it out. Never against both. Else it has to say so again a while later.
+constexpr double SecondOpinionAfter = 60;
 
 bool IsBelievable(int64_t epoch) {
-  std::optional<ToldTime>& doubted = gameTime->doubted;
+  constexpr int64_t LastSecond = 253'402'300'799;  // of the year 9999
   if (epoch < 1 || epoch > LastSecond) return false;
-  if (IsBorneOut(epoch)) return true;
-  if (doubted && AreNear(epoch, doubted->Now())) return doubted->Age() >= SecondOpinionAfter;
+  const int64_t calendar = Clock::UtcSeconds();
+  const std::optional<int64_t> carriedOn = CarriedOn();
+  if (AreNear(epoch, calendar) || (carriedOn && AreNear(epoch, *carriedOn))) return true;
+
+  std::optional<ToldTime>& doubted = gameTime->doubted;
+  const bool isAlone = carriedOn && AreNear(*carriedOn, calendar);
+  if (isAlone) gameTime->known = ToldTime{*carriedOn};
+  if (!isAlone && doubted && AreNear(epoch, doubted->Now())) return doubted->Age() >= SecondOpinionAfter;
   doubted = ToldTime{epoch};
   return false;
-}
-
-// So that the next start needs no second opinion.
-void NoteClockError(int64_t epoch) {
-  const int64_t calendar = Clock::UtcSeconds();
-  if (AreNear(epoch, calendar)) return Preferences::Remove(ClockErrorKey);
-  Preferences::SetInt(ClockErrorKey, Saturate<int32_t>(epoch - calendar));
 }
 
 // ---- asking ----
@@ -104,7 +111,7 @@ Task<bool> AskForServerTime() {
       co_await Within(RequestResponseHandler::GetServerTimeAsync(), Patience);
   if (!answer || !*answer || !IsBelievable((*answer)->Epoch)) co_return false;
   DataManager::ApplyServerTimeSnapshot((*answer)->Epoch);
-  NoteClockError((*answer)->Epoch);
+  NoteForNextRun((*answer)->Epoch);
   co_return true;
 }
 

@@ -26,8 +26,9 @@ HttpRequest Query(std::string_view path);
 template <class T>
 Saved<T> ReadAnswer(std::string_view text, JsonReading::Null null = JsonReading::Null::Empties) {
   static_assert(!std::is_same_v<T, PlayerData>, "PlayerFromJson reads players");
+  constexpr size_t RoomForLists = 4 << 20;  // of boards, which have a hundred places
   if (text.empty()) return {};
-  return FromJson<Saved<T>>(text, {.null = null, .ignoreCase = true});
+  return FromJson<Saved<T>>(text, {.null = null, .ignoreCase = true, .roomForLists = RoomForLists});
 }
 
 // The same; absent also for what is no such record.

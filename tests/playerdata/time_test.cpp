@@ -94,32 +94,30 @@ TEST(GameTime, TheServerIsAskedThreeTimes) {
   EXPECT_THAT(game.heard, ElementsAre("time 1704067199")) << "the login is told once a run";
 }
 
-// One server of many may have a wrong clock: believed at once, it would end seasons.
-TEST(GameTime, ThatNothingBearsOutNeedsASecondOpinion) {
+// A server may have a wrong clock: believed, it would end seasons.
+TEST(GameTime, IsBelievedWhenTheDeviceBearsItOutOrAtASecondOpinion) {
   PlayerGame game;
-  const auto answer = [&](int64_t epoch) { game.Servers().On(TimeRequest, Telling(epoch)); };
+  const auto says = [&](int64_t epoch) { game.Servers().On(TimeRequest, Telling(epoch)); };
+  const auto ask = [&] { return ResultOf(game, DataManager::RefreshServerTimeAsync(false)); };
+  const auto isAbout = [](int64_t epoch) { return std::abs(Now() - epoch) < 1000; };
   constexpr int64_t Year2046 = 2'400'000'000, Month = 30 * DataManager::SecondsPerDay;
   game.knowsTime = false;
+  game.TurnClock(-Month);  // as a phone whose battery was empty for long
   game.Restart();
-  answer(Year2046);
-  EXPECT_FALSE(ResultOf(game, DataManager::RefreshServerTimeAsync(false)));
+  says(Clock::UtcSeconds() + Month);
+  EXPECT_FALSE(ask());
   EXPECT_EQ(Now(), -1);
-  answer(Clock::UtcSeconds());
-  game.Run(60);
-  EXPECT_NEAR(static_cast<double>(Now()), static_cast<double>(Clock::UtcSeconds()), 61);
-  answer(Year2046);
-  EXPECT_FALSE(ResultOf(game, DataManager::RefreshServerTimeAsync(false))) << "what was known stays";
-  EXPECT_LT(Now(), Year2046);
-
-  game.TurnClock(-Month);  // this time it is the phone that errs
-  game.Restart();
-  const int64_t truth = Clock::UtcSeconds() + Month;
-  answer(truth);
-  EXPECT_FALSE(ResultOf(game, DataManager::RefreshServerTimeAsync(false)));
   game.Run(70);
-  EXPECT_EQ(Now() / 100, truth / 100);
+  EXPECT_TRUE(isAbout(Clock::UtcSeconds() + Month)) << "it stays with what it said";
   game.Restart();
-  EXPECT_TRUE(ResultOf(game, DataManager::RefreshServerTimeAsync(false))) << "which is known from now on";
+  EXPECT_TRUE(ask()) << "and is known for it";
+
+  game.TurnClock(Month);
+  game.Restart();
+  says(Year2046);
+  EXPECT_FALSE(ask());
+  game.Run(600);
+  EXPECT_TRUE(isAbout(Clock::UtcSeconds())) << "the calendar and the server itself speak against that";
 }
 
 TEST(GameTime, LocksNothingForDaysThatItOnceWentTooFar) {

@@ -125,8 +125,9 @@ float Time::Delta() { return clocks->delta; }
 float Time::UnscaledDelta() { return clocks->unscaledDelta; }
 double Time::Now() { return clocks->now; }
 double Time::UnscaledNow() { return clocks->unscaledNow; }
+double Clock::SecondsOn() { return ClockSource()->RealSeconds(); }
 double Time::RealNow() {
-  const double now = ClockSource()->RealSeconds();
+  const double now = Clock::SecondsOn();
   if (clocks->realStart == 0) clocks->realStart = now;
   return now - clocks->realStart;
 }
