@@ -241,10 +241,10 @@ void TextLayout::PlaceLine(const Line& line, float top, const TextBox& box, uint
   static std::vector<const Run*> order;
   order.clear();
   int deepest = 0;
-  for (const Run& run : runs_) {
-    if (run.to <= line.from || run.from >= line.to) continue;
-    order.push_back(&run);
-    deepest = std::max<int>(deepest, run.level);
+  const auto isOver = [&](const Run& run) { return run.to <= line.from; };
+  for (auto run = std::ranges::partition_point(runs_, isOver); run != runs_.end() && run->from < line.to; ++run) {
+    order.push_back(&*run);
+    deepest = std::max<int>(deepest, run->level);
   }
   for (int level = deepest; level > 0; --level)
     for (auto from = order.begin(); from != order.end();) {
@@ -274,9 +274,14 @@ void TextLayout::PlaceLine(const Line& line, float top, const TextBox& box, uint
 
 void TextLayout::PlaceRun(const Run& run, const Line& line, Vector2& pen, float size, uint16_t number) {
   const float em = SizeOf(run.from, size);
-  for (uint32_t i = run.firstGlyph; i < run.lastGlyph; ++i) {
-    const ShapedGlyph& glyph = shaped_[i];
-    if (glyph.cluster < line.from || glyph.cluster >= line.to) continue;
+  const bool toTheLeft = run.level % 2;  // then its last character comes first
+  const auto isOfLineBefore = [&](const ShapedGlyph& glyph) {
+    return toTheLeft ? glyph.cluster >= line.to : glyph.cluster < line.from;
+  };
+  const auto end = shaped_.begin() + run.lastGlyph;
+  for (auto at = std::partition_point(shaped_.begin() + run.firstGlyph, end, isOfLineBefore); at != end; ++at) {
+    const ShapedGlyph& glyph = *at;
+    if (glyph.cluster < line.from || glyph.cluster >= line.to) break;
     if (!IsBlank(glyph.cluster))
       glyphs_.push_back(
           {glyph.key, pen + glyph.offset * em, em, text_.spanOf[glyph.cluster], number, glyph.cluster, run.isPicture});
