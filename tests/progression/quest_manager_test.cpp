@@ -174,7 +174,7 @@ TEST_F(Quests, TellWhenTheyBeginAnew) {
 }
 
 TEST(QuestManager, TheQuestsOfADayEndWithIt) {
-  PlayerGame game;
+  PlayerGame game("{}", 1'767'484'800);
   Instantiate(Templates::Get("managers/run"));
   const auto questsAfterAsking = [&](const char* time) {
     game.Servers().On("api/player/time", {.body = time});

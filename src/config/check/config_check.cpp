@@ -27,11 +27,13 @@ std::vector<std::string> FindFaults(const ConfigHolder& config) {
   return rules.TakeFaults();
 }
 
-bool IsSound(const ConfigHolder& config, const RewardItem& reward) {
+bool CanBeGiven(const ConfigHolder& config, std::span<const RewardItem> rewards) {
   ConfigRules rules(config);
   const Place place;
-  rules.At(place).CheckKind(reward.RewardType);
-  rules.Check(reward);
+  for (const RewardItem& reward : rewards) {
+    rules.At(place).CheckKind(reward.RewardType);
+    rules.Check(reward);
+  }
   return rules.TakeFaults().empty();
 }
 

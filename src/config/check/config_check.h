@@ -2,6 +2,7 @@
 // than the game has room for. The built-in tables, every document from the content server and what is exported for it
 // are held to the same rules (config_rules.h).
 #pragma once
+#include <span>
 #include <string>
 #include <vector>
 
@@ -12,7 +13,7 @@ struct RewardItem;
 
 // The first few, each with its place: "MapConfigData.Maps[2].SpawnRegions[3]: there is no enemy 77".
 std::vector<std::string> FindFaults(const ConfigHolder& config);
-// Whether the game knows what it is, and can give it.
-bool IsSound(const ConfigHolder& config, const RewardItem& reward);
+// Whether the game knows what these are, and can give them.
+bool CanBeGiven(const ConfigHolder& config, std::span<const RewardItem> rewards);
 
 }  // namespace game

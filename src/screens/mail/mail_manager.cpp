@@ -32,9 +32,7 @@ constexpr size_t RoomForLetters = 16 << 20;
 constexpr size_t MostLetters = 1000, MostGifts = 100, LongestId = 200, LongestTitle = 1 << 10, LongestText = 16 << 10;
 
 bool IsSound(const MailData& letter) {
-  const auto canBeGiven = [](const RewardItem& reward) { return IsSound(Config(), reward); };
-  return letter.Id.size() <= LongestId && letter.Rewards.size() <= MostGifts &&
-         std::ranges::all_of(letter.Rewards, canBeGiven);
+  return letter.Id.size() <= LongestId && letter.Rewards.size() <= MostGifts && CanBeGiven(Config(), letter.Rewards);
 }
 
 void Shorten(std::map<std::string, std::string>& texts, size_t most) {
