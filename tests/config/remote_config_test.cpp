@@ -19,8 +19,9 @@ using testing::IsEmpty;
 
 // A document with one weapon, in the shape of the built-in files as well.
 std::string Named(const char* name, const char* more = "") {
-  return Format(R"({{{1}"WeaponConfigs": [{{"Id": 7, "Name": "{0}", "WeaponStat": {{"AttackSpeed": 1}}}}]}})", name,
-                more);
+  return Format(R"({{{1}"WeaponConfigs": [{{"Id": 7, "Name": "{0}", "WeaponType": "Sword",
+      "WeaponStat": {{"AttackSpeed": 1, "AttackRange": 2}}}}]}})",
+                name, more);
 }
 const std::string Old =
     Named("old", R"("versionDataSO": {"BundleVersion": "1.2.5"}, "ArmorConfigs": [{"Id": 8, "Name": "old"}], )");
