@@ -118,7 +118,8 @@ std::string ArenaStanding(DevServer& server, const DevServer::Request& request, 
   const auto device = request.query.find("deviceId"), date = request.query.find("date");
   const auto everybody = Everybody(server);
   const bool isOwn = device != request.query.end() && device->second == NameInOwnSave(server, request.device);
-  const auto asked = device == request.query.end() ? everybody.end() : everybody.find(isOwn ? request.device : device->second);
+  const auto asked =
+      device == request.query.end() ? everybody.end() : everybody.find(isOwn ? request.device : device->second);
   const Saved<PlayerData> player = asked == everybody.end() ? nullptr : TryPlayerFromJson(asked->second);
   if (!player) return ToJson(RewardResponse{});
   const int rank = RankOf(*player), season = Number(request, "season", 1);

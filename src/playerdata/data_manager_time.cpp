@@ -55,7 +55,7 @@ void ForgetDaysToCome(PlayerData& player, int64_t now) {
   limit(player.ArenaSaveData->LastDailyRewardClaimDayIndex, today);
   int& claimedSeason = player.ArenaSaveData->LastSeasonRewardClaimedSeasonNumber;
   const int season = DataManager::GetCurrentArenaSeasonNumber();
-  if (claimedSeason > season) claimedSeason = std::max(season - 1, 0);
+  if (season > 0 && claimedSeason > season) claimedSeason = season - 1;
 }
 
 void TellTime(int64_t epoch) {
