@@ -24,6 +24,8 @@ constexpr Limits NumberLimits[] = {
     {"BaseDamage", 0, 1e9},
     {"AttackSpeed", 0.1, 20},
     {"AttackRange", 0.5, 100},
+    // rounds, which are multiplied
+    {"SpawnMaxPerDay", -1, 1000},
     // seconds
     {"delayRespawn", 0, 60},
 };
