@@ -2,8 +2,6 @@
 //   PICTURES=/tmp build/test_app --gtest_filter=WorldWalk.*      leaves pictures of the way
 #include <gtest/gtest.h>
 
-#include <array>
-
 #include "config/config_holder.h"
 #include "enemies/enemy_base.h"
 #include "enemies/spawning/enemies_monitor.h"
@@ -46,14 +44,6 @@ class WorldWalk : public PlayTest {
   }
   // Steers by the navigation mesh, as a player does by eye. Nobody stands in the way.
   bool WalkNorth(float end, double seconds) {
-    const std::array keys{"Up", "Down", "Left", "Right"};
-    std::array<bool, 4> held{};
-    const auto steer = [&](Vector3 way) {
-      const std::array wanted{way.z > 0.4f, way.z < -0.4f, way.x<-0.4f, way.x> 0.4f};
-      for (size_t i = 0; i < keys.size(); ++i)
-        if (std::exchange(held[i], wanted[i]) != wanted[i])
-          Window::KeyChanged()({.key = keys[i], .pressed = wanted[i]});
-    };
     NavPath path;
     const bool arrived = game.RunUntil(
         [&] {
@@ -63,14 +53,14 @@ class WorldWalk : public PlayTest {
           Vector3 ahead{3, here.y, std::min(here.z + 25, end + 1)};
           if (const auto ground = Ground::Below(ahead)) ahead.y = ground->HeightAt(ahead);
           const auto goal = Navigation::Nearest(ahead, 15);
-          if (!goal || !Navigation::FindPath(here, *goal, path)) return steer({}), false;
+          if (!goal || !Navigation::FindPath(here, *goal, path)) return game.Steer({}), false;
           const auto corner =
               std::ranges::find_if(path.corners, [here](Vector3 c) { return (c - here).Flat().Length() > 0.25f; });
-          steer(corner == path.corners.end() ? Vector3() : (*corner - here).Flat().Normalized());
+          game.Steer(corner == path.corners.end() ? Vector3() : *corner - here);
           return here.z >= end;
         },
         seconds);
-    steer({});
+    game.Steer({});
     return arrived;
   }
   void Open(int guard) {

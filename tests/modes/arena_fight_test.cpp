@@ -7,10 +7,12 @@
 #include "combat/records/weapon_runtime_data.h"
 #include "core/game_events.h"
 #include "engine/base/random.h"
+#include "engine/picture/camera.h"
 #include "modes/arena/arena_mode.h"
 #include "modes/arena/arena_opponents.h"
 #include "modes/arena/arena_spawner.h"
 #include "player/auto_play/auto_play_manager.h"
+#include "player/camera/gameplay_camera.h"
 #include "player/dressing.h"
 #include "player/health/player_health.h"
 #include "player/player_registry.h"
@@ -19,6 +21,7 @@
 #include "playerdata/modes/data_manager_seasons.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "tests/modes/arena_rival.h"
+#include "tests/modes/duellist.h"
 #include "tests/support/finger.h"
 #include "tests/support/play_test.h"
 #include "tests/support/results.h"
@@ -29,6 +32,10 @@ using namespace game;
 using enum ArenaState;
 
 namespace {
+
+struct Fought {
+  float dealt = 0, taken = 0;
+};
 
 struct ArenaFight : PlayTest {
   ArenaFight() {
@@ -52,14 +59,23 @@ struct ArenaFight : PlayTest {
   bool Reach(ArenaState state, double seconds) {
     return game.RunUntil([state] { return ArenaMode::HasInstance() && Arena().CurrentState() == state; }, seconds);
   }
+  Fought FightToTheEnd(Duellist::Manner manner) {
+    constexpr int Listener = 1;
+    Fought fought;
+    Arena().OnPlayerDealDamage.Add(
+        &Hero(), [&](float damage) { fought.dealt = damage; }, Listener);
+    Arena().OnPlayerTakeDamage.Add(
+        &Hero(), [&](float damage) { fought.taken = damage; }, Listener);
+    Duellist player(game, manner);
+    EXPECT_TRUE(game.RunUntil([&] { return player.Play(), Arena().CurrentState() == Finished; }, 100));
+    Arena().OnPlayerDealDamage.Remove(&Hero(), Listener);
+    Arena().OnPlayerTakeDamage.Remove(&Hero(), Listener);
+    return fought;
+  }
   std::string WhyNoTouch() {  // empty when the player can touch the HUD again
     game.Run(0.2);
     return Finger::WhyOutOfReach(LayerManager::Instance()->GetLayer(LayerType::HUD)->Owner().FindChild("Area/Profile"));
   }
-};
-
-struct Fought {
-  float dealt = 0, taken = 0;
 };
 
 SavedList<Saved<PlayerStat>> StrongerBy(float times) {
@@ -202,20 +218,20 @@ TEST_F(ArenaFight, WithoutAnOpponentNobodyHasLost) {
   EXPECT_EQ(WhyNoTouch(), "");
 }
 
-// A blade against whoever shoots, casts or strikes: their damage is alike, so that small things decide. The player's hero
-// plays by himself.
+// Their damage is alike, so that small things decide: with each kind of weapon, whatever the thumb does.
 TEST_F(ArenaFight, EqualHeroesDealAlike) {
+  constexpr int Kinds = 16;
   const char* const wanted = std::getenv("FIGHTS");
-  std::vector<WeaponType> kinds{WeaponType::Sword, WeaponType::Bow, WeaponType::Staff, WeaponType::Hammer};
-  const auto draw = [] { return static_cast<WeaponType>(Random::Between(1, 16)); };
-
-  int won = 0;
   const char* const stronger = std::getenv("STRENGTH");
   const float strength = stronger ? std::stof(stronger) : 1;
-  const int fights = wanted ? std::stoi(wanted) : static_cast<int>(kinds.size());
+  const auto draw = [] { return static_cast<WeaponType>(Random::Between(1, Kinds)); };
+
+  int won = 0;
+  double together = 0;
+  const int fights = wanted ? std::stoi(wanted) : Kinds;
   for (int fight = 0; fight < fights; ++fight) {
-    const WeaponType own = wanted ? draw() : WeaponType::Sword, other = wanted ? draw() : kinds[fight];
-    SCOPED_TRACE(NameOf(other));
+    const WeaponType own = draw(), other = wanted ? draw() : static_cast<WeaponType>(fight + 1);
+    SCOPED_TRACE(Format("{0} against {1}", NameOf(own), NameOf(other)));
     while (!Hero().Loadout->EquippedWeapons().empty())
       Hero().Loadout->RemoveEquippedWeapon(Hero().Loadout->EquippedWeapons().front()->RuntimeData);
     InfinityHelper::LoadWeapons({WeaponFor(1, own)}, *Hero().Loadout);
@@ -224,17 +240,9 @@ TEST_F(ArenaFight, EqualHeroesDealAlike) {
     opponent.PetSlots.clear(), opponent.RelicDatas.clear();
     opponent.PlayerStats = StrongerBy(strength);
     ASSERT_TRUE(Begin(opponent));
-    Fought fought;
-    Arena().OnPlayerDealDamage.Add(
-        &Hero(), [&](float damage) { fought.dealt = damage; }, 1);
-    Arena().OnPlayerTakeDamage.Add(
-        &Hero(), [&](float damage) { fought.taken = damage; }, 1);
-    AutoPlayManager::Instance()->StartAutoPlay(false);
-    ASSERT_TRUE(Reach(Finished, 100));
-    AutoPlayManager::Instance()->StopAutoPlay("manual_stop");
-    Arena().OnPlayerDealDamage.Remove(&Hero(), 1);
-    Arena().OnPlayerTakeDamage.Remove(&Hero(), 1);
+    const Fought fought = FightToTheEnd(Duellist::Draw());
     won += Arena().Score() > 0;
+    together += std::log(fought.dealt / fought.taken) / fights;
     if (wanted)
       std::printf("%-11s %6.0f   %-11s %6.0f\n", std::string(NameOf(own)).c_str(), fought.dealt,
                   std::string(NameOf(other)).c_str(), fought.taken);
@@ -243,7 +251,35 @@ TEST_F(ArenaFight, EqualHeroesDealAlike) {
     Arena().RequestExit();
     game.Run(1);
   }
-  if (wanted) std::printf("won %d of %d\n", won, fights);
+  if (wanted) return void(std::printf("won %d of %d\n", won, fights));
+  EXPECT_NEAR(std::exp(together), 1, 0.07);
+}
+
+// Also within reach of a hero who stands, and wherever it goes, he sees it.
+TEST_F(ArenaFight, AnOpponentNeverStandsForLongOrLeavesThePicture) {
+  for (const WeaponType kind : {WeaponType::Sword, WeaponType::Bow}) {
+    SCOPED_TRACE(NameOf(kind));
+    ArenaOpponentData opponent = Rival();
+    opponent.SlotEquipments = {WeaponFor(1, kind)};
+    ASSERT_TRUE(Begin(opponent));
+    game.Run(5);
+    const auto rival = Arena().Spawner()->Opponent();
+    constexpr int Seconds = 60;
+    int stood = 0, unseen = 0;
+    for (int second = 0; second < Seconds; ++second) {
+      const Vector3 before = rival->Position();
+      game.Run(1);
+      stood += Distance(before, rival->Position()) < 0.1f;
+      const Vector3 seen = Camera::Main()->ToViewport(rival->Position());
+      unseen += seen.x < 0 || seen.x > 1 || seen.y < 0 || seen.y > 1;
+    }
+    EXPECT_LT(stood, Seconds / 4);
+    EXPECT_EQ(unseen, 0);
+    Arena().RequestExit();
+    game.Run(1);
+    EXPECT_EQ(GameplayCamera::Instance()->target, Ref<SceneObject>(Hero().Owner()));
+    LayerManager::Instance()->HideLayer(LayerType::ArenaLayer);
+  }
 }
 
 // What a card brings on average, for whoever is as strong as others of his points. None is a trap, and the sure victory is

@@ -234,6 +234,20 @@ TEST_F(OpponentTest, ItClosesInAndThenNeverStandsStillForLong) {
   EXPECT_LT(farthest, 5);
 }
 
+// It cuts the corner: both are equally fast.
+TEST_F(OpponentTest, ItCatchesWhoRunsInCircles) {
+  const Vector3 middle{0, 0, 10};
+  const auto run = [&] {
+    const Vector3 out = (player->Position() - middle).Flat();
+    const Vector3 around{out.z, 0, -out.x};
+    player->MovementController->ApplyExternalMoveDirection(around.Normalized() +
+                                                           out.Normalized() * (10 - out.Length()));
+  };
+  double within = 0;
+  engine.RunUntil([&] { return run(), within += Apart() < 2.2f ? Time::Delta() : 0, false; }, 20);
+  EXPECT_GT(within, 12);
+}
+
 TEST_F(OpponentTest, BadlyWoundedItBacksOffForAMomentAndNotAgainSoon) {
   ASSERT_TRUE(engine.RunUntil([&] { return Apart() < 2; }, 20));
   opponent->Health->ObjectTakeDamage(80, nullptr);

@@ -10,6 +10,7 @@
 //
 // A test begins with `PlayTest` (play_test.h), and touches with finger.h.
 #pragma once
+#include <array>
 #include <cstdlib>
 #include <stdexcept>
 #include <string>
@@ -84,6 +85,16 @@ class RunningGame : public SteppedGame {
     return arrived;
   }
 
+  // Holds the keys that lead this way, until the next call; none for no way.
+  void Steer(Vector3 way) {
+    constexpr std::array Keys{"Up", "Down", "Left", "Right"};
+    constexpr float Aside = 0.38f;  // eight directions
+    way = way.Flat().Normalized();
+    const std::array wanted{way.z > Aside, way.z < -Aside, way.x<-Aside, way.x> Aside};
+    for (size_t i = 0; i < Keys.size(); ++i)
+      if (std::exchange(held_[i], wanted[i]) != wanted[i]) Window::KeyChanged()({.key = Keys[i], .pressed = wanted[i]});
+  }
+
   // ---- pictures ----
 
   static bool TakesPictures() { return std::getenv("PICTURES") != nullptr; }
@@ -100,6 +111,7 @@ class RunningGame : public SteppedGame {
 
  private:
   std::string album_;
+  std::array<bool, 4> held_{};
 };
 
 }  // namespace game

@@ -57,7 +57,8 @@ def make():
     hall.thing("Hero", *at(180, 6))
     hall.thing("Rival", *at(0, 6), turn=180)
     hall.thing("Places", ArenaSpawn={"playerSpawnPoint": "#Hero", "opponentSpawnPoint": "#Rival"})
-    hall.thing("Spawner", ArenaSpawner={"arenaSpawn": "#Places", "mark": "modes/arena_mark"})
+    hall.thing("View", DuelView={})
+    hall.thing("Spawner", ArenaSpawner={"arenaSpawn": "#Places", "mark": "modes/arena_mark", "view": "#View"})
     hall.thing("Arena", ArenaMode={"arenaSpawn": "#Places", "spawner": "#Spawner"})
     chance = Shape(3).chance
     for row in range(4):

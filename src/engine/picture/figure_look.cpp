@@ -1,7 +1,7 @@
 #include "engine/picture/figure_look.h"
 
 #include "engine/base/scene_object.h"
-#include "engine/picture/renderer.h"
+#include "engine/picture/effect_brush.h"
 
 namespace engine {
 
@@ -30,6 +30,18 @@ void FigureLook::Dye(Color color, float part) {
 void FigureLook::HideOutline() {
   for (const Part& part : parts_)
     if (part.renderer) part.renderer->SetOverride(looks::Outline, 0);
+}
+
+void FigureLook::Mark(Color color) {
+  constexpr float Colored = 0.7f, Thin = 0.75f;  // else nobody would be seen behind its blows
+  const Color veil = Lerp(Color(), color, Colored).WithAlpha(Thin);
+  for (const Part& part : parts_) {
+    if (!part.renderer) continue;
+    if (part.renderer.As<Translucent>())
+      part.renderer->SetOverride(looks::Tint, veil);
+    else
+      part.renderer->SetOverride(looks::Ink, color);
+  }
 }
 
 void FigureLook::Restore() {

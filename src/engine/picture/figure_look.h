@@ -17,6 +17,7 @@ class FigureLook {
   void SetWindow(float clear);
   void Dye(Color color, float part);  // 0: as it was
   void HideOutline();
+  void Mark(Color color);  // its outline and its effects show whose it is
   void Restore();
 
  private:

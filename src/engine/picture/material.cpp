@@ -27,7 +27,7 @@ std::string_view ValueName::Text() const { return Names()[number_]; }
 
 namespace looks {
 const ValueName Tint("_Color"), Flash("_Layer1Alpha"), Rim("_Rim"), RimAmount("_RimAmount"), Outline("_Outline"),
-    OutlineWidth("_OutlineWidth"), Glow("_Glow"), Gloss("_Gloss"), Sway("_Sway"), Mottle("_Mottle"),
+    OutlineWidth("_OutlineWidth"), Ink("_Ink"), Glow("_Glow"), Gloss("_Gloss"), Sway("_Sway"), Mottle("_Mottle"),
     Ripples("_Ripples"), Halo("_Halo"), Window("_Window"), GrassInteractor("_GrassInteractor"), GrassBend("_GrassBend"),
     SeenThrough("_SeenThrough");
 }
@@ -89,6 +89,7 @@ void Look::Apply(const MaterialValues& values) {
                                {looks::Window, &Look::window}};
   for (const MaterialValues::Value& value : values.values_) {
     if (value.name == looks::Tint) color = value.value;
+    if (value.name == looks::Ink) ink = value.value;
     for (const Part& part : Parts)
       if (part.name == value.name) this->*part.member = value.value.r;
   }

@@ -35,6 +35,7 @@ extern const ValueName Rim;           // _Rim: 1 lights the edges by...
 extern const ValueName RimAmount;     // _RimAmount
 extern const ValueName Outline;       // _Outline: 0 takes the dark line around it away
 extern const ValueName OutlineWidth;  // _OutlineWidth, in units
+extern const ValueName Ink;           // _Ink: the colour of that line, as far as its alpha goes
 extern const ValueName Glow;          // _Glow: how much it shines by itself
 extern const ValueName Gloss;         // _Gloss: how much it mirrors the sun
 extern const ValueName Sway;    // _Sway: how far the wind moves its upper parts; it bends away from who walks through
@@ -78,7 +79,7 @@ class MaterialValues {
 // The values that the world's shaders use, ready for the graphics card.
 class Look {
  public:
-  Color color;
+  Color color, ink{0, 0, 0, 0};
   float flash = 0, rim = 0, rimAmount = 0, outline = 1, outlineWidth = 0, glow = 0, gloss = 0, sway = 0, mottle = 0,
         ripples = 0, halo = 0, window = 0;
   void Apply(const MaterialValues& values);

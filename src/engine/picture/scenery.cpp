@@ -157,7 +157,8 @@ Scenery::Copy Scenery::Pack(const Matrix& place, const Look& look, float alpha) 
   return {{m[0], m[4], m[8], m[12], m[1], m[5], m[9], m[13], m[2], m[6], m[10], m[14]},
           {Byte(look.color.r), Byte(look.color.g), Byte(look.color.b), Byte(alpha)},
           {Byte(look.flash / 2), Byte(look.rim * look.rimAmount), Byte(look.glow / 2), Byte(look.gloss)},
-          {Byte(look.outlineWidth * look.outline * 4), Byte(look.sway / 2), Byte(look.mottle), Byte(look.ripples)}};
+          {Byte(look.outlineWidth * look.outline * 4), Byte(look.sway / 2), Byte(look.mottle), Byte(look.ripples)},
+          {Byte(look.ink.r), Byte(look.ink.g), Byte(look.ink.b), Byte(look.ink.a)}};
 }
 
 // ---- batches ----

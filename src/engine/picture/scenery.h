@@ -25,7 +25,7 @@ class Scenery {
   // One copy of a mesh, as the shaders read it.
   struct Copy {
     float rows[12];
-    uint8_t color[4], shine[4], form[4];
+    uint8_t color[4], shine[4], form[4], ink[4];
   };
   struct Batch {
     Mesh* mesh = nullptr;
@@ -46,7 +46,7 @@ class Scenery {
   std::vector<Batch> batches_;
   size_t used_ = 0;
   std::vector<Copy> all_;
-  VertexBuffer buffer_{Packing::Float4, Packing::Float4, Packing::Float4,
+  VertexBuffer buffer_{Packing::Float4, Packing::Float4, Packing::Float4, Packing::Color,
                        Packing::Color,  Packing::Color,  Packing::Color};
 };
 

@@ -32,6 +32,7 @@ layout(location = 6) in vec4 rowZ;
 layout(location = 7) in vec4 color;
 layout(location = 8) in vec4 shine;  // flash, rim, glow, gloss
 layout(location = 9) in vec4 form;   // outline, sway, mottle, ripples
+layout(location = 10) in vec4 ink;   // of the outline
 uniform mat4 toClip;
 uniform vec4 walker;                 // who bends the grass: place, and 1 when there is somebody
 uniform vec2 bend;                   // how far around, and how much
@@ -155,21 +156,25 @@ void main() {
 
 const std::string OutlineVertices = Light + Placing + Haze + R"(
 out vec4 surface;
+out vec4 line;
 out float hazy;
 void main() {
   vec3 at = ToWorld(place, form.y * 2.0, outward.w);
   float far = distance(at, eye);
   at += TurnToWorld(outward.xyz) * form.x * 0.25 * clamp(far * 0.12, 0.6, 2.0);
   surface = tint * color;
+  line = ink;
   hazy = HazeAt(at);
   gl_Position = toClip * vec4(at, 1);
 })";
 const std::string OutlinePixels = Light + Finish + R"(
 in vec4 surface;
+in vec4 line;
 in float hazy;
 out vec4 pixel;
 void main() {
   vec3 c = ToLight(surface.rgb) * vec3(0.10, 0.07, 0.10) + vec3(0.004, 0.002, 0.008);
+  c = mix(c, ToLight(line.rgb), line.a);
   pixel = vec4(ToScreen(mix(c, ToLight(haze.rgb), hazy)), surface.a);
 })";
 

@@ -4,6 +4,7 @@
 #include "engine/base/register.h"
 #include "engine/sound/audio_source.h"
 #include "engine/space/character_mover.h"
+#include "modes/arena/duel_view.h"
 #include "modes/game_mode_manager.h"
 #include "player/auto_play/player_idle_farm_controller.h"
 #include "player/auto_play/player_pvp_farm_controller.h"
@@ -79,9 +80,15 @@ Ref<PlayerInstance> ArenaSpawner::SpawnOpponent(const ArenaOpponentData& opponen
     health->ShowHealthBar(false);
   }
 
-  constexpr float AtArmsLength = 1;  // else who shoots would run from who has a blade, and is as fast
+  const Color red{0.85f, 0.1f, 0.06f};  // as its half of the HUD's bar
+  look_.Take(*figure);
+  look_.Mark(red);
+  if (const auto hero = PlayerInstance::Instance(); view && hero) view->Show(hero->Owner(), figure);
+
   driver_ = figure->Add<PlayerPvPFarmController>();
-  driver_->maxFallbackDistance = AtArmsLength;
+  driver_->enableLowHealthRetreat = false;                                             // nobody can fall here
+  driver_->anomalyStateMinInterval = 0.25f, driver_->anomalyStateMaxInterval = 0.75f;  // steps that can be seen
+  driver_->stationaryTargetPauseDurationMultiplier = 1;
   driver_->SetAssignedOpponent(PlayerInstance::Instance());
   driver_->SetupCharacterController(figure->Get<CharacterMover>());
   driver_->SetNormalLayermask(_normalLayermask);
@@ -96,6 +103,8 @@ void ArenaSpawner::StartFight() {
 }
 
 void ArenaSpawner::StopAndClear() {
+  look_.Restore();  // pets are kept for whoever has them next
+  if (view) view->End();
   if (const Ref<PlayerInstance> gone = std::exchange(opponent_, nullptr)) Destroy(Ref<SceneObject>(gone->Owner()));
   driver_ = nullptr;
 }

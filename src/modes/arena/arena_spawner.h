@@ -2,10 +2,12 @@
 #pragma once
 #include "engine/base/component.h"
 #include "engine/content/layers.h"
+#include "engine/picture/figure_look.h"
 #include "player/player_instance.h"
 
 namespace game {
 
+class DuelView;
 class PlayerPvPFarmController;
 struct ArenaOpponentData;
 
@@ -33,9 +35,11 @@ class ArenaSpawner final : public Component {
   Ref<ArenaSpawn> arenaSpawn;
   LayerMask _normalLayermask, _autoFarmLayermask;  // what it walks through, before the fight and in it
   Ref<SceneObject> mark;                           // at its feet: it may look like the player's hero
-  DESCRIBE(ArenaSpawner, arenaSpawn, _normalLayermask, _autoFarmLayermask, mark)
+  Ref<DuelView> view;
+  DESCRIBE(ArenaSpawner, arenaSpawn, _normalLayermask, _autoFarmLayermask, mark, view)
 
   Ref<PlayerInstance> opponent_;
+  FigureLook look_;
   Ref<PlayerPvPFarmController> driver_;
 };
 

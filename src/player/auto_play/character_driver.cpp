@@ -242,10 +242,10 @@ bool CharacterDriver::IsWithin(Vector3 place, float distance) const {
   return (place - Position()).SquaredLength() <= distance * distance;
 }
 
-void CharacterDriver::Go(Vector3 direction) {
+void CharacterDriver::Go(Vector3 direction, float pace) {
   if (!movement_) return;
   if (direction.SquaredLength() <= LeastSquare) return Stand();
-  movement_->ApplyExternalMoveDirection(direction.Normalized());
+  movement_->ApplyExternalMoveDirection(direction.Normalized() * pace);
   movement_->SetMoveBasedOnCameraDirection(false);
 }
 

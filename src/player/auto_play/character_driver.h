@@ -66,7 +66,7 @@ class CharacterDriver : public Component {
 
   // ---- leading ----
   bool IsWithin(Vector3 place, float distance) const;
-  void Go(Vector3 direction);
+  void Go(Vector3 direction, float pace = 1);  // pace: a part of its speed
   void Stand();
   void Face(Vector3 place);
 

@@ -78,6 +78,7 @@ Ref<SceneObject> PlayerPvPFarmController::FindNearest() {
 void PlayerPvPFarmController::Lock(const Ref<SceneObject>& target) {
   if (target == lockedTarget) return;
   isEngaged_ = false;
+  foresight_ = {};
   lockedTarget = target;
   lockedPlayer_ = target ? target->GetInParents<PlayerInstance>() : nullptr;
   lockedEnemy_ = target && !lockedPlayer_ ? target->GetInParents<EnemyBase>() : nullptr;
@@ -125,6 +126,7 @@ void PlayerPvPFarmController::Drive() {
   CheckTarget();
   if (!lockedTarget) return Stand();
   const Vector3 goal = lockedTarget->Position();
+  foresight_.Watch(goal);
   isEngaged_ = IsWithin(goal, Reach() * (isEngaged_ ? 1.25f : 0.95f));
   if (Retreat(goal)) return;
   if (isEngaged_)
@@ -134,27 +136,24 @@ void PlayerPvPFarmController::Drive() {
 }
 
 void PlayerPvPFarmController::Approach(Vector3 goal) {
-  Vector3 way = (goal - Position()).Flat();
-  if (FollowsWays()) {
-    RenewDestination(goal);
-    const bool isKnown =
-        !agent_->IsPathPending() && agent_->HasPath() && agent_->GetPathStatus() == PathStatus::Complete;
-    if (!isKnown) return Go(way);
-    if (const Vector3 wanted = agent_->DesiredVelocity(); wanted != Vector3{}) way = wanted.Flat();
+  const float distance = Distance(goal, Position());
+  if (!FollowsWays()) {
+    constexpr float Farthest = 1.5f;  // seconds; nobody knows what a runner does after that
+    const float speed = movement_ ? movement_->MoveSpeed() : 1;
+    return StepTowards((foresight_.In(std::min(distance / speed, Farthest)) - Position()).Flat(), distance);
   }
-  StepTowards(way, Distance(goal, Position()));
+  RenewDestination(goal);
+  const bool isKnown = !agent_->IsPathPending() && agent_->HasPath() && agent_->GetPathStatus() == PathStatus::Complete;
+  const Vector3 straight = (goal - Position()).Flat(), wanted = agent_->DesiredVelocity().Flat();
+  if (!isKnown) return Go(straight);
+  StepTowards(wanted != Vector3{} ? wanted : straight, distance);
 }
 
 void PlayerPvPFarmController::KeepAtReach(Vector3 goal) {
-  constexpr float LeastSpace = 1.2f, Haste = 12;
-  const Vector3 offset = (goal - Position()).Flat();
+  if (!enableAnomalyMovement) return IsWithin(goal, Reach()) ? Stand() : Go((goal - Position()).Flat());
+  const Vector3 offset = (foresight_.In(lookAhead) - Position()).Flat();
   const float distance = offset.Length();
-  const Vector3 ahead = distance > 0.001f ? offset / distance : Owner().Forward();
-  if (!enableAnomalyMovement) return distance <= Reach() ? Stand() : Go(ahead);
-  if (distance >= std::max(Reach() * 0.85f, LeastSpace)) return StepTowards(ahead, distance);
-  smoothed_ += (-ahead - smoothed_) * std::min(Haste * Time::Delta(), 1.0f);
-  if (maxFallbackDistance > 0 && distance >= maxFallbackDistance) return Stand();
-  Go(-ahead);
+  StepAround(distance > 0.001f ? offset / distance : Owner().Forward(), distance);
 }
 
 // From enemies nobody retreats.

@@ -1,5 +1,5 @@
-// Plays an opponent: it closes in to the reach of its weapon, and there it never stands still for long: it strafes,
-// steps back and pauses like somebody with a thumb. Badly wounded it backs off for a moment.
+// Plays an opponent: it runs to where its target will be, and at the reach of its weapon it never stands still for long:
+// it circles, steps back and pauses like somebody with a thumb. Badly wounded it backs off for a moment.
 //
 //   driver->SetAssignedOpponent(PlayerInstance::Instance());
 //   driver->StartFarming();                                    // the fight begins
@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "player/auto_play/character_driver.h"
+#include "player/auto_play/foresight.h"
 
 namespace game {
 
@@ -44,6 +45,9 @@ class PlayerPvPFarmController final : public CharacterDriver {
   float strafeStrength = 0.5f;                         // how much it swerves while it retreats
   bool enableWanderWhenNoTarget = true;
   float wanderChangeInterval = 5, wanderPauseChance = 0.25f;
+
+  float paceWithinReach = 0.5f;  // of its speed: whoever comes for it gets there, and whoever runs away doesn't
+  float lookAhead = 0.8f;        // seconds, by which it keeps its distance: until then a blow or a shot has landed
 
   // ---- its restless steps: which comes next is drawn by these weights ----
   bool enableAnomalyMovement = true;
@@ -80,18 +84,22 @@ class PlayerPvPFarmController final : public CharacterDriver {
   void Wander();
 
   void StepTowards(Vector3 direction, float distance);
+  void StepAround(Vector3 ahead, float distance);
+  float PaceToReach(float distance) const;
   void DrawStep();
   bool IsTargetStanding() const;
   Vector3 WishOfStep(Vector3 ahead, float distance) const;
-  Vector3 KeepOnMesh(Vector3 direction);
+  Vector3 Smoothed(Vector3 wish);
+  Vector3 KeptOnMesh(Vector3 way, Vector3 ahead);
+  Vector3 AlongMesh(Vector3 direction);
 
   std::vector<Ref<PlayerInstance>> assignedOpponents;
   DESCRIBE_MORE(PlayerPvPFarmController, CharacterDriver, targetEnemies, useNavMeshNavigation, enableLowHealthRetreat,
                 lowHealthThreshold, retreatDuration, retreatCooldown, maxFallbackDistance, strafeStrength,
-                enableWanderWhenNoTarget, wanderChangeInterval, wanderPauseChance, enableAnomalyMovement,
-                farChaseWeights, combatWeights, anomalyStateMinInterval, anomalyStateMaxInterval, farChaseThreshold,
-                farChaseAngleMax, anomalyNavMeshLookAhead, anomalyNavMeshSampleRadius, enableStationaryTargetPause,
-                stationaryTargetMovementThreshold, stationaryTargetPauseWeightBonus,
+                enableWanderWhenNoTarget, wanderChangeInterval, wanderPauseChance, paceWithinReach, lookAhead,
+                enableAnomalyMovement, farChaseWeights, combatWeights, anomalyStateMinInterval, anomalyStateMaxInterval,
+                farChaseThreshold, farChaseAngleMax, anomalyNavMeshLookAhead, anomalyNavMeshSampleRadius,
+                enableStationaryTargetPause, stationaryTargetMovementThreshold, stationaryTargetPauseWeightBonus,
                 stationaryTargetPauseDurationMultiplier, assignedOpponents)
 
   Ref<SceneObject> lockedTarget;
@@ -104,7 +112,8 @@ class PlayerPvPFarmController final : public CharacterDriver {
   Vector3 wanderDirection_;
   AnomalyState step_ = AnomalyState::Chase;
   double stepEndTime_ = 0;
-  Vector3 smoothed_;  // the direction that it follows
+  Vector3 smoothed_;  // the direction that it follows, and how fast
+  Foresight foresight_;
   NavPath stepPath_;
 };
 

@@ -11,26 +11,41 @@
 
 namespace game {
 
+// Whoever runs away is followed without dawdling.
 void PlayerPvPFarmController::StepTowards(Vector3 direction, float distance) {
+  constexpr float Running = 2, Aslant = 0.35f;
   const Vector3 ahead = direction.Flat().Normalized();
   if (!enableAnomalyMovement) return Go(ahead);
-  if (Time::Now() >= stepEndTime_) DrawStep();
+  DrawStep();
+  if (foresight_.Velocity().Length() > Running) step_ = AnomalyState::Chase;
 
-  const float haste = step_ == AnomalyState::Pause ? 8.0f : 6.0f;
-  const Vector3 wish = WishOfStep(ahead == Vector3{} ? Vector3::Forward() : ahead, distance);
-  smoothed_ += (wish - smoothed_) * std::min(haste * Time::Delta(), 1.0f);
+  Vector3 way = Smoothed(WishOfStep(ahead == Vector3{} ? Vector3::Forward() : ahead, distance));
   if (step_ == AnomalyState::Pause) return Stand();
+  if (distance > farChaseThreshold && step_ == AnomalyState::BackPedal) way += (ahead - way) * Aslant;
+  Go(KeptOnMesh(way, ahead));
+}
 
-  Vector3 way = smoothed_;
-  if (!isEngaged_ && distance > farChaseThreshold && step_ == AnomalyState::BackPedal) way += (ahead - way) * 0.35f;
-  if (FollowsWays() && agent_->IsOnMesh()) {
-    const Vector3 safe = KeepOnMesh(way);
-    way = safe != Vector3{} ? safe : KeepOnMesh(ahead);
-  }
-  Go(way);
+// At a walk, and always back to the distance from which it strikes.
+void PlayerPvPFarmController::StepAround(Vector3 ahead, float distance) {
+  DrawStep();
+  const Vector3 way = Smoothed(WishOfStep(ahead, distance) * paceWithinReach + ahead * PaceToReach(distance));
+  Go(KeptOnMesh(way, ahead), way.Length());
+}
+
+float PlayerPvPFarmController::PaceToReach(float distance) const {
+  constexpr float Tip = 0.15f, Slack = 0.6f;
+  const float apart = distance - (Reach() + Tip);
+  const bool isFarEnough = maxFallbackDistance > 0 && distance >= maxFallbackDistance;
+  return isFarEnough && apart < 0 ? 0 : std::clamp(apart / Slack, -paceWithinReach, 1.0f);
+}
+
+Vector3 PlayerPvPFarmController::Smoothed(Vector3 wish) {
+  const float haste = step_ == AnomalyState::Pause ? 8.0f : 6.0f;
+  return smoothed_ += (wish - smoothed_) * std::min(haste * Time::Delta(), 1.0f);
 }
 
 void PlayerPvPFarmController::DrawStep() {
+  if (Time::Now() < stepEndTime_) return;
   const std::vector<float>& weights = isEngaged_ ? combatWeights : farChaseWeights;
   constexpr auto Pause = static_cast<size_t>(AnomalyState::Pause);
   const bool isTargetStanding = IsTargetStanding();
@@ -77,8 +92,14 @@ Vector3 PlayerPvPFarmController::WishOfStep(Vector3 ahead, float distance) const
   return {};
 }
 
+Vector3 PlayerPvPFarmController::KeptOnMesh(Vector3 way, Vector3 ahead) {
+  if (!FollowsWays() || !agent_->IsOnMesh()) return way;
+  const Vector3 safe = AlongMesh(way);
+  return safe != Vector3{} ? safe : AlongMesh(ahead);
+}
+
 // Towards the first corner of the way to where the direction leads; none when there is no ground.
-Vector3 PlayerPvPFarmController::KeepOnMesh(Vector3 direction) {
+Vector3 PlayerPvPFarmController::AlongMesh(Vector3 direction) {
   const Vector3 ahead = direction.Flat().Normalized();
   const AreaMask areas = agent_->areaMask;
   const auto from = Navigation::Nearest(Position(), anomalyNavMeshSampleRadius, areas);

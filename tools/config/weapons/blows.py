@@ -9,7 +9,9 @@ KINDS = ["None", "Sword", "Bow", "Staff", "DualBlades", "Axe", "Gun", "Hammer", 
          "Shuriken", "Stick", "Lyre"]  # by their number
 RETURNS = 2  # a star hits on its way out and back
 WINDOW = 0.35  # seconds without a blow, besides its pause, and a combo begins anew
-LOST = 0.06  # at each blow: the moment for which a blade stops in what it meets, and the start of the next
+LOST = 0.02  # at the start of each blow,
+HELD = 0.06  # and for which a blade stops in what it meets
+AGAIN = 0.24  # the least pause before a combo begins anew, before the weapon's attack speed divides it
 
 
 def read(address):
@@ -49,7 +51,10 @@ def fitting_pause(kind, attacks, seconds, hits_a_second):
     for step, attack in enumerate(attacks):
         lasts, strikes = blow(found[f"Attack_{KINDS.index(kind)}_{step}"])
         seconds += lasts + LOST
-        if attack["WeaponAttackType"] != "Melee":
+        if attack["WeaponAttackType"] == "Melee":
+            seconds += HELD * strikes
+        else:
             strikes = RETURNS if kind == "Shuriken" and attack["WeaponAttackType"] == "Projectile" else 1
         hits += strikes
-    return max(hits - seconds * hits_a_second, 0) / len(attacks)
+    pauses = max(hits - seconds * hits_a_second, 0)
+    return max(pauses / len(attacks) if pauses >= AGAIN * len(attacks) else (pauses - AGAIN) / (len(attacks) - 1), 0)

@@ -27,10 +27,18 @@ Vector3 PlayerBoomerangProjectile::Home() const {
   return returnToLauncherTransform ? shot_.sourceAttacker->SightPosition()->Position() : launchPos_;
 }
 
+// By way of its prey, when that is on this side.
+Vector3 PlayerBoomerangProjectile::WayHome() const {
+  const Vector3 home = Home() - Position();
+  if (!prey_ || !prey_->IsActiveInScene()) return home;
+  const Vector3 way = prey_->Position() - Position();
+  return Dot(way, home) > 0 ? way : home;
+}
+
 void PlayerBoomerangProjectile::Move(float seconds) {
   if (!isReturning_) return Advance(shot_.speed * seconds);
   const Vector3 home = Home();
-  Flight::TurnTowards(Owner(), home, returnTurnRate * seconds);
+  Flight::TurnTowards(Owner(), Position() + WayHome(), returnTurnRate * seconds);
   const float way = std::min(shot_.speed * returnSpeedMultiplier * seconds, Distance(home, Position()));
   Owner().SetPosition(Position() + Owner().Forward() * way);
   if (Distance(home, Position()) <= returnReachThreshold) Release();
@@ -45,10 +53,11 @@ void PlayerBoomerangProjectile::StartReturnPhase() {
   isReturning_ = true;
   struck_.Clear();
   if (resetPierceOnReturn) remainingPierce_ = std::max(shot_.pierce, 0);
-  Flight::TurnTowards(Owner(), Home(), AllAround);
+  Flight::TurnTowards(Owner(), Position() + WayHome(), AllAround);
 }
 
 bool PlayerBoomerangProjectile::TryHandlePostHit(const CachedDamageTarget&, Vector3) {
+  if (isReturning_) prey_ = nullptr;
   if (isReturning_ || !returnOnPierceDepleted || remainingPierce_ > 1) return false;
   StartReturnPhase();
   return true;

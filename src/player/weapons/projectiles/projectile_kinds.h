@@ -7,13 +7,13 @@ namespace game {
 
 class EnemyBase;
 
-// Comes back to who threw it, and strikes on both ways.
+// Comes back to who threw it, and strikes on both ways: also whoever has stepped aside meanwhile.
 class PlayerBoomerangProjectile final : public PlayerProjectile {
  public:
   bool SeeksItsTarget() const override { return false; }
 
  protected:
-  void OnLaunched() override { isReturning_ = false; }
+  void OnLaunched() override { isReturning_ = false, prey_ = shot_.followTarget; }
   void Move(float seconds) override;
   void OnRangeReached() override;
   bool TryHandlePostHit(const CachedDamageTarget& target, Vector3 where) override;
@@ -21,6 +21,7 @@ class PlayerBoomerangProjectile final : public PlayerProjectile {
  private:
   void StartReturnPhase();
   Vector3 Home() const;
+  Vector3 WayHome() const;
 
   bool returnToLauncherTransform = true;  // else to where it was thrown
   bool returnOnPierceDepleted = true, resetPierceOnReturn = true;
@@ -29,6 +30,7 @@ class PlayerBoomerangProjectile final : public PlayerProjectile {
                 resetPierceOnReturn, returnSpeedMultiplier, returnTurnRate, returnReachThreshold)
 
   bool isReturning_ = false;
+  Ref<SceneObject> prey_;  // until it has struck on its way back
 };
 
 // Jumps from enemy to enemy, as often as its pierce says, each jump with its whole range.
