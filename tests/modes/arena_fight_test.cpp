@@ -1,6 +1,4 @@
 // Fights in the arena, from the call of the lobby to the way home.
-//   FIGHTS=200 build/test_modes --gtest_filter=*EqualHeroes*     who wins, when both draw their weapons
-//   the same with STRENGTH=1.2                                   against somebody with so many times his stats
 #include <gmock/gmock.h>
 #include <malloc.h>
 
@@ -33,10 +31,6 @@ using enum ArenaState;
 
 namespace {
 
-struct Fought {
-  float dealt = 0, taken = 0;
-};
-
 struct ArenaFight : PlayTest {
   ArenaFight() {
     game.PlayAs(1, [](PlayerData& player) { player.MapStage = 3; });
@@ -59,31 +53,11 @@ struct ArenaFight : PlayTest {
   bool Reach(ArenaState state, double seconds) {
     return game.RunUntil([state] { return ArenaMode::HasInstance() && Arena().CurrentState() == state; }, seconds);
   }
-  Fought FightToTheEnd(Duellist::Manner manner) {
-    constexpr int Listener = 1;
-    Fought fought;
-    Arena().OnPlayerDealDamage.Add(
-        &Hero(), [&](float damage) { fought.dealt = damage; }, Listener);
-    Arena().OnPlayerTakeDamage.Add(
-        &Hero(), [&](float damage) { fought.taken = damage; }, Listener);
-    Duellist player(game, manner);
-    EXPECT_TRUE(game.RunUntil([&] { return player.Play(), Arena().CurrentState() == Finished; }, 100));
-    Arena().OnPlayerDealDamage.Remove(&Hero(), Listener);
-    Arena().OnPlayerTakeDamage.Remove(&Hero(), Listener);
-    return fought;
-  }
   std::string WhyNoTouch() {  // empty when the player can touch the HUD again
     game.Run(0.2);
     return Finger::WhyOutOfReach(LayerManager::Instance()->GetLayer(LayerType::HUD)->Owner().FindChild("Area/Profile"));
   }
 };
-
-SavedList<Saved<PlayerStat>> StrongerBy(float times) {
-  SavedList<Saved<PlayerStat>> stats;
-  for (const auto& stat : DataManager::PlayerData->PlayerStats)
-    stats.push_back(PlayerStat{stat->StatType, stat->Value * times});
-  return stats;
-}
 
 }  // namespace
 
@@ -221,16 +195,9 @@ TEST_F(ArenaFight, WithoutAnOpponentNobodyHasLost) {
 // Their damage is alike, so that small things decide: with each kind of weapon, whatever the thumb does.
 TEST_F(ArenaFight, EqualHeroesDealAlike) {
   constexpr int Kinds = 16;
-  const char* const wanted = std::getenv("FIGHTS");
-  const char* const stronger = std::getenv("STRENGTH");
-  const float strength = stronger ? std::stof(stronger) : 1;
-  const auto draw = [] { return static_cast<WeaponType>(Random::Between(1, Kinds)); };
-
-  int won = 0;
   double together = 0;
-  const int fights = wanted ? std::stoi(wanted) : Kinds;
-  for (int fight = 0; fight < fights; ++fight) {
-    const WeaponType own = draw(), other = wanted ? draw() : static_cast<WeaponType>(fight + 1);
+  for (int kind = 1; kind <= Kinds; ++kind) {
+    const auto own = static_cast<WeaponType>(Random::Between(1, Kinds)), other = static_cast<WeaponType>(kind);
     SCOPED_TRACE(Format("{0} against {1}", NameOf(own), NameOf(other)));
     while (!Hero().Loadout->EquippedWeapons().empty())
       Hero().Loadout->RemoveEquippedWeapon(Hero().Loadout->EquippedWeapons().front()->RuntimeData);
@@ -238,20 +205,13 @@ TEST_F(ArenaFight, EqualHeroesDealAlike) {
     ArenaOpponentData opponent = Rival();
     opponent.SlotEquipments = {WeaponFor(1, other)};
     opponent.PetSlots.clear(), opponent.RelicDatas.clear();
-    opponent.PlayerStats = StrongerBy(strength);
     ASSERT_TRUE(Begin(opponent));
-    const Fought fought = FightToTheEnd(Duellist::Draw());
-    won += Arena().Score() > 0;
-    together += std::log(fought.dealt / fought.taken) / fights;
-    if (wanted)
-      std::printf("%-11s %6.0f   %-11s %6.0f\n", std::string(NameOf(own)).c_str(), fought.dealt,
-                  std::string(NameOf(other)).c_str(), fought.taken);
-    else
-      EXPECT_NEAR(fought.dealt / fought.taken, 1, 0.25);
+    const Duellist::Result fought = Duellist(game, Duellist::Draw()).FightToTheEnd();
+    EXPECT_NEAR(fought.dealt / fought.taken, 1, 0.25);
+    together += std::log(fought.dealt / fought.taken) / Kinds;
     Arena().RequestExit();
     game.Run(1);
   }
-  if (wanted) return void(std::printf("won %d of %d\n", won, fights));
   EXPECT_NEAR(std::exp(together), 1, 0.07);
 }
 
@@ -280,32 +240,6 @@ TEST_F(ArenaFight, AnOpponentNeverStandsForLongOrLeavesThePicture) {
     EXPECT_EQ(GameplayCamera::Instance()->target, Ref<SceneObject>(Hero().Owner()));
     LayerManager::Instance()->HideLayer(LayerType::ArenaLayer);
   }
-}
-
-// What a card brings on average, for whoever is as strong as others of his points. None is a trap, and the sure victory is
-// not all that is worth a ticket.
-TEST_F(ArenaFight, CardsPayByTheOdds) {
-  const auto offer = [this] { return ResultOf(game, ArenaOpponents::GetChallengeOpponentsAsync(), 60); };
-  const auto opponents = offer().Opponents;
-  const auto fromThePlayer = [](const ArenaOpponentData& one) { return std::abs(one.ArenaPoint - 1000); };
-  const ArenaOpponentData& equal = *std::ranges::min_element(opponents, {}, fromThePlayer);
-  DataManager::PlayerData->PlayerStats = equal.PlayerStats;
-  DataManager::PlayerData->SlotEquipments = equal.SlotEquipments;
-
-  std::array<double, 5> points{};
-  constexpr int Offers = 60;
-  for (int i = 0; i < Offers; ++i) {
-    const auto choice = offer();
-    for (size_t place = 0; place < points.size(); ++place) {
-      const ArenaOpponentData& other = choice.Opponents[place];
-      // As many fights with STRENGTH showed: 1.05 still wins one in four, 1.1 one in eight, 1.2 none.
-      const double stronger = std::log(other.CombatPower / choice.PlayerPower);
-      const double chance = std::erfc(stronger / 0.06 / std::sqrt(2.0)) / 2;
-      points[place] += (chance * other.WinPoint - (1 - chance) * other.LosePoint) / Offers;
-    }
-  }
-  EXPECT_THAT(points, testing::Each(testing::AllOf(testing::Gt(-3), testing::Lt(15))))
-      << testing::PrintToString(points);
 }
 
 TEST_F(ArenaFight, ManyFightsCostNoMemory) {

@@ -1,7 +1,6 @@
 // Leads the hero through a fight in the arena, as people with one thumb do.
 //
-//   Duellist player(game, Duellist::Manner::StepsAside);
-//   game.RunUntil([&] { return player.Play(), IsOver(); }, 100);
+//   const auto [dealt, taken] = Duellist(game, Duellist::Draw()).FightToTheEnd();
 #pragma once
 #include "engine/base/random.h"
 #include "engine/base/time.h"
@@ -17,15 +16,22 @@ class Duellist {
   enum class Manner { Stands, StepsAside, RunsInCircles };
 
   Duellist(RunningGame& game, Manner manner) : game_(game), manner_(manner) {}
-  ~Duellist() { game_.Steer({}); }
 
-  void Play() {  // once a frame
-    constexpr double Reaction = 0.15;
-    const auto rival = ArenaMode::Instance()->Spawner()->Opponent();
-    if (!rival || Time::Now() < lookedAt_ + Reaction) return;
-    lookedAt_ = Time::Now();
-    const Vector3 way = (rival->Position() - RunningGame::Hero().Position()).Flat();
-    game_.Steer(manner_ == Manner::RunsInCircles ? AroundTheHall(way) : Towards(way));
+  struct Result {
+    float dealt = 0, taken = 0;
+  };
+  Result FightToTheEnd() {
+    ArenaMode& arena = *ArenaMode::Instance();
+    Result fought;
+    arena.OnPlayerDealDamage.Add(
+        &RunningGame::Hero(), [&](float damage) { fought.dealt = damage; }, Listener);
+    arena.OnPlayerTakeDamage.Add(
+        &RunningGame::Hero(), [&](float damage) { fought.taken = damage; }, Listener);
+    game_.RunUntil([&] { return Play(), arena.CurrentState() == ArenaState::Finished; }, 100);
+    arena.OnPlayerDealDamage.Remove(&RunningGame::Hero(), Listener);
+    arena.OnPlayerTakeDamage.Remove(&RunningGame::Hero(), Listener);
+    game_.Steer({});
+    return fought;
   }
 
   // Whoever has a blade runs from nobody.
@@ -36,6 +42,16 @@ class Duellist {
   }
 
  private:
+  static constexpr int Listener = 1;
+
+  void Play() {
+    constexpr double Reaction = 0.15;
+    const auto rival = ArenaMode::Instance()->Spawner()->Opponent();
+    if (!rival || Time::Now() < lookedAt_ + Reaction) return;
+    lookedAt_ = Time::Now();
+    const Vector3 way = (rival->Position() - RunningGame::Hero().Position()).Flat();
+    game_.Steer(manner_ == Manner::RunsInCircles ? AroundTheHall(way) : Towards(way));
+  }
   // Into reach; there he stands, or goes a step to either side and now and then back.
   Vector3 Towards(Vector3 way) {
     if (way.Length() > RunningGame::Hero().Loadout->GetCurrentMainWeaponRange()) return step_ = {}, way;

@@ -76,8 +76,7 @@ def arena():
              (5, "UpgradeStone", 15000, 0, 200, 10), (6, "SkipAdsTicket", 1, 0, 150, 10)]
     return {
         "EnemyIdUnlock": 14,
-        # A season of two weeks begins anew. In it, two fights a day bring some 110 points, five that are well chosen 900: one leads half way
-        # up, the other to the top.
+        # A season of two weeks begins anew. How many points it brings stands in docs/balance.md.
         "RankConfigs": [{"Rank": name, "RequiredPoints": 0 if i == 0 else 1000 + 8 * i * (i + 1), "MaintainPoints": 0 if i == 0 else 1000 + 8 * i * i,
                          "LeaderboardRewards": list(brackets(i))} for i, name in enumerate(RANKS)],
         "SeasonConfig": {"FirstSeasonStartEpoch": START_OF_TIME, "Seasons": [
@@ -86,11 +85,11 @@ def arena():
                                      for own, kind, count, item, price, most in goods]},
         "GeneralConfig": {"StartDelay": 3, "WinTokenRewardCount": 20, "LoseTokenRewardCount": 5, "MatchDuration": 90,
                           "StartRankType": "Novice", "StartScore": 1000},
-        # Who is a tenth stronger nearly always wins, and the game moves these by no more than that tenth. So the odds are priced here,
-        # by the place in the list: the first one has the most points, and is the strongest as a rule.
-        "ArenaCompetitorConfig": {"NumberOfCompetitors": 5, "MinWinPoint": 10, "MaxWinPoint": 60, "MinLosePoint": 1, "MaxLosePoint": 40,
+        # The odds are priced by the place in the list: the first one has the most points, and is the strongest as a rule. The game moves these by
+        # how much stronger he is. tests/modes/arena_odds_test.cpp tells what each is worth.
+        "ArenaCompetitorConfig": {"NumberOfCompetitors": 5, "MinWinPoint": 10, "MaxWinPoint": 90, "MinLosePoint": 1, "MaxLosePoint": 40,
                                   "ArenaCompetitors": [{"Id": i + 1, "WinPoint": win, "LosePoint": lose} for i, (win, lose) in
-                                                       enumerate([(50, 2), (40, 4), (26, 10), (17, 20), (12, 28)])]},
+                                                       enumerate([(90, 1), (72, 2), (42, 5), (20, 14), (12, 24)])]},
         "ArenaTicketConfig": {**TICKETS, "MaxCountPerDay": 5, "GemCostPerTicket": 10}}
 
 
