@@ -164,10 +164,11 @@ Ref<LayerBase> LayerManager::GetLastLayerForTopbar() const {
 void LayerManager::TellTutorials(LayerType layerType) { GameEvents::OnTutorialLayerReady(layerType); }
 
 void LayerManager::ShowSeasonWaiting(int64_t secondsLeft) {
-  std::string content(TextUtility::GetI2("ui_battlepass_next_season_in"));
+  std::string content(TextUtility::GetI2("ui_boss_raid_season_tallying"));
   if (secondsLeft > 0)
-    content += " " + TextUtility::InOwnUnits(
-                         DateTimeHelper::FormatTime(std::chrono::seconds(secondsLeft), TimeDisplayFormat::Standard));
+    content += Format("\n{0} {1}", TextUtility::GetI2("ui_battlepass_next_season_in"),
+                      TextUtility::InOwnUnits(
+                          DateTimeHelper::FormatTime(std::chrono::seconds(secondsLeft), TimeDisplayFormat::Standard)));
   ShowConfirmationLayer({.Content = content, .Mode = ConfirmationLayerMode::OK});
 }
 

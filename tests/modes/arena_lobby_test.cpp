@@ -205,21 +205,6 @@ TEST_F(Arena, AFightCostsOneTicketAndARefusedOneNone) {
   EXPECT_FALSE(IsOpen(Opponents) || IsOpen(Lobby) || IsOpen(LayerType::Topbar));
 }
 
-TEST_F(Arena, BetweenSeasonsNobodyPaysForAFight) {
-  Answer({});
-  Layers().ShowArenaLayer();
-  Touch(Lobby, "Panel/Ways/Challenge");
-  int64_t secondsLeft;
-  bool isBreak;
-  DataManager::GetCurrentArenaSeason(secondsLeft, isBreak);
-  game.Pass(static_cast<double>(secondsLeft) + 60);
-  game.Run(1);
-  const int tickets = DataManager::GetArenaTickets();
-  Touch(Opponents, "Panel/List/Second/Fight");
-  EXPECT_TRUE(IsOpen(LayerType::Confirmation)) << "it tells when the next one begins";
-  EXPECT_EQ(DataManager::GetArenaTickets(), tickets);
-}
-
 TEST_F(Arena, WhoDressesAfterTheChoiceGetsThePointsOfHisNewStrength) {
   Answer({});
   Layers().ShowArenaLayer();
@@ -338,6 +323,35 @@ TEST_F(Arena, ADayAndASeasonBeginAlsoForWhoStaysInTheLobby) {
   game.Run(20);
   EXPECT_TRUE(IsOpen(Lobby));
   EXPECT_EQ(DataManager::GetArenaPoints(), 1000);
+}
+
+TEST_F(Arena, ASeasonThatEndsBeforeHisEyesSaysSoAndWhoRisesIsTold) {
+  const auto servers = MoodyServers::Begin();
+  game.Player().DeviceId = GameConfig::DeviceId();
+  Layers().ShowArenaLayer();
+  game.Run(20);
+  DataManager::SetArenaPoints(1900);
+  game.Run(60);
+  Touch(Lobby, "Panel/Ways/Challenge");
+  game.Run(3);
+  ASSERT_TRUE(IsOpen(Opponents));
+  const auto passTheSeasonOrTheBreak = [this] {
+    int64_t secondsLeft;
+    bool isBreak;
+    DataManager::GetCurrentArenaSeason(secondsLeft, isBreak);
+    game.Pass(static_cast<double>(secondsLeft) + 2);
+    game.Run(5);
+  };
+  passTheSeasonOrTheBreak();
+  EXPECT_FALSE(IsOpen(Lobby) || IsOpen(Opponents)) << "there is nobody to fight";
+  EXPECT_THAT(TextAt(LayerType::Confirmation, "Panel/Content"), testing::HasSubstr("Next season in"));
+  Layers().HideLayer(LayerType::Confirmation);
+
+  passTheSeasonOrTheBreak();
+  EXPECT_FALSE(IsOpen(LayerType::Confirmation));
+  Layers().ShowArenaLayer();
+  game.Run(20);
+  EXPECT_THAT(TextAt(LayerType::Confirmation, "Panel/Content"), testing::HasSubstr("You rose in rank: Veteran"));
 }
 
 // The first of the board has 90 gems to come, and 1 a day. His rank and points begin anew, whatever the server does.

@@ -7,11 +7,13 @@
 #include "enemies/attacks/enemy_hybrid_combat.h"
 #include "enemies/enemy_base.h"
 #include "engine/picture/camera.h"
+#include "engine/screen/text.h"
 #include "modes/boss_raid/boss_raid_mode.h"
 #include "modes/boss_raid/boss_raid_spawner.h"
 #include "player/auto_play/auto_play_manager.h"
 #include "player/health/player_health.h"
 #include "playerdata/modes/data_manager_boss_raid.h"
+#include "playerdata/modes/data_manager_seasons.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "tests/modes/mode_visit.h"
 
@@ -42,6 +44,38 @@ struct BossRaidVisit : ModeVisit {
 };
 
 }  // namespace
+
+TEST_F(BossRaidVisit, ALobbyThatStaysOpenKeepsUpWithItsSeason) {
+  const auto layers = LayerManager::Instance();
+  const auto nameOfBoss = [&] {
+    return layers->GetLayer(LayerType::BossRaidLayer)->Owner().FindChild("Panel/Hall/Name")->Get<Text>()->GetText();
+  };
+  const auto secondsLeft = [] {
+    int64_t seconds;
+    bool isBreak;
+    DataManager::GetCurrentBossRaidSeason(seconds, isBreak);
+    return static_cast<double>(seconds);
+  };
+  layers->ShowBossRaidLayer();
+  game.Run(1);
+  const std::string boss = nameOfBoss();
+  game.Pass(secondsLeft() + 1);
+  game.Run(2);
+  EXPECT_FALSE(layers->IsLayerActive(LayerType::BossRaidLayer)) << "nobody can be fought in the break";
+  EXPECT_TRUE(layers->IsLayerActive(LayerType::Confirmation));
+  layers->HideLayer(LayerType::Confirmation);
+
+  game.Pass(secondsLeft() + 1);
+  layers->ShowBossRaidLayer();
+  game.Run(1);
+  const std::string next = nameOfBoss();
+  EXPECT_NE(next, boss);
+  game.Pass(7 * 86400);  // the phone sleeps over the whole break
+  game.Run(2);
+  EXPECT_NE(nameOfBoss(), next);
+  EXPECT_TRUE(layers->IsLayerActive(LayerType::Feedback));
+  game.Keep("new season", 0.3);
+}
 
 TEST_F(BossRaidVisit, FromTheTitleToTheWayHome) {
   LayerManager::Instance()->ShowBossRaidLayer();

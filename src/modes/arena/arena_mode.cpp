@@ -163,9 +163,8 @@ void ArenaMode::ClaimReward(bool isWon) {
   const int tokens = isWon ? rules.WinTokenRewardCount : rules.LoseTokenRewardCount;
   score_ = PointsFor(CurrentOpponent(), isWon);
   DataManager::AddArenaPoints(score_);
-  const RankType rank = DataManager::GetArenaRank();
   TrackingService::TrackBattleEndPvp(std::exchange(PlayId(), {}), score_, DataManager::GetArenaPoints(),
-                                     std::string(NameOf(rank == RankType::None ? RankType::Novice : rank)));
+                                     std::string(NameOf(KnownRank(DataManager::GetArenaRank()))));
   DataManager::AddArenaTokens(tokens);
   const bool hasName = opponent_ && !opponent_->Name.empty();
   DataManager::AddArenaBattleRecord(hasName ? opponent_->Name : "Opponent",

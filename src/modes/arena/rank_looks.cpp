@@ -1,7 +1,5 @@
 #include "modes/arena/rank_looks.h"
 
-#include <algorithm>
-
 #include "engine/base/format.h"
 #include "ui/text_utility.h"
 
@@ -13,7 +11,6 @@ static std::string Word(RankType rank) {
   return word;
 }
 
-RankType KnownRank(RankType rank) { return std::max(rank, RankType::Novice); }
 std::string RankName(RankType rank) { return TextUtility::GetI2("ui_rank_" + Word(rank)); }
 Ref<Sprite> RankSign(RankType rank) { return Sprite::Load(Format("photos/ranks/{0} 160x160", Word(rank))); }
 

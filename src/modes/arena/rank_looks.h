@@ -8,7 +8,6 @@
 
 namespace game {
 
-RankType KnownRank(RankType rank);  // who has none yet counts as a novice
 std::string RankName(RankType rank);
 Ref<Sprite> RankSign(RankType rank);
 

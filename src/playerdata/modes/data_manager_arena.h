@@ -24,7 +24,8 @@ struct RankConfig;
 
 struct ArenaRewards {
   RewardItems Granted;
-  bool IsNewSeason = false;  // the rank may have changed; points, shop and fights began anew
+  bool IsNewSeason = false;            // points, shop and fights began anew, and the rank may have changed
+  RankType LastRank = RankType::None;  // in the season before it
 };
 
 namespace DataManager {

@@ -39,8 +39,7 @@ Task<std::optional<Standing>> AskForStanding(std::string date, int season) {
   Standing standing;
   standing.isOnBoard = answer->InTop && answer->Rank > 0;
   if (standing.isOnBoard) standing.place = answer->Rank;
-  standing.rank =
-      std::max(answer->ArenaRank > 0 ? RankType{answer->ArenaRank} : DataManager::GetArenaRank(), RankType::Novice);
+  standing.rank = KnownRank(answer->ArenaRank > 0 ? RankType{answer->ArenaRank} : DataManager::GetArenaRank());
   standing.points = answer->ArenaPoint > 0 ? answer->ArenaPoint : DataManager::GetArenaPoints();
   co_return standing;
 }
@@ -107,6 +106,7 @@ Task<ArenaRewards> ClaimForStanding(int64_t today) {
   if (DataManager::PlayerData != player) co_return result;  // another account plays by now
   if (GameMode::IsInGameMode()) co_return result;           // a fight goes on by the points that it began with
 
+  result.LastRank = KnownRank(arena->ArenaRank);
   if (lastSeason) {
     arena->LastSeasonRewardClaimedSeasonNumber = std::max(arena->LastSeasonRewardClaimedSeasonNumber, number - 1);
     Pay(*lastSeason, &ArenaLeaderboardRewardConfig::SeasonRewards, "arena_season_ranking_reward", result.Granted);

@@ -14,6 +14,7 @@
 #include "playerdata/modes/data_manager_arena.h"
 #include "playerdata/modes/data_manager_seasons.h"
 #include "save/records/player_data.h"
+#include "ui/layer_data.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 #include "world/loading/ui_loading_manager.h"
@@ -24,7 +25,7 @@ namespace game {
 namespace {
 
 PerRun<ArenaOpponents::Choice> choice;  // until others are asked for
-PerRun<RewardItems> granted;            // that the player has not been shown yet
+PerRun<ArenaRewards> news;              // that the player has not been told yet
 PerRun<bool> isClaiming;
 
 // What the season asks of him.
@@ -62,6 +63,7 @@ void ArenaLayer::RegisterEvents() {
 }
 
 void ArenaLayer::InitLayer() {
+  season_ = DataManager::GetCurrentArenaSeasonNumber();
   EnterForTheFirstTime();
   DataManager::TrySetStartDayPlayArena();
   ShowRank();
@@ -83,6 +85,12 @@ void ArenaLayer::ShowRank() {
 
 void ArenaLayer::ShowTimeLeft() {
   int64_t seconds = 0;
+  if (DataManager::IsArenaSeasonWaiting(seconds) || DataManager::GetCurrentArenaSeasonNumber() != season_) {
+    const auto layers = LayerManager::Instance();
+    layers->HideLayer(LayerType::ArenaChallengeLayer);
+    Close();
+    return layers->ShowArenaLayer();
+  }
   bool isBreak = false;
   DataManager::GetCurrentArenaSeason(seconds, isBreak);
   _seasonRemainingTimeText->SetText(FormatSeasonTime(seconds));
@@ -97,8 +105,9 @@ static Task<ArenaRewards> ClaimRewards(CancelToken token) {
     ~Claim() { *isClaiming = false; }
   } const claim;
   const ArenaRewards rewards = co_await DataManager::CheckAndClaimArenaRewardsAsync();
-  granted->insert(granted->end(), rewards.Granted.begin(), rewards.Granted.end());
+  news->Granted.insert(news->Granted.end(), rewards.Granted.begin(), rewards.Granted.end());
   if (rewards.IsNewSeason) {
+    news->IsNewSeason = true, news->LastRank = rewards.LastRank;
     *choice = {};
     LeaderBoards::InvalidateCache(LeaderboardType::ArenaRank);
   }
@@ -113,12 +122,19 @@ Task<> ArenaLayer::SettleRewards(CancelToken shown) {
     ShowRank();
     LeaderBoardLayer::InitLayer(LeaderboardType::ArenaRank);
   }
-  ShowGranted();
+  ShowNews();
 }
 
-void ArenaLayer::ShowGranted() {
-  const RewardItems rewards = std::exchange(*granted, {});
-  if (!rewards.empty()) LayerManager::Instance()->ShowRewardLayer(rewards);
+void ArenaLayer::ShowNews() {
+  const ArenaRewards told = std::exchange(*news, {});
+  const auto layers = LayerManager::Instance();
+  if (!told.Granted.empty()) layers->ShowRewardLayer(told.Granted);
+  if (!told.IsNewSeason) return;
+  const RankType rank = KnownRank(DataManager::GetArenaRank());
+  std::string text(TextUtility::GetI2("ui_season_begun"));
+  if (rank != told.LastRank)
+    text += "\n" + TextUtility::GetI2Format(rank > told.LastRank ? "ui_rank_risen" : "ui_rank_fallen", RankName(rank));
+  layers->ShowConfirmationLayer({.Content = text, .Mode = ConfirmationLayerMode::OK});
 }
 
 // ---- opponents ----

@@ -1,5 +1,6 @@
 // The arena's lobby: the board of the player's rank, what he needs to keep it or to rise, and the ways to a fight, to
-// the shop and to what the places pay. Whatever is due for his place is paid when he comes in, and when a day begins.
+// the shop and to what the places pay. Whatever is due for his place is paid when he comes in, and when a day begins. With
+// its season it closes, and opens anew when the next one runs already.
 #pragma once
 #include <string>
 #include <vector>
@@ -20,7 +21,7 @@ class ArenaLayer : public LeaderBoardLayer {
   void ShowTimeLeft();
   void BeginDay();
   Task<> SettleRewards(CancelToken shown);
-  void ShowGranted();
+  static void ShowNews();
 
   void OnShopClicked();
   void OnRewardsClicked();
@@ -38,6 +39,7 @@ class ArenaLayer : public LeaderBoardLayer {
                 _arenaHistoryButton, _currentRankTypeText, _seasonRemainingTimeText, _rankConditionText, _imageRank,
                 _enableRefreshCooldown)
   bool isLoading_ = false;  // opponents
+  int season_ = 0;          // that it shows
 };
 
 }  // namespace game

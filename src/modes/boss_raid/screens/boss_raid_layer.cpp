@@ -38,6 +38,7 @@ void BossRaidLayer::RegisterEvents() {
 
 // The old match first: it belongs to the season in which it was fought.
 void BossRaidLayer::InitLayer() {
+  season_ = DataManager::GetCurrentBossRaidSeasonNumber();
   const RewardItems owed = DataManager::CheckAndResolvePendingBossRaidSession();
   DataManager::CheckAndMigrateBossRaidSeason();
   SetupUI();
@@ -70,6 +71,14 @@ void BossRaidLayer::SetupUI() {
 
 void BossRaidLayer::UpdateSeasonTime() {
   int64_t seconds = 0;
+  const bool isWaiting = DataManager::IsBossRaidSeasonWaiting(seconds);
+  if (isWaiting || DataManager::GetCurrentBossRaidSeasonNumber() != season_) {
+    const auto layers = LayerManager::Instance();
+    Close();
+    layers->ShowBossRaidLayer();
+    if (!isWaiting) layers->ShowFeedbackLayer(TextUtility::GetI2("ui_season_begun"));
+    return;
+  }
   bool isBreak = false;
   DataManager::GetCurrentBossRaidSeason(seconds, isBreak);
   _seasonTimeText->SetText(TextUtility::FormatRemainingTime(seconds));

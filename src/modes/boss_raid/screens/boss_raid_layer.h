@@ -1,5 +1,6 @@
 // The lobby of the boss raid: this season's boss, the player's best match and the chests that it opened; and the ways to
-// a match, the missions, the shop for tokens and the ranks. A match that the app didn't survive is paid here.
+// a match, the missions, the shop for tokens and the ranks. A match that the app didn't survive is paid here. With its
+// season it closes, and opens anew when the next one runs already.
 #pragma once
 #include "config/records/reward_item.h"
 #include "modes/match/milestone_strip.h"
@@ -37,6 +38,7 @@ class BossRaidLayer : public LayerBase {
   DESCRIBE_MORE(BossRaidLayer, LayerBase, _playButton, _missionButton, _shopButton, _leaderboardButton, _missionNotify,
                 _bossPreview, _bossName, _totalDamageText, _durationText, _seasonTimeText, milestones)
   Ref<PreviewStage> preview_;
+  int season_ = 0;  // that it shows
 };
 
 }  // namespace game
