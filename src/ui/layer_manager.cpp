@@ -163,12 +163,12 @@ Ref<LayerBase> LayerManager::GetLastLayerForTopbar() const {
 
 void LayerManager::TellTutorials(LayerType layerType) { GameEvents::OnTutorialLayerReady(layerType); }
 
-void LayerManager::ShowSeasonWaiting(int64_t secondsLeft) {
-  std::string content(TextUtility::GetI2("ui_boss_raid_season_tallying"));
+void LayerManager::ShowSeasonWaiting(int64_t secondsLeft, bool hasJustEnded) {
+  std::string content(hasJustEnded ? TextUtility::GetI2("ui_boss_raid_season_tallying") + "\n" : "");
+  content += TextUtility::GetI2("ui_battlepass_next_season_in");
   if (secondsLeft > 0)
-    content += Format("\n{0} {1}", TextUtility::GetI2("ui_battlepass_next_season_in"),
-                      TextUtility::InOwnUnits(
-                          DateTimeHelper::FormatTime(std::chrono::seconds(secondsLeft), TimeDisplayFormat::Standard)));
+    content += " " + TextUtility::InOwnUnits(
+                         DateTimeHelper::FormatTime(std::chrono::seconds(secondsLeft), TimeDisplayFormat::Standard));
   ShowConfirmationLayer({.Content = content, .Mode = ConfirmationLayerMode::OK});
 }
 

@@ -128,6 +128,7 @@ class LayerManager : public MonoSingleton<LayerManager> {
                                Callback onResetOpponents);
   void ShowArenaShopLayer(Callback onHideLayer);
   void ShowArenaHistoryLayer(Callback onHideLayer);
+  void ShowSeasonWaiting(int64_t secondsLeft, bool hasJustEnded = false);  // when the next one begins
 
   // ---- shop, pets, relics, quests ----
   void ShowShopLayer();
@@ -173,7 +174,6 @@ class LayerManager : public MonoSingleton<LayerManager> {
     if (Open<Screen>(layerType, std::forward<Arguments>(arguments)...)) TellTutorials(layerType);
   }
   static void TellTutorials(LayerType layerType);
-  void ShowSeasonWaiting(int64_t secondsLeft);
 
   Ref<LayerBase> FindOrMake(LayerType layerType);
   void Deactivate(const Ref<LayerBase>& layer);

@@ -50,6 +50,13 @@ void Dress(PlayerInstance& fighter, const ArenaOpponentData& opponent) {
   InfinityHelper::LoadRelics(opponent.RelicDatas, *fighter.Loadout);
 }
 
+// As a phone shows two fighters best: side by side, and whoever shoots above or below.
+Vector3 LineOfFight(const PlayerInstance& fighter) {
+  constexpr float Wide = 4;
+  const float range = fighter.Loadout ? fighter.Loadout->GetCurrentMainWeaponRange() : 0;
+  return range < Wide ? Vector3::Right() : Vector3::Forward();
+}
+
 void LetFight(PlayerInstance& fighter, bool mayIt) {
   if (fighter.AutoAttackController) fighter.AutoAttackController->SetAutoCombatState(mayIt);
 }
@@ -86,6 +93,7 @@ Ref<PlayerInstance> ArenaSpawner::SpawnOpponent(const ArenaOpponentData& opponen
   if (const auto hero = PlayerInstance::Instance(); view && hero) view->Show(hero->Owner(), figure);
 
   driver_ = figure->Add<PlayerPvPFarmController>();
+  driver_->lineOfFight = LineOfFight(*opponent_);
   driver_->enableLowHealthRetreat = false;                                             // nobody can fall here
   driver_->anomalyStateMinInterval = 0.25f, driver_->anomalyStateMaxInterval = 0.75f;  // steps that can be seen
   driver_->stationaryTargetPauseDurationMultiplier = 1;

@@ -5,6 +5,7 @@
 #include "analytics/tracking_service.h"
 #include "config/game_constant.h"
 #include "core/game_config.h"
+#include "core/game_mode.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
@@ -86,15 +87,16 @@ void AutoPlayManager::StopAutoPlay(std::string_view reason) {
 
 // ---- the count ----
 
-// In a game mode a session outlasts the hero's death. While he lies there, he plays for nobody.
-static bool IsHeroDead() {
+// In a game mode a session outlasts the hero's death. While he lies there, he plays for nobody. And a fight in the arena
+// is no hunt: it costs a ticket.
+static bool IsForFree() {
   const auto hero = PlayerInstance::Instance();
-  return hero && hero->IsDead();
+  return (hero && hero->IsDead()) || GameMode::Active() == GameModeType::Arena;
 }
 
 void AutoPlayManager::OnUpdate() {
   CheckNewDay();
-  if (!isAutoPlaying_ || IsHeroDead() || (secondTimer_ += Time::Delta()) < 1) return;
+  if (!isAutoPlaying_ || IsForFree() || (secondTimer_ += Time::Delta()) < 1) return;
   secondTimer_ -= 1;
   CountSecond();
 }

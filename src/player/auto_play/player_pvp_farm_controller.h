@@ -47,7 +47,8 @@ class PlayerPvPFarmController final : public CharacterDriver {
   float wanderChangeInterval = 5, wanderPauseChance = 0.25f;
 
   float paceWithinReach = 0.5f;  // of its speed: whoever comes for it gets there, and whoever runs away doesn't
-  float lookAhead = 0.8f;        // seconds, by which it keeps its distance: until then a blow or a shot has landed
+  float lookAhead = 1.2f;        // seconds, by which it keeps its distance: until then a blow or a shot has landed
+  Vector3 lineOfFight;  // on which it likes to have its target before it, so that neither hides the other; or none
 
   // ---- its restless steps: which comes next is drawn by these weights ----
   bool enableAnomalyMovement = true;
@@ -86,6 +87,7 @@ class PlayerPvPFarmController final : public CharacterDriver {
   void StepTowards(Vector3 direction, float distance);
   void StepAround(Vector3 ahead, float distance);
   float PaceToReach(float distance) const;
+  Vector3 WayToLine(Vector3 ahead) const;
   void DrawStep();
   bool IsTargetStanding() const;
   Vector3 WishOfStep(Vector3 ahead, float distance) const;
@@ -96,11 +98,11 @@ class PlayerPvPFarmController final : public CharacterDriver {
   std::vector<Ref<PlayerInstance>> assignedOpponents;
   DESCRIBE_MORE(PlayerPvPFarmController, CharacterDriver, targetEnemies, useNavMeshNavigation, enableLowHealthRetreat,
                 lowHealthThreshold, retreatDuration, retreatCooldown, maxFallbackDistance, strafeStrength,
-                enableWanderWhenNoTarget, wanderChangeInterval, wanderPauseChance, paceWithinReach, lookAhead,
-                enableAnomalyMovement, farChaseWeights, combatWeights, anomalyStateMinInterval, anomalyStateMaxInterval,
-                farChaseThreshold, farChaseAngleMax, anomalyNavMeshLookAhead, anomalyNavMeshSampleRadius,
-                enableStationaryTargetPause, stationaryTargetMovementThreshold, stationaryTargetPauseWeightBonus,
-                stationaryTargetPauseDurationMultiplier, assignedOpponents)
+                enableWanderWhenNoTarget, wanderChangeInterval, wanderPauseChance, paceWithinReach, lineOfFight,
+                lookAhead, enableAnomalyMovement, farChaseWeights, combatWeights, anomalyStateMinInterval,
+                anomalyStateMaxInterval, farChaseThreshold, farChaseAngleMax, anomalyNavMeshLookAhead,
+                anomalyNavMeshSampleRadius, enableStationaryTargetPause, stationaryTargetMovementThreshold,
+                stationaryTargetPauseWeightBonus, stationaryTargetPauseDurationMultiplier, assignedOpponents)
 
   Ref<SceneObject> lockedTarget;
   Ref<PlayerInstance> lockedPlayer_;  // whose it is: either

@@ -28,7 +28,8 @@ void PlayerPvPFarmController::StepTowards(Vector3 direction, float distance) {
 // At a walk, and always back to the distance from which it strikes.
 void PlayerPvPFarmController::StepAround(Vector3 ahead, float distance) {
   DrawStep();
-  const Vector3 way = Smoothed(WishOfStep(ahead, distance) * paceWithinReach + ahead * PaceToReach(distance));
+  const Vector3 step = WishOfStep(ahead, distance) + WayToLine(ahead);
+  const Vector3 way = Smoothed(step * paceWithinReach + ahead * PaceToReach(distance));
   Go(KeptOnMesh(way, ahead), way.Length());
 }
 
@@ -37,6 +38,12 @@ float PlayerPvPFarmController::PaceToReach(float distance) const {
   const float apart = distance - (Reach() + Tip);
   const bool isFarEnough = maxFallbackDistance > 0 && distance >= maxFallbackDistance;
   return isFarEnough && apart < 0 ? 0 : std::clamp(apart / Slack, -paceWithinReach, 1.0f);
+}
+
+// Around its target; none when it is there.
+Vector3 PlayerPvPFarmController::WayToLine(Vector3 ahead) const {
+  const Vector3 aside{ahead.z, 0, -ahead.x};
+  return aside * (-1.2f * Dot(ahead, lineOfFight) * Dot(aside, lineOfFight));
 }
 
 Vector3 PlayerPvPFarmController::Smoothed(Vector3 wish) {

@@ -85,11 +85,12 @@ void ArenaLayer::ShowRank() {
 
 void ArenaLayer::ShowTimeLeft() {
   int64_t seconds = 0;
-  if (DataManager::IsArenaSeasonWaiting(seconds) || DataManager::GetCurrentArenaSeasonNumber() != season_) {
+  const bool isWaiting = DataManager::IsArenaSeasonWaiting(seconds);
+  if (isWaiting || DataManager::GetCurrentArenaSeasonNumber() != season_) {
     const auto layers = LayerManager::Instance();
     layers->HideLayer(LayerType::ArenaChallengeLayer);
     Close();
-    return layers->ShowArenaLayer();
+    return isWaiting ? layers->ShowSeasonWaiting(seconds, true) : layers->ShowArenaLayer();
   }
   bool isBreak = false;
   DataManager::GetCurrentArenaSeason(seconds, isBreak);
@@ -140,6 +141,11 @@ void ArenaLayer::ShowNews() {
 // ---- opponents ----
 
 void ArenaLayer::OnChallengeClicked() {
+  _onChallengeClicked();
+  FindOpponents();
+}
+
+void ArenaLayer::FindOpponents() {
   if (ArenaChallengeLayer::IsCooldownActive() && !choice->Opponents.empty()) return ShowChallenge();
   if (!isLoading_) Start(LoadChallengeLayer(UntilHidden()));
 }
@@ -165,16 +171,23 @@ void ArenaLayer::ShowChallenge() {
   const float power = ArenaOpponents::GetCurrentPlayerCP();
   ArenaOpponents::SetPoints(choice->Opponents, power);
   LayerManager::Instance()->ShowArenaChallengeLayer(choice->Opponents, power, [self] {
-    if (self) self->OnChallengeClicked();
+    if (self) self->FindOpponents();
   });
 }
 
 // ---- what else it leads to ----
 
-void ArenaLayer::OnShopClicked() { LayerManager::Instance()->ShowArenaShopLayer({}); }
+void ArenaLayer::OnShopClicked() {
+  _onArenaShopClicked();
+  LayerManager::Instance()->ShowArenaShopLayer({});
+}
 void ArenaLayer::OnInventoryClicked() { LayerManager::Instance()->ShowInventoryLayer({}); }
-void ArenaLayer::OnHistoryClicked() { LayerManager::Instance()->ShowArenaHistoryLayer({}); }
+void ArenaLayer::OnHistoryClicked() {
+  _onArenaHistoryClicked();
+  LayerManager::Instance()->ShowArenaHistoryLayer({});
+}
 void ArenaLayer::OnRewardsClicked() {
+  _onArenaRewardClicked();
   constexpr int OffTheBoard = 999;
   const int place = LeaderBoards::GetRank(LeaderboardType::ArenaRank, DataManager::PlayerData->DeviceId);
   LayerManager::Instance()->ShowRankingRewardsLayer(DataManager::GetArenaRank(), place < 1 ? OffTheBoard : place);

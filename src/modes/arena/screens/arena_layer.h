@@ -28,6 +28,7 @@ class ArenaLayer : public LeaderBoardLayer {
   void OnInventoryClicked();
   void OnHistoryClicked();
   void OnChallengeClicked();
+  void FindOpponents();
   Task<> LoadChallengeLayer(CancelToken shown);
   void ShowChallenge();
 
@@ -35,9 +36,11 @@ class ArenaLayer : public LeaderBoardLayer {
   Ref<Text> _currentRankTypeText, _seasonRemainingTimeText, _rankConditionText;
   Ref<Image> _imageRank;
   bool _enableRefreshCooldown = true;  // off: each challenge brings other opponents
+  WiredEvent<> _onArenaShopClicked, _onArenaRewardClicked, _onChallengeClicked, _onArenaHistoryClicked;
   DESCRIBE_MORE(ArenaLayer, LeaderBoardLayer, _arenaShopButton, _arenaRewardButton, _inventoryButton, _challengeButton,
                 _arenaHistoryButton, _currentRankTypeText, _seasonRemainingTimeText, _rankConditionText, _imageRank,
-                _enableRefreshCooldown)
+                _enableRefreshCooldown, _onArenaShopClicked, _onArenaRewardClicked, _onChallengeClicked,
+                _onArenaHistoryClicked)
   bool isLoading_ = false;  // opponents
   int season_ = 0;          // that it shows
 };

@@ -44,7 +44,8 @@ void BossRaidLayer::InitLayer() {
   SetupUI();
   TogglePreviewBoss(true);
   UpdateMissionNotify();
-  if (!owed.empty()) LayerManager::Instance()->ShowRewardLayer(owed);
+  LayerManager::Instance()->ShowTopbarLayer();
+  if (!owed.empty()) LayerManager::Instance()->ShowRewardLayer(owed);  // above it
 }
 
 void BossRaidLayer::HideLayer() {
@@ -75,9 +76,9 @@ void BossRaidLayer::UpdateSeasonTime() {
   if (isWaiting || DataManager::GetCurrentBossRaidSeasonNumber() != season_) {
     const auto layers = LayerManager::Instance();
     Close();
+    if (isWaiting) return layers->ShowSeasonWaiting(seconds, true);
     layers->ShowBossRaidLayer();
-    if (!isWaiting) layers->ShowFeedbackLayer(TextUtility::GetI2("ui_season_begun"));
-    return;
+    return layers->ShowFeedbackLayer(TextUtility::GetI2("ui_season_begun"));
   }
   bool isBreak = false;
   DataManager::GetCurrentBossRaidSeason(seconds, isBreak);
@@ -131,7 +132,6 @@ void BossRaidLayer::OnShowBossRaidLeaderboard() {
 void LayerManager::ShowBossRaidLayer() {
   if (int64_t secondsLeft; DataManager::IsBossRaidSeasonWaiting(secondsLeft)) return ShowSeasonWaiting(secondsLeft);
   Open<BossRaidLayer>(LayerType::BossRaidLayer);
-  ShowTopbarLayer();
 }
 
 }  // namespace game
