@@ -17,6 +17,7 @@
 #include "player/movement/player_character_pure_movement_controller.h"
 #include "player/player_animation_handler.h"
 #include "player/player_instance.h"
+#include "player/weapons/auto_attack/player_auto_attack_controller.h"
 #include "tests/support/stepped_game.h"
 
 namespace game {
@@ -91,6 +92,7 @@ struct BossMoves : Bosses {
     const auto boss = Meet(name, phase);
     hero->Stats->SetBaseValue(StatType::MaxHealth, 1e7f);
     hero->Health->ResetHealth();
+    hero->AutoAttackController->SetAutoCombatState(false);  // else he would fall before his last attack
     Stand(boss->Position() + Vector3{0, 0, -9});
     game.Run(1.5);
     LetAlone(*boss->combatHandler.As<EnemyHybridCombat>(), -1);

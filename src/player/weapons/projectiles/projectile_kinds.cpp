@@ -13,6 +13,7 @@
 #include "engine/sound/audio_source.h"
 #include "engine/space/queries.h"
 #include "player/player_instance.h"
+#include "player/weapons/player_weapon_instance.h"
 
 COMPONENT(game::PlayerBoomerangProjectile)
 COMPONENT(game::PlayerChainProjectile)
@@ -22,6 +23,13 @@ COMPONENT(game::PlayerTornadoProjectile)
 namespace game {
 
 // ---- boomerang ----
+
+// A weapon that floats is worth one blow a throw.
+void PlayerBoomerangProjectile::OnLaunched() {
+  const bool isFromHand = shot_.sourceWeapon->CurrentMountMode() == WeaponMountMode::MainEquipped;
+  isReturning_ = false;
+  prey_ = isFromHand ? shot_.followTarget : nullptr;
+}
 
 Vector3 PlayerBoomerangProjectile::Home() const {
   return returnToLauncherTransform ? shot_.sourceAttacker->SightPosition()->Position() : launchPos_;

@@ -13,7 +13,7 @@ class PlayerBoomerangProjectile final : public PlayerProjectile {
   bool SeeksItsTarget() const override { return false; }
 
  protected:
-  void OnLaunched() override { isReturning_ = false, prey_ = shot_.followTarget; }
+  void OnLaunched() override;
   void Move(float seconds) override;
   void OnRangeReached() override;
   bool TryHandlePostHit(const CachedDamageTarget& target, Vector3 where) override;
@@ -30,7 +30,7 @@ class PlayerBoomerangProjectile final : public PlayerProjectile {
                 resetPierceOnReturn, returnSpeedMultiplier, returnTurnRate, returnReachThreshold)
 
   bool isReturning_ = false;
-  Ref<SceneObject> prey_;  // until it has struck on its way back
+  Ref<SceneObject> prey_;  // to be struck on its way back, too
 };
 
 // Jumps from enemy to enemy, as often as its pierce says, each jump with its whole range.
