@@ -107,6 +107,20 @@ TEST_F(ArenaFight, NobodyMovesBeforeItBegins) {
   EXPECT_TRUE(walks());
 }
 
+TEST_F(ArenaFight, AutoPlayFightsThereAndLosesNoneOfItsTime) {
+  const auto autoPlay = AutoPlayManager::Instance();
+  autoPlay->StartAutoPlay(false);
+  ASSERT_TRUE(Begin(Rival()));
+  const int seconds = autoPlay->GetRemainingSeconds();
+  float dealt = 0;
+  Arena().OnPlayerDealDamage.Add(
+      &Hero(), [&](float damage) { dealt = damage; }, 1);
+  game.Run(20);
+  Arena().OnPlayerDealDamage.Remove(&Hero(), 1);
+  EXPECT_GT(dealt, 0);
+  EXPECT_EQ(autoPlay->GetRemainingSeconds(), seconds);
+}
+
 TEST_F(ArenaFight, WhoeverLeavesEarlyIsPaidNothing) {
   ASSERT_TRUE(Begin(Rival()));
   game.Run(2);
