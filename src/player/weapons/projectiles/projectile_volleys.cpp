@@ -4,6 +4,7 @@
 #include <array>
 
 #include "combat/hits/combat_shared_attributes.h"
+#include "engine/space/character_mover.h"
 #include "player/player_instance.h"
 #include "player/weapons/combo/player_combat_controller.h"
 #include "player/weapons/player_weapon_instance.h"
@@ -51,15 +52,20 @@ class Aims {
 };
 
 // Those who stand a little lower are aimed at on the level: what seeks them finds its way down by itself. But not to the
-// foot of a wall. What only flies straight on follows the slope below it.
-Quaternion WayTo(const SceneObject& target, const SceneObject& from, const SceneObject& shooter, bool seeks) {
-  constexpr float LeastSquare = 0.1f, Steep = 0.3f;
+// foot of a wall.
+Vector3 WayTo(const SceneObject& target, const SceneObject& from) {
+  constexpr float Steep = 0.3f;
   Vector3 way = target.Position() - from.Position();
-  if (!seeks)
-    way.y = target.Position().y - shooter.Position().y;
-  else if (way.y < 0 && -way.y <= Steep * way.Flat().Length())
-    way.y = 0;
-  return way.SquaredLength() > LeastSquare ? Quaternion::Look(way) : from.Rotation();
+  if (way.y < 0 && -way.y <= Steep * way.Flat().Length()) way.y = 0;
+  return way;
+}
+// What only flies straight on follows the slope below it, to where another hero will be by then.
+Vector3 WayOfThrow(const SceneObject& target, const SceneObject& from, const SceneObject& shooter, float speed) {
+  Vector3 way = target.Position() - from.Position();
+  if (const auto runner = target.Get<CharacterMover>(); runner && speed > 0)
+    way += runner->Velocity() * (way.Flat().Length() / speed);
+  way.y = target.Position().y - shooter.Position().y;
+  return way;
 }
 
 // Whoever stands as near as the muzzle would be shot over, or past: such a shot begins in the shooter's middle.
@@ -99,7 +105,12 @@ void FireOne(const ProjectileVolleys& volleys, const Ref<IDamageable>& target, i
   if (attack.WeaponAttackType == AttackType::ShootProjectileRadial) {
     way = Quaternion::Euler(0, 360.0f * static_cast<float>(number) / static_cast<float>(CountOf(attack)), 0);
   } else if (target) {
-    way = WayTo(*target->Transform(), body, volleys.shooter->Owner(), projectile->SeeksItsTarget());
+    constexpr float LeastSquare = 0.1f;
+    const SceneObject& goal = *target->Transform();
+    const Vector3 ahead = projectile->SeeksItsTarget()
+                              ? WayTo(goal, body)
+                              : WayOfThrow(goal, body, volleys.shooter->Owner(), attack.ProjectileSpeed);
+    way = ahead.SquaredLength() > LeastSquare ? Quaternion::Look(ahead) : body.Rotation();
     shot.followTarget = AimPointOf(target, volleys.shooter->Transform());
     const Vector3 aim = shot.followTarget->Position(), shooter = volleys.shooter->Position();
     if (!volleys.muzzle && IsPointBlank(aim, start, shooter)) {
