@@ -34,7 +34,7 @@ constexpr int StepsInTheTower = 100;
 constexpr float MostDamage = 4e8f;  // in one match against the boss of a season
 
 // How far somebody of these points has come: each land doubles it, and so do 150 points. All that a hero has grows with
-// it, as docs/balance.md tells. Who has 1000 is as strong as those who have just opened the arena. It is steep: whoever
+// it, as docs/balance.md tells. Who has 1000 is as strong as those who fight on the third map. It is steep: whoever
 // outgrows his rivals finds others a few victories later, and a month of play is worth some 400 points. Nobody has played
 // for longer than a year.
 float ProgressAt(int points) { return std::min(4 * std::exp2(static_cast<float>(points - 1000) / 150), 200.0f); }
