@@ -81,8 +81,8 @@ TEST_F(FirstHunt, NewPlayersWinAndDodgingIsWorthIt) {
         const auto enemy = EnemyRegistry::GetNearestEnemy(hero->Position());
         const Vector3 way = enemy ? (enemy->Position() - hero->Position()).Flat() : Vector3();
         const Vector3 onwards = way.Length() > 1.6f ? way.Normalized() : Vector3();
-        hero->MovementController->ApplyExternalMoveDirection(dodges ? WayOutOfMarks(hero->Owner()).value_or(onwards)
-                                                                    : onwards);
+        hero->MovementController->ApplyExternalMoveDirection(
+            dodges ? Marks::WayOut(hero->Position(), hero->Position() + way).value_or(onwards) : onwards);
         game.Frame();
       }
       hero->MovementController->ApplyExternalMoveDirection({});

@@ -37,6 +37,7 @@ class BalancePlayer {
   const std::map<int, int>& SlotLevels() const { return slotLevels_; }
   std::vector<const WeaponConfig*> Weapons() const { return weapons_; }
   std::vector<const ArmorConfig*> Armors() const { return armors_; }
+  bool HasBeaten(int enemy) const { return killed_.contains(enemy); }
   const std::map<StatType, float>& BareStats() const { return stats_; }
   int Deaths() const { return deaths_; }
   int Kills() const { return kills_; }

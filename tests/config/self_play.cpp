@@ -8,6 +8,7 @@
 #include "combat/records/weapon_runtime_data.h"
 #include "combat/stats/character_stats.h"
 #include "config/assets/slot_assets.h"
+#include "config/assets/world_assets.h"
 #include "config/records/maps.h"
 #include "enemies/enemy_base.h"
 #include "engine/base/random.h"
@@ -121,6 +122,8 @@ void SelfPlay::MakePlayer() {
   if (wish_.past) wish_.past(other);
   for (int map = 1; map < wish_.map && !wish_.past; ++map) other.BeatMap(map, 400);
   player.MapStage = wish_.map;
+  for (const EnemyData& enemy : config->EnemyConfig->EnemyDatas)
+    if (IsBoss(enemy.EnemyType) && other.HasBeaten(enemy.ID)) player.KilledBosses.push_back(enemy.ID);
   player.SlotEquipments.clear();
   for (const auto& stat : player.PlayerStats) {
     const bool grows = stat->StatType == StatType::MaxHealth || static_cast<int>(stat->StatType) >= 200;

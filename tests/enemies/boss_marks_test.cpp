@@ -1,28 +1,20 @@
 // Bosses strike where they marked the ground, and nowhere else, and each blow is heard.
 #include <map>
 
-#include "enemies/attacks/enemy_attack_indicator_object.h"
-#include "engine/picture/particle_effect.h"
 #include "engine/sound/loudspeaker.h"
 #include "player/weapons/auto_attack/player_auto_attack_controller.h"
 #include "tests/enemies/boss_fight.h"
+#include "tests/support/marks.h"
 
 namespace game {
 namespace {
 
 struct BossMarks : Bosses {
-  static float OutsideOf(const SceneObject& mark, Vector3 place) {  // below 0: within
-    const Vector3 size = mark.Scale(), here = (mark.Rotation().Inverse() * (place - mark.Position())).Flat();
-    const bool isRound = size.x == size.y && size.x == size.z;
-    return isRound ? here.Length() - size.x / 2
-                   : std::max(std::abs(here.x) - size.x / 2, std::abs(here.z) - size.z / 2);
-  }
-
   // It begins on a hero so far away, who then waits at this place of the boss's own for what will come.
   void Await(const std::string& name, int phase, int attack, Vector3 place, float distance = 3.2f) {
     constexpr double Frame = 1.0 / 30;
-    constexpr double Charge = 0.6;              // the longest from the mark's end until it arrives
-    constexpr float Body = 0.45f, Bit = 0.15f;  // who stands by the edge may be touched
+    constexpr double Charge = 0.6;  // the longest from the mark's end until it arrives
+    constexpr float Bit = 0.15f;
     SCOPED_TRACE(Format("{0}, phase {1}, attack {2}, at {3} {4}", name, phase, attack + 1, place.x, place.z));
     const auto boss = Meet(name, phase);
     hero->Stats->SetBaseValue(StatType::MaxHealth, 1e7f);
@@ -39,11 +31,10 @@ struct BossMarks : Bosses {
       game.Frame(Frame);
       unmarked += Frame;
       const auto before = std::exchange(marks, {});
-      for (const auto& mark : FindAll<EnemyAttackIndicatorObject>()) {
-        if (!mark->Get<ParticleEffect>()->IsAlive()) continue;
-        const float outside = OutsideOf(mark->Owner(), hero->Position());
+      for (const auto& mark : Marks::Seen()) {
+        const float outside = Marks::OutsideOf(mark->Owner(), hero->Position());
         marks[&*mark] = outside < -Bit;
-        if (outside < Body) unmarked = 0;
+        if (outside < Marks::Body) unmarked = 0;
       }
       for (const auto& [mark, isWithin] : before) isDue |= isWithin && !marks.contains(mark);
     }

@@ -11,7 +11,7 @@ TICKETS = {"GemCostPerTicket": 5, "MaxRewardAdsPerDay": 2, "MaxRewardBuyGemX5Per
 
 # ---- essence hunt: it opens with the pets ----
 
-HUNT = [("Normal", 3.6, [100, 1, 2], 4), ("Hard", 4.5, [9, 10, 12], 11), ("VeryHard", 14, [15, 16, 17], 66), ("Nightmare", 45, [17, 18, 20], 52)]
+HUNT = [("Normal", 3.2, [100, 1, 2], 4), ("Hard", 3.4, [9, 10, 12], 11), ("VeryHard", 10, [15, 16, 17], 66), ("Nightmare", 32, [17, 18, 20], 52)]
 CHESTS = ["Wood", "Iron", "Bronze", "Silver", "Gold", "Diamond"]
 
 
@@ -40,23 +40,28 @@ def hunt():
 
 # ---- survival ----
 
-# Six equal rules for each: they multiply, so that growth is slow for beginners, and catches up with everybody. Rather a crowd than a few
-# who strike hard.
-GROWTH = [{"StatType": stat, "ModifierType": "PercentMultiply", "ValueIncrease": more} for stat, more in (("MaxHealth", 0.06), ("Attack", 0.04))] * 6
+# What each of these seconds brings, again and again, in times of health and attack; it multiplies. A minute and a half belongs to beginners,
+# then two tides catch up with everybody else. Rather a crowd than a few who strike hard.
+GROWTH = [(30, 0.15, 0.08), (90, 5, 2.2), (120, 7, 2)]
 
 
 def survival():
-    """Whoever lives on a map comes when the player has it behind him; those of the first are always there."""
+    """Whoever lives on a map comes when the player has it behind him; those of the first are always there. Its guard, who may fell him with a
+    blow, comes with those who live beyond."""
     def pool(there):
         own = [enemy for enemy in ENEMIES if enemy.number in {number for number, *_ in there.regions}]
         ids = lambda *ranks: [enemy.number for enemy in own if enemy.rank in ranks]  # noqa: E731
         return {"MapLevel": there.number if there is MAPS[0] else there.number + 1, "MapName": there.name,
-                "CommonEnemyIds": ids("Normal"), "EliteEnemyIds": ids("Elite"), "BossEnemyIds": ids("MiniBoss", "Boss")}
+                "CommonEnemyIds": ids("Normal"), "EliteEnemyIds": ids("Elite"),
+                "BossEnemyIds": ids("MiniBoss") + ([there.opened_by] if there.opened_by else [])}
 
-    return {"SpawnInterval": 3, "CommonSetting": {"Weight": 86, "MinCount": 5, "MaxCount": 9},
-            "EliteSetting": {"Weight": 12, "MinCount": 1, "MaxCount": 2}, "BossSetting": {"Weight": 2, "MinCount": 1, "MaxCount": 1},
-            "MapEnemyPools": [pool(there) for there in MAPS], "ScalingRules": GROWTH,
-            "TimeRewards": [{"MilestoneSeconds": seconds, "Rewards": [reward("Gem", gems)]} for seconds, gems in ((60, 5), (180, 10), (300, 10), (600, 25))]}
+    return {"SpawnInterval": 2, "CommonSetting": {"Weight": 80, "MinCount": 6, "MaxCount": 10},
+            "EliteSetting": {"Weight": 15, "MinCount": 1, "MaxCount": 2}, "BossSetting": {"Weight": 5, "MinCount": 1, "MaxCount": 1},
+            "MapEnemyPools": [pool(there) for there in MAPS],
+            "ScalingRules": [{"PeriodSeconds": seconds, "StatType": stat, "ModifierType": "PercentMultiply", "ValueIncrease": more}
+                             for seconds, health, attack in GROWTH for stat, more in (("MaxHealth", health), ("Attack", attack))],
+            "TimeRewards": [{"MilestoneSeconds": seconds, "Rewards": [reward("Gem", gems)]}
+                            for seconds, gems in ((60, 5), (120, 5), (240, 10), (360, 10), (480, 10))]}
 
 
 # ---- arena ----
@@ -102,9 +107,9 @@ def raid():
     def tokens(count):  # of the same sort as those for the match, so that the player sees their sum
         return reward("BossRaidToken", count, rarity="Epic")
 
-    # Millions of damage, and how angry they make the boss, so that it stays a fight. Some chests are for the first day, the last one for
-    # the second month.
-    chests = [(0.5, 1), (1.2, 1.15), (3, 2.9), (8, 8), (20, 16), (45, 32), (90, 60), (150, 84), (240, 110), (380, 160)]
+    # Millions of damage. Some chests are for the first day, the last one for the second month. The boss strikes as many times harder as it
+    # has lost millions: who can deal them has as much more health, and it stays a fight.
+    chests = [0.5, 1.2, 3, 8, 20, 45, 90, 150, 240, 380]
     goods = [[(101, "UpgradeStone", 20000, 0, 40, 10), (102, "PetStone", 100, 0, 40, 10), (103, "RelicDust", 50, 0, 40, 10)],
              [(201, "Chest", 1, 2, 100, 5), (202, "EggPet", 5, 0, 80, 5), (203, "DiggingShovel", 10, 0, 80, 5)]]
     missions = [(1, "PlayCount", None, 5), (2, "TotalDamage", None, neat(a_match * 20)), (3, "DamageByType", "Magic", neat(a_match)),
@@ -116,8 +121,8 @@ def raid():
             {"Id": i + 1, "Name": name, "Duration": 7 * DAY - 4 * 3600, "GapToNextSeason": 4 * 3600, "BossId": 90 + i}
             for i, name in enumerate(["Pale Bishop", "Iron Knight", "Stone Rook"])]},
         "RewardMilestones": [
-            {"Id": i + 1, "DamageThreshold": round(millions * 1e6), "StatEnemyScaleValue": rage,
-             "Rewards": [reward("Gem", 8 * (i + 1)), tokens(8 * (i + 1))]} for i, (millions, rage) in enumerate(chests)],
+            {"Id": i + 1, "DamageThreshold": round(millions * 1e6), "StatEnemyScaleValue": max(millions, 1),
+             "Rewards": [reward("Gem", 8 * (i + 1)), tokens(8 * (i + 1))]} for i, millions in enumerate(chests)],
         "TimeMilestoneConfigs": [
             {"TimeThreshold": seconds, "RarityRates": [{"Rarity": RARITIES[r], "Rate": rate} for r, rate in enumerate(rates)]}
             for seconds, rates in ((15, (5, 3, 2, 0)), (60, (3, 4, 2, 1)), (120, (1, 3, 4, 2)))],

@@ -154,9 +154,9 @@ ENEMIES = [
     Enemy(53, "Overlord", "Strike", 3, TOWER, OVERLORD, "Boss", pace=2, fears="Magic"),
 
     # They come with the season of the boss raid. Nobody shall be done with them before the time is over.
-    Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, might=0.25, bears=RAID_SECONDS, template="raid/bishop"),
-    Enemy(91, "Iron Knight", "Pierce", 3, 1, KNIGHT, "Boss", pace=4, might=0.45, bears=RAID_SECONDS, template="raid/knight"),
-    Enemy(92, "Stone Rook", "Strike", 3, 1, ROOK, "Boss", pace=2.5, might=0.3, bears=RAID_SECONDS, template="raid/rook"),
+    Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, might=0.26, bears=RAID_SECONDS, template="raid/bishop"),
+    Enemy(91, "Iron Knight", "Pierce", 3, 1, KNIGHT, "Boss", pace=4, might=0.35, bears=RAID_SECONDS, template="raid/knight"),
+    Enemy(92, "Stone Rook", "Strike", 3, 1, ROOK, "Boss", pace=2.5, might=0.30, bears=RAID_SECONDS, template="raid/rook"),
 ]
 # The tower has creatures of all maps, grown up to its own measure. Each fears another element. They are numbered from 70
 # on, in this order; no enemy's number is above 100.
@@ -165,7 +165,7 @@ GROWN = {100: "Magic", 1: "Slash", 2: "Slash", 3: "Pierce", 5: "Pierce", 6: "Mag
 BY_NUMBER = {enemy.number: enemy for enemy in ENEMIES}
 for number, (kin, fears) in enumerate(GROWN.items(), 70):
     small = BY_NUMBER[kin]
-    BY_NUMBER[number] = Enemy(number, small.name, small.element, 3, TOWER, small.attacks, small.rank, small.pace, fears=fears)
+    BY_NUMBER[number] = Enemy(number, small.name, small.element, 3, TOWER, small.attacks, small.rank, small.pace, might=1.25, fears=fears)
 ENEMIES = list(BY_NUMBER.values())
 
 
@@ -276,7 +276,7 @@ def enemy_row(enemy):
     share *= enemy.might
     seconds = enemy.bears or SECONDS[enemy.rank]
     if enemy.is_boss and enemy.fears:  # whoever meets those of the tower has fought their heralds, and hasn't chosen his time
-        share, seconds = share * 0.75, MINI_BOSS_SECONDS
+        share, seconds = share * 0.68, MINI_BOSS_SECONDS
     health = player_damage(enemy.map_id, enemy.part) * seconds
     stats = {
         "MaxHealth": neat(health), "HealthRegen": 0 if enemy.bears else neat(health * RECOVERY),

@@ -8,6 +8,7 @@
 #include "combat/records/combat_runtime.h"
 #include "combat/records/weapon_runtime_data.h"
 #include "combat/stats/character_stats.h"
+#include "core/game_mode.h"
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_effects_handler.h"
 #include "enemies/enemy_hurtbox.h"
@@ -55,6 +56,13 @@ struct TargetCache {
 };
 PerRun<TargetCache> cache;
 
+// Armour is measured by the land, as everybody on it is about as strong. In the hall of a mode it is measured by each blow
+// itself, however strong the mode made who strikes, and whoever called him: as on the last land, where 680 meet a K of 450.
+float ArmorConstantOf(const EnemyBase& enemy, float attack) {
+  constexpr float KPerAttack = 450.0f / 680;
+  return GameMode::IsInGameMode() ? KPerAttack * attack : enemy.K;
+}
+
 }  // namespace
 
 DamageResult CombatSharedAttributes::EvaluateDamage(const AttackPayload& payload, float targetArmor) {
@@ -101,7 +109,7 @@ AttackPayload CombatSharedAttributes::GenerateEnemyAttackPayload(Ref<EnemyBase> 
   payload.SkillDamagePercentage = enemy->GetStat(StatType::SkillDamage);
   payload.DamageType = enemy->EnemyDamageType();
   payload.LifestealRate = enemy->GetStat(StatType::LifeSteal);
-  payload.K = enemy->K;
+  payload.K = ArmorConstantOf(*enemy, payload.BaseDamage);
   return payload;
 }
 

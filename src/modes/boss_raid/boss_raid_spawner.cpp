@@ -5,8 +5,6 @@
 
 #include "combat/buffs/buff_kinds.h"
 #include "combat/buffs/character_buffs.h"
-#include "config/config_holder.h"
-#include "config/records/maps.h"
 #include "enemies/enemy_base.h"
 #include "engine/base/register.h"
 #include "modes/match/spawn_point_manager.h"
@@ -61,8 +59,6 @@ void BossRaidSpawner::Rage() {
   const std::array more{
       EquipmentStatBonus{StatType::Attack, StatModifierType::PercentAdd, std::max(attack_ - 1, 0.0f)}};
   boss_->characterBuffs->Apply<RaidRage>(ForGood, [&](RaidRage& rage) { rage.Configure(more); });
-  if (const auto& lands = Config().GetMaps(); !lands.empty())
-    boss_->SetArmorReductionK(lands.back().K * std::max(attack_, 1.0f));  // armour is measured by its blows
 }
 
 bool BossRaidSpawner::IsBossFalling() const { return boss_ && boss_->IsDead(); }

@@ -30,7 +30,6 @@ Ref<EnemyBase> MatchSpawner::Spawn(int enemyId, Vector3 place, Strength strength
   if (const auto modes = GameModeManager::Instance()) enemy->Owner().SetParent(modes->Owner());
   enemy->InitData(Config().GetConfig(enemyId), {});
   enemy->SetRegionID(regionId_, OfNoMap);
-  enemy->SetArmorReductionK(strength.armorK);
   enemy->ScaleStatBaseValue(StatType::MaxHealth, strength.health);
   enemy->ScaleStatBaseValue(StatType::Attack, strength.attack);
   enemy->PrepareForSpawn(Ref<MatchSpawner>(this), place, Quaternion::Look((hero->Position() - place).Flat()));

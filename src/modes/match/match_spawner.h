@@ -31,7 +31,6 @@ class MatchSpawner : public Component, public IEnemySpawner {
 
   struct Strength {  // how many times that of its kind
     float health = 1, attack = 1;
-    float armorK = 0;  // by which the hero's armour is measured; 0: as in the land where he is
   };
   // Empty when nobody comes: without a player to hunt, or a template for that kind.
   Ref<EnemyBase> Spawn(int enemyId, Vector3 place, Strength strength);

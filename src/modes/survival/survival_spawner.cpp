@@ -6,7 +6,6 @@
 #include "combat/buffs/character_buffs.h"
 #include "config/assets/survival_config.h"
 #include "config/config_holder.h"
-#include "config/records/maps.h"
 #include "config/records/skills.h"
 #include "enemies/enemy_base.h"
 #include "engine/base/random.h"
@@ -50,23 +49,13 @@ Task<> SurvivalSpawner::KeepSpawning(CancelToken run) {
 }
 
 void SurvivalSpawner::SpawnEnemy(int enemyId) {
+  constexpr float ForGood = -1;
   const auto hero = PlayerInstance::Instance();
   const auto enemy =
       hero ? Spawn(enemyId, SomewhereAround(hero->Position(), minSpawnRadius, maxSpawnRadius), {}) : nullptr;
-  if (enemy) Strengthen(*enemy);
-}
-
-// The hero's armour is measured by their attack, as from land to land. Else who has been playing for weeks would feel none
-// of their blows for a quarter of an hour.
-void SurvivalSpawner::Strengthen(EnemyBase& enemy) const {
-  constexpr float ForGood = -1;
-  const float attack = enemy.GetStat(StatType::Attack);
   const std::vector<SkillModifierData> growth = SurvivalMode::Instance()->GetCurrentScalingModifiers();
-  if (!growth.empty() && enemy.characterBuffs)
-    enemy.characterBuffs->Apply<ConfigurableStatModifierBuff>(ForGood, [&](auto& buff) { buff.Configure(growth); });
-  const auto& lands = Config().GetMaps();
-  const auto land = std::ranges::find(lands, mapLevel_, &MapSpawnData::MapId);
-  if (land != lands.end() && attack > 0) enemy.SetArmorReductionK(land->K * enemy.GetStat(StatType::Attack) / attack);
+  if (enemy && !growth.empty() && enemy->characterBuffs)
+    enemy->characterBuffs->Apply<ConfigurableStatModifierBuff>(ForGood, [&](auto& buff) { buff.Configure(growth); });
 }
 
 }  // namespace game

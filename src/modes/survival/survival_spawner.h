@@ -18,7 +18,6 @@ class SurvivalSpawner final : public MatchSpawner {
  private:
   Task<> KeepSpawning(CancelToken run);
   void SpawnEnemy(int enemyId);
-  void Strengthen(EnemyBase& enemy) const;
 
   float minSpawnRadius = 10, maxSpawnRadius = 25;  // from the hero
   DESCRIBE(SurvivalSpawner, minSpawnRadius, maxSpawnRadius)

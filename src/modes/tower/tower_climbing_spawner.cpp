@@ -5,8 +5,6 @@
 
 #include "combat/buffs/buff_kinds.h"
 #include "combat/buffs/character_buffs.h"
-#include "config/config_holder.h"
-#include "config/records/maps.h"
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_effects_handler.h"
 #include "engine/base/register.h"
@@ -27,13 +25,6 @@ struct TowerTimeoutBuff final : StatBuff {
   bool AllowMultipleInstances() const override { return false; }
 };
 
-// It grows with their attack, as from land to land. Else whoever has been climbing for some days would feel no blow but
-// those of the one kind that he has no armour against.
-float ArmorKOfLastLand() {
-  const auto& lands = Config().GetMaps();
-  return lands.empty() ? 0 : lands.back().K;
-}
-
 }  // namespace
 
 void TowerClimbingSpawner::OnCreated() {
@@ -46,8 +37,7 @@ void TowerClimbingSpawner::StartWave(const WaveData& wave, int floor) {
   const auto multiplier = [floor](const auto& byFloor, StatType stat) {
     return std::max(InfinityHelper::GetPowerMultiplierByFloorId(floor, Rules().PowerMultipliers, byFloor, stat), 1.0f);
   };
-  const float health = multiplier(health_, StatType::MaxHealth), attack = multiplier(attack_, StatType::Attack);
-  strength_ = {.health = health, .attack = attack, .armorK = ArmorKOfLastLand() * attack};
+  strength_ = {.health = multiplier(health_, StatType::MaxHealth), .attack = multiplier(attack_, StatType::Attack)};
   rage_ = wave.TimeoutBuffMultiplier, isTimeOver_ = false;
   schedule_.clear();
   for (const WaveEnemyEntry& entry : wave.Enemies)

@@ -130,7 +130,9 @@ void Hunt::NoteDeaths() {
 }
 
 bool Hunt::StepAside() {
-  const auto way = CanWalk() ? WayOutOfMarks(RunningGame::Hero().Owner()) : std::nullopt;
+  const Vector3 here = RunningGame::Hero().Position();
+  const auto enemy = EnemyRegistry::GetNearestEnemy(here);
+  const auto way = CanWalk() ? Marks::WayOut(here, enemy ? enemy->Position() : here) : std::nullopt;
   if (!std::exchange(isInAMark_, way.has_value())) overlooksIt_ = Random::Chance(he_.carelessness);
   return way && !overlooksIt_ && he_.thumb.Steer(*way);
 }
