@@ -54,7 +54,7 @@ void CowardEnemy::BeFrightened() {
 }
 
 void CowardEnemy::RunFaster() {
-  if (!characterStats || fleeMoveSpeedBoostDuration <= 0 || boost_.IsRunning()) return;
+  if (!characterStats || fleeMoveSpeedBoostDuration <= 0 || fleeMoveSpeedMultiplier <= 1 || boost_.IsRunning()) return;
   characterStats->AddModifier(std::make_shared<StatModifier>(StatType::MoveSpeed, StatModifierType::PercentMultiply,
                                                              fleeMoveSpeedMultiplier, StatSource(this)));
   boost_ = CallLater(fleeMoveSpeedBoostDuration, &CowardEnemy::RunAsUsual);

@@ -6,6 +6,7 @@
 #include "combat/records/weapon_runtime_data.h"
 #include "config/assets/equipment_assets.h"
 #include "config/config_holder.h"
+#include "core/game_mode.h"
 #include "enemies/enemy_hurtbox.h"
 #include "engine/base/register.h"
 #include "engine/space/collider.h"
@@ -61,6 +62,27 @@ TEST(Damage, APlayersAttackJoinsWeaponAndStats) {
   stats->SetBaseValue(StatType::SkillDamage, 0);  // nothing to grow from
   EXPECT_TRUE(
       std::isfinite(CombatSharedAttributes::GeneratePlayerAttackPayload(stats, &weapon, true).SkillDamagePercentage));
+}
+
+// However strong a mode makes its enemies, and whomever these call: armour is worth something, and never everything.
+TEST(Damage, ArmourIsMeasuredByTheLandAndInAHallByTheBlow) {
+  struct Visit : GameMode {
+    using GameMode::SetActive;
+  };
+  engine::SteppedEngine engine;
+  const auto enemy = MakeEnemy();
+  enemy->SetArmorReductionK(150);
+  const auto measure = [&](float attack) {
+    enemy->characterStats->SetBaseValue(StatType::Attack, attack);
+    return CombatSharedAttributes::GenerateEnemyAttackPayload(enemy, false).K;
+  };
+  EXPECT_EQ(measure(100), 150);
+  EXPECT_EQ(measure(900), 150);
+  Visit::SetActive(GameModeType::TowerClimbing);
+  const float weak = measure(100);
+  EXPECT_GT(weak, 0);
+  EXPECT_FLOAT_EQ(measure(900), 9 * weak);
+  Visit::SetActive(GameModeType::None);
 }
 
 namespace {

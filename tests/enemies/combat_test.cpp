@@ -4,6 +4,7 @@
 #include "enemies/attacks/enemy_hybrid_combat.h"
 #include "enemies/enemy_hurtbox.h"
 #include "enemies/mind/enemy_ai.h"
+#include "engine/motion/animator.h"
 #include "tests/enemies/duel.h"
 #include "tests/enemies/hunting_ground.h"
 
@@ -141,6 +142,17 @@ TEST_F(Claws, TheDeadBiteNoMore) {
   PutHero({0, 0, 1});
   engine.Run(0.5);
   EXPECT_EQ(wounds, 0);
+}
+
+TEST_F(Claws, NobodyFlinchesInTheMidstOfHisOwnAttack) {
+  const auto slime = Bite();
+  const auto flinches = [&] {
+    slime->ApplyKnockBack(hero->Position(), 0);
+    return slime->GetInChildren<Animator>()->GetBool("TakeDamage");
+  };
+  EXPECT_FALSE(flinches());
+  ASSERT_TRUE(engine.RunUntil([&] { return !IsAttacking(slime); }, 3));
+  EXPECT_TRUE(flinches());
 }
 
 // It has a body that its own claws reach.

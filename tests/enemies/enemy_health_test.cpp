@@ -187,6 +187,15 @@ TEST_F(EnemyHealth, ElitesShowWhatTheyCanTake) {
   EXPECT_FALSE(part("")->IsActive()) << "it is not there yet";
   engine.Run(1.1);
   EXPECT_TRUE(part("")->IsActive());
+
+  data.BaseStats = {{StatType::MaxHealth, 100},  // modes share their pools
+                    {StatType::PierceResistance, -0.2f},
+                    {StatType::SlashResistance, 0},
+                    {StatType::MagicResistance, 0}};
+  enemy->InitData(&data, {});
+  enemy->PrepareForSpawn(camp, {}, {});
+  EXPECT_GT(color("1").g, color("1").r) << "what hurts it now";
+  EXPECT_FALSE(part("/Signs/2")->IsActive());
 }
 
 TEST_F(EnemyHealth, ATutorialMarksOneKind) {

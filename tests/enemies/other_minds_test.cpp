@@ -34,6 +34,17 @@ TEST_F(OtherMinds, ACowardRunsAndIsGone) {
   EXPECT_FALSE(thief->IsDead());
 }
 
+TEST_F(OtherMinds, ACowardWhomFrightMakesNoFasterRunsAsUsual) {
+  const auto thief = MakeObject(R"({"from": "enemies/sand_imp", "components": {
+      "CowardEnemy": {"fleeMoveSpeedMultiplier": 1}, "CowardEnemyAI": {"spawnDelay": 0}}})")
+                         ->Get<EnemyBase>();
+  thief->PrepareForSpawn(camp, {0, 0, 3}, {});
+  thief->InitData(&data, {});
+  const float usual = thief->ChaseSpeed();
+  Strike(thief);
+  EXPECT_EQ(thief->ChaseSpeed(), usual);
+}
+
 TEST_F(OtherMinds, ACowardCalmsDownWhenNobodyFollows) {
   const auto thief = Spawn({0, 0, 3}, "enemies/sand_imp");
   thief->enemyAI->detectionRadius = 6;

@@ -26,6 +26,8 @@ using enum BossRaidState;
 
 namespace {
 
+constexpr int Bishop = 90;
+
 struct BossRaidRun : ModeVisit {
   BossRaidRun() : ModeVisit([](PlayerData&) {}) {
     DataManager::AddBossRaidTickets(20);
@@ -135,9 +137,32 @@ TEST_F(BossRaidRun, NobodyGainsAnythingWhileTheMatchWaits) {
   EXPECT_TRUE(game.RunUntil([&] { return Raid().SessionDamage() > damage; }, 10)) << "the fight goes on";
 }
 
+// His clip goes on while the player reads his blessings.
+TEST_F(BossRaidRun, ClonesThatComeWhileTheMatchWaitsWaitToo) {
+  for (BossRaidSeason& season : Rules().SeasonConfig->Seasons) season.BossId = Bishop;
+  Rules().TimeMilestoneConfigs.clear();
+  Enter();
+  RunningGame::Hero().Health->BeginInvincibility();
+  const auto isLeaving = [] {
+    const auto& boss = Raid().Spawner()->SpawnedBoss();
+    return boss && boss->combatHandler->IsPerformingAttack() &&
+           boss->combatHandler->CurrentAttack().triggerName == "Attack2";
+  };
+  const auto areFighting = [](bool expected) {
+    const auto clones = FindAll<BishopClone>();
+    return !clones.empty() && std::ranges::all_of(clones, [expected](const auto& clone) {
+      return clone->ThisEnemy->enemyAI->IsEnabled() == expected;
+    });
+  };
+  ASSERT_TRUE(game.RunUntil(isLeaving, 60));
+  Raid().PauseGame();
+  EXPECT_TRUE(game.RunUntil([&] { return areFighting(false); }, 5));
+  Raid().ResumeGame();
+  EXPECT_TRUE(areFighting(true));
+}
+
 // The Bishop's images of himself were once paused with him when the time was up, and stood there in the next match.
 TEST_F(BossRaidRun, TheBossAndHisClonesFightInEachOfTenMatches) {
-  constexpr int Bishop = 90;
   for (BossRaidSeason& season : Rules().SeasonConfig->Seasons) season.BossId = Bishop;
   Rules().MatchDuration = 60, Rules().TimeMilestoneConfigs.clear();
   const auto isOver = [] { return Raid().CurrentState() == Finished; };

@@ -94,7 +94,7 @@ TEST_F(SurvivalRun, WhoeverComesLaterIsStronger) {
   ASSERT_TRUE(Begin());
   game.Run(1.5);
   const Ref<EnemyBase> first = Standing().at(0);
-  const float health = first->MaxHealth(), attack = first->GetStat(StatType::Attack), armor = first->K;
+  const float health = first->MaxHealth(), attack = first->GetStat(StatType::Attack);
   game.Run(3);
   EXPECT_EQ(first->MaxHealth(), health) << "it came when it came";
   first->Die();
@@ -104,7 +104,6 @@ TEST_F(SurvivalRun, WhoeverComesLaterIsStronger) {
   EXPECT_FLOAT_EQ(second->MaxHealth(), health * (1 + 0.5f * periods));
   EXPECT_TRUE(second->IsFullHealth());
   EXPECT_FLOAT_EQ(second->GetStat(StatType::Attack), attack * (1 + periods));
-  EXPECT_FLOAT_EQ(second->K, armor * (1 + periods)) << "armour is no help for ever";
 }
 
 TEST_F(SurvivalRun, NobodyAppearsBesideTheHeroAlsoAtTheEdge) {

@@ -287,7 +287,7 @@ TEST_F(TowerRules, WithoutAFloorHeIsLetGo) {
 
 // The floors repeat; his enemies don't.
 TEST_F(TowerRules, EnemiesGrowWithThePlayersCounter) {
-  Enter(WithWaves("[]", R"(, "MapConfigData": {"Maps": [{"MapId": 1, "K": 50}, {"MapId": 2, "K": 150}]})"));
+  Enter(WithWaves("[]"));
   for (const auto& [floor, health, attack] : {std::tuple{1, 100, 10}, {4, 200, 10}, {9, 260, 15}}) {
     SCOPED_TRACE(floor);
     Spawner().StartWave({.Enemies = {{.EnemyId = 1}}}, floor);
@@ -296,7 +296,6 @@ TEST_F(TowerRules, EnemiesGrowWithThePlayersCounter) {
     EXPECT_FLOAT_EQ(enemy.MaxHealth(), static_cast<float>(health));
     EXPECT_TRUE(enemy.IsFullHealth());
     EXPECT_FLOAT_EQ(enemy.GetStat(StatType::Attack), static_cast<float>(attack));
-    EXPECT_FLOAT_EQ(enemy.K, static_cast<float>(15 * attack)) << "no armour is ever strong enough to feel nothing";
     Spawner().DespawnAllActiveEnemies();
   }
 }
