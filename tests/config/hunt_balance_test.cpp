@@ -56,6 +56,16 @@ TEST(HuntBalance, AHeroByItselfBringsHalfOfTheFirstChestsAndTwiceAsStrongAllOfTh
   EXPECT_LT(later.timeLeft, 60) << "it is a hunt, not a walk";
 }
 
+// A lesson leads there right then.
+TEST(HuntBalance, WhoHasJustOpenedItStandsToTheEnd) {
+  for (const uint64_t player : {1, 2, 3}) {
+    const Outcome first = HuntWith(KindOf("hunt_opens"), GameDifficulty::Normal, false, player);
+    EXPECT_GT(first.lowestHealth, 0);
+    EXPECT_LT(first.lowestHealth, 0.95f) << "it is a fight";
+    EXPECT_GE(first.chests, 4u);
+  }
+}
+
 TEST(HuntBalance, AsFar) {
   if (WishedKinds().empty()) GTEST_SKIP() << "it takes a while";
   const char* const hunts = std::getenv("HUNTS");

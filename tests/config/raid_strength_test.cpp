@@ -40,8 +40,7 @@ void BeginMatch(RunningGame& game, int boss) {
   game.RunUntil(&GameMode::IsInGameMode, 20);
 }
 
-Match FightRaid(RunningGame& game, int boss) {
-  AverageHand hand;
+Match FightRaid(RunningGame& game, int boss, AverageHand hand = AverageHand()) {
   BeginMatch(game, boss);
   BossRaidMode& raid = *BossRaidMode::Instance();
   Match match;
@@ -76,6 +75,24 @@ TEST(RaidStrength, TheFirstChestsAreForBeginnersAndMostWaitBehindTheLastMap) {
   EXPECT_GE(last.chests, 3);
   EXPECT_LE(last.chests, 4);
   EXPECT_GT(last.boss, 20 * last.damage);
+}
+
+// From the day on which the raid opens to a month later.
+TEST(RaidStrength, EachBossFellsWhoHeedsNoMarkAndSparesWhoHeedsAll) {
+  for (const char* const kind : {"raid_opens", "week", "month"}) {
+    const auto play = PlayAs(KindOf(kind));
+    int won = 0;
+    for (const int boss : {90, 91, 92}) {
+      SCOPED_TRACE(Format("{0} against {1}", kind, boss));
+      const Match careless = FightRaid(play->Game(), boss, AverageHand(0)),
+                  wary = FightRaid(play->Game(), boss, AverageHand(1));
+      EXPECT_LT(careless.lowestHealth, 0.2f);
+      EXPECT_GT(careless.seconds, 45) << "he sees what fells him";
+      EXPECT_GT(wary.seconds, careless.seconds);
+      won += wary.lowestHealth > 0;
+    }
+    EXPECT_GE(won, 2) << kind;
+  }
 }
 
 // Beside a boss who stands still. Up to three quarters of a blow are the weapon's own, which no blessing of an element

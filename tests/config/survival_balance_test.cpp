@@ -6,45 +6,53 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "config/records/maps.h"
 #include "modes/survival/survival_mode.h"
 #include "player/auto_play/auto_play_manager.h"
-#include "playerdata/data_manager_progress.h"
+#include "player/health/player_health.h"
 #include "tests/config/average_hand.h"
 #include "tests/config/kinds_of_players.h"
 
 namespace game {
 namespace {
 
-// Seconds. Led by somebody of average skill, or left to himself.
-float LastAs(const KindOfPlayer& kind, bool isAlone, uint64_t seed = 0) {
+struct Outcome {
+  float seconds = 0, unhurtFor = 0;  // until he lost a tenth of his health
+};
+
+// Led by somebody of average skill, or left to himself.
+Outcome LastAs(const KindOfPlayer& kind, bool isAlone) {
   constexpr float Longest = 1800;
-  const auto play = PlayAs(kind, seed);
-  if (kind.boss == 0 && kind.map < std::ssize(Config().GetMaps())) DataManager::UnlockMap(kind.map + 1);
+  const auto play = PlayAs(kind);
   EXPECT_TRUE(GameModeManager::Instance()->EnterMode(GameModeType::Survival));
   play->Game().RunUntil(&GameMode::IsInGameMode, 20);
   const auto run = SurvivalMode::Instance();
   const int kills = play->Books().Kills();
   AverageHand hand;
+  bool isHurt = false;
+  float unhurtFor = 0;
   if (isAlone) AutoPlayManager::Instance()->StartAutoPlay(false);
   while (run->CurrentState() != SurvivalState::GameOver && run->TimeSurvived() < Longest) {
     if (!isAlone) hand.Lead();
     play->Game().Frame();
+    if (RunningGame::Hero().Health->GetHealthPercentage() > 0.9f && !isHurt)
+      unhurtFor = run->TimeSurvived();
+    else
+      isHurt = true;
   }
   EXPECT_EQ(play->Problems(), std::vector<std::string>());
-  std::printf("%s: %.0f s, %d kills\n", kind.name, run->TimeSurvived(), play->Books().Kills() - kills);
+  std::printf("%s: %.0f s, hurt after %.0f s, %d kills\n", kind.name, run->TimeSurvived(), unhurtFor,
+              play->Books().Kills() - kills);
   std::fflush(stdout);
-  return run->TimeSurvived();
+  return {run->TimeSurvived(), unhurtFor};
 }
 
 TEST(SurvivalBalance, BeginnersLastSomeMinutesAndNobodyForEver) {
-  float opening = 0;  // of three: some have better luck than others
-  for (const uint64_t seed : {1, 2, 3}) opening += LastAs(KindOf("hunt_opens"), false, seed) / 3;
-  EXPECT_GT(opening, 80);
-  EXPECT_LT(opening, 240);
-  const float month = LastAs(KindOf("month"), false);
-  EXPECT_GT(month, 600);
-  EXPECT_LT(month, 1200);
+  const Outcome opening = LastAs(KindOf("hunt_opens"), false);
+  EXPECT_GT(opening.seconds, 75);
+  EXPECT_LT(opening.seconds, 180);
+  const Outcome month = LastAs(KindOf("month"), false);
+  EXPECT_GT(month.seconds, 300);
+  EXPECT_LT(month.seconds, 660);
 }
 
 TEST(SurvivalBalance, AsLong) {

@@ -49,7 +49,7 @@ def survival():
     """Whoever lives on a map comes when the player has it behind him; those of the first are always there. Its guard, who may fell him with a
     blow, comes with those who live beyond."""
     def pool(there):
-        own = [enemy for enemy in ENEMIES if enemy.number in {number for number, *_ in there.regions}]
+        own = [enemy for enemy in ENEMIES if enemy.number in {number for number, *_ in there.regions} and not enemy.flees]
         ids = lambda *ranks: [enemy.number for enemy in own if enemy.rank in ranks]  # noqa: E731
         return {"MapLevel": there.number if there is MAPS[0] else there.number + 1, "MapName": there.name,
                 "CommonEnemyIds": ids("Normal"), "EliteEnemyIds": ids("Elite"),

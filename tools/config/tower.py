@@ -15,7 +15,7 @@ LOOP_START = FLOORS - 19  # the last twenty come again
 
 # How much stronger the enemies become: health and attack on some floors, even growth in between. Players come to these with the tickets
 # of their first day, of three days, a week and a month; tests/config/tower_climb_test.cpp lets them try.
-STRENGTH = {1: (1.8, 1), 8: (3, 1.7), 15: (8, 5), 35: (38, 23), 100: (150, 75), 130: (240, 130)}
+STRENGTH = {1: (1.8, 1), 5: (3.5, 2), 8: (22, 12), 15: (52, 24), 30: (110, 42), 50: (165, 58), 77: (240, 85), 130: (420, 150)}
 
 DEWDROP, SLIME, SPORECAP, TUSKER, GREAT_SLIME, ELDER_SPORECAP, SNAKE, SCORPION, CACTUS, WRAPPED_ONE, SAPLING, BEETLE, GOBLIN, ROOTLING, WITCH = (
     range(70, 70 + len(GROWN)))

@@ -121,6 +121,12 @@ std::optional<Region> AskedForByThePass() {
   return {};
 }
 
+std::optional<Vector3> WayOutOfMarks() {
+  const Vector3 here = RunningGame::Hero().Position();
+  const auto enemy = EnemyRegistry::GetNearestEnemy(here);
+  return Marks::WayOut(here, enemy ? enemy->Position() : here);
+}
+
 }  // namespace
 
 void Hunt::NoteDeaths() {
@@ -130,9 +136,7 @@ void Hunt::NoteDeaths() {
 }
 
 bool Hunt::StepAside() {
-  const Vector3 here = RunningGame::Hero().Position();
-  const auto enemy = EnemyRegistry::GetNearestEnemy(here);
-  const auto way = CanWalk() ? Marks::WayOut(here, enemy ? enemy->Position() : here) : std::nullopt;
+  const auto way = CanWalk() ? WayOutOfMarks() : std::nullopt;
   if (!std::exchange(isInAMark_, way.has_value())) overlooksIt_ = Random::Chance(he_.carelessness);
   return way && !overlooksIt_ && he_.thumb.Steer(*way);
 }
