@@ -12,6 +12,8 @@ namespace {
 
 constexpr const char* Wish = "PLAYERS";
 
+bool IsSave(const KindOfPlayer& kind) { return kind.name.ends_with(".json"); }
+
 void Grow(BalancePlayer& player, const KindOfPlayer& kind) {
   constexpr double Longest = 400;  // minutes on a map
   for (int map = 1; map < kind.map; ++map) player.BeatMap(map, Longest);
@@ -22,7 +24,8 @@ void Grow(BalancePlayer& player, const KindOfPlayer& kind) {
   if (kind.hours > 0) player.Stay(kind.map, kind.hours * 60);
   player.Buy(kind.gems);
   if (std::getenv(Wish))
-    std::printf("%s: %.0f damage a second, %.0f health\n", kind.name, player.Power(), player.Stat(StatType::MaxHealth));
+    std::printf("%s: %.0f damage a second, %.0f health\n", kind.name.c_str(), player.Power(),
+                player.Stat(StatType::MaxHealth));
 }
 
 }  // namespace
@@ -37,13 +40,14 @@ std::vector<KindOfPlayer> WishedKinds() {
   const char* const wished = std::getenv(Wish);
   std::istringstream names(wished ? wished : "");
   std::vector<KindOfPlayer> kinds;
-  for (std::string name; names >> name;) kinds.push_back(KindOf(name));
+  for (std::string name; names >> name;) kinds.push_back(IsSave({name}) ? KindOfPlayer{name} : KindOf(name));
   return kinds;
 }
 
 std::unique_ptr<SelfPlay> PlayAs(const KindOfPlayer& kind, uint64_t seed) {
   const char* const wished = std::getenv("SEED");
   if (seed == 0) seed = wished ? std::strtoull(wished, nullptr, 10) : 1;
+  if (IsSave(kind)) return std::make_unique<SelfPlay>(SelfPlay::Wish{.seed = seed, .save = kind.name});
   auto play = std::make_unique<SelfPlay>(
       SelfPlay::Wish{.map = kind.map, .seed = seed, .past = [&](BalancePlayer& player) { Grow(player, kind); }});
   play->LookAfter();

@@ -3,9 +3,12 @@
 //
 //   const auto play = PlayAs(KindOf("tower_opens"));              // through the real scenes, with what he has by then
 //   for (const KindOfPlayer& kind : WishedKinds()) ...            // PLAYERS="week month"; SEED=2 are others of each kind
+//
+// They hunt on the maps and nowhere else. Who also has pets, relics and what all modes pay is found in the saves that
+// tools/month leaves of each day: PLAYERS=/tmp/month/free/day07.json
 #pragma once
 #include <memory>
-#include <span>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -14,14 +17,14 @@
 namespace game {
 
 struct KindOfPlayer {
-  const char* name;
-  int map;           // that he plays on; those before it are behind him
+  std::string name;  // or a save
+  int map = 1;       // that he plays on; those before it are behind him
   int boss = 0;      // to whom he comes there; 0: he has beaten them all
   double hours = 0;  // that he has stayed since then: one a day
   int gems = 0;      // paid for
 };
 
-constexpr KindOfPlayer KindsOfPlayers[] = {
+inline const KindOfPlayer KindsOfPlayers[] = {
     {"hunt_opens", 1}, {"antlion", 2, 11},     {"dunes", 2},      {"raid_opens", 3, 19}, {"tower_opens", 3, 25},
     {"all_maps", 3},   {"third_day", 3, 0, 3}, {"week", 3, 0, 7}, {"month", 3, 0, 30},   {"paying", 3, 0, 30, 20000}};
 

@@ -145,8 +145,8 @@ TEST(RaidStrength, OfPlayers) {
     std::istringstream numbers(bosses ? bosses : "90 91 92");
     for (int boss; numbers >> boss;) {
       const Match match = FightRaid(play->Game(), boss);
-      std::printf("%s against %d: %.3g of %.3g in %.0f s, %d chests, at worst with %.0f %% health\n", kind.name, boss,
-                  match.damage, match.boss, match.seconds, match.chests, match.lowestHealth * 100);
+      std::printf("%s against %d: %.3g of %.3g in %.0f s, %d chests, at worst with %.0f %% health\n", kind.name.c_str(),
+                  boss, match.damage, match.boss, match.seconds, match.chests, match.lowestHealth * 100);
       std::fflush(stdout);
     }
     EXPECT_EQ(play->Problems(), std::vector<std::string>());

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <fstream>
 #include <numeric>
 
 #include "analytics/tracking_service.h"
@@ -30,7 +31,7 @@
 #include "playerdata/equipment/data_manager_slots.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "playerdata/wallet/data_manager_rewards.h"
-#include "save/records/player_data.h"
+#include "save/player_json.h"
 #include "tests/config/balance_player.h"
 #include "world/biomes/biome_manager.h"
 
@@ -112,17 +113,29 @@ SelfPlay::~SelfPlay() {
   game_.Kill();  // what still flies to the hero is paid, and belongs into the books
 }
 
-// Who comes to a later map is as strong as the balance makes players there.
 void SelfPlay::MakePlayer() {
   const auto config = SceneObject::Make("config")->Add<ConfigHolder>();
   DataManager::InitData();
   PlayerData& player = *DataManager::PlayerData;
+  if (wish_.save.empty()) {
+    Grow(player, *config);
+  } else {
+    std::ifstream file(wish_.save);
+    player = *PlayerFromJson(std::string(std::istreambuf_iterator<char>(file), {}));
+  }
+  DataManager::SaveData();
+  game_.Run(1);
+  game_.Quit();
+}
+
+// Who comes to a later map is as strong as the balance makes players there.
+void SelfPlay::Grow(PlayerData& player, const ConfigHolder& config) const {
   player.SelectedCharacterId = 1;
-  BalancePlayer other(*config);
+  BalancePlayer other(config);
   if (wish_.past) wish_.past(other);
   for (int map = 1; map < wish_.map && !wish_.past; ++map) other.BeatMap(map, 400);
   player.MapStage = wish_.map;
-  for (const EnemyData& enemy : config->EnemyConfig->EnemyDatas)
+  for (const EnemyData& enemy : config.EnemyConfig->EnemyDatas)
     if (IsBoss(enemy.EnemyType) && other.HasBeaten(enemy.ID)) player.KilledBosses.push_back(enemy.ID);
   player.SlotEquipments.clear();
   for (const auto& stat : player.PlayerStats) {
@@ -134,9 +147,6 @@ void SelfPlay::MakePlayer() {
     if (armor) DataManager::TryOwnArmor(armor->Id, "before");
   for (const auto& [slot, level] : other.SlotLevels())
     player.SlotEquipments.push_back(SlotEquipment{.SlotID = slot, .Level = level});
-  DataManager::SaveData();
-  game_.Run(1);
-  game_.Quit();
 }
 
 // ---- a frame, and the books ----

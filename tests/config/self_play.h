@@ -17,7 +17,9 @@
 namespace game {
 
 class BalancePlayer;
+class ConfigHolder;
 class PlayerInstance;
+struct PlayerData;
 struct SpawnPointData;
 
 class SelfPlay {
@@ -30,6 +32,7 @@ class SelfPlay {
     bool prints = false;  // a line a minute; and a picture a second, when PICTURES names a folder
     uint64_t seed = 1;
     std::function<void(BalancePlayer&)> past;  // what it has done before; else it has just come to that map
+    std::string save;                          // a file with a whole player, who stays on the first map
   };
   explicit SelfPlay(Wish wish);
   ~SelfPlay();
@@ -55,6 +58,7 @@ class SelfPlay {
  private:
   struct Purse;
   void MakePlayer();
+  void Grow(PlayerData& player, const ConfigHolder& config) const;
   void Travel();
   void Frame();
   void Note();

@@ -40,7 +40,7 @@ Outcome LastAs(const KindOfPlayer& kind, bool isAlone) {
       isHurt = true;
   }
   EXPECT_EQ(play->Problems(), std::vector<std::string>());
-  std::printf("%s: %.0f s, hurt after %.0f s, %d kills\n", kind.name, run->TimeSurvived(), unhurtFor,
+  std::printf("%s: %.0f s, hurt after %.0f s, %d kills\n", kind.name.c_str(), run->TimeSurvived(), unhurtFor,
               play->Books().Kills() - kills);
   std::fflush(stdout);
   return {run->TimeSurvived(), unhurtFor};

@@ -74,7 +74,7 @@ int Wished(const char* name, int otherwise) {
 std::vector<Climber::Floor> ClimbAsHighAs(const KindOfPlayer& kind) {
   constexpr int Tries = 3;  // the free tickets of a day
   Climber climber(kind);
-  const int first = Wished("FLOOR", 1), most = Wished("MOST", 1000);
+  const int first = Wished("FLOOR", std::max(DataManager::GetTowerCurrentFloor(), 1)), most = Wished("MOST", 1000);
   DataManager::SetTowerCurrentFloor(first), DataManager::SetTowerMaxRealFloorPlayed(first - 1);
   std::vector<Climber::Floor> won;
   for (int floors = 0, losses = 0; floors < most && losses < Tries; ++floors) {
@@ -82,12 +82,12 @@ std::vector<Climber::Floor> ClimbAsHighAs(const KindOfPlayer& kind) {
     losses = floor.isWon ? 0 : losses + 1;
     if (floor.isWon) won.push_back(floor);
     if (std::getenv("PLAYERS"))
-      std::printf("%s: floor %d %s after %.0f s, at worst with %.0f %% health\n", kind.name, floor.number,
+      std::printf("%s: floor %d %s after %.0f s, at worst with %.0f %% health\n", kind.name.c_str(), floor.number,
                   floor.isWon ? "won" : "lost", floor.seconds, floor.lowestHealth * 100);
     std::fflush(stdout);
   }
   EXPECT_EQ(climber.Problems(), std::vector<std::string>());
-  std::printf("%s: up to floor %d\n", kind.name, won.empty() ? 0 : won.back().number);
+  std::printf("%s: up to floor %d\n", kind.name.c_str(), won.empty() ? 0 : won.back().number);
   return won;
 }
 

@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "playerdata/quests/data_manager_battle_pass.h"
+#include "save/player_json.h"
 #include "tests/app/month/life.h"
 #include "tests/app/rich_player.h"
 
@@ -38,6 +39,8 @@ void Write(const Life& life, const std::string& folder) {
   life.book.Write(folder);
   std::ofstream deeds(folder + "/deeds.txt");
   for (const std::string& deed : life.player.deeds) deeds << deed << "\n";
+  // With it balance is tried: tests/config/kinds_of_players.h.
+  std::ofstream(Format("{0}/day{1:00}.json", folder, life.book.Today() - 1)) << ToJson(*DataManager::PlayerData);
 }
 
 void ExpectNoProblems(const Life& life) {
