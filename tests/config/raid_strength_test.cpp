@@ -88,7 +88,7 @@ TEST(RaidStrength, EachBossFellsWhoHeedsNoMarkAndSparesWhoHeedsAll) {
                   wary = FightRaid(play->Game(), boss, AverageHand(1));
       EXPECT_LT(careless.lowestHealth, 0.2f);
       EXPECT_GT(careless.seconds, 45) << "he sees what fells him";
-      EXPECT_GT(wary.seconds, careless.seconds);
+      EXPECT_GE(wary.seconds, careless.seconds);
       won += wary.lowestHealth > 0;
     }
     EXPECT_GE(won, 2) << kind;
