@@ -141,7 +141,7 @@ class EnemyBase : public Component, public IDamageable, public IDamageSource {
   Ref<SceneObject> playerTransform;  // what it goes for; a boss may aim it elsewhere
   Ref<PlayerInstance> TargetPlayer, LastPlayerInstanceAttacked;
   EnemySpecies Species = EnemySpecies::None;
-  float K = 0;                  // armour constant that its attacks carry
+  float K = 0;                  // armour constant that its attacks carry in the open lands
   int MapID = 0, RegionID = 0;  // where it lives
 
   bool ignoreMonitor = false;  // it comes back to life where it is, not where it was spawned
