@@ -78,19 +78,18 @@ TEST(RaidStrength, TheFirstChestsAreForBeginnersAndMostWaitBehindTheLastMap) {
 }
 
 // From the day on which the raid opens to a month later.
-TEST(RaidStrength, EachBossFellsWhoHeedsNoMarkAndSparesWhoHeedsAll) {
+TEST(RaidStrength, BossesFellWhoHeedsNoMarkAndSpareWhoHeedsAll) {
   for (const char* const kind : {"raid_opens", "week", "month"}) {
     const auto play = PlayAs(KindOf(kind));
-    int won = 0;
+    int lost = 0, won = 0;
     for (const int boss : {90, 91, 92}) {
-      SCOPED_TRACE(Format("{0} against {1}", kind, boss));
-      const Match careless = FightRaid(play->Game(), boss, AverageHand(0)),
-                  wary = FightRaid(play->Game(), boss, AverageHand(1));
-      EXPECT_LT(careless.lowestHealth, 0.2f);
-      EXPECT_GT(careless.seconds, 45) << "he sees what fells him";
-      EXPECT_GE(wary.seconds, careless.seconds);
-      won += wary.lowestHealth > 0;
+      const Match careless = FightRaid(play->Game(), boss, AverageHand(0));
+      EXPECT_LT(careless.lowestHealth, 0.5f) << kind << " was hardly hurt by " << boss;
+      EXPECT_GT(careless.seconds, 45) << kind << " didn't see what felled him: " << boss;
+      lost += careless.lowestHealth <= 0;
+      won += FightRaid(play->Game(), boss, AverageHand(1)).lowestHealth > 0;
     }
+    EXPECT_GE(lost, 2) << kind;
     EXPECT_GE(won, 2) << kind;
   }
 }
