@@ -15,7 +15,7 @@ LOOP_START = FLOORS - 19  # the last twenty come again
 
 # How much stronger the enemies become: health and attack on some floors, even growth in between. Players come to these with the tickets
 # of their first day, of three days, a week and a month; tests/config/tower_climb_test.cpp lets them try.
-STRENGTH = {1: (1.8, 1), 5: (3.5, 2), 8: (28, 14), 15: (62, 28), 23: (100, 50), 32: (135, 72), 51: (190, 105), 77: (260, 150), 130: (420, 250)}
+STRENGTH = {1: (1.8, 1), 5: (3.5, 2), 8: (20, 14), 15: (42, 28), 23: (72, 50), 32: (105, 72), 51: (160, 105), 77: (230, 150), 130: (400, 250)}
 
 DEWDROP, SLIME, SPORECAP, TUSKER, GREAT_SLIME, ELDER_SPORECAP, SNAKE, SCORPION, CACTUS, WRAPPED_ONE, SAPLING, BEETLE, GOBLIN, ROOTLING, WITCH = (
     range(70, 70 + len(GROWN)))
