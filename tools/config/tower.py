@@ -13,8 +13,8 @@ FLOOR_BOSSES = [numbered(name) for name in (
 FLOORS = 5 * len(FLOOR_BOSSES)
 LOOP_START = FLOORS - 19  # the last twenty come again
 
-# How much stronger the enemies become: health and attack on some floors, even growth in between. Players come to these with the tickets
-# of their first day, of three days, a week and a month; tests/config/tower_climb_test.cpp lets them try.
+# How much stronger the enemies become: health and attack on some floors, even growth in between. Whoever lives on all that the game offers
+# comes to floor 15 after a week, to 32 after two, to 51 after three; tests/config/tower_climb_test.cpp lets others try, too.
 STRENGTH = {1: (1.8, 1), 5: (3.5, 2), 8: (20, 14), 15: (42, 28), 23: (72, 50), 32: (105, 72), 51: (160, 105), 77: (230, 150), 130: (400, 250)}
 
 DEWDROP, SLIME, SPORECAP, TUSKER, GREAT_SLIME, ELDER_SPORECAP, SNAKE, SCORPION, CACTUS, WRAPPED_ONE, SAPLING, BEETLE, GOBLIN, ROOTLING, WITCH = (
