@@ -11,7 +11,7 @@ TICKETS = {"GemCostPerTicket": 5, "MaxRewardAdsPerDay": 2, "MaxRewardBuyGemX5Per
 
 # ---- essence hunt: it opens with the pets ----
 
-HUNT = [("Normal", 3.2, [100, 1, 2], 4), ("Hard", 3.4, [9, 10, 12], 11), ("VeryHard", 17, [15, 16, 17], 66), ("Nightmare", 45, [17, 18, 20], 52)]
+HUNT = [("Normal", 3.2, [100, 1, 2], 4), ("Hard", 5, [9, 10, 12], 11), ("VeryHard", 30, [15, 16, 17], 66), ("Nightmare", 80, [17, 18, 20], 52)]
 CHESTS = ["Wood", "Iron", "Bronze", "Silver", "Gold", "Diamond"]
 
 

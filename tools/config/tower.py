@@ -15,7 +15,7 @@ LOOP_START = FLOORS - 19  # the last twenty come again
 
 # How much stronger the enemies become: health and attack on some floors, even growth in between. Whoever lives on all that the game offers
 # comes to floor 15 after a week, to 32 after two, to 51 after three; tests/config/tower_climb_test.cpp lets others try, too.
-STRENGTH = {1: (1.8, 1), 5: (3.5, 2), 8: (20, 14), 15: (42, 28), 23: (72, 50), 32: (105, 72), 51: (160, 105), 77: (230, 150), 130: (400, 250)}
+STRENGTH = {1: (1.8, 1), 5: (5, 3), 6: (18, 9), 11: (40, 25), 16: (62, 40), 23: (82, 55), 32: (106, 72), 51: (160, 105), 77: (230, 150), 130: (400, 250)}
 
 DEWDROP, SLIME, SPORECAP, TUSKER, GREAT_SLIME, ELDER_SPORECAP, SNAKE, SCORPION, CACTUS, WRAPPED_ONE, SAPLING, BEETLE, GOBLIN, ROOTLING, WITCH = (
     range(70, 70 + len(GROWN)))
@@ -117,9 +117,9 @@ def strength(number):
 def power_multipliers():
     """A step every fifth floor, after its boss."""
     for first in range(1, FLOORS, 5):
-        (health, attack), (later_health, later_attack) = strength(first), strength(min(first + 5, FLOORS))
+        (health, attack), (later_health, later_attack) = strength(first), strength(first + 4)
         yield {"StartFloor": first, "EndFloor": first + 4, "HpMultiplier": round(health, 2), "DamageMultiplier": round(attack, 2),
-               "HpMultiplierStep": round((later_health - health) / 5, 3), "DamageMultiplierStep": round((later_attack - attack) / 5, 3)}
+               "HpMultiplierStep": round((later_health - health) / 4, 3), "DamageMultiplierStep": round((later_attack - attack) / 4, 3)}
 
 
 def tables():

@@ -165,7 +165,8 @@ GROWN = {100: "Magic", 1: "Slash", 2: "Slash", 3: "Pierce", 5: "Pierce", 6: "Mag
 BY_NUMBER = {enemy.number: enemy for enemy in ENEMIES}
 for number, (kin, fears) in enumerate(GROWN.items(), 70):
     small = BY_NUMBER[kin]
-    BY_NUMBER[number] = Enemy(number, small.name, small.element, 3, TOWER, small.attacks, small.rank, small.pace, might=1.25, fears=fears)
+    might = 0.9 if small.element == "Magic" else 1.25  # few have much armour against it
+    BY_NUMBER[number] = Enemy(number, small.name, small.element, 3, TOWER, small.attacks, small.rank, small.pace, might=might, fears=fears)
 ENEMIES = list(BY_NUMBER.values())
 
 
