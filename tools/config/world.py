@@ -154,7 +154,7 @@ ENEMIES = [
     Enemy(53, "Overlord", "Strike", 3, TOWER, OVERLORD, "Boss", pace=2, fears="Magic"),
 
     # They come with the season of the boss raid. Nobody shall be done with them before the time is over.
-    Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, might=0.22, bears=RAID_SECONDS, template="raid/bishop"),
+    Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, might=0.26, bears=RAID_SECONDS, template="raid/bishop"),
     Enemy(91, "Iron Knight", "Pierce", 3, 1, KNIGHT, "Boss", pace=4, might=0.3, bears=RAID_SECONDS, template="raid/knight"),
     Enemy(92, "Stone Rook", "Strike", 3, 1, ROOK, "Boss", pace=2.5, might=0.3, bears=RAID_SECONDS, template="raid/rook"),
 ]
