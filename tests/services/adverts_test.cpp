@@ -323,6 +323,11 @@ TEST_F(Between, AfterTheFirstOneAStoreOffersToDoWithoutOnce) {
       FromJson<GameConfigWrapper>(R"({"FeatureFlagConfig": {"isStoreChecking": true}})"));
   EXPECT_TRUE(AdService::TryGetNoForceAdsOfferDisplayMode(mode)) << "who reviews the app sees it at once";
   EXPECT_EQ(mode, NoForceAdsOfferDisplayMode::Both);
+  for (const bool sells : {false, true}) {
+    OutsideServices::Now().Store = sells ? std::make_shared<TestStore>() : nullptr;
+    game.Run(1.1);
+    EXPECT_EQ(IsShown(LayerType::HUD, "Area/NoAds"), sells) << "prices may come at any time";
+  }
   DataManager::RecordPurchase("pack");
   EXPECT_FALSE(IsShown(LayerType::HUD, "Area/NoAds")) << "who has bought it is offered it no more";
 }

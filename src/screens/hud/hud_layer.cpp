@@ -114,7 +114,7 @@ void HUDLayer::RegisterEvents() {
   Listen(GameEvents::OnBossFirstKill, &HUDLayer::RefreshButtons);
   Listen(GameEvents::OnMapDataChanged, &HUDLayer::RefreshButtons);
   Listen(GameEvents::OnMapDataChanged, &HUDLayer::AnnounceNewSlot);
-  Listen(GameEvents::OnNoForceAdsOfferStateChanged, &HUDLayer::RefreshButtons);
+  Listen(GameEvents::OnNoForceAdsOfferStateChanged, &HUDLayer::RefreshOffers);
   Listen(GameEvents::OnShowLayer, &HUDLayer::OnLayerShown);
   Listen(GameEvents::OnSelectedCharacterChanged, &HUDLayer::RefreshAvatar);
 
@@ -141,13 +141,13 @@ void HUDLayer::RegisterEvents() {
   Listen(GameEvents::OnMailUpdated, &HUDLayer::RefreshMailDot);
   Listen(GameEvents::OnHideLayer, &HUDLayer::RefreshDots);  // the player has seen what waited there
   EverySecond(&HUDLayer::RefreshDots);                      // letters and free gifts come and go with time
-  EverySecond(&HUDLayer::RefreshStarterPack);
+  EverySecond(&HUDLayer::RefreshOffers);                    // a store may need a while to know its prices
 }
 
 void HUDLayer::InitLayer() {
   HideInterstitialCountdown();
   RefreshButtons();
-  RefreshStarterPack();
+  RefreshOffers();
   RefreshBattlePass();
   RefreshAvatar();
   RefreshDots();
@@ -190,12 +190,12 @@ void HUDLayer::RefreshButtons() {
   SetButtonActive(shopButton, Features::IsUnlocked(LayerType::Shop));
   SetButtonActive(inventoryButton, Features::IsUnlocked(LayerType::Inventory));
   SetButtonActive(_eventButton, Features::IsUnlocked(LayerType::GameMode));
-  NoForceAdsOfferDisplayMode packs;
-  SetButtonActive(noAdsButton, AdService::TryGetNoForceAdsOfferDisplayMode(packs));
 }
 
-// The clock of the offer runs from the moment in which its button can be seen.
-void HUDLayer::RefreshStarterPack() {
+// The clock of the starter pack runs from the moment in which its button can be seen.
+void HUDLayer::RefreshOffers() {
+  NoForceAdsOfferDisplayMode packs;
+  SetButtonActive(noAdsButton, AdService::TryGetNoForceAdsOfferDisplayMode(packs));
   SetButtonActive(starterPackLayer, Features::IsUnlocked(LayerType::Inventory) &&
                                         TimedOfferService::CanExpose(StarterPack) &&
                                         TimedOfferService::TryStartOnExposure(StarterPack));

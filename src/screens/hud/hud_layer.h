@@ -28,7 +28,7 @@ class HUDLayer : public LayerBase, public IRewardPlaces {
   void StartAdverts();
 
   void RefreshButtons();
-  void RefreshStarterPack();
+  void RefreshOffers();
   void RefreshBattlePass();
   void OnBattlePassSeasonChanged();
   void RefreshAvatar();
