@@ -8,6 +8,7 @@
 #include "save/records/player_data.h"
 #include "screens/account/which_save.h"
 #include "server/account_link_manager.h"
+#include "services/purchases.h"
 #include "ui/text_utility.h"
 
 namespace game {
@@ -42,6 +43,7 @@ Task<> AskPlayer(Saved<PlayerData> onServer) {
   const Saved<PlayerData> now = co_await AccountLinkManager::TakeSession();
   if (choice == WhichSave::Server) co_return AccountLinkManager::PlayServersRecord(now ? now : onServer);
   ServerCopy::Settle();
+  Purchases::TakeAlong(now ? *now : *onServer);
   DataManager::SaveData();
 }
 

@@ -9,9 +9,11 @@
 #include "engine/base/time.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/server_copy.h"
+#include "save/local_database_manager.h"
 #include "save/player_json.h"
 #include "server/request_response_handler.h"
 #include "server/session_manager.h"
+#include "services/purchases.h"
 #include "ui/ask.h"
 
 namespace game {
@@ -160,8 +162,11 @@ bool AccountLinkManager::ApplyRemotePlayerData(const std::string& serverJson) {
 void AccountLinkManager::PlayServersRecord(Saved<PlayerData> player) {
   if (SessionManager::IsActive())
     NoteLink(*player, *SessionManager::LinkedProvider(), SessionManager::LinkedExternalId());
-  DataManager::SetPlayerDataOverride(std::move(player), true);
+  const Saved<PlayerData> givenUp = DataManager::PlayerData;
+  DataManager::SetPlayerDataOverride(std::move(player), false);
   ServerCopy::Settle();
+  if (givenUp) Purchases::TakeAlong(*givenUp);
+  Start(LocalDatabaseManager::SavePlayerData(DataManager::PlayerData));
   AskForRestart();
 }
 

@@ -13,6 +13,7 @@
 #include "engine/base/time.h"
 #include "engine/device/preferences.h"
 #include "playerdata/data_manager.h"
+#include "playerdata/saved_lists.h"
 #include "playerdata/wallet/data_manager_purchases.h"
 #include "playerdata/wallet/data_manager_rewards.h"
 #include "progression/quests/quest_chest_chain_handler.h"
@@ -112,14 +113,16 @@ Task<> Complete(StorePurchase paid, bool isNew) {
   store->Finish(paid.TransactionId);
 }
 
+void Give(const IAPProduct& pack) {
+  DataManager::ClaimRewards(pack.Rewards, Source);
+  DataManager::RecordPurchase(pack.ProductId);
+  state->news.insert(state->news.end(), pack.Rewards.begin(), pack.Rewards.end());
+}
+
 // Without a wait between them: a save has all of it or nothing.
 void Grant(const StorePurchase& paid, const IAPProduct& pack) {
   const bool isNew = DataManager::TryMarkPurchaseGranted(paid.TransactionId);
-  if (isNew) {
-    DataManager::ClaimRewards(pack.Rewards, Source);
-    DataManager::RecordPurchase(pack.ProductId);
-    state->news.insert(state->news.end(), pack.Rewards.begin(), pack.Rewards.end());
-  }
+  if (isNew) Give(pack);
   Start(Complete(paid, isNew));
 }
 
@@ -205,6 +208,15 @@ bool Purchases::IsAsking() { return !state->asking.product.empty(); }
 RewardItems Purchases::TakeNews() {
   GrantWhatWaits();
   return std::exchange(state->news, {});
+}
+
+void Purchases::TakeAlong(const PlayerData& givenUp) {
+  for (const std::string& product : givenUp.PurchasedProductIds) {
+    const IAPProduct* const pack = FindPack(&IAPProduct::ProductId, product);
+    if (pack && !DataManager::HasPurchased(product)) Give(*pack);
+  }
+  for (const int64_t transaction : givenUp.GrantedPurchases)  // which the store may still tell of
+    AddOnce(DataManager::PlayerData->GrantedPurchases, transaction);
 }
 
 }  // namespace game

@@ -14,6 +14,8 @@
 
 namespace game {
 
+struct PlayerData;
+
 class Purchases {
  public:
   static void Begin();  // as early as possible: the store may have something left from the last run
@@ -26,6 +28,9 @@ class Purchases {
   static inline constinit GameEvent<> OnChanged;  // the store was asked, or has answered
 
   static RewardItems TakeNews();  // what he got while he looked elsewhere: each is told once
+
+  // Two saves met, and the player gave this one up for the one that is played: what he paid for there comes along.
+  static void TakeAlong(const PlayerData& givenUp);
 };
 
 }  // namespace game

@@ -10,6 +10,7 @@
 #include "screens/account/ui_select_account_layer.h"
 #include "server/account_link_manager.h"
 #include "server/session_manager.h"
+#include "services/purchases.h"
 
 namespace game {
 
@@ -44,10 +45,12 @@ static Task<> AskPlayer(Ref<UISelectAccountLayer> question, Saved<PlayerData> on
   const Saved<PlayerData> local = DataManager::PlayerData;
   co_await question->Ask(onServer);
   const Saved<PlayerData> now = co_await AccountLinkManager::TakeSession();
-  if (!now || now->UpdatedAt == onServer->UpdatedAt) co_return;
-  // Another device went on while the player thought. From here on it can't.
-  if (DataManager::PlayerData == local) co_return co_await AskPlayer(question, now);
-  DataManager::SetPlayerDataOverride(now, true);
+  if (now && now->UpdatedAt != onServer->UpdatedAt) {
+    // Another device went on while the player thought. From here on it can't.
+    if (DataManager::PlayerData == local) co_return co_await AskPlayer(question, now);
+    DataManager::SetPlayerDataOverride(now, true);
+  }
+  Purchases::TakeAlong(DataManager::PlayerData == local ? *onServer : *local);
 }
 
 // Who has a save here can play it: a server that takes long is asked again before anything is sent there.

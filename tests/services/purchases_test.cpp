@@ -7,6 +7,7 @@
 #include "analytics/tracking_service.h"
 #include "config/records/equipment_kinds.h"
 #include "playerdata/wallet/data_manager_purchases.h"
+#include "server/account_link_manager.h"
 #include "tests/screens/screen_game.h"
 #include "tests/support/test_services.h"
 
@@ -182,6 +183,21 @@ TEST_F(Buying, ASaveThatTheServersReplacesTakesNothingPaidAlong) {
     Restart();
     EXPECT_EQ(game.Player().Gem, Gems);
     EXPECT_THAT(store->Unfinished(), IsEmpty());
+  }
+}
+
+// He has bought it as a guest, and goes on with what his account held.
+TEST_F(Buying, ComesAlongToTheSaveThatThePlayerPrefers) {
+  Buy();
+  const std::string other = R"({"DeviceId": "d", "CreateTimeString": "2024-01-01 00:00:00", "Gem": 7000})";
+  AccountLinkManager::ApplyRemotePlayerData(other);
+  EXPECT_EQ(game.Player().Gem, 7000 + Gems);
+  AccountLinkManager::ApplyRemotePlayerData(ToJson(game.Player()));
+  game.Run(1);
+  for (int start = 0; start < 2; ++start) {
+    EXPECT_EQ(game.Player().Gem, 7000 + Gems);
+    EXPECT_EQ(Purchases::PriceOf(201), "") << "he has it";
+    Restart();
   }
 }
 

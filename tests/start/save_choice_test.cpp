@@ -101,8 +101,10 @@ TEST(SaveChoice, WhatIsDamagedHereComesBackFromTheServer) {
 
 // Another device may go on with the account while the player thinks.
 TEST(SaveChoice, GoesByWhatTheServerHoldsByNow) {
-  PlayerGame game;
+  PlayerGame game(R"({"IAPProductSO": {"Products": [
+      {"PackID": 1, "ProductId": "pack", "Rewards": [{"RewardType": "Gem", "Quantity": 30}]}]}})");
   game.Player().Gem = 5;
+  game.Player().PurchasedProductIds = {"pack"};
   Window::SetShape({.size = {1080, 2400}});
   SessionManager::EnableSession(ExternalAuthProvider::Google, "g");
   game.Servers().On("external-get", {.body = SaveWith(7000, Veteran, 1)});
@@ -118,7 +120,7 @@ TEST(SaveChoice, GoesByWhatTheServerHoldsByNow) {
   cards[1]->OnSelectAccount();
   game.Run(0.1);
   EXPECT_TRUE(finding.IsDone());
-  EXPECT_EQ(game.Player().Gem, 7500);
+  EXPECT_EQ(game.Player().Gem, 7530) << "what he has paid for comes along";
 }
 
 TEST(SaveChoice, WhoHasASaveDoesNotWaitForASlowServer) {

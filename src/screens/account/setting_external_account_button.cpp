@@ -8,6 +8,7 @@
 #include "screens/account/account_steps.h"
 #include "screens/account/which_save.h"
 #include "server/session_manager.h"
+#include "services/purchases.h"
 #include "ui/ask.h"
 #include "ui/text_utility.h"
 
@@ -76,15 +77,16 @@ Task<> SettingExternalAccountButton::ShowConflictLayer(std::string conflictJson)
   const SessionManager::Session account{_provider, conflictExternalId_};
   const WhichSave choice =
       co_await AskWhichSave(TextUtility::GetI2("ui_external_session_load_content"), account, onServer);
-  if (choice == WhichSave::Local) co_await ForceLinkKeepLocal();
+  if (choice == WhichSave::Local) co_await ForceLinkKeepLocal(onServer);
   if (choice == WhichSave::Server) co_await ForceLinkLoadServer();
 }
 
-Task<> SettingExternalAccountButton::ForceLinkKeepLocal() {
+Task<> SettingExternalAccountButton::ForceLinkKeepLocal(Saved<PlayerData> givenUp) {
   const AccountLinkResult result =
       co_await AccountLinkManager::LinkWithExternalIdAsync(_provider, conflictExternalId_, true);
   if (result.Status == AccountLinkStatus::Success) {
     Track("link_google");
+    if (givenUp) Purchases::TakeAlong(*givenUp);
     co_await DataManager::SavePlayerDataForce();
     TellPlayer("ui_link_success");
   } else {

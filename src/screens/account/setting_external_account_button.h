@@ -14,7 +14,7 @@ class SettingExternalAccountButton : public ButtonBase {
 
   // The account holds another save: the player says which of the two goes on.
   Task<> ShowConflictLayer(std::string conflictJson);
-  Task<> ForceLinkKeepLocal();
+  Task<> ForceLinkKeepLocal(Saved<PlayerData> givenUp);
   Task<> ForceLinkLoadServer();
   // This device begins anew; the account keeps the save.
   Task<> DoUnlink();

@@ -14,12 +14,14 @@
 #include "engine/screen/button.h"
 #include "engine/screen/layout.h"
 #include "engine/screen/touch.h"
+#include "kinds/no_force_ads_offer_display_mode.h"
 #include "modes/arena/arena_mode.h"
 #include "modes/arena/arena_spawner.h"
 #include "player/auto_play/auto_play_manager.h"
 #include "player/health/player_health.h"
 #include "player/movement/floating_joystick.h"
 #include "playerdata/data_manager_progress.h"
+#include "playerdata/wallet/data_manager_purchases.h"
 #include "screens/account/ui_select_account_layer.h"
 #include "tests/support/finger.h"
 #include "ui/layer_manager.h"
@@ -99,6 +101,8 @@ const AnyPlayer::Deed AnyPlayer::Deeds[] = {
     {2, &AnyPlayer::ChangeNetwork},
     {2, &AnyPlayer::ChangeServers},
     {2, &AnyPlayer::ChangeAdverts},
+    {2, &AnyPlayer::ChangeStore},
+    {3, &AnyPlayer::BuyForMoney},
     {1, &AnyPlayer::ChangeWindow},
     {1, &AnyPlayer::ChangeLanguage},
     {1, &AnyPlayer::FillPhone},
@@ -119,7 +123,6 @@ AnyPlayer::AnyPlayer(RunningGame& game, uint64_t seed)
   frameLength_ = std::array{0.008, 0.0167, 0.02, 0.033, 0.1}[static_cast<size_t>(Below(5))];
   const bool playsOn = Below(2);  // some things only come to those who play for long
   for (const Deed& deed : Deeds) likings_.push_back(deed.endsApp && playsOn ? 0 : deed.weight * Pick(Liking));
-  TestServices::OpenStore();
 }
 
 void AnyPlayer::Join() {
@@ -442,6 +445,29 @@ void AnyPlayer::ChangeAdverts() {
   Write(Format("meets adverts in the manner {0}", NameOf(manner)));
 }
 
+void AnyPlayer::ChangeStore() {
+  store_->manner = Below(2) ? StoreManner::Fine : static_cast<StoreManner>(Below(std::ssize(EnumNames(StoreManner{}))));
+  Write(Format("meets a store in the manner {0}", NameOf(store_->manner)));
+}
+
+// As if the offer had come by itself. He may think better of it.
+void AnyPlayer::BuyForMoney() {
+  if (!RunningGame::IsInWorld() || !TopScreen().empty() || GameMode::IsInGameMode()) return TouchSomething();
+  Write("is offered something for money");
+  if (Below(2))
+    LayerManager::Instance()->ShowStarterPackLayer("popup");
+  else
+    LayerManager::Instance()->ShowNoForceAdsOffer(NoForceAdsOfferDisplayMode::Both);
+  for (const char* const name : {"Buy", "Pay"}) {
+    Run(Between(0.1, 1));
+    const auto there = WhatCanBeTouched();
+    const auto button = std::ranges::find(there, name, &SceneObject::Name);
+    if (button == there.end() || !Below(5)) return;
+    Write(Format("  touches {0}", name));
+    Click(Finger::MiddleOf(**button));
+  }
+}
+
 void AnyPlayer::ChangeWindow() {
   const WindowShape shapes[] = {{},
                                 {.size = {720, 1280}, .safeArea = {}},
@@ -526,6 +552,22 @@ void AnyPlayer::Quit() {
 
 // ---- what must hold ----
 
+void AnyPlayer::GetWhatHePaidFor() {
+  constexpr double UntilFinished = 130;
+  if (payments_.empty()) return;
+  servers_->mood = MoodyServers::Mood::Well;
+  game_.Phone().isOnline = true;
+  store_->manner = StoreManner::Fine;
+  Kill();
+  FindWayBack();
+  Run(UntilFinished);
+  const auto isHis = [](const StorePurchase& paid) { return paid.Buyer == DataManager::PlayerData->CreateTimeString; };
+  for (const auto& [transaction, paid] : payments_)
+    if (isHis(paid) && !DataManager::IsPurchaseGranted(transaction))
+      Complain(Format("he paid for {0}, and never got it", paid.ProductId));
+  if (std::ranges::any_of(store_->Unfinished(), isHis)) Complain("the store still waits for the game");
+}
+
 // Every screen has a way out, and behind the last one the hero walks.
 void AnyPlayer::FindWayBack() {
   constexpr std::string_view WaysOut[] = {"Close", "CloseButton", "Skip",  "Dim",   "Touch",
@@ -605,6 +647,7 @@ void AnyPlayer::Frame() {
   if ((layers && layers->IsLayerActive(LayerType::SessionConflict)) || FindFirst<UISelectAccountLayer>())
     books_.LetPlayerChoose();
   books_.Look(seconds_);
+  for (const StorePurchase& paid : store_->Unfinished()) payments_[paid.TransactionId] = paid;
   WatchVisits();
   constexpr float Depth = -60;
   if (RunningGame::IsInWorld() && !(RunningGame::Hero().Position().y > Depth))

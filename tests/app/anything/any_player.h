@@ -27,6 +27,8 @@ class AnyPlayer {
   void Start();
   void Play(double seconds);
 
+  void GetWhatHePaidFor();  // once everything works again
+
   bool IsContent() const { return complaints_.empty(); }
   std::string Complaints() const;
   const std::map<std::string, int>& Touched() const { return touched_; }  // how often, by path
@@ -68,6 +70,8 @@ class AnyPlayer {
   void ChangeNetwork();
   void ChangeServers();
   void ChangeAdverts();
+  void ChangeStore();
+  void BuyForMoney();
   void ChangeWindow();
   void ChangeLanguage();
   void Kill();
@@ -102,6 +106,8 @@ class AnyPlayer {
   std::mt19937_64 chance_;
   std::shared_ptr<MoodyServers> servers_ = std::make_shared<MoodyServers>();
   TestServices services_;
+  std::shared_ptr<TestStore> store_ = TestServices::OpenStore();
+  std::map<std::string, StorePurchase> payments_;  // by their transactions
   HonestBooks books_;
   std::vector<int> likings_;  // for each of the deeds
   double frameLength_;        // his phone's

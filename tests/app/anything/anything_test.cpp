@@ -142,6 +142,7 @@ TEST_P(Anything, GoesWell) {
     AnyPlayer player(game, seed + std::hash<std::string>()(GetParam().name));
     RunningGame::IsInWorld() ? player.Join() : player.Start();
     player.Play(60 * Setting("MINUTES", 1));
+    if (player.IsContent()) player.GetWhatHePaidFor();
     for (const auto& [path, times] : player.Touched()) touched.insert(path);
     if (!player.IsContent()) ADD_FAILURE() << "seed " << seed << "\n" << player.Complaints();
   }
