@@ -212,8 +212,9 @@ RewardItems Purchases::TakeNews() {
 
 void Purchases::TakeAlong(const PlayerData& givenUp) {
   for (const std::string& product : givenUp.PurchasedProductIds) {
+    if (DataManager::HasPurchased(product)) continue;
     const IAPProduct* const pack = FindPack(&IAPProduct::ProductId, product);
-    if (pack && !DataManager::HasPurchased(product)) Give(*pack);
+    pack ? Give(*pack) : DataManager::RecordPurchase(product);  // one that isn't sold any more still keeps adverts away
   }
   for (const int64_t transaction : givenUp.GrantedPurchases)  // which the store may still tell of
     AddOnce(DataManager::PlayerData->GrantedPurchases, transaction);

@@ -139,6 +139,7 @@ TEST_P(Anything, GoesWell) {
   for (uint64_t seed = first; seed < first + seeds; ++seed) {
     RunningGame game("Anything");
     GetParam().make(game);
+    game.Run(1);  // until it is saved
     AnyPlayer player(game, seed + std::hash<std::string>()(GetParam().name));
     RunningGame::IsInWorld() ? player.Join() : player.Start();
     player.Play(60 * Setting("MINUTES", 1));

@@ -113,7 +113,9 @@ struct HonestBooks::Reports : ITrackingProvider {
     books.CountFight("arena_ticket_use");
   }
   void Change(const std::string& name, int value, int before, int after, const std::string& source) const {
-    const auto known = books.reported_.find(name);  // only what comes and goes by reports alone
+    // Only what comes and goes by reports alone, and not of a record that was replaced in this very frame.
+    if (DataManager::PlayerData.get() != books.player_) books.reported_.clear();
+    const auto known = books.reported_.find(name);
     const int there = known == books.reported_.end() ? before : known->second;
     if (after < 0 || before + value != after || there != before)
       books.complaints.push_back(
