@@ -77,14 +77,21 @@ TEST(Localization, ShowsTextsThatAreNoTermsAndReportsPlacesThatCannotBeFilled) {
 
 // A translator's slip would show raw braces, English or empty boxes to a whole country.
 struct Texts : testing::Test {
+  // Or only a font of another language, whose forms look foreign among the others. tools/make_fonts brings them.
   static std::string LettersThatNoFontHas(const std::string& text) {
+    constexpr char32_t FirstChinese = 0x3040;
     std::string missing;
-    for (const char32_t letter : Decode(text)) {
-      if (letter <= ' ') continue;
-      std::vector<ShapedGlyph> shaped;
-      const uint16_t font = Fonts::FontFor(letter, true, 1);
-      Fonts::Shape({&letter, 1}, 0, 1, {.font = font}, shaped);
-      if (shaped.empty() || !shaped.front().key.glyph) Append(missing, letter);
+    for (const bool bold : {false, true}) {
+      std::optional<uint16_t> ofLanguage;
+      for (const char32_t letter : Decode(text)) {
+        if (letter <= ' ') continue;
+        std::vector<ShapedGlyph> shaped;
+        const uint16_t font = Fonts::FontFor(letter, bold, bold);
+        Fonts::Shape({&letter, 1}, 0, 1, {.font = font}, shaped);
+        if (letter >= FirstChinese && !ofLanguage) ofLanguage = font;
+        const bool isForeign = font % 2 != bold || (letter >= FirstChinese && font != ofLanguage);
+        if (shaped.empty() || !shaped.front().key.glyph || isForeign) Append(missing, letter);
+      }
     }
     return missing;
   }

@@ -4,7 +4,6 @@
 #include FT_FREETYPE_H
 #include <hb-ot.h>
 #include <hb.h>
-#include <sys/stat.h>
 
 #include <algorithm>
 #include <cmath>
@@ -13,22 +12,19 @@
 
 #include "engine/base/log.h"
 #include "engine/base/per_run.h"
+#include "engine/content/files.h"
 #include "engine/text/distance_field.h"
 #include "engine/text/unicode.h"
 
 namespace engine {
 namespace {
 
-constexpr const char* Folders[] = {"content/fonts/", "/usr/share/fonts/truetype/noto/",
-                                   "/usr/share/fonts/opentype/noto/"};
-
-// In the order in which they are asked for a character.
+// Files of content/fonts/, in the order in which they are asked for a character. tools/make_fonts says what each has.
 struct Family {
   const char* regular;
   const char* bold;
   bool canBeRounded = false;       // its strokes are thick enough
-  const char* language = nullptr;  // of the forms in a collection
-  int part = 0;
+  const char* language = nullptr;  // of the forms that its Chinese characters have
 };
 constexpr Family Families[] = {
     {"NotoSans-Regular.ttf", "NotoSans-Bold.ttf", true},
@@ -36,15 +32,18 @@ constexpr Family Families[] = {
     {"NotoSansThai-Regular.ttf", "NotoSansThai-Bold.ttf"},
     {"NotoSansDevanagari-Regular.ttf", "NotoSansDevanagari-Bold.ttf"},
     {"NotoSansBengali-Regular.ttf", "NotoSansBengali-Bold.ttf"},
-    {"NotoSansCJK-Regular.ttc", "NotoSansCJK-Bold.ttc", false, "ja", 0},
-    {"NotoSansCJK-Regular.ttc", "NotoSansCJK-Bold.ttc", false, "ko", 1},
-    {"NotoSansCJK-Regular.ttc", "NotoSansCJK-Bold.ttc", false, "zh", 2},
-    {"NotoSansSymbols-Regular.ttf", "NotoSansSymbols-Bold.ttf"},
-    {"NotoSansSymbols2-Regular.ttf", "NotoSansSymbols2-Regular.ttf"},
-    {"NotoSansMath-Regular.ttf", "NotoSansMath-Regular.ttf"},
+    {"NotoSansJP-Regular.otf", "NotoSansJP-Bold.otf", false, "ja"},
+    {"NotoSansKR-Regular.otf", "NotoSansKR-Bold.otf", false, "ko"},
+    {"NotoSansSC-Regular.otf", "NotoSansSC-Bold.otf", false, "zh"},
 };
 constexpr size_t FontCount = std::size(Families) * 2;  // the regular one of family n is 2n, the bold one 2n + 1
-constexpr char EmojiFile[] = "NotoColorEmoji.ttf";
+
+// The device's own, for what people write to each other. The game's texts have no such pictures.
+#ifdef __ANDROID__
+constexpr char EmojiFile[] = "/system/fonts/NotoColorEmoji.ttf";
+#else
+constexpr char EmojiFile[] = "/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf";
+#endif
 
 FT_Library Library() {
   static const FT_Library library = [] {
@@ -60,21 +59,11 @@ struct Font {
   FT_Face drawing = nullptr;
   float unitsPerEm = 1;
 
-  Font(const std::string& file, int part) {
-    hb_blob_t* blob = nullptr;  // reads pages of the file as they are needed
-    for (const char* folder : Folders)
-      if (!blob) blob = hb_blob_create_from_file_or_fail((folder + file).c_str());
-    if (!blob) {
-      Log::Error("[Fonts] there is no {0}", file);
-      return;
-    }
-    hb_face_t* const face = hb_face_create(blob, static_cast<unsigned>(part));
+  explicit Font(hb_blob_t* blob) {
     unsigned length = 0;
     const char* const data = hb_blob_get_data(blob, &length);
-    if (FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(data), length, part, &drawing) != 0) {
-      Log::Error("[Fonts] {0} cannot be read", file);
-      return;
-    }
+    if (FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(data), length, 0, &drawing) != 0) return;
+    hb_face_t* const face = hb_face_create(blob, 0);
     shaping = hb_font_create(face);
     unitsPerEm = static_cast<float>(hb_face_get_upem(face));
     hb_font_set_scale(shaping, static_cast<int>(unitsPerEm), static_cast<int>(unitsPerEm));
@@ -85,13 +74,21 @@ struct Font {
   }
 };
 
+hb_blob_t* ReadFont(const char* name) try {
+  const std::string& bytes = *new std::string(ContentFiles::Read(std::string("fonts/") + name));
+  return hb_blob_create(bytes.data(), static_cast<unsigned>(bytes.size()), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
+} catch (const std::exception& error) {
+  Log::Error("[Fonts] {0}", error.what());
+  return hb_blob_get_empty();
+}
+
 // Open from their first use to the end of the program.
 Font& FontOf(size_t number) {
   static auto& open = *new std::array<std::unique_ptr<Font>, FontCount>;
   auto& font = open[number];
   if (!font) {
     const Family& family = Families[number / 2];
-    font = std::make_unique<Font>(number % 2 ? family.bold : family.regular, family.part);
+    font = std::make_unique<Font>(ReadFont(number % 2 ? family.bold : family.regular));
   }
   return *font;
 }
@@ -110,7 +107,7 @@ struct EachRunBegins final : RunState {
 } eachRunBegins;
 
 // Of the three sets of Chinese characters the language's own comes first.
-bool BelongsElsewhere(const Family& family) {
+bool IsOfOthers(const Family& family) {
   const std::string& tag = PresentLanguage().tag;
   const std::string_view wanted = tag.starts_with("ja") ? "ja" : tag.starts_with("ko") ? "ko" : "zh";
   return family.language && family.language != wanted;
@@ -135,11 +132,14 @@ uint32_t Fonts::LanguageVersion() { return PresentLanguage().version; }
 
 uint16_t Fonts::FontFor(char32_t character, bool bold, uint16_t preferred) {
   if (preferred < FontCount && (preferred % 2 == 1) == bold && FontOf(preferred).GlyphOf(character)) return preferred;
-  for (size_t family = 0; family < std::size(Families); ++family) {
-    if (BelongsElsewhere(Families[family])) continue;
-    const size_t font = family * 2 + (bold ? 1 : 0);
-    if (FontOf(font).GlyphOf(character)) return static_cast<uint16_t>(font);
-  }
+  // Rare letters of names exist in one weight only.
+  for (const bool inBold : {bold, !bold})
+    for (const bool ofOthers : {false, true})
+      for (size_t family = 0; family < std::size(Families); ++family) {
+        const size_t font = family * 2 + (inBold ? 1 : 0);
+        if (IsOfOthers(Families[family]) == ofOthers && FontOf(font).GlyphOf(character))
+          return static_cast<uint16_t>(font);
+      }
   return bold ? 1 : 0;
 }
 
@@ -217,7 +217,7 @@ GlyphPicture Fonts::Draw(GlyphKey key) {
 // ---- colour pictures ----
 
 static Font& EmojiFont() {
-  static Font& font = *new Font(EmojiFile, 0);
+  static Font& font = *new Font(hb_blob_create_from_file(EmojiFile));  // an empty one where there is none
   return font;
 }
 

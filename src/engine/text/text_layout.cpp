@@ -15,7 +15,8 @@ constexpr char32_t FirstRightToLeft = 0x590;
 constexpr float LineHeight = Fonts::Ascent + Fonts::Descent, PictureAdvance = 1.16f;
 constexpr char32_t Ellipsis = 0x2026;
 
-// Characters of the colour font become pictures, as the tag for pictures makes them.
+// Characters of the colour font become pictures, as the tag for pictures makes them. Without such a font each sequence is
+// one letter that no font has: a box.
 void TakeOutEmoji(MarkedText& text) {
   const std::u32string& all = text.characters;
   size_t first = 0;
@@ -26,16 +27,18 @@ void TakeOutEmoji(MarkedText& text) {
   result.spans = text.spans;
   for (size_t i = 0; i < all.size();) {
     const size_t length = EmojiLength(all, i);
+    const std::string sequence = Encode(std::u32string_view(all).substr(i, length));
+    const bool isPicture = length && HasEmoji(sequence);
     uint16_t span = text.spanOf[i];
-    if (length) {
+    if (isPicture) {
       TextSpan picture = text.spans[span];
-      picture.picture = Encode(std::u32string_view(all).substr(i, length));
+      picture.picture = sequence;
       picture.color = Color{};
       const auto known = std::ranges::find(result.spans, picture);
       span = static_cast<uint16_t>(known - result.spans.begin());
       if (known == result.spans.end()) result.spans.push_back(picture);
     }
-    result.characters.push_back(length ? PictureCharacter : all[i]);
+    result.characters.push_back(isPicture ? PictureCharacter : all[i]);
     result.spanOf.push_back(span);
     i += std::max<size_t>(length, 1);
   }

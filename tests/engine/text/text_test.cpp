@@ -52,6 +52,14 @@ TEST(Text, EveryLanguageOfTheGameHasItsLetters) {
   EXPECT_TRUE(engine.Problems().empty());
 }
 
+TEST(Text, OtherScriptsAreBoxes) {
+  const TextLayout layout = Arranged("அ陳", {.size = 40}, {.bold = true});
+  ASSERT_EQ(layout.Glyphs().size(), 2u);
+  EXPECT_EQ(layout.Glyphs()[0].key.glyph, 0u);
+  EXPECT_GT(Fonts::Draw(layout.Glyphs()[0].key).width, 2 * GlyphPicture::Range);
+  EXPECT_NE(layout.Glyphs()[1].key.glyph, 0u) << "there in one weight, for names";
+}
+
 TEST(Text, ArabicJoinsAndRunsToTheLeftWithNumbersTheOtherWay) {
   const TextLayout layout = Arranged("ببب 12", {.size = 40, .width = 400, .alignment = -1});
   const auto& glyphs = layout.Glyphs();
