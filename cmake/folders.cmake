@@ -49,6 +49,7 @@ option(READ_HEADERS_ONCE "Precompiles the standard headers" ON)
 set(headers_of_files <algorithm> <array> <charconv> <chrono> <cmath> <coroutine> <functional> <map> <memory> <optional>
     <span> <string> <unordered_map> <variant> <vector>)
 set(headers_of_tests ${headers_of_files} <gmock/gmock.h>)
+set(version_of_tests ${GTest_VERSION})
 
 function(read_headers_once target kind)
   if(NOT READ_HEADERS_ONCE)
@@ -62,7 +63,7 @@ function(read_headers_once target kind)
     target_precompile_headers(${target} PRIVATE ${headers_of_${kind}})
     # No two precompiled files are the same. By this one ccache knows that they hold the same, so that folders share it.
     file(WRITE ${PROJECT_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum
-         "${headers_of_${kind}} ${GTest_VERSION} ${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_CXX_FLAGS} ${CMAKE_BUILD_TYPE}")
+         "${headers_of_${kind}} ${version_of_${kind}} ${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_CXX_FLAGS} ${CMAKE_BUILD_TYPE}")
   endif()
   target_compile_options(${target} PRIVATE -fpch-preprocess)  # for ccache
   # The standard headers switch these off inside themselves; GCC forgets that once they are precompiled.

@@ -19,7 +19,9 @@
 #include "engine/picture/window.h"
 #include "engine/sound/sound.h"
 #include "save/kept_saves.h"
-#ifndef LUMENFELL_FOR_PHONES
+#ifdef LUMENFELL_FOR_PHONES
+#include "engine/device/app_package.h"
+#else
 #include "devserver/own_server.h"
 #include "devtools/test_adverts.h"
 #include "devtools/test_store.h"
@@ -91,12 +93,16 @@ int Run(const Options& options) {
 
 int main(int count, char** words) {
   try {
+#ifdef LUMENFELL_FOR_PHONES
+    engine::Device::LogToSystem();
+    engine::ContentFiles::SetPackage([](const std::string& file) { return engine::AppPackage::Read("content/" + file); });
+#endif
     const game::Options options = game::Options::Parse(count, words);
     if (!options.help) return game::Run(options);
     std::fputs(game::Options::Help(), stdout);
     return 0;
   } catch (const std::exception& error) {
-    std::fprintf(stderr, "%s\n", error.what());
+    engine::Log::Error("[App] {0}", error.what());
     return 2;
   }
 }

@@ -28,6 +28,11 @@ static Rect KeepClearOf(const Rect& cutout, const Rect& area, Vector2Int screen)
   return area;
 }
 
+void SafeAreaUIAdjuster::OnCreated() {
+  AdjustForCutouts();
+  Window::ShapeChanged().Add(this, &SafeAreaUIAdjuster::AdjustForCutouts);
+}
+
 void SafeAreaUIAdjuster::AdjustForCutouts() {
   const WindowShape& window = Window::Shape();
   Rect area = window.safeArea;

@@ -13,7 +13,7 @@ class SafeAreaUIAdjuster : public Component {
  public:
   void AdjustForCutouts();
   void ApplySafeArea(Rect area);  // in pixels from the lower left corner
-  void OnCreated() override { AdjustForCutouts(); }
+  void OnCreated() override;
 
  private:
   std::vector<Ref<RectTransform>> rectPanelSafes;

@@ -253,6 +253,8 @@ TEST_F(Widgets, PanelsKeepClearOfCutouts) {
     EXPECT_NEAR((panel->AnchorMin() - c.min).Length(), 0, 1e-5f) << c.what;
     EXPECT_NEAR((panel->AnchorMax() - c.max).Length(), 0, 1e-5f) << c.what;
     EXPECT_EQ(panel->SizeDelta(), Vector2()) << c.what;
+    Window::SetShape({.size = {1000, 2000}, .safeArea = {100, 0, 900, 2000}});
+    EXPECT_EQ(panel->AnchorMin().x, 0.1f) << "the phone was unfolded";
   }
 }
 

@@ -218,16 +218,21 @@ static std::vector<Part>& Savers() {
   static auto& all = *new std::vector<Part>;
   return all;
 }
+static std::vector<Part>& MemorySavers() {
+  static auto& all = *new std::vector<Part>;
+  return all;
+}
 
-static void SaveAll() {
-  for (const Part& saver : Savers()) {
+static void RunAll(const std::vector<Part>& parts, const char* doing) {
+  for (const Part& part : parts) {
     try {
-      saver.run();
+      part.run();
     } catch (...) {
-      Log::Exception("saving at pause or quit failed");
+      Log::Exception(doing);
     }
   }
 }
+static void SaveAll() { RunAll(Savers(), "saving at pause or quit failed"); }
 
 template <class Call>
 static void TellAll(const char* event, Call call) {
@@ -252,6 +257,12 @@ void App::SetFocus(bool focused) {
 }
 void App::WaitAtEndFor(bool (*isBusy)()) { BusyAtEnd().push_back(isBusy); }
 void App::SaveAtPauseAndEnd(void (*save)(), int order) { AddInOrder(Savers(), {order, save}); }
+
+void App::SaveMemory() {
+  SaveAll();
+  RunAll(MemorySavers(), "letting go of memory failed");
+}
+void App::LetGoToSaveMemory(void (*letGo)()) { AddInOrder(MemorySavers(), {0, letGo}); }
 
 bool App::End() {
   using Now = std::chrono::steady_clock;

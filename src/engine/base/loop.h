@@ -64,6 +64,10 @@ struct App {
   static void WaitAtEndFor(bool (*isBusy)());
   // Runs after everybody heard that the app pauses, and last of all at its end; lower orders first.
   static void SaveAtPauseAndEnd(void (*save)(), int order = 0);
+
+  // The device runs short of memory, and may end the app for it: saves, and lets go of what can be made anew.
+  static void SaveMemory();
+  static void LetGoToSaveMemory(void (*letGo)());
 };
 
 }  // namespace engine

@@ -37,6 +37,12 @@ class AssetTable {
     }
   }
 
+  template <class Call>
+  void ForEach(Call call) {
+    for (const auto& [address, asset] : assets_)
+      if (asset) call(*asset);
+  }
+
  private:
   std::unordered_map<std::string, std::unique_ptr<T>> assets_;
 };

@@ -1,12 +1,11 @@
 #include <cctype>
 #include <cstdlib>
-#include <fstream>
-#include <iterator>
 #include <map>
 
 #include "engine/base/log.h"
 #include "engine/base/per_run.h"
 #include "engine/base/records.h"
+#include "engine/device/app_package.h"
 #include "engine/device/device.h"
 
 namespace engine {
@@ -16,10 +15,10 @@ constexpr const char* SettingsFile = "lumenfell.settings.json";
 using Settings = std::map<std::string, std::string, std::less<>>;
 
 Settings ReadFile() {
-  std::ifstream file(SettingsFile, std::ios::binary);
-  if (!file) return {};
+  const std::optional<std::string> text = AppPackage::Read(SettingsFile);
+  if (!text) return {};
   try {
-    return FromJson<Settings>(std::string(std::istreambuf_iterator<char>(file), {}));
+    return FromJson<Settings>(*text);
   } catch (const JsonError&) {  // its message could show a key
     Log::Error("[Deployment] {0} is no list of names and texts; the game plays without its settings", SettingsFile);
     return {};

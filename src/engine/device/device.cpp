@@ -3,6 +3,7 @@
 #include <SDL2/SDL_clipboard.h>
 #include <SDL2/SDL_error.h>
 #include <SDL2/SDL_locale.h>
+#include <SDL2/SDL_log.h>
 #include <SDL2/SDL_misc.h>
 #include <SDL2/SDL_stdinc.h>
 #include <SDL2/SDL_system.h>
@@ -130,6 +131,14 @@ std::string Device::PackageName() { return Deployment::Get("Package", "com.lumen
 int32_t Device::SystemLevel() { return Current()->SystemLevel(); }
 std::string Device::Language() { return Current()->Language(); }
 void Device::LeaveApp() { Current()->LeaveApp(); }
+void Device::LogToSystem() {
+  Log::SetEnabled(false);
+  Log::SetListener([](Log::Level level, std::string_view line) {
+    constexpr SDL_LogPriority Priorities[] = {SDL_LOG_PRIORITY_INFO, SDL_LOG_PRIORITY_WARN, SDL_LOG_PRIORITY_ERROR};
+    SDL_LogMessage(SDL_LOG_CATEGORY_APPLICATION, Priorities[static_cast<int>(level)], "%.*s",
+                   static_cast<int>(line.size()), line.data());
+  });
+}
 void Device::SetPlatform(std::shared_ptr<Platform> platform) {
   Current() = platform ? std::move(platform) : std::make_shared<RealPlatform>();
 }

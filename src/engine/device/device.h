@@ -33,6 +33,8 @@ class Device {
   static std::string PackageName();  // how the device's store knows the game
   static int32_t SystemLevel();      // of the phone's system; 0 on other devices
   static std::string Language();     // the player's first choice for all apps: "de"
+  // From now on the log's lines go where the phone keeps those of all apps, which may not hear of stderr.
+  static void LogToSystem();
   // As the phone's back key does where the app has nothing to close. Other devices have no such way.
   static void LeaveApp();
 

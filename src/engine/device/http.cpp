@@ -9,8 +9,10 @@
 #include <stdexcept>
 #include <thread>
 
+#include "engine/base/log.h"
 #include "engine/base/per_run.h"
 #include "engine/base/waiting.h"
+#include "engine/device/app_package.h"
 #include "engine/device/device.h"
 
 namespace engine {
@@ -81,10 +83,16 @@ void Set(CURL* handle, CURLoption option, T value) {
   curl_easy_setopt(handle, option, value);
 }
 
-// A file; none where the library knows the system's own. First asked for on the main thread.
-const std::string& Authorities() {
-  static const auto& file = *new std::string(Deployment::Get("Certificates"));
-  return file;
+// None where the library knows the system's own. First asked for on the main thread.
+std::string& Authorities() {
+  static auto& authorities = *new std::string([] {
+    const std::string file = Deployment::Get("Certificates");
+    if (file.empty()) return file;
+    const std::optional<std::string> list = AppPackage::Read(file);
+    if (!list) Log::Error("[Http] there is no list of authorities {0}", file);
+    return list.value_or("none");  // then nobody is trusted
+  }());
+  return authorities;
 }
 
 void Prepare(SharedTransfer& transfer) {
@@ -113,7 +121,10 @@ void Prepare(SharedTransfer& transfer) {
     transfer->headers = curl_slist_append(transfer->headers,
                                           (header.name + (header.value.empty() ? ";" : ": " + header.value)).c_str());
   Set(handle, CURLOPT_HTTPHEADER, transfer->headers);
-  if (!Authorities().empty()) Set(handle, CURLOPT_CAINFO, Authorities().c_str());
+  if (std::string& authorities = Authorities(); !authorities.empty()) {
+    curl_blob list{authorities.data(), authorities.size(), CURL_BLOB_NOCOPY};
+    Set(handle, CURLOPT_CAINFO_BLOB, &list);
+  }
   Set(handle, CURLOPT_ERRORBUFFER, transfer->reason);
   Set(handle, CURLOPT_WRITEFUNCTION, &OnReceived);
   Set(handle, CURLOPT_WRITEDATA, &transfer);

@@ -28,8 +28,10 @@ std::vector<uint8_t> HalfSize(const std::vector<uint8_t>& pixels, int width, int
 
 int Atlas::AirAround() const { return kind_ == Texture::Kind::Color ? Air : 0; }
 
+void Atlas::Clear() { pages_.clear(), ++version_; }
+
 uint32_t Atlas::Version() {
-  if (!pages_.empty() && Gpu::IsThere() && pages_.front().texture->IsLost()) pages_.clear(), ++version_;
+  if (!pages_.empty() && Gpu::IsThere() && pages_.front().texture->IsLost()) Clear();
   return version_;
 }
 

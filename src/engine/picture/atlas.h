@@ -25,6 +25,7 @@ class Atlas {
   void Write(const Place& place, int width, int height, const uint8_t* pixels);  // rows from the top without gaps
   void Take(const Place& place, RenderTarget& drawn);
 
+  void Clear();                  // gives the pages' memory back
   bool Has(const Place& place);  // else its page was emptied since
   uint32_t Version();            // grows when places became void
   void MarkUsed(size_t page) {

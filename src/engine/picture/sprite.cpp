@@ -29,6 +29,7 @@ Atlas& SpriteAtlas() {
   static Atlas& atlas = *new Atlas(Texture::Kind::Color, Sprite::SharedTextures);
   return atlas;
 }
+const bool letsGo = (App::LetGoToSaveMemory([] { SpriteAtlas().Clear(); }), true);
 
 // Painted some time after it was first asked for: a screen that shows thirty new icons must not hold up the game.
 class PaintedSprite : public Sprite {

@@ -54,6 +54,12 @@ void ReadShownShape() {
   Window::ShapeChanged()();
 }
 
+void SetHiddenShape(int width, int height) {
+  openedShape = WholeShape(width, height);
+  givenShape->reset();
+  Window::ShapeChanged()();
+}
+
 // ---- input ----
 
 // From the window's own points, y down, to pixels, y up.
@@ -118,6 +124,7 @@ void OnEvent(const SDL_Event& event) {
     case SDL_QUIT: return Loop::Quit();
     case SDL_APP_WILLENTERBACKGROUND: return LetGo(), App::SetPaused(true);
     case SDL_APP_DIDENTERFOREGROUND: return App::SetPaused(false);
+    case SDL_APP_LOWMEMORY: return App::SaveMemory();
     case SDL_RENDER_DEVICE_RESET: contextIsNew = true; return;
     case SDL_WINDOWEVENT: return OnWindowEvent(event.window);
     case SDL_MOUSEBUTTONDOWN:
@@ -143,6 +150,13 @@ void OnEvent(const SDL_Event& event) {
     case SDL_TEXTEDITING: return Window::Typed()({event.edit.text, true});
     default: return;
   }
+}
+
+// iPhones may put the app to sleep, or end it, before anybody reads the queue.
+int OnSentEvent(void* mainThread, SDL_Event* event) {
+  const bool isLeaving = event->type == SDL_APP_WILLENTERBACKGROUND || event->type == SDL_APP_TERMINATING;
+  if (isLeaving && SDL_ThreadID() == reinterpret_cast<uintptr_t>(mainThread)) LetGo(), App::SetPaused(true);
+  return 0;
 }
 
 // The phone's back key takes its keyboard away without a word. Whoever was writing is done.
@@ -216,18 +230,18 @@ void Window::Open(const WindowOptions& options) {
   if (!window) Fail("no window");
   context = SDL_GL_CreateContext(window);
   if (!context) Fail("no drawing with OpenGL ES 3");
+  SDL_AddEventWatch(&OnSentEvent, reinterpret_cast<void*>(SDL_ThreadID()));
   if (options.shown) ShowIcon();
   isShown = options.shown, samples = options.samples, insets = options.insets;
   SDL_StopTextInput();
   BeginDrawing();
   if (isShown) return ReadShownShape();
-  openedShape = WholeShape(options.width, options.height);
-  givenShape->reset();
-  ShapeChanged()();
+  SetHiddenShape(options.width, options.height);
 }
 
 void Window::Close() {
   if (!window) return;
+  SDL_DelEventWatch(&OnSentEvent, reinterpret_cast<void*>(SDL_ThreadID()));
   hiddenScreen.reset();
   Gpu::OnWindowClosing();
   if (context) SDL_GL_DeleteContext(std::exchange(context, nullptr));
@@ -247,6 +261,13 @@ void Window::SetShape(WindowShape shape) {
   if (window && isShown) SDL_SetWindowSize(window, shape.size.x, shape.size.y);
   *givenShape = std::move(shape);
   ShapeChanged()();
+}
+
+void Window::SetInsets(Vector4 covered) {
+  insets = covered;
+  if (!window) return;
+  if (isShown) return ReadShownShape();
+  SetHiddenShape(Size().x, Size().y);
 }
 
 RenderTarget* ScreenTarget() {

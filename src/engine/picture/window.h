@@ -73,6 +73,8 @@ class Window {
   static Vector2Int Size() { return Shape().size; }
   // Gives a hidden window, or none, the shape of some phone. A safe area of no size means all of it.
   static void SetShape(WindowShape shape);
+  // As in the options it was opened with: a phone that unfolds has others. Main thread only, as all of this.
+  static void SetInsets(Vector4 insets);
   static Event<>& ShapeChanged();
 
   static Event<const TouchEvent&>& Touched();

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/base/format.h"
+#include "engine/base/loop.h"
 #include "engine/base/per_run.h"
 #include "engine/base/waiting.h"
 #include "engine/content/assets.h"
@@ -67,6 +68,14 @@ std::shared_ptr<const SoundClip::Samples> SoundClip::TakeSamples() {
   ++turn_;
   return IsMusic() ? std::exchange(samples, nullptr) : samples;
 }
+
+void SoundClip::ForgetSamples() {
+  if (recipe_.Length() <= 0) return;
+  for (std::shared_ptr<Samples>& samples : samples_)
+    if (samples && samples->ready) samples.reset();
+}
+static const bool forgets =
+    (App::LetGoToSaveMemory([] { clips->ForEach([](SoundClip& clip) { clip.ForgetSamples(); }); }), true);
 
 // ---- the mixer ----
 

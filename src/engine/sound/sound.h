@@ -24,6 +24,7 @@ class SoundClip final : public Asset {
   // a little higher or lower: a blow that lands a thousand times an hour is never quite the same.
   struct Samples;
   std::shared_ptr<const Samples> TakeSamples();
+  void ForgetSamples();  // what a recipe can make anew; who plays them keeps them
 
  private:
   bool IsMusic() const { return !recipe_.melodies.empty() && length_ > 20; }

@@ -1,9 +1,12 @@
 #include "engine/device/device.h"
 
+#include <SDL2/SDL_log.h>
 #include <gmock/gmock.h>
 
 #include <cstdlib>
+#include <filesystem>
 
+#include "engine/device/app_package.h"
 #include "engine/device/gzip.h"
 #include "tests/support/stepped_game.h"
 
@@ -40,6 +43,29 @@ TEST(Device, OpensAddressesAndNothingElse) {
   for (const char* other : {"/bin/sh", "--help", "file:///etc/passwd", ":", ""})
     EXPECT_THROW(Device::OpenAddress(other), std::runtime_error);
   EXPECT_THAT(game.Phone().opened, testing::ElementsAre("https://example.org"));
+}
+
+TEST(Device, GivesLinesOfTheLogToTheSystem) {
+  SteppedGame game;
+  static std::vector<std::string> lines;
+  SDL_LogOutputFunction usual;
+  void* itsData;
+  SDL_LogGetOutputFunction(&usual, &itsData);
+  SDL_LogSetOutputFunction([](void*, int, SDL_LogPriority priority,
+                              const char* line) { lines.push_back(Format("{0} {1}", int{priority}, line)); },
+                           nullptr);
+  Device::LogToSystem();
+  Log::Warning("[Test] {0}", "100% %s");
+  EXPECT_THAT(lines, testing::ElementsAre(Format("{0} [Test] 100% %s", int{SDL_LOG_PRIORITY_WARN})));
+  SDL_LogSetOutputFunction(usual, itsData);
+  Log::SetEnabled(true);
+}
+
+TEST(AppPackage, HasTheFilesThatCameAlong) {
+  EXPECT_EQ(AppPackage::Read("content/shapes.json").value_or("").size(),
+            std::filesystem::file_size("content/shapes.json"));
+  EXPECT_FALSE(AppPackage::Read("content/no_such_file"));
+  EXPECT_FALSE(AppPackage::Read("content"));
 }
 
 TEST(Deployment, TakesTheEnvironment) {

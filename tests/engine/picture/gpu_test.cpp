@@ -3,6 +3,7 @@
 #include <SDL2/SDL.h>
 #include <gtest/gtest.h>
 
+#include "engine/picture/sprite.h"
 #include "engine/picture/window.h"
 #include "tests/support/stepped_engine.h"
 
@@ -109,6 +110,9 @@ TEST(WithoutAWindow, EverythingMayBeCalledAndTheNextWindowStartsEmpty) {
   Window::Open({.width = 20, .height = 20, .shown = false, .insets = {0, 5, 0, 2}});
   EXPECT_EQ(Window::Shape().safeArea.height, 13);
   EXPECT_EQ(Window::Shape().safeArea.y, 2);
+  Window::SetInsets({1, 0, 0, 0});  // it was unfolded
+  EXPECT_EQ(Window::Shape().safeArea.height, 20);
+  EXPECT_EQ(Window::Shape().safeArea.width, 19);
   EXPECT_TRUE(texture.IsLost());
   EXPECT_TRUE(corners.IsLost());
   engine.Run(0.1);
@@ -132,6 +136,31 @@ TEST_F(Drawing, BeginsAnewWhenAPhoneTookItsContextAway) {
   Gpu::DrawTo(nullptr);
   Gpu::Clear(Color{0, 1, 0, 1});
   EXPECT_GT(Window::TakePicture().At(0, 0).g, 0.9f);
+}
+
+TEST_F(Drawing, SavesInTheMomentInWhichAPhonePutsTheAppAway) {
+  static int saves = 0;
+  App::SaveAtPauseAndEnd([] { ++saves; });
+  for (const auto leaving : {SDL_APP_WILLENTERBACKGROUND, SDL_APP_TERMINATING}) {
+    saves = 0;
+    SDL_Event event{.type = static_cast<Uint32>(leaving)};
+    SDL_PushEvent(&event);
+    EXPECT_EQ(saves, 1) << "there may be no other frame";
+  }
+}
+
+TEST_F(Drawing, GivesPicturesBackWhenMemoryIsShort) {
+  const Ref<Sprite> gem = Sprite::Load("button");
+  gem->Find();
+  engine_.Run(0.1);
+  const size_t before = Gpu::Memory();
+  SDL_Event event{.type = SDL_APP_LOWMEMORY};
+  SDL_PushEvent(&event);
+  engine_.Frame();
+  EXPECT_LT(Gpu::Memory() + (8 << 20), before);
+  EXPECT_NE(gem->Find().texture, nullptr);
+  engine_.Run(0.1);
+  EXPECT_EQ(Gpu::Memory(), before);
 }
 
 }  // namespace

@@ -73,6 +73,19 @@ TEST_F(Sounds, RecipesSoundAsWritten) {
     EXPECT_NEAR(Pitch::OfNote(note), hertz, 0.01) << note;
 }
 
+TEST_F(Sounds, AreMadeAnewAfterMemoryWasShort) {
+  const Ref<SoundClip> tone = SoundClip::Load("tone");
+  const auto take = [&] {
+    std::shared_ptr<const SoundClip::Samples> samples;
+    engine.RunUntil([&] { return (samples = tone->TakeSamples()) != nullptr; });
+    return samples;
+  };
+  const std::weak_ptr<const SoundClip::Samples> first = take();
+  App::SaveMemory();
+  EXPECT_TRUE(first.expired());
+  EXPECT_NE(take(), nullptr);
+}
+
 TEST_F(Sounds, AllOfTheGamesCanBeMade) {
   ContentFiles::SetFolders({"content"});
   const auto files = ContentFiles::List("sounds", ".json");
