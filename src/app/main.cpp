@@ -95,7 +95,8 @@ int main(int count, char** words) {
   try {
 #ifdef LUMENFELL_FOR_PHONES
     engine::Device::LogToSystem();
-    engine::ContentFiles::SetPackage([](const std::string& file) { return engine::AppPackage::Read("content/" + file); });
+    engine::ContentFiles::SetPackage(
+        [](const std::string& file) { return engine::AppPackage::Read("content/" + file); });
 #endif
     const game::Options options = game::Options::Parse(count, words);
     if (!options.help) return game::Run(options);

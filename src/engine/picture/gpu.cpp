@@ -1,6 +1,12 @@
 #include "engine/picture/gpu.h"
 
+#ifdef __APPLE__
+#include <OpenGLES/ES3/gl.h>
+#elif defined(__ANDROID__)
+#include <GLES3/gl3.h>
+#else
 #include <epoxy/gl.h>
+#endif
 
 #include <cstring>
 

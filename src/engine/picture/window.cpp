@@ -1,7 +1,6 @@
 #include "engine/picture/window.h"
 
 #include <SDL2/SDL.h>
-#include <epoxy/gl.h>
 #include <png.h>
 
 #include <map>
