@@ -21,13 +21,13 @@ struct Place {
 
 class Folder final : public Place {
  public:
-  explicit Folder(const std::string& path) : path_(path) {}
+  explicit Folder(const std::string& path) : path_(path + "/") {}
   bool Has(const std::string& path) const override {
     std::error_code ignored;
-    return std::filesystem::is_regular_file(path_ / path, ignored);
+    return std::filesystem::is_regular_file(path_ + path, ignored);
   }
   std::optional<std::string> Read(const std::string& path) const override {
-    std::ifstream file(path_ / path, std::ios::binary | std::ios::ate);
+    std::ifstream file(path_ + path, std::ios::binary | std::ios::ate);
     if (!file) return {};
     std::string text(static_cast<size_t>(file.tellg()), '\0');
     file.seekg(0).read(text.data(), static_cast<std::streamsize>(text.size()));
@@ -35,14 +35,14 @@ class Folder final : public Place {
   }
   void List(const std::string& folder, std::string_view ending, std::set<std::string>& found) const override {
     std::error_code ignored;
-    for (std::filesystem::recursive_directory_iterator entry(path_ / folder, ignored), end; entry != end;
+    for (std::filesystem::recursive_directory_iterator entry(path_ + folder, ignored), end; entry != end;
          entry.increment(ignored))
       if (entry->is_regular_file() && entry->path().string().ends_with(ending))
         found.insert(entry->path().lexically_relative(path_).string());
   }
 
  private:
-  std::filesystem::path path_;
+  std::string path_;
 };
 
 class Package final : public Place {

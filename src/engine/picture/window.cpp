@@ -27,7 +27,7 @@ std::unique_ptr<RenderTarget> hiddenScreen;
 WindowShape openedShape;  // of the device, or as the window was opened
 Vector4 insets;
 PerRun<std::optional<WindowShape>> givenShape;  // what a test asked for
-PerRun<bool> isTyping(false);
+PerRun<bool> isTyping(false), isAway(false);
 PerRun<std::map<int64_t, Vector2>> fingersDown;
 
 WindowShape WholeShape(int width, int height, float dotsPerInch = 400) {
@@ -85,6 +85,13 @@ void LetGo() {
     Window::Touched()({TouchEvent::Phase::Cancelled, finger, place});
 }
 
+// Phones tell it several times, iPhones some of them only when the player is back: he left once.
+void SetAway(bool away) {
+  if (std::exchange(*isAway, away) == away) return;
+  if (away) LetGo();
+  App::SetPaused(away);
+}
+
 void OnMouse(TouchEvent::Phase phase, int x, int y) {
   Tell({phase, 0, ToPixels(static_cast<float>(x), static_cast<float>(y))});
 }
@@ -110,9 +117,9 @@ void OnWindowEvent(const SDL_WindowEvent& event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED: return ReadShownShape();
     case SDL_WINDOWEVENT_FOCUS_GAINED: return App::SetFocus(true);
     case SDL_WINDOWEVENT_FOCUS_LOST: return LetGo(), App::SetFocus(false);
-    case SDL_WINDOWEVENT_MINIMIZED: return LetGo(), App::SetPaused(true);
+    case SDL_WINDOWEVENT_MINIMIZED: return SetAway(true);
     case SDL_WINDOWEVENT_MAXIMIZED:
-    case SDL_WINDOWEVENT_RESTORED: return App::SetPaused(false);
+    case SDL_WINDOWEVENT_RESTORED: return SetAway(false);
     default: return;
   }
 }
@@ -121,8 +128,8 @@ void OnEvent(const SDL_Event& event) {
   using Phase = TouchEvent::Phase;
   switch (event.type) {
     case SDL_QUIT: return Loop::Quit();
-    case SDL_APP_WILLENTERBACKGROUND: return LetGo(), App::SetPaused(true);
-    case SDL_APP_DIDENTERFOREGROUND: return App::SetPaused(false);
+    case SDL_APP_WILLENTERBACKGROUND: return SetAway(true);
+    case SDL_APP_DIDENTERFOREGROUND: return SetAway(false);
     case SDL_APP_LOWMEMORY: return App::SaveMemory();
     case SDL_RENDER_DEVICE_RESET: contextIsNew = true; return;
     case SDL_WINDOWEVENT: return OnWindowEvent(event.window);
@@ -154,7 +161,9 @@ void OnEvent(const SDL_Event& event) {
 // iPhones may put the app to sleep, or end it, before anybody reads the queue.
 int OnSentEvent(void* mainThread, SDL_Event* event) {
   const bool isLeaving = event->type == SDL_APP_WILLENTERBACKGROUND || event->type == SDL_APP_TERMINATING;
-  if (isLeaving && SDL_ThreadID() == reinterpret_cast<uintptr_t>(mainThread)) LetGo(), App::SetPaused(true);
+  if (!isLeaving || SDL_ThreadID() != reinterpret_cast<uintptr_t>(mainThread)) return 0;
+  *isAway = false;  // where only a message covered the game, it went on since then
+  SetAway(true);
   return 0;
 }
 

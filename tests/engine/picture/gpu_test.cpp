@@ -141,12 +141,17 @@ TEST_F(Drawing, BeginsAnewWhenAPhoneTookItsContextAway) {
 TEST_F(Drawing, SavesInTheMomentInWhichAPhonePutsTheAppAway) {
   static int saves = 0;
   App::SaveAtPauseAndEnd([] { ++saves; });
-  for (const auto leaving : {SDL_APP_WILLENTERBACKGROUND, SDL_APP_TERMINATING}) {
-    saves = 0;
-    SDL_Event event{.type = static_cast<Uint32>(leaving)};
+  const auto tell = [](SDL_EventType what) {
+    SDL_Event event{.type = static_cast<Uint32>(what)};
     SDL_PushEvent(&event);
-    EXPECT_EQ(saves, 1) << "there may be no other frame";
-  }
+  };
+  tell(SDL_APP_WILLENTERBACKGROUND);
+  EXPECT_EQ(saves, 1) << "there may be no other frame";
+  tell(SDL_APP_DIDENTERFOREGROUND);
+  engine_.Frame();
+  EXPECT_EQ(saves, 1) << "what was told before is read now, and he is back";
+  tell(SDL_APP_TERMINATING);
+  EXPECT_EQ(saves, 2);
 }
 
 TEST_F(Drawing, GivesPicturesBackWhenMemoryIsShort) {
