@@ -166,6 +166,7 @@ bool DataManager::InitPlayerDataLocal() {
   ServerCopy::Forget(LocalDatabaseManager::IsPlayerDataNewest() ? PlayerData : nullptr);
   if (hasSave) SavePreferences::GiveTo(*PlayerData);
   FitPendingBossRaidSessionToRecord();
+  FitChestRollsToRecord();
   if (!hasSave) PlayerData = LocalDatabaseManager::CreateNewAcc();
   MapStateData = LocalDatabaseManager::LoadMapStateData();
   Present(MapStateData);

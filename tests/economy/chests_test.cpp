@@ -168,14 +168,34 @@ TEST_F(ChestPlayer, WhatWasSeenIsPaidAndKeptWhenTheGameIsKilled) {
   EXPECT_EQ(Left(), 7);
 }
 
-TEST_F(ChestPlayer, NothingIsPaidNorReceivedWhenTheGameIsKilledInTheMoment) {
-  Own(1000, 0);
-  const int before = Weapons();
-  BuyChests(Chest(), 3);
-  EndGame(PlayerGame::Ending::Killed);
-  EXPECT_EQ(game.Player().Gem, 1000);
-  EXPECT_EQ(Weapons(), before);
-  EXPECT_EQ(Left(), 7);  // what came out doesn't come out again
+// Nobody rolls again by it either: the same waits in the bag.
+TEST_F(ChestPlayer, WhoIsKilledInTheMomentHasPaidAndReceivedOrNeither) {
+  constexpr int AllChanges = 13;
+  for (const int opened : {0, 4})
+    for (int changes = 0; changes < AllChanges; ++changes) {
+      SCOPED_TRACE(Format("{0} changes of files, {1} of the bag gone", changes, opened));
+      Own(1000, 0);
+      DataManager::ChestRollManager->Initialize(nullptr);
+      if (opened) DataManager::ChestRollManager->RollBatch(1, opened);
+      game.Run(1);
+      const int left = Left(), weapons = Weapons();
+      game.Disk().onChange = [&, done = 0](std::string_view, const std::string&) mutable {
+        if (done++ >= changes) throw std::runtime_error("the phone is off");
+      };
+      const std::vector<RewardItem> found = BuyChests(Chest(), 3);
+      game.Run(0.5);
+      game.Kill();
+      game.Disk().onChange = {};
+      EndGame(PlayerGame::Ending::Killed);
+      game.TakeProblems();
+      const bool isPaid = game.Player().Gem == 850;
+      EXPECT_TRUE(isPaid || game.Player().Gem == 1000);
+      EXPECT_EQ(Weapons(), weapons + (isPaid ? CountWeapons(found) : 0));
+      EXPECT_EQ(Left(), left - (isPaid ? 3 : 0));
+      if (!isPaid && changes > 1) {
+        EXPECT_EQ(BuyChests(Chest(), 3), found);
+      }
+    }
 }
 
 TEST_F(ChestPlayer, BagsGoOnOverRuns) {

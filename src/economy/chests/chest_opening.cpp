@@ -16,6 +16,8 @@ namespace {
 // As many as that, or none.
 std::vector<RewardItem> Roll(const ChestData& chest, int count) {
   if (!DataManager::ChestRollManager) return {};
+  DataManager::ChestRollManager->FillBag(chest.ChestID);
+  DataManager::BeginToOpenChests();
   std::vector<RewardItem> rewards;
   for (const ChestRollResult& result : DataManager::ChestRollManager->RollBatch(chest.ChestID, count)) {
     const bool hasRank = result.RewardType != RewardType::UpgradeStone;  // the odds count stones by themselves
@@ -28,11 +30,6 @@ std::vector<RewardItem> Roll(const ChestData& chest, int count) {
   return rewards;
 }
 
-void Receive(const std::vector<RewardItem>& rewards, const std::string& source) {
-  DataManager::ClaimRewards(rewards, source);
-  Start(DataManager::SavePlayerDataImmediately());
-}
-
 }  // namespace
 
 std::vector<RewardItem> BuyChests(const ChestData& chest, int count) {
@@ -42,7 +39,7 @@ std::vector<RewardItem> BuyChests(const ChestData& chest, int count) {
   std::vector<RewardItem> rewards = Roll(chest, count);
   if (rewards.empty()) return {};
   DataManager::SpendGem(price, GameConstant::ECONOMY_SOURCE_CHEST_SHOP);
-  Receive(rewards, GameConstant::open_chest);
+  DataManager::ClaimRewards(rewards, GameConstant::open_chest);
   return rewards;
 }
 
@@ -51,7 +48,7 @@ std::vector<RewardItem> OpenOwnedChests(const ChestData& chest, int count, const
   std::vector<RewardItem> rewards = Roll(chest, count);
   if (rewards.empty()) return {};
   DataManager::ConsumeOwnedChest(chest.ChestID, count);
-  Receive(rewards, source);
+  DataManager::ClaimRewards(rewards, source);
   return rewards;
 }
 

@@ -69,6 +69,11 @@ std::vector<ChestRollResult> ChestRollManager::RollBatch(int chestId, int count)
   return results;
 }
 
+void ChestRollManager::FillBag(int chestId) {
+  const ChestData* const chest = chests_.GetChestDataByID(chestId);
+  if (chest && !HasRemainingRolls(chestId)) RegeneratePool(*chest, GetOrCreateState(chestId));
+}
+
 std::optional<ChestRollResult> ChestRollManager::RollOneInternal(const ChestData& chest) {
   ChestRollState& state = GetOrCreateState(chest.ChestID);
   for (const bool isFresh : {false, true}) {
@@ -115,7 +120,11 @@ int ChestRollManager::GetRemainingRollCount(int chestId) const {
     return static_cast<int>(state.CurrentPool.size()) - state.NextRollIndex;
   }
   const ChestData* const chest = chests_.GetChestDataByID(chestId);
-  return chest && IsEpic(*chest) ? config_.EpicPoolSize : config_.NormalPoolSize;
+  return chest ? GetBatchSize(*chest) : config_.NormalPoolSize;
+}
+
+int ChestRollManager::GetBatchSize(const ChestData& chest) const {
+  return IsEpic(chest) ? config_.EpicPoolSize : config_.NormalPoolSize;
 }
 
 }  // namespace game

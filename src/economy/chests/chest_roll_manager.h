@@ -32,11 +32,14 @@ class ChestRollManager {
   // What comes out next. It is stored at once that it came. None for a chest that nobody knows.
   std::optional<ChestRollResult> RollOne(int chestId);
   std::vector<ChestRollResult> RollBatch(int chestId, int count);
+  void FillBag(int chestId);  // when it is empty: then it is known what comes out next
 
   bool HasRemainingRolls(int chestId) const;
   int GetRemainingRollCount(int chestId) const;  // in this bag, or in the next one when it is empty
 
-  // What the player's bags are filled with on his map, from common upwards. The rest are stones.
+  int GetBatchSize(const ChestData& chest) const;  // what a new bag of it holds
+  // What the player's bags are filled with on his map, from common upwards. The rest are stones. It holds for a bag as a
+  // whole: what is rare comes late in each.
   std::vector<ChestOdds> OddsOf(const ChestData& chest) const;
 
   const Saved<ChestRollSaveData>& GetSaveData() const { return saveData_; }

@@ -1,13 +1,11 @@
 // Runs of the boss raid, from the ticket to the settlement.
-#include <charconv>
-
 #include "config/game_constant.h"
 #include "config/records/boss_raid.h"
-#include "engine/base/format.h"
 #include "engine/base/numbers.h"
 #include "engine/base/records.h"
 #include "engine/device/preferences.h"
 #include "playerdata/data_manager.h"
+#include "playerdata/joint_change.h"
 #include "playerdata/modes/data_manager_boss_raid.h"
 #include "playerdata/modes/data_manager_seasons.h"
 #include "playerdata/saved_lists.h"
@@ -20,10 +18,8 @@ namespace {
 
 constexpr const char* PendingKey = GameConstant::BossRaidPendingSessionKey;
 
-// What is pending lies in the preferences, what it cost and brought in the player's record, and one is stored after the
-// other. Until a change is in both, this has how new a record is that lacks it (its UpdatedAt, or less), and what was
-// pending then.
-constexpr const char* BeforeChangeKey = "BossRaid_BeforeChange";
+// What is pending lies in the preferences, what it cost and brought in the player's record.
+constexpr JointChange change("BossRaid_BeforeChange");
 
 // None when there is none that can be read.
 std::optional<BossRaidPendingSession> FindPendingSession() {
@@ -50,22 +46,11 @@ void SetPending(std::string_view session) {  // empty: nothing is
   session.empty() ? Preferences::Remove(PendingKey) : Preferences::SetText(PendingKey, session);
 }
 
-Task<> StoreWithRecord() {
-  Start(DataManager::SavePlayerDataImmediately());
-  co_await NextPass();  // in which the record is stored
-  if (!DataManager::IsPlayerDataStored()) co_return;
-  Preferences::Remove(BeforeChangeKey);
-  Preferences::Flush();
-}
-
 // Comes before the changes to the record that belong to it, in the same turn of the game.
 void ChangeWithRecord(std::string_view session) {
-  if (!Preferences::Has(BeforeChangeKey))  // else the one before is not stored yet
-    Preferences::SetText(BeforeChangeKey,
-                         Format("{0} {1}", DataManager::PlayerData->UpdatedAt, Preferences::GetText(PendingKey)));
+  const std::string before = Preferences::GetText(PendingKey);
   SetPending(session);
-  Preferences::Flush();
-  Start(StoreWithRecord());
+  change.Begin(before);
 }
 
 // Milestones are reached by the best single run of the season.
@@ -122,8 +107,7 @@ bool DataManager::HasPendingBossRaidSession() { return FindPendingSession().has_
 
 void DataManager::ClearPendingBossRaidSession() {
   Preferences::Remove(PendingKey);
-  Preferences::Remove(BeforeChangeKey);
-  Preferences::Flush();
+  change.Forget();
 }
 
 void DataManager::OnBossRaidMatchEnd(float matchTotalDamage, const DamageByType& matchDamageByType) {
@@ -155,14 +139,8 @@ RewardItems DataManager::SettleBossRaidSession(float matchTotalDamage, const Dam
 }
 
 void DataManager::FitPendingBossRaidSessionToRecord() {
-  const std::string before = Preferences::GetText(BeforeChangeKey);
-  if (before.empty() || !PlayerData) return;
-  const size_t gap = std::min(before.find(' '), before.size() - 1);
-  int64_t unchanged = 0;
-  std::from_chars(before.data(), before.data() + gap, unchanged);
-  if (PlayerData->UpdatedAt <= unchanged) SetPending(before.substr(gap + 1));
-  Preferences::Remove(BeforeChangeKey);
-  Preferences::Flush();
+  if (const std::optional<std::string> before = change.FindUndone()) SetPending(*before);
+  change.Forget();
 }
 
 RewardItems DataManager::CheckAndResolvePendingBossRaidSession() {

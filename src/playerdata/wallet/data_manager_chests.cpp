@@ -10,7 +10,9 @@
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
 #include "engine/base/per_run.h"
+#include "engine/base/records.h"
 #include "playerdata/data_manager.h"
+#include "playerdata/joint_change.h"
 #include "playerdata/saved_lists.h"
 #include "save/local_database_manager.h"
 #include "save/records/chest_roll_save_data.h"
@@ -73,6 +75,21 @@ static const struct : RunState {
     DataManager::ChestRollSaveData = nullptr;
   }
 } forgetBags;
+
+// What comes out of a bag, and what it cost, are in two files.
+static constexpr JointChange opening("Chests_BeforeOpening");
+
+void DataManager::BeginToOpenChests() { opening.Begin(ToJson(*ChestRollManager->GetSaveData())); }
+
+void DataManager::FitChestRollsToRecord() {
+  if (const std::optional<std::string> before = opening.FindUndone()) try {
+      LocalDatabaseManager::LoadChestRollData();  // as before each file's first save
+      SaveChestRollData(FromJson<game::ChestRollSaveData>(*before));
+    } catch (const JsonError&) {
+      Log::Exception("[DataManager] the chests stay as they are");
+    }
+  opening.Forget();
+}
 
 void DataManager::InitChestRollSystem() {
   ChestRollSaveData = LocalDatabaseManager::LoadChestRollData();

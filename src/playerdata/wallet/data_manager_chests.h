@@ -26,6 +26,9 @@ extern constinit Saved<game::ChestRollSaveData> ChestRollSaveData;
 extern constinit std::shared_ptr<game::ChestRollManager> ChestRollManager;
 void InitChestRollSystem();
 void SaveChestRollData(Saved<game::ChestRollSaveData> data);  // at once, so that nobody can roll again
+// Before a result is taken and paid for, in the same turn: whoever ends the app meanwhile has both or neither.
+void BeginToOpenChests();
+void FitChestRollsToRecord();  // once that is loaded, and before anything changes it
 
 }  // namespace DataManager
 }  // namespace game
