@@ -156,11 +156,18 @@ TEST_F(Inventory, TheBestForOneKindOfDamageIsPutOnAtATouch) {
   int writes = 0;
   game.Disk().onChange = [&](std::string_view change, const std::string&) { writes += change == "replace"; };
   Tap(Part(LayerType::Inventory, "Panel/Best/Strike"));
-  EXPECT_EQ(Worn(), "1 3 4 - 1 2") << "the legendary one stays, though it deals another kind";
+  EXPECT_EQ(Worn(), "1 3 2 - 1 2") << "the legendary one deals another kind";
   EXPECT_EQ(writes, 0) << "the screen answers before anything is stored";
+  const auto told = [] {
+    const auto words = Texts(Layers().GetLayer(LayerType::Feedback)->Owner(), "Content");
+    Layers().HideLayer(LayerType::Feedback);
+    return words;
+  };
+  Tap(Part(LayerType::Inventory, "Panel/Best/Strike"));
+  EXPECT_THAT(told(), ElementsAre("You are already wearing the best."));
   Tap(Part(LayerType::Inventory, "Panel/Best/Magic"));
-  EXPECT_EQ(Worn(), "1 3 4 - 1 2") << "no weapon deals it, no armour stops it";
-  EXPECT_TRUE(IsOpen(LayerType::Feedback));
+  EXPECT_EQ(Worn(), "1 3 2 - 1 2") << "no weapon deals it, no armour stops it";
+  EXPECT_THAT(told(), ElementsAre("You own nothing of this kind yet."));
 }
 
 TEST_F(Inventory, WhoWearsTheBestNeverWearsLess) {
@@ -171,9 +178,10 @@ TEST_F(Inventory, WhoWearsTheBestNeverWearsLess) {
     const char* expected;
   };
   // In the bag: two epic and a rare weapon that strike, a legendary one that slashes; a helmet and a chestplate.
-  const Case cases[] = {{"what gives way moves on", {{1, 3}}, "Strike", "1 3 4 - 1 2"},
-                        {"only one slashes", {{1, 0}, {2, 1}, {3, 2}}, "Slash", "4 3 1 - - -"},
-                        {"none of them is magic", {{2, 2}, {201, 4}}, "Magic", "- 2 - - 1 -"}};
+  const Case cases[] = {
+      {"all slots are taken by those that strike", {{1, 3}}, "Strike", "1 3 2 - 1 2"},
+      {"only one slashes: what gives way to it moves on", {{1, 0}, {2, 1}, {3, 2}}, "Slash", "4 3 1 - - -"},
+      {"none of them is magic", {{2, 2}, {201, 4}}, "Magic", "- 2 - - 1 -"}};
   DataManager::PlayerData = PlayerData{};
   Own({1, 3, 2, 4}, {1, 2});
   OpenInventory();

@@ -1,15 +1,14 @@
 #include "screens/inventory/auto_equip.h"
 
 #include <algorithm>
-#include <functional>
 
 #include "config/assets/slot_assets.h"
 #include "config/config_holder.h"
 #include "config/records/equipment.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/equipment/data_manager_slots.h"
+#include "playerdata/saved_lists.h"
 #include "save/records/player_data.h"
-#include "ui/items/equipment_picture.h"
 #include "ui/items/equipment_sort_helper.h"
 
 namespace game {
@@ -36,47 +35,45 @@ std::string HeldIn(int slotId) {
   return slot ? slot->EquipmentInsId : "";
 }
 
-bool Deals(const OwnedItem& weapon, DamageType damage) {
-  const WeaponConfig* const config = Config().GetWeaponConfig(weapon->EquipmentId);
-  return config && config->DamageType == damage;
+std::vector<OwnedItem> WeaponsFor(DamageType damage) {
+  return BestOf(EquipmentType::Weapon, [&](const OwnedItem& item) {
+    const WeaponConfig* const weapon = Config().GetWeaponConfig(item->EquipmentId);
+    return weapon && weapon->DamageType == damage;
+  });
 }
-int RarityOf(const OwnedItem& item) {
-  const auto known = EquipmentDisplayData::Of(*item);
-  return known ? static_cast<int>(known->Rarity) : -1;
+std::vector<OwnedItem> ArmorsFor(DamageType damage) {
+  return BestOf(EquipmentType::Armor, [&](const OwnedItem& item) {
+    const ArmorConfig* const armor = Config().GetArmorConfig(item->EquipmentId);
+    return armor && Stops(armor->DefenseBonus.StatType, damage);
+  });
 }
 
 }  // namespace
 
 AutoEquip::Plan AutoEquip::PlanWeapons(DamageType damage, const Slots& slots) {
-  const auto isWanted = [&](const OwnedItem& weapon) { return Deals(weapon, damage); };
-  std::vector<OwnedItem> best = BestOf(EquipmentType::Weapon, isWanted);
-  for (const int slot : slots)
-    if (const OwnedItem worn = DataManager::GetOwnedEquipment(HeldIn(slot)); worn && !isWanted(worn))
-      best.push_back(worn);
-  std::ranges::stable_sort(best, std::greater(), &RarityOf);
-  best.resize(std::min(slots.size(), best.size()));
-
+  const std::vector<OwnedItem> wanted = WeaponsFor(damage);
   Plan plan;
-  auto next = slots.begin();
-  for (const OwnedItem& weapon : best)
-    if (isWanted(weapon)) plan[*next++] = weapon->InstanceID;
-  std::erase_if(best, isWanted);
+  for (size_t i = 0; i < std::min(slots.size(), wanted.size()); ++i) plan[slots[i]] = wanted[i]->InstanceID;
+
+  std::vector<OwnedItem> others;
+  for (const int slot : slots)
+    if (const OwnedItem worn = DataManager::GetOwnedEquipment(HeldIn(slot)); worn && !Contains(wanted, worn))
+      others.push_back(worn);
+  others = EquipmentSortHelper::SortByRarityDescending(std::move(others));
+  others.resize(std::min(slots.size() - plan.size(), others.size()));
   for (const int slot : slots) {  // whoever can stays where it is
-    const auto held = std::ranges::find(best, HeldIn(slot), [](const OwnedItem& item) { return item->InstanceID; });
-    if (held == best.end() || plan.contains(slot)) continue;
+    const auto held = std::ranges::find(others, HeldIn(slot), [](const OwnedItem& item) { return item->InstanceID; });
+    if (held == others.end() || plan.contains(slot)) continue;
     plan[slot] = (*held)->InstanceID;
-    best.erase(held);
+    others.erase(held);
   }
-  for (const OwnedItem& weapon : best)
+  for (const OwnedItem& weapon : others)
     plan[*std::ranges::find_if(slots, [&](int slot) { return !plan.contains(slot); })] = weapon->InstanceID;
   return plan;
 }
 
 AutoEquip::Plan AutoEquip::PlanArmors(DamageType damage, const Slots& slots) {
-  std::vector<OwnedItem> best = BestOf(EquipmentType::Armor, [&](const OwnedItem& item) {
-    const ArmorConfig* const armor = Config().GetArmorConfig(item->EquipmentId);
-    return armor && Stops(armor->DefenseBonus.StatType, damage);
-  });
+  std::vector<OwnedItem> best = ArmorsFor(damage);
   const InventorySlotConfigSO* const rules = Config().InventorySlotConfigSO.Get();
   const auto fits = [&](int slot, const OwnedItem& item) { return !rules || rules->CanEquipToSlot(slot, item.get()); };
 
@@ -95,6 +92,8 @@ AutoEquip::Plan AutoEquip::PlanArmors(DamageType damage, const Slots& slots) {
   }
   return plan;
 }
+
+bool AutoEquip::HasAnyFor(DamageType damage) { return !WeaponsFor(damage).empty() || !ArmorsFor(damage).empty(); }
 
 bool AutoEquip::Wear(const Plan& plan) {
   Plan changes = plan;

@@ -13,11 +13,13 @@ class AutoEquip {
   using Slots = std::vector<int>;
   using Plan = std::map<int, std::string>;  // the instance for each slot; one without keeps what it has
 
-  // Those of the wanted kind into the first slots, the best one in hand. They never take the place of a rarer weapon of
-  // another kind, which hurts more whatever it strikes.
+  // Those of the wanted kind into the first slots, the best one in hand. What is worn of another kind keeps the slots that
+  // they leave, the rarest first.
   static Plan PlanWeapons(DamageType damage, const Slots& slots);
   // Slots that few of them fit choose first.
   static Plan PlanArmors(DamageType damage, const Slots& slots);
+
+  static bool HasAnyFor(DamageType damage);
 
   static bool Wear(const Plan& plan);  // false when all of it is worn already
 };

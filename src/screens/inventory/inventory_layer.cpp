@@ -273,7 +273,8 @@ void InventoryLayer::AutoEquipFor(DamageType damage) {
   if (hasBetterWeapons || hasBetterArmors)
     layers->ShowPlayerStatChangeLayer(before);
   else
-    layers->ShowFeedbackLayer(TextUtility::GetI2("ui_best_is_worn"));
+    layers->ShowFeedbackLayer(
+        TextUtility::GetI2(AutoEquip::HasAnyFor(damage) ? "ui_best_is_worn" : "ui_best_is_missing"));
 }
 
 // ---- for tutorials ----
