@@ -23,8 +23,8 @@ bool Contains(const List& list, const Value& value) {
 }
 
 // False when it is there already.
-template <class T>
-bool AddOnce(SavedList<T>& list, const std::type_identity_t<T>& value) {
+template <std::ranges::range List>
+bool AddOnce(List& list, const std::ranges::range_value_t<List>& value) {
   if (Contains(list, value)) return false;
   list.push_back(value);
   return true;

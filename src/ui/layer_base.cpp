@@ -56,6 +56,7 @@ void LayerBase::Close() {
 }
 
 void LayerBase::PressBack() {
+  unaskedAt_ = LongAgo;  // who presses it has seen that there is a screen
   for (const Ref<WayOut>& button : Owner().GetAllInChildren<WayOut>())
     if (Touches::Click(button->Owner())) return;
 }

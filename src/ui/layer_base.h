@@ -38,11 +38,12 @@ class LayerBase : public Component {
 
   // ---- what the player can have seen ----
   bool IsUp() const { return isUp_; }  // it is shown, and nothing lies over it
+  static constexpr double LongAgo = -1e9;
   // For how many seconds he has had it before him, uncovered, in all its showings.
   double SecondsSeen() const;
   // Whether that was enough to see what changed at that moment, in these seconds; and to see the screen, when it came up
   // without his doing.
-  bool HasHadTimeToSee(double changedAt) const;
+  bool HasHadTimeToSee(double changedAt = LongAgo) const;
 
   // What it listens to while it is shown. Each showing begins anew, and hiding ends it all.
   virtual void RegisterEvents() {}
@@ -97,7 +98,7 @@ class LayerBase : public Component {
   Ref<Canvas> canvas;
   bool isUp_ = false;
   double upSince_ = 0, seenBefore_ = 0;
-  double unaskedAt_ = -1e9;  // when it last came up by itself, in seconds seen
+  double unaskedAt_ = LongAgo;  // when it last came up by itself, in seconds seen
   bool listens_ = false;
   Subscriptions heard_;
   CancelSource shown_;

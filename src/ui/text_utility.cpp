@@ -57,7 +57,9 @@ std::string TextUtility::ToShortNumberString(int64_t number) {
   return std::to_string(number);
 }
 
-std::string TextUtility::TruncateToOneDecimal(double value) { return Format("{0:0.#}", std::trunc(value * 10) / 10); }
+std::string TextUtility::TruncateToOneDecimal(double value) {
+  return FormatLocal("{0:0.#}", std::trunc(value * 10) / 10);
+}
 
 std::string NumberDisplayUtility::FormatCompactValue(int64_t value) {
   const uint64_t size = value < 0 ? 0 - static_cast<uint64_t>(value) : static_cast<uint64_t>(value);
@@ -73,9 +75,8 @@ std::string NumberDisplayUtility::FormatCompactValue(float value) {
 std::string NumberDisplayUtility::FormatCompactUnitValue(int64_t value, int64_t unit, std::string_view suffix) {
   const uint64_t size = value < 0 ? 0 - static_cast<uint64_t>(value) : static_cast<uint64_t>(value);
   const uint64_t one = static_cast<uint64_t>(unit), hundredths = size % one * 100 / one;
-  std::string text = Format("{0}{1}", value < 0 ? "-" : "", size / one);
-  if (hundredths) text += hundredths % 10 ? Format(".{0:00}", hundredths) : Format(".{0}", hundredths / 10);
-  return text.append(suffix);
+  const double shortened = static_cast<double>(size / one) + static_cast<double>(hundredths) / 100;
+  return FormatLocal("{0}{1:0.##}{2}", value < 0 ? "-" : "", shortened, suffix);
 }
 
 }  // namespace game

@@ -53,7 +53,9 @@ TEST_F(FirstRelic, IsFoundWithoutReading) {
     EXPECT_TRUE(game.RunUntil(goesOn, 2));
   }
   EXPECT_EQ(DataManager::GetOwnedRelics().size(), 1u);
-  game.Run(2);
+  game.Run(0.7);
+  game.Keep("find");
+  game.Run(1.8);
   game.Keep("found");
   Touch(LayerType::Reward, "Panel/Ok");
   EXPECT_FALSE(hand->IsActiveInScene());

@@ -31,7 +31,7 @@ struct RelicScreens : ScreenGame {
         {"Count": 2, "StatsBonus": [{"StatType": "MaxHealth", "ModifierType": "PercentAdd", "Value": 0.2}]},
         {"Count": 2, "Level": 3, "StatsBonus": [{"StatType": "SlashAttack", "ModifierType": "Flat", "Value": 7.5}]}]}],
       "LevelUpgrades": [{"LevelMin": 2, "LevelMax": 3, "FragmentCount": 10}],
-      "RelicDustUpgradeConfig": {"BaseCostLevel2": 100, "R_Parameter": 1.5}, "RelicStatScaleConfig": {"LevelBonusRatio": 0, "BalanceParamA": 0},
+      "RelicDustUpgradeConfig": {"BaseCostLevel2": 100, "R_Parameter": 1.5}, "RelicStatScaleConfig": {"LevelBonusRatio": 0, "BalanceParamA": 0, "DuplicateRelicFragmentReward": 2},
       "RelicMinigameConfig": {"RelicCount": 2, "ResetCost": 50, "RewardCountMax": 1, "RewardsDigging": [{"RewardType": "Gem", "Quantity": 3}],
         "Shapes": [{"Offsets": [{"x": 0, "y": 0}, {"x": 1, "y": 0}]}]},
       "RelicGachaConfigs": [{"Level": 1, "RarityRates": [{"Rarity": "Common", "Rate": 1}]},
@@ -56,7 +56,7 @@ struct RelicScreens : ScreenGame {
     Layers().ShowRelicLayer();
     OpenTab("Ground");
   }
-  void Dig(size_t cell, double seconds = 2) {
+  void Dig(size_t cell, double seconds = 3) {
     const auto cells = Part(Page, Format("{0}Site/Board/Earth", Ground))->Children();
     Tap(Ref<SceneObject>(*cells[cell]));
     game.Run(seconds);
@@ -107,8 +107,30 @@ TEST_F(RelicScreens, ATouchDigsAndTellsWhatItFound) {
   EXPECT_EQ(TextAt(Page, Format("{0}Level/Number", Ground)), "Lv.2");
   DataManager::SetDiggingShovelCount(0);
   Dig(30);
-  EXPECT_EQ(TakeMessage(), "No pickaxes left.");
+  EXPECT_EQ(TakeMessage(), "No pickaxes left. The forge makes new ones.");
   EXPECT_EQ(CountDug(), 3u);
+}
+
+TEST_F(RelicScreens, AFindTellsItsNameAndHowItCame) {
+  Own({{1, 1, 0}});
+  OpenGround();
+  struct Find {
+    size_t first;
+    const char *name, *arrival;
+  };
+  for (const Find& find : {Find{0, "Lamp", "+2<sprite name=\"shard\">"}, Find{10, "Crown", "New!"}}) {
+    Dig(find.first);
+    Dig(find.first + 1, 1);
+    const auto light = [](std::string_view part) {
+      return TextAt(Page, Format("{0}Site/Board/Find/{1}", Ground, part));
+    };
+    EXPECT_EQ(light("Name"), find.name);
+    EXPECT_EQ(light("Arrival"), find.arrival);
+    game.Run(2);
+    EXPECT_EQ(TextAt(Found, "Panel/Room/View/Rewards/Reward/Count"), find.arrival);
+    TakeFinds();
+  }
+  EXPECT_EQ(DataManager::GetRelicData(1)->FragmentCount, 2);
 }
 
 TEST_F(RelicScreens, NothingGoesOnWithoutThePlayer) {
@@ -165,7 +187,7 @@ TEST_F(RelicScreens, ByItselfItTellsAllAtTheEnd) {
   Relics().DiggingShovelRemaining = 1;
   Touch(Page, Auto);
   game.Run(3);
-  EXPECT_EQ(TakeMessage(), "No pickaxes left.");
+  EXPECT_EQ(TakeMessage(), "No pickaxes left. The forge makes new ones.");
   EXPECT_FALSE(IsShown(Page, Format("{0}/Running", Auto)));
 }
 
@@ -194,7 +216,7 @@ TEST_F(RelicScreens, NewGroundComesByItselfOrForGems) {
   Dig(5);
   if (IsOpen(Found)) TakeFinds();
   const int gems = game.Player().Gem;
-  Touch(Page, buy);
+  for (int tap = 0; tap < 3; ++tap) Tap(Part(Page, buy)), game.Run(0.4);  // he has seen none of it yet
   EXPECT_EQ(CountDug(), 0u);
   EXPECT_EQ(game.Player().Gem, gems - 50);
 
@@ -243,6 +265,7 @@ TEST_F(RelicScreens, SetsTellWhatTheyGive) {
       Rows("Panel/Page/Sets"),
       ElementsAre(
           "(Hearth)", " 1 3",
+          "(The bonuses of these relics grow by:)"
           R"((<sprite name="check" color=#256e18> [2 OF THE SET] Health 20%)([2 OF THE SET AT LEVEL 3] Slash attack 7.5))"));
   const auto colors = [] {
     std::vector<Color> colors;
@@ -251,12 +274,12 @@ TEST_F(RelicScreens, SetsTellWhatTheyGive) {
       colors.push_back(text->GetColor());
     return colors;
   };
-  EXPECT_NE(colors()[0], colors()[1]);
+  EXPECT_NE(colors()[1], colors()[2]);  // below the heading
   DataManager::AddRelicFragment(1, 10);
   DataManager::SetRelicDustCount(1000);
   DataManager::UpgradeRelic(1, 10, 100);
   game.Run(0.1);
-  EXPECT_EQ(colors()[0], colors()[1]);
+  EXPECT_EQ(colors()[1], colors()[2]);
 }
 
 TEST_F(RelicScreens, LevelsCostFragmentsAndDust) {
@@ -268,9 +291,9 @@ TEST_F(RelicScreens, LevelsCostFragmentsAndDust) {
     game.Run(0.3);
     return TakeMessage();
   };
-  EXPECT_EQ(upgrade(), "Not enough fragments.");
+  EXPECT_EQ(upgrade(), "Not enough fragments. Each further one of its kind brings some.");
   DataManager::AddRelicFragment(1, 12);
-  EXPECT_EQ(upgrade(), "Not enough relic dust.");
+  EXPECT_EQ(upgrade(), "Not enough relic dust. Dig for more.");
   EXPECT_EQ(DataManager::GetRelicData(1)->Level, 1);
   EXPECT_THAT(TextAt(Popup, "Panel/First/Value"), testing::StartsWith("12%"));  // a fifth from the set
 

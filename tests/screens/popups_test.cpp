@@ -116,7 +116,7 @@ TEST_F(Popups, ASecondTapDoesNotAnswerTheQuestionThatTheFirstOneOpened) {
   const auto yes = Part(LayerType::Confirmation, "Panel/Buttons/Yes");
   yes->Get<Button>()->Click();
   EXPECT_TRUE(answers == 0 && IsOpen(LayerType::Confirmation)) << "nobody has read it yet";
-  game.Run(0.5);
+  game.Run(0.6);
   Tap(yes);
   EXPECT_EQ(answers, 1);
 }
@@ -153,7 +153,10 @@ TEST_F(Popups, ANewFeatureFliesToItsButton) {
   DataManager::PlayerData = PlayerData{};
   Open();
   Layers().ShowUnlockFeatureLayer(LayerType::PetLayer);
-  game.Run(0.5);
+  game.Run(0.3);
+  Tap(Part(LayerType::UnlockFeature, "Panel"));  // by a thumb that was steering
+  EXPECT_TRUE(IsOpen(LayerType::UnlockFeature)) << "nobody has read it yet";
+  game.Run(0.6);
   const auto signs = [] { return Layers().Owner().FindChild("Sign"); };
   EXPECT_FALSE(signs());
   Tap(Part(LayerType::UnlockFeature, "Panel"));

@@ -113,8 +113,8 @@ def legends():
 
 
 REPEATED = [  # kind, text, count a day (None: not asked for), count a week
-    ("Login", term("quest_login", "Come and play"), 1, 5), ("KillAnyEnemy", term("quest_kill_any", "Defeat enemies"), 100, 1000),
-    ("KillAnyBoss", term("quest_kill_boss", "Defeat bosses"), 2, 15), ("UpgradeSlot", "quest_upgrade", 5, 40),
+    ("Login", term("quest_login", "Come and play"), 1, 5), ("KillAnyEnemy", term("quest_kill_any", "Defeat enemies in the regions"), 100, 1000),
+    ("KillAnyBoss", term("quest_kill_boss", "Defeat bosses in the regions"), 2, 15), ("UpgradeSlot", "quest_upgrade", 5, 40),
     ("BuyFreeShopStat", term("quest_free_stat", "Take a free boost in the shop"), 1, 5), ("PlayTimeMinutes", term("quest_play_time", "Play for {0} minutes"), 30, 180),
     ("OpenPetEgg", term("quest_egg", "Hatch pet eggs"), 2, 15),
     ("UpgradePet", term("quest_raise_pet", "Level up pets"), None, 5), ("PlayPetEvent", "quest_hunt", None, 6),
@@ -157,10 +157,15 @@ LEVELS = 30
 
 
 # Players' progress is stored by the number of a task, which is its place in its list: new ones come at the end.
-def pass_tasks(first, exp, counts, sought=()):
+def pass_tasks(first, exp, counts, sought=(), kind="KillAnyEnemy"):
     """Most count wherever he hunts, as nobody goes back to maps that he has outgrown, and the hero himself stays where he is."""
-    deeds = [*sought, *({"QuestType": "KillAnyEnemy", "TargetBiomeID": -1, "TargetCount": count} for count in counts)]
+    deeds = [*sought, *({"QuestType": kind, "TargetBiomeID": -1, "TargetCount": count} for count in counts)]
     return [{"TaskID": first + place, "ExpReward": exp, **deed} for place, deed in enumerate(deeds)]
+
+
+def heroic_tasks():
+    """Bosses alone: so the three tasks of a day never ask for the same deed. Others had the numbers up to 3006."""
+    return pass_tasks(3001, 100, [2], kind="KillAnyBoss") + pass_tasks(3007, 100, [3, 4, 5, 6], kind="KillAnyBoss")
 
 
 def kinds_of_the_meadow():
@@ -188,7 +193,7 @@ def season(number, name):
     return {"SeasonGroupID": number, "GroupName": name, "SeasonDuration": 27 * DAY, "GapToNextSeason": DAY, "Tiers": [{
         "Levels": [pass_level(level) for level in range(1, LEVELS + 1)], "NoviceTasks": pass_tasks(1001, 20, range(40, 130, 10), kinds_of_the_meadow()),
         "MasterTasks": pass_tasks(2001, 45, range(120, 220, 20)),
-        "HeroicTasks": pass_tasks(3001, 100, range(200, 450, 50), [{"QuestType": "KillAnyBoss", "TargetBiomeID": -1, "TargetCount": 2}])}]}
+        "HeroicTasks": heroic_tasks()}]}
 
 
 def tables():

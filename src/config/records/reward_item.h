@@ -67,11 +67,15 @@ DESCRIBE_ENUM(RewardType, None, Gem, Weapon, Armor, UpgradeStone, Chest, Telepor
               SlashResistance, MagicResistance, StrikeDefense, PierceDefense, SlashDefense, MagicDefense, XpMultiplier,
               DropRate)
 
+// How a pet or a relic came: for the first time, or as fragments, since the player has it already.
+enum class Arrival : uint8_t { Untold, New, Fragments };
+
 struct RewardItem {
   game::RewardType RewardType = game::RewardType::None;
   int ItemId = 0;
   float Quantity = 0;  // whole for what is counted, the value itself for a stat
   game::Rarity Rarity = game::Rarity::Common;
+  Arrival CameAs = Arrival::Untold;  // for who shows it; never stored
   DESCRIBE(RewardItem, RewardType, ItemId, Quantity, Rarity)
   bool operator==(const RewardItem&) const = default;
 };

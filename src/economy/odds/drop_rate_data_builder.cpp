@@ -53,9 +53,11 @@ std::string TitleOf(const std::string& title, std::string_view term, int level) 
 
 GenericDropRatePopupData DropRateDataBuilder::BuildChestDropRateData(const ChestData& chestData,
                                                                      const std::string& footerNote) {
-  GenericDropRatePopupData popup{.PopupTitle = TextUtility::GetI2("ui_chest_rate"),
-                                 .FooterNote = OrUsual(footerNote, "ui_guaranteed")};
+  GenericDropRatePopupData popup{.PopupTitle = TextUtility::GetI2("ui_chest_rate"), .FooterNote = footerNote};
   if (!DataManager::ChestRollManager) return popup;
+  if (footerNote.empty())
+    popup.FooterNote =
+        TextUtility::GetI2Format("ui_chest_batch", DataManager::ChestRollManager->GetBatchSize(chestData));
   float stones = 1;
   for (const ChestOdds& odds : DataManager::ChestRollManager->OddsOf(chestData) | std::views::reverse) {
     RewardItems rewards;

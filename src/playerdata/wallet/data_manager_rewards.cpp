@@ -89,6 +89,25 @@ constexpr std::array RewardKinds{
     RewardKind{RewardType::ArenaToken, &Counted<&TryOwnArenaToken>},
 };
 
+int FragmentsOfAnother(RewardType type) {  // pet or relic, for who has it
+  if (type == RewardType::Pet) {
+    const PetSystemConfig* const pets = Config().GetPetSystemConfig();
+    return pets ? pets->DuplicatePetFragmentReward : 0;
+  }
+  const RelicSystemConfig* const relics = Config().GetRelicSystemConfig();
+  return relics && relics->RelicStatScaleConfig ? relics->RelicStatScaleConfig->DuplicateRelicFragmentReward : 0;
+}
+
+// As it will come to who has what he has now.
+RewardItem Foretell(RewardItem reward) {
+  const bool isPet = reward.RewardType == RewardType::Pet;
+  if (!isPet && reward.RewardType != RewardType::Relic) return reward;
+  const bool isKnown = isPet ? HasPet(reward.ItemId) : HasRelic(reward.ItemId);
+  reward.CameAs = isKnown ? Arrival::Fragments : Arrival::New;
+  reward.Quantity = isKnown ? static_cast<float>(FragmentsOfAnother(reward.RewardType)) : 1;
+  return reward;
+}
+
 bool RaiseStat(const RewardItem& reward, StatType stat) {
   float total;
   if (!TryModifyPlayerStat(stat, reward.Quantity, total)) return false;
@@ -99,20 +118,26 @@ bool RaiseStat(const RewardItem& reward, StatType stat) {
 
 }  // namespace
 
-void DataManager::ClaimRewards(std::span<const RewardItem> rewardItems, const std::string& source) {
-  if (!PlayerData) return;
+RewardItems DataManager::ClaimRewards(std::span<const RewardItem> rewardItems, const std::string& source) {
+  RewardItems got;
   bool isGranted = false;
-  for (const RewardItem& reward : rewardItems) isGranted |= TryClaimReward(reward, source);
+  for (const RewardItem& reward : rewardItems) {
+    got.push_back(Foretell(reward));
+    isGranted |= TryClaimReward(reward, source);
+  }
   if (isGranted) SaveData();
+  return got;
 }
 
-void DataManager::ClaimReward(const RewardItem& rewardItem, const std::string& source, bool saveCooldown) {
-  if (!PlayerData || !TryClaimReward(rewardItem, source)) return;
+RewardItem DataManager::ClaimReward(const RewardItem& rewardItem, const std::string& source, bool saveCooldown) {
+  const RewardItem got = Foretell(rewardItem);
+  if (!TryClaimReward(rewardItem, source)) return got;
   if (saveCooldown) {
     SavePlayerDataByCooldown();
   } else {
     SaveData();
   }
+  return got;
 }
 
 bool DataManager::TryClaimReward(const RewardItem& rewardItem, const std::string& source) {
@@ -136,8 +161,7 @@ bool DataManager::TryGetRewardStatType(RewardType rewardType, StatType& statType
 void DataManager::AddPet(int petId, int initialLevel, int initialFragment) {
   if (!PlayerData || !PlayerData->PetSaveData) return;
   if (HasPet(petId)) {
-    const PetSystemConfig* pets = Config().GetPetSystemConfig();
-    if (pets) AddPetFragment(petId, pets->DuplicatePetFragmentReward);
+    AddPetFragment(petId, FragmentsOfAnother(RewardType::Pet));
     return;
   }
   PlayerData->PetSaveData->OwnPets.push_back(
@@ -149,9 +173,7 @@ void DataManager::AddPet(int petId, int initialLevel, int initialFragment) {
 void DataManager::AddRelic(int relicId, int initialLevel, int initialFragment) {
   if (!PlayerData || !PlayerData->RelicSaveData) return;
   if (HasRelic(relicId)) {
-    const RelicSystemConfig* relics = Config().GetRelicSystemConfig();
-    const bool isConfigured = relics && relics->RelicStatScaleConfig;
-    if (isConfigured) AddRelicFragment(relicId, relics->RelicStatScaleConfig->DuplicateRelicFragmentReward);
+    AddRelicFragment(relicId, FragmentsOfAnother(RewardType::Relic));
     return;
   }
   PlayerData->RelicSaveData->RelicDatas.push_back(

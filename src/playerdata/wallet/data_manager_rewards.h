@@ -8,19 +8,19 @@
 #include <span>
 #include <string>
 
+#include "config/records/reward_item.h"
 #include "core/prelude.h"
 
 namespace game {
 
-enum class RewardType;
 enum class StatType;
-struct RewardItem;
 
 namespace DataManager {
 
-void ClaimRewards(std::span<const RewardItem> rewardItems, const std::string& source);
+// Both answer what he got, for who shows it: a pet or relic that he has already comes as fragments.
+RewardItems ClaimRewards(std::span<const RewardItem> rewardItems, const std::string& source);
 // `saveCooldown`: for what comes every few seconds.
-void ClaimReward(const RewardItem& rewardItem, const std::string& source, bool saveCooldown = false);
+RewardItem ClaimReward(const RewardItem& rewardItem, const std::string& source, bool saveCooldown = false);
 bool TryClaimReward(const RewardItem& rewardItem, const std::string& source);  // for the two above: doesn't save
 
 // Whether a reward of this type raises a stat, and which.

@@ -10,8 +10,8 @@ namespace game {
 // In the turn in which the letters were marked: then a save holds both or neither.
 inline void GrantGifts(const std::vector<RewardItem>& rewards) {
   if (rewards.empty()) return;
-  DataManager::ClaimRewards(rewards, "mail_claim");
-  if (const auto layers = LayerManager::Instance()) layers->ShowRewardLayer(rewards);
+  const RewardItems got = DataManager::ClaimRewards(rewards, "mail_claim");
+  if (const auto layers = LayerManager::Instance()) layers->ShowRewardLayer(CombineRewards(got));
 }
 
 }  // namespace game

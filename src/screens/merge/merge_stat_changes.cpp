@@ -4,8 +4,8 @@
 
 #include "combat/hits/damage_calculator.h"
 #include "config/config_holder.h"
-#include "engine/base/format.h"
 #include "engine/base/register.h"
+#include "engine/text/local_format.h"
 #include "ui/items/equipment_stat_bonus_formatter.h"
 #include "ui/text_utility.h"
 
@@ -22,7 +22,7 @@ void AddChange(Changes& changes, std::string_view name, double before, double af
   constexpr double Noise = 0.0001;
   if (std::abs(after - before) <= Noise) return;
   const auto write = [&](double value) {
-    return isPercent ? Format("{0:0.##}%", value * 100) : Format("{0:0.##}", value);
+    return isPercent ? FormatLocal("{0:0.##}%", value * 100) : FormatLocal("{0:0.##}", value);
   };
   changes.push_back({TextUtility::GetI2(name), write(before), write(after)});
 }

@@ -3,6 +3,8 @@
 #include "economy/shop/shop_layer.h"
 #include "engine/base/register.h"
 #include "engine/content/templates.h"
+#include "playerdata/saved_lists.h"
+#include "progression/features.h"
 #include "ui/items/reward_texts.h"
 #include "ui/layer_manager.h"
 
@@ -10,9 +12,19 @@ COMPONENT(game::ResourceSourceLayer)
 
 namespace game {
 
+// Quests bring something of everything, also before shop and modes open.
+static std::vector<LayerType> OpenOnes(const std::vector<LayerType>& sources) {
+  std::vector<LayerType> open;
+  for (const LayerType source : sources) {
+    const bool isShut = (source == LayerType::Shop || source == LayerType::GameMode) && !Features::IsUnlocked(source);
+    AddOnce(open, isShut ? LayerType::QuestLayer : source);
+  }
+  return open;
+}
+
 void ResourceSourceLayer::InitLayer(const RewardItem& rewardItem, const std::vector<game::LayerType>& layerTypes) {
   SetupRewardInfo(rewardItem);
-  SetupSourceEntries(layerTypes);
+  SetupSourceEntries(OpenOnes(layerTypes));
 }
 
 void ResourceSourceLayer::SetupRewardInfo(const RewardItem& reward) {

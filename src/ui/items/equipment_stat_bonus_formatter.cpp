@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "combat/stats/stat_definition.h"
-#include "engine/base/format.h"
+#include "engine/text/local_format.h"
 #include "ui/text_utility.h"
 
 namespace game {
@@ -85,7 +85,7 @@ std::string EquipmentStatBonusFormatter::FormatSignedValue(float value) {
   return SignOf(value) + FormatNumber(std::abs(value));
 }
 std::string EquipmentStatBonusFormatter::FormatSignedPercent(float value) { return FormatSignedValue(value) + "%"; }
-std::string EquipmentStatBonusFormatter::FormatNumber(float value) { return engine::Format("{0:0.##}", value); }
+std::string EquipmentStatBonusFormatter::FormatNumber(float value) { return FormatLocal("{0:0.##}", value); }
 
 bool EquipmentStatBonusFormatter::IsPercent(const EquipmentStatBonus& bonus) {
   if (bonus.ModifierType != StatModifierType::Flat) return bonus.ModifierType == StatModifierType::PercentAdd;

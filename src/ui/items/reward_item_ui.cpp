@@ -3,9 +3,10 @@
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
 #include "config/records/equipment.h"
-#include "engine/base/format.h"
 #include "engine/base/register.h"
+#include "engine/text/local_format.h"
 #include "save/records/equipment.h"
+#include "ui/items/reward_texts.h"
 #include "ui/layer_manager.h"
 
 COMPONENT(game::RewardItemUI)
@@ -41,6 +42,18 @@ Rarity RarityOf(const RewardItem& reward) {
   return reward.Rarity;
 }
 
+std::string CountOf(const RewardItem& reward, const std::string& usualFormat) {
+  if (reward.CameAs != Arrival::Untold) return ArrivalText(reward);
+  return FormatLocal(IsStat(reward) ? "+{0:N0}" : usualFormat, reward.Quantity);
+}
+
+// Nobody needs to read that it is one.
+bool IsOneOfItsKind(const RewardItem& reward) {
+  const bool isCollected = reward.RewardType == RewardType::Pet || reward.RewardType == RewardType::Relic;
+  if (isCollected) return reward.CameAs == Arrival::Untold;
+  return EquipmentOf(reward) != EquipmentType::None && reward.Quantity <= 1;
+}
+
 void Show(const Ref<Image>& image, const Ref<Sprite>& sprite, bool disableWhenMissing) {
   if (!image) return;
   image->SetSprite(sprite);
@@ -59,9 +72,8 @@ void RewardItemUI::SetReward(const RewardItem& rewardItem) {
   Show(iconImage, IconOf(rewardItem), disableIconWhenMissing);
   Show(rarityImage, Config().GetRaritySprite(RarityOf(rewardItem)), disableRarityWhenMissing);
   if (quantityText) {
-    const bool isOneOfItsKind = isEquipment ? rewardItem.Quantity <= 1 : rewardItem.RewardType == RewardType::Pet;
-    quantityText->SetEnabled(!isOneOfItsKind);
-    quantityText->SetText(Format(IsStat(rewardItem) ? "+{0:N0}" : quantityFormat, rewardItem.Quantity));
+    quantityText->SetEnabled(!IsOneOfItsKind(rewardItem));
+    quantityText->SetText(CountOf(rewardItem, quantityFormat));
   }
   Owner().SetActive(true);
   if (button) button->SetInteractable(isEquipment);

@@ -3,6 +3,8 @@
 #include "config/config_holder.h"
 #include "config/records/equipment.h"
 #include "config/records/pets.h"
+#include "config/records/relics.h"
+#include "engine/text/local_format.h"
 
 namespace game {
 
@@ -18,9 +20,15 @@ std::string RewardName(const RewardItem& reward) {
     case RewardType::Weapon: return NameOf(config.GetWeaponConfig(reward.ItemId), reward.RewardType);
     case RewardType::Armor: return NameOf(config.GetArmorConfigByID(reward.ItemId), reward.RewardType);
     case RewardType::Pet: return NameOf(config.GetPetConfig(reward.ItemId), reward.RewardType);
+    case RewardType::Relic: return NameOf(config.GetRelicConfig(reward.ItemId), reward.RewardType);
     case RewardType::Chest: return TextUtility::GetI2(reward.ItemId == SilverChest ? "ui_chestname1" : "ui_chestname2");
     default: return RewardName(reward.RewardType);
   }
+}
+
+std::string ArrivalText(const RewardItem& reward) {
+  if (reward.CameAs == Arrival::New) return TextUtility::GetI2("ui_new");
+  return FormatLocal("+{0:N0}<sprite name=\"shard\">", reward.Quantity);
 }
 
 }  // namespace game

@@ -15,7 +15,8 @@ inline std::string RewardTerm(std::string beginning, RewardType type) {
   return beginning;
 }
 inline std::string RewardName(RewardType type) { return TextUtility::GetI2(RewardTerm("ui_name_", type)); }
-std::string RewardName(const RewardItem& reward);  // equipment, pets and chests have names of their own
+std::string RewardName(const RewardItem& reward);   // equipment, pets, relics and chests have names of their own
+std::string ArrivalText(const RewardItem& reward);  // of a pet or relic: that it is new, or how many fragments came
 inline std::string RewardDescription(RewardType type) { return TextUtility::GetI2(RewardTerm("ui_des_", type)); }
 
 }  // namespace game

@@ -10,6 +10,7 @@
 #include "core/fight_formulas.h"
 #include "core/number_texts.h"
 #include "engine/base/register.h"
+#include "engine/text/local_format.h"
 #include "ui/text_utility.h"
 
 COMPONENT(game::StatItem)
@@ -39,7 +40,8 @@ std::string SpeedText(float stat) {
   const std::string speed = InfinityHelper::FormatValue(std::clamp(combat->BaseMoveSpeed + bonus, Slowest, Fastest), 1);
   const BonusMultiplierConfigSO* const gifts = Config().BonusMultiplierConfigSO.Get();
   const float gift = gifts && gifts->MoveSpeedBonus > 0 ? gifts->MoveSpeedBonus - 1 : 0;
-  return gift == 0 ? Format(" ({0})", speed) : Format(" ({0}) <color=#256e18>(+{1:0.##}%)</color>", speed, gift * 100);
+  return gift == 0 ? Format(" ({0})", speed)
+                   : FormatLocal(" ({0}) <color=#256e18>(+{1:0.##}%)</color>", speed, gift * 100);
 }
 
 }  // namespace

@@ -23,6 +23,8 @@ void ButtonBase::OnCreated() {
 void HideLayerButton::OnButtonClicked() {
   const auto layers = LayerManager::Instance();
   const Ref<LayerBase> own = Owner().GetInParents<LayerBase>();
+  const bool isBackground = button && button->Look() == StateLook::None;
+  if (isBackground && own && !own->HasHadTimeToSee()) return;  // a thumb that steered lands on what came up by itself
   if (layers && layerType != LayerType::None)
     layers->HideLayer(layerType);
   else if (own)

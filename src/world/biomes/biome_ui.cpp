@@ -43,15 +43,16 @@ void BiomeUI::UpdateBiomeUI(int biomeId) {
   const auto name = static_cast<size_t>(biomeId - 1);
   if (_biomeIDText) _biomeIDText->SetText(TextUtility::GetI2Format("ui_map", biomeId));
   if (_biomeNameText) _biomeNameText->SetText(name < _nameKeys.size() ? TextUtility::GetI2(_nameKeys[name]) : "");
-  ShowTypes(_boostTypeIcons, map->BoostDamageType);
-  ShowTypes(_weakenTypeIcons, map->WeakenDamageType.value_or(std::vector<DamageType>()));
+  ShowTypes(boosted, _boostTypeIcons, map->BoostDamageType);
+  ShowTypes(weakened, _weakenTypeIcons, map->WeakenDamageType.value_or(std::vector<DamageType>()));
   const auto show = [banner = _canvasGroup](float alpha) {
     if (banner) banner->SetAlpha(alpha);
   };
   Start(Appearance{_fadeDuration, _displayDuration}.Play(show, show_.Renew()));
 }
 
-void BiomeUI::ShowTypes(const Icons& icons, const std::vector<DamageType>& types) {
+void BiomeUI::ShowTypes(const Ref<SceneObject>& group, const Icons& icons, const std::vector<DamageType>& types) {
+  if (group) group->SetActive(!types.empty());
   for (size_t i = 0; i < icons.size(); ++i) {
     if (!icons[i]) continue;
     const bool isUsed = i < types.size();

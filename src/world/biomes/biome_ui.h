@@ -26,15 +26,16 @@ class BiomeUI : public Component {
   using Icons = std::vector<Ref<Image>>;
   void Greet();
   void UpdateBiomeUI(int biomeId);
-  static void ShowTypes(const Icons& icons, const std::vector<DamageType>& types);
+  static void ShowTypes(const Ref<SceneObject>& group, const Icons& icons, const std::vector<DamageType>& types);
 
   Ref<Text> _biomeIDText, _biomeNameText;
   std::vector<std::string> _nameKeys;  // of the biomes, from the first on
   Icons _boostTypeIcons, _weakenTypeIcons;
+  Ref<SceneObject> boosted, weakened;  // in which they stand; hidden without any
   Ref<CanvasGroup> _canvasGroup;
   float _fadeDuration = 0.5f, _displayDuration = 2;
-  DESCRIBE(BiomeUI, _biomeIDText, _biomeNameText, _nameKeys, _boostTypeIcons, _weakenTypeIcons, _canvasGroup,
-           _fadeDuration, _displayDuration)
+  DESCRIBE(BiomeUI, _biomeIDText, _biomeNameText, _nameKeys, _boostTypeIcons, _weakenTypeIcons, _canvasGroup, boosted,
+           weakened, _fadeDuration, _displayDuration)
   CancelSource show_;
 };
 

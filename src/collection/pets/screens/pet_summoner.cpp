@@ -113,9 +113,9 @@ void PetSummoner::DoGacha(int count, const Price& price) {
 // All of it belongs to one turn of the game, so that it is saved together.
 void PetSummoner::Hatch(const std::vector<RewardItem>& pets) {
   const int count = static_cast<int>(pets.size());
-  DataManager::ClaimRewards(pets, Source);
+  const std::vector<RewardItem> got = DataManager::ClaimRewards(pets, Source);
   DataManager::IncrementPetGachaCount(count);
-  LayerManager::Instance()->ShowOpenEggPetLayer(pets);
+  LayerManager::Instance()->ShowOpenEggPetLayer(got);
   GameEvents::OnPetEggOpened(count);
   Refresh();
 }

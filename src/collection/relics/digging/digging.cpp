@@ -31,8 +31,7 @@ std::optional<RewardItem> DrawRelic(Rarity rarity) {
 std::vector<RewardItem> CheckShapeCompletions(MinigameData& board) {
   std::vector<RewardItem> finds;
   const auto grant = [&](const RewardItem& find, const char* source) {
-    DataManager::ClaimReward(find, source);
-    finds.push_back(find);
+    finds.push_back(DataManager::ClaimReward(find, source));
   };
   for (const Saved<RewardSaveData>& reward : board.RewardSaveDatas) {
     if (!reward || reward->IsClaimed || !Contains(board.UnlockedIndexs, reward->Index)) continue;

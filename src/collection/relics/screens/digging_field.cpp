@@ -2,14 +2,17 @@
 
 #include <algorithm>
 
+#include "collection/relics/screens/relic_photo.h"
 #include "config/config_holder.h"
 #include "config/records/relics.h"
 #include "engine/base/register.h"
 #include "engine/base/tween.h"
+#include "engine/content/address.h"
 #include "engine/content/templates.h"
 #include "playerdata/collection/data_manager_digging.h"
 #include "playerdata/collection/digging_board.h"
 #include "playerdata/saved_lists.h"
+#include "ui/items/reward_texts.h"
 
 COMPONENT(game::RelicDiggingCell)
 COMPONENT(game::RelicDiggingItem)
@@ -163,7 +166,7 @@ void DiggingField::RenderCellGrounds(const MinigameData& board) {
 }
 
 // What lies there isn't seen before.
-void DiggingField::Cover() {
+float DiggingField::Cover() {
   constexpr float Step = 0.04f;
   const auto delayOf = [&](int x, int y) { return Step * static_cast<float>(x + y); };
   for (size_t i = 0; i < cells_.size(); ++i) {
@@ -171,13 +174,17 @@ void DiggingField::Cover() {
     cells_[i]->Fall(delayOf(cell % size_.x, cell / size_.x));
   }
   _relicItemContainer->Owner().SetActive(false);
-  CallLater(delayOf(size_.x, size_.y) + FallSeconds, &DiggingField::ShowWhatLiesThere);
+  const float seconds = delayOf(size_.x, size_.y) + FallSeconds;
+  CallLater(seconds, &DiggingField::ShowWhatLiesThere);
+  return seconds;
 }
 
 // ---- what happens on it ----
 
 Task<> DiggingField::Strike(int cell) {
-  pick->Get<RectTransform>()->SetAnchoredPosition(PlaceOf(cell));
+  const Vector2 place = PlaceOf(cell);
+  pick->Get<RectTransform>()->SetAnchoredPosition(place);
+  pick->Owner().SetLocalScale({place.x > 0 ? -1.0f : 1.0f, 1, 1});  // it swings beside the cell, and never off the page
   pick->Owner().SetActive(true);
   pick->Play();
   co_await Seconds(pick->Length());
@@ -197,16 +204,31 @@ void DiggingField::Break(int cell, const ShapeData* relic) {
   glint->Play();
 }
 
-Task<> DiggingField::Lift(const ShapeData& relic) {
+Task<> DiggingField::Lift(const ShapeData& relic, const RewardItem& what) {
+  constexpr float Rise = 0.5f;
   Place(relic, *findItem);
   findLight->SetColor(RelicDiggingCell::GetRarityColor(relic.Rarity));
-  find->Get<RectTransform>()->SetAnchoredPosition(findItem->Get<RectTransform>()->AnchoredPosition());
+  const auto rect = find->Get<RectTransform>();
+  const Vector2 place = findItem->Get<RectTransform>()->AnchoredPosition();
   findItem->Get<RectTransform>()->SetAnchoredPosition({});
+  ShowFind(what);
   find->Owner().SetActive(true);
   find->Play();
+  rise_ = Tween(place, Vector2{}, Rise).With(Ease::InOutQuad).EndsWith(rect).Run([rect](Vector2 position) {
+    rect->SetAnchoredPosition(position);
+  });
   stars->Restart();
   co_await Seconds(find->Length());
   find->Owner().SetActive(false);
+}
+
+void DiggingField::ShowFind(const RewardItem& what) {
+  const std::string photo = PhotoOfRelic(what.ItemId);
+  findThing->SetSprite(photo.empty() ? nullptr : Address<Sprite>{photo + " 384x384"}.Load());
+  findThing->SetEnabled(!photo.empty());
+  const bool isTold = what.CameAs != Arrival::Untold;
+  findName->SetText(isTold ? RewardName(what) : "");
+  findArrival->SetText(isTold ? ArrivalText(what) : "");
 }
 
 void DiggingField::PointAt(int cell) {
@@ -215,6 +237,7 @@ void DiggingField::PointAt(int cell) {
 }
 
 void DiggingField::Rest() {
+  rise_.Cancel();
   for (const Ref<ClipPlayer>& player : {pick, glint, find, hand}) player->Owner().SetActive(false);
 }
 

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "collection/relics/screens/reward_item_digging.h"
+#include "engine/base/tween.h"
 #include "engine/motion/clip_player.h"
 #include "engine/picture/particle_effect.h"
 #include "engine/screen/button.h"
@@ -55,15 +56,16 @@ struct RarityShapeSprites {
 class DiggingField : public Component {
  public:
   void RenderBoard(const MinigameData& board);
-  void Cover();  // with fresh earth, cell by cell
+  float Cover();  // with fresh earth, cell by cell; answers how many seconds it takes
   Event<int> OnCellClicked;
 
   // ---- what happens on it ----
   Task<> Strike(int cell);                       // a pick digs there
   void Break(int cell, const ShapeData* relic);  // the earth there is gone; `relic`: a part of it shows
-  Task<> Lift(const ShapeData& relic);           // it is out whole
-  void PointAt(int cell);                        // for who has never dug; -1: at none
-  void Rest();                                   // all of it ends at once
+  // It is out whole, and in the light one sees what it is. `find`: the relic, and how it came.
+  Task<> Lift(const ShapeData& relic, const RewardItem& find);
+  void PointAt(int cell);  // for who has never dug; -1: at none
+  void Rest();             // all of it ends at once
 
  private:
   template <class Part>
@@ -72,6 +74,7 @@ class DiggingField : public Component {
   template <class Part>
   static void HideFrom(std::vector<Ref<Part>>& parts, size_t first);
 
+  void ShowFind(const RewardItem& find);
   void ShowWhatLiesThere() { _relicItemContainer->Owner().SetActive(true); }
   void RenderRelicItems(const MinigameData& board);
   void RenderRewardItems(const MinigameData& board);
@@ -91,16 +94,20 @@ class DiggingField : public Component {
   Ref<ClipPlayer> pick, glint, find, hand;
   Ref<Image> glintLight, findLight;  // in the colour of a rarity
   Ref<RelicDiggingItem> findItem;
+  Ref<Image> findThing;
+  Ref<Text> findName, findArrival;
   std::vector<Ref<ParticleEffect>> crumbs;
   Ref<ParticleEffect> stars;
   DESCRIBE(DiggingField, _relicItemContainer, _cellGroundContainer, cellTemplate, relicTemplate, rewardTemplate,
-           _shapeSprites, pick, glint, find, hand, glintLight, findLight, findItem, crumbs, stars)
+           _shapeSprites, pick, glint, find, hand, glintLight, findLight, findItem, findThing, findName, findArrival,
+           crumbs, stars)
 
   std::vector<Ref<RelicDiggingCell>> cells_;  // by their numbers
   std::vector<Ref<RelicDiggingItem>> relics_;
   std::vector<Ref<RewardItemDigging>> rewards_;
   Vector2Int size_{7, 7};
   Vector2 cellSize_{100, 100};
+  TweenHandle rise_;  // of what was found, to the middle
 };
 
 }  // namespace game

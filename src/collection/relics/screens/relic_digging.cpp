@@ -4,7 +4,6 @@
 
 #include "collection/relics/digging/auto_dig.h"
 #include "collection/relics/digging/buried.h"
-#include "collection/relics/digging/digging.h"
 #include "config/assets/economy_assets.h"
 #include "config/config_holder.h"
 #include "config/records/relics.h"
@@ -30,6 +29,11 @@ namespace {
 constexpr float MomentToSee = 0.45f;  // what lay there
 
 void TellThereIsNoShovel() { LayerManager::Instance()->ShowFeedbackLayer(TextUtility::GetI2("ui_not_enough_pickaxe")); }
+
+RewardItem RelicAmong(const RewardItems& finds) {
+  const auto relic = std::ranges::find(finds, RewardType::Relic, &RewardItem::RewardType);
+  return relic == finds.end() ? RewardItem() : *relic;
+}
 
 bool IsDug(int cell) { return Contains(DataManager::GetRelicMinigameData()->UnlockedIndexs, cell); }
 
@@ -74,7 +78,7 @@ void RelicDigging::OnDisabled() {
 
 void RelicDigging::Leave() {
   StopRoutines();
-  isDigging_ = isGeneratingNewBoard_ = false;
+  isDigging_ = isGeneratingNewBoard_ = isShowingFinds_ = false;
   field->Rest();
   StopAutoDig();
 }
@@ -113,14 +117,17 @@ Task<> RelicDigging::ExecuteDigAsync(int cellIndex, bool isAutoDig) {
   RefreshTopBar();
   RefreshStatusHeader();
   CheckFullBoardCompletion();
-  co_await ShowFinds(dug.Relic);
+  isShowingFinds_ = true;
+  co_await ShowFinds(dug);
+  isShowingFinds_ = false;
 }
 
-// What was found lies there for a moment before its name is told. By itself it digs on, and tells all at the end.
-Task<> RelicDigging::ShowFinds(Saved<ShapeData> relic) {
+// Small things lie there for a moment before they are his. By itself it digs on, and lists all at the end.
+Task<> RelicDigging::ShowFinds(Dug dug) {
+  const Saved<ShapeData> relic = dug.Relic;
   if (relic && relic->IsClaimed) {
     SoundManager::Play(findSound);
-    co_await field->Lift(*relic);
+    co_await field->Lift(*relic, RelicAmong(dug.Finds));
   } else if (relic && !partSounds.empty()) {
     SoundManager::Play(partSounds[std::min(CountOpenParts(*relic), partSounds.size()) - 1]);
   }
@@ -155,6 +162,7 @@ void RelicDigging::StopAutoDig() {
   if (!std::exchange(isAutoDigging_, false)) return FlushAccumulatedRewards();
   autoDig_.Stop();
   autoDigText_.Stop();
+  isShowingFinds_ = false;
   field->Rest();
   UpdateAutoDigVisual();
   FlushAccumulatedRewards();
@@ -189,21 +197,14 @@ Task<> RelicDigging::AutoDigTextLoopAsync() {
   }
 }
 
-void RelicDigging::AddAccumulatedRewards(const std::vector<RewardItem>& rewards) {
-  for (const RewardItem& reward : rewards) {
-    const auto same = std::ranges::find_if(finds_, [&](const RewardItem& find) {
-      return find.RewardType == reward.RewardType && find.ItemId == reward.ItemId && find.Rarity == reward.Rarity;
-    });
-    if (same == finds_.end())
-      finds_.push_back(reward);
-    else
-      same->Quantity += reward.Quantity;
-  }
+void RelicDigging::AddAccumulatedRewards(const RewardItems& rewards) {
+  finds_.insert(finds_.end(), rewards.begin(), rewards.end());
 }
 
 void RelicDigging::FlushAccumulatedRewards() {
   const auto layers = LayerManager::Instance();
-  if (const auto finds = std::exchange(finds_, {}); layers && !finds.empty()) layers->ShowRewardLayer(finds);
+  if (const auto finds = CombineRewards(std::exchange(finds_, {})); layers && !finds.empty())
+    layers->ShowRewardLayer(finds);
 }
 
 // ---- the next board ----
@@ -215,29 +216,38 @@ void RelicDigging::CheckFullBoardCompletion() {
 }
 
 Task<> RelicDigging::AutoGenerateNewBoardAfterDelayAsync(float delaySeconds) {
-  isGeneratingNewBoard_ = true;
-  SetTableRaycastBlocked(true);
-  _refreshBoardButton->Refresh();
+  BeginNewGround();
   co_await Seconds(delaySeconds);
-  const auto canBeSeen = [] { return !LayerManager::Instance()->IsLayerActive(LayerType::Reward); };
+  const auto canBeSeen = [this] {
+    return !isShowingFinds_ && !LayerManager::Instance()->IsLayerActive(LayerType::Reward);
+  };
   co_await Until(canBeSeen);
   DataManager::GenerateAndSaveNewMinigameBoard();
-  ShowNewBoard();
-  co_await Seconds(_newBoardDelay);
-  SetTableRaycastBlocked(false);
-  isGeneratingNewBoard_ = false;
-  _refreshBoardButton->Refresh();
+  co_await ShowNewBoard();
 }
 
 void RelicDigging::OnRefreshBoardClicked(const Price& price) {
-  if (DataManager::ResetBoardWithGem(price.Amount)) ShowNewBoard();
+  if (!DataManager::ResetBoardWithGem(price.Amount)) return;
+  BeginNewGround();
+  StartRoutine(ShowNewBoard());
 }
 
-void RelicDigging::ShowNewBoard() {
+// Nobody digs before it has fallen, or pays for the next before he has seen it.
+void RelicDigging::BeginNewGround() {
+  isGeneratingNewBoard_ = true;
+  SetTableRaycastBlocked(true);
+  _refreshBoardButton->Refresh();
+}
+
+Task<> RelicDigging::ShowNewBoard() {
   ++ground_;
   currentRelicHitRate_ = _baseRelicHitRate;
   RefreshUI();
-  field->Cover();
+  co_await Seconds(std::max(field->Cover(), _newBoardDelay));
+  SetTableRaycastBlocked(false);
+  co_await Seconds(MomentToSee);
+  isGeneratingNewBoard_ = false;
+  _refreshBoardButton->Refresh();
 }
 
 // ---- what it shows ----

@@ -2,8 +2,8 @@
 #pragma once
 #include <vector>
 
+#include "collection/relics/digging/digging.h"
 #include "collection/relics/screens/digging_field.h"
-#include "config/records/reward_item.h"
 #include "core/subscriptions.h"
 #include "engine/screen/canvas.h"
 #include "engine/sound/sound.h"
@@ -25,7 +25,7 @@ class RelicDigging : public Component {
   void OnCellClicked(int cellIndex);
   Task<> DigByHand(int cellIndex);
   Task<> ExecuteDigAsync(int cellIndex, bool isAutoDig);
-  Task<> ShowFinds(Saved<ShapeData> relic);
+  Task<> ShowFinds(Dug dug);
   void NoteHit(bool isRelic, bool isAutoDig);
 
   // ---- by itself ----
@@ -33,14 +33,15 @@ class RelicDigging : public Component {
   void StartAutoDig();
   Task<> AutoDigLoopAsync();
   Task<> AutoDigTextLoopAsync();
-  void AddAccumulatedRewards(const std::vector<RewardItem>& rewards);
+  void AddAccumulatedRewards(const RewardItems& rewards);
   void FlushAccumulatedRewards();
 
   // ---- the next board ----
   void CheckFullBoardCompletion();
   Task<> AutoGenerateNewBoardAfterDelayAsync(float delaySeconds);
   void OnRefreshBoardClicked(const Price& price);
-  void ShowNewBoard();
+  void BeginNewGround();
+  Task<> ShowNewBoard();
 
   // ---- what it shows ----
   void RefreshUI();
@@ -75,7 +76,7 @@ class RelicDigging : public Component {
 
   float currentRelicHitRate_ = 0;
   int ground_ = 0;  // how many boards were laid while he looked on
-  bool isDigging_ = false, isAutoDigging_ = false, isGeneratingNewBoard_ = false;
+  bool isDigging_ = false, isAutoDigging_ = false, isGeneratingNewBoard_ = false, isShowingFinds_ = false;
   Routine autoDig_, autoDigText_;
   std::vector<RewardItem> finds_;  // granted, and not shown yet
   Subscriptions heard_;

@@ -1,5 +1,6 @@
 #include "collection/relics/screens/relic_info_layer.h"
 
+#include "collection/relics/screens/relic_photo.h"
 #include "collection/rows.h"
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
@@ -19,11 +20,6 @@ COMPONENT(game::RelicInfoLayer)
 namespace game {
 
 namespace {
-
-const RewardItemSOData* PictureOf(int relicId) {
-  const ConfigHolder& config = Config();
-  return config.RewardItemSO ? config.RewardItemSO->GetRewardItem(RewardType::Relic, relicId) : nullptr;
-}
 
 // With what its set adds. The others are at their present levels.
 std::vector<EquipmentStatBonus> BonusesAt(int level, int relicId) {
@@ -71,17 +67,16 @@ void RelicInfoLayer::HideLayer() {
 void RelicInfoLayer::ShowRelic(const RelicConfig& relic) {
   _nameRelicText->SetText(TextUtility::GetI2(relic.Name));
   ShowRarity(relic.Rarity);
-  if (const RewardItemSOData* const picture = PictureOf(relicId_)) _iconFragment->SetSprite(picture->Icon.Load());
+  if (const auto& icons = Config().RewardItemSO) _iconFragment->SetSprite(icons->GetIcon(RewardType::Relic, relicId_));
   PutOnStage();
 }
 
-// Its picture is a photo, "photos/relics/clay_lamp 160x160": here stands what was photographed.
+// Here stands what its icon is a photo of.
 void RelicInfoLayer::PutOnStage() {
   if (!stage_) stage_ = Instantiate(preview);
   stage_->SetActive(true);
   if (onStage_) Destroy(onStage_);
-  const RewardItemSOData* const picture = PictureOf(relicId_);
-  const std::string photo = picture ? picture->Icon.text.substr(0, picture->Icon.text.find(' ')) : "";
+  const std::string photo = PhotoOfRelic(relicId_);
   if (Templates::Exists(photo))
     onStage_ = InstantiateLooks(Templates::Get(photo)->FindChild("Thing"), stage_->FindChild("Place"));
 }

@@ -7,25 +7,28 @@
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
 #include "core/number_texts.h"
-#include "engine/base/format.h"
+#include "engine/text/local_format.h"
 #include "ui/items/equipment_stat_bonus_formatter.h"
+#include "ui/text_utility.h"
 
 namespace game {
 
 namespace {
 
 std::string HealText(float amount, StatModifierType kind) {
-  return kind == StatModifierType::PercentAdd ? Format("{0:0.##}% HP", amount * 100) : Format("{0:0.##} HP", amount);
+  const std::string health = TextUtility::GetI2("HP");
+  return kind == StatModifierType::PercentAdd ? FormatLocal("{0:0.##}% {1}", amount * 100, health)
+                                              : FormatLocal("{0:0.##} {1}", amount, health);
 }
 
 std::string HealOverTimeText(const BuffConfig& buff) {
   const std::string text = HealText(buff.HealPerSecond, buff.HealOverTimeType) + "/s";
-  return buff.HealDuration > 0 ? Format("{0} ({1:0.##}s)", text, buff.HealDuration) : text;
+  return buff.HealDuration > 0 ? FormatLocal("{0} ({1:0.##}s)", text, buff.HealDuration) : text;
 }
 
 std::string BonusText(const EquipmentStatBonus& bonus) {
-  return EquipmentStatBonusFormatter::IsPercent(bonus) ? Format("{0:0.##}%", bonus.Value * 100)
-                                                       : Format("{0:0.##}", bonus.Value);
+  return EquipmentStatBonusFormatter::IsPercent(bonus) ? FormatLocal("{0:0.##}%", bonus.Value * 100)
+                                                       : FormatLocal("{0:0.##}", bonus.Value);
 }
 
 std::vector<EquipmentStatBonus> Sum(std::span<const BuffConfig> buffs) {
@@ -67,7 +70,7 @@ std::string BuffTexts::GetValue(const BuffConfig& buff) {
 }
 
 std::string BuffTexts::GetDescription(const BuffConfig& buff) {
-  if (buff.Type == BuffType::InstantHeal) return "Heal " + GetValue(buff);
+  if (buff.Type == BuffType::InstantHeal) return TextUtility::GetI2Format("Heal {0}", GetValue(buff));
   if (buff.Type == BuffType::HealOverTime) return GetValue(buff);
   std::string lines;
   for (const EquipmentStatBonus& bonus : buff.StatsBonus)

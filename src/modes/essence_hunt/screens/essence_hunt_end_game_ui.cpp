@@ -88,7 +88,7 @@ void EssenceHuntEndGameUI::OnExitButtonClicked() {
 
 void EssenceHuntEndGameUI::Leave() {
   Hide();
-  const RewardItems rewards = GetMode()->GetAccumulatedRewards();
+  const RewardItems rewards = CombineRewards(GetMode()->GetAccumulatedRewards());
   const auto layers = LayerManager::Instance();
   if (!layers) return;
   layers->ShowEssenceHuntLayer();
