@@ -185,7 +185,7 @@ TEST_F(FirstScreens, TheAdvertisementDecidesWhoComesFirst) {
     const char *adGroup, *chosen, *told;
   } cases[] = {
       {"unknown_dev", "0 Samurai", "-1"},      {"", "0 Samurai", "-1"},     {"Summer_BARBARIAN_2", "1 Barbarian", "1"},
-      {"assassin or skull", "0 Samurai", "0"}, {"Wrenna", "5 Wrenna", "1"}, {"a dragon", "0 Samurai", "0"}};
+      {"assassin or skull", "0 Samurai", "0"}, {"Wrenna", "5 Ranger", "1"}, {"a dragon", "0 Samurai", "0"}};
   for (const auto& row : cases) {
     game.Restart();
     TrackingService::AttributionAdGroup() = row.adGroup;
@@ -246,9 +246,9 @@ TEST_F(FirstScreens, SwipesTurnOnceAtATime) {
   Swipe(50);
   EXPECT_EQ(Chosen(), "0 Samurai");
   Swipe(51);
-  EXPECT_EQ(Chosen(), "5 Wrenna");
+  EXPECT_EQ(Chosen(), "5 Ranger");
   Swipe(-51);
-  EXPECT_EQ(Chosen(), "5 Wrenna");
+  EXPECT_EQ(Chosen(), "5 Ranger");
   game.Run(0.34);
   Swipe(-51);
   EXPECT_EQ(Chosen(), "0 Samurai");

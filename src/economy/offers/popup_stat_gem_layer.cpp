@@ -35,7 +35,7 @@ void PopupStatGemLayer::InitLayer(const PopupStatGemLayerData& data) {
 std::string PopupStatGemLayer::DiscountOf(const StatOffer& offer) {
   const float saved = static_cast<float>(offer.OriginPrice - offer.Price) * 100;
   const int percent = RoundHalfToEven(DivideOrZero(saved, static_cast<float>(offer.OriginPrice)));
-  return percent > 0 ? FormatLocal("{0}% {1}", percent, TextUtility::GetI2("ui_sale_off")) : "";
+  return percent > 0 ? TextUtility::GetI2Format("ui_sale_off", percent) : "";
 }
 
 void PopupStatGemLayer::OnBuyClicked() {

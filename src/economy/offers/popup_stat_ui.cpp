@@ -16,11 +16,15 @@ void PopupStatUI::Show(const StatOffer& offer, const std::string& badge) {
   const auto& icons = Config().RewardStatPopupIconSO;
   _statIcon->SetSprite(icons ? icons->GetIcon(offer.Boost.RewardType, 0) : nullptr);
   _valueText->SetText("+" + InfinityHelper::FormatValueVer2(offer.Boost.Quantity));
-  _badgeText->Owner().Parent()->SetActive(!badge.empty());
-  _badgeText->SetText(badge);
+  ShowBadge(badge);
   _originalPriceText->Owner().SetActive(offer.Price < offer.OriginPrice);
   _originalPriceText->SetText(FormatLocal("{0:N0}", offer.OriginPrice));
   SetInView(true);
+}
+
+void PopupStatUI::ShowBadge(const std::string& badge) {
+  _badgeText->Owner().Parent()->SetActive(!badge.empty());
+  _badgeText->SetText(badge);
 }
 
 void PopupStatUI::UpdateCountdown(float remainingSeconds, float duration) {

@@ -10,6 +10,7 @@ struct StatOffer;
 class PopupStatUI : public Component {
  public:
   void Show(const StatOffer& offer, const std::string& badge);  // what makes it special; empty: nothing
+  void ShowBadge(const std::string& badge);
   void UpdateCountdown(float remainingSeconds, float duration);
   void SetInView(bool isInView);  // while something else has the player's eyes it waits
   void Hide() { SetInView(false); }

@@ -53,6 +53,13 @@ void StatOfferManager::OnCreated() {
   view->BuyButton()->Sells([this] { return PriceNow(); }, [this](const Price&) { OnBuyClicked(); });
   view->CloseButton()->onClick.Add(this, &StatOfferManager::HidePopup);
   view->Hide();
+  GameEvents::OnLanguageChanged.Add(this, &StatOfferManager::SpeakAnew);
+}
+
+void StatOfferManager::SpeakAnew() {
+  if (!isOffered_) return;
+  view->ShowBadge(BadgeOf(offer_));
+  view->BuyButton()->Refresh();
 }
 
 Task<> StatOfferManager::OfferNowAndThen() {

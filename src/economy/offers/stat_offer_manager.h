@@ -34,6 +34,7 @@ class StatOfferManager : public Component {
   Task<> OfferNowAndThen();
   Task<> ShowPopup(StatOffer offer, float seconds);
   bool IsAnotherOffered() const;
+  void SpeakAnew();
 
   Ref<PopupStatUI> view;
   DESCRIBE(StatOfferManager, view)

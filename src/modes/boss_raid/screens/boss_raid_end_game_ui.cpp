@@ -40,6 +40,7 @@ void BossRaidEndGameUI::ShowEnd(BossRaidEndReason reason) {
   reasonText->SetText(TextUtility::GetI2(ReasonText(reason)));
   sessionDamageText->SetText(InfinityHelper::FormatValue(GetMode()->SessionDamage()));
   RaidChests::ShowAll(*milestones);
+  for (const Ref<SceneObject>& trumpets : fanfare) trumpets->SetActive(reason != BossRaidEndReason::PlayerDied);
   UI_Utility::Switch(endGamePanel, true);
   const Ref<SoundClip>& sound = reason == BossRaidEndReason::PlayerDied ? defeatSound : endSound;
   SoundManager::Play(sound);

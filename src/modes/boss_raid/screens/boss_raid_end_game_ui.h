@@ -29,8 +29,9 @@ class BossRaidEndGameUI final : public ModeScreen<BossRaidMode> {
   Ref<MilestoneStrip> milestones;
   Ref<Button> exitButton;
   Ref<SoundClip> endSound, defeatSound;
+  std::vector<Ref<SceneObject>> fanfare;  // silent for who fell
   DESCRIBE(BossRaidEndGameUI, endGamePanel, endGameTitleText, reasonText, sessionDamageText, milestones, exitButton,
-           endSound, defeatSound)
+           endSound, defeatSound, fanfare)
 };
 
 }  // namespace game
