@@ -53,7 +53,7 @@ void StatOfferManager::OnCreated() {
   view->BuyButton()->Sells([this] { return PriceNow(); }, [this](const Price&) { OnBuyClicked(); });
   view->CloseButton()->onClick.Add(this, &StatOfferManager::HidePopup);
   view->Hide();
-  GameEvents::OnLanguageChanged.Add(this, &StatOfferManager::SpeakAnew);
+  heard_.Add(GameEvents::OnLanguageChanged, this, &StatOfferManager::SpeakAnew);
 }
 
 void StatOfferManager::SpeakAnew() {

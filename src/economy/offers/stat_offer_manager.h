@@ -1,6 +1,7 @@
 // Offers the player a boost from time to time, for a few seconds, while he has nothing but the world before him: never
 // over another screen, in a game mode, or in a fight with a boss. When one of these begins, the offer waits for its end.
 #pragma once
+#include "core/subscriptions.h"
 #include "economy/offers/popup_stat_ui.h"
 #include "economy/offers/stat_offer.h"
 #include "engine/base/task.h"
@@ -40,6 +41,7 @@ class StatOfferManager : public Component {
   DESCRIBE(StatOfferManager, view)
   StatOffer offer_;
   bool isOffered_ = false;
+  Subscriptions heard_;
 };
 
 // For watching an advert.
