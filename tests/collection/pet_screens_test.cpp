@@ -155,7 +155,7 @@ TEST_F(PetScreens, WhoHasNoSlotYetCanStayAtHome) {
   TouchPet(1);
   Touch(Popup, "Panel/Actions/Equip");
   game.Run(0.6);
-  Finger(Part(Page, "Panel/Selection/Plate/Hint")->Parent()).Lift();
+  Tap(Part(Page, "Panel/Selection"));
   game.Frame();
   EXPECT_FALSE(IsShown(Page, "Panel/Selection"));
   TouchSlot("First");

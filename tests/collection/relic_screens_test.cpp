@@ -118,7 +118,7 @@ TEST_F(RelicScreens, AFindTellsItsNameAndHowItCame) {
     size_t first;
     const char *name, *arrival;
   };
-  for (const Find& find : {Find{0, "Lamp", "+2<sprite name=\"shard\">"}, Find{10, "Crown", "New!"}}) {
+  for (const Find& find : {Find{0, "Lamp", "+2<sprite name=\"piece\">"}, Find{10, "Crown", "New!"}}) {
     Dig(find.first);
     Dig(find.first + 1, 1);
     const auto light = [](std::string_view part) {

@@ -28,7 +28,7 @@ std::string RewardName(const RewardItem& reward) {
 
 std::string ArrivalText(const RewardItem& reward) {
   if (reward.CameAs == Arrival::New) return TextUtility::GetI2("ui_new");
-  return FormatLocal("+{0:N0}<sprite name=\"shard\">", reward.Quantity);
+  return FormatLocal("+{0:N0}<sprite name=\"piece\">", reward.Quantity);
 }
 
 }  // namespace game
