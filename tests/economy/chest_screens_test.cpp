@@ -52,6 +52,8 @@ TEST_F(ChestShop, OneChestIsPaidOpenedAndListed) {
   constexpr auto Rarest = "Panel/List/Viewport/Content/First";
   EXPECT_EQ(TextAt(LayerType::DropRateLayer, Format("{0}/Overall", Rarest)), "Overall: 10%");
   EXPECT_EQ(TextAt(LayerType::DropRateLayer, Format("{0}/Items/Item/Rate", Rarest)), "10%");
+  EXPECT_THAT(TextAt(LayerType::DropRateLayer, "Panel/Note"),
+              testing::StartsWith("These are the odds of a whole batch of 10."));
   Touch(LayerType::DropRateLayer, "Panel/CloseButton");
   Buy("One");
   ASSERT_TRUE(IsOpen(Opening));

@@ -2,6 +2,7 @@
 #include "playerdata/data_manager_teleports.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "playerdata/wallet/data_manager_tickets.h"
+#include "progression/tutorials/tutorial_manager.h"
 #include "screens/popups/resource_source_definition.h"
 #include "tests/screens/screen_game.h"
 
@@ -48,6 +49,14 @@ TEST_F(TicketPopups, BundlesCostGemsAndWhoLacksThemLearnsWhereTheyAre) {
   Touch(Sources, "Panel/Source/Go");
   EXPECT_TRUE(IsOpen(LayerType::QuestLayer));
   EXPECT_EQ(game.Player().Gem, 0);
+}
+
+TEST_F(TicketPopups, NobodyIsLedThroughAShutDoor) {
+  SceneObject::Make("lessons")->Add<TutorialManager>();
+  Layers().ShowResourceSourceLayer({.RewardType = RewardType::UpgradeStone}, LayerType::Shop);
+  Touch(Sources, "Panel/Source/Go");
+  EXPECT_FALSE(IsOpen(LayerType::Shop));
+  EXPECT_TRUE(IsOpen(LayerType::QuestLayer));
 }
 
 TEST_F(TicketPopups, AnAdvertBringsSomeAsOftenAsTheDayAllows) {
