@@ -323,7 +323,7 @@ TEST_F(RelicScreens, RatesShowOnlyWhatALevelHas) {
   EXPECT_EQ(TextAt(Rates, "Panel/Rare/Amount"), "12.5%");
 }
 
-TEST_F(RelicScreens, TheQuestionMarkTellsWhatCanBeFound) {
+TEST_F(RelicScreens, TheWheelTellsWhatCanBeFound) {
   Relics().GachaLevel = 2;
   OpenGround();
   Touch(Page, Format("{0}Level/Info", Ground));

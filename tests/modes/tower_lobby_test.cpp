@@ -70,14 +70,14 @@ std::vector<std::string> WhoIsOn(const TowerEnemyPreview& stage) {
 TEST_F(TowerLobby, TellsOfTheFloorThatComesNext) {
   Layers().ShowTowerModeLayer({});
   EXPECT_EQ(TextAt(Lobby, "Panel/Chamber/Floor"), "FLOOR 1") << "a new player has no floor yet";
-  EXPECT_THAT(Badges("Weak"), ElementsAre("First")) << "slash, although others resist it";
-  EXPECT_THAT(Badges("Strong"), ElementsAre("First")) << "magic";
+  EXPECT_THAT(Badges("Feared"), ElementsAre("First")) << "slash, although others resist it";
+  EXPECT_THAT(Badges("Resisted"), ElementsAre("First")) << "magic";
   EXPECT_FALSE(IsShown(Lobby, "Panel/Ways/Sweep"));
 
   Stand(11);
   Layers().ShowTowerModeLayer({});
   EXPECT_TRUE(IsShown(Lobby, "Panel/Ways/Sweep"));
-  EXPECT_THAT(Badges("Weak"), ElementsAre());
+  EXPECT_THAT(Badges("Feared"), ElementsAre());
 
   Stand(101);  // the counter goes on where the floors begin anew
   Layers().ShowTowerModeLayer({});

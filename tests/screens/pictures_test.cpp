@@ -19,6 +19,7 @@
 #include "economy/offers/popup_stat_gem_layer.h"
 #include "economy/offers/popup_stat_ui.h"
 #include "economy/offers/starter_pack_layer.h"
+#include "engine/base/loop.h"
 #include "engine/content/templates.h"
 #include "engine/picture/window.h"
 #include "kinds/leaderboard_type.h"
@@ -129,6 +130,17 @@ Task<> PickItems(Ref<VirtualGrid> grid, int count) {
   }
 }
 void Press(SceneObject& screen, std::string_view button) { screen.FindChild(button)->Get<Button>()->onClick(); }
+
+// The last piece of earth above a relic.
+Task<> DigItOut(Ref<SceneObject> screen) {
+  constexpr int Cell = 47;
+  MinigameData& board = *DataManager::GetRelicMinigameData();
+  std::erase(board.UnlockedIndexs, Cell);
+  for (const Saved<ShapeData>& relic : board.ShapeDatas)
+    if (relic->Index == Cell) relic->IsClaimed = false;
+  co_await RealSeconds(0.5);
+  screen->FindChild("Panel/Page/Ground/Site/Board/Earth")->Children()[Cell]->Get<Button>()->onClick();
+}
 
 SceneObject& OpenRelics(LayerManager& layers, int tab) {
   layers.ShowRelicLayer();
@@ -286,6 +298,7 @@ const Shot Shots[] = {
     {"stranger", [](LayerManager& layers) { layers.ShowPetInfoLayer(11); }},
     {"relics", [](LayerManager& layers) { layers.ShowRelicLayer(); }},
     {"ground", [](LayerManager& layers) { OpenRelics(layers, 1); }},
+    {"finding", [](LayerManager& layers) { Start(DigItOut(&OpenRelics(layers, 1))); }, 2.4f},
     {"digging", [](LayerManager& layers) { Press(OpenRelics(layers, 1), "Panel/Page/Ground/Auto"); }},
     {"anew", [](LayerManager& layers) { Start(PressLater(OpenRelics(layers, 1), "Panel/Page/Ground/Anew")); }, 1.2f},
     {"sets", [](LayerManager& layers) { OpenRelics(layers, 2); }},
@@ -488,9 +501,21 @@ struct HudPictures : testing::Test {
     Instantiate(Templates::Get("managers/screens"));
   }
   static LayerManager& Layers() { return *LayerManager::Instance(); }
+  // Draws only the end of it, in which icons and letters that nobody saw before appear.
+  void RunUnseen(float seconds) {
+    constexpr float Seen = 0.3f;
+    Loop::SetDrawing(false);
+    game.Run(std::max(seconds - Seen, 0.0f));
+    Loop::SetDrawing(true);
+    game.Run(std::min(seconds, Seen));
+  }
+  static std::vector<LayerType> OpenPages() {
+    std::vector<LayerType> pages = Layers().GetActiveLayers();
+    std::erase_if(pages, [](LayerType type) { return type == LayerType::HUD || type == LayerType::Topbar; });
+    return pages;
+  }
   static void CloseAll() {
-    for (const LayerType type : Layers().GetActiveLayers())
-      if (type != LayerType::HUD && type != LayerType::Topbar) Layers().HideLayer(type);
+    for (const LayerType type : OpenPages()) Layers().HideLayer(type);
   }
   TestServices services;
   SteppedGame game;
@@ -529,6 +554,22 @@ TEST_F(HudPictures, LabelsStayOnTheirButtons) {
   game.TakeProblems();
 }
 
+TEST_F(HudPictures, TheBackKeyLeadsOutOfAll) {
+  Window::SetShape({.size = {1080, 2400}});
+  Begin(true);
+  for (const Shot& shot : Shots) {
+    shot.open(Layers());
+    game.Run(1.5);
+    for (int press = 0; press < 6 && !OpenPages().empty(); ++press) {
+      for (const bool isDown : {true, false}) Window::KeyChanged()({.key = "Escape", .pressed = isDown}), game.Frame();
+      game.Run(0.8);
+    }
+    EXPECT_TRUE(OpenPages().empty()) << shot.name;
+    CloseAll();
+  }
+  game.TakeProblems();
+}
+
 TEST_F(HudPictures, Pictures) {
   const char* const folder = std::getenv("PICTURES");
   if (!folder) GTEST_SKIP();
@@ -547,7 +588,7 @@ TEST_F(HudPictures, Pictures) {
     for (const Shot& shot : Shots) {
       if (!only.empty() && only.find(shot.name) == std::string::npos) continue;
       shot.open(Layers());
-      game.Run(std::stof(setting("AFTER", Format("{0}", shot.after).c_str())));
+      RunUnseen(std::stof(setting("AFTER", Format("{0}", shot.after).c_str())));
       Window::SavePicture(Format("{0}/{1}-{2}.png", folder, shot.name, language.word));
       for (int moment = 1; moment < moments; ++moment) {
         game.Run(std::stof(setting("STEP", "0.05")));

@@ -106,7 +106,7 @@ TEST_F(Biomes, AreNamedForAMoment) {
   game.Run(2.4);
   EXPECT_EQ(alpha(), 1);
   EXPECT_EQ(banner->FindChild("Name")->Get<Text>()->GetText(), TextUtility::GetI2("biome_2"));
-  EXPECT_TRUE(isShown("Feared/First") && !isShown("Feared/Second") && isShown("Borne/Second"));
+  EXPECT_TRUE(isShown("Feared/First") && !isShown("Feared/Second") && isShown("Resisted/Second"));
   game.Run(0.7);
   EXPECT_EQ(alpha(), 0);
   GameEvents::OnMainSceneReady();  // before that nobody has seen it

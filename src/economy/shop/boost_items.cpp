@@ -1,5 +1,7 @@
 #include "economy/shop/boost_items.h"
 
+#include <algorithm>
+
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
 #include "config/game_constant.h"
@@ -44,7 +46,15 @@ void ShopBoostItem::UpdateUI() {
   _icon->SetSprite(icons ? icons->GetIcon(boost.RewardType, boost.ItemId) : nullptr);
   _statValue->SetText("+" + TextCache::GetFloatString(boost.Quantity));
   _freeNotifyObj->SetActive(price != BoostPrice::Gems);
+  TellAdvertsLeft(price);
   _buyButton->Refresh();
+}
+
+void ShopBoostItem::TellAdvertsLeft(BoostPrice price) {
+  const FreeShopStatConfigData* const gifts = Config().GetFreeShopStatConfig();
+  const int aDay = gifts ? gifts->maxAdsViewPerDay : 1;
+  _adsRemainingText->Owner().SetActive(price == BoostPrice::Advert);
+  _adsRemainingText->SetText(Format("{0}/{1}", std::max(aDay - DataManager::GetAdsClaimCount(_packID), 0), aDay));
 }
 
 Price ShopBoostItem::PriceNow() const {

@@ -22,15 +22,16 @@ class ShopBoostItem : public Component {
 
  private:
   void UpdateUI();
+  void TellAdvertsLeft(BoostPrice price);
   Price PriceNow() const;
   void Buy(const Price& price);
   void Sell(const StatProduct& product, BoostPrice price);
 
   Ref<Image> _icon;
-  Ref<Text> _statValue;
+  Ref<Text> _statValue, _adsRemainingText;
   Ref<PriceButton> _buyButton;
   Ref<SceneObject> _freeNotifyObj;
-  DESCRIBE(ShopBoostItem, _icon, _statValue, _buyButton, _freeNotifyObj)
+  DESCRIBE(ShopBoostItem, _icon, _statValue, _adsRemainingText, _buyButton, _freeNotifyObj)
 
   int _packID = 0;
   const StatProduct* product_ = nullptr;  // as the player sees it, whatever new balance says

@@ -7,8 +7,8 @@
 #include "core/game_events.h"
 #include "engine/base/register.h"
 #include "engine/screen/canvas.h"
-#include "engine/screen/image.h"
 #include "engine/screen/text.h"
+#include "ui/items/damage_kinds.h"
 #include "ui/text_utility.h"
 #include "world/biomes/appearance.h"
 #include "world/biomes/biome_manager.h"
@@ -43,22 +43,12 @@ void BiomeUI::UpdateBiomeUI(int biomeId) {
   const auto name = static_cast<size_t>(biomeId - 1);
   if (_biomeIDText) _biomeIDText->SetText(TextUtility::GetI2Format("ui_map", biomeId));
   if (_biomeNameText) _biomeNameText->SetText(name < _nameKeys.size() ? TextUtility::GetI2(_nameKeys[name]) : "");
-  ShowTypes(boosted, _boostTypeIcons, map->BoostDamageType);
-  ShowTypes(weakened, _weakenTypeIcons, map->WeakenDamageType.value_or(std::vector<DamageType>()));
+  if (_boostTypeIcons) _boostTypeIcons->Show(map->BoostDamageType);
+  if (_weakenTypeIcons) _weakenTypeIcons->Show(map->WeakenDamageType.value_or(std::vector<DamageType>()));
   const auto show = [banner = _canvasGroup](float alpha) {
     if (banner) banner->SetAlpha(alpha);
   };
   Start(Appearance{_fadeDuration, _displayDuration}.Play(show, show_.Renew()));
-}
-
-void BiomeUI::ShowTypes(const Ref<SceneObject>& group, const Icons& icons, const std::vector<DamageType>& types) {
-  if (group) group->SetActive(!types.empty());
-  for (size_t i = 0; i < icons.size(); ++i) {
-    if (!icons[i]) continue;
-    const bool isUsed = i < types.size();
-    if (isUsed) icons[i]->SetSprite(Config().GetDamageTypeBadgeSprite(types[i]));
-    icons[i]->Owner().SetActive(isUsed);
-  }
 }
 
 }  // namespace game

@@ -84,6 +84,19 @@ def die(m):
 
 
 @icon
+def odds(m):
+    """How likely what is: a wheel, in the colours of what is common and rare."""
+    first = 0
+    for name, part, color in (("widest", 150, "#f4ead8"), ("wide", 105, "#3f9cf2"), ("narrow", 65, "#a25cf4"), ("narrowest", 40, "#ffb52e")):
+        arc = [next(ring(1, 0.6, first=first + part * step / 12)) for step in range(13)]
+        m.plate(f"sector_{name}", [(0, 0), *arc], f"figure {color}", 0, 0.2, 0.01)
+        first += part
+    m.add("hoop 0.1", "figure #8a4a26", (0, 0, 0.02), (1.34, 1.5, 1.34), (90, 0, 0))
+    m.add("sphere 12", "figure #8a4a26", (0, 0, 0.1), (0.24, 0.24, 0.16))
+    m.plate("pointer", [(-0.2, 0.2), (0.2, 0.2), (0, -0.28)], RED, 0.22, 0.14, 0.03, (0, 0.62))
+
+
+@icon
 def quill(m):
     """Writes another name."""
     m.lean = -34

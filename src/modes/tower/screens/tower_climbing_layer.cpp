@@ -100,16 +100,8 @@ void TowerClimbingLayer::TogglePreviewEnemy(bool show) {
 
 void TowerClimbingLayer::SetupResistanceByFloorData(const FloorData* floor) const {
   const Affinities affinities = floor ? AffinitiesOn(*floor) : Affinities();
-  _boostTypeIcons.Show(affinities.boosted);
-  _weakenTypeIcons.Show(affinities.weakened);
-}
-
-void TowerClimbingLayer::Badges::Show(const std::vector<DamageType>& types) const {
-  Group->SetActive(!types.empty());
-  for (size_t i = 0; i < Signs.size(); ++i) {
-    Signs[i]->Owner().SetActive(i < types.size());
-    if (i < types.size()) Signs[i]->SetSprite(Config().GetDamageTypeBadgeSprite(types[i]));
-  }
+  _boostTypeIcons->Show(affinities.boosted);
+  _weakenTypeIcons->Show(affinities.weakened);
 }
 
 // ---- what it leads to ----

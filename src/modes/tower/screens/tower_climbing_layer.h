@@ -1,17 +1,16 @@
 // The tower's lobby: who waits on the next floor, what they fear, and what it pays.
 #pragma once
 #include <functional>
-#include <vector>
 
 #include "modes/tower/screens/mile_stone_tower_climbing.h"
 #include "modes/tower/tower_enemy_preview.h"
+#include "ui/items/damage_kinds.h"
 #include "ui/items/reward_group_ui.h"
 #include "ui/layer_base.h"
 #include "ui/widgets/price_button.h"
 
 namespace game {
 
-enum class DamageType;
 struct FloorData;
 
 class TowerClimbingLayer : public LayerBase {
@@ -23,13 +22,6 @@ class TowerClimbingLayer : public LayerBase {
   void RegisterEvents() override;
 
  private:
-  // Signs for kinds of damage.
-  struct Badges {
-    Ref<SceneObject> Group;  // gone while there are none
-    std::vector<Ref<Image>> Signs;
-    void Show(const std::vector<DamageType>& types) const;
-    DESCRIBE(Badges, Group, Signs)
-  };
   void EnterMode();
   void ShowLeaderBoard();
   void OnInventoryButtonClicked();
@@ -43,8 +35,8 @@ class TowerClimbingLayer : public LayerBase {
   Ref<MileStoneTowerClimbing> _mileStoneTowerClimbing;
   Ref<PriceButton> _enterButton;
   Ref<Button> _leaderboardButton, _inventoryButton;
-  Ref<Button> _repeatSweepButton;            // there from the eleventh floor on
-  Badges _boostTypeIcons, _weakenTypeIcons;  // what hurts them more, and less
+  Ref<Button> _repeatSweepButton;                      // there from the eleventh floor on
+  Ref<DamageKinds> _boostTypeIcons, _weakenTypeIcons;  // what hurts them more, and less
   DESCRIBE_MORE(TowerClimbingLayer, LayerBase, _floorText, _rewardGroupUI, _enemyPreview, _mileStoneTowerClimbing,
                 _enterButton, _leaderboardButton, _inventoryButton, _repeatSweepButton, _boostTypeIcons,
                 _weakenTypeIcons)
