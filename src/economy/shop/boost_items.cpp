@@ -53,7 +53,7 @@ void ShopBoostItem::UpdateUI() {
 void ShopBoostItem::TellAdvertsLeft(BoostPrice price) {
   const FreeShopStatConfigData* const gifts = Config().GetFreeShopStatConfig();
   const int aDay = gifts ? gifts->maxAdsViewPerDay : 1;
-  _adsRemainingText->Owner().SetActive(price == BoostPrice::Advert);
+  _adsRemainingText->Owner().SetActive(price == BoostPrice::Advert && aDay > 1);
   _adsRemainingText->SetText(Format("{0}/{1}", std::max(aDay - DataManager::GetAdsClaimCount(_packID), 0), aDay));
 }
 
