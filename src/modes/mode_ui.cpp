@@ -9,6 +9,7 @@
 #include "core/game_config.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"
+#include "engine/device/preferences.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "ui/guarded.h"
@@ -58,8 +59,12 @@ bool IsOpen(const Mode& mode) {
   return boss < 1 || Config().IsStoreChecking() || DataManager::IsBossKilled(boss);
 }
 
+std::string KeyOf(const Mode& mode) { return Format("HasSeenMode_{0}", NameOf(mode.type)); }
+bool IsNew(const Mode& mode) { return IsOpen(mode) && Preferences::GetInt(KeyOf(mode)) == 0; }
+
 }  // namespace
 
+bool ModeUI::IsAnyNew() { return std::ranges::any_of(Modes, IsNew); }
 bool ModeUI::IsAnyOpen() { return std::ranges::any_of(Modes, IsOpen); }
 
 void ModeUI::OnCreated() {
@@ -72,6 +77,7 @@ void ModeUI::SetupData(std::function<void()> onEnterMode) {
   const bool isOpen = !mode || IsOpen(*mode);
   if (_lockImage) _lockImage->SetActive(!isOpen);
   if (_dataContainer) _dataContainer->SetActive(isOpen);
+  if (newSign) newSign->SetActive(mode && IsNew(*mode));
   Setup();
   onEnterMode_ = std::move(onEnterMode);
 }
@@ -84,13 +90,20 @@ void ModeUI::Setup() {
   if (raid && _modeDes) _modeDes->SetText(TextUtility::GetI2Format("ui_boss_raid_des", raid->MatchDuration));
 }
 
-void ModeUI::EnterMode() {
-  const Mode* const mode = Find(_gameModeType);
+bool ModeUI::Enter(GameModeType type) {
+  const Mode* const mode = Find(type);
   const auto layers = LayerManager::Instance();
-  if (!mode || !layers) return;
-  if (!IsOpen(*mode)) return TellToDefeatFirst(mode->unlockBoss());
+  if (!mode || !layers) return false;
+  if (!IsOpen(*mode)) return TellToDefeatFirst(mode->unlockBoss()), false;
   mode->enter(*layers);
-  if (!layers->IsLayerActive(mode->screen)) return;
+  if (!layers->IsLayerActive(mode->screen)) return false;
+  Preferences::SetInt(KeyOf(*mode), 1);
+  return true;
+}
+
+void ModeUI::EnterMode() {
+  if (!Enter(_gameModeType)) return;
+  if (newSign) newSign->SetActive(false);
   if (_gameModeType == GameModeType::Arena) TrackingService::TrackClickUiModePvp("PvP");
   if (onEnterMode_) onEnterMode_();
 }

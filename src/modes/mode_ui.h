@@ -14,6 +14,9 @@ class ModeUI : public Component {
   virtual void SetupData(std::function<void()> onEnterMode = {});  // called when the player enters the mode's screen
 
   static bool IsAnyOpen();  // there is something to play on these cards
+  static bool IsAnyNew();   // and the player hasn't looked at it yet
+  // To its own screen; false when it only tells why the mode does not open yet.
+  static bool Enter(GameModeType type);
 
   void OnCreated() override;
 
@@ -26,7 +29,8 @@ class ModeUI : public Component {
   Ref<Button> _enterModeButton;
   Ref<Text> _modeDes;
   Ref<SceneObject> _lockImage, _dataContainer;  // shown while it is locked, and while it is open
-  DESCRIBE(ModeUI, _gameModeType, _ticketCount, _enterModeButton, _modeDes, _lockImage, _dataContainer)
+  Ref<SceneObject> newSign;                     // until he has entered it once
+  DESCRIBE(ModeUI, _gameModeType, _ticketCount, _enterModeButton, _modeDes, _lockImage, _dataContainer, newSign)
   std::function<void()> onEnterMode_;
 };
 

@@ -105,6 +105,17 @@ TEST_F(Teleports, APortalOpensForWhoStandsInIt) {
   EXPECT_EQ(manager->CurrentTriggerBiomeID(), 2);
 }
 
+TEST_F(Teleports, WhoIsThereFirstWaitsUntilItReacts) {
+  const auto portal = PutPortal("scenery/portal_dunes", 0);
+  MakeVisitor();
+  game.Run(0.5);
+  visitor->SetPosition({});
+  game.Run(5);
+  EXPECT_EQ(Charge(portal), 0);
+  game.Run(3);
+  EXPECT_NEAR(Charge(portal), 0.5f, 0.05f);
+}
+
 TEST_F(Teleports, TheMapLeadsToOpenPortalsOnly) {
   const auto biomes = SceneObject::Make("biomes")->Add<BiomeManager>();
   PutPortal("scenery/portal_meadow", 0), PutPortal("scenery/portal_dunes", 20);

@@ -56,6 +56,25 @@ def homes_of(there, enemy):
     return [region for region, (number, *_) in enumerate(there.regions) if number == enemy]
 
 
+# What has just opened is asked for once: by map and place in its chapter. Each takes the place of a hunt that comes again later, and its
+# rewards: saves know quests by their places. The quest before brings what it takes.
+NEWS = {
+    2: {2: ("OpenPetEgg", 1, "quest_egg", reward("EggPet", 1)),
+        3: ("PlayPetEvent", 1, term("quest_hunt", "Go on the essence hunt"), reward("EssenceHuntTicket", 1)),
+        6: ("PlayTimeMinutes", 3, term("quest_auto_play", "Auto play: {0} minutes"), None),
+        15: ("DigTreasure", 3, term("quest_dig", "Dig for relics"), reward("DiggingShovel", 5))},
+    3: {17: ("PlayTower", 1, term("quest_tower", "Climb the tower"), reward("TowerTicket", 1))}}
+
+
+def ask_for_news(quests, news):
+    for place, (kind, count, text, needed) in news.items():
+        hunt = quests[place - 1]
+        assert hunt["QuestType"] == "KillEnemy" and hunt["TargetCount"] > 1, f"quest {place} is no hunt"
+        quests[place - 1] = quest(0, kind, count, text, hunt["NormalRewards"])
+        if needed:
+            quests[place - 2]["NormalRewards"].append(needed)
+
+
 def chapter(there):
     """Kills, and between them something to do with what they brought. Who shall merge has just hunted a kind that leaves equipment, the
     same each time: he goes on there until he has three. The first upgrades are so few that the quest before pays for them: who has spent his
@@ -81,6 +100,7 @@ def chapter(there):
         if due and place < len(kills) - 1 and (due[0][0] != "Merge" or leaves_equipment):
             kind, count, text, rewards, more = due.pop(0)
             quests.append(quest(0, kind, count, text, rewards, **more))
+    ask_for_news(quests, NEWS.get(there.number, {}))
     extras = [("EggPet", 1), ("UpgradeStone", neat(80 * v**2)), ("SkipAdsTicket", 1)]
     for place, row in enumerate(quests, 1):
         row["ID"] = 100 * there.number + place
@@ -95,9 +115,9 @@ def legends():
     v = 2**len(MAPS)
     stones = reward("UpgradeStone", neat(300 * v**2))
     deeds = [  # kind, text, how often in the first round, what it brings
-        ("PlayTower", term("quest_tower", "Climb the tower"), 3, reward("Chest", 1, 2)),
+        ("PlayTower", "quest_tower", 3, reward("Chest", 1, 2)),
         ("KillAnyEnemy", "quest_kill_any", 1000, stones),
-        ("PlayPetEvent", term("quest_hunt", "Go on the essence hunt"), 2, reward("EggPet", 2)),
+        ("PlayPetEvent", "quest_hunt", 2, reward("EggPet", 2)),
         ("BuyFreeShopStat", "quest_free_stat", 2, reward("DiggingShovel", 10)),
         ("KillAnyBoss", "quest_kill_boss", 5, reward("EggPet", 3)),
         ("Merge", "quest_merge", 20, reward("TowerTicket", 2)),
@@ -118,7 +138,7 @@ REPEATED = [  # kind, text, count a day (None: not asked for), count a week
     ("BuyFreeShopStat", term("quest_free_stat", "Take a free boost in the shop"), 1, 5), ("PlayTimeMinutes", term("quest_play_time", "Play for {0} minutes"), 30, 180),
     ("OpenPetEgg", term("quest_egg", "Hatch pet eggs"), 2, 15),
     ("UpgradePet", term("quest_raise_pet", "Level up pets"), None, 5), ("PlayPetEvent", "quest_hunt", None, 6),
-    ("DigTreasure", term("quest_dig", "Dig for relics"), None, 30), ("PlayTower", "quest_tower", None, 10)]
+    ("DigTreasure", "quest_dig", None, 30), ("PlayTower", "quest_tower", None, 10)]
 
 
 def repeated(first, weekly):

@@ -16,7 +16,8 @@ class AutoPlayUI final : public Component {
 
   Ref<Button> _autoPlayButton;
   Ref<SceneObject> _autoPlayContainer;  // seen while it plays
-  DESCRIBE(AutoPlayUI, _autoPlayButton, _autoPlayContainer)
+  Ref<SceneObject> callSign;            // until he has let it play once
+  DESCRIBE(AutoPlayUI, _autoPlayButton, _autoPlayContainer, callSign)
 };
 
 }  // namespace game

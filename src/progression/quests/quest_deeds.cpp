@@ -30,8 +30,6 @@ void IDeedCounter::CountDeeds(Object* listener, Deeds deeds) {
   on(GameEvents::OnTowerPlayed, [count] { count(PlayTower); });
   on(GameEvents::OnPlaytimeMinuteUpdated, [count] { count(PlayTimeMinutes); });
   on(GameEvents::OnPlayPetEvent, [count] { count(PlayPetEvent); });
-  if (deeds == Deeds::OfTheChain) return;
-
   on(GameEvents::OnPetEggOpened, [count](int eggs) { count(OpenPetEgg, eggs); });
   on(GameEvents::OnPetUpgraded, [count](int, int) { count(UpgradePet); });
   on(GameEvents::OnDigTreasure, [count](int digs) { count(DigTreasure, digs); });

@@ -15,7 +15,7 @@ class IDeedCounter {
   virtual void UpdateProgressByType(QuestType questType, int targetId, int mapId, int count) = 0;
 
  protected:
-  enum class Deeds { Kills, OfTheChain, All };  // pets and relics are for the quests of a day or week
+  enum class Deeds { Kills, All };
   // For as long as the listener lives.
   void CountDeeds(Object* listener, Deeds deeds);
 };

@@ -65,7 +65,7 @@ void BringEnemiesFor(const QuestData& quest) {
 }  // namespace
 
 void QuestManager::OnInstanceCreated() {
-  CountDeeds(this, Deeds::OfTheChain);
+  CountDeeds(this, Deeds::All);
   GameEvents::OnServerTimeSynced.Add(this, &QuestManager::OnServerTimeSynced);
 }
 
@@ -84,6 +84,11 @@ std::optional<QuestManager::Turn> QuestManager::CurrentTurn() const {
     }
   }
   return {};
+}
+
+const QuestData* QuestManager::CurrentQuest() const {
+  const auto turn = CurrentTurn();
+  return turn ? &turn->Quest() : nullptr;
 }
 
 void QuestManager::UpdateProgressByType(QuestType questType, int targetId, int mapId, int count) {

@@ -11,6 +11,7 @@
 #include "engine/content/address.h"
 #include "engine/device/preferences.h"
 #include "kinds/no_force_ads_offer_display_mode.h"
+#include "modes/mode_ui.h"
 #include "playerdata/collection/data_manager_pets.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_progress.h"
@@ -236,6 +237,7 @@ Ref<RectTransform> HUDLayer::PlaceOf(RewardType type) {
 void HUDLayer::RefreshDots() {
   RefreshInventoryDot();
   RefreshShopDot();
+  RefreshModesDot();
   RefreshMailDot();
   RefreshBattlePassDot();
 }
@@ -250,6 +252,7 @@ void HUDLayer::RefreshShopDot() {
   SetDot(shopNotifyObj, DataManager::HasAnyOwnedChest() || DataManager::CanClaimDailyFreeReward() ||
                             DataManager::HasAnyClaimableFreeStatProduct());
 }
+void HUDLayer::RefreshModesDot() { SetDot(eventNotifyObj, ModeUI::IsAnyNew()); }
 void HUDLayer::RefreshMailDot() {
   const auto mails = MailManager::Instance();
   SetDot(mailNotifyObj, mails && mails->HasUnreadOrUnclaimedMail());

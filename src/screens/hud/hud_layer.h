@@ -35,6 +35,7 @@ class HUDLayer : public LayerBase, public IRewardPlaces {
   void RefreshDots();
   void RefreshInventoryDot();
   void RefreshShopDot();
+  void RefreshModesDot();
   void RefreshMailDot();
   void RefreshBattlePassDot();
 
@@ -52,12 +53,12 @@ class HUDLayer : public LayerBase, public IRewardPlaces {
   Ref<Button> _profileButton, _eventButton, _battlePassButton, mainQuestButton;
   Ref<Text> starterPackRemainingTimeText, battlePassRemainingTimeText;
   Ref<Image> avatarImage;
-  Ref<SceneObject> inventoryNotifyObj, shopNotifyObj, mailNotifyObj, battlePassNotifyObj;
+  Ref<SceneObject> inventoryNotifyObj, shopNotifyObj, mailNotifyObj, battlePassNotifyObj, eventNotifyObj;
   Ref<InterstitialCountdownView> interstitialCountdownView;
   DESCRIBE_MORE(HUDLayer, LayerBase, shopButton, settingButton, inventoryButton, questButton, mailBoxButton,
                 starterPackLayer, noAdsButton, _profileButton, _eventButton, _battlePassButton, mainQuestButton,
-                starterPackRemainingTimeText, avatarImage, inventoryNotifyObj, shopNotifyObj, mailNotifyObj,
-                battlePassNotifyObj, battlePassRemainingTimeText, interstitialCountdownView)
+                starterPackRemainingTimeText, avatarImage, eventNotifyObj, inventoryNotifyObj, shopNotifyObj,
+                mailNotifyObj, battlePassNotifyObj, battlePassRemainingTimeText, interstitialCountdownView)
   std::vector<std::shared_ptr<ITriggerAction>> popups_;
 };
 

@@ -77,6 +77,11 @@ Ref<MapSceneConfigSO> MapSceneConfigSO::Load(std::string_view address) {
   });
 }
 
+bool MapSceneEntry::Covers(Vector3 place) const {
+  constexpr float Sky = 100;
+  return West <= place.x && place.x < East && South <= place.z && place.z < North && place.y < Sky;
+}
+
 const MapSceneEntry* MapSceneConfigSO::TryGetMap(std::string_view mapName) const {
   const auto found = std::ranges::find(maps, mapName, &MapSceneEntry::MapName);
   return IsBlank(mapName) || found == maps.end() ? nullptr : &*found;

@@ -2,12 +2,14 @@
 // runs.
 #pragma once
 #include <functional>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
 
 #include "core/mono_singleton.h"
 #include "engine/base/event.h"
+#include "engine/base/math.h"
 #include "engine/base/wired_event.h"
 
 namespace game {
@@ -18,7 +20,10 @@ struct MapSceneEntry {
   int BiomeID = 0;
   float South = 0, North = 0;  // the strip of the world that it covers, when one walks into it from another,
   float West = -120, East = 120;
-  DESCRIBE(MapSceneEntry, MapName, SceneNames, BiomeID, South, North, West, East)
+  std::optional<Vector3> Portal;  // known before the map is there
+  DESCRIBE(MapSceneEntry, MapName, SceneNames, BiomeID, South, North, West, East, Portal)
+
+  bool Covers(Vector3 place) const;  // halls of game modes lie high above, or far away
 };
 
 // content/maps.json is "maps".

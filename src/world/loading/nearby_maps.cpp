@@ -27,13 +27,8 @@ const std::vector<MapSceneEntry>& Maps() {
 
 bool HasGround(const MapSceneEntry& map) { return MapSceneLoadManager::IsLoaded(map.SceneNames.front()); }
 
-bool IsOn(const MapSceneEntry& map, Vector3 place) {
-  constexpr float Sky = 100;
-  return map.West <= place.x && place.x < map.East && map.South <= place.z && place.z < map.North && place.y < Sky;
-}
-
 const MapSceneEntry* FindMapAt(Vector3 place) {
-  const auto found = std::ranges::find_if(Maps(), [place](const MapSceneEntry& map) { return IsOn(map, place); });
+  const auto found = std::ranges::find_if(Maps(), [place](const MapSceneEntry& map) { return map.Covers(place); });
   return found == Maps().end() ? nullptr : &*found;
 }
 

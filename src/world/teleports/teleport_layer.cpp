@@ -10,17 +10,17 @@
 #include "player/gameplay_event_manager.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_teleports.h"
+#include "progression/quests/quest_way.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 #include "world/biomes/biome_manager.h"
+#include "world/teleports/portal_way.h"
 #include "world/teleports/teleport_manager.h"
 
 COMPONENT(game::TeleportLayer)
 
 namespace game {
 namespace {
-
-bool HasOpenPortal(int biome) { return biome == 1 || DataManager::IsTeleportBiomeActivated(biome); }
 
 int BiomeOfThisPortal() {
   const auto teleports = TeleportManager::Instance();
@@ -47,7 +47,13 @@ void TeleportLayer::RegisterEvents() { Listen(GameplayEventManager::OnPlayerDeat
 void TeleportLayer::InitLayer() {
   if (_vfxPanel) _vfxPanel->SetActive(false);
   const int progress = DataManager::GetCurrentLevel();
-  for (const TeleportData& biome : _teleportDataArray) ShowBiome(biome, progress);
+  const auto story = QuestWay::PlaceOfStory();
+  const int storyBiome = story ? PortalWay::BiomeAt(*story) : 0;
+  for (const TeleportData& biome : _teleportDataArray) {
+    ShowBiome(biome, progress);
+    const bool leadsOn = biome.BiomeID == storyBiome && biome.BiomeID != BiomeOfThisPortal();
+    if (biome.questSign) biome.questSign->SetActive(leadsOn && TeleportManager::IsOpen(biome.BiomeID));
+  }
 }
 
 void TeleportLayer::ShowBiome(const TeleportData& biome, int progress) {
@@ -55,7 +61,7 @@ void TeleportLayer::ShowBiome(const TeleportData& biome, int progress) {
   if (biome.TeleportButton) biome.TeleportButton->SetInteractable(!isLocked);
   if (biome.TeleportDim) biome.TeleportDim->Owner().SetActive(isLocked);
   if (!biome.TeleportIcon) return;
-  biome.TeleportIcon->SetActive(HasOpenPortal(biome.BiomeID));
+  biome.TeleportIcon->SetActive(TeleportManager::IsOpen(biome.BiomeID));
   if (!_playerIconTrans || biome.BiomeID != BiomeOfThisPortal()) return;
   const auto icon = biome.TeleportIcon->Get<RectTransform>(), marker = _playerIconTrans->Get<RectTransform>();
   _playerIconTrans->SetParent(biome.TeleportIcon->Parent(), Keep::Local);
@@ -66,7 +72,7 @@ void TeleportLayer::ShowBiome(const TeleportData& biome, int progress) {
 // ---- the journey ----
 
 void TeleportLayer::TeleportButtonClicked(int biomeID) {
-  if (!HasOpenPortal(biomeID)) return Tell("ui_teleport_unlock");
+  if (!TeleportManager::IsOpen(biomeID)) return Tell("ui_teleport_unlock");
   if (biomeID == BiomeOfThisPortal()) return Tell("ui_teleport_already");
   Start(AskAndTravel(biomeID));
 }

@@ -27,7 +27,8 @@ class TeleportLayer : public LayerBase {
     Ref<Button> TeleportButton;
     Ref<Image> TeleportDim;         // over a biome that is locked
     Ref<SceneObject> TeleportIcon;  // its portal is open
-    DESCRIBE(TeleportData, BiomeID, TeleportButton, TeleportDim, TeleportIcon)
+    Ref<SceneObject> questSign;     // one can travel there, and the story goes on there
+    DESCRIBE(TeleportData, BiomeID, TeleportButton, TeleportDim, TeleportIcon, questSign)
   };
 
   void ShowBiome(const TeleportData& biome, int progress);

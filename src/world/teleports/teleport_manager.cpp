@@ -17,6 +17,8 @@ void TeleportManager::OnStarted() {
   lastTeleportTime_ = Time::Now() + UntilThePlayerHasArrived;
 }
 
+bool TeleportManager::IsOpen(int biomeID) { return biomeID == 1 || DataManager::IsTeleportBiomeActivated(biomeID); }
+
 void TeleportManager::RegisterTeleportTrigger(int biomeID, Ref<TeleportTrigger> trigger) {
   Ref<TeleportTrigger>& known = triggersByBiome_[biomeID];
   if (!known) known = trigger;
@@ -42,6 +44,7 @@ bool TeleportManager::TeleportTo(int biomeID) {
   if (!trigger) return false;
   const double before = std::exchange(lastTeleportTime_, Time::Now());
   if (!trigger->TeleportTo()) return lastTeleportTime_ = before, false;
+  hasTravelled_ = true;
   DataManager::ConsumeTeleport();
   return true;
 }
@@ -50,6 +53,7 @@ void TeleportManager::TeleportFree(int biomeID) {
   const auto trigger = FindTrigger(biomeID);
   if (!trigger) return;
   lastTeleportTime_ = Time::Now();
+  hasTravelled_ = true;
   trigger->TeleportTo();
   DataManager::RecordTeleportSuccess();
   if (const auto biomes = BiomeManager::Instance()) biomes->SetCurrentBiome(biomeID);

@@ -24,7 +24,7 @@ void TeleportTrigger::OnEnabled() {
 }
 
 void TeleportTrigger::OnDisabled() {
-  isCharging_ = false;
+  isCharging_ = isAwaited_ = false;
   if (const auto updates = UpdateManager::Ins()) updates->Unregister(this);
 }
 
@@ -37,7 +37,13 @@ void TeleportTrigger::ActiveContainer() {
 void TeleportTrigger::OnContactEntered(Ref<Collider>) {
   const auto manager = TeleportManager::Instance();
   const bool isSeen = _teleportContainer && _teleportContainer->IsActiveInScene();
-  if (DataManager::GetCurrentLevel() <= 1 || !isSeen || !manager || manager->IsInCooldown()) return;
+  if (DataManager::GetCurrentLevel() <= 1 || !isSeen || !manager) return;
+  if (!manager->IsInCooldown()) return Charge();
+  isAwaited_ = !manager->HasTravelled();  // he was quick after the start; who arrives by a journey is left alone
+}
+
+void TeleportTrigger::Charge() {
+  isAwaited_ = false;
   isCharging_ = true;
   SetCharge(0);
 }
@@ -45,13 +51,14 @@ void TeleportTrigger::OnContactEntered(Ref<Collider>) {
 void TeleportTrigger::OnContactLeft(Ref<Collider>) { StopCharging(); }
 
 void TeleportTrigger::StopCharging() {
-  isCharging_ = false;
+  isCharging_ = isAwaited_ = false;
   SetCharge(0);
 }
 
 // Who dies in it goes nowhere: the map would lie over the question whether he wants to live. Nor does it open over the
 // screen of a player whose hero walks by himself meanwhile.
 void TeleportTrigger::Tick() {
+  if (const auto manager = TeleportManager::Instance(); isAwaited_ && manager && !manager->IsInCooldown()) Charge();
   if (!isCharging_ || CutsceneCameraManager::IsWorldHidden()) return;
   if (const auto player = PlayerInstance::Instance(); player && player->IsDead()) return StopCharging();
   SetCharge(chargeTime_ + Time::Delta());

@@ -24,6 +24,7 @@ class TeleportTrigger : public Component, public ITickable {
 
  private:
   void ActivateTeleport();
+  void Charge();
   void StopCharging();
   void SetCharge(float seconds);
 
@@ -37,7 +38,7 @@ class TeleportTrigger : public Component, public ITickable {
            _teleportContainer, chargingEffect)
 
   float chargeTime_ = 0;
-  bool isCharging_ = false;
+  bool isCharging_ = false, isAwaited_ = false;
 };
 
 }  // namespace game

@@ -49,7 +49,9 @@ bool Errands::ClaimTheQuest() {
 
 // To the screen on which it is done.
 bool Errands::FollowTheQuest() {
-  constexpr QuestType DoneOnAScreen[] = {QuestType::UpgradeSlot, QuestType::Merge, QuestType::OpenChestShop};
+  using enum QuestType;
+  constexpr QuestType DoneOnAScreen[] = {UpgradeSlot, Merge,        OpenChestShop, OpenPetEgg,
+                                         DigTreasure, PlayPetEvent, PlayTower,     PlayTimeMinutes};
   const auto panel = he_.isCurious ? Eyes::Part(LayerType::HUD, "Area/Quest/Running") : Ref<SceneObject>();
   const QuestData* const quest = Eyes::CanTouch(panel) ? QuestHUDUI::FindNextQuest() : nullptr;
   const double rest = he_.KnowsTheGame() ? 3 * Often : Often;

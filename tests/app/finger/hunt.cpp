@@ -24,6 +24,7 @@
 #include "tests/support/marks.h"
 #include "tests/support/running_game.h"
 #include "world/loading/nearby_maps.h"
+#include "world/teleports/portal_way.h"
 #include "world/teleports/teleport_tutorial_gate.h"
 
 namespace game {
@@ -146,7 +147,11 @@ bool Hunt::WalkWhereTold() {
   const PlayerInstance& hero = RunningGame::Hero();
   if (Eyes::Part(LayerType::Tutorial, "Steps/Move/Drag")) return he_.thumb.Steer({0, 0, 1});
   const auto arrow = hero.TutorialController->TutorialArrowIndicator;
-  if (arrow && arrow->IsActiveInScene()) return he_.thumb.WalkTo(WhereItPoints(hero.Position(), arrow->Forward()));
+  const QuestData* const quest = QuestOfTheLands();
+  const bool leadsToDeath = quest && WantsABoss(*quest) && he_.thumb.Seconds() < tryBossesAt_ &&
+                            PortalWay::BiomeAt(hero.Position()) == quest->MapID;
+  if (arrow && arrow->IsActiveInScene() && !leadsToDeath)
+    return he_.thumb.WalkTo(WhereItPoints(hero.Position(), arrow->Forward()));
   const auto isMarked = [](const SceneObject& object, const char* sign) {
     const auto mark = object.FindChild(sign);
     return mark && mark->IsActiveInScene();

@@ -22,10 +22,15 @@ constexpr int Patience = 35;  // glances at a screen that offers nothing: some w
 struct Wish {
   std::string_view button;
   int times;
+  double rest = 0;  // until he wants it again; it begins a match
 };
+constexpr double Quarter = 900;
 constexpr Wish Wishes[] = {
-    {"ClaimAll", 1}, {"Claim", 12}, {"Complete", 12}, {"Yes", 5}, {"Start", 1}, {"Equip", 3}, {"Slash", 1},
-    {"MergeAll", 1}, {"Merge", 1},  {"Upgrade", 8},   {"One", 3}, {"Buy", 1},   {"Frame", 1},
+    {"ClaimAll", 1},  {"Claim", 12},         {"Complete", 12},     {"Yes", 5},
+    {"Start", 1},     {"Equip", 3},          {"Slash", 1},         {"MergeAll", 1},
+    {"Merge", 1},     {"Upgrade", 8},        {"One", 3},           {"Buy", 1},
+    {"Frame", 1},     {"Climb", 1, Quarter}, {"Hunt", 1, Quarter}, {"Fight", 1, Quarter},
+    {"Challenge", 1}, {"Auto", 1},
 };
 constexpr std::string_view WaysOut[] = {"Ok",    "Skip",        "Touch", "Selection", "GoOn",
                                         "Leave", "CloseButton", "Close", "Dim",       "Panel"};
@@ -87,13 +92,25 @@ bool Pages::Answer() {
   if (!page) return pressed_.clear(), turned_.clear(), lastPressed_.clear(), page_.clear(), false;
   if (const std::string before = std::exchange(page_, page->name); before != page->name) Meet(*page, before);
   buttons_ = Eyes::ButtonsOn(*page->root);
-  return (he_.KnowsTheGame() && !IsPlacing() && Use(*page)) || PressWhatLooksGood(*page) || LeaveOrWait(*page);
+  return TravelWhereTold(*page) || (he_.KnowsTheGame() && !IsPlacing() && Use(*page)) || PressWhatLooksGood(*page) ||
+         LeaveOrWait(*page);
+}
+
+// A hand on the map of portals shows where his quest is. Who has a place of his own in mind goes there.
+bool Pages::TravelWhereTold(const Page& page) {
+  const bool isTravelling = page.name == "Confirmation" && lastPressed_.starts_with("Teleport/");
+  for (const auto& button : buttons_)
+    if (isTravelling ? button->Name() == "Yes"
+                     : page.name == "Teleport" && he_.destination == 0 && Eyes::IsMarked(*button))
+      return Press(page, button, 3);
+  return false;
 }
 
 void Pages::Meet(const Page& page, const std::string& before) {
   constexpr std::string_view Missing[] = {"ResourceSource", "BuyTicket", "BuyTeleportTicket"};
   constexpr std::string_view InPassing[] = {"Feedback", "Reward", "Confirmation"};  // he comes back from them
-  const bool isAnswer = !lastPressed_.empty() && std::ranges::count(InPassing, before) == 0;
+  const bool isAnswer =
+      !lastPressed_.empty() && !lastPressed_.ends_with("CloseButton") && std::ranges::count(InPassing, before) == 0;
   const bool isMissing = isAnswer && std::ranges::count(Missing, page.name) > 0;
   const bool isRefused = isAnswer && he_.KnowsTheGame() && page.name == "Feedback";
   if (he_.onNews && pressed_.empty()) he_.onNews(page.name);
@@ -112,7 +129,13 @@ void Pages::Meet(const Page& page, const std::string& before) {
 
 bool Pages::PressWhatLooksGood(const Page& page) {
   const QuestData* const quest = QuestHUDUI::FindNextQuest();
-  const bool isSaving = quest && quest->QuestType == QuestType::OpenChestShop;  // for a chest
+  const QuestType asked = quest ? quest->QuestType : QuestType::None;
+  const bool isSentToAMatch = asked == QuestType::PlayTower || asked == QuestType::PlayPetEvent;
+  const auto isWanted = [&](const Wish& wish, const SceneObject& button) {
+    const bool isSaved = asked == QuestType::OpenChestShop && wish.button == "Buy";  // for a chest
+    return button.Name() == wish.button && IsHis(button) && !isSaved &&
+           (wish.rest == 0 || isSentToAMatch || he_.HasRested(std::string(wish.button), wish.rest));
+  };
   const auto wishes = he_.isCurious ? std::span(Wishes) : std::span<const Wish>();
   const bool isPlacing = IsPlacing();
   for (const auto& button : buttons_)
@@ -121,9 +144,10 @@ bool Pages::PressWhatLooksGood(const Page& page) {
       return true;
   for (const Wish& wish : wishes)
     for (const auto& button : buttons_)
-      if (button->Name() == wish.button && IsHis(*button) && !(isSaving && wish.button == "Buy") &&
-          Press(page, button, wish.times))
+      if (isWanted(wish, *button) && Press(page, button, wish.times)) {
+        if (wish.rest > 0) matches_.Enter(page);
         return true;
+      }
   for (const bool hasSeenNews : {false, true})  // once he is done with this page; and then to what he has
     for (const auto& button : buttons_)
       if (he_.isCurious && IsTab(button) && (hasSeenNews ? button->Name() == "Collection" : Eyes::IsMarked(*button)) &&

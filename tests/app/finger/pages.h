@@ -24,6 +24,7 @@ class Pages {
  private:
   static constexpr int TooOften = 100;  // nobody presses the same thing that often before he gives up
   void Meet(const Page& page, const std::string& before);
+  bool TravelWhereTold(const Page& page);
   bool PressWhatLooksGood(const Page& page);
   bool LeaveOrWait(const Page& page);
   bool Press(const Page& page, const Ref<SceneObject>& button, int times);

@@ -5,12 +5,11 @@
 #include "config/config_holder.h"
 #include "core/game_events.h"
 #include "economy/shop/shop_layer.h"
-#include "enemies/enemy_base.h"
 #include "enemies/rewards/reward_drop_manager.h"
-#include "enemies/spawning/enemies_monitor.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/text/local_format.h"
+#include "modes/mode_ui.h"
 #include "player/auto_play/auto_play_ui.h"
 #include "player/camera/gameplay_camera.h"
 #include "player/player_instance.h"
@@ -21,12 +20,12 @@
 #include "progression/quests/quest_manager.h"
 #include "progression/quests/quest_rules.h"
 #include "progression/quests/quest_texts.h"
+#include "progression/quests/quest_way.h"
 #include "progression/quests/repeated_quests.h"
 #include "progression/tutorials/tutorial_manager.h"
 #include "save/records/quest_save_data.h"
 #include "ui/layer_manager.h"
 #include "ui/screen_fitting.h"
-#include "world/loading/nearby_maps.h"
 
 COMPONENT(game::QuestHUDSlideAnim)
 COMPONENT(game::QuestHUDUI)
@@ -83,46 +82,11 @@ Vector3 PlayerPosition() {
   return player ? player->Owner().Position() : Vector3();
 }
 
-// Where its enemies live; for a stat, and for whoever falls, those in the open maps who count.
-bool LeadsTo(const QuestData& quest, const MapSpawnData& map, const SpawnPointData& region) {
-  using enum QuestType;
-  const bool isAskedFor = (quest.MapID < 0 || quest.MapID == map.MapId) &&
-                          (quest.TargetIDs.empty() || std::ranges::count(quest.TargetIDs, region.regionId) > 0);
-  if (quest.QuestType == KillEnemy) return isAskedFor && !quest.TargetIDs.empty();
-  if (map.MapId > DataManager::GetCurrentLevel()) return false;
-  if (quest.QuestType == FarmStat)
-    return std::ranges::count(region.Rewards, static_cast<RewardType>(quest.TargetIDs[0]), &RewardItem::RewardType) > 0;
-  const EnemyData* const enemy = Config().GetConfig(region.enemyId);
-  const bool isSecret = region.spawnRule == SpawnPointRule::OneTimeOnly;  // to be found, not shown
-  return isAskedFor && enemy && !isSecret && IsBoss(enemy->EnemyType) == (quest.QuestType == KillAnyBoss);
-}
-
-// The nearest place for it, where somebody is at home if there is such a one; and there the nearest enemy.
-std::optional<Vector3> FocusOf(const QuestData& quest) {
-  constexpr float Patience = 15;  // seconds
-  const auto monitor = EnemiesMonitor::Instance();
-  if (!monitor || (quest.QuestType == QuestType::FarmStat && quest.TargetIDs.empty())) return {};
-  const Vector3 here = PlayerPosition();
-  const SpawnPointData* best = nullptr;
-  int itsMap = 0;
-  std::pair<bool, float> least;  // first whether it is empty, then how far away
-  for (const MapSpawnData& map : Config().GetMaps())
-    for (const SpawnPointData& region : map.SpawnRegions) {
-      if (!LeadsTo(quest, map, region)) continue;
-      const std::pair way{monitor->IsEmptyFor(Patience, map.MapId, region.regionId), Distance(here, region.position)};
-      if (!best || way < least) best = &region, itsMap = map.MapId, least = way;
-    }
-  if (!best) return {};
-  const auto enemy = monitor->GetClosestActiveEnemyByRegion(best->regionId, here, itsMap);
-  return enemy ? enemy->Owner().Position() : best->position;
-}
-
 void ShowWayTo(const QuestData& quest) {
   constexpr float Journey = 1.5f, Stay = 1.5f;
   const auto camera = GameplayCamera::Instance();
-  std::optional<Vector3> place = camera ? FocusOf(quest) : std::nullopt;
+  const std::optional<Vector3> place = camera ? QuestWay::FirstStepTo(quest) : std::nullopt;
   if (!place) return;
-  if (const auto maps = NearbyMaps::Instance()) place = maps->VisiblePartOfWayTo(*place);
   if (const auto blocker = UIFullScreenBlocker::Instance()) blocker->Lock(GameplayCamera::LookAtLock);
   Start(camera->PlayCutscene(*place, {}, Journey, Stay));
 }
@@ -259,11 +223,13 @@ void QuestHUDUI::OnInProgressClicked() {
       if (!Features::IsUnlocked(LayerType::Shop)) return;
       LayerManager::Instance()->ShowShopLayer();
       return LayerManager::Instance()->GetLayer(LayerType::Shop).As<ShopLayer>()->GoToFreeBoost();
-    case QuestType::PlayTower:
-    case QuestType::PlayPetEvent:
-      if (Features::IsUnlocked(LayerType::GameMode)) LayerManager::Instance()->ShowGameModeLayer();
-      return;
+    case QuestType::PlayTower: return void(ModeUI::Enter(GameModeType::TowerClimbing));
+    case QuestType::PlayPetEvent: return void(ModeUI::Enter(GameModeType::EssenceHunt));
     case QuestType::PlayTimeMinutes: return AutoPlayUI::OpenScreen();
+    case QuestType::OpenPetEgg:
+    case QuestType::UpgradePet: return LayerManager::Instance()->ShowPetLayer();
+    case QuestType::DigTreasure:
+    case QuestType::UpgradeRelic: return LayerManager::Instance()->ShowRelicLayer();
     default: return;
   }
 }

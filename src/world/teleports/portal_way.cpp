@@ -1,0 +1,48 @@
+#include "world/teleports/portal_way.h"
+
+#include <algorithm>
+
+#include "playerdata/data_manager_progress.h"
+#include "world/loading/map_scene_load_manager.h"
+#include "world/teleports/teleport_manager.h"
+
+namespace game {
+namespace {
+
+template <class Condition>
+const MapSceneEntry* FindMap(Condition isWanted) {
+  const auto loader = MapSceneLoadManager::Instance();
+  if (!loader) return nullptr;
+  const auto found = std::ranges::find_if(loader->Maps(), isWanted);
+  return found == loader->Maps().end() ? nullptr : &*found;
+}
+const MapSceneEntry* MapAt(Vector3 place) {
+  return FindMap([place](const MapSceneEntry& map) { return map.Covers(place); });
+}
+
+}  // namespace
+
+int PortalWay::BiomeAt(Vector3 place) {
+  const MapSceneEntry* const map = MapAt(place);
+  return map ? map->BiomeID : 0;
+}
+
+std::optional<Vector3> PortalWay::PlaceIn(int biomeID) {
+  const MapSceneEntry* const map = FindMap([biomeID](const MapSceneEntry& each) { return each.BiomeID == biomeID; });
+  return map ? map->Portal : std::nullopt;
+}
+
+// A beginner's portals don't react.
+std::optional<PortalWay> PortalWay::Find(Vector3 here, Vector3 goal) {
+  constexpr float Journey = 50;  // so far one would have walked meanwhile
+  constexpr float Near = 45;
+  const MapSceneEntry *const own = MapAt(here), *const other = MapAt(goal);
+  if (!own || !own->Portal || !other || DataManager::GetCurrentLevel() <= 1) return {};
+  const float toPortal = Distance(here, *own->Portal);
+  const bool isOnward = other != own && other->Portal && TeleportManager::IsOpen(other->BiomeID);
+  const bool isShorter = isOnward && toPortal + Journey + Distance(*other->Portal, goal) < Distance(here, goal);
+  if (!isShorter && (TeleportManager::IsOpen(own->BiomeID) || toPortal > Near)) return {};
+  return PortalWay{*own->Portal, isShorter};
+}
+
+}  // namespace game

@@ -1,0 +1,23 @@
+// Which portal lies on somebody's way: one that brings him there sooner than his feet, or one that still sleeps, so that
+// it is worth a few steps to wake it.
+//
+//   if (const auto portal = PortalWay::Find(hero.Position(), goal)) PointArrowTo(portal->Place);
+#pragma once
+#include <optional>
+
+#include "engine/base/math.h"
+
+namespace game {
+
+using engine::Vector3;
+
+struct PortalWay {
+  Vector3 Place;
+  bool IsShorter;  // else it only sleeps
+
+  static std::optional<PortalWay> Find(Vector3 here, Vector3 goal);
+  static std::optional<Vector3> PlaceIn(int biomeID);
+  static int BiomeAt(Vector3 place);  // 0: beside the maps
+};
+
+}  // namespace game
