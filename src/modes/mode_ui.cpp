@@ -95,15 +95,15 @@ bool ModeUI::Enter(GameModeType type) {
   const auto layers = LayerManager::Instance();
   if (!mode || !layers) return false;
   if (!IsOpen(*mode)) return TellToDefeatFirst(mode->unlockBoss()), false;
-  mode->enter(*layers);
-  if (!layers->IsLayerActive(mode->screen)) return false;
   Preferences::SetInt(KeyOf(*mode), 1);
-  return true;
+  mode->enter(*layers);
+  return layers->IsLayerActive(mode->screen);
 }
 
 void ModeUI::EnterMode() {
-  if (!Enter(_gameModeType)) return;
+  const bool hasEntered = Enter(_gameModeType);
   if (newSign) newSign->SetActive(false);
+  if (!hasEntered) return;
   if (_gameModeType == GameModeType::Arena) TrackingService::TrackClickUiModePvp("PvP");
   if (onEnterMode_) onEnterMode_();
 }

@@ -206,13 +206,16 @@ void BalancePlayer::Do(const QuestData& quest) {
   const auto countUntil = [&](RewardType wanted, const int& counter) {
     farmUntil(wanted, [&, goal = counter + quest.TargetCount] { return counter >= goal; });
   };
+  const auto growUntil = [&](auto isDone) {
+    for (size_t turn = 0; !isDone() && seconds_ < limit_; ++turn)
+      Farm(map.StatsUnlocked[turn / 10 % map.StatsUnlocked.size()]);
+  };
   switch (quest.QuestType) {
     case QuestType::KillEnemy: {
       const SpawnPointData* const region = NearestOf(quest);
       const EnemyData& enemy = *config_.GetConfig(region->enemyId);
       for (int count = 0; count < quest.TargetCount && seconds_ < limit_; ++count) {
-        for (size_t turn = 0; !CanWin(Against(enemy, map)) && seconds_ < limit_; ++turn)
-          Farm(map.StatsUnlocked[turn / 10 % map.StatsUnlocked.size()]);
+        growUntil([&] { return CanWin(Against(enemy, map)); });
         Kill(*region);
       }
       break;
@@ -225,7 +228,9 @@ void BalancePlayer::Do(const QuestData& quest) {
       return farmUntil(static_cast<RewardType>(stat),
                        [&] { return stats_[static_cast<StatType>(stat)] >= static_cast<float>(quest.TargetCount); });
     }
-    default: break;
+    case QuestType::PlayTimeMinutes:
+      return growUntil([this, end = seconds_ + 60 * quest.TargetCount] { return seconds_ >= end; });
+    default: break;  // it takes place elsewhere
   }
 }
 

@@ -283,7 +283,11 @@ void SelfPlay::Follow(const QuestData& quest, double mostSeconds) {
       };
       break;
     }
-    default: return;
+    case QuestType::PlayTimeMinutes:
+      SendTo(nullptr);
+      isDone = [this, end = book_.seconds + 60 * quest.TargetCount] { return book_.seconds >= end; };
+      break;
+    default: isDone = [] { return true; };  // it takes place elsewhere
   }
   LookAfter();
   for (const double end = book_.seconds + mostSeconds; !isDone() && book_.seconds < end;) Frame();

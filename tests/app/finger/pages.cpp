@@ -7,6 +7,7 @@
 #include "engine/screen/layout.h"
 #include "engine/screen/scroll_view.h"
 #include "engine/screen/touch.h"
+#include "progression/quests/quest_manager.h"
 #include "progression/quests/screens/quest_hud.h"
 #include "services/platform/outside_services.h"
 #include "start/selection/ui_select_character_layer.h"
@@ -130,7 +131,8 @@ void Pages::Meet(const Page& page, const std::string& before) {
 bool Pages::PressWhatLooksGood(const Page& page) {
   const QuestData* const quest = QuestHUDUI::FindNextQuest();
   const QuestType asked = quest ? quest->QuestType : QuestType::None;
-  const bool isSentToAMatch = asked == QuestType::PlayTower || asked == QuestType::PlayPetEvent;
+  const bool isSentToAMatch = (asked == QuestType::PlayTower || asked == QuestType::PlayPetEvent) &&
+                              !QuestManager::Instance()->IsCompleted(quest->ID);
   const auto isWanted = [&](const Wish& wish, const SceneObject& button) {
     const bool isSaved = asked == QuestType::OpenChestShop && wish.button == "Buy";  // for a chest
     return button.Name() == wish.button && IsHis(button) && !isSaved &&
