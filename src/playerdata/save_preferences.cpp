@@ -13,11 +13,13 @@ namespace game {
 namespace {
 
 constexpr std::string_view Beginnings[] = {"BossRaid_",
+                                           "HasSeenMode_",
                                            "HexFogState",
                                            "UnlockFeature_",
                                            "inventory_slot_unlock_notify",
                                            "owned_equipment_notify_",
                                            "rpg_loadouts_",
+                                           GameConstant::AutoPlayCountKey,
                                            GameConstant::HasShownPetLayerKey,
                                            GameConstant::QuestStartPlaytimeKey};
 constexpr std::string_view Ends[] = {"DayIndex", "DayCount"};  // of every DailyCounter
