@@ -19,8 +19,10 @@
 #include "world/gates/gate_trigger.h"
 #include "world/ground.h"
 #include "world/loading/map_scene_load_manager.h"
+#include "world/teleports/portal_way.h"
 #include "world/teleports/teleport_manager.h"
 #include "world/teleports/teleport_trigger.h"
+#include "world/teleports/teleport_tutorial_gate.h"
 
 using namespace game;
 
@@ -226,4 +228,32 @@ TEST_F(WorldWalk, APortalLeadsToALandThatIsFarAway) {
   EXPECT_EQ(BiomeManager::Instance()->CurrentBiomeID(), 3);
   game.Run(1);
   game.Keep("woods");
+}
+
+TEST_F(WorldWalk, TheWayLeadsThroughPortalsWhereTheyAreQuicker) {
+  const Vector3 village{4.5f, 1, -84}, gate{0, 1, 110}, dunes{0, 8, 140}, deepInTheDunes{0, 8, 300};
+  const auto leads = [](Vector3 here, Vector3 goal) {
+    const auto portal = PortalWay::Find(here, goal);
+    return !portal ? "on foot" : portal->IsShorter ? "through" : "wakes it";
+  };
+  DataManager::PlayerData->MapStage = 2;
+  EXPECT_STREQ(leads(village, dunes), "on foot") << "that of the dunes sleeps";
+  EXPECT_STREQ(leads(dunes, deepInTheDunes), "wakes it");
+  EXPECT_STREQ(leads(deepInTheDunes, dunes), "on foot") << "he does not come by";
+  DataManager::ActivateTeleportBiome(2);
+  EXPECT_STREQ(leads(village, dunes), "through");
+  EXPECT_STREQ(leads(gate, dunes), "on foot");
+  EXPECT_STREQ(leads(dunes, deepInTheDunes), "on foot");
+
+  for (const int land : {1, 2, 3}) {
+    const Vector3 place = *PortalWay::PlaceIn(land);
+    const auto isAtHome = [place](const auto& gate) { return gate && Distance(gate->WorldPosition(), place) < 0.1f; };
+    EXPECT_TRUE(game.RunUntil(
+        [&] {
+          GoTo(place.x, place.z - 5);
+          return std::ranges::any_of(TeleportTutorialGate::ActiveGates(), isAtHome);
+        },
+        20))
+        << "land " << land;
+  }
 }

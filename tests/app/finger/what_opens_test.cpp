@@ -54,3 +54,16 @@ TEST_F(WhatOpens, IsFoundByWhoFollowsTheStory) {
     EXPECT_TRUE(player.met.contains(what)) << what;
   EXPECT_THAT(player.puzzles, testing::IsEmpty());
 }
+
+// Some of these quests were hunts once.
+TEST_F(WhatOpens, LeavesNobodyStuckWhoWasInTheMiddleOfAnotherQuest) {
+  constexpr int Kills = 12;
+  game.PlayAs(1, [](PlayerData& player) {
+    DoAllButTheNews(player);
+    Config().ForEachQuest([](const QuestData& quest) {
+      const auto progress = DataManager::GetOrCreateMainQuestProgress(quest.ID);
+      if (quest.ID < 400 && !progress->IsCompleted) progress->Progress = Kills;
+    });
+  });
+  EXPECT_GE(QuestManager::Instance()->CurrentQuest()->ID, 400);
+}
