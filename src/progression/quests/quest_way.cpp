@@ -77,8 +77,9 @@ std::optional<Vector3> QuestWay::FirstStepTo(const QuestData& quest) {
 std::optional<Vector3> QuestWay::PlaceOfStory() {
   const auto quests = QuestManager::Instance();
   const QuestData* const quest = quests ? quests->CurrentQuest() : nullptr;
-  const std::optional<Vector3> place = quest ? PlaceOf(*quest) : std::nullopt;
-  return place ? place : PortalWay::PlaceIn(DataManager::GetCurrentLevel());
+  if (!quest) return {};
+  const std::optional<Vector3> place = PlaceOf(*quest);
+  return place ? place : PortalWay::PlaceIn(Config().GetQuestGroupID(quest->ID));  // chapters are called after lands
 }
 
 }  // namespace game

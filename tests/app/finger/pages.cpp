@@ -100,6 +100,7 @@ bool Pages::Answer() {
 // A hand on the map of portals shows where his quest is. Who has a place of his own in mind goes there.
 bool Pages::TravelWhereTold(const Page& page) {
   const bool isTravelling = page.name == "Confirmation" && lastPressed_.starts_with("Teleport/");
+  if (isTravelling) he_.destination = 0;
   for (const auto& button : buttons_)
     if (isTravelling ? button->Name() == "Yes"
                      : page.name == "Teleport" && he_.destination == 0 && Eyes::IsMarked(*button))
