@@ -81,7 +81,8 @@ void QuestGuide::PointTo(std::optional<Vector3> place) {
 
 void QuestGuide::LeadTo(const Ref<TeleportTutorialGate>& portal) {
   if (portal == portal_) return;
-  if (portal_) way_.End(), portal_->ToggleMinimapSign(false);
+  way_.End();
+  if (portal_) portal_->ToggleMinimapSign(false);
   portal_ = portal;
   if (portal_) portal_->ToggleMinimapSign(true);
   if (hint) hint->SetActive(portal_ != nullptr);
