@@ -14,8 +14,10 @@
 #include "engine/screen/toggle.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/modes/data_manager_tower.h"
+#include "playerdata/quests/data_manager_battle_pass.h"
 #include "playerdata/quests/data_manager_tutorials.h"
 #include "progression/tutorials/tutorial_manager.h"
+#include "save/records/battle_pass_save_data.h"
 #include "tests/support/finger.h"
 #include "tests/support/game_server.h"
 #include "tests/support/play_test.h"
@@ -140,6 +142,10 @@ TEST_F(AccountTool, ChangesTheLiveSave) {
   }
   EXPECT_EQ(DataManager::GetTowerMaxRealFloorPlayed(), 0);
   EXPECT_EQ(game.Hero().Stats->GetBaseValue(StatType::MaxHealth), 1234.5f);
+
+  DataManager::GetOrCreateBattlePassData()->Level = 7;
+  tool.DebugResetBattlePass();
+  EXPECT_EQ(DataManager::GetOrCreateBattlePassData()->Level, 0);
 
   int bosses = 0, towers = 0;
   GameEvents::OnBossKilled.Add(static_cast<Object*>(nullptr), std::function([&] { ++bosses; }), 1);

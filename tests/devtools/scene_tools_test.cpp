@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "devtools/loading/scene_test_loader_ui.h"
 #include "devtools/yards/content_scene_tester.h"
-#include "devtools/yards/scene_test_loader_ui.h"
 #include "engine/content/files.h"
 #include "engine/picture/window.h"
 #include "services/remote_config.h"

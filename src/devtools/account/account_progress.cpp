@@ -4,6 +4,7 @@
 #include "config/config_holder.h"
 #include "config/records/enemies.h"
 #include "core/game_config.h"
+#include "core/game_events.h"
 #include "devtools/account/runtime_account_tool.h"
 #include "devtools/account/typed_number.h"
 #include "enemies/spawning/enemy_kill.h"
@@ -14,9 +15,11 @@
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/modes/data_manager_arena.h"
 #include "playerdata/modes/data_manager_tower.h"
+#include "playerdata/quests/data_manager_battle_pass.h"
 #include "playerdata/quests/data_manager_tutorials.h"
 #include "progression/tutorials/tutorial_manager.h"
 #include "save/local_database_manager.h"
+#include "save/records/battle_pass_save_data.h"
 #include "save/records/player_data.h"
 #include "server/request_response_handler.h"
 #include "server/session_manager.h"
@@ -159,6 +162,15 @@ void RuntimeAccountTool::ResetArenaClaimReward() {
   arena->CurrentSeason = 1;
   DataManager::SavePlayerDataByCooldown();
   Tell("Da reset claim arena reward daily/season, currentSeason = 1");
+}
+
+void RuntimeAccountTool::DebugResetBattlePass() {
+  if (!ValidateRuntime()) return;
+  DataManager::PlayerData->BattlePassData = nullptr;
+  const int season = DataManager::GetOrCreateBattlePassData()->SeasonID;
+  DataManager::SavePlayerDataByCooldown();
+  GameEvents::OnBattlePassSeasonChanged();
+  Tell("Battle pass season {0} begins anew", season);
 }
 
 // ---- removal ----

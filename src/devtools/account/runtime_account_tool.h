@@ -104,6 +104,7 @@ class RuntimeAccountTool final : public Component {
   void SetArenaRank(int number);
   void SetArenaRank(RankType rank);
   void ResetArenaClaimReward();
+  void DebugResetBattlePass();  // the running season begins anew
 
   // ---- aids ----
   void ToggleRespawnCooldownOverride();
@@ -170,6 +171,7 @@ class RuntimeAccountTool final : public Component {
         Plain("AddBossKill", &Tool::AddBossKill), Plain("CompleteAllTutorials", &Tool::CompleteAllTutorials),
         Plain("SetTowerCurrentFloor", &Tool::SetTowerCurrentFloor), Plain("SetArenaPoint", &Tool::SetArenaPoint),
         Plain("SetArenaToken", &Tool::SetArenaToken), Plain("SetArenaRank", &Tool::SetArenaRank),
+        Plain("DebugResetBattlePass", &Tool::DebugResetBattlePass),
         Plain("ToggleRespawnCooldownOverride", &Tool::ToggleRespawnCooldownOverride),
         Plain("CopyDeviceID", &Tool::CopyDeviceID), Plain("RemoveAccount", &Tool::RemoveAccount),
         Method{"SetBiomeLevel", &Tool::SetBiomeLevel});

@@ -1,5 +1,5 @@
 // Measures on any device how long the scenes of a map take to load, one by one or in a row, at each loading priority.
-//   ./play --content tests/content --scene Lands
+// Testers open it from the account panel, also on a phone; developers by ./play --content tests/content --scene Lands
 #pragma once
 #include <map>
 #include <memory>
@@ -19,6 +19,7 @@ DESCRIBE_ENUM(LoadMode, SceneManager, ContentCatalogue)
 class SceneTestLoaderUI final : public Component {
  public:
   void ApplyThreadPriority() const { Scenes::SetPriority(backgroundPriority); }
+  void SwitchOnOrOff() { Owner().SetActive(!Owner().IsActive()); }
   void ToggleLoadMode();
   void CycleThreadPriority();
   void AdjustInterval(float delta);
@@ -50,6 +51,7 @@ class SceneTestLoaderUI final : public Component {
   int fontSize = 18;  // in a window 1080 high
   DESCRIBE(SceneTestLoaderUI, sceneNamesToTest, currentLoadMode, backgroundPriority, backgroundSceneLoadIntervalSeconds,
            showOnGuiOverlay, fontSize)
+  CALLABLE(SceneTestLoaderUI, SwitchOnOrOff)
 
   std::map<std::string, float> loadTimesMs_;
   std::map<std::string, std::shared_ptr<SceneLoad>> catalogueHandles_;

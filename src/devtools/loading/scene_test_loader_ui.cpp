@@ -1,4 +1,4 @@
-#include "devtools/yards/scene_test_loader_ui.h"
+#include "devtools/loading/scene_test_loader_ui.h"
 
 #include <algorithm>
 
