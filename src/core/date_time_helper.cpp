@@ -79,6 +79,14 @@ std::string DateTimeHelper::ToDefaultString(Moment moment) {
   return Format("{0:yyyy-MM-dd HH:mm:ss}", Moment{std::max(moment.ticks, MinDateTime.ticks)});
 }
 
+std::string DateTimeHelper::FormatEpochToDateTimeString(int64_t epoch) {
+  constexpr int64_t EndOfYear9999 = 253'402'300'800;  // in seconds; as milliseconds it is a day of 1978
+  if (epoch < 1) return "N/A";
+  const int64_t utc = epoch < EndOfYear9999 ? epoch : epoch / 1000;
+  const int64_t local = utc < EndOfYear9999 ? utc + Clock::LocalOffsetSeconds(utc) : EndOfYear9999;
+  return local < EndOfYear9999 ? ToDefaultString({UnixEpochTicks + local * TicksPerSecond}) : Format("{0}", epoch);
+}
+
 std::string DateTimeHelper::FormatTime(TimeSpan span, TimeDisplayFormat format) {
   const auto [d, h, m, s] = Parts(span);
   const bool onlySeconds = d == 0 && h == 0 && m == 0 && s >= 0;

@@ -29,6 +29,9 @@ class DateTimeHelper {
   // "yyyy-MM-dd HH:mm:ss", or another usual form: 2024/3/5, 3/5/2024 7:08 PM. MinDateTime for what is no date.
   static Moment ToDefaultDateTime(std::string_view text);
   static std::string ToDefaultString(Moment moment);
+  // For logs that somebody reads beside a player's own story: what saves and servers count in seconds or milliseconds
+  // since 1970, in the device's time. "N/A" for no date.
+  static std::string FormatEpochToDateTimeString(int64_t epoch);
 
   static std::string FormatTime(TimeSpan span, TimeDisplayFormat format);
   // At most so many parts, largest first, without those that are 0; with their letters if wanted.

@@ -97,13 +97,13 @@ Task<> DownloadDataManager::LoadGameScenes() {
   const auto sceneWith = [this](SCENE_NAME name, float& part) {
     SceneLoadConfig config(name);
     config.LoadInBackGround = config.DontUnloadCurrentScene = config.DontActiveNewScene = true;
-    config.OnLoadingProgress = [this, &part](float progress) { Report(part, progress); };
+    config.OnLoadingProgress = [this, &part](float progress) { return Report(part, progress), Task<>(); };
     return config;
   };
   mainSceneProgress_ = gameplaySceneProgress_ = 0;
   startMapProgress_ = startMapName.empty() ? 1 : 0;
   SceneLoadConfig mainScene = sceneWith(SCENE_NAME::S_Main, mainSceneProgress_);
-  mainScene.OnSceneLoaded = []() -> Task<> { return ShowScreens(false), Task<>(); };
+  mainScene.OnSceneLoaded = [](const std::string&) -> Task<> { return ShowScreens(false), Task<>(); };
   Task<> main = SceneLoader::LoadSceneAsync(std::move(mainScene));
   Task<> gameplay = SceneLoader::LoadSceneAsync(sceneWith(SCENE_NAME::S_Gameplay, gameplaySceneProgress_));
   co_await gameplay;

@@ -1,6 +1,8 @@
 #include "start/save_choice.h"
 
+#include "core/date_time_helper.h"
 #include "core/game_config.h"
+#include "engine/base/log.h"
 #include "engine/base/waiting.h"
 #include "engine/device/preferences.h"
 #include "playerdata/data_manager.h"
@@ -66,6 +68,9 @@ Task<bool> FindSaveToPlay(bool hasLocalFile, Ref<UISelectAccountLayer> question)
   const bool isOffline = GameConfig::NoInternet();
   Task<DataManager::ServerSave> asking = AskServer(hasLocalFile);
   const DataManager::ServerSave found = co_await asking;
+  Log::Info("[Start] last saved here {0}, at the server {1}",
+            DateTimeHelper::FormatEpochToDateTimeString(DataManager::PlayerData->UpdatedAt),
+            DateTimeHelper::FormatEpochToDateTimeString(found.Record ? found.Record->UpdatedAt : 0));
   bool isSettled = found.IsKnown;
   switch (ChooseSave(KindOfLocalSave(hasLocalFile), *DataManager::PlayerData, found.Record.get())) {
     case SaveChoice::Local: DataManager::SetPlayerDataOverride(DataManager::PlayerData, true); break;

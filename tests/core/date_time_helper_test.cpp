@@ -21,6 +21,14 @@ TEST(DateTimeHelper, ReadsAndWritesStoredDates) {
   EXPECT_EQ(D::ToDefaultString(Moment{D::MinDateTime.ticks - 1}), "2000-01-01 00:00:00");
 }
 
+TEST(DateTimeHelper, WritesWhatSavesAndServersCount) {
+  const SteppedEngine engine;
+  EXPECT_EQ(D::FormatEpochToDateTimeString(0), "N/A");
+  EXPECT_EQ(D::FormatEpochToDateTimeString(1'772'323'200), "2026-03-01 00:00:00");
+  EXPECT_EQ(D::FormatEpochToDateTimeString(1'772'323'200'999), "2026-03-01 00:00:00");
+  EXPECT_EQ(D::FormatEpochToDateTimeString(INT64_MAX), "9223372036854775807");
+}
+
 TEST(DateTimeHelper, WritesLengthsOfTime) {
   using F = TimeDisplayFormat;
   struct {

@@ -28,8 +28,8 @@ class SceneLoading : public testing::Test {
       return [this, name, step]() -> Task<> { return notes.push_back(std::string(name) + " " + step), Task<>(); };
     };
     config.LoadInBackGround = config.DontUnloadCurrentScene = true;
-    config.OnSceneLoaded = note("loaded"), config.OnLoadFinished = note("finished"),
-    config.OnLoadCancelled = note("cancelled");
+    config.OnSceneLoaded = [this](const std::string& scene) { return notes.push_back(scene + " loaded"), Task<>(); };
+    config.OnLoadFinished = note("finished"), config.OnLoadCancelled = note("cancelled");
     config.OnLoadFailed = [this, name](const std::string&) { notes.push_back(std::string(name) + " failed"); };
     return config;
   }
@@ -70,13 +70,28 @@ TEST_F(SceneLoading, AScreenMayCoverTheGameMeanwhile) {
   SceneLoadConfig config = Noted("Beach");
   config.ShowLoadingScreen = true;
   bool isCovered = false;
-  config.OnSceneLoaded = [&]() -> Task<> { return isCovered = Scene::Find("LoadingScene") != nullptr, Task<>(); };
+  config.OnSceneLoaded = [&](const std::string&) {
+    return isCovered = Scene::Find("LoadingScene") != nullptr, Task<>();
+  };
   EXPECT_TRUE(SceneLoader::LoadScene(std::move(config)));
   EXPECT_TRUE(engine.RunUntil([&] { return notes.size() == 1; }, 5));
   EXPECT_EQ(notes.back(), "Beach finished");
   EXPECT_TRUE(isCovered);
   EXPECT_FALSE(Scene::Find("LoadingScene"));
   EXPECT_EQ(engine.Problems(), std::vector<std::string>());
+}
+
+static Task<> LingerAtTheEnd(float part) {
+  if (part == 1) co_await Seconds(2);
+}
+
+TEST_F(SceneLoading, ItWaitsForWhoShowsItsProgress) {
+  SceneLoadConfig config = Noted("Beach");
+  config.OnLoadingProgress = LingerAtTheEnd;
+  SceneLoader::LoadScene(std::move(config));
+  engine.Run(1.5);
+  EXPECT_EQ(notes, std::vector<std::string>{"Beach loaded"});
+  EXPECT_TRUE(engine.RunUntil([&] { return notes.size() == 2; }, 2));
 }
 
 static Task<> LoadMap(Ref<MapSceneLoadManager> maps, std::string name, std::vector<float>& progress, std::string& end) {
@@ -138,7 +153,7 @@ TEST_F(SceneLoading, AListOfScenesComesInItsOrderAndTheLastBecomesActive) {
 
 TEST_F(SceneLoading, AFailureOnTheWayLeavesNothingHalfBuilt) {
   SceneLoadConfig config = Noted("Beach");
-  config.OnLoadingProgress = [](float) { throw std::runtime_error("no bar"); };
+  config.OnLoadingProgress = [](float) -> Task<> { throw std::runtime_error("no bar"); };
   SceneLoader::LoadScene(std::move(config));
   EXPECT_TRUE(engine.RunUntil([&] { return notes.size() == 1; }, 5));
   engine.Run(0.1);

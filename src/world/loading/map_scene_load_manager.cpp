@@ -32,7 +32,7 @@ std::vector<std::string> UsableNames(const std::vector<std::string>& names) {
 Task<> BringScene(std::string scene, MapSceneLoadManager::Progress onProgress) {
   SceneLoadConfig config(scene);
   config.DontUnloadCurrentScene = config.DontActiveNewScene = config.LoadInBackGround = true;
-  config.OnLoadingProgress = onProgress;
+  if (onProgress) config.OnLoadingProgress = [onProgress](float part) { return onProgress(part), Task<>(); };
   return SceneLoader::LoadSceneAsync(std::move(config));
 }
 

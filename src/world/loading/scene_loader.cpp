@@ -27,8 +27,8 @@ Task<> Call(SceneLoadConfig::Step step) {
   if (step) co_await step();
 }
 
-void Report(const SceneLoadConfig& config, float progress) {
-  if (config.OnLoadingProgress) config.OnLoadingProgress(std::clamp(progress, 0.0f, 1.0f));
+Task<> Report(const SceneLoadConfig& config, float progress) {
+  if (config.OnLoadingProgress) co_await config.OnLoadingProgress(std::clamp(progress, 0.0f, 1.0f));
 }
 
 // Brings the scene in and makes it the active one.
@@ -41,7 +41,7 @@ Task<> Bring(const SceneLoadConfig& config) {
     state->activeLoadings[name] = {load, config.CanBeCancelled};
     Task<Ref<Scene>> done = load->Done();
     while (!load->IsHeld() && !done.IsDone()) {
-      Report(config, load->Progress());
+      co_await Report(config, load->Progress());
       co_await NextFrame();
     }
     load->Release();
@@ -49,8 +49,8 @@ Task<> Bring(const SceneLoadConfig& config) {
     state->currentSceneName = name;
     co_await NextFrame();
   }
-  co_await Call(config.OnSceneLoaded);
-  Report(config, 1);
+  if (config.OnSceneLoaded) co_await config.OnSceneLoaded(name);
+  co_await Report(config, 1);
   if (isThere || !config.DontActiveNewScene) SceneLoader::ActiveScene(name);
 }
 

@@ -26,9 +26,9 @@ struct SceneLoadConfig {
   bool DontUnloadCurrentScene = false;  // else the scene that was active goes, as it does behind a loading screen
   bool DontActiveNewScene = false;
 
-  std::function<void(float)> OnLoadingProgress;  // up to 0.9 while it is built, 1 when it lives
   Step OnLoadStarted;
-  Step OnSceneLoaded;                                  // awaited before the load counts as finished
+  std::function<Task<>(float)> OnLoadingProgress;    // up to 0.9 while it is built, 1 when it lives; it may hold it up
+  std::function<Task<>(std::string)> OnSceneLoaded;  // awaited before the load counts as finished
   std::function<Task<>(std::string)> OnSceneUnloaded;  // the scene that was active before
   Step OnLoadCompleted;
   Step OnLoadFinished;  // one frame later
