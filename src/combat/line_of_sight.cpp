@@ -23,4 +23,15 @@ bool CombatLineOfSightUtility::HasLineOfSightFromPoint(Vector3 from, Ref<Collide
   return HasLineOfSightBetweenPoints(from, point, obstacleLayers);
 }
 
+static Vector3 Raised(Vector3 feet, float height) { return feet + Vector3::Up() * std::max(height, 0.0f); }
+
+bool CombatLineOfSightUtility::HasLineOfSight(Vector3 from, Vector3 to, LayerMask obstacleLayers, float originHeight,
+                                              float targetHeight) {
+  return HasLineOfSightBetweenPoints(Raised(from, originHeight), Raised(to, targetHeight), obstacleLayers);
+}
+bool CombatLineOfSightUtility::HasLineOfSight(Vector3 from, Ref<Collider> target, LayerMask obstacleLayers,
+                                              float originHeight, float targetHeight) {
+  return HasLineOfSightFromPoint(Raised(from, originHeight), target, obstacleLayers, targetHeight);
+}
+
 }  // namespace game

@@ -17,6 +17,9 @@ TEST(LineOfSight, WallsHideWhatStandsBehindThem) {
   EXPECT_TRUE(Sight::HasLineOfSightBetweenPoints(eyes, eyes, walls));
   EXPECT_FALSE(Sight::HasLineOfSightFromPoint(eyes, giant, walls, 1));
   EXPECT_TRUE(Sight::HasLineOfSightFromPoint(eyes, giant, walls, 50)) << "its head";
+  EXPECT_FALSE(Sight::HasLineOfSight({0, 0, 0}, {0, 0, 9}, walls, 1, 1));
+  EXPECT_TRUE(Sight::HasLineOfSight({0, 0, 0}, {0, 0, 9}, walls, 3, 3)) << "over the wall";
+  EXPECT_FALSE(Sight::HasLineOfSight({0, 2, 0}, giant, walls, -5, 0)) << "eyes lie above the feet";
   wall->SetTrigger(true);
   EXPECT_TRUE(Sight::HasLineOfSightFromPoint(eyes, giant, walls, 1));
   EXPECT_FALSE(Sight::HasLineOfSightFromPoint(eyes, nullptr, walls, 1));

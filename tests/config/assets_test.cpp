@@ -136,6 +136,24 @@ TEST(Pictures, OneRowCountsForEachKey) {
   EXPECT_FALSE(quests.HasGroupIcon(0));
 }
 
+// Rows that changed in place are found by their new keys once the designer says so.
+TEST(Pictures, DesignersFillAndRenewTheirTables) {
+  EquipmentBadgeConfigSO badges;
+  badges.rarityBadgeSprites = {{Rarity::Legendary, {"sun"}}, {Rarity::Common, {"leaf"}}};
+  badges.SyncEnumValues();
+  ASSERT_EQ(badges.rarityBadgeSprites.size(), 6u);
+  EXPECT_EQ(badges.rarityBadgeSprites.front().Sprite.text, "leaf");
+  EXPECT_EQ(badges.damageTypeBadgeSprites.size(), 4u);  // none is no element
+
+  QuestIconConfigSO quests;
+  quests.Mappings = {{QuestType::Login, 5, {"fifth"}}};
+  EXPECT_TRUE(quests.HasIcon(QuestType::Login, 5));
+  quests.Mappings[0].TargetID = 6;
+  quests.InvalidateCache();
+  EXPECT_TRUE(quests.HasIcon(QuestType::Login, 6));
+  EXPECT_FALSE(quests.HasIcon(QuestType::Login, 5));
+}
+
 TEST(SpawnRegion, PaysOneOfItsRewards) {
   SteppedEngine engine;
   const RewardItems rewards = {{RewardType::Gem, 0, 1}, {RewardType::UpgradeStone, 0, 2}};

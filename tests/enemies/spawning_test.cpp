@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "enemies/spawning/placed_enemy_respawn_monitor.h"
 #include "enemies/spawning/region_state.h"
 #include "enemies/spawning/ui_minimap_item_display.h"
 #include "engine/screen/text.h"
@@ -313,6 +314,14 @@ TEST(Regions, BringBackWhoWasPlacedByHand) {
   game.Run(4);
   EXPECT_TRUE(guard->Owner().IsActive());
   EXPECT_FALSE(guard->IsDead());
+
+  const auto monitor = EnemiesMonitor::Instance().As<PlacedEnemyRespawnMonitor>();
+  monitor->RegisterEnemy(guard, 1, 1);  // once more
+  for (const bool comesBack : {true, false}) {
+    game.Slay(guard);
+    game.Run(6);
+    EXPECT_EQ(guard->Owner().IsActive(), comesBack);
+  }
 }
 
 // ---- on the minimap ----

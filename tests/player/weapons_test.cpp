@@ -90,7 +90,8 @@ TEST_F(WeaponsTest, ItIsHeardByWhatItDoes) {
       engine::MakeObject(R"({"components": {"PlayerWeaponInstance": {}, "AudioSource": {}, "WeaponAudioHandler": {
                        "attackStartClipCollections": [{"index": 1}, {"index": 2, "Clips": ["fight/swing"]}],
                        "skillExecuteClips": ["fight/bang"], "hitEnemyClips": ["fight/blade_hit"],
-                       "hitEnemySkillClips": ["fight/magic_hit"], "enemyDeathClips": ["fight/blade_end"]}}})")
+                       "hitEnemySkillClips": ["fight/magic_hit"], "enemyDeathClips": ["fight/blade_end"],
+                       "skillStartClips": ["fight/bang"], "playStartSkillSFX": false}}})")
           ->Get<PlayerWeaponInstance>();
   Loudspeaker::Began().Add(&*sword, [this](const std::string& name) { hits.push_back(name); });
   for (const int attack : {0, 1, 2}) {
@@ -99,6 +100,7 @@ TEST_F(WeaponsTest, ItIsHeardByWhatItDoes) {
     engine.Run(0.1);
   }
   EXPECT_THAT(std::exchange(hits, {}), ElementsAre("then", "fight/swing", "then", "fight/swing", "then"));
+  sword->NotifyAttackStarted(0, AttackType::AxeSmash, true);  // switched off
   sword->NotifyAttackExecuted(0, AttackType::AxeSmash, true);
   WeaponHitEventData hit{.IsSkill = false, .Damageable = enemy, .Enemy = enemy};
   sword->NotifyAttackHitEnemy(hit);

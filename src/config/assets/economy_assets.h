@@ -34,7 +34,7 @@ struct FreeShopStatConfigSO {
   DESCRIBE(FreeShopStatConfigSO, Data)
 };
 
-// Multipliers of several modes. One that is not above 0 is off.
+// Multipliers of several modes. One that is not above 0 is off; docs/balance.md tells which are, and why.
 struct BonusMultiplierConfigSO {
   float MoveSpeedBonus = 0;
   float TowerStatBonus = 0;

@@ -83,7 +83,9 @@ class RaritySO {
     return sprite = GetRelicSprite(rarity), HasRow(rarity);
   }
 
-  void SyncEnumValues();  // for designers: a row for every rarity, in their order
+  // For designers: a row for every rarity, in their order; and the second, after rows were changed in place.
+  void SyncEnumValues();
+  void RebuildCache() const { byRarity_.Rebuild(raritySprites); }
 
  private:
   bool HasRow(Rarity rarity) const { return byRarity_.Find(raritySprites, rarity); }
@@ -126,9 +128,14 @@ class EquipmentBadgeConfigSO {
     return byDefense_.Load(armorTypeBadgeSprites, defense, &ArmorTypeBadgeSpriteData::Sprite);
   }
 
-  // For designers: rows for all rarities and elements, and for all stats, in their order.
+  // For designers: rows for all rarities and elements, and for all stats, in their order; and the last, after rows were
+  // changed in place.
   void SyncEnumValues();
   void SyncArmorTypeEntries();
+  void RebuildCache() const {
+    byRarity_.Rebuild(rarityBadgeSprites), byDamageType_.Rebuild(damageTypeBadgeSprites);
+    byDefense_.Rebuild(armorTypeBadgeSprites);
+  }
 
  private:
   Lookup<&RarityBadgeSpriteData::Rarity> byRarity_;

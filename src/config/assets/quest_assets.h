@@ -60,6 +60,10 @@ class QuestIconConfigSO {
   bool HasGroupIcon(int groupId) const { return byGroup_.Find(GroupMappings, groupId); }
   Ref<Sprite> GetGroupBackground(int groupId) const;
   bool HasGroupBackground(int groupId) const { return byBackground_.Find(BackgroundMappings, groupId); }
+  void InvalidateCache() const {  // for designers, after rows were changed in place
+    byQuest_.Rebuild(Mappings), byType_.Rebuild(Mappings);
+    byGroup_.Rebuild(GroupMappings), byBackground_.Rebuild(BackgroundMappings);
+  }
 
  private:
   // Rows without a picture count as absent.
@@ -127,6 +131,7 @@ class DailyGiftConfigSO {
   // Empty where there is no such day or week.
   const RewardItems& GetRewardItems(int weekId, int dayNumber) const;
   const std::vector<DailyReward>& GetDailyRewardsForWeek(int weekId) const;
+  void ResetCache() const { byWeek_.Rebuild(weeklyRewards); }  // for designers, after weeks were changed in place
 
  private:
   Lookup<&WeeklyReward::ID, Repeated::LastCounts> byWeek_;

@@ -121,6 +121,12 @@ struct Entry {
   const std::string& TitleI2Key() const { return _titleI2Key; }
   const std::string& DescriptionI2Key() const { return _descriptionI2Key; }
   bool Enabled() const { return _enabled; }
+
+  // For whoever writes a schedule by program; without a term it stays without that text.
+  static Entry Create(int day, int hour, int minute, bool isMorning, std::string titleI2Key,
+                      std::string descriptionI2Key, bool enabled) {
+    return {day, hour, minute, isMorning, std::move(titleI2Key), std::move(descriptionI2Key), enabled};
+  }
 };
 
 class NotificationScheduleSO {

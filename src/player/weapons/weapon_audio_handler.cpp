@@ -30,22 +30,23 @@ void WeaponAudioHandler::OnCreated() {
   weaponInstance->AttackHitEnemy.Add(this, &WeaponAudioHandler::OnAttackHitEnemy);
 }
 
-void WeaponAudioHandler::PlayOne(std::span<const Ref<SoundClip>> clips, float volume) const {
-  if (IsRunning()) PlaySound(audioSource, CombatSharedAttributes::GetRandom(clips), volume);
+void WeaponAudioHandler::PlayOne(bool isWanted, std::span<const Ref<SoundClip>> clips, float volume) const {
+  if (isWanted && IsRunning()) PlaySound(audioSource, CombatSharedAttributes::GetRandom(clips), volume);
 }
 
 void WeaponAudioHandler::OnAttackStarted(const WeaponAttackEventData& attack) {
-  if (attack.IsSkill) return PlayOne(skillStartClips, skillStartVolume);
-  PlayOne(ClipsFor(attack.AttackIndex, attackStartClipCollections), attackStartVolume);
+  if (attack.IsSkill) return PlayOne(playStartSkillSFX, skillStartClips, skillStartVolume);
+  PlayOne(playStartAttackSFX, ClipsFor(attack.AttackIndex, attackStartClipCollections), attackStartVolume);
 }
 void WeaponAudioHandler::OnAttackExecuted(const WeaponAttackEventData& attack) {
-  if (attack.IsSkill) return PlayOne(skillExecuteClips, skillExecuteVolume);
-  PlayOne(ClipsFor(attack.AttackIndex, attackExecuteClipCollections), attackExecuteVolume);
+  if (attack.IsSkill) return PlayOne(playExecuteSkillSFX, skillExecuteClips, skillExecuteVolume);
+  PlayOne(playExecuteAttackSFX, ClipsFor(attack.AttackIndex, attackExecuteClipCollections), attackExecuteVolume);
 }
 
 void WeaponAudioHandler::OnAttackHitEnemy(const WeaponHitEventData& hit) {
-  if (hit.Enemy && hit.Enemy->IsDead()) return PlayOne(enemyDeathClips, deathEnemyVolume);
-  hit.IsSkill ? PlayOne(hitEnemySkillClips, hitEnemySkillVolume) : PlayOne(hitEnemyClips, hitEnemyVolume);
+  if (hit.Enemy && hit.Enemy->IsDead()) return PlayOne(playEnemyDeadSFX, enemyDeathClips, deathEnemyVolume);
+  if (hit.IsSkill) return PlayOne(playHitSkillSFX, hitEnemySkillClips, hitEnemySkillVolume);
+  PlayOne(playHitAttackSFX, hitEnemyClips, hitEnemyVolume);
 }
 
 }  // namespace game

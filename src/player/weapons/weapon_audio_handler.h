@@ -30,20 +30,23 @@ class WeaponAudioHandler : public Component {
   void OnAttackStarted(const WeaponAttackEventData& attack);
   void OnAttackExecuted(const WeaponAttackEventData& attack);
   void OnAttackHitEnemy(const WeaponHitEventData& hit);
-  void PlayOne(std::span<const Ref<SoundClip>> clips, float volume) const;
+  void PlayOne(bool isWanted, std::span<const Ref<SoundClip>> clips, float volume) const;
 
-  // Any of a list is played; none: silence.
+  // Any of a list is played; none: silence. A template that builds on another may switch a kind off.
   Ref<PlayerWeaponInstance> weaponInstance;
   Ref<AudioSource> audioSource;
   ClipsOfAttacks attackStartClipCollections, attackExecuteClipCollections;
   float attackStartVolume = 0.7f, attackExecuteVolume = 0.7f;
+  bool playStartAttackSFX = true, playExecuteAttackSFX = true, playHitAttackSFX = true, playStartSkillSFX = true,
+       playExecuteSkillSFX = true, playHitSkillSFX = true, playEnemyDeadSFX = true;
   Clips hitEnemyClips, skillStartClips, skillExecuteClips, hitEnemySkillClips, enemyDeathClips;
   float hitEnemyVolume = 0.4f, skillStartVolume = 0.7f, skillExecuteVolume = 0.7f, hitEnemySkillVolume = 0.4f,
         deathEnemyVolume = 0.4f;
   DESCRIBE(WeaponAudioHandler, weaponInstance, audioSource, attackStartClipCollections, attackStartVolume,
            attackExecuteClipCollections, attackExecuteVolume, hitEnemyClips, hitEnemyVolume, skillStartClips,
            skillStartVolume, skillExecuteClips, skillExecuteVolume, hitEnemySkillClips, hitEnemySkillVolume,
-           enemyDeathClips, deathEnemyVolume)
+           enemyDeathClips, deathEnemyVolume, playStartAttackSFX, playExecuteAttackSFX, playHitAttackSFX,
+           playStartSkillSFX, playExecuteSkillSFX, playHitSkillSFX, playEnemyDeadSFX)
 };
 
 }  // namespace game
