@@ -1,10 +1,12 @@
 // The shop's boosts, by touches: free once a day, then for a ticket, then for gems.
 #include "core/game_events.h"
+#include "engine/screen/toggle.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_stats.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "save/records/player_data.h"
 #include "tests/screens/screen_game.h"
+#include "tests/support/shelf.h"
 #include "ui/lists/advanced_recycler_scroll.h"
 
 using namespace game;
@@ -25,7 +27,7 @@ struct Boosts : ScreenGame {
     "MapConfigData": {"Maps": [{"MapId": 1, "StatsUnlocked": ["MaxHealth", "SlashAttack"]},
       {"MapId": 2, "WeakenDamageType": ["Slash"], "StatsUnlocked": ["MaxHealth", "MagicAttack", "SlashAttack", "PierceDefense"],
         "SpawnRegions": [{"enemyId": 14}]}]},
-    "EnemyDatas": [{"ID": 14, "EnemyType": "Boss"}],
+    "EnemyDatas": [{"ID": 14, "EnemyType": "Boss"}], "ChestDataSO": {"ChestDataList": [{"ChestID": 1}, {"ChestID": 2}]},
     "StatProductList": [
       {"PackID": 1, "RealPrice": 49, "Reward": {"RewardType": "MaxHealth", "Quantity": 39}, "IsDailyFree": true},
       {"PackID": 2, "RealPrice": 99, "Reward": {"RewardType": "MaxHealth", "Quantity": 84}},
@@ -230,4 +232,29 @@ TEST_F(Boosts, PagesSlideToTheSideOfTheirTabs) {
   Tap(Part(Shop, "Panel/Tabs/Chest"));
   game.Run(0.5);
   EXPECT_EQ(x(Chests), rest);
+}
+
+TEST_F(Boosts, MayStandBelowTheChestsInOneList) {
+  engine::Shelf other;
+  other.Put("templates/screens/Shop.json", R"({"name": "Shop", "from": "screens/shop/one_list"})");
+  ContentFiles::SetFolders({"content", other.Folder()});
+  game.Player().MapStage = 2;
+  Layers().ShowShopLayer();
+  game.Run(0.5);
+  const auto list = Part(Shop, "Panel/Page/Chests/List")->Get<AdvancedRecyclerScroll>();
+  const auto isOn = [](std::string_view tab) { return Part(Shop, tab)->Get<Toggle>()->IsOn(); };
+  const auto isSeen = [&](std::string_view name) { return !!list->Content->Owner().FindChild(name); };
+  constexpr auto Chests = "Panel/Tabs/Chest", Stats = "Panel/Tabs/Stats";
+  EXPECT_TRUE(isOn(Chests));
+  EXPECT_TRUE(isSeen("Chest"));
+  Touch(Shop, Stats);
+  game.Run(0.5);
+  EXPECT_TRUE(isSeen("Banner"));
+  EXPECT_TRUE(list->IsSeenWhole(2));
+  EXPECT_TRUE(isOn(Stats));
+  list->JumpToIndex(0);  // as a finger would
+  EXPECT_TRUE(isOn(Chests));
+  GameEvents::GoToHpTab();
+  game.Run(0.5);
+  EXPECT_TRUE(isOn(Stats));
 }

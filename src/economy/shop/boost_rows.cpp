@@ -66,6 +66,12 @@ BoostRows::BoostRows(int mapId, const AdvancedRecyclerScroll& list) {
   }
 }
 
+void BoostRows::PutBelow(std::vector<RecyclerRow> others) {
+  for (int& start : starts) start += static_cast<int>(others.size());
+  std::ranges::move(rows, std::back_inserter(others));
+  rows = std::move(others);
+}
+
 int BoostRows::FindFree() const {
   const auto found = std::ranges::find_if(rows, [](const RecyclerRow& row) {
     const auto* const products = dynamic_cast<const ShopThreeRowData*>(row.get());

@@ -46,6 +46,7 @@ class ShopStatRowCell : public Component, public IRecyclerCell {
 enum class BoostSection { Attack, Defense, Health, Stones };
 struct BoostRows {
   BoostRows(int mapId, const AdvancedRecyclerScroll& list);
+  void PutBelow(std::vector<RecyclerRow> others);
   int FindFree() const;  // the first row with something for nothing; -1 when there is none
   std::vector<RecyclerRow> rows;
   int starts[4];  // by BoostSection

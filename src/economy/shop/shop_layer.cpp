@@ -23,6 +23,7 @@ constexpr float JumpSeconds = 0.1f;
 void ShopLayer::OnCreated() {
   LayerBase::OnCreated();
   tabs->OnChosen.Add(this, &ShopLayer::OnTabChosen);
+  if (IsOneList()) _statsRecycler->OnStartIndexChanged.Add(this, &ShopLayer::FollowScroll);
 }
 
 void ShopLayer::RegisterEvents() {
@@ -51,14 +52,15 @@ void ShopLayer::InitLayer() {
 
 void ShopLayer::LoadShopData() {
   Layout::Rebuild(*Get<RectTransform>());
-  _chestRecycler->Initialize(BuildChestTabData());
-  _chestRecycler->JumpToIndex(0);
+  if (!IsOneList()) _chestRecycler->Initialize(BuildChestTabData());
   LoadBoosts();
+  _chestRecycler->JumpToIndex(0);
 }
 
 // It begins where something is free, so that nobody seeks what the red dot promises.
 void ShopLayer::LoadBoosts() {
   BoostRows boosts(DataManager::GetCurrentLevel(), *_statsRecycler);
+  if (IsOneList()) boosts.PutBelow(BuildChestTabData());
   std::ranges::copy(boosts.starts, sectionStarts_);
   const int free = boosts.FindFree();
   const bool isBelowBanner = free > 0 && boosts.rows[static_cast<size_t>(free) - 1]->CellType == CellType::BannerItem;
@@ -68,16 +70,24 @@ void ShopLayer::LoadBoosts() {
 }
 
 void ShopLayer::OnTabChosen(int tab) {
-  if (tab == static_cast<int>(ShopTabType::Stats)) LoadBoosts();
+  const bool isForBoosts = tab == static_cast<int>(ShopTabType::Stats);
+  if (IsOneList()) return isForBoosts ? GoToAtkTab() : GoToChestTab();
+  if (isForBoosts) LoadBoosts();
 }
 
-// A few chests share the whole window; more of them are scrolled.
+void ShopLayer::FollowScroll(int row) {
+  if (_statsRecycler->IsSmoothScrolling()) return;
+  const bool isAmongBoosts = row >= sectionStarts_[static_cast<int>(BoostSection::Attack)];
+  tabs->Show(static_cast<int>(isAmongBoosts ? ShopTabType::Stats : ShopTabType::Chest));
+}
+
+// A few chests share the whole window; more of them are scrolled. With boosts below them they leave those in sight.
 std::vector<RecyclerRow> ShopLayer::BuildChestTabData() const {
   const auto& chests = Config().ChestDataSO;
   if (!chests) return {};
   constexpr float AtOnce = 2, Gaps = 30;
   const float least = _chestRecycler->GetHeightData(CellType::ChestItem);
-  const float share = (_chestRecycler->ScrollRect->Viewport()->Height() - Gaps) / AtOnce;
+  const float share = IsOneList() ? 0 : (_chestRecycler->ScrollRect->Viewport()->Height() - Gaps) / AtOnce;
   std::vector<RecyclerRow> rows;
   for (const ChestData& chest : chests->ChestDataList)
     rows.push_back(std::make_shared<ShopChestData>(chest.ChestID, std::max(least, share)));

@@ -1,4 +1,5 @@
-// The shop: a tab for each kind of goods.
+// The shop: a tab for each kind of goods. When its template names one list for both, all of them stand in that, and the
+// tabs jump to their part and follow whoever scrolls.
 #pragma once
 #include "economy/shop/boost_rows.h"
 #include "ui/layer_base.h"
@@ -24,7 +25,9 @@ class ShopLayer : public LayerBase {
  private:
   void LoadShopData();
   void LoadBoosts();
+  bool IsOneList() const { return _chestRecycler == _statsRecycler; }
   void OnTabChosen(int tab);
+  void FollowScroll(int row);
   std::vector<RecyclerRow> BuildChestTabData() const;
   void GoTo(BoostSection section);
   void UpdateFreeRewardTimeText();
