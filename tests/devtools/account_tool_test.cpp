@@ -9,6 +9,7 @@
 #include "core/game_events.h"
 #include "devtools/account/debug_overlay.h"
 #include "devtools/account/secret_button_trigger.h"
+#include "devtools/loading/scene_test_loader_ui.h"
 #include "engine/device/files.h"
 #include "engine/screen/input_field.h"
 #include "engine/screen/toggle.h"
@@ -174,6 +175,16 @@ TEST_F(AccountTool, ShowsWhatAFrameCosts) {
   RuntimeAccountTool::Instance()->OnDebugOverlayToggleChanged(false);
   EXPECT_EQ(said, "DebugOverlay: OFF");
   EXPECT_FALSE(DebugOverlay::Instance()->IsPanelShown());
+}
+
+TEST_F(AccountTool, OpensTheStopwatchForScenes) {
+  Open();
+  for (const bool isOn : {true, false, true}) {
+    Tap(Part("Tool/Panel/List/Viewport/Content/Actions/Loading"));
+    EXPECT_EQ(!!FindFirst<SceneTestLoaderUI>(), isOn);
+  }
+  RuntimeAccountTool::Instance()->OffToolPanel();
+  game.Keep("loading", 0.5);
 }
 
 TEST_F(AccountTool, SaysWhetherTheServerRemovedThePlayerToo) {
