@@ -2,12 +2,15 @@
 #include <gmock/gmock.h>
 
 #include "core/game_events.h"
+#include "engine/picture/renderer.h"
 #include "kinds/leaderboard_type.h"
+#include "modes/boards/leader_board_weapon_preview.h"
 #include "modes/boards/leader_boards.h"
 #include "modes/boards/rank_element.h"
 #include "modes/boards/standings.h"
 #include "playerdata/modes/data_manager_arena.h"
 #include "playerdata/modes/data_manager_tower.h"
+#include "save/records/player_data.h"
 #include "server/records/answers.h"
 #include "tests/screens/screen_game.h"
 #include "tests/support/results.h"
@@ -191,4 +194,29 @@ TEST_F(Boards, WhatOthersWroteIsCleanedFirst) {
   EXPECT_EQ(seen->PlayerStats[1]->Value, 0);
   EXPECT_EQ(seen->SlotEquipments[0]->Level, 500);
   EXPECT_EQ(seen->PetSaveData->PetSlots.size(), 3u);
+}
+
+TEST(Weapons, LieBesideEachOtherInTheMiddle) {
+  PlayerGame game(R"({"WeaponDefinitionSO": {"WeaponDefinitions": [
+    {"WeaponId": 111, "WeaponInstance": "weapons/katana_rare"}, {"WeaponId": 112, "WeaponInstance": "weapons/bow_rare"}]}})");
+  const Ref<SceneObject> stage = Instantiate(Templates::Get("screens/boards/weapons"));
+  const auto preview = stage->Get<LeaderBoardWeaponPreview>();
+  const auto span = [&] {  // from left to right
+    std::vector<float> edges;
+    for (const Ref<MeshRenderer>& part : stage->GetAllInChildren<MeshRenderer>())
+      for (const float x : {part->WorldBounds().min.x, part->WorldBounds().max.x})
+        edges.push_back(x - stage->Position().x);
+    return std::pair(std::ranges::min(edges), std::ranges::max(edges));
+  };
+  game.Player().SlotEquipments = {
+      SlotEquipment{.EquipmentId = 112, .SlotID = 2}, SlotEquipment{.EquipmentId = 999, .SlotID = 3},     // unknown
+      SlotEquipment{.EquipmentId = 111, .SlotID = 1}, SlotEquipment{.EquipmentId = 111, .SlotID = 201}};  // armour
+  preview->SetupPlayer(game.Player());
+  game.Frame();
+  EXPECT_NEAR(span().first, -span().second, 0.8f);
+  EXPECT_GT(span().second, 1.5f);
+  preview->Setup({112});
+  game.Frame();
+  EXPECT_NEAR(span().first, -span().second, 0.01f);
+  EXPECT_LT(span().second, 1);
 }

@@ -7,6 +7,7 @@
 #include "engine/base/per_run.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
+#include "playerdata/data_manager.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 
@@ -28,6 +29,16 @@ void ArenaChallengeLayer::SetCooldown(float duration) { *cooldownEnd = Time::Rea
 void ArenaChallengeLayer::OnCreated() {
   LayerBase::OnCreated();
   OnClick(_resetOpponentsButton, &ArenaChallengeLayer::OnResetClicked);
+}
+
+void ArenaChallengeLayer::RegisterEvents() {
+  EverySecond(&ArenaChallengeLayer::ShowCountdown);
+  if (!ownWeapons_) ownWeapons_ = Instantiate(_weapons);
+  ownWeapons_->Owner().SetActive(true);
+  ownWeapons_->SetupPlayer(*DataManager::PlayerData);
+}
+void ArenaChallengeLayer::UnRegisterEvents() {
+  if (ownWeapons_) ownWeapons_->Owner().SetActive(false);
 }
 
 void ArenaChallengeLayer::InitLayer(const std::vector<ArenaOpponentData>& opponents, float playerCombatPower,

@@ -1,9 +1,10 @@
-// Whom the player may challenge. After each look at new opponents some time has to pass.
+// Whom the player may challenge, and what he goes into the fight with. After each look at new opponents some time has to pass.
 #pragma once
 #include <functional>
 #include <vector>
 
 #include "modes/arena/screens/competitor_ui.h"
+#include "modes/boards/leader_board_weapon_preview.h"
 #include "ui/layer_base.h"
 
 namespace game {
@@ -19,7 +20,8 @@ class ArenaChallengeLayer : public LayerBase {
   static void SetCooldown(float duration);
 
   void OnCreated() override;
-  void RegisterEvents() override { EverySecond(&ArenaChallengeLayer::ShowCountdown); }
+  void RegisterEvents() override;
+  void UnRegisterEvents() override;
 
  private:
   void ShowCountdown();
@@ -28,8 +30,10 @@ class ArenaChallengeLayer : public LayerBase {
   std::vector<Ref<CompetitorUI>> _competitorUis;
   Ref<Text> _playerCombatPowerText, _refreshCountdownText;
   Ref<Button> _resetOpponentsButton;
+  Ref<LeaderBoardWeaponPreview> _weapons;  // a template
   DESCRIBE_MORE(ArenaChallengeLayer, LayerBase, _competitorUis, _playerCombatPowerText, _refreshCountdownText,
-                _resetOpponentsButton)
+                _resetOpponentsButton, _weapons)
+  Ref<LeaderBoardWeaponPreview> ownWeapons_;
   std::function<void()> onResetOpponents_;
 };
 
