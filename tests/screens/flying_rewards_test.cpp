@@ -1,9 +1,12 @@
 // Rewards that leave the player's eyes fly to where they are kept.
+#include "core/object_action_manager.h"
 #include "playerdata/wallet/data_manager_chests.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "tests/screens/screen_game.h"
 #include "tests/support/allocations.h"
+#include "ui/items/reward_effect_manager.h"
 #include "ui/items/reward_fly_manager.h"
+#include "ui/items/reward_item_fly_effect_controller.h"
 
 using namespace game;
 
@@ -18,9 +21,9 @@ struct FlyingRewards : ScreenGame {
     const Ref<RectTransform> target = Flights().GetTarget(type);
     return target->Owner().Name();
   }
-  static int CountIcons(bool flying) {
+  static int CountIcons(bool flying, const Component& layer = Flights()) {
     int count = 0;
-    for (SceneObject* const child : Flights().Owner().Children())
+    for (SceneObject* const child : layer.Owner().Children())
       count += child->Get<RewardFlyIcon>() && (child->IsActive() || !flying);
     return count;
   }
@@ -65,7 +68,57 @@ TEST_F(FlyingRewards, ComeFromAnAdvertToo) {
   Layers().ShowBuyTicketLayer(RewardType::DiggingShovel);
   Touch(LayerType::BuyTicket, "Panel/Advert/Buy");
   game.Run(0.2);
-  EXPECT_EQ(CountIcons(true), 1);
+  EXPECT_EQ(CountIcons(true, *RewardItemFlyEffectController::Instance()), 1);
+}
+
+// What was won alone grows and glides above everything, then all is as it was.
+TEST_F(FlyingRewards, OneByOneTellWhoAsked) {
+  using Flight = RewardItemFlyEffectController;
+  const Ref<Flight> flight = Flight::Instance();
+  const auto canvas = flight->Get<Canvas>();
+  const int order = canvas->SortingOrder();
+  static std::vector<std::string> heard;
+  heard.clear();
+  Flight::RegisterStartTask(RewardType::Gem, Handler<>(+[] { heard.push_back("start"); }));
+  Flight::RegisterEndTask(RewardType::Gem, Handler<>(+[] { heard.push_back("end"); }));
+  const Ref<RectTransform> place = Flights().GetTarget(RewardType::Chest);
+  Flight::SetTargetPosition(RewardType::Gem, place);
+  EXPECT_THROW(Flight::SetTargetPosition(RewardType::Gem, place), std::logic_error);
+
+  const RewardItem gems{.RewardType = RewardType::Gem, .Quantity = 5};
+  Start(flight->PlayAddItemToDesiredPositionAnimation(gems, {}, [] { heard.push_back("mine"); }));
+  game.Run(0.3);
+  Start(flight->PlayAddItemToInventoryAnimation(gems, {}));
+  EXPECT_EQ(canvas->SortingOrder(), 1000);
+  EXPECT_EQ(CountIcons(true, *flight), 2);
+  game.Run(0.65);
+  EXPECT_THAT(heard, testing::ElementsAre("start", "end", "mine"));
+  EXPECT_EQ(canvas->SortingOrder(), 1000) << "the second is still under way";
+  game.Run(0.5);
+  EXPECT_EQ(canvas->SortingOrder(), order);
+  EXPECT_EQ(CountIcons(true, *flight), 0);
+}
+
+TEST_F(FlyingRewards, GoToTheirCounterFromWhereSomebodySaysThatTheyAre) {
+  const auto effects = RewardEffectManager::Instance();
+  Layers().ShowForgeLayer();
+  game.Run(1);
+  const auto say = [](RewardType type) {
+    const auto furnace = Part(LayerType::Forge, "Panel/Furnace/Row/Tool")->Get<RectTransform>();
+    ObjectActionManager<Ref<RectTransform>>::Instance().Bind(static_cast<int>(type), furnace);
+  };
+  say(RewardType::Gem);  // has no way
+  EXPECT_TRUE(effects->Owner().Children().empty());
+  say(RewardType::DiggingShovel);
+  ASSERT_EQ(effects->Owner().Children().size(), 1u);
+  const Ref<SceneObject> pick = effects->Owner().Children().front();
+  game.Run(0.78);
+  const Vector3 counter = Part(LayerType::Topbar, "Area/Row/Shovels")->Get<RectTransform>()->WorldCenter();
+  EXPECT_LT(Distance(pick->Position(), counter), 5);
+  EXPECT_EQ(effects->Get<Canvas>()->SortingOrder(), 900);
+  game.Run(1.2);
+  EXPECT_FALSE(pick->IsActive());
+  EXPECT_LT(effects->Get<Canvas>()->SortingOrder(), 900);
 }
 
 // Many at once, and again: the counter that they hit keeps its size, and their icons serve again.

@@ -124,8 +124,8 @@ void DigSome() {
   relics.GachaLevel = 3, relics.DiggedCount = 71, relics.DiggingShovelRemaining = 20, relics.RelicDustCount = 240;
 }
 
-Task<> PickItems(Ref<VirtualGrid> grid, int count) {
-  for (int i = 0; i < count; ++i) {
+Task<> PickItems(Ref<VirtualGrid> grid, int end, int first = 0) {
+  for (int i = first; i < end; ++i) {
     co_await RealSeconds(0.4);
     if (const auto item = grid->TryGetItemRectByIndex(i)) item->Get<Button>()->onClick();
   }
@@ -313,6 +313,13 @@ const Shot Shots[] = {
     {"language", [](LayerManager& layers) { layers.ShowSettingLanguageLayer(); }},
     {"rename", [](LayerManager& layers) { layers.ShowChangeNameLayer(); }},
     {"ticket", [](LayerManager& layers) { layers.ShowBuyTicketLayer(RewardType::TowerTicket); }},
+    {"bought",
+     [](LayerManager& layers) {
+       layers.ShowTowerModeLayer({});
+       layers.ShowBuyTicketLayer(RewardType::TowerTicket);
+       Start(PressLater(layers.GetLayer(LayerType::BuyTicket)->Owner(), "Panel/Five/Buy"));
+     },
+     1.5f},
     {"portal", [](LayerManager& layers) { layers.ShowBuyTeleportTicketLayer(); }},
     {"source", [](LayerManager& layers) { layers.ShowBuyTicketLayer(RewardType::PetStone); }},
     {"saves",
@@ -409,6 +416,13 @@ const Shot Shots[] = {
        layers.ShowForgeLayer();
        Start(PickItems(layers.GetLayer(LayerType::Forge)->GetInChildren<VirtualGrid>(), 3));
      }},
+    {"melting",
+     [](LayerManager& layers) {
+       layers.ShowForgeLayer();
+       Start(PickItems(layers.GetLayer(LayerType::Forge)->GetInChildren<VirtualGrid>(), 3, 2));
+       Start(PressLater(layers.GetLayer(LayerType::Forge)->Owner(), "Panel/Melt"));
+     },
+     1.5f},
     {"merging", [](LayerManager& layers) { layers.ShowMergeEquipmentLayer(); }},
     {"filtering",
      [](LayerManager& layers) {

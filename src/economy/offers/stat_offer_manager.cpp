@@ -22,7 +22,7 @@
 #include "save/records/popup_stat_save_data.h"
 #include "screens/popups/ui_auto_trigger_manager.h"
 #include "services/ad_service.h"
-#include "ui/items/reward_fly_manager.h"
+#include "ui/items/reward_item_fly_effect_controller.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 #include "world/gates/cutscene_camera_manager.h"
@@ -100,7 +100,8 @@ bool StatOfferManager::IsAnotherOffered() const {
 
 void StatOfferManager::Grant(const RewardItem& boost, const std::string& source, Vector3 from) {
   DataManager::ClaimReward(boost, source);
-  if (const auto flights = RewardFlyManager::Instance()) Start(flights->FlySingleAsync({boost, from}));
+  if (const auto flights = RewardItemFlyEffectController::Instance())
+    Start(flights->PlayAddItemToDesiredPositionAnimation(boost, from));
 }
 
 // ---- for an advert ----

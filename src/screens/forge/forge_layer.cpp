@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/config_holder.h"
+#include "core/object_action_manager.h"
 #include "core/sound_manager.h"
 #include "engine/base/format.h"
 #include "engine/base/register.h"
@@ -140,6 +141,8 @@ void ForgeLayer::ExecuteExchange() {
   SoundManager::Play(_forgeSound);
   sparks->Restart();
   Jump(resultObj);
+  ObjectActionManager<Ref<RectTransform>>::Instance().Bind(static_cast<int>(RewardType::DiggingShovel),
+                                                           RectTransform::Of(*resultObj));
   InitLayer();
 }
 

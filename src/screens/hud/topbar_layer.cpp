@@ -9,6 +9,7 @@
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "progression/features.h"
 #include "save/records/player_data.h"
+#include "ui/items/reward_effect_manager.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 
@@ -37,9 +38,12 @@ std::string AmountOf(RewardType kind) {
 void TopbarLayer::OnCreated() {
   LayerBase::OnCreated();
   OnClick(gemButton, &TopbarLayer::OnGemsClicked);
-  for (const TopbarCounter& counter : counters)
+  const auto effects = RewardEffectManager::Instance();
+  for (const TopbarCounter& counter : counters) {
     if (counter.More)
       counter.More->onClick.Add(this, [kind = counter.Kind] { LayerManager::Instance()->ShowBuyTicketLayer(kind); });
+    if (effects) effects->SetEndKey(counter.Kind, PlaceOf(counter.Kind));
+  }
 }
 
 // Who shops already keeps his place.

@@ -4,7 +4,7 @@
 #include "playerdata/daily_counter.h"
 #include "playerdata/wallet/tickets.h"
 #include "services/ad_service.h"
-#include "ui/items/reward_fly_manager.h"
+#include "ui/items/reward_item_fly_effect_controller.h"
 #include "ui/items/reward_texts.h"
 #include "ui/layer_manager.h"
 
@@ -74,9 +74,9 @@ void BuyTicketLayer::ShowOffer(const TicketOffer& offer, int quantity, int remai
 }
 
 void BuyTicketLayer::ShowArrival(const TicketOffer& offer) const {
-  const auto flights = RewardFlyManager::Instance();
-  if (flights && offer.Item->Shown())
-    Start(flights->FlySingleAsync({*offer.Item->Shown(), offer.Item->Get<RectTransform>()->WorldCenter()}));
+  const auto flights = RewardItemFlyEffectController::Instance();
+  const Vector3 from = offer.Item->Get<RectTransform>()->WorldCenter();
+  if (flights && offer.Item->Shown()) Start(flights->PlayAddItemToDesiredPositionAnimation(*offer.Item->Shown(), from));
 }
 
 // The advert may end after the popup has gone, or serves other tickets.

@@ -1,11 +1,14 @@
 #include "ui/items/reward_effect_manager.h"
 
-#include <vector>
+#include <algorithm>
+#include <ranges>
 
+#include "core/object_action_manager.h"
 #include "core/pool_extensions.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/base/tween.h"
+#include "ui/widgets/raised_canvas.h"
 
 COMPONENT(game::RewardEffectManager)
 
@@ -37,6 +40,51 @@ Task<> RewardEffectManager::Fly(Ref<SceneObject> sign, Vector3 start, Vector3 en
   const TweenHandle flight = MoveTo(sign, end, 0.65f, Ease::InCubic);
   co_await flight.Ended();
   PoolExtensions::ReturnToPool(sign);
+}
+
+// ---- to the counter of their kind ----
+
+void RewardEffectManager::OnInstanceCreated() {
+  for (const RewardFlyEffectData& way : RewardEffectDataList)
+    ObjectActionManager<Ref<RectTransform>>::Instance().Append(static_cast<int>(way.RewardType),
+                                                               {this, &RewardEffectManager::PlayAnim});
+}
+
+RewardFlyEffectData* RewardEffectManager::Find(RewardType rewardType) {
+  const auto latest = std::views::reverse(RewardEffectDataList);
+  const auto way = std::ranges::find(latest, rewardType, &RewardFlyEffectData::RewardType);
+  return way == latest.end() ? nullptr : &*way;
+}
+void RewardEffectManager::SetEndKey(RewardType rewardType, Ref<RectTransform> endRect) {
+  if (RewardFlyEffectData* const way = Find(rewardType)) way->target = endRect;
+}
+void RewardEffectManager::SetCanvasParent(RewardType rewardType, Ref<Canvas> canvas) {
+  if (RewardFlyEffectData* const way = Find(rewardType)) way->canvasParent = canvas;
+}
+
+void RewardEffectManager::PlayAnim(int rewardType, Ref<RectTransform> source) {
+  const RewardFlyEffectData* const way = Find(static_cast<RewardType>(rewardType));
+  if (!way || !source || !way->target || !way->original) return;
+  const Ref<SceneObject> sign(PoolExtensions::GetFromPool(way->original, true)->Owner());
+  sign->SetParent(Owner(), Keep::Local);
+  Start(FlyToCounter(*way, sign, source->WorldCenter()));
+}
+
+Task<> RewardEffectManager::FlyToCounter(RewardFlyEffectData way, Ref<SceneObject> sign, Vector3 start) {
+  constexpr double Settling = 1;  // the counter is still looked at
+  const RaisedCanvas above(way.canvasParent, 900);
+  const TweenHandle flight =
+      Tween(0.0f, 1.0f, way.duration)
+          .With(Ease::InOutCubic)
+          .Unscaled()
+          .EndsWith(sign)
+          .Run([sign, start, end = way.target->WorldCenter(), from = way.scaleStart, to = way.scaleEnd](float part) {
+            sign->SetPosition(Lerp(start, end, part));
+            sign->SetLocalScale(Vector3::One() * Lerp(from, to, part));
+          });
+  co_await flight.Ended();
+  PoolExtensions::ReturnToPool(sign);
+  co_await RealSeconds(Settling);
 }
 
 }  // namespace game

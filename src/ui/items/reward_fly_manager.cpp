@@ -52,20 +52,15 @@ Task<> RewardFlyManager::FlyRewardsAsync(std::vector<RewardFlight> flights) {
 }
 
 Task<> RewardFlyManager::FlySingleAsync(RewardFlight flight) {
-  const Ref<RectTransform> target = GetTarget(flight.Reward.RewardType);
-  if (flight.Reward.RewardType == RewardType::None || !target) co_return;
+  if (flight.Reward.RewardType == RewardType::None) co_return;
   const Ref<RewardFlyManager> self(this);
-  const bool isForBag = target == bag;
-  if (isForBag && flightsToBag_++ == 0) ShowBag(true);
+  const Ref<RectTransform> target = Expect(flight.Reward.RewardType);
   const Ref<RewardFlyIcon> icon = PoolExtensions::GetFromPool(_iconTemplate, true);
   icon->Owner().SetParent(Owner(), Keep::Local);
   icon->SetReward(flight.Reward);
   co_await icon->FlyAsync(flight.From, target);
   PoolExtensions::ReturnToPool(icon);
-  if (!self) co_return;
-  if (target) BumpTarget(Ref<SceneObject>(target->Owner()));
-  SoundManager::Play(landing);
-  if (isForBag && --flightsToBag_ == 0) ShowBag(false);
+  if (self) Receive(target);
 }
 
 // ---- where they are kept ----
@@ -81,6 +76,18 @@ Ref<RectTransform> RewardFlyManager::GetTarget(RewardType rewardType) const {
     if (place && place->Owner().IsActiveInScene() && (isWorldSeen || type == LayerType::Topbar)) return place;
   }
   return bag;
+}
+
+Ref<RectTransform> RewardFlyManager::Expect(RewardType rewardType) {
+  const Ref<RectTransform> target = GetTarget(rewardType);
+  if (target && target == bag && flightsToBag_++ == 0) ShowBag(true);
+  return target;
+}
+void RewardFlyManager::Receive(const Ref<RectTransform>& target) {
+  SoundManager::Play(landing);
+  if (!target) return;
+  BumpTarget(Ref<SceneObject>(target->Owner()));
+  if (target == bag && --flightsToBag_ == 0) ShowBag(false);
 }
 
 // What is hit again before it has settled goes back to its own size all the same.

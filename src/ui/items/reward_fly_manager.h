@@ -42,6 +42,10 @@ class RewardFlyManager : public MonoSingleton<RewardFlyManager> {
   Task<> FlySingleAsync(RewardFlight flight);                 // ends when it has arrived
   Ref<RectTransform> GetTarget(RewardType rewardType) const;
 
+  // For what gets there in another way: the bag comes up when it is needed, and whoever is hit gives a start.
+  Ref<RectTransform> Expect(RewardType rewardType);
+  void Receive(const Ref<RectTransform>& target);
+
  private:
   struct Bump {
     Ref<SceneObject> target;
