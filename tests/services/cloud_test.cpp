@@ -95,6 +95,23 @@ TEST_F(Cloud, WhatComesBeforeTheServiceWaitsInItsOrder) {
   EXPECT_THAT(cloud->told, ElementsAre("third", "is=c"));
 }
 
+TEST_F(Cloud, KnowsWhereAPlayerCameFromInTextsToo) {
+  const auto cloud = std::make_shared<FakeCloud>();
+  OutsideServices::Now().Cloud = cloud;
+  Begin().StartInitCloudApp();
+  game.Run(1);
+  cloud->told.clear();
+  CloudServicesManager::OnConversionDataSuccess(
+      {{"media_source", "web"}, {"campaign", "summer"}, {"is_first_launch", "True"}, {"is_retargeting", "true"}});
+  EXPECT_THAT(std::exchange(cloud->told, {}),
+              ElementsAre("network=web", "campaign=summer", "media_source=web", "first_campaign=summer",
+                          "first_media_source=web", "af_conversion_data"));
+  CloudServicesManager::OnConversionDataSuccess(
+      {{"media_source", "tv"}, {"is_first_launch", "false"}, {"is_retargeting", "true"}});
+  EXPECT_THAT(cloud->told,
+              ElementsAre("network=tv", "media_source=tv", "retarget_media_source=tv", "af_conversion_data"));
+}
+
 TEST_F(Cloud, RemoteValuesStayUntilOthersCome) {
   const auto cloud = std::make_shared<FakeCloud>();
   cloud->values.reset(), cloud->failsAt = 2;

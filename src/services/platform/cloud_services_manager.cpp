@@ -1,5 +1,6 @@
 #include "services/platform/cloud_services_manager.h"
 
+#include <cstdlib>
 #include <deque>
 #include <map>
 
@@ -9,6 +10,7 @@
 #include "engine/base/per_run.h"
 #include "engine/base/register.h"
 #include "engine/device/preferences.h"
+#include "engine/text/unicode.h"
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
 #include "services/platform/attribution_service.h"
@@ -58,6 +60,10 @@ constexpr AttributionProperty AttributionProperties[] = {{"network", "tracking_n
 constexpr const char* DeviceIdKey = "adjust_device_id";  // as the attribution service calls this device
 
 std::string Or(const std::string& text, const char* otherwise) { return text.empty() ? otherwise : text; }
+
+void TellWhenSaid(const char* name, const std::string& value) {
+  if (!value.empty()) TrackingService::SetUserProperty(name, value);
+}
 
 std::string HighestChapterAndBiome(int stage) {
   constexpr int StagesOfChapter = 11;
@@ -180,6 +186,57 @@ void CloudServicesManager::OnAttributionChanged(const Attribution& attribution) 
       .AddParameter("costAmount", Format("{0}", attribution.CostAmount.value_or(0)))
       .AddParameter("costCurrency", Or(attribution.CostCurrency, Unknown))
       .TrackEventCloud();
+}
+
+void CloudServicesManager::OnConversionDataSuccess(const ConversionData& conversionData) {
+  constexpr const char* Cost = "af_cost_value";  // a whole number, among texts
+  constexpr const char* Reported[] = {"adgroup_id",
+                                      "is_first_launch",
+                                      "af_android_url",
+                                      "adset",
+                                      "af_channel",
+                                      "campaign_id",
+                                      "media_source",
+                                      "af_status",
+                                      "adset_id",
+                                      Cost,
+                                      "campaign",
+                                      "http_referrer",
+                                      "af_ad",
+                                      "af_ios_url",
+                                      "deep_link_sub1",
+                                      "deep_link_value",
+                                      "is_retargeting",
+                                      "orig_cost",
+                                      "af_cost_currency",
+                                      "af_ad_type"};
+  const auto text = [&](const char* name) {
+    const auto said = conversionData.find(name);
+    return said == conversionData.end() ? std::string() : said->second;
+  };
+  const std::string source = text("media_source"), campaign = text("campaign");
+  const Attribution known{.Network = source, .Campaign = campaign, .AdGroup = text("adset"), .Creative = text("af_ad")};
+  for (const auto& [name, key, value] : AttributionProperties) {
+    if ((known.*value).empty()) continue;
+    TrackingService::SetUserProperty(name, known.*value);
+    Preferences::SetText(key, known.*value);
+  }
+  Preferences::Flush();
+  TellWhenSaid("media_source", source);
+  TellWhenSaid("af_channel", text("af_channel"));
+  const std::string first = ToLower(text("is_first_launch")), again = ToLower(text("is_retargeting"));
+  if (first == "true") TellWhenSaid("first_campaign", campaign), TellWhenSaid("first_media_source", source);
+  if (first == "false" && again == "true") TellWhenSaid("retarget_media_source", source);
+  if (first == "false" && again == "false") TellWhenSaid("other_media_source", source);
+
+  TrackingEvent event("af_conversion_data");
+  for (const char* const name : Reported) {
+    if (name != Cost)
+      event.AddParameter(name, text(name));
+    else
+      event.AddParameter(name, text(name).empty() ? -1 : std::atoi(text(name).c_str()));
+  }
+  event.TrackEventCloud();
 }
 
 }  // namespace game

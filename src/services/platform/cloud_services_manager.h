@@ -1,6 +1,7 @@
 // The one way to the cloud service. It may take a while until a device has it: events wait for that, in their order, and
 // of user properties the last values. Where there is no such service nothing is kept.
 #pragma once
+#include <map>
 #include <string>
 
 #include "analytics/tracking_event.h"
@@ -26,6 +27,9 @@ class CloudServicesManager : public MonoSingleton<CloudServicesManager> {
   static void SetHighestChapterBiomeNumUnlock();
   // Which campaign brought the player here.
   void OnAttributionChanged(const Attribution& attribution);
+  // The same from a service that tells it in texts under names of its own: "media_source", "is_first_launch".
+  using ConversionData = std::map<std::string, std::string, std::less<>>;
+  static void OnConversionDataSuccess(const ConversionData& conversionData);
   static void OnAttributionDeviceId(const std::string& id);
 
   DESCRIBE(CloudServicesManager)

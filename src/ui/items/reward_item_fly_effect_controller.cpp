@@ -66,7 +66,7 @@ Task<> RewardItemFlyEffectController::PlayAddItemToDesiredPositionAnimation(Rewa
 
 Task<> RewardItemFlyEffectController::Fly(RewardItem reward, Vector3 start, Ref<RectTransform> target) const {
   const RaisedCanvas above(ParrentCanvas, 1000, ParrentCanvasGroup);
-  const Ref<RewardItemUI> sign = PoolExtensions::GetFromPool(item, true);
+  const Ref<RewardItemUI> sign = PoolExtensions::GetFromPool(_iconTemplate, true);
   const Ref<SceneObject> object(sign->Owner());
   object->SetParent(Owner(), Keep::Local);
   object->SetPosition(start);

@@ -32,11 +32,11 @@ class RewardItemFlyEffectController : public MonoSingleton<RewardItemFlyEffectCo
 
   Ref<Canvas> ParrentCanvas;  // lies above all screens meanwhile
   Ref<CanvasGroup> ParrentCanvasGroup;
-  Ref<RewardItemUI> item;
+  Ref<RewardItemUI> _iconTemplate;
   float scaleUpFactor = 1.2f;
   float scaleDuration = 0.15f, moveDuration = 0.5f, scaleDownDuration = 0.2f;
-  DESCRIBE(RewardItemFlyEffectController, ParrentCanvas, ParrentCanvasGroup, item, scaleUpFactor, scaleDuration,
-           moveDuration, scaleDownDuration)
+  DESCRIBE(RewardItemFlyEffectController, ParrentCanvas, ParrentCanvasGroup, _iconTemplate, scaleUpFactor,
+           scaleDuration, moveDuration, scaleDownDuration)
 };
 
 }  // namespace game
