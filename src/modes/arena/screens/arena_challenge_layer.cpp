@@ -31,12 +31,6 @@ void ArenaChallengeLayer::OnCreated() {
   OnClick(_resetOpponentsButton, &ArenaChallengeLayer::OnResetClicked);
 }
 
-void ArenaChallengeLayer::RegisterEvents() {
-  EverySecond(&ArenaChallengeLayer::ShowCountdown);
-  if (!ownWeapons_) ownWeapons_ = Instantiate(_weapons);
-  ownWeapons_->Owner().SetActive(true);
-  ownWeapons_->SetupPlayer(*DataManager::PlayerData);
-}
 void ArenaChallengeLayer::UnRegisterEvents() {
   if (ownWeapons_) ownWeapons_->Owner().SetActive(false);
 }
@@ -47,6 +41,9 @@ void ArenaChallengeLayer::InitLayer(const std::vector<ArenaOpponentData>& oppone
   _playerCombatPowerText->SetText(InfinityHelper::FormatValue(playerCombatPower));
   for (size_t i = 0; i < std::min(opponents.size(), _competitorUis.size()); ++i)
     _competitorUis[i]->SetData(opponents[i]);
+  if (!ownWeapons_) ownWeapons_ = Instantiate(_weapons);
+  ownWeapons_->Owner().SetActive(true);
+  ownWeapons_->SetupPlayer(*DataManager::PlayerData);
 }
 
 void ArenaChallengeLayer::ShowCountdown() {

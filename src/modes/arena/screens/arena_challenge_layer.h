@@ -20,7 +20,7 @@ class ArenaChallengeLayer : public LayerBase {
   static void SetCooldown(float duration);
 
   void OnCreated() override;
-  void RegisterEvents() override;
+  void RegisterEvents() override { EverySecond(&ArenaChallengeLayer::ShowCountdown); }
   void UnRegisterEvents() override;
 
  private:
