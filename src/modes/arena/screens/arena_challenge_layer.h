@@ -1,4 +1,5 @@
-// Whom the player may challenge, and what he goes into the fight with. After each look at new opponents some time has to pass.
+// Whom the player may challenge, and what he goes into the fight with. After each look at new opponents some time has to
+// pass.
 #pragma once
 #include <functional>
 #include <vector>
