@@ -54,7 +54,7 @@ def pets():
                         "LevelStatBonuses": level_bonuses(gifts[0][0])} for own, (rarity, name, gifts) in enumerate(PETS, 1)],
         "GachaConfigs": [{"Level": level, "GachaCount": 0 if level == 1 else 20 * (level - 1), "RarityRates": rates(level)} for level in range(1, 9)],
         "LevelUpgrades": UPGRADES, "StoneUpgradeConfig": {}, "StatScaleConfig": {"LevelBonusRatio": 0.03, "BalanceParamA": 0},
-        "UnlockCondition": {}, "MaxAdsRewardPerDay": 3, "GachaCostPerOne": 20, "DuplicatePetFragmentReward": 2, "BossIdUnlock": 7}
+        "UnlockCondition": {}, "MaxAdsRewardPerDay": 3, "GachaCostPerOne": 10, "DuplicatePetFragmentReward": 2, "BossIdUnlock": 7}
 
 
 def relics():

@@ -34,7 +34,7 @@ def hunt():
     ranks = {enemy.number: enemy.rank for enemy in ENEMIES}
     points = {"Normal": 1, "Elite": 2, "MiniBoss": 20, "Boss": 20}
     return {"InitialWaitTime": 3, "BossSpawnWaitTime": 3, "DelayBetweenEnemies": 0.2,
-            "EssenceHuntTicketConfig": {**TICKETS, "MaxCountPerDay": 3}, "DifficultyConfigs": difficulties,
+            "EssenceHuntTicketConfig": {**TICKETS, "MaxCountPerDay": 3, "GemCostPerTicket": 10}, "DifficultyConfigs": difficulties,
             "EnemyPoints": [{"Id": enemy, "Point": points[ranks[enemy]]} for enemy in used]}
 
 
@@ -61,7 +61,7 @@ def survival():
             "ScalingRules": [{"PeriodSeconds": seconds, "StatType": stat, "ModifierType": "PercentMultiply", "ValueIncrease": more}
                              for seconds, health, attack in GROWTH for stat, more in (("MaxHealth", health), ("Attack", attack))],
             "TimeRewards": [{"MilestoneSeconds": seconds, "Rewards": [reward("Gem", gems)]}
-                            for seconds, gems in ((60, 5), (120, 5), (240, 10), (360, 10), (480, 10))]}
+                            for seconds, gems in ((60, 15), (120, 15), (240, 30), (360, 30), (480, 30))]}
 
 
 # ---- arena ----
@@ -110,26 +110,29 @@ def raid():
     # Millions of damage. Some chests are for the first day, the last one for the second month. The boss strikes as many times harder as it
     # has lost millions: who can deal them has as much more health, and it stays a fight.
     chests = [0.5, 1.2, 3, 8, 20, 45, 90, 150, 240, 380]
-    goods = [[(101, "UpgradeStone", 20000, 0, 40, 10), (102, "PetStone", 100, 0, 40, 10), (103, "RelicDust", 50, 0, 40, 10)],
+    goods = [[(101, "UpgradeStone", 5000, 0, 40, 10), (102, "PetStone", 100, 0, 40, 10), (103, "RelicDust", 50, 0, 40, 10)],
              [(201, "Chest", 1, 2, 100, 5), (202, "EggPet", 5, 0, 80, 5), (203, "DiggingShovel", 10, 0, 80, 5)]]
-    missions = [(1, "PlayCount", None, 5), (2, "TotalDamage", None, neat(a_match * 20)), (3, "DamageByType", "Magic", neat(a_match)),
-                (4, "SingleMatchDamage", None, neat(a_match * 0.9)), (5, "PlayCount", None, 15)]
+    # Whoever strikes once and leaves is paid for a match, too: so a match pays little, and what is dealt in them much.
+    missions = [(1, "PlayCount", None, 5, 20), (2, "TotalDamage", None, a_match * 20, 60), (3, "DamageByType", "Magic", a_match, 40),
+                (4, "SingleMatchDamage", None, a_match * 0.9, 40), (5, "PlayCount", None, 15, 20), (6, "TotalDamage", None, a_match * 80, 80),
+                (7, "TotalDamage", None, a_match * 300, 100)]
+    titles = {"PlayCount": 1, "TotalDamage": 2}  # others have their own
     return {
         "BossIdUnlock": 19, "BossId": 90, "InitialWaitTime": 3, "BossSpawnWaitTime": 2, "MatchDuration": 180, "RerollCost": 10,
-        "BossRaidTokenReward": 20, "BossRaidTicketConfig": {**TICKETS, "MaxCountPerDay": 3},
+        "BossRaidTokenReward": 5, "BossRaidTicketConfig": {**TICKETS, "MaxCountPerDay": 3},
         "SeasonConfig": {"FirstSeasonStartEpoch": START_OF_TIME, "Seasons": [
             {"Id": i + 1, "Name": name, "Duration": 7 * DAY - 4 * 3600, "GapToNextSeason": 4 * 3600, "BossId": 90 + i}
             for i, name in enumerate(["Pale Bishop", "Iron Knight", "Stone Rook"])]},
         "RewardMilestones": [
             {"Id": i + 1, "DamageThreshold": round(millions * 1e6), "StatEnemyScaleValue": max(millions, 1),
-             "Rewards": [reward("Gem", 8 * (i + 1)), tokens(8 * (i + 1))]} for i, millions in enumerate(chests)],
+             "Rewards": [reward("Gem", 8 * (i + 1)), tokens(16 * (i + 1))]} for i, millions in enumerate(chests)],
         "TimeMilestoneConfigs": [
             {"TimeThreshold": seconds, "RarityRates": [{"Rarity": RARITIES[r], "Rate": rate} for r, rate in enumerate(rates)]}
             for seconds, rates in ((15, (5, 3, 2, 0)), (60, (3, 4, 2, 1)), (120, (1, 3, 4, 2)))],
         "Missions": [
-            {"Id": own, "TitleKey": f"raid_mission_{1 if kind == 'PlayCount' else own}", "MissionType": kind, "TargetValue": target,
-             "Rewards": [tokens(40), reward("Gem", 20)]} | ({"TargetDamageType": element} if element else {})
-            for own, kind, element, target in missions],
+            {"Id": own, "TitleKey": f"raid_mission_{titles.get(kind, own)}", "MissionType": kind, "TargetValue": neat(target),
+             "Rewards": [tokens(count), reward("Gem", 20)]} | ({"TargetDamageType": element} if element else {})
+            for own, kind, element, target, count in missions],
         "BossRaidShopConfig": {"SubShops": [
             {"Id": i + 1, "ShopName": name, "RequiredSpendToken": 200 * i, "ShopItems": [
                 {"Id": own, "ItemToSell": reward(kind, count, item), "Price": price, "MaxPurchasePerSeason": most}

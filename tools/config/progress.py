@@ -220,5 +220,5 @@ def tables():
     return {
         "quests": {"QuestConfigSO": {"Groups": [*map(chapter, MAPS), legends()]}, "DailyQuestConfigSO": repeated(1001, False),
                    "WeeklyQuestConfigSO": repeated(2001, True), "DailyGiftConfigSO": gifts()},
-        "battle_pass": {"BattlePassConfigSO": {"FirstSeasonStartEpoch": START_OF_TIME, "CommonConfig": {},
+        "battle_pass": {"BattlePassConfigSO": {"FirstSeasonStartEpoch": START_OF_TIME, "CommonConfig": {"GemCostPerExp": 1},
                                                "SeasonGroups": [season(1, "Season of Embers")]}}}
