@@ -10,7 +10,9 @@
 #include "config/records/enemies.h"
 #include "config/records/quests.h"
 #include "core/fight_formulas.h"
+#include "economy/chests/chest_roll_manager.h"
 #include "economy/shop/boosts.h"
+#include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "save/records/player_stats_config.h"
 
@@ -21,6 +23,8 @@ constexpr double SecondsBetween = 1.8;  // from one enemy to the next
 constexpr double HitsTaken = 0.5;       // the rest is dodged
 constexpr double SecondsLost = 30;      // by a death
 constexpr int FirstArmorSlot = 201;
+constexpr int WhoOpensTheShop = 4, LastBoss = 24;
+constexpr int PriceOfBoosts = 49;  // of the smallest
 
 template <class List>
 const auto& Any(const List& list) {
@@ -222,7 +226,7 @@ void BalancePlayer::Do(const QuestData& quest) {
     }
     case QuestType::UpgradeSlot: return countUntil(RewardType::UpgradeStone, upgrades_);
     case QuestType::Merge: return countUntil(RewardType::Weapon, merges_);
-    case QuestType::OpenChestShop: return countUntil(RewardType::Gem, chests_);
+    case QuestType::OpenChestShop: needsChest_ = true; return countUntil(RewardType::Gem, chests_);
     case QuestType::FarmStat: {
       const int stat = quest.TargetIDs.front();
       return farmUntil(static_cast<RewardType>(stat),
@@ -247,7 +251,7 @@ void BalancePlayer::Earn(const RewardItem& reward) {
     case RewardType::Weapon: ++ownedWeapons_[reward.ItemId]; break;
     case RewardType::Armor: ++ownedArmors_[reward.ItemId]; break;
     case RewardType::Chest:
-      for (int i = 0; i < count; ++i) Earn(DrawFromChest(config_, reward.ItemId, mapId_));
+      for (int i = 0; i < count; ++i) Earn(DrawFromChest(config_, reward.ItemId, mapId_, killed_[LastBoss]));
       break;
     default:
       if (static_cast<int>(reward.RewardType) >= 100)
@@ -255,20 +259,20 @@ void BalancePlayer::Earn(const RewardItem& reward) {
   }
 }
 
-RewardItem BalancePlayer::DrawFromChest(const ConfigHolder& config, int id, int mapId) {
+RewardItem BalancePlayer::DrawFromChest(const ConfigHolder& config, int id, int mapId, bool isBehindAll) {
   float left = Random::Value();
   for (const RarityRate& rate : config.ChestDataSO->GetChestDataByID(id)->RarityRates) {
     left -= rate.Rate;
     if (left > 0) continue;
+    const Rarity rarity = RarityOnMap(rate.Rarity, mapId, isBehindAll);
     const auto weapons =
-        InfinityHelper::GetListWeaponByRarity(rate.Rarity, config.GetWeaponConfigs(), mapId, config.GetMaps());
-    const auto armors =
-        InfinityHelper::GetListArmorByRarity(rate.Rarity, config.GetArmorConfigs(), mapId, config.GetMaps());
+        InfinityHelper::GetListWeaponByRarity(rarity, config.GetWeaponConfigs(), mapId, config.GetMaps());
+    const auto armors = InfinityHelper::GetListArmorByRarity(rarity, config.GetArmorConfigs(), mapId, config.GetMaps());
     const size_t pick = static_cast<size_t>(Random::Range(0, static_cast<int>(weapons.size() + armors.size())));
-    if (pick < weapons.size()) return {RewardType::Weapon, weapons[pick], 1, rate.Rarity};
-    return {RewardType::Armor, armors[pick - weapons.size()], 1, rate.Rarity};
+    if (pick < weapons.size()) return {RewardType::Weapon, weapons[pick], 1, rarity};
+    return {RewardType::Armor, armors[pick - weapons.size()], 1, rarity};
   }
-  return {RewardType::UpgradeStone, 0, 70};
+  return {RewardType::UpgradeStone, 0, ValueOnMap({RewardType::UpgradeStone, 0, 70}, mapId, isBehindAll)};
 }
 
 // The lowest slot first.
@@ -292,26 +296,51 @@ void BalancePlayer::Buy(int gems) {
   MergeAndEquip();
 }
 
-// A chest and a boost of the held weapon in turn.
+// What serves him best, unless a quest asks for a chest.
 void BalancePlayer::SpendGems() {
-  constexpr int Price = 50, WhoOpensTheShop = 4, LastBoss = 24;
+  constexpr int ThinksAgainAfter = 250;
   if (!killed_[WhoOpensTheShop]) return;
-  for (; gems_ >= Price; gems_ -= Price) {
-    if (!std::exchange(boostIsNext_, !boostIsNext_)) {
-      ++chests_, Earn(DrawFromChest(config_, 1, mapId_));
-      continue;
-    }
-    const auto element = static_cast<int>(weapons_.front()->DamageType);
-    RewardItem boost = BoostOf(config_, static_cast<RewardType>(200 + element), mapId_);
-    if (killed_[LastBoss]) boost.Quantity *= BehindTheLastMap;
-    Earn(boost);
+  for (;;) {
+    if (gemsForWish_ <= 0) wish_ = BestToBuy(), gemsForWish_ = ThinksAgainAfter;
+    const Good good = needsChest_ ? ChestFor(1) : wish_;
+    if (gems_ < good.price) return;
+    gems_ -= good.price, gemsForWish_ -= good.price;
+    Earn(good.reward);
+    if (good.reward.RewardType == RewardType::Chest) ++chests_, needsChest_ = false;
+    SpendStones();
   }
 }
-RewardItem BalancePlayer::BoostOf(const ConfigHolder& config, RewardType stat, int mapId) {
-  const auto isCheapest = [&](const StatProduct& product) {
-    return product.Reward.RewardType == stat && product.RealPrice < 50;
+
+// He thinks of a thousand gems, as a single chest tells little: how much stronger and tougher would each make him?
+BalancePlayer::Good BalancePlayer::BestToBuy() const {
+  constexpr int Gems = 1000;
+  std::vector<Good> goods{ChestFor(1), ChestFor(2)};
+  const auto add = [&](RewardType boost) {
+    goods.push_back({PriceOfBoosts, BoostOf(config_, boost, mapId_, HasBeaten(LastBoss))});
   };
-  return {stat, 0, std::floor(ValueOnMap(*std::ranges::find_if(config.GetStatProducts(), isCheapest), mapId))};
+  for (const WeaponConfig* weapon : weapons_) add(static_cast<RewardType>(200 + static_cast<int>(weapon->DamageType)));
+  add(RewardType::MaxHealth);
+  add(RewardType::UpgradeStone);
+  const auto worth = [&](const Good& good) {
+    BalancePlayer other = *this;
+    for (int left = Gems; left >= good.price; left -= good.price) other.Earn(good.reward);
+    other.SpendStones();
+    other.MergeAndEquip();
+    return other.Power() * other.Stat(StatType::MaxHealth);
+  };
+  return *std::ranges::max_element(goods, {}, worth);
+}
+
+BalancePlayer::Good BalancePlayer::ChestFor(int id) const {
+  return {config_.ChestDataSO->GetChestDataByID(id)->GemCost, {RewardType::Chest, id, 1}};
+}
+
+RewardItem BalancePlayer::BoostOf(const ConfigHolder& config, RewardType stat, int mapId, bool isBehindAll) {
+  const auto isCheapest = [&](const StatProduct& product) {
+    return product.Reward.RewardType == stat && Truncate(product.RealPrice) == PriceOfBoosts;
+  };
+  const RewardItem& boost = std::ranges::find_if(config.GetStatProducts(), isCheapest)->Reward;
+  return {stat, 0, std::floor(ValueOnMap(boost, mapId, isBehindAll))};
 }
 
 void BalancePlayer::MergeAndEquip() {

@@ -27,8 +27,8 @@ class BalancePlayer {
   void Buy(int gems);
 
   // What everybody buys. Chests hold equipment of the maps that are open, else stones.
-  static RewardItem DrawFromChest(const ConfigHolder& config, int id, int mapId);
-  static RewardItem BoostOf(const ConfigHolder& config, RewardType stat, int mapId);
+  static RewardItem DrawFromChest(const ConfigHolder& config, int id, int mapId, bool isBehindAll = false);
+  static RewardItem BoostOf(const ConfigHolder& config, RewardType stat, int mapId, bool isBehindAll = false);
 
   double Minutes() const { return seconds_ / 60; }
   double HitsFor(DamageType element) const;  // damage a second against no armour
@@ -47,6 +47,10 @@ class BalancePlayer {
     double seconds = 0;  // until the enemy is dead
     double damage = 0;   // that the player takes meanwhile
   };
+  struct Good {
+    int price = 0;
+    RewardItem reward;
+  };
   Fight Against(const EnemyData& enemy, const MapSpawnData& map) const;
   bool CanWin(const Fight& fight) const;
   const SpawnPointData* NearestOf(const QuestData& quest) const;
@@ -57,6 +61,8 @@ class BalancePlayer {
   void Earn(const RewardItems& rewards);
   void SpendStones();
   void SpendGems();
+  Good BestToBuy() const;
+  Good ChestFor(int id) const;
   void MergeAndEquip();
   double WeaponDamage(const WeaponConfig& weapon, int slot) const;
 
@@ -72,7 +78,9 @@ class BalancePlayer {
   std::map<int, double> nextSpawn_;  // of bosses, by region
   std::map<int, bool> killed_;       // by enemy: its first kill pays more
   int stones_ = 0, gems_ = 0, upgrades_ = 0, merges_ = 0, chests_ = 0, deaths_ = 0, kills_ = 0;
-  bool boostIsNext_ = false;
+  Good wish_;
+  int gemsForWish_ = 0;  // then he thinks again
+  bool needsChest_ = false;
 };
 
 }  // namespace game

@@ -22,46 +22,58 @@ using testing::ElementsAre;
 namespace {
 
 bool IsItem(const ChestRollResult& result) { return result.RewardType != RewardType::UpgradeStone; }
-float RateOf(const ChestData& chest, Rarity rarity) {
-  const auto rate = std::ranges::find(chest.RarityRates, rarity, &RarityRate::Rarity);
-  return rate == chest.RarityRates.end() ? 0 : rate->Rate;
-}
 
 }  // namespace
 
-// On every map: the shown odds are no average but what each bag has, and what is rare takes turns.
+// On every map, and behind the last: the shown odds are no average but what each bag has, what is rare takes turns, and
+// all of it grows with the player.
 TEST(Chests, HoldWhatTheirOddsSay) {
   SteppedGame game;
   const auto config = SceneObject::Make("config")->Add<ConfigHolder>();
-  for (const MapSpawnData& map : config->GetMaps())
+  constexpr int LastBoss = 24;
+  struct Age {
+    int map;
+    bool isBehindAll;
+    int higher, stones;  // the stones of an ordinary bag, on average
+  };
+  for (const Age& age : {Age{1, false, 0, 210}, Age{2, false, 1, 500}, Age{3, false, 1, 2000}, Age{3, true, 2, 5600}})
     for (const ChestData& chest : config->ChestDataSO->ChestDataList) {
-      SCOPED_TRACE(Format("chest {0} on map {1}", chest.ChestID, map.MapId));
-      DataManager::PlayerData = PlayerData{.MapStage = map.MapId};
+      SCOPED_TRACE(Format("chest {0} on map {1}, behind all: {2}", chest.ChestID, age.map, age.isBehindAll));
+      DataManager::PlayerData = PlayerData{.MapStage = age.map};
+      if (age.isBehindAll) DataManager::PlayerData->KilledBosses = {LastBoss};
       DataManager::InitChestRollSystem();
       DataManager::ChestRollManager->Initialize(nullptr);
       ChestRollManager& rolls = *DataManager::ChestRollManager;
       const int size = rolls.GetRemainingRollCount(chest.ChestID);
       std::map<Rarity, std::vector<int>> precious;
       std::set<int> packs;  // of stones
-      for (int bag = 0; bag < 30; ++bag) {
+      double stones = 0;
+      constexpr int Bags = 30;
+      for (int bag = 0; bag < Bags; ++bag) {
         const std::vector<ChestRollResult> results = rolls.RollBatch(chest.ChestID, size);
         ASSERT_EQ(std::ssize(results), size);
         EXPECT_TRUE(IsItem(results[0]) && IsItem(results[1]));
-        for (const Rarity rarity : {Rarity::Common, Rarity::Uncommon, Rarity::Rare, Rarity::Epic, Rarity::Legendary}) {
-          const auto fits = [&](const ChestRollResult& result) { return IsItem(result) && result.Rarity == rarity; };
-          EXPECT_EQ(std::ranges::count_if(results, fits), std::lround(RateOf(chest, rarity) * size)) << NameOf(rarity);
-        }
+        std::map<Rarity, int> found;  // as on the first map
         for (const ChestRollResult& result : results) {
           EXPECT_GT(result.Quantity, 0);
-          if (!IsItem(result)) packs.insert(result.Quantity);
-          if (IsItem(result) && result.Rarity >= Rarity::Rare)
-            precious[result.Rarity].push_back(static_cast<int>(result.RewardType) * 100'000 + result.ItemId);
+          if (!IsItem(result)) {
+            packs.insert(result.Quantity), stones += result.Quantity;
+            continue;
+          }
+          const auto rarity = static_cast<Rarity>(static_cast<int>(result.Rarity) - age.higher);
+          ++found[rarity];
+          if (rarity >= Rarity::Rare)
+            precious[rarity].push_back(static_cast<int>(result.RewardType) * 100'000 + result.ItemId);
         }
+        EXPECT_EQ(found.size(), chest.RarityRates.size());
+        for (const RarityRate& rate : chest.RarityRates)
+          EXPECT_EQ(found[rate.Rarity], std::lround(rate.Rate * size)) << NameOf(rate.Rarity);
       }
+      EXPECT_NEAR(stones / Bags / size * 10, age.stones, age.stones * 0.15);
       EXPECT_GT(packs.size(), 20u) << "stones are always the same";
       for (auto& [rarity, items] : precious) {
         const auto kinds = std::ssize(std::set(items.begin(), items.end()));
-        const auto firstBags = kinds - kinds % std::lround(RateOf(chest, rarity) * size);
+        const auto firstBags = kinds - kinds % (std::ssize(items) / Bags);
         EXPECT_LT(kinds, std::ssize(items));
         EXPECT_EQ(std::ssize(std::set(items.begin(), items.begin() + firstBags)), firstBags) << NameOf(rarity);
       }

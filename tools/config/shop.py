@@ -8,6 +8,7 @@ from weapons.looks import name_of
 from world import MAPS, reward
 
 PRICES = [(49, 0.13, False), (99, 0.28, True), (249, 0.75, False)]  # gems, share of a new player's stat, partly free once a day
+HEALTH = 0.165  # of that share: it counts against each blow, while an attack is one of four and only a part of what its weapons deal
 STONES = [40, 90, 240]
 
 STATS = ["MaxHealth", "HealthRegen", "AttackSpeed", "CritChance", "CritDamage", "AttackRange", "MoveSpeed", "LifeSteal", "SkillDamage", "CooldownReduction",
@@ -36,7 +37,7 @@ def products():
     stats = MAPS[-1].stats()
     rows = []
     for place, stat in enumerate(stats):
-        first = START[stat] * (2 if stat == "HealthRegen" else 1)  # 5: less of it would sell one point for any price
+        first = START[stat] * {"MaxHealth": HEALTH, "HealthRegen": 2}.get(stat, 1)  # 5 a second: less would sell one point for any price
         for step, (price, share, free) in enumerate(PRICES):
             rows.append({"PackID": 1000 + 10 * place + step + 1, "Reward": reward(stat, round(neat(first * share))), "RealPrice": price, "IsDailyFree": free})
     for step, (price, _, free) in enumerate(PRICES):

@@ -5,6 +5,8 @@
 #include "config/assets/economy_assets.h"
 #include "config/config_holder.h"
 #include "config/map_growth.h"
+#include "economy/shop/boosts.h"
+#include "engine/base/numbers.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/wallet/data_manager_chests.h"
 #include "save/records/chest_roll_save_data.h"
@@ -26,9 +28,14 @@ bool IsStillThere(const ChestRollResult& result) {
   }
 }
 
-EquipmentPool UnlockedItems(Rarity rarity) {
+Rarity RarityNow(Rarity inChest) {
+  return RarityOnMap(inChest, DataManager::GetCurrentLevel(), DataManager::HasBeatenAllMaps());
+}
+
+EquipmentPool UnlockedItems(Rarity inChest) {
   const ConfigHolder& config = Config();
   const int stage = DataManager::GetCurrentLevel();
+  const Rarity rarity = RarityNow(inChest);
   EquipmentPool items;
   const auto add = [&](RewardType type, const std::vector<int>& ids) {
     for (const int id : ids) items.push_back({.Id = id, .RewardType = type});
@@ -46,7 +53,19 @@ std::array<EquipmentPool, 4> UnlockedItems(const ChestData& chest) {
           IsEpic(chest) ? UnlockedItems(Rarity::Epic) : EquipmentPool()};
 }
 
+ChestRollResult GrownNow(ChestRollResult result) {
+  if (result.RewardType == RewardType::UpgradeStone)
+    result.Quantity = Truncate(ValueNow({RewardType::UpgradeStone, 0, static_cast<float>(result.Quantity)}));
+  else
+    result.Rarity = RarityNow(result.Rarity);
+  return result;
+}
+
 }  // namespace
+
+Rarity RarityOnMap(Rarity rarity, int mapId, bool isBehindAll) {
+  return static_cast<Rarity>(static_cast<int>(rarity) + (mapId > 1) + isBehindAll);
+}
 
 void ChestRollManager::Initialize(Saved<ChestRollSaveData> saveData) {
   saveData_ = std::move(saveData);
@@ -94,9 +113,9 @@ ChestRollState& ChestRollManager::GetOrCreateState(int chestId) {
 void ChestRollManager::RegeneratePool(const ChestData& chest, ChestRollState& state) const {
   const auto [commons, uncommons, rares, epics] = UnlockedItems(chest);
   state.CurrentPool = Empty;
-  for (ChestRollResult& result : ChestRollGenerator::GeneratePool(config_, commons, uncommons, rares, epics,
-                                                                  state.RareHistory, state.EpicHistory, IsEpic(chest)))
-    state.CurrentPool.push_back(std::move(result));
+  for (const ChestRollResult& result : ChestRollGenerator::GeneratePool(
+           config_, commons, uncommons, rares, epics, state.RareHistory, state.EpicHistory, IsEpic(chest)))
+    state.CurrentPool.push_back(GrownNow(result));
   state.NextRollIndex = 0;
 }
 
@@ -105,7 +124,8 @@ std::vector<ChestOdds> ChestRollManager::OddsOf(const ChestData& chest) const {
   const std::array<float, 4> shares = ChestRollGenerator::SharesOf(config_, items, IsEpic(chest));
   std::vector<ChestOdds> odds;
   for (size_t rarity = 0; rarity < items.size(); ++rarity)
-    if (shares[rarity] > 0) odds.push_back({static_cast<Rarity>(rarity), shares[rarity], std::move(items[rarity])});
+    if (shares[rarity] > 0)
+      odds.push_back({RarityNow(static_cast<Rarity>(rarity)), shares[rarity], std::move(items[rarity])});
   return odds;
 }
 

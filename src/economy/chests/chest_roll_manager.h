@@ -21,6 +21,10 @@ struct ChestOdds {
   EquipmentPool Items;
 };
 
+// What the configuration says of a chest holds on the first map. All is a rarity higher on later ones, and once more
+// behind the last. Its stones grow as those of the shop.
+Rarity RarityOnMap(Rarity rarity, int mapId, bool isBehindAll);
+
 class ChestRollManager {
  public:
   // Both stay as long as the configuration does.

@@ -18,7 +18,7 @@ std::optional<RewardItem> BoostWorth(RewardType stat, int gems, StatRate rate) {
     return candidate.Reward.RewardType == stat && Truncate(candidate.RealPrice) == rate.packPrice;
   });
   if (product == products.end()) return {};
-  const float value = ValueNow(*product) / static_cast<float>(rate.perGems) * static_cast<float>(gems);
+  const float value = ValueNow(product->Reward) / static_cast<float>(rate.perGems) * static_cast<float>(gems);
   return RewardItem{.RewardType = stat, .Quantity = std::trunc(std::max(value, 1.0f))};
 }
 

@@ -8,8 +8,6 @@
 #include "config/map_growth.h"
 #include "config/records/combat.h"
 #include "config/records/economy.h"
-#include "config/records/enemies.h"
-#include "config/records/maps.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_stats.h"
 #include "services/ad_service.h"
@@ -24,11 +22,12 @@ float ShareFor(BoostPrice price) {
   return gifts ? gifts->adsRewardMultiplier : 0.5f;
 }
 
-bool HasBeaten(const MapSpawnData& map) {
-  return std::ranges::any_of(map.SpawnRegions, [](const SpawnPointData& region) {
-    const EnemyData* const enemy = Config().GetConfig(region.enemyId);
-    return enemy && enemy->EnemyType == EnemyType::Boss && DataManager::IsBossKilled(region.enemyId);
-  });
+float GrownTo(int stage, const RewardItem& boost) {
+  const CombatGlobalAttribute* const rules = Config().GetCombatGlobalAttribute();
+  if (!rules || stage <= 1) return boost.Quantity;
+  const float value = InfinityHelper::CalculateNewOtherStat(boost.Quantity, stage, rules->ShopStatA, rules->ShopStatK,
+                                                            rules->ShopStatC, Config().GetMaps());
+  return boost.RewardType == RewardType::UpgradeStone ? value * rules->ShopUpgradeScrollMultiplier : value;
 }
 
 }  // namespace
@@ -39,29 +38,23 @@ BoostPrice PriceOf(const StatProduct& product) {
   return canWatch ? BoostPrice::Advert : BoostPrice::Gems;
 }
 
-float ValueOnMap(const StatProduct& product, int mapId) {
-  const RewardType type = product.Reward.RewardType;
-  const float quantity = product.Reward.Quantity;
-  const CombatGlobalAttribute* const rules = Config().GetCombatGlobalAttribute();
-  if (!rules) return quantity;
-  const auto& maps = Config().GetMaps();
+float ValueOnMap(const RewardItem& boost, int mapId, bool isBehindAll) {
+  // Heroes grow on when no map is left, and so do their boosts: as much as one more map would make of them. No map
+  // weakens an attack there.
+  constexpr float BehindTheLastMap = 2.8f;
+  if (isBehindAll) return BehindTheLastMap * GrownTo(mapId, boost);
+  const RewardType type = boost.RewardType;
   const bool isAttack = InfinityHelper::IsAtkStat(type);
-  const int stage = isAttack ? InfinityHelper::GetMapHasBoostAtkStat(type, mapId, maps) : mapId;
-  if (stage <= 1) return quantity;
-  const float value = InfinityHelper::CalculateNewOtherStat(quantity, stage, rules->ShopStatA, rules->ShopStatK,
-                                                            rules->ShopStatC, maps);
-  return type == RewardType::UpgradeStone ? value * rules->ShopUpgradeScrollMultiplier : value;
+  return GrownTo(isAttack ? InfinityHelper::GetMapHasBoostAtkStat(type, mapId, Config().GetMaps()) : mapId, boost);
 }
 
-float ValueNow(const StatProduct& product) {
-  const auto& maps = Config().GetMaps();
-  const bool isBehindAll = !maps.empty() && HasBeaten(maps.back());
-  return ValueOnMap(product, DataManager::GetCurrentLevel()) * (isBehindAll ? BehindTheLastMap : 1);
+float ValueNow(const RewardItem& boost) {
+  return ValueOnMap(boost, DataManager::GetCurrentLevel(), DataManager::HasBeatenAllMaps());
 }
 
 RewardItem BoostFor(const StatProduct& product, BoostPrice price) {
   RewardItem reward = product.Reward;
-  const float value = ValueNow(product) * ShareFor(price);
+  const float value = ValueNow(product.Reward) * ShareFor(price);
   reward.Quantity = std::max(std::trunc(value), 1.0f);
   return reward;
 }

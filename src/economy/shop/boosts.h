@@ -14,9 +14,9 @@ enum class BoostPrice { Gems, Nothing, Advert };
 
 BoostPrice PriceOf(const StatProduct& product);
 RewardItem BoostFor(const StatProduct& product, BoostPrice price);
-float ValueOnMap(const StatProduct& product, int mapId);  // for gems, before it is rounded
-float ValueNow(const StatProduct& product);               // the same, as far as the player has come
-// Heroes grow on when no map is left, and so do their boosts: as much as one more map would make of them.
-constexpr float BehindTheLastMap = 2.8f;
+
+// What becomes of a boost, or of stones, that a newcomer gets so much of; before it is rounded.
+float ValueOnMap(const RewardItem& boost, int mapId, bool isBehindAll = false);
+float ValueNow(const RewardItem& boost);  // as far as the player has come
 
 }  // namespace game
