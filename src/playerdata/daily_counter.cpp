@@ -2,22 +2,28 @@
 
 #include <algorithm>
 
+#include "engine/base/time.h"
 #include "engine/device/preferences.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_time.h"
 
 namespace game {
+namespace {
+
+int64_t DayThatCounts() {
+  int64_t today;
+  return DataManager::TryGetToday(today) ? today : DataManager::GetDayIndex(Clock::UtcSeconds());
+}
+
+}  // namespace
 
 int DailyCounter::Today() const {
-  int64_t today;
-  return DataManager::TryGetToday(today) && Preferences::GetInt(dayKey_) == today ? Preferences::GetInt(countKey_) : 0;
+  return Preferences::GetInt(dayKey_) == DayThatCounts() ? Preferences::GetInt(countKey_) : 0;
 }
 
 void DailyCounter::Increment() const {
-  int64_t today;
-  if (!DataManager::TryGetToday(today)) return;
   const int count = Today() + 1;
-  Preferences::SetInt(dayKey_, static_cast<int32_t>(today));
+  Preferences::SetInt(dayKey_, static_cast<int32_t>(DayThatCounts()));
   Preferences::SetInt(countKey_, count);
   Start(DataManager::SavePlayerDataImmediately());  // together with what was claimed or bought
 }

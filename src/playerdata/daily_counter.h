@@ -1,5 +1,5 @@
-// Counts something for one day of game time, on this device: claims for ads, bundles that were bought. Without a known
-// game time nothing is counted.
+// Counts something for one day of game time, on this device: claims for ads, bundles that were bought. Until the game's
+// time is known, the device's own date takes its place: who plays without a network has each day's share as well.
 #pragma once
 #include <string>
 

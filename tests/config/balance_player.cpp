@@ -131,7 +131,7 @@ void BalancePlayer::Kill(const SpawnPointData& region) {
     return;
   }
   ++kills_;
-  const bool isFirst = !std::exchange(killed_[enemy.ID], true);
+  const bool isFirst = killed_.insert(enemy.ID).second;
   if (isFirst && !region.FirstBonusRewards.empty())
     Earn(region.FirstBonusRewards);
   else
@@ -251,7 +251,7 @@ void BalancePlayer::Earn(const RewardItem& reward) {
     case RewardType::Weapon: ++ownedWeapons_[reward.ItemId]; break;
     case RewardType::Armor: ++ownedArmors_[reward.ItemId]; break;
     case RewardType::Chest:
-      for (int i = 0; i < count; ++i) Earn(DrawFromChest(config_, reward.ItemId, mapId_, killed_[LastBoss]));
+      for (int i = 0; i < count; ++i) Earn(DrawFromChest(config_, reward.ItemId, mapId_, HasBeaten(LastBoss)));
       break;
     default:
       if (static_cast<int>(reward.RewardType) >= 100)
@@ -296,12 +296,15 @@ void BalancePlayer::Buy(int gems) {
   MergeAndEquip();
 }
 
-// What serves him best, unless a quest asks for a chest.
+// What serves him best, unless a quest asks for a chest. He thinks of a thousand gems, as a single chest tells little.
 void BalancePlayer::SpendGems() {
-  constexpr int ThinksAgainAfter = 250;
-  if (!killed_[WhoOpensTheShop]) return;
+  constexpr int ThinksOf = 1000, ThinksAgainAfter = 250;
+  if (!HasBeaten(WhoOpensTheShop)) return;
   for (;;) {
-    if (gemsForWish_ <= 0) wish_ = BestToBuy(), gemsForWish_ = ThinksAgainAfter;
+    if (gemsForWish_ <= 0) {
+      const auto growth = [this](const Good& good) { return GrowthBy(good, ThinksOf); };
+      wish_ = std::ranges::max(Goods(), {}, growth), gemsForWish_ = ThinksAgainAfter;
+    }
     const Good good = needsChest_ ? ChestFor(1) : wish_;
     if (gems_ < good.price) return;
     gems_ -= good.price, gemsForWish_ -= good.price;
@@ -311,24 +314,23 @@ void BalancePlayer::SpendGems() {
   }
 }
 
-// He thinks of a thousand gems, as a single chest tells little: how much stronger and tougher would each make him?
-BalancePlayer::Good BalancePlayer::BestToBuy() const {
-  constexpr int Gems = 1000;
+std::vector<BalancePlayer::Good> BalancePlayer::Goods() const {
   std::vector<Good> goods{ChestFor(1), ChestFor(2)};
   const auto add = [&](RewardType boost) {
     goods.push_back({PriceOfBoosts, BoostOf(config_, boost, mapId_, HasBeaten(LastBoss))});
   };
-  for (const WeaponConfig* weapon : weapons_) add(static_cast<RewardType>(200 + static_cast<int>(weapon->DamageType)));
   add(RewardType::MaxHealth);
   add(RewardType::UpgradeStone);
-  const auto worth = [&](const Good& good) {
-    BalancePlayer other = *this;
-    for (int left = Gems; left >= good.price; left -= good.price) other.Earn(good.reward);
-    other.SpendStones();
-    other.MergeAndEquip();
-    return other.Power() * other.Stat(StatType::MaxHealth);
-  };
-  return *std::ranges::max_element(goods, {}, worth);
+  for (const WeaponConfig* weapon : weapons_) add(static_cast<RewardType>(200 + static_cast<int>(weapon->DamageType)));
+  return goods;
+}
+
+double BalancePlayer::GrowthBy(const Good& good, int gems) const {
+  BalancePlayer other = *this;
+  for (int left = gems; left >= good.price; left -= good.price) other.Earn(good.reward);
+  other.SpendStones();
+  other.MergeAndEquip();
+  return other.Power() * other.Stat(StatType::MaxHealth) / (Power() * Stat(StatType::MaxHealth));
 }
 
 BalancePlayer::Good BalancePlayer::ChestFor(int id) const {

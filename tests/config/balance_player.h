@@ -2,6 +2,7 @@
 // own formulas and is paid from its own tables; only walking, dodging and shopping are guesses.
 #pragma once
 #include <map>
+#include <set>
 #include <vector>
 
 #include "config/config_holder.h"
@@ -26,6 +27,14 @@ class BalancePlayer {
   // Spends gems that it has paid for.
   void Buy(int gems);
 
+  // What gems buy everybody at this point of the game; and how many times stronger and tougher so many gems of it make him.
+  struct Good {
+    int price = 0;
+    RewardItem reward;
+  };
+  std::vector<Good> Goods() const;
+  double GrowthBy(const Good& good, int gems) const;
+
   // What everybody buys. Chests hold equipment of the maps that are open, else stones.
   static RewardItem DrawFromChest(const ConfigHolder& config, int id, int mapId, bool isBehindAll = false);
   static RewardItem BoostOf(const ConfigHolder& config, RewardType stat, int mapId, bool isBehindAll = false);
@@ -47,10 +56,6 @@ class BalancePlayer {
     double seconds = 0;  // until the enemy is dead
     double damage = 0;   // that the player takes meanwhile
   };
-  struct Good {
-    int price = 0;
-    RewardItem reward;
-  };
   Fight Against(const EnemyData& enemy, const MapSpawnData& map) const;
   bool CanWin(const Fight& fight) const;
   const SpawnPointData* NearestOf(const QuestData& quest) const;
@@ -61,7 +66,6 @@ class BalancePlayer {
   void Earn(const RewardItems& rewards);
   void SpendStones();
   void SpendGems();
-  Good BestToBuy() const;
   Good ChestFor(int id) const;
   void MergeAndEquip();
   double WeaponDamage(const WeaponConfig& weapon, int slot) const;
@@ -76,7 +80,7 @@ class BalancePlayer {
   std::vector<const WeaponConfig*> weapons_;       // by slot, the held one first
   std::vector<const ArmorConfig*> armors_;
   std::map<int, double> nextSpawn_;  // of bosses, by region
-  std::map<int, bool> killed_;       // by enemy: its first kill pays more
+  std::set<int> killed_;             // enemies: the first kill pays more
   int stones_ = 0, gems_ = 0, upgrades_ = 0, merges_ = 0, chests_ = 0, deaths_ = 0, kills_ = 0;
   Good wish_;
   int gemsForWish_ = 0;  // then he thinks again

@@ -14,6 +14,8 @@ constexpr const char* Wish = "PLAYERS";
 
 bool IsSave(const KindOfPlayer& kind) { return kind.name.ends_with(".json"); }
 
+}  // namespace
+
 void Grow(BalancePlayer& player, const KindOfPlayer& kind) {
   constexpr double Longest = 400;  // minutes on a map
   for (int map = 1; map < kind.map; ++map) player.BeatMap(map, Longest);
@@ -27,8 +29,6 @@ void Grow(BalancePlayer& player, const KindOfPlayer& kind) {
     std::printf("%s: %.0f damage a second, %.0f health\n", kind.name.c_str(), player.Power(),
                 player.Stat(StatType::MaxHealth));
 }
-
-}  // namespace
 
 const KindOfPlayer& KindOf(std::string_view name) {
   const auto kind = std::ranges::find(KindsOfPlayers, name, &KindOfPlayer::name);

@@ -31,6 +31,7 @@ inline const KindOfPlayer KindsOfPlayers[] = {
 const KindOfPlayer& KindOf(std::string_view name);
 std::vector<KindOfPlayer> WishedKinds();  // none: nobody asked for them
 
+void Grow(BalancePlayer& player, const KindOfPlayer& kind);                     // a new one, until he is of that kind
 std::unique_ptr<SelfPlay> PlayAs(const KindOfPlayer& kind, uint64_t seed = 0);  // 0: as SEED says, else the first
 
 }  // namespace game

@@ -109,6 +109,9 @@ TEST_P(Tickets, AreGivenForAFewAdsADay) {
   EXPECT_EQ(mode.adsRemaining(), 0);
   game.Restart();
   EXPECT_FALSE(mode.claimAd());
+  game.knowsTime = false;
+  game.Restart();
+  EXPECT_FALSE(mode.claimAd()) << "to start without a network begins no day";
   NextDay();
   EXPECT_EQ(mode.adsRemaining(), 2);
 }

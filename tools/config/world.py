@@ -116,7 +116,7 @@ ENEMIES = [
     Enemy(25, "Tower Guardian", "Strike", 3, 0.35, [attack("melee", 3.8, 1.1, 2), skill("shot", 12, 1.5, 4.5, speed=45)], "MiniBoss", pace=2.6, might=0.75),
     Enemy(24, "Chimera", "Magic", 3, 1.2, [
         attack("melee", 4, 0.9, 4.5), skill("melee", 7.5, 1.5, 1), attack("area", 10, 1.3, 7, size=3, zones=3, radius=4, zone=ONE_BURST)],
-        "Boss", pace=4, might=0.95),
+        "Boss", pace=4, might=0.8),
 
     # The tower's own: its floors tell how strong they are.
     Enemy(60, "Drowned Captain", "Slash", 3, TOWER, [SWING, skill("melee", 7, 1.5, 1), attack("shot", 15, 1.3, 9, size=3.2)], "Boss", pace=2.8, fears="Strike"),
