@@ -13,6 +13,7 @@
 #include "engine/screen/text.h"
 #include "modes/boss_raid/boss_raid_mode.h"
 #include "modes/boss_raid/boss_raid_spawner.h"
+#include "player/camera/gameplay_camera.h"
 #include "player/health/player_health.h"
 #include "playerdata/collection/data_manager_pets.h"
 #include "playerdata/modes/data_manager_boss_raid.h"
@@ -135,6 +136,24 @@ TEST_F(BossRaidRun, NobodyGainsAnythingWhileTheMatchWaits) {
   const float damage = Raid().SessionDamage();
   Tap(LayerManager::Instance()->GetLayer(LayerType::ChooseBuff)->Owner().FindChild("Panel/Cards/First/Face"));
   EXPECT_TRUE(game.RunUntil([&] { return Raid().SessionDamage() > damage; }, 10)) << "the fight goes on";
+}
+
+// The camera is with the boss then, and once stayed with it for a second when the player had gone home.
+TEST_F(BossRaidRun, ABossThatIsStillComingWaitsForTheAnswerAndTheCameraLeavesWithTheHero) {
+  Enter();
+  ASSERT_TRUE(game.RunUntil([] { return Raid().Spawner()->SpawnedBoss() != nullptr; }, 10));
+  const auto isAwake = [] { return Raid().Spawner()->SpawnedBoss()->enemyAI->IsEnabled(); };
+  game.Run(0.3);
+  Raid().PauseGame();
+  game.Run(0.3);
+  Raid().ResumeGame();
+  EXPECT_FALSE(isAwake());
+  Raid().RequestExitAndClaimRewards();
+  game.Run(0.1);
+  EXPECT_LT(Distance(GameplayCamera::Instance()->SeenPlace(), RunningGame::Hero().Position()), 5);
+  GoHome();
+  Enter();
+  EXPECT_TRUE(game.RunUntil([&] { return Raid().Spawner()->SpawnedBoss() && isAwake(); }, 10));
 }
 
 // His clip goes on while the player reads his blessings.

@@ -61,7 +61,7 @@ void BossRaidMode::OnModeEnter() {
   TakeBuffs();
   hero_.Enter(arenaCenter, {});
   state_ = WaitingToStart;
-  isPaused_ = isBossGone_ = isSettled_ = false;
+  isPaused_ = isBossEntering_ = isBossGone_ = isSettled_ = false;
   damage_ = elapsed_ = 0, damageByType_.clear();
   timeLeft_ = static_cast<float>(Rules().MatchDuration > 0 ? Rules().MatchDuration : Usual);
   choices_ = 0, toldScale_ = 1;
@@ -74,6 +74,7 @@ void BossRaidMode::OnModeEnter() {
 
 void BossRaidMode::OnModeExit() {
   clock_.End();
+  if (const auto camera = GameplayCamera::Instance(); camera && isBossEntering_) camera->EndCutscene();
   if (const auto layers = LayerManager::Instance(); layers && state_ == ChoosingBuff)
     layers->HideLayer(LayerType::ChooseBuff);
   Settle();
@@ -103,9 +104,10 @@ Task<> BossRaidMode::Play(CancelToken run) {
   if (Rules().BossSpawnWaitTime > 0) co_await clock_.Pass(Rules().BossSpawnWaitTime, run);
   run.ThrowIfCancelled();
   spawner->SpawnBoss(SeasonsBoss());
-  const float entrance = LookAtBoss();
-  spawner->PauseBoss(true);  // who is under the thumb meanwhile could not step aside
-  co_await clock_.Pass(entrance, run);
+  isBossEntering_ = true;  // who is under the thumb meanwhile could not step aside
+  spawner->PauseBoss(true);
+  co_await clock_.Pass(LookAtBoss(), run);
+  isBossEntering_ = false;
   spawner->PauseBoss(false);
 }
 
@@ -230,7 +232,7 @@ void BossRaidMode::ResumeGame() {
 void BossRaidMode::StandStill(bool isStill) {
   isStill ? clock_.Hold() : clock_.GoOn();
   isStill ? hero_.Hold() : hero_.LetGo();
-  spawner->PauseBoss(isStill);
+  spawner->PauseBoss(isStill || isBossEntering_);
 }
 
 // ---- the end ----

@@ -83,7 +83,7 @@ class BossRaidMode : public MatchMode<BossRaidMode> {
   DESCRIBE(BossRaidMode, spawner, arenaCenter)
 
   BossRaidState state_ = BossRaidState::WaitingToStart;
-  bool isPaused_ = false, isBossGone_ = false, isSettled_ = true;
+  bool isPaused_ = false, isBossEntering_ = false, isBossGone_ = false, isSettled_ = true;
   float damage_ = 0, timeLeft_ = 0, elapsed_ = 0;
   float toldScale_ = 1;
   int choices_ = 0;  // so far

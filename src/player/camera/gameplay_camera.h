@@ -29,6 +29,7 @@ class GameplayCamera : public MonoSingleton<GameplayCamera> {
   // ends it. The caller has locked the input with LookAtLock before; the last one frees it.
   Task<> PlayCutscene(Vector3 targetPosition, std::function<void()> onReachedTarget, float time,
                       float cutsceneDuration);
+  void EndCutscene() { lookAt_.Cancel(); }  // whoever it was for has left
   static constexpr int LookAtLock = 2;
 
   void OnChecked() override;
