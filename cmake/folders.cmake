@@ -135,7 +135,7 @@ function(tests_and_benchmarks path folders libraries)
     read_headers_once(test_${name} tests)
     run_tests(${path} test_${name})
   endif()
-  program(bench_${name} bench/${path} "${folders}" "${libraries};benchmark::benchmark;benchmark::benchmark_main")
+  program(bench_${name} bench/${path} "${folders}" "${libraries};GTest::gtest;benchmark::benchmark;benchmark::benchmark_main")
   if(TARGET bench_${name})
     see_libraries(bench_${name})  # which they measure against
   endif()

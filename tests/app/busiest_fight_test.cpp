@@ -20,5 +20,4 @@ TEST(BusiestFight, AllocatesNothingOnceItIsWarm) {
   }
   EXPECT_GT(quiet, 900);
   EXPECT_LT(allocating, quiet / 20);
-  EXPECT_EQ(fight.Problems(), std::vector<std::string>());
 }

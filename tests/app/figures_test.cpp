@@ -191,7 +191,6 @@ TEST(Figures, FilmStrips) {
     engine.Frame();
     std::ranges::replace(address, '/', '_');
     Window::SavePicture(std::string(folder) + "/" + address + ".png");
-    EXPECT_TRUE(engine.Problems().empty());
     Window::Close();
   }
 }
@@ -244,7 +243,6 @@ TEST(Figures, Portraits) {
       engine.Frame();
     }
     Window::SavePicture(std::string(folder) + "/portraits_" + look.name + ".png");
-    EXPECT_TRUE(engine.Problems().empty());
     Window::Close();
   }
 }

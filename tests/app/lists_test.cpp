@@ -33,7 +33,6 @@ TEST(ListSample, AThousandCellsUnderFiftyHeadersComeToRestOnTheLine) {
            std::abs(-slot->AnchoredPosition.y - list->ScrollRect()->Content()->AnchoredPosition().y - line) < 0.1f;
   }));
   if (folder) Window::SavePicture(std::string(folder) + "/lists.png");
-  EXPECT_EQ(engine.Problems(), std::vector<std::string>());
   ContentFiles::SetFolders({"content"});
   Window::Close();
 }

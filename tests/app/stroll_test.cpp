@@ -33,7 +33,6 @@ class Stroll : public testing::Test {
     engine.Run(0.5);
   }
   ~Stroll() override {
-    EXPECT_THAT(engine.Problems(), testing::IsEmpty());
     ContentFiles::SetFolders({"content"});
     Loop::SetDrawing(true);
     Window::Close();

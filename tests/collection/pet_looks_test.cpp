@@ -63,7 +63,6 @@ TEST_F(PetLooks, StrikeInTimeAndPlay) {
     EXPECT_TRUE(animator->IsIn("Die"));
     Destroy(pet);
   }
-  EXPECT_EQ(game.Problems(), std::vector<std::string>());
 }
 
 TEST_F(PetLooks, AreCheapToDraw) {

@@ -32,7 +32,6 @@ struct Pets : testing::Test {
     MakeBox("field", {0, -0.5f, 0}, {200, 1, 200});
     Navigation::BuildNow();
   }
-  ~Pets() override { EXPECT_EQ(engine.Problems(), std::vector<std::string>()); }
 
   Ref<PetController> Bring(const char* kind, Vector3 place = {1.5f, 0, -1}) {
     const auto pet = Instantiate(Templates::Get<PetController>(kind));

@@ -67,6 +67,7 @@ TEST(StatContainer, TellsOnlyOfRealChanges) {
   stats.Add(StatType::MaxHealth, Kind::Flat, 0);
   stats.container.SetBaseValue(StatType::MaxHealth, 100.00001f);
   stats.Add(StatType::Attack, Kind::Flat, 5);  // has no such stat
+  EXPECT_EQ(stats.engine.TakeProblems().size(), 1u);
   EXPECT_EQ(stats.changes, 0);
   stats.Add(StatType::MaxHealth, Kind::Override, 7);
   EXPECT_EQ(stats.changes, 1);
@@ -80,7 +81,7 @@ TEST(StatContainer, ReportsAMissingDefinitionOnce) {
   EXPECT_TRUE(stats.engine.Problems().empty());
   for (int i = 0; i < 3; ++i) stats.container.SetBaseValue(StatType::Attack, 5);
   stats.Add(StatType::Attack, Kind::Flat, 5);
-  EXPECT_THAT(stats.engine.Problems(), testing::ElementsAre(testing::HasSubstr("Attack")));
+  EXPECT_THAT(stats.engine.TakeProblems(), testing::ElementsAre(testing::HasSubstr("Attack")));
 }
 
 TEST(StatContainer, IsSettledBeforeItTells) {
@@ -140,6 +141,7 @@ TEST(CharacterStats, CallsSubscribersOfOneStat) {
   stats->SetBaseValue(StatType::MaxHealth, 110);
   stats->SetBaseValue(StatType::MaxHealth, 120);
   EXPECT_EQ(watcher.heard, (std::vector<float>{110, -110, 120}));
+  EXPECT_EQ(fixture.engine.TakeProblems().size(), 2u);
   stats->UnsubscribeAll(&watcher);
   stats->SetBaseValue(StatType::MoveSpeed, 4);
   EXPECT_EQ(watcher.heard.size(), 3u);

@@ -84,10 +84,7 @@ class GameData : public testing::Test {
   std::vector<Held> all_;
 };
 
-TEST_F(GameData, LoadsWithoutAComplaint) {
-  EXPECT_TRUE(game.Problems().empty()) << game.Problems().front();
-  EXPECT_THAT(FindFaults(*config), testing::IsEmpty());
-}
+TEST_F(GameData, LoadsWithoutAComplaint) { EXPECT_THAT(FindFaults(*config), testing::IsEmpty()); }
 
 TEST_F(GameData, EquipmentMergesUpToTheHighestRarity) {
   constexpr int Weapons[] = {110, 210, 310, 410, 120, 220, 320, 420, 130, 230, 330, 430, 140, 240, 340, 440},

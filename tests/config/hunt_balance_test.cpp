@@ -38,7 +38,6 @@ Outcome HuntWith(const KindOfPlayer& kind, GameDifficulty difficulty, bool isAlo
     outcome.lowestHealth = std::min(outcome.lowestHealth, RunningGame::Hero().Health->GetHealthPercentage());
   }
   outcome.score = hunt->CurrentScore(), outcome.timeLeft = hunt->TimeRemaining();
-  EXPECT_EQ(play->Problems(), std::vector<std::string>());
   std::printf("%s, hunt %d: %d points, %zu chests, %.0f s left, at worst with %.0f %% health\n", kind.name.c_str(),
               static_cast<int>(difficulty), outcome.score, outcome.chests, std::max(outcome.timeLeft, 0.0f),
               outcome.lowestHealth * 100);

@@ -148,7 +148,6 @@ TEST(RaidStrength, OfPlayers) {
                   boss, match.damage, match.boss, match.seconds, match.chests, match.lowestHealth * 100);
       std::fflush(stdout);
     }
-    EXPECT_EQ(play->Problems(), std::vector<std::string>());
   }
 }
 

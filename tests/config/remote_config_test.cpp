@@ -94,7 +94,6 @@ TEST_F(RemoteConfig, IsAppliedStoredAndAppliedAtTheNextStart) {
 
   Publish(2, Gzip(Named("back")));  // a lower number is a change as well
   EXPECT_THAT(Launch(), ElementsAre("new", "back"));
-  EXPECT_THAT(game.Problems(), IsEmpty());
 }
 
 TEST_F(RemoteConfig, BelongsToOneBuild) {
@@ -169,6 +168,7 @@ TEST_F(RemoteConfig, AStoredDocumentThatCannotBeUsedIsReplaced) {
   };
   Publish(4, Gzip(Named("fourth")));
   EXPECT_THAT(Launch(), ElementsAre("new", "fourth"));
+  EXPECT_THAT(game.TakeProblems(), ElementsAre(testing::HasSubstr("full")));
   game.Disk().onChange = nullptr;
   EXPECT_THAT(Launch(), ElementsAre("new", "fourth"));
   EXPECT_THAT(Launch(), ElementsAre("fourth", "fourth"));

@@ -53,7 +53,6 @@ class SelfPlay {
   RunningGame& Game() { return game_; }
 
   const Book& Books() const { return book_; }
-  std::vector<std::string> Problems() const { return game_.Problems(); }
 
  private:
   struct Purse;

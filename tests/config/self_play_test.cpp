@@ -50,7 +50,6 @@ void PlayADay(int map, double minutes) {
   const float healthBefore = DataManager::GetPlayerStat(StatType::MaxHealth);
   play.Run(minutes * 60);
   EXPECT_LT(play.Books().longestIdle, 10) << play.Books().idleAt.x << " " << play.Books().idleAt.z;
-  EXPECT_EQ(play.Problems(), std::vector<std::string>());
 
   Random::Seed(1);
   BalancePlayer promised = Newcomer(map);
@@ -79,7 +78,6 @@ TEST(SelfPlay, AWeakHeroDiesAndGoesOn) {
   play.Run(180);
   EXPECT_GT(play.Books().deaths, 1);
   EXPECT_LT(play.Books().longestIdle, 10);
-  EXPECT_EQ(play.Problems(), std::vector<std::string>());
 }
 
 TEST(SelfPlay, AMap) {
@@ -100,7 +98,6 @@ TEST(SelfPlay, AMap) {
     std::printf("player %d: %.1f minutes, promised %.1f; %d deaths\n", seed, play.Books().seconds / 60,
                 other.Minutes() - before, play.Books().deaths);
     minutes += play.Books().seconds / 60 / players, promised += (other.Minutes() - before) / players;
-    EXPECT_EQ(play.Problems(), std::vector<std::string>());
   }
   std::printf("on average %.1f minutes, promised %.1f\n", minutes, promised);
   EXPECT_NEAR(minutes, promised, promised / 3);

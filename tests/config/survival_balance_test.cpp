@@ -39,7 +39,6 @@ Outcome LastAs(const KindOfPlayer& kind, bool isAlone) {
     else
       isHurt = true;
   }
-  EXPECT_EQ(play->Problems(), std::vector<std::string>());
   std::printf("%s: %.0f s, hurt after %.0f s, %d kills\n", kind.name.c_str(), run->TimeSurvived(), unhurtFor,
               play->Books().Kills() - kills);
   std::fflush(stdout);

@@ -52,8 +52,6 @@ class Climber {
     return floor;
   }
 
-  std::vector<std::string> Problems() const { return play_->Problems(); }
-
  private:
   static TowerClimbingMode& Mode() { return *TowerClimbingMode::Instance(); }
   static PlayerInstance& Hero() { return RunningGame::Hero(); }
@@ -86,7 +84,6 @@ std::vector<Climber::Floor> ClimbAsHighAs(const KindOfPlayer& kind) {
                   floor.isWon ? "won" : "lost", floor.seconds, floor.lowestHealth * 100);
     std::fflush(stdout);
   }
-  EXPECT_EQ(climber.Problems(), std::vector<std::string>());
   std::printf("%s: up to floor %d\n", kind.name.c_str(), won.empty() ? 0 : won.back().number);
   return won;
 }

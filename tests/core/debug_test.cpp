@@ -14,5 +14,4 @@ TEST(Debug, ComputesAndSaysNothingInAShippedGame) {
   DEBUG_LOG_WARNING("{0}", ++computed);
   DEBUG_LOG_ERROR("{0}", ++computed);
   EXPECT_EQ(computed, 0);
-  EXPECT_TRUE(engine.Problems().empty());
 }

@@ -44,6 +44,7 @@ TEST(GameEvents, CallInOrderPastFailuresAndForgetListenersWithTheRun) {
   GameEvents::OnGemChange.Add(c.Get(), &Listener::OnGems);
   GameEvents::OnGemChange();
   EXPECT_EQ(TakeCalls(), "abc");
+  EXPECT_EQ(engine.TakeProblems().size(), 1u);
   ResetRun();
   GameEvents::OnGemChange();
   EXPECT_EQ(TakeCalls(), "");
@@ -69,6 +70,7 @@ TEST(ActionSealed, HoldsEachOnceShieldsListenersAndFillsTheLatestHoleFirst) {
   EXPECT_EQ(TakeCalls(), "d3c3");
   event.Invoke("4");
   EXPECT_EQ(TakeCalls(), "d4");
+  EXPECT_EQ(engine.TakeProblems().size(), 3u);
 }
 
 TEST(ActionSealed, InvokesLaterWithThoseWhoAreStillThere) {

@@ -28,7 +28,7 @@ TEST(GameTimeManager, RunsCallbacksOfOtherThreadsInOrderAndPastFailures) {
   SceneObject::Make("time")->Add<GameTimeManager>();
   engine.Frame();
   EXPECT_EQ(calls, "abcd");
-  EXPECT_EQ(engine.Problems().size(), 1u);  // the failure is told
+  EXPECT_EQ(engine.TakeProblems().size(), 1u);  // the failure is told
 
   GameTimeManager::DispatchDelayedOnMainThread(note('e'), 1);
   Time::SetScale(0);

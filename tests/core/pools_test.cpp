@@ -225,5 +225,4 @@ TEST(MonoSingleton, TheFirstStaysAndADuplicateHarmsNothing) {
   EXPECT_FALSE(PoolExtensions::IsPooledObject(bat));
   const auto third = SceneObject::Make("third")->Add<GameManager>();
   EXPECT_EQ(GameManager::Instance(), third);
-  EXPECT_TRUE(engine.Problems().empty());
 }

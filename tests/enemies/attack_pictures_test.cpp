@@ -110,7 +110,6 @@ TEST_F(Attacks, Pictures) {
     game.Run(2);
     Destroy(Ref<SceneObject>(enemy->Owner()));
   }
-  EXPECT_EQ(game.Problems(), std::vector<std::string>());
 }
 
 }  // namespace

@@ -256,7 +256,6 @@ TEST_F(Films, OfAttacks) {
     last->Die();
     Film(name + "_9dies", 12, 0.25);
   }
-  EXPECT_EQ(game.Problems(), std::vector<std::string>());
   Window::Close();
 }
 

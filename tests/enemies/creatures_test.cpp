@@ -91,7 +91,6 @@ TEST_F(Creatures, AllEnemiesButBossesCanDoWhatTheirConfigurationAsksFor) {
     EXPECT_TRUE(animator->IsIn("Dead"));
     Destroy(Ref<SceneObject>(enemy->Owner()));
   }
-  EXPECT_EQ(game.Problems(), std::vector<std::string>());
 }
 
 TEST_F(Creatures, AllAreOfASpecies) {

@@ -43,7 +43,6 @@ TEST(Hunt, Pictures) {
     Window::Close();
   }
   ContentFiles::SetFolders({"content"});
-  EXPECT_EQ(game.Problems(), std::vector<std::string>());
 }
 
 }  // namespace

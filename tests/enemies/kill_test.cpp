@@ -56,6 +56,7 @@ TEST(Kill, OfABossIsStoredWithAllThatItEarnedOrNotAtAll) {
     game.Slay(boss);
     game.Run(3);
     game.BeginAgain(PlayerGame::Ending::Killed);
+    game.TakeProblems();  // what could not be written any more
     const bool isKilled = DataManager::IsBossKilled(7);
     EXPECT_EQ(game.Player().Gem, isKilled ? 40 : 0);
     EXPECT_EQ(game.Player().OwnedWeapons.size(), isKilled ? 2u : 1u);

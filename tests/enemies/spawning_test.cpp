@@ -64,7 +64,6 @@ TEST(Regions, WhoseEnemyHasNoTemplateStandEmpty) {
   Wilderness game(Region(R"(, "enemyId": 99)") + ", " + Region(R"(, "regionId": 4)"));
   game.Run(4);
   EXPECT_EQ(game.Enemies().size(), 1u);
-  EXPECT_TRUE(game.Problems().empty());
 }
 
 TEST(Regions, HaveAnEnemyBackAfterItsTime) {

@@ -148,5 +148,4 @@ TEST_F(Modes, AnAppMayEndAtAnyFrameOfTheWay) {
   ASSERT_TRUE(Enter("Hall"));
   game.Frame();
   game.Kill();
-  EXPECT_THAT(game.Problems(), IsEmpty());
 }

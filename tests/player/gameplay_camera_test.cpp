@@ -107,5 +107,4 @@ TEST_F(CameraTest, SwitchingItOffEndsALook) {
   Start(Note(camera->PlayCutscene({50, 0, 0}, nullptr, 5, 5), isDone));
   camera->SetEnabled(false);
   EXPECT_TRUE(isDone);
-  EXPECT_TRUE(engine.Problems().empty());
 }

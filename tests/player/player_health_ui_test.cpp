@@ -79,7 +79,6 @@ TEST_F(HealthBar, AHitIsCutShortByHidingAndByTheEnd) {
   Lose(10);
   engine::Destroy(Ref<SceneObject>(player->Owner()));
   engine.Run(1);
-  EXPECT_TRUE(engine.Problems().empty());
 }
 
 TEST_F(HealthBar, IsItsOwnersAlone) {

@@ -135,6 +135,7 @@ TEST(BossRaid, AKillBetweenAnyTwoWritesNeitherGivesNorTakesAnything) {
       moment();
       for (int i = 0; i < 3; ++i) WaitForWorkers(), game.Frame();
       game.Restart(PlayerGame::Ending::Killed);
+      game.TakeProblems();  // what could not be written any more
       DataManager::CheckAndResolvePendingBossRaidSession();
       DataManager::CheckAndResolvePendingBossRaidSession();
       EXPECT_EQ(DataManager::GetBossRaidTickets(), hasFought ? tickets - 1 : tickets);

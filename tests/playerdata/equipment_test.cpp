@@ -160,6 +160,7 @@ TEST_F(Equipment, MarksAreReadInTheirFormerFormsAndWithoutLostItems) {
   EXPECT_EQ(Preferences::GetText("owned_equipment_notify_list"), list);
   Preferences::SetText("owned_equipment_notify_list", "[rubbish");
   DataManager::LoadNewOwnedEquipmentStateFromPrefs();
+  EXPECT_EQ(game_.TakeProblems().size(), 1u);
   EXPECT_FALSE(DataManager::HasAnyNewOwnedEquipment());
 }
 

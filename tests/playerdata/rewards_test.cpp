@@ -64,6 +64,7 @@ TEST(Rewards, AFailingListenerCostsNothing) {
   const RewardItem rewards[] = {{RewardType::Gem, 0, 5}, {RewardType::DiggingShovel, 0, 5}};
   const int shovels = game.Player().RelicSaveData->DiggingShovelRemaining;
   DataManager::ClaimRewards(rewards, "mail_claim");
+  EXPECT_EQ(game.TakeProblems().size(), 1u);
   game.Run(1);
   game.Restart(PlayerGame::Ending::Killed);
   EXPECT_EQ(game.Player().Gem, 5);
@@ -86,6 +87,7 @@ TEST(Rewards, AKillNeitherPaysTwiceNorNever) {
     DataManager::ClaimReward(reward, "daily_free_reward");
     game.Run(0.02 * (moment % 4));
     game.Restart(PlayerGame::Ending::Killed);
+    game.TakeProblems();  // what could not be written any more
     EXPECT_EQ(game.Player().Gem, DataManager::CanClaimDailyFreeReward() ? 0 : 5) << moment;
     ++(game.Player().Gem == 5 ? paid : unpaid);
   }

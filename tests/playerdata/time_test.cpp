@@ -135,6 +135,7 @@ TEST(GameTime, LocksNothingForDaysThatItOnceWentTooFar) {
 TEST(GameTime, IsAskedForAgainWhenTheNetworkIsBack) {
   PlayerGame game("{}", SundayNight);
   game.Kill();
+  MakeConfig();
   Deployment::Set("GameServer", "https://game.server/");
   DataManager::InitData();
   game.Phone().isOnline = false;

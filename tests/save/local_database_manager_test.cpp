@@ -80,6 +80,7 @@ TEST_F(SaveStore, FallsBackToWhatCanBeReadAndKeepsTheRest) {
   EXPECT_EQ(game.TakeProblems().size(), 2u);
   Files::Write(Temporary, "rubbish");
   EXPECT_EQ(Loaded(), -1);
+  EXPECT_EQ(game.TakeProblems().size(), 1u);
 
   for (int gems : {6, 7, 8}) Save(PlayerWith(gems));  // nothing that was set aside is overwritten
   EXPECT_EQ(Files::Read("playerData.dat.damaged").size(), 100u);
@@ -131,6 +132,7 @@ TEST_F(SaveStore, NoDamageIsPlayedAndNobodyIsLockedOut) {
       game.Kill();
       const auto player = Manager::LoadPlayerData();
       ASSERT_TRUE(player && ToBinary(*player) == ToBinary(*before));
+      EXPECT_EQ(game.TakeProblems().size(), 1u);
       EXPECT_FALSE(Manager::IsPlayerDataNewest());
       ASSERT_TRUE(Manager::TryCachePlayerData(latest));
       ASSERT_EQ(Files::Read(Backup), ToBinary(*before));
@@ -156,6 +158,7 @@ TEST_F(SaveStore, WhereverASaveBreaksOffTheNewestWholeCopyGoesOn) {
       if (lost == Sums) Files::Remove(Sums);
       const int newest = lost == Main ? 2 : 3;
       EXPECT_THAT(Loaded(), testing::AllOf(testing::Ge(isSaved ? newest : newest - 1), testing::Le(newest)));
+      EXPECT_EQ(game.TakeProblems().size(), lost == Main ? 1u : 0u);
     }
 }
 

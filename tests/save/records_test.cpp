@@ -109,7 +109,6 @@ TEST(PlayerData, OfAnEarlierVersionIsReadWhole) {
   ASSERT_TRUE(onDevice);
   EXPECT_EQ(ToJson(*onDevice), members);
   EXPECT_EQ(ToBinary(FromBinary<PlayerData>(ToBinary(onDevice))), ToBinary(onDevice));
-  EXPECT_TRUE(game.Problems().empty());
 
   const std::string bought = R"(,"PurchasedProductIds":["t164"])", atTheEnd = bought + R"(,"GrantedPurchases":null})";
   ASSERT_TRUE(members.ends_with(atTheEnd));

@@ -300,6 +300,7 @@ TEST_F(Inventory, StoredLoadoutsAreMended) {
   EXPECT_EQ(many.Loadouts[0].Equipment[0].InstanceID, "a");
   EXPECT_EQ(many.Loadouts[2].Name, "Loadout_3");
   EXPECT_EQ(load("{broken").Loadouts.size(), 5u);
+  EXPECT_EQ(game.TakeProblems().size(), 1u);
 }
 
 // The loadouts and the player's record are stored one after the other.

@@ -77,7 +77,6 @@ class DownloadsTest : public testing::Test {
     Publish(1, {{"Map_A", A}, {"Map_B", B}});
     Begin();
   }
-  ~DownloadsTest() override { EXPECT_EQ(game.Problems(), std::vector<std::string>()); }
 
   void Publish(int version, const std::vector<std::pair<std::string, std::string>>& packs) {
     std::string list;
@@ -352,6 +351,7 @@ TEST(ContentFolder, ServesAsAServerDoes) {
   Start(checker->CheckForContentUpdates());
   game.Run(0.1);
   EXPECT_THAT(ContentCatalogue::Keys(), ElementsAre("P"));
+  EXPECT_THAT(game.TakeProblems(), testing::Each(testing::HasSubstr("the pack \"Q\" has no usable file")));
   std::string bytes;
   downloads->EnqueueContent("P", [&](const std::string& file) { bytes = Files::Read(file); });
   EXPECT_TRUE(game.RunUntil([&] { return !bytes.empty(); }, 5));

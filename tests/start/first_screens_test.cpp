@@ -287,7 +287,6 @@ TEST_F(FirstScreens, WhoIsLookedAtOnlyStandsThere) {
   EXPECT_EQ(FindAll<CharacterFigure>().size(), 1u);
   EXPECT_EQ(FindAll<PlayerInstance>().size(), 0u);
   EXPECT_EQ(FindAll<Canvas>().size(), 1u);  // no bar over the head
-  EXPECT_TRUE(game.Problems().empty());
 }
 
 // The start must not wait for a choice that nobody can make.

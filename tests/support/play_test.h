@@ -1,4 +1,4 @@
-// A test in which somebody plays the running game. It fails when the game has warned of anything by the end.
+// A test in which somebody plays the running game.
 //
 //   struct FirstHunt : PlayTest {
 //     FirstHunt() { game.PlayAs(1); }
@@ -13,8 +13,6 @@ namespace game {
 
 class PlayTest : public testing::Test {
  protected:
-  ~PlayTest() override { EXPECT_EQ(game.Problems(), std::vector<std::string>()); }
-
   RunningGame game{testing::UnitTest::GetInstance()->current_test_info()->test_suite_name()};
 };
 

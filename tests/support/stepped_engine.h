@@ -1,11 +1,16 @@
 // A whole engine that a test steps by hand: its own clocks, its own seed, and nothing left over from the test before.
-// How fast the machine is changes nothing.
+// How fast the machine is changes nothing. Each warning or error that the test doesn't take fails it.
 //
 //   SteppedEngine engine;
 //   engine.Run(1.5);                  // seconds, in frames of 0.02 s: one physics step each
-//   EXPECT_TRUE(engine.Problems().empty());
+//   EXPECT_EQ(engine.TakeProblems().size(), 1u);
+//
+// What is logged isn't printed, unless LOG is set: `LOG= build/test_save`.
 #pragma once
+#include <gtest/gtest.h>
+
 #include <cmath>
+#include <cstdlib>
 #include <memory>
 #include <string>
 #include <vector>
@@ -30,6 +35,7 @@ class SteppedEngine {
     clock_->ticks = utcSeconds * TicksPerSecond + UnixEpochTicks;
     Clock::SetSource(clock_);
     Random::Seed(1);
+    Log::SetEnabled(std::getenv("LOG") != nullptr);
     Log::SetListener([this](Log::Level level, std::string_view line) {
       if (level != Log::Level::Info) problems_.emplace_back(line);
     });
@@ -37,7 +43,9 @@ class SteppedEngine {
   ~SteppedEngine() {
     ResetRun();
     Log::SetListener({});
+    Log::SetEnabled(true);
     Clock::SetSource(nullptr);
+    for (const std::string& problem : problems_) ADD_FAILURE() << "Nobody took this problem: " << problem;
   }
   SteppedEngine(const SteppedEngine&) = delete;
 
@@ -70,7 +78,7 @@ class SteppedEngine {
   void TurnClock(double seconds) { clock_->ticks += static_cast<int64_t>(seconds * TicksPerSecond); }
   double RealSeconds() const { return clock_->real; }
 
-  // Warnings and errors since the start, or since they were last taken.
+  // Warnings and errors since the start, or since they were last taken: then they are expected.
   const std::vector<std::string>& Problems() const { return problems_; }
   std::vector<std::string> TakeProblems() { return std::exchange(problems_, {}); }
 

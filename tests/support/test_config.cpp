@@ -7,6 +7,7 @@ namespace game {
 Ref<ConfigHolder> MakeConfig(std::string_view json) {
   const auto holder = SceneObject::Make("config")->Add<ConfigHolder>();
   static_cast<ConfigAssets&>(*holder) = {};
+  holder->Read(R"({"ChestRollConfig": {}, "ChestDataSO": {}})");  // without which no player's data begins
   holder->Read(json);
   return holder;
 }

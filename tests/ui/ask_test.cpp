@@ -69,5 +69,4 @@ TEST_F(Questions, CloseWithTheirAsker) {
   game.Frame();
   EXPECT_FALSE(Layers().IsLayerActive(LayerType::Confirmation));
   EXPECT_EQ(told, "ab");
-  EXPECT_TRUE(game.Problems().empty());
 }

@@ -283,7 +283,6 @@ TEST_F(Stack, EveryTypeHasAScreenOfItsOwnClass) {
     ASSERT_TRUE(layer) << name;
     EXPECT_TRUE(type == LayerType::SoulOrbGuide || layer->GetType().name != "LayerBase") << name;
   }
-  EXPECT_TRUE(game.Problems().empty());
 }
 
 TEST_F(Stack, TheBackKeyClosesWhatHasAWayOutAndLeavesTheBareWorld) {
@@ -392,5 +391,4 @@ TEST_F(Stack, Pictures) {
     shoot("message");
     for (const LayerType type : {LayerType::Feedback, LayerType::Setting, LayerType::Shop}) Layers().HideLayer(type);
   }
-  EXPECT_TRUE(game.Problems().empty());
 }

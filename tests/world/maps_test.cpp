@@ -53,7 +53,6 @@ TEST_P(Maps, CanBeReachedEverywhereOnFoot) {
     EXPECT_TRUE(Walk(*walker, place)) << name << " was not reached from " << ToJson(walker->Position());
     EXPECT_NEAR(walker->Position().y, OnGround(walker->Position()).y, 0.4f) << name;
   }
-  EXPECT_EQ(engine_.Problems(), std::vector<std::string>());
 }
 
 // Whoever just walks on is stopped by hills and deep water, and still stands on the ground.

@@ -41,7 +41,6 @@ class MinimapTest : public testing::Test {
     game.Run(0.1);
   }
   ~MinimapTest() override {
-    EXPECT_EQ(game.Problems(), std::vector<std::string>());
     Loop::SetDrawing(true);
     Window::Close();
   }

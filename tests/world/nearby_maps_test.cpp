@@ -70,7 +70,6 @@ TEST_F(NearbyMapsTest, ComeAndGoWithThePlayer) {
   EXPECT_EQ(MapSceneLoadManager::Instance()->CurrentMapName(), "Map2");
   EXPECT_THAT(LoadedAt(175), ElementsAre("Floor2", "Trees2", "Floor3", "Trees3"));
   EXPECT_THAT(LoadedAt(20), ElementsAre("Floor1", "Trees1"));
-  EXPECT_TRUE(game.Problems().empty());
 }
 
 TEST_F(NearbyMapsTest, WaitWhileThePlayerIsInAGameMode) {
@@ -105,6 +104,7 @@ TEST_F(NearbyMapsTest, AMapThatCouldNotBeReadIsTriedAgain) {
   hero->MovementController->TeleportTo({0, 1, 250});
   game.Run(8);
   EXPECT_FALSE(MapSceneLoadManager::IsLoaded("Floor3"));
+  EXPECT_THAT(game.TakeProblems(), testing::Each(testing::HasSubstr("scenes/Floor3.json: not readable")));
   shelf.Put(file, whole);
   EXPECT_TRUE(game.RunUntil([&] { return MapSceneLoadManager::IsLoaded("Floor3"); }, 15));
   game.Run(1);

@@ -52,6 +52,9 @@ TEST_F(SceneLoading, EveryAcceptedLoadEndsInOneWay) {
   EXPECT_EQ(notes, (std::vector<std::string>{"Beach finished", "Beach loaded", "Broken failed"}));
   EXPECT_EQ(SceneLoader::GetCurrentActiveScene(), "Beach");
   EXPECT_FALSE(SceneLoader::IsSceneLoading("Broken"));
+  EXPECT_THAT(engine.TakeProblems(), testing::UnorderedElementsAre(testing::HasSubstr("another scene is on its way"),
+                                                                   testing::HasSubstr("it has no name"),
+                                                                   testing::HasSubstr("there is no template nowhere")));
   notes.clear();
 
   SceneLoadConfig calm = Noted("Cave");
@@ -78,7 +81,6 @@ TEST_F(SceneLoading, AScreenMayCoverTheGameMeanwhile) {
   EXPECT_EQ(notes.back(), "Beach finished");
   EXPECT_TRUE(isCovered);
   EXPECT_FALSE(Scene::Find("LoadingScene"));
-  EXPECT_EQ(engine.Problems(), std::vector<std::string>());
 }
 
 static Task<> LingerAtTheEnd(float part) {
@@ -125,6 +127,7 @@ TEST_F(SceneLoading, AMapsFirstScenesAreAwaitedAndTheOthersFollow) {
   Start(LoadMap(maps, "Ruin", progress, end));
   EXPECT_TRUE(engine.RunUntil([&] { return !end.empty(); }, 5));
   EXPECT_NE(end.find("nowhere"), std::string::npos) << end;
+  EXPECT_EQ(engine.TakeProblems().size(), 1u);
   EXPECT_FALSE(maps->IsLoadingMap());
   EXPECT_EQ(maps->CurrentMapName(), "Isle");
 }
@@ -140,7 +143,6 @@ TEST_F(SceneLoading, APieceThatIsMissingComesLaterAndHoldsUpNoOther) {
   shelf.Put("scenes/Broken.json", R"({"objects": [{"name": "Rock"}]})");
   EXPECT_TRUE(engine.RunUntil([] { return Scene::Find("Broken") != nullptr; }, 20));
   EXPECT_TRUE(engine.RunUntil([&] { return maps->IsSceneManagedByCurrentMap("Broken"); }, 1));
-  EXPECT_TRUE(engine.TakeProblems().empty());
 }
 
 TEST_F(SceneLoading, AListOfScenesComesInItsOrderAndTheLastBecomesActive) {
@@ -148,7 +150,6 @@ TEST_F(SceneLoading, AListOfScenesComesInItsOrderAndTheLastBecomesActive) {
     "setLastLoadedSceneActive": true, "scenesInOrder": ["Wood", " ", "Nowhere", " Cave ", "Beach", "Cave"]}}})");
   EXPECT_TRUE(engine.RunUntil([] { return Scene::Find("Beach") && Scene::Find("Beach")->IsAwake(); }, 5));
   EXPECT_EQ(Scene::Active()->Name(), "Cave");
-  EXPECT_TRUE(engine.Problems().empty());
 }
 
 TEST_F(SceneLoading, AFailureOnTheWayLeavesNothingHalfBuilt) {
@@ -157,6 +158,7 @@ TEST_F(SceneLoading, AFailureOnTheWayLeavesNothingHalfBuilt) {
   SceneLoader::LoadScene(std::move(config));
   EXPECT_TRUE(engine.RunUntil([&] { return notes.size() == 1; }, 5));
   engine.Run(0.1);
+  EXPECT_THAT(engine.TakeProblems(), testing::ElementsAre(testing::HasSubstr("no bar")));
   EXPECT_FALSE(Scene::Find("Beach"));
   notes.clear();
   SceneLoader::LoadScene(Noted("Beach"));

@@ -254,6 +254,7 @@ void Window::Close() {
   Gpu::OnWindowClosing();
   if (context) SDL_GL_DeleteContext(std::exchange(context, nullptr));
   SDL_DestroyWindow(std::exchange(window, nullptr));
+  openedShape = {};
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 

@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <thread>
 
@@ -134,7 +134,6 @@ TEST(Life, AComponentCanEndAloneAndTwice) {
   EXPECT_TRUE(object->Components().empty());
   Destroy(wolf);
   engine.Frame();
-  EXPECT_TRUE(engine.Problems().empty());
 }
 
 TEST(Life, AFailingComponentIsNamedAndTheOthersGoOn) {
@@ -145,9 +144,8 @@ TEST(Life, AFailingComponentIsNamedAndTheOthersGoOn) {
   TakeSteps();
   engine.Frame();
   EXPECT_EQ(TakeSteps(), (Steps{"a started", "a update"}));
-  ASSERT_EQ(engine.Problems().size(), 1u);
-  EXPECT_NE(engine.Problems()[0].find("Trap"), std::string::npos);
-  EXPECT_NE(engine.Problems()[0].find("snap"), std::string::npos);
+  EXPECT_THAT(engine.TakeProblems(),
+              testing::ElementsAre(testing::AllOf(testing::HasSubstr("Trap"), testing::HasSubstr("snap"))));
 }
 
 TEST(Life, LastStepsMayDoWhatTheyLike) {
@@ -185,7 +183,6 @@ TEST(Life, LastStepsMayDoWhatTheyLike) {
   guard->Add<Ghost>()->farewell = [&](Ghost&) { Destroy(camp); };
   Destroy(guard);
   EXPECT_FALSE(camp);
-  EXPECT_TRUE(engine.Problems().empty());
 }
 
 TEST(Scenes, NewObjectsGoWhereTheyLive) {

@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/base/register.h"
 #include "engine/base/tween.h"
@@ -56,7 +56,6 @@ TEST(Tasks, StartInsideTheCallAndTheCallerGoesOnInTheSameTurn) {
   EXPECT_EQ(TakeNotes(), (Notes{"there", "lap 1"}));
   stop.Cancel();  // unwinds inside the call, quietly
   EXPECT_EQ(TakeNotes(), (Notes{"cleaned up"}));
-  EXPECT_TRUE(engine.Problems().empty());
 }
 
 TEST(Tasks, OutliveTheirObjectAndMayStillReadIt) {
@@ -73,8 +72,7 @@ TEST(Tasks, AFailureThatNobodyAwaitsIsLogged) {
   SteppedEngine engine;
   Start(SceneObject::Make("r")->Add<Runner>()->Fail());
   engine.Run(0.1);
-  ASSERT_EQ(engine.Problems().size(), 1u);
-  EXPECT_NE(engine.Problems()[0].find("stumbled"), std::string::npos);
+  EXPECT_THAT(engine.TakeProblems(), testing::ElementsAre(testing::HasSubstr("stumbled")));
 }
 
 TEST(Routines, EndWithTheirObjectsActivityButNotWithTheComponent) {
@@ -152,7 +150,6 @@ TEST(Routines, EndWholeWhateverSwitchesTheirObjectOff) {
     EXPECT_FALSE(sentry->Owner().IsActive());
     EXPECT_EQ(TakeNotes(), Notes());
   }
-  EXPECT_TRUE(engine.Problems().empty());
 }
 
 TEST(Routines, TellOfTheirFailureAtOnce) {
@@ -160,7 +157,7 @@ TEST(Routines, TellOfTheirFailureAtOnce) {
   const auto sentry = SceneObject::Make("Gate")->Add<Sentry>();
   sentry->StartRoutine(sentry->Stumbles());
   engine.Run(0.1);
-  EXPECT_EQ(engine.Problems(), (Notes{"[Sentry] task failed on \"Gate\": a root"}));
+  EXPECT_EQ(engine.TakeProblems(), (Notes{"[Sentry] task failed on \"Gate\": a root"}));
 }
 
 static Task<> TakeTurn(AsyncLock& lock, int number, std::vector<int>& order) {

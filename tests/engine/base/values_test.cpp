@@ -53,7 +53,7 @@ TEST(Format, MomentsAreReadAsTheyWereWritten) {
 TEST(Format, ABadTextIsShownUnfilledAndReported) {
   SteppedEngine engine;
   for (const char* text : {"{1}", "{0", "}", "{x}", "{0:D2}"}) EXPECT_EQ(Format(text, 0.5f), text);
-  EXPECT_EQ(engine.Problems().size(), 5u);
+  EXPECT_EQ(engine.TakeProblems().size(), 5u);
 }
 
 TEST(Numbers, RoundAsNamedAndNeverRunOver) {
@@ -141,7 +141,7 @@ TEST(Events, SkipHandlersWhoseObjectIsGoneAndNameThoseThatFail) {
   event.Add(&grumbler, [&](int value) { sum += value; });
   event(5);
   EXPECT_EQ(sum, 7);
-  EXPECT_EQ(engine.Problems(),
+  EXPECT_EQ(engine.TakeProblems(),
             (std::vector<std::string>{"[Grumbler] listener failed: not 5", "a listener failed: never"}));
 }
 

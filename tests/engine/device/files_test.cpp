@@ -130,6 +130,5 @@ TEST_F(DeviceFiles, AFailedBackgroundWriteReachesItsCaller) {
   game.Run(0.1);
   WaitForWorkers();
   game.Run(0.1);
-  ASSERT_EQ(game.Problems().size(), 1u);
-  EXPECT_THAT(game.Problems()[0], testing::HasSubstr("the disk is full"));
+  EXPECT_THAT(game.TakeProblems(), testing::ElementsAre(testing::HasSubstr("the disk is full")));
 }

@@ -196,7 +196,6 @@ TEST_F(RealHttp, ManyAtOnceAndEndedOnes) {
   Start(Keep({.address = address_ + "/slow"}, &unfinished));
   game_.Kill();  // ends the wait, quietly
   EXPECT_FALSE(cancelled || unfinished);
-  EXPECT_TRUE(game_.Problems().empty());
 }
 
 TEST(Http, EscapesValuesForTheQueryOfAnAddress) {

@@ -48,7 +48,7 @@ TEST(Preferences, ADamagedFileIsSetAsideReportedAndReplaced) {
     SteppedGame game;
     game.Disk().Write("settings/preferences.json", damage);
     EXPECT_EQ(Preferences::GetInt("a", -1), -1) << damage;
-    EXPECT_EQ(game.Problems().size(), 1u) << damage;
+    EXPECT_EQ(game.TakeProblems().size(), 1u) << damage;
     EXPECT_EQ(game.Disk().Read("settings/preferences.damaged.json"), damage);
     Preferences::SetInt("a", 5);
     game.Quit();

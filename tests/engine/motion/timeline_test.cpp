@@ -59,6 +59,5 @@ TEST(Timeline, PlaysClipsAndSignalsAndLeavesASkippedSceneAsItShould) {
   timeline->Play();
   timeline->Owner().SetActive(false);
   EXPECT_EQ(prompter->Take(), (Lines{"started", "stopped"}));
-  EXPECT_TRUE(engine.Problems().empty());
   ContentFiles::SetFolders({"content"});
 }

@@ -69,7 +69,6 @@ TEST_F(Drawing, CopiesTexturesScissorAndPartialWritesReachThePicture) {
   EXPECT_EQ(picture.At(25, 5), orangeSeen);  // upper right: the second
   EXPECT_EQ(picture.At(35, 5), blue);        // cut off
   EXPECT_EQ(picture.At(5, 5), blue);
-  EXPECT_TRUE(engine_.Problems().empty());
 }
 
 TEST_F(Drawing, ATargetIsATextureForLaterCalls) {
@@ -117,7 +116,6 @@ TEST(WithoutAWindow, EverythingMayBeCalledAndTheNextWindowStartsEmpty) {
   EXPECT_TRUE(corners.IsLost());
   engine.Run(0.1);
   Window::Close();
-  EXPECT_TRUE(engine.Problems().empty());
 }
 
 // The window's library then makes a new context, and tells so.

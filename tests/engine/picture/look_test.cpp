@@ -56,7 +56,6 @@ TEST_F(WorldPicture, Moods) {
     meadow.camera->Owner().LookAt({0.5f, 1.9f, 0});
     RunAndKeep(0.1, std::string(mood.atmosphere) + "_low");
   }
-  EXPECT_TRUE(engine_.Problems().empty());
 }
 
 // A figure as it is, being hit, fading, growing stronger, and without its line.
@@ -89,7 +88,6 @@ TEST_F(WorldPicture, Changes) {
     }
   }
   RunAndKeep(0.1, "changes");
-  EXPECT_TRUE(engine_.Problems().empty());
 }
 
 TEST_F(WorldPicture, AWindowShowsWhoStandsBehindAndLeavesTheRest) {
@@ -202,7 +200,6 @@ TEST_F(WorldPicture, Effects) {
   for (const double time : {0.04, 0.14, 0.3, 0.8}) {
     RunAndKeep(time, "effects" + std::to_string(static_cast<int>(time * 100)));
   }
-  EXPECT_TRUE(engine_.Problems().empty());
 }
 
 }  // namespace

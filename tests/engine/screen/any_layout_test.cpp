@@ -102,5 +102,4 @@ TEST_F(AnyLayout, IsWholeAfterEachFrame) {
     Destroy(Ref<SceneObject>(elements[0]->Owner()));
     elements.clear();
   }
-  EXPECT_TRUE(engine.Problems().empty());
 }

@@ -46,7 +46,6 @@ TEST(WorldCanvas, IsAThingAmongOthers) {
   wall->SetMaterial(Material::Load("#00ff00"));
   wall->Owner().SetPosition({0.6f, 0, 3});
   EXPECT_GT(seen().g, 0.3f);
-  EXPECT_TRUE(engine.Problems().empty());
   Window::Close();
 }
 

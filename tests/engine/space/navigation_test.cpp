@@ -197,7 +197,6 @@ TEST(NavAgents, OffTheMeshEverythingIsHarmlessAndTheWayBackIsFound) {
   EXPECT_FALSE(agent->IsOnMesh());
   MakeBox("new land", {0, -0.5f, 50}, {10, 1, 10});
   EXPECT_TRUE(field.engine.RunUntil([&] { return agent->IsOnMesh(); }));
-  EXPECT_TRUE(field.engine.Problems().empty());
 }
 
 TEST(NavAgents, AClosedGateMakesThePathStaleAndThenANewOneComes) {

@@ -49,7 +49,6 @@ TEST(Text, EveryLanguageOfTheGameHasItsLetters) {
         EXPECT_EQ(room.offset, drawn.offset) << words;
       }
     }
-  EXPECT_TRUE(engine.Problems().empty());
 }
 
 TEST(Text, OtherScriptsAreBoxes) {

@@ -121,6 +121,7 @@ void BattlePassLayer::OnSeasonChanged() {
 }
 
 void BattlePassLayer::ShowTimeLeft() {
+  if (!BattlePassManager::HasInstance()) return;
   const std::chrono::seconds left(Pass().GetSeasonRemainingSeconds());
   seasonTimerText->SetText(TextUtility::InOwnUnits(DateTimeHelper::FormatTime(left, TimeDisplayFormat::DayHourMinute)));
   bool isOver = false;  // the wait for another task
