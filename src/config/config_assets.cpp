@@ -12,6 +12,7 @@
 #include "config/assets/survival_config.h"
 #include "config/assets/system_assets.h"
 #include "config/assets/world_assets.h"
+#include "config/characters.h"
 #include "config/replaceable_records.h"
 #include "engine/base/records.h"
 #include "engine/content/address.h"

@@ -37,6 +37,7 @@ struct ConfigAssets {
   ConfigAsset<game::PlayerStatsConfig> PlayerStatsConfig;  // with which every account begins
   ConfigAsset<game::PlayerRespawnConfigSO> PlayerRespawnConfigSO;
   ConfigAsset<game::BuffConfigSO> BuffConfigSO;
+  ConfigAsset<std::vector<CharacterConfig>> Characters;  // see config/characters.h
 
   // Modes, pets and relics
   ConfigAsset<game::OpenerConfigSO> OpenerConfigSO;
@@ -82,7 +83,6 @@ struct ConfigAssets {
   ConfigAsset<game::QuestIconConfigSO> QuestIconConfigSO;
   ConfigAsset<game::MilestoneConfigSO> MilestoneConfigSO;
   ConfigAsset<game::SoundDataSO> SoundDataSO;
-  std::vector<Address<Sprite>> AvatarSprites;  // by character
   std::vector<Address<Sprite>> MilestoneRewardSprites, MilestoneRewardClaimedSprites;
   std::vector<Address<Sprite>> ButtonSprites;
   std::vector<Address<Sprite>> LeaderboardSprites;
@@ -104,7 +104,7 @@ struct ConfigAssets {
            ChestRollConfig, timedOfferConfigSO, IAPProductSO, RewardItemSO, EquipmentRewardIconSO,
            RewardStatPopupIconSO, RaritySO, EquipmentBadgeConfigSO, RewardEquipmentModelSO, SkillVisualConfigSO,
            StatTypeNameSo, BuffIconConfig, EnemyIconConfig, QuestIconConfigSO, MilestoneConfigSO, SoundDataSO,
-           AvatarSprites, MilestoneRewardSprites, MilestoneRewardClaimedSprites, ButtonSprites, LeaderboardSprites,
+           Characters, MilestoneRewardSprites, MilestoneRewardClaimedSprites, ButtonSprites, LeaderboardSprites,
            versionDataSO, AdsUnitConfigSO, AttributionConfigSO, AnalyticsKeyConfig, NotificationScheduleSO)
 
   // The files of a folder of the content and of its tables/. A mistake throws, with file and place.

@@ -6,6 +6,7 @@
 #include "combat/hits/combat_shared_attributes.h"
 #include "combat/hits/damage_calculator.h"
 #include "config/assets/slot_assets.h"
+#include "config/characters.h"
 #include "config/config_holder.h"
 #include "config/records/equipment.h"
 #include "config/records/pets.h"
@@ -125,13 +126,13 @@ void GiveCompany(PlayerData& rival, float progress, int number) {
 }
 
 Saved<PlayerData> MakeRival(int number, float place) {  // 0 is the lowest, 1 the highest
-  constexpr int Characters = 6, LandOfTheArena = 3;
+  constexpr int LandOfTheArena = 3;
   const Saved<PlayerData> rival = LocalDatabaseManager::CreateNewAcc();
   const int points = LowestPoints + static_cast<int>(place * (HighestPoints - LowestPoints));
   const float progress = ProgressAt(points);
   rival->DeviceId = rival->AccountId = Format("rival-{0}", number + 1);
   rival->NickName = std::string(Names[number]);
-  rival->SelectedCharacterId = number % Characters;
+  rival->SelectedCharacterId = number % CountCharacters();
   rival->MapStage = progress < 8 ? LandOfTheArena : LandOfTheArena + 1;
   rival->TowerModeData->CurrentFloor = 1 + static_cast<int>(place * (StepsInTheTower - 1));
   rival->BossRaidData = BossRaidData{.BestSingleMatchDamage = MostDamage * (0.01f + place * place)};

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <set>
 
+#include "config/characters.h"
 #include "engine/text/readable.h"
-#include "kinds/characters.h"
 #include "save/records/player_data.h"
 
 namespace game {
@@ -45,14 +45,13 @@ PetSaveData PetsOf(const PetSaveData& pets) {
 std::string NameForOthers(std::string_view name) { return engine::ReadableName(name, 24); }
 
 PlayerData SeenByOthers(const PlayerData& player) {
-  PlayerData seen{
-      .DeviceId = player.DeviceId,
-      .NickName = NameForOthers(player.NickName),
-      .MapStage = player.MapStage,
-      .SlotEquipments = Each(player.SlotEquipments, &SlotEquipment::SlotID, LimitLevel),
-      .PlayerStats = Each(player.PlayerStats, &PlayerStat::StatType, &LimitStat),
-      .SelectedCharacterId = std::clamp(player.SelectedCharacterId, 0, static_cast<int>(CharacterCount) - 1),
-      .UpdatedAt = player.UpdatedAt};
+  PlayerData seen{.DeviceId = player.DeviceId,
+                  .NickName = NameForOthers(player.NickName),
+                  .MapStage = player.MapStage,
+                  .SlotEquipments = Each(player.SlotEquipments, &SlotEquipment::SlotID, LimitLevel),
+                  .PlayerStats = Each(player.PlayerStats, &PlayerStat::StatType, &LimitStat),
+                  .SelectedCharacterId = IsCharacter(player.SelectedCharacterId) ? player.SelectedCharacterId : 0,
+                  .UpdatedAt = player.UpdatedAt};
   if (player.PetSaveData) seen.PetSaveData = PetsOf(*player.PetSaveData);
   if (player.RelicSaveData)
     seen.RelicSaveData =

@@ -4,6 +4,7 @@
 
 #include "analytics/tracking_service.h"
 #include "analytics/user_behavior_tracker.h"
+#include "config/characters.h"
 #include "core/game_config.h"
 #include "core/game_events.h"
 #include "core/sound_manager.h"
@@ -12,7 +13,6 @@
 #include "engine/base/register.h"
 #include "engine/device/preferences.h"
 #include "engine/screen/canvas.h"
-#include "kinds/characters.h"
 #include "playerdata/data_manager.h"
 #include "progression/tutorials/tutorial_manager.h"
 #include "save/records/player_data.h"

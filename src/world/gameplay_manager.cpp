@@ -4,6 +4,7 @@
 #include "analytics/tracking_gameplay_context.h"
 #include "analytics/tracking_service.h"
 #include "analytics/user_behavior_tracker.h"
+#include "config/characters.h"
 #include "economy/chests/chest_roll_manager.h"
 #include "enemies/enemy_base.h"
 #include "engine/base/format.h"
@@ -37,11 +38,7 @@ void GameplayManager::OnDestroyed() {
   if (DataManager::ChestRollManager) DataManager::ChestRollManager->Cleanup();
 }
 
-Ref<SceneObject> GameplayManager::GetPvpPrefab(int charId) const {
-  const Ref<SceneObject> templates[] = {characterTemplate0, characterTemplate1, characterTemplate2,
-                                        characterTemplate3, characterTemplate4, characterTemplate5};
-  return charId >= 1 && charId <= 5 ? templates[charId] : characterTemplate0;
-}
+Ref<SceneObject> GameplayManager::GetPvpPrefab(int charId) const { return CharacterOf(charId).Template.Load(); }
 
 void GameplayManager::LoadGamePlay() {
   InitPlayerCharacter();

@@ -40,11 +40,7 @@ class GameplayManager : public MonoSingleton<GameplayManager> {
   Ref<SceneObject> character_;
   std::pair<int, int> toldPlace_;  // chapter and biome
   Ref<PlayerRespawnMonitor> playerRespawnMonitor;
-  Ref<SceneObject> characterTemplate0;  // also for players who have not chosen
-  Ref<SceneObject> characterTemplate1, characterTemplate2, characterTemplate3, characterTemplate4, characterTemplate5;
-  DESCRIBE(GameplayManager, playerRespawnMonitor, characterTemplate0, characterTemplate1, characterTemplate2,
-           characterTemplate3, characterTemplate4, characterTemplate5, StartPositionInTutorialStartGame,
-           StartPositionNoTutorialStartGame)
+  DESCRIBE(GameplayManager, playerRespawnMonitor, StartPositionInTutorialStartGame, StartPositionNoTutorialStartGame)
 };
 
 }  // namespace game

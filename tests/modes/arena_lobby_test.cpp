@@ -48,7 +48,7 @@ struct NotedFight final : Component, IGameMode {
 
 // Everybody wears the same; who has more health and attack is as much stronger. A day pays 1 gem.
 constexpr const char* Rules = R"({
-  "AvatarSprites": ["things/gift"], "MapConfigData": {"Maps": [{"MapId": 1, "K": 50}]}, "CombatGlobalAttribute": {"CombatPowerC": 1},
+  "Characters": [{"Face": "things/gift"}], "MapConfigData": {"Maps": [{"MapId": 1, "K": 50}]}, "CombatGlobalAttribute": {"CombatPowerC": 1},
   "WeaponConfigs": [{"Id": 111, "DamageType": "Slash", "WeaponStat": {"BaseDamage": 20, "AttackSpeed": 1}}],
   "InventorySlotConfigSO": {"weaponSlotConfigs": [{"SlotId": 1}]},
   "ArenaSystemConfig": {

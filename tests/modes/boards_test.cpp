@@ -33,7 +33,7 @@ LeaderboardResponse BoardOf(const std::vector<std::pair<std::string, float>>& pl
 struct Boards : ScreenGame {
   Boards()
       : ScreenGame(
-            R"({"AvatarSprites": ["things/gift", "things/slash"], "LeaderboardSprites": ["things/tower", "things/boss", "things/arena"],
+            R"({"Characters": [{"Face": "things/gift"}, {"Face": "things/slash"}], "LeaderboardSprites": ["things/tower", "things/boss", "things/arena"],
                             "ArenaSystemConfig": {"GeneralConfig": {"StartScore": 1000}}})") {
     game.Player().DeviceId = "me", game.Player().NickName = "Ada";
   }

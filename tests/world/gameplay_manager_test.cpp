@@ -24,12 +24,10 @@ TEST(GameplayManager, TheTowerBeginsOnItsFirstFloor) {
 }
 
 TEST(GameplayManager, AStartThatIsTriedAgainLeavesOneCharacter) {
-  PlayerGame game;
+  PlayerGame game(R"({"Characters": [{"Template": "characters/samurai"}, {}, {"Template": "characters/assassin"}]})");
   game.Player().SelectedCharacterId = 2;
   game.Player().PlayerStats = {PlayerStat{.StatType = StatType::MaxHealth, .Value = 777}};
-  const auto world = MakeObject(R"({"components": {"GameplayManager": {
-    "characterTemplate0": "characters/samurai", "characterTemplate2": "characters/assassin"}}})")
-                         ->Get<GameplayManager>();
+  const auto world = SceneObject::Make("world")->Add<GameplayManager>();
   for (int tries = 0; tries < 2; ++tries) world->LoadGamePlay();
   game.Frame();
   EXPECT_EQ(FindAll<PlayerInstance>().size(), 1u);

@@ -150,7 +150,7 @@ def repeated(first, weekly):
              **dict.fromkeys(("KillAnyBoss", "PlayTimeMinutes", "DigTreasure"), reward("DiggingShovel", 4 * scale)),
              **dict.fromkeys(("BuyFreeShopStat", "PlayTower"), reward("RelicDust", 5 * scale))}
     quests = [quest(first + place, kind, week if weekly else day, text,
-                    [reward("Gem", 5 * scale), gifts[kind]],
+                    [reward("Gem", 5 * scale), gifts.get(kind, reward("UpgradeStone", 20 * scale))],
                     VipRewards=[reward("Gem", 10 * scale)], ActivityPointReward=points)
               for place, (kind, text, day, week) in enumerate(REPEATED) if weekly or day]
     steps = [(20, "Iron", 10, 0), (50, "Gold", 15, 1), (80, "Diamond", 25, 2)]  # can be reached before pets are there

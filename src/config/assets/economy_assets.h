@@ -48,8 +48,7 @@ struct BonusMultiplierConfigSO {
 struct ProfileConfigSO {
   int InitialRenameCost = 0;  // gems
   int RenameCostIncrement = 50;
-  std::vector<Address<Sprite>> CharacterToggleSprites;  // by character
-  DESCRIBE(ProfileConfigSO, InitialRenameCost, RenameCostIncrement, CharacterToggleSprites)
+  DESCRIBE(ProfileConfigSO, InitialRenameCost, RenameCostIncrement)
 };
 
 // ---- chests ----

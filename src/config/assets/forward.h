@@ -39,6 +39,7 @@ struct ArenaSystemConfigSO;
 struct AttributionConfigSO;
 struct BonusMultiplierConfigSO;
 struct BossRaidSystemConfigSO;
+struct CharacterConfig;
 struct ChestRollConfig;
 struct CombatConfig;
 struct CombatGlobalAttributeConfig;

@@ -81,7 +81,6 @@ class SceneObject final : public Object {
   Ref<Scene> GetScene() const;
   // Grows when anything here or below came, went, changed its order, or was switched on or off.
   uint32_t FamilyVersion() const { return familyVersion_; }
-  bool IsInTemplate() const { return !scene_; }
 
   // ---- place ----
   Vector3 LocalPosition() const { return localPosition_; }
@@ -111,7 +110,6 @@ class SceneObject final : public Object {
   Vector3 ToWorld(Vector3 localPoint) const { return WorldMatrix().Point(localPoint); }
   Vector3 ToLocal(Vector3 worldPoint) const { return WorldMatrix().Inverse().Point(worldPoint); }
   Vector3 DirectionToWorld(Vector3 direction) const { return Rotation() * direction; }
-  Vector3 DirectionToLocal(Vector3 direction) const { return Rotation().Inverse() * direction; }
 
   Placer* GetPlacer() const { return placer_; }
   // True once after each change of the place in the world.

@@ -80,7 +80,6 @@ class VertexBuffer {
   void SetVertices(const void* data, size_t count, size_t size);
   void SetIndices(std::span<const uint32_t> indices);
 
-  size_t VertexCount() const { return vertexCount_; }
   size_t IndexCount() const { return indexCount_; }
   // Filled before the present window was opened: it holds nothing.
   bool IsLost() const;

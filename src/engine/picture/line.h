@@ -53,7 +53,6 @@ class Line final : public Band {
 class Trail final : public Band {
  public:
   void Clear() { marks_.clear(); }
-  bool IsEmitting() const { return emitting; }
   void SetEmitting(bool value);
   float Seconds() const { return seconds; }
   void SetSeconds(float value) { seconds = value; }

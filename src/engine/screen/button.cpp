@@ -22,13 +22,6 @@ void Selectable::SetInteractable(bool value) {
   if (!value) pressed_ = false;
   ShowState();
 }
-void Selectable::SetTargetGraphic(Ref<Graphic> graphic) {
-  if (targetGraphic && look == StateLook::Colors) targetGraphic->SetStateTint({});
-  targetGraphic = graphic;
-  normalSprite_ = {};
-  ShowState();
-}
-void Selectable::SetColors(StateColors value) { colors = value, ShowState(); }
 void Selectable::SetLook(StateLook value) {
   if (targetGraphic && look == StateLook::Colors) targetGraphic->SetStateTint({});
   look = value;

@@ -23,13 +23,10 @@ class Selectable : public Component, public PressHandler, public ReleaseHandler,
   bool IsUsable() const;
 
   Ref<Graphic> TargetGraphic() const { return targetGraphic; }  // what changes its look; the one beside it by default
-  void SetTargetGraphic(Ref<Graphic> graphic);
   const StateColors& Colors() const { return colors; }
-  void SetColors(StateColors value);
   StateLook Look() const { return look; }
   void SetLook(StateLook value);
 
-  bool IsPressed() const { return pressed_; }
   Event<> selected, deselected;
 
   void OnChecked() override;

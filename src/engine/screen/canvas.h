@@ -26,7 +26,6 @@ class Canvas final : public Component, public SizeListener, public Sighted {
 
   int SortingOrder() const { return sortingOrder; }
   void SetSortingOrder(int order);
-  bool OverridesSorting() const { return overrideSorting; }
   void SetOverridesSorting(bool overrides);
   // Stands in the world as an object among others, instead of lying on the window.
   bool IsInWorld() const;

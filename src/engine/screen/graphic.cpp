@@ -57,9 +57,6 @@ void Graphic::SetClipTint(Color tint) {
   if (Get<CanvasGroup>()) tint.a = 1;  // which fades all of it
   if (std::exchange(clipTint_, tint) != tint) MarkLookChanged();
 }
-void Graphic::SetMaskable(bool value) {
-  if (std::exchange(maskable, value) != value) MarkLookChanged();
-}
 void Graphic::SetMaterial(Ref<Material> value) {
   material = value;
   MarkLookChanged();

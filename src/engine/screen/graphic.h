@@ -72,7 +72,6 @@ class Graphic : public Component, public SizeListener, public ClipTinted {
   bool IsTouchable() const { return touchable; }
   void SetTouchable(bool value) { touchable = value; }
   bool IsMaskable() const { return maskable; }  // cut off by masks above it
-  void SetMaskable(bool value);
   // Of its values only _EffectAmount counts: 1 makes it grey, as for what is locked or dead. To be set before.
   Ref<Material> GetMaterial() const { return material; }
   void SetMaterial(Ref<Material> value);

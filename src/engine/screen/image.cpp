@@ -51,12 +51,6 @@ void Image::SetFillAmount(float amount) {
 void Image::SetKind(ImageKind value) {
   if (std::exchange(kind, value) != value) MarkLookChanged();
 }
-void Image::SetKeepsAspect(bool keeps) {
-  if (std::exchange(keepAspect, keeps) != keeps) MarkLookChanged();
-}
-void Image::SetNativeSize() {
-  if (sprite) GetRect().SetSize(sprite->Size());
-}
 
 float Image::PreferredSize(Axis axis) const {
   if (!sprite) return 0;
@@ -233,10 +227,6 @@ void RawImage::BuildMesh(ScreenMesh& mesh) {
 
 // ---- mask ----
 
-void Mask::SetCornerRadius(float radius) {
-  cornerRadius = radius;
-  MarkChanged();
-}
 void Mask::MarkChanged() {
   if (const RectTransform* const rect = RectTransform::Of(Owner())) rect->MarkChanged();
 }

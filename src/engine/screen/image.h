@@ -29,8 +29,6 @@ class Image final : public Graphic, public LayoutSource {
   void SetFillAmount(float amount);  // kept within 0 and 1
   ImageKind Kind() const { return kind; }
   void SetKind(ImageKind value);
-  void SetKeepsAspect(bool keeps);
-  void SetNativeSize();  // of the picture
 
   float PreferredSize(Axis axis) const override;
 
@@ -84,7 +82,6 @@ class RawImage final : public Graphic {
 class Mask final : public Component {
  public:
   float CornerRadius() const { return cornerRadius; }
-  void SetCornerRadius(float radius);  // half the size or more: a circle
   void OnEnabled() override { MarkChanged(); }
   void OnDisabled() override { MarkChanged(); }
 

@@ -14,9 +14,6 @@ using Keys = std::set<std::string, std::less<>>;
 
 struct Present {
   Keys held, pressed, released;
-  bool pointerDown = false, pointerWentDown = false;
-  int64_t pointer = 0;
-  Vector2 position;
 };
 PerRun<Present> present;
 
@@ -25,28 +22,10 @@ void OnKey(const KeyEvent& key) {
   if (!key.pressed && present->held.erase(key.key)) present->released.insert(key.key);
 }
 
-void OnTouch(const TouchEvent& touch) {
-  if (touch.phase == TouchEvent::Phase::Pressed && !present->pointerDown) {
-    present->pointer = touch.finger;
-    present->pointerDown = present->pointerWentDown = true;
-  }
-  if (touch.finger != present->pointer) return;
-  present->position = touch.position;
-  if (touch.phase == TouchEvent::Phase::Released || touch.phase == TouchEvent::Phase::Cancelled)
-    present->pointerDown = false;
-}
-
-void EndFrame() {
-  present->pressed.clear(), present->released.clear();
-  present->pointerWentDown = false;
-}
+void EndFrame() { present->pressed.clear(), present->released.clear(); }
 const Loop::Joined ending(Stage::Free, 0, &EndFrame);
 
-const bool listening = [] {
-  Window::KeyChanged().Add(&OnKey);
-  Window::Touched().Add(&OnTouch);
-  return true;
-}();
+const bool listening = (Window::KeyChanged().Add(&OnKey), true);
 
 }  // namespace
 
@@ -60,9 +39,5 @@ float Input::Axis(std::string_view name) {
   if (name == "Vertical") return either("Up", "W") - either("Down", "S");
   return 0;
 }
-
-bool Input::PointerWentDown() { return present->pointerWentDown; }
-bool Input::IsPointerDown() { return present->pointerDown; }
-Vector2 Input::PointerPosition() { return present->position; }
 
 }  // namespace engine

@@ -1,9 +1,7 @@
-// Keys and the pointer as they stand in this frame. Keys that go into an input field are none of these. Touches on screen
+// Keys as they stand in this frame. Keys that go into an input field are none of these. Touches on screen
 // elements come by touch.h.
 #pragma once
 #include <string_view>
-
-#include "engine/base/math.h"
 
 namespace engine {
 
@@ -14,10 +12,6 @@ class Input {
   static bool IsHeld(std::string_view key);
   static bool WasReleased(std::string_view key);
   static float Axis(std::string_view name);  // "Horizontal" or "Vertical": -1, 0 or 1, by arrows or WASD
-
-  static bool PointerWentDown();  // the first finger, or the mouse
-  static bool IsPointerDown();
-  static Vector2 PointerPosition();  // pixels from the lower left corner
 };
 
 }  // namespace engine

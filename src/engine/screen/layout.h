@@ -105,9 +105,7 @@ class ContentSizeFitter final : public LayoutPart, public LayoutController, publ
  public:
   enum class Fit { Unconstrained, MinSize, PreferredSize };
 
-  Fit HorizontalFit() const { return horizontalFit; }
   void SetHorizontalFit(Fit value) { Write(horizontalFit, value); }
-  Fit VerticalFit() const { return verticalFit; }
   void SetVerticalFit(Fit value) { Write(verticalFit, value); }
 
   float FittedSize(Axis axis) const;  // the present one where it leaves it alone

@@ -76,7 +76,6 @@ class LineLayoutGroup : public LayoutGroup {
   void SetChildForceExpand(bool width, bool height) {
     Write(childForceExpandWidth, width), Write(childForceExpandHeight, height);
   }
-  void SetReverse(bool value) { Write(reverse, value); }
 
   void MeasureLayout(Axis axis) override;
   void Arrange(Axis axis) override;

@@ -50,8 +50,6 @@ class RectTransform final : public Component, public Placer, public ClipShifted 
   }  // of the lower left corner from its anchor
   Vector2 OffsetMax() const { return anchoredPosition + sizeDelta * (Vector2{1, 1} - pivot); }
   // Setting one keeps the other stored values.
-  void SetAnchorMin(Vector2 value) { anchorMin = value, Resolve(); }
-  void SetAnchorMax(Vector2 value) { anchorMax = value, Resolve(); }
   void SetAnchors(Vector2 min, Vector2 max) { anchorMin = min, anchorMax = max, Resolve(); }
   void SetPivot(Vector2 value) { pivot = value, Resolve(); }
   void SetAnchoredPosition(Vector2 value) { anchoredPosition = value, Resolve(); }

@@ -16,14 +16,12 @@ class ScrollView final : public Component, public DragHandler, public WheelHandl
   Ref<RectTransform> Content() const { return content; }
   void SetContent(Ref<RectTransform> rect);
   Ref<RectTransform> Viewport() const;  // its own rectangle unless it has another
-  bool IsHorizontal() const { return horizontal; }
   bool IsVertical() const { return vertical; }
   void SetAxes(bool moveHorizontally, bool moveVertically) { horizontal = moveHorizontally, vertical = moveVertically; }
 
   Vector2 Velocity() const { return velocity_; }  // units a second; y grows as the content moves up
   void SetVelocity(Vector2 velocity) { velocity_ = velocity; }
   void StopMovement() { velocity_ = {}; }
-  bool IsDragging() const { return finger_.has_value(); }
 
   // Where it stands between its ends: x from the left, y from the bottom, so that 1 is the top.
   Vector2 NormalizedPosition() const;

@@ -14,7 +14,6 @@ class Slider final : public Selectable, public DragHandler, public SizeListener 
   float MinValue() const { return minValue; }
   float MaxValue() const { return maxValue; }
   void SetRange(float min, float max);
-  void SetMinValue(float min) { SetRange(min, maxValue); }
   void SetMaxValue(float max) { SetRange(minValue, max); }
   float NormalizedValue() const;  // 0 to 1
   void SetNormalizedValue(float part) { SetValue(minValue + (maxValue - minValue) * part); }

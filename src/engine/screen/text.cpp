@@ -76,17 +76,12 @@ void Text::SetAutoSize(bool on, float smallest, float largest) {
 }
 void Text::SetStyle(Ref<TextStyle> value) { style = value, MarkTextChanged(); }
 void Text::SetAlign(TextAlign value) { align = value, MarkTextChanged(); }
-void Text::SetAnchor(TextAnchor value) { anchor = value, MarkTextChanged(); }
-void Text::SetWraps(bool value) { wraps = value, MarkTextChanged(); }
 void Text::SetMarkup(bool value) { markup = value, MarkTextChanged(); }
-void Text::SetParsesEscapes(bool value) { parseEscapes = value, MarkTextChanged(); }
-void Text::SetKerning(bool value) { kerning = value, MarkTextChanged(); }
 void Text::SetGradient(Color top, Color bottom) {
   if (laid_->top == top && laid_->bottom == bottom) return;
   laid_->top = top, laid_->bottom = bottom;
   MarkLookChanged();
 }
-void Text::ClearGradient() { SetGradient({}, {}); }
 
 void Text::MarkTextChanged() {
   laid_->textIsNew = true;

@@ -40,23 +40,11 @@ class Text final : public Graphic, public LayoutSource {
   void SetSize(float value);
   // The largest size between the two at which all of the text fits.
   void SetAutoSize(bool on, float smallest = 18, float largest = 72);
-  bool HasAutoSize() const { return autoSize; }
-  Vector2 AutoSizeRange() const { return {smallestSize, largestSize}; }
-  Ref<TextStyle> Style() const { return style; }
   void SetStyle(Ref<TextStyle> value);
   void SetAlign(TextAlign value);
-  void SetAnchor(TextAnchor value);
-  bool Wraps() const { return wraps; }
-  void SetWraps(bool value);
-  bool HasMarkup() const { return markup; }
   void SetMarkup(bool value);
-  bool ParsesEscapes() const { return parseEscapes; }  // \n and \t written as two characters
-  void SetParsesEscapes(bool value);
-  bool HasKerning() const { return kerning; }
-  void SetKerning(bool value);
   // Colours of the upper and lower edge of each letter, multiplied with the text's own.
   void SetGradient(Color top, Color bottom);
-  void ClearGradient();
 
   float PreferredWidth() const { return PreferredSize(Axis::Horizontal); }  // on one line, unless it has breaks
   float PreferredHeight() const { return PreferredSize(Axis::Vertical); }   // at its present width

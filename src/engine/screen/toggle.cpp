@@ -49,9 +49,5 @@ Ref<Toggle> ToggleGroup::Active() const {
     if (member && member->IsOn()) return member;
   return {};
 }
-void ToggleGroup::SetAllOff(bool notify) {
-  for (const Ref<Toggle>& member : std::vector(members_))
-    if (member) member->Set(false, notify);
-}
 
 }  // namespace engine

@@ -44,7 +44,6 @@ class ToggleGroup final : public Component {
   DESCRIBE(ToggleGroup, allowSwitchOff)
 
   Ref<Toggle> Active() const;  // the one that is on
-  void SetAllOff(bool notify = true);
 
  private:
   friend class Toggle;

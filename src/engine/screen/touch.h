@@ -99,7 +99,6 @@ class Touches {
  public:
   // What a touch at that point of the window would reach.
   static Ref<SceneObject> ElementAt(Vector2 screenPoint);
-  static bool IsOverScreen(Vector2 screenPoint) { return static_cast<bool>(ElementAt(screenPoint)); }
 
   static Ref<SceneObject> Selected();
   static void Select(Ref<SceneObject> object);  // none: deselects

@@ -45,10 +45,6 @@ void BoxTree::Move(Leaf leaf, const Bounds& box) {
 }
 
 void BoxTree::Remove(Leaf leaf) { tree_->remove(leaf); }
-void BoxTree::BalanceAll() {
-  constexpr int FewLeaves = 8;  // up to so many are tried out in all pairs
-  tree_->optimizeTopDown(FewLeaves);
-}
 void BoxTree::BalanceABit() { tree_->optimizeIncremental(1); }
 
 void BoxTree::Find(const Bounds& box, std::vector<uint32_t>& found) const {

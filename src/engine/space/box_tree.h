@@ -21,7 +21,6 @@ class BoxTree {
   Leaf Add(const Bounds& box, uint32_t item);
   void Move(Leaf leaf, const Bounds& box);  // costs next to nothing for a small move
   void Remove(Leaf leaf);
-  void BalanceAll();   // after many were added that stay
   void BalanceABit();  // now and then
 
   // Adds the items whose boxes may meet it, and perhaps some more.

@@ -7,6 +7,7 @@
 #include "collection/pets/pet_controller.h"
 #include "combat/hits/damage_calculator.h"
 #include "config/assets/slot_assets.h"
+#include "config/characters.h"
 #include "config/config_holder.h"
 #include "config/records/arena.h"
 #include "config/records/combat.h"
@@ -279,8 +280,6 @@ ArenaOpponentData MakeUp(int character, const SavedList<Saved<PlayerStat>>& stat
   return opponent;
 }
 
-constexpr int Characters = 6;
-
 }  // namespace
 
 ArenaOpponentData ArenaOpponents::CreateFakeOpponentFromReal(const ArenaOpponentData& real, const PlayerData* player,
@@ -295,8 +294,8 @@ ArenaOpponentData ArenaOpponents::CreateFakeOpponentFromPlayer(const PlayerData*
   const PlayerData& like = player ? *player : nobody;
   const PetSaveData pets = like.PetSaveData ? *like.PetSaveData : PetSaveData();
   const RelicSaveData relics = like.RelicSaveData ? *like.RelicSaveData : RelicSaveData();
-  return MakeUp(Random::Below(Characters), like.PlayerStats, like.SlotEquipments, pets.PetSlots, relics.RelicDatas,
-                player, usedNames);
+  return MakeUp(Random::Below(CountCharacters()), like.PlayerStats, like.SlotEquipments, pets.PetSlots,
+                relics.RelicDatas, player, usedNames);
 }
 
 }  // namespace game

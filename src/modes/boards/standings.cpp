@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "config/assets/picture_assets.h"
+#include "config/characters.h"
 #include "config/config_holder.h"
 #include "config/records/arena.h"
 #include "core/game_config.h"
@@ -135,13 +136,12 @@ void FillFakeBotsForArena(Standings& entries, const std::string& playerDeviceId)
   }
   const ArenaSystemConfig* const arena = Config().GetArenaSystemConfig();
   float score = arena && arena->GeneralConfig ? static_cast<float>(arena->GeneralConfig->StartScore) : 1000;
-  const int characters = Config().AvatarSprites.empty() ? 6 : static_cast<int>(Config().AvatarSprites.size());
   for (; others < PlacesOnABoard; ++others, score += PointsBetween)
     InsertIntoSortedList(entries, LeaderboardEntry{.DeviceId = MakeUpIdentity(),
                                                    .AccountId = Empty,
                                                    .DisplayName = GetRandomFakeUserName(names),
                                                    .Score = score,
-                                                   .SelectedCharacterId = Random::Below(characters)});
+                                                   .SelectedCharacterId = Random::Below(CountCharacters())});
 }
 
 }  // namespace game

@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "combat/hits/damage_calculator.h"
+#include "config/characters.h"
 #include "engine/base/numbers.h"
 #include "engine/base/register.h"
 #include "engine/text/local_format.h"
 #include "playerdata/data_manager.h"
 #include "save/local_database_manager.h"
 #include "save/records/player_data.h"
+#include "ui/items/portrait.h"
 #include "ui/text_utility.h"
 
 COMPONENT(game::SelectAccountItem)
@@ -49,11 +51,10 @@ void SelectAccountItem::InitItem(Saved<PlayerData> playerData, std::function<voi
 }
 
 void SelectAccountItem::ShowAvatar() {
-  if (!avatarImage || characterAvatars.empty()) return;
-  const size_t character = static_cast<size_t>(std::max(playerData_->SelectedCharacterId, 0));
-  const Ref<Sprite> avatar = character < characterAvatars.size() ? characterAvatars[character] : nullptr;
-  if (avatar) avatarImage->SetSprite(avatar);
-  avatarImage->SetEnabled(avatar != nullptr);
+  if (!avatarImage) return;
+  const int character = std::max(playerData_->SelectedCharacterId, 0);
+  if (IsCharacter(character)) avatarImage->SetSprite(PortraitOf(character));
+  avatarImage->SetEnabled(IsCharacter(character));
 }
 
 float SelectAccountItem::GetStatValue(const PlayerData& playerData, StatType statType) {

@@ -33,9 +33,7 @@ class SelectAccountItem : public Component {
   Ref<Text> levelText, gemText, playtimeText, healthText, dpsText;
   Ref<Button> selectButton;
   Ref<Image> avatarImage;
-  std::vector<Ref<Sprite>> characterAvatars;  // by character
-  DESCRIBE(SelectAccountItem, levelText, gemText, playtimeText, healthText, dpsText, selectButton, avatarImage,
-           characterAvatars)
+  DESCRIBE(SelectAccountItem, levelText, gemText, playtimeText, healthText, dpsText, selectButton, avatarImage)
 
   Saved<PlayerData> playerData_;
   std::function<void()> onSelected_;

@@ -1,6 +1,7 @@
 #include "screens/hud/hud_layer.h"
 
 #include "analytics/tracking_service.h"
+#include "config/characters.h"
 #include "config/config_holder.h"
 #include "config/game_constant.h"
 #include "config/records/reward_item.h"
@@ -29,6 +30,7 @@
 #include "screens/popups/trigger_actions.h"
 #include "services/ad_service.h"
 #include "services/purchases.h"
+#include "ui/items/portrait.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 
@@ -219,10 +221,8 @@ void HUDLayer::OnBattlePassSeasonChanged() {
 }
 
 void HUDLayer::RefreshAvatar() {
-  const auto& faces = Config().AvatarSprites;
   const int character = DataManager::PlayerData ? DataManager::PlayerData->SelectedCharacterId : -1;
-  if (avatarImage && character >= 0 && character < static_cast<int>(faces.size()))
-    avatarImage->SetSprite(faces[static_cast<size_t>(character)].Load());
+  if (avatarImage && IsCharacter(character)) avatarImage->SetSprite(PortraitOf(character));
 }
 
 // Chests are opened in the shop, and stats are the hero's own.

@@ -4,6 +4,7 @@
 
 #include "combat/records/combat_runtime.h"
 #include "config/assets/equipment_assets.h"
+#include "config/characters.h"
 #include "config/config_holder.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"
@@ -65,13 +66,12 @@ void HandleCharacterPreview::FollowThePlayer() {
 // ---- the hero ----
 
 void HandleCharacterPreview::ShowCharacter(int id) {
-  if (characters.empty()) return;
-  if (id < 0 || id >= static_cast<int>(characters.size())) id = 0;
-  if (figure_ && id == character_) return;
+  if (!IsCharacter(id)) id = 0;
+  if (!CharacterOf(id).Template || (figure_ && id == character_)) return;
   for (const auto& [instance, shown] : std::exchange(weapons_, {})) TakeOff(shown.weapon);
   Destroy(figure_);
   character_ = id;
-  figure_ = InstantiateLooks(characters[static_cast<size_t>(id)], stage ? stage : Owner());
+  figure_ = InstantiateLooks(CharacterOf(id).Template.Load(), stage ? stage : Owner());
 }
 
 // ---- its weapons ----

@@ -39,14 +39,13 @@ class HandleCharacterPreview : public Component {
     Vector3 RotationOffset;
     DESCRIBE(WeaponRotationBinding, WeaponType, RotationOffset)
   };
-  std::vector<Ref<SceneObject>> characters;                 // templates, by the id of the character
   std::vector<Ref<SceneObject>> floatingWeaponFollowSlots;  // for the weapons of slot 2, 3, ...
   Ref<SceneObject> stage;                                   // where the hero stands
   std::vector<WeaponRotationBinding> subWeaponRotations;    // so that floating ones show their broad side
   Ref<AnimatorController> defaultAnimatorController;        // with empty hands
   std::vector<WeaponAnimatorControllerBinding> weaponAnimatorControllers;
-  DESCRIBE(HandleCharacterPreview, characters, floatingWeaponFollowSlots, stage, subWeaponRotations,
-           defaultAnimatorController, weaponAnimatorControllers)
+  DESCRIBE(HandleCharacterPreview, floatingWeaponFollowSlots, stage, subWeaponRotations, defaultAnimatorController,
+           weaponAnimatorControllers)
 
   Ref<SceneObject> figure_;
   int character_ = -1;

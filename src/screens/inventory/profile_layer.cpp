@@ -4,6 +4,7 @@
 
 #include "config/assets/economy_assets.h"
 #include "config/assets/picture_assets.h"
+#include "config/characters.h"
 #include "config/config_holder.h"
 #include "core/game_events.h"
 #include "core/number_texts.h"
@@ -16,6 +17,7 @@
 #include "save/records/arena_opponent_data.h"
 #include "screens/inventory/inventory_equipment_layer.h"
 #include "screens/inventory/player_numbers.h"
+#include "ui/items/portrait.h"
 #include "ui/layer_data.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
@@ -65,10 +67,8 @@ void ProfileLayer::ShowWho() {
   const auto layers = LayerManager::Instance();
   const bool isAmongOthers =
       layers->IsLayerActive(LayerType::LeaderBoardLayer) || layers->IsLayerActive(LayerType::ArenaLayer);
-  const auto character = static_cast<size_t>(std::max(shown_->SelectedCharacterId, 0));
-  if (avatarImage) avatarImage->SetSprite(PictureAt(Config().AvatarSprites, character));
-  if (charToggleImage && Config().ProfileConfigSO)
-    charToggleImage->SetSprite(PictureAt(Config().ProfileConfigSO->CharacterToggleSprites, character));
+  for (const auto& face : {avatarImage, charToggleImage})
+    if (face) face->SetSprite(PortraitOf(shown_->SelectedCharacterId));
   if (nickNameText) nickNameText->SetText(shown_->NickName);
   if (userIDText) userIDText->SetText(isAmongOthers ? "" : shown_->AccountId);
   if (copyIdButton) copyIdButton->Owner().SetActive(!isAmongOthers && !shown_->AccountId.empty());

@@ -2,14 +2,13 @@
 
 #include "engine/base/register.h"
 #include "engine/base/waiting.h"
-#include "kinds/characters.h"
 
 COMPONENT(game::CharacterCarouselController)
 
 namespace game {
 
 void CharacterCarouselController::InitCarousel(int defaultIndex) {
-  if (characterItems.size() < CharacterCount) return;
+  if (characterItems.empty()) return;
   if (!positionLeft || !positionCenter || !positionRight || !positionHidden) return;
   currentIndex_ = previousIndex_ = defaultIndex;
   isRotatingSequentially_ = false;
@@ -120,10 +119,8 @@ void CharacterCarouselController::CancelActiveMotions() {
 }
 
 void CharacterCarouselController::UpdateFXState() const {
-  const std::array effects{characterEffect0, characterEffect1, characterEffect2,
-                           characterEffect3, characterEffect4, characterEffect5};
-  for (size_t i = 0; i < effects.size(); ++i)
-    if (effects[i]) effects[i]->SetActive(static_cast<int>(i) == currentIndex_);
+  for (size_t i = 0; i < characterEffects.size(); ++i)
+    if (characterEffects[i]) characterEffects[i]->SetActive(static_cast<int>(i) == currentIndex_);
 }
 
 }  // namespace game

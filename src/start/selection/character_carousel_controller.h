@@ -41,12 +41,10 @@ class CharacterCarouselController : public Component {
   Ref<SceneObject> positionLeft, positionCenter, positionRight, positionHidden;
   Ref<SceneObject> characterShowroom;  // seen while the carousel is in use
   Ease easeType = Ease::OutQuad;
-  float animationDuration = 0.3f;  // seconds a move
-  Ref<SceneObject> characterEffect0, characterEffect1, characterEffect2, characterEffect3, characterEffect4,
-      characterEffect5;  // each while its character stands in the middle
+  float animationDuration = 0.3f;                  // seconds a move
+  std::vector<Ref<SceneObject>> characterEffects;  // each while its character stands in the middle
   DESCRIBE(CharacterCarouselController, characterItems, positionLeft, positionCenter, positionRight, positionHidden,
-           characterShowroom, easeType, animationDuration, characterEffect0, characterEffect1, characterEffect2,
-           characterEffect3, characterEffect4, characterEffect5)
+           characterShowroom, easeType, animationDuration, characterEffects)
 
   int currentIndex_ = 0, previousIndex_ = 0;
   bool isRotatingSequentially_ = false, isSingleAnimating_ = false;

@@ -5,12 +5,15 @@
 #include <utility>
 
 #include "analytics/tracking_service.h"
+#include "config/characters.h"
 #include "core/game_events.h"
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/device/preferences.h"
+#include "engine/screen/image.h"
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
+#include "ui/items/portrait.h"
 #include "ui/text_utility.h"
 #include "world/loading/ui_loading_layer.h"
 
@@ -32,8 +35,8 @@ bool Contains(std::string_view text, std::string_view lowerCaseWord) {
 // Advertisements are named after whom they show.
 Preselection PreselectFor(std::string_view adGroup) {
   if (adGroup.empty() || adGroup == TrackingService::UnknownAttribution) return {0, -1};
-  for (size_t id = 0; id < CharacterCount; ++id)
-    if (Contains(adGroup, Characters[id].keyword)) return {static_cast<int>(id), id > 0 ? 1 : 0};
+  for (int id = 0; id < CountCharacters(); ++id)
+    if (Contains(adGroup, CharacterOf(id).Keyword)) return {id, id > 0 ? 1 : 0};
   return {};
 }
 
@@ -42,8 +45,8 @@ Preselection PreselectFor(std::string_view adGroup) {
 // ---- opening ----
 
 bool UISelectCharacterLayer::IsComplete() const {
-  return carouselTemplate && buttonStart && textCharacterName &&
-         std::ranges::all_of(Toggles(), [](auto toggle) { return toggle && toggle->Toggle(); });
+  return carouselTemplate && buttonStart && textCharacterName && !quickToggles.empty() &&
+         std::ranges::all_of(quickToggles, [](auto toggle) { return toggle && toggle->Toggle(); });
 }
 
 void UISelectCharacterLayer::InitLayer(std::function<void()> onCharacterSelected) {
@@ -60,6 +63,7 @@ void UISelectCharacterLayer::InitLayer(std::function<void()> onCharacterSelected
     carouselInstance_->InitCarousel(selectedIndex_);
     carouselInstance_->OnAnimationStateChanged.Add(this, &UISelectCharacterLayer::HandleAnimationStateChanged);
   }
+  ShowFaces();
   ListenToControls();
   UILoadingLayer::SetSeen(false);
 
@@ -70,12 +74,17 @@ void UISelectCharacterLayer::InitLayer(std::function<void()> onCharacterSelected
                                                  TrackingService::AttributionAdGroup(), preselection.isDefault);
 }
 
+void UISelectCharacterLayer::ShowFaces() const {
+  for (size_t id = 0; id < quickToggles.size(); ++id)
+    if (const auto picture = quickToggles[id]->Owner().FindChild("Room/Picture"))
+      picture->Get<Image>()->SetSprite(PortraitOf(static_cast<int>(id)));
+}
+
 void UISelectCharacterLayer::ListenToControls() {
   buttonStart->onClick.Remove(this, &UISelectCharacterLayer::OnStartButtonClicked);
   buttonStart->onClick.Add(this, &UISelectCharacterLayer::OnStartButtonClicked);
-  const auto toggles = Toggles();
-  for (size_t id = 0; id < toggles.size(); ++id) {
-    auto& changed = toggles[id]->Toggle()->onValueChanged;
+  for (size_t id = 0; id < quickToggles.size(); ++id) {
+    auto& changed = quickToggles[id]->Toggle()->onValueChanged;
     changed.Remove(this, id);
     changed.Add(
         this, [this, id](bool isOn) { OnToggleChange(isOn, static_cast<int>(id)); }, id);
@@ -124,12 +133,12 @@ void UISelectCharacterLayer::UpdateCharacterTextName(int id) const {
 }
 
 void UISelectCharacterLayer::SetActiveToggle(int id) const {
-  if (id < 0 || id >= static_cast<int>(CharacterCount)) return;
-  const Ref<ToggleSpriteSwapper> toggle = Toggles()[static_cast<size_t>(id)];
+  if (id < 0 || static_cast<size_t>(id) >= quickToggles.size()) return;
+  const Ref<ToggleSpriteSwapper> toggle = quickToggles[static_cast<size_t>(id)];
   if (toggle && toggle->Toggle()) toggle->Toggle()->SetIsOn(true);
 }
 void UISelectCharacterLayer::SetTogglesInteractable(bool isOn) const {
-  for (const Ref<ToggleSpriteSwapper>& toggle : Toggles())
+  for (const Ref<ToggleSpriteSwapper>& toggle : quickToggles)
     if (toggle && toggle->Toggle()) toggle->Toggle()->SetInteractable(isOn);
 }
 
@@ -142,7 +151,7 @@ void UISelectCharacterLayer::OnStartButtonClicked() {
   Preferences::Flush();
   UILoadingLayer::RefreshLoadingImage();
   UILoadingLayer::SetSeen(true);
-  TrackingService::TrackSelectCharacter(Format("{0}", selectedIndex_), std::string(TrackingNameOf(selectedIndex_)));
+  TrackingService::TrackSelectCharacter(Format("{0}", selectedIndex_), CharacterOf(selectedIndex_).Name);
   Start(DataManager::SavePlayerDataImmediately());
   CleanupCarouselInstance();
   Owner().SetActive(false);
@@ -160,9 +169,8 @@ void UISelectCharacterLayer::CleanupCarouselInstance() {
 
 void UISelectCharacterLayer::OnDestroyed() {
   CleanupCarouselInstance();
-  const auto toggles = Toggles();
-  for (size_t id = 0; id < toggles.size(); ++id)
-    if (toggles[id] && toggles[id]->Toggle()) toggles[id]->Toggle()->onValueChanged.Remove(this, id);
+  for (size_t id = 0; id < quickToggles.size(); ++id)
+    if (quickToggles[id] && quickToggles[id]->Toggle()) quickToggles[id]->Toggle()->onValueChanged.Remove(this, id);
 }
 
 }  // namespace game

@@ -1,11 +1,10 @@
-// A new player chooses one of six characters, by swiping or by their faces.
+// A new player chooses a character, by swiping or by their faces.
 #pragma once
 #include <functional>
 
 #include "engine/screen/button.h"
 #include "engine/screen/text.h"
 #include "engine/screen/touch.h"
-#include "kinds/characters.h"
 #include "start/selection/character_carousel_controller.h"
 #include "ui/widgets/toggles.h"
 
@@ -27,10 +26,8 @@ class UISelectCharacterLayer : public Component, public DragHandler {
 
  private:
   bool IsComplete() const;
+  void ShowFaces() const;
   void ListenToControls();
-  std::array<Ref<ToggleSpriteSwapper>, CharacterCount> Toggles() const {
-    return {quickToggle0, quickToggle1, quickToggle2, quickToggle3, quickToggle4, quickToggle5};
-  }
   bool CanTurn() const;
   void TakeFromCarousel();
   void OnStartButtonClicked();
@@ -44,11 +41,10 @@ class UISelectCharacterLayer : public Component, public DragHandler {
 
   Ref<Button> buttonStart;
   Ref<Text> textCharacterName;
-  float swipeThreshold = 50;  // pixels
-  Ref<ToggleSpriteSwapper> quickToggle0, quickToggle1, quickToggle2, quickToggle3, quickToggle4, quickToggle5;
+  float swipeThreshold = 50;                           // pixels
+  std::vector<Ref<ToggleSpriteSwapper>> quickToggles;  // by character
   Ref<CharacterCarouselController> carouselTemplate;
-  DESCRIBE(UISelectCharacterLayer, buttonStart, textCharacterName, swipeThreshold, quickToggle0, quickToggle1,
-           quickToggle2, quickToggle3, quickToggle4, quickToggle5, carouselTemplate)
+  DESCRIBE(UISelectCharacterLayer, buttonStart, textCharacterName, swipeThreshold, quickToggles, carouselTemplate)
 
   std::function<void()> onCharacterSelected_;
   int selectedIndex_ = 0;

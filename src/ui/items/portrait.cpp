@@ -1,14 +1,9 @@
 #include "ui/items/portrait.h"
 
-#include "config/assets/picture_assets.h"
-#include "config/config_holder.h"
+#include "config/characters.h"
 
 namespace game {
 
-Ref<Sprite> PortraitOf(int characterId) {
-  const Pictures& faces = Config().AvatarSprites;
-  const auto face = static_cast<size_t>(characterId);
-  return PictureAt(faces, characterId >= 0 && face < faces.size() ? face : 0);
-}
+Ref<Sprite> PortraitOf(int characterId) { return CharacterOf(characterId).Face.Load(); }
 
 }  // namespace game

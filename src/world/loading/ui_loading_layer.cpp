@@ -2,11 +2,11 @@
 
 #include <utility>
 
+#include "config/characters.h"
 #include "engine/base/per_run.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/device/preferences.h"
-#include "kinds/characters.h"
 #include "playerdata/data_manager.h"
 #include "save/records/player_data.h"
 #include "ui/text_utility.h"
@@ -42,8 +42,7 @@ static int ShownCharacter() {
 void UILoadingLayer::UpdateLoadingImage() {
   if (!loadingBgImage) return;
   const int id = ShownCharacter();
-  const bool hasPicture = id >= 0 && static_cast<size_t>(id) < characterLoadingSprites.size();
-  const Ref<Sprite> own = hasPicture ? characterLoadingSprites[static_cast<size_t>(id)] : nullptr;
+  const Ref<Sprite> own = IsCharacter(id) ? CharacterOf(id).LoadingPicture.Load() : nullptr;
   if (const Ref<Sprite> sprite = own ? own : defaultLoadingSprite) loadingBgImage->SetSprite(sprite);
 }
 

@@ -40,14 +40,13 @@ class UILoadingLayer : public Component {
   float progressAnimationDuration = 0.2f;  // seconds to a new value
   Ref<Image> loadingBgImage;
   Ref<Sprite> defaultLoadingSprite;
-  std::vector<Ref<Sprite>> characterLoadingSprites;  // by character
   Ref<CanvasGroup> canvasGroup;
   Ref<SceneObject> curtain;                    // keeps the world behind from being drawn
   Ref<SceneObject> progressPanel, errorPanel;  // one of the two is seen
   Ref<Text> errorText;
   Ref<Button> retryButton;
-  DESCRIBE(UILoadingLayer, progressSlider, progressAnimationDuration, loadingBgImage, defaultLoadingSprite,
-           characterLoadingSprites, canvasGroup, curtain, progressPanel, errorPanel, errorText, retryButton)
+  DESCRIBE(UILoadingLayer, progressSlider, progressAnimationDuration, loadingBgImage, defaultLoadingSprite, canvasGroup,
+           curtain, progressPanel, errorPanel, errorText, retryButton)
 
   float targetProgress_ = 0, animationStartValue_ = 0, animationElapsed_ = 0;
   bool hasProgress_ = false;

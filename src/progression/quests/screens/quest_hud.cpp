@@ -230,7 +230,8 @@ void QuestHUDUI::OnInProgressClicked() {
     case QuestType::UpgradePet: return LayerManager::Instance()->ShowPetLayer();
     case QuestType::DigTreasure:
     case QuestType::UpgradeRelic: return LayerManager::Instance()->ShowRelicLayer();
-    default: return;
+    case QuestType::None:
+    case QuestType::Login: return;
   }
 }
 
