@@ -12,7 +12,8 @@ SILVER, GOLD, EMBER = "metal #dfe9f4", "metal #f6bd42", "glow #ff8a3a"
 def flame(model, foot, size):
     x, y, z = foot
     for color, part in (("glow #ff6a2a", 1), ("glow #ffb43a", 0.7), ("glow #fff0a0", 0.42)):
-        model.add("egg 0.8", color, (x, y + size * part * 0.5, z + size * 0.3 * (1 - part)), (size * 0.55 * part, size * part, size * 0.4 * part))
+        model.add("egg 0.8", color, (x, y + size * part * 0.5, z + size * 0.3 * (1 - part)),
+                  (size * 0.55 * part, size * part, size * 0.4 * part))
 
 
 # ---- the hearth ----
@@ -262,7 +263,8 @@ def heart_of_the_hill(model):
     earth, glow = "figure #8a6a52", "glow #ff6a9c"
     model.pair("sphere 12", earth, (0.21, 0.14, 0), (0.52, 0.5, 0.42))
     model.add("egg 0.6", earth, (0, -0.12, 0), (0.82, 0.8, 0.44), (180, 0, 0))
-    for x, y, long, turn in ((0.0, 0.06, 0.26, 10), (0.07, -0.12, 0.24, -34), (-0.08, -0.1, 0.2, 40), (0.02, -0.3, 0.2, 8), (0.2, 0.1, 0.2, -60), (-0.2, 0.12, 0.2, 62)):
+    for x, y, long, turn in ((0.0, 0.06, 0.26, 10), (0.07, -0.12, 0.24, -34), (-0.08, -0.1, 0.2, 40), (0.02, -0.3, 0.2, 8),
+                             (0.2, 0.1, 0.2, -60), (-0.2, 0.12, 0.2, 62)):
         model.add("capsule 4", glow, (x, y, 0.215), (0.06, long, 0.07), (0, 0, turn))
     for x, turn in ((0.26, -22), (-0.24, 20), (0.05, 0)):
         model.add("sphere 10", "figure #6cc84a", (x, 0.36 if x != 0.05 else 0.27, 0.0), (0.34, 0.16, 0.36), (0, 0, turn))
@@ -342,7 +344,8 @@ def flat_photo(model, height):
     return {"name": "Photo", "children": [
         {"name": "Thing", "rotation": [0, 180, 0], "components": model.renderers()},
         {"name": "Camera", "position": [0, 0, -far], "components": {"Camera": {
-            "fieldOfView": round(math.degrees(2 * math.atan(height / 2 / far)), 3), "atmosphere": "studio", "background": "Clear", "shadows": False}}}]}
+            "fieldOfView": round(math.degrees(2 * math.atan(height / 2 / far)), 3), "atmosphere": "studio", "background": "Clear",
+            "shadows": False}}}]}
 
 
 def buried_photo(shape, rarity):
@@ -383,7 +386,8 @@ def pick():
         model.add("hoop 0.2", "figure #7a4a34", (along, along, 0), (0.23, 0.5, 0.23), (0, 0, -45))
     for turn in (-147, 57):
         angle = math.radians(turn)
-        model.add("cone 8", "metal #9fdcf6", (0.24 - 0.25 * math.sin(angle), 0.24 + 0.25 * math.cos(angle), 0), (0.22, 0.54, 0.2), (0, 0, turn))
+        model.add("cone 8", "metal #9fdcf6", (0.24 - 0.25 * math.sin(angle), 0.24 + 0.25 * math.cos(angle), 0), (0.22, 0.54, 0.2),
+                  (0, 0, turn))
     model.add("roundBox 0.25", "metal #6fa8cc", (0.25, 0.25, 0), (0.3, 0.28, 0.28), (0, 0, -45))
     return flat_photo(model, 1.4)
 

@@ -42,7 +42,8 @@ def padded_helmet(model, look):
         gem(model, look, (0, 0.12, 0.44), 0.16)
     if look.rarity >= 3:
         size = 0.46 + 0.05 * (look.rarity - 3)
-        model.pair("horn 250 0.34 0.2", look.metal if look.rarity > 3 else "figure #f2e2c0", (0.5, 0.14, 0.02), (size, size, 0.22), (0, -25, -80))
+        model.pair("horn 250 0.34 0.2", look.metal if look.rarity > 3 else "figure #f2e2c0", (0.5, 0.14, 0.02), (size, size, 0.22),
+                   (0, -25, -80))
     if look.rarity == 5:
         halo(model)
 
@@ -66,7 +67,8 @@ def padded_chest(model, look):
     if look.rarity >= 3:
         model.pair("sphere 12", look.metal, (0.43, 0.23, 0), (0.4, 0.4, 0.46))
         size = 0.3 + 0.05 * (look.rarity - 3)
-        model.pair("horn 80 0.3 0", look.metal if look.rarity > 3 else "figure #f2e2c0", (0.56, 0.46, 0), (size * 0.7, size, 0.14), (0, 0, -8))
+        model.pair("horn 80 0.3 0", look.metal if look.rarity > 3 else "figure #f2e2c0", (0.56, 0.46, 0), (size * 0.7, size, 0.14),
+                   (0, 0, -8))
     if look.rarity == 5:
         halo(model)
 
@@ -99,7 +101,8 @@ def scaled_helmet(model, look):
                   (0, 0.08 + 0.48 * math.cos(angle), -0.48 * math.sin(angle)), (0.08, long, 0.2), (-math.degrees(angle), 0, 0))
     if look.rarity >= 3:
         size = 0.4 + 0.06 * (look.rarity - 3)
-        model.pair("horn 80 0.2 0", look.metal if look.rarity > 3 else "figure #f2e2c0", (0.44, 0.36, -0.08), (size * 0.7, size, 0.13), (0, 20, -26))
+        model.pair("horn 80 0.2 0", look.metal if look.rarity > 3 else "figure #f2e2c0", (0.44, 0.36, -0.08),
+                   (size * 0.7, size, 0.13), (0, 20, -26))
     if look.rarity >= 4:
         for i in range(3):
             model.pair("cone 4", look.metal, (0.48, -0.02 - 0.14 * i, -0.1), (0.07, 0.34 - 0.06 * i, 0.18), (-16, 0, -80 - 18 * i))

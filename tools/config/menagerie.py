@@ -20,17 +20,20 @@ BODIES = {  # how each is made, how large it is, how it calls, and how its blow 
     "duck": (wild.duck, 1, "quack", "peck")}
 
 STRIKES = {  # what is seen of it: an effect, where it shows, how large it is, its colours, and the pictures of its sparks
-    "pup": ("claws", (0, 0.35, 0.3), 1, "#dfe9f4", "#ffffff", "Sparkle"), "cat": ("claws", (0, 0.35, 0.3), 1, "#ffc070", "#ffffff", "Sparkle"),
+    "pup": ("claws", (0, 0.35, 0.3), 1, "#dfe9f4", "#ffffff", "Sparkle"),
+    "cat": ("claws", (0, 0.35, 0.3), 1, "#ffc070", "#ffffff", "Sparkle"),
     "hare": ("claws", (0, 0.35, 0.3), 1, "#a8ec70", "#7fd65a", "Leaf"), "fox": ("breath", (0, 0.55, 0.7), 1, "#ffb03a", None, None),
     "otter": ("breath", (0, 0.5, 0.7), 1, "#a8e6ff", None, None), "bear": ("paws", (0, 0.05, 0.9), 1, "#c8e88a", "#86c84a", "Leaf"),
     "owl": ("breath", (0, 0.9, 0.5), 1.2, "#ffe9a0", None, None), "wolf": ("claws", (0, 0.5, 0.5), 1.5, "#6fe0ff", "#ffe45a", "Bolt"),
-    "turtle": ("paws", (0, 0.05, 0.3), 1.25, "#a8e6ff", "#5ac0ff", "Drop"), "lion": ("paws", (0, 0.05, 0.9), 1.3, "#ffd84a", "#ff9a2a", "Sparkle"),
+    "turtle": ("paws", (0, 0.05, 0.3), 1.25, "#a8e6ff", "#5ac0ff", "Drop"),
+    "lion": ("paws", (0, 0.05, 0.9), 1.3, "#ffd84a", "#ff9a2a", "Sparkle"),
     "drake": ("breath", (0, 0.85, 0.9), 1.8, "#ffb0e4", None, None), "duck": ("claws", (0, 0.5, 0.35), 1, "#ffd35a", "#ffffff", "Sparkle")}
 
 
 def strike(name):
     effect, place, size, color, sparks, picture = STRIKES[name]
-    shown = {"name": "Strike", "from": f"pets/effects/{effect}", "position": list(place), "scale": size, "components": {"ParticleEffect": {"color": color}}}
+    shown = {"name": "Strike", "from": f"pets/effects/{effect}", "position": list(place), "scale": size,
+             "components": {"ParticleEffect": {"color": color}}}
     if sparks:
         shown["children"] = [{"name": "Sparks", "components": {"ParticleEffect": {
             "color": sparks, "picture": picture, "size": [0.05, 0.11] if picture == "Sparkle" else [0.12, 0.22]}}}]

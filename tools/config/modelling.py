@@ -67,7 +67,8 @@ class Model:
 
 METALS = ["metal #8f7a66", "metal #a9b4c0", "metal #dfe9f4", "metal #f2b844", "metal #ffcf3a", "metal #9ff2ea"]
 STONES = ["", "#9fb4c8", "#58b6ff", "#c47dff", "#ff6a3a", "#ff8ad0"]
-STEEL = ["figure #b07a4a", "metal #a7b2be", "metal #c9e8fb", "metal #dcd2ff", "metal #ffe691", "metal #b6fff4"]  # of blades, and what runs along their middle
+# of blades, and what runs along their middle
+STEEL = ["figure #b07a4a", "metal #a7b2be", "metal #c9e8fb", "metal #dcd2ff", "metal #ffe691", "metal #b6fff4"]
 CORE = ["figure #d6a46a", "metal #dbe3ea", "glow #4db6ff", "glow #a661ff", "glow #ff7a2e", "glow #ff86d2"]
 WOOD, LEATHER, ROPE, BONE, DARK = "figure #8f5f3c", "figure #6b4230", "figure #e8d3a4", "figure #fff0d0", "figure #3b3447"
 

@@ -11,17 +11,22 @@ PRICES = [(49, 0.13, False), (99, 0.28, True), (249, 0.75, False)]  # gems, shar
 HEALTH = 0.165  # of that share: it counts against each blow, while an attack is one of four and only a part of what its weapons deal
 STONES = [40, 90, 240]
 
-STATS = ["MaxHealth", "HealthRegen", "AttackSpeed", "CritChance", "CritDamage", "AttackRange", "MoveSpeed", "LifeSteal", "SkillDamage", "CooldownReduction",
-         "SkillCooldown", "Attack", "StrikeAttack", "PierceAttack", "SlashAttack", "MagicAttack", "Defense", "StrikeResistance", "PierceResistance",
-         "SlashResistance", "MagicResistance", "StrikeDefense", "PierceDefense", "SlashDefense", "MagicDefense", "XpMultiplier", "DropRate"]
-KINDS = ["Gem", "Weapon", "Armor", "UpgradeStone", "Chest", "TeleportTicket", "MainQuestVipUnlock", "TowerTicket", "EggPet", "Pet", "PetStone",
-         "EssenceHuntTicket", "Relic", "RelicDust", "DiggingShovel", "SkipAdsTicket", "BossRaidTicket", "BossRaidToken", "ArenaTicket", "ArenaToken"]
+STATS = ["MaxHealth", "HealthRegen", "AttackSpeed", "CritChance", "CritDamage", "AttackRange", "MoveSpeed", "LifeSteal",
+         "SkillDamage", "CooldownReduction", "SkillCooldown", "Attack", "StrikeAttack", "PierceAttack", "SlashAttack",
+         "MagicAttack", "Defense", "StrikeResistance", "PierceResistance", "SlashResistance", "MagicResistance", "StrikeDefense",
+         "PierceDefense", "SlashDefense", "MagicDefense", "XpMultiplier", "DropRate"]
+KINDS = ["Gem", "Weapon", "Armor", "UpgradeStone", "Chest", "TeleportTicket", "MainQuestVipUnlock", "TowerTicket", "EggPet", "Pet",
+         "PetStone", "EssenceHuntTicket", "Relic", "RelicDust", "DiggingShovel", "SkipAdsTicket", "BossRaidTicket", "BossRaidToken",
+         "ArenaTicket", "ArenaToken"]
 # Others are called as their icon is: things/crit_chance.
 CALLED = {
-    "MaxHealth": "health", "HealthRegen": "regeneration", "StrikeAttack": "strike", "PierceAttack": "pierce", "SlashAttack": "slash", "MagicAttack": "magic",
+    "MaxHealth": "health", "HealthRegen": "regeneration", "StrikeAttack": "strike", "PierceAttack": "pierce",
+    "SlashAttack": "slash", "MagicAttack": "magic",
     "Defense": "defence", "StrikeDefense": "strike_defence", "PierceDefense": "pierce_defence", "SlashDefense": "slash_defence",
-    "MagicDefense": "magic_defence", "XpMultiplier": "experience", "Chest": "chest_gold", "MainQuestVipUnlock": "story_pass", "EggPet": "egg", "Pet": "pets",
-    "PetStone": "pet_treat", "EssenceHuntTicket": "hunt_ticket", "DiggingShovel": "pick", "SkipAdsTicket": "skip_ad_ticket", "BossRaidTicket": "raid_ticket",
+    "MagicDefense": "magic_defence", "XpMultiplier": "experience", "Chest": "chest_gold", "MainQuestVipUnlock": "story_pass",
+    "EggPet": "egg", "Pet": "pets",
+    "PetStone": "pet_treat", "EssenceHuntTicket": "hunt_ticket", "DiggingShovel": "pick", "SkipAdsTicket": "skip_ad_ticket",
+    "BossRaidTicket": "raid_ticket",
     "BossRaidToken": "raid_token"}
 SOME = {"Weapon": "photos/weapons/sword_rare 160x160", "Armor": "photos/armor/ringed_chestplate_rare 160x160"}  # for any of them
 
@@ -39,7 +44,8 @@ def products():
     for place, stat in enumerate(stats):
         first = START[stat] * {"MaxHealth": HEALTH, "HealthRegen": 2}.get(stat, 1)  # 5 a second: less would sell one point for any price
         for step, (price, share, free) in enumerate(PRICES):
-            rows.append({"PackID": 1000 + 10 * place + step + 1, "Reward": reward(stat, round(neat(first * share))), "RealPrice": price, "IsDailyFree": free})
+            rows.append({"PackID": 1000 + 10 * place + step + 1, "Reward": reward(stat, round(neat(first * share))),
+                         "RealPrice": price, "IsDailyFree": free})
     for step, (price, _, free) in enumerate(PRICES):
         rows.append({"PackID": 2001 + step, "Reward": reward("UpgradeStone", STONES[step]), "RealPrice": price, "IsDailyFree": free})
     return rows

@@ -63,13 +63,15 @@ class Hall:
     def copies(self, name, part, shape, places):
         """The same, of one part many times; `places`: x, z, size and colour of each."""
         self.write_shape(part, shape)
-        rows = ",\n".join(compact({"mesh": f"halls/{part}", "place": [round(x, 2), 0, round(z, 2)], "size": [round(size, 2), 1, round(size, 2)],
+        rows = ",\n".join(compact({"mesh": f"halls/{part}", "place": [round(x, 2), 0, round(z, 2)],
+                                   "size": [round(size, 2), 1, round(size, 2)],
                                    "color": color}) for x, z, size, color in places)
         write(f"meshes/halls/{name}", f'{{"solids": [\n{rows}]}}\n')
         self.children.append(self.shown(name, "solid"))
 
     def write_shape(self, name, shape):
-        write(f"meshes/halls/{name}", f'{{"shape": {compact({"points": shape.points, "triangles": shape.triangles, "colors": shape.colors})}}}\n')
+        write(f"meshes/halls/{name}",
+              f'{{"shape": {compact({"points": shape.points, "triangles": shape.triangles, "colors": shape.colors})}}}\n')
 
     @staticmethod
     def shown(name, material):

@@ -57,7 +57,8 @@ def scattered(chance, count, nearest, farthest, apart=0.0):
     found = []
     while len(found) < count:
         place = at(chance.uniform(0, 360), chance.uniform(nearest ** 2, farthest ** 2) ** 0.5)
-        if all(math.dist(place, at(degrees, RUNES)) > 2.7 for degrees in around(8)) and all(math.dist(place, other) > apart for other in found):
+        if all(math.dist(place, at(degrees, RUNES)) > 2.7 for degrees in around(8)) and all(math.dist(place, other) > apart
+                                                                                            for other in found):
             found.append(place)
     return found
 
@@ -149,5 +150,6 @@ def make():
         for degrees in around(count, far):
             if (degrees + 110) % 360 < 220:
                 x, z = at(degrees + chance.uniform(-6, 6), far + chance.uniform(-4, 4))
-                hall.piece("cloud", x, z, turn=chance.uniform(0, 360), size=far ** 0.5 * chance.uniform(0.8, 1.3), y=-19 - chance.uniform(0, 3))
+                hall.piece("cloud", x, z, turn=chance.uniform(0, 360), size=far ** 0.5 * chance.uniform(0.8, 1.3),
+                           y=-19 - chance.uniform(0, 3))
     return hall

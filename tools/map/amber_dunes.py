@@ -38,9 +38,10 @@ HILLS = [  # x, z, radius, height
     (28, 8, 30, -1),
 ]
 # Where one can walk: a soft line. Cliffs close it all around but for the ways through the gates.
-BORDER = [(-4.2, -130), (-4.2, -112), (-9, -104), (-34, -98), (-62, -92), (-84, -78), (-92, -52), (-88, -26), (-94, 2), (-90, 28), (-84, 50),
-          (-70, 70), (-44, 84), (-20, 95), (-6, 100), (-4.2, 104), (-4.2, 130), (4.2, 130), (4.2, 104), (6, 100), (20, 95), (44, 84),
-          (68, 72), (86, 52), (92, 26), (88, -2), (94, -30), (90, -56), (82, -78), (58, -92), (30, -99), (9, -104), (4.2, -112), (4.2, -130)]
+BORDER = [(-4.2, -130), (-4.2, -112), (-9, -104), (-34, -98), (-62, -92), (-84, -78), (-92, -52), (-88, -26), (-94, 2), (-90, 28),
+          (-84, 50), (-70, 70), (-44, 84), (-20, 95), (-6, 100), (-4.2, 104), (-4.2, 130), (4.2, 130), (4.2, 104), (6, 100),
+          (20, 95), (44, 84), (68, 72), (86, 52), (92, 26), (88, -2), (94, -30), (90, -56), (82, -78), (58, -92), (30, -99),
+          (9, -104), (4.2, -112), (4.2, -130)]
 
 
 def dune(x, z):
@@ -216,7 +217,8 @@ PLANTS = [
     {"at": [(60, 4, 19)], "gap": 3, "kinds": {"saguaro": 4, "barrel_cactus": 3, "prickly_pear": 3, "agave": 1}, "size": 1.05},
     {"at": [(-10, 26, 17)], "gap": 3.2, "kinds": {"saguaro": 4, "prickly_pear": 2, "agave": 3}},
     {"at": [(28, 8, 19)], "gap": 1.7, "kinds": {"tufts": 6, "desert_blooms": 3, "fern": 1, "young_palm": 1}},
-    {"where": "wayside", "gap": 3.4, "kinds": {"saguaro": 2, "barrel_cactus": 3, "prickly_pear": 2, "agave": 2, "red_boulder": 2, "dead_tree": 1},
+    {"where": "wayside", "gap": 3.4, "kinds": {"saguaro": 2, "barrel_cactus": 3, "prickly_pear": 2, "agave": 2, "red_boulder": 2,
+                                               "dead_tree": 1},
      "part": 0.5},
     {"gap": 8, "kinds": {"saguaro": 3, "palm": 1, "dead_tree": 1, "red_crag": 2, "hoodoo": 1}, "part": 0.45},
     {"gap": 4, "kinds": {"red_boulder": 3, "barrel_cactus": 2, "agave": 2, "prickly_pear": 1}, "clumps": 11, "part": 0.4},

@@ -170,7 +170,8 @@ class Land:
         self.woods = Field(self.area)
         for i, j, x, z in self.woods.corners():
             edge = 0.3 * noise(x, z, 9, 31)
-            thick = max((1 - smooth(math.hypot(x - wx, z - wz) / radius + edge, 0.75, 1) for wx, wz, radius in self.layout.WOODS), default=0)
+            thick = max((1 - smooth(math.hypot(x - wx, z - wz) / radius + edge, 0.75, 1) for wx, wz, radius in self.layout.WOODS),
+                        default=0)
             thick = max(thick, self.layout.GROVES * smooth(noise(x, z, 15, 32), 0.35, 0.6))
             free = min(self.path[i, j] / 2.5, self.shore[i, j] / 3, (self.height[i, j] - self.sea - 1.6) * 2,
                        *((math.hypot(x - px, z - pz) - radius) / 2 for px, pz, radius, _ in self.layout.PLACES.values()))

@@ -218,7 +218,8 @@ def groups(layout, pieces):
     for piece in pieces:
         cells.setdefault((int(piece.x // GROUP), int(piece.z // GROUP)), []).append(piece)
     for (i, j), inside in sorted(cells.items(), key=lambda cell: cell[0][::-1]):
-        yield {"name": f"Pieces {i} {j}", "components": {"SceneCullableGroup": {}}, "children": [piece_object(layout, piece) for piece in inside]}
+        yield {"name": f"Pieces {i} {j}", "components": {"SceneCullableGroup": {}},
+               "children": [piece_object(layout, piece) for piece in inside]}
 
 
 def write_map(layout, land, pieces):

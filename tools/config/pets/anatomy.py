@@ -48,7 +48,8 @@ class Part(Model):
         """Of all solids, as the whole pet rests."""
         if not self.size:
             return
-        for point in (*(corner for part in self.parts for corner in corners(part)), *(corner for child in self.below() for corner in child.corners())):
+        for point in (*(corner for part in self.parts for corner in corners(part)),
+                      *(corner for child in self.below() for corner in child.corners())):
             yield [a + self.size * b for a, b in zip(self.place, turned(*point, self.turn))]
 
     def find(self, path):
@@ -115,7 +116,8 @@ def eyes(head, ball, iris, right=27, up=2, size=0.13, tall=1.35, lid=None, slant
     wide, high = (math.degrees(2 * size / side) for side in ball.size[:2])  # what one size is, seen from the middle
     for side in (1, -1):
         def spot(paint, x, y, sizes, out, mesh="sphere 10", roll=0):
-            whole.stick(mesh, paint, side * right + x * wide, up + y * high, (sizes[0] * size, sizes[1] * size, size * 0.24), side * roll, out * size)
+            whole.stick(mesh, paint, side * right + x * wide, up + y * high, (sizes[0] * size, sizes[1] * size, size * 0.24),
+                        side * roll, out * size)
         spot(INK, 0, 0, (1, tall), 0)
         spot(f"glow {iris}", 0, -0.19 * tall, (0.74, tall * 0.5), 0.05)
         spot(INK, 0, -0.08 * tall, (0.42, tall * 0.4), 0.1)
@@ -139,7 +141,8 @@ def legs(body, height, fore, hind, thick, upper, lower, paw, toes=None, thighs=1
         foot.add("sphere 10", paw, (0, 0, thick * 0.18), (thick * 1.25, rest * 2, thick * 1.55))
         if toes:
             for x in (-0.3, 0, 0.3):
-                foot.add("sphere 10", toes, (thick * x, -rest * 0.2, thick * (0.88 if x == 0 else 0.8)), (thick * 0.26, rest * 0.7, thick * 0.3))
+                foot.add("sphere 10", toes, (thick * x, -rest * 0.2, thick * (0.88 if x == 0 else 0.8)),
+                         (thick * 0.26, rest * 0.7, thick * 0.3))
 
 
 def muzzle(head, ball, paint, nose, up=-18, size=0.2, nose_size=0.075, mouth=True):
@@ -168,5 +171,6 @@ def sparks(part, place, colors, picture="Sparkle", rate=6, size=(0.05, 0.11), sp
     effect = part.part("Sparks", place)
     effect.others["ParticleEffect"] = {
         "loops": True, "lifetime": list(life), "speed": [0.05, 0.3], "size": list(size), "rate": rate, "gravity": rise, "turn": [0, 360],
-        "shape": {"form": "Sphere", "radius": spread}, "picture": picture, "glow": 1, "color": [[i / max(len(colors) - 1, 1), c] for i, c in enumerate(colors)],
+        "shape": {"form": "Sphere", "radius": spread}, "picture": picture, "glow": 1,
+        "color": [[i / max(len(colors) - 1, 1), c] for i, c in enumerate(colors)],
         "colorOverLife": [[0, "#ffffff00"], [0.2, "#ffffff"], [1, "#ffffff00"]]}

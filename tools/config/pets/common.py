@@ -50,8 +50,10 @@ def pup():
     body = pet.part("Body", (0, 0.27, 0))
     trunk = Ball(body, coat, (0, 0.03, -0.02), (0.37, 0.34, 0.52))
     body.add("sphere 16", light, (0, 0, 0.13), (0.29, 0.29, 0.26))
-    for i, (right, up, size) in enumerate(((150, 58, 0.17), (-150, 40, 0.14), (60, 66, 0.12), (120, 20, 0.13), (-110, 62, 0.15), (-70, 30, 0.11))):
-        trunk.stick("rock 3" if i % 2 else "rock 3", dark if i % 2 else "figure #c3cedb", right, up, (size, size, size * 0.6), 40 * i, 0.005)
+    for i, (right, up, size) in enumerate(((150, 58, 0.17), (-150, 40, 0.14), (60, 66, 0.12), (120, 20, 0.13), (-110, 62, 0.15),
+                                           (-70, 30, 0.11))):
+        trunk.stick("rock 3" if i % 2 else "rock 3", dark if i % 2 else "figure #c3cedb", right, up, (size, size, size * 0.6),
+                    40 * i, 0.005)
     body.add("hoop 0.15", "figure #e2504a", (0, 0.14, 0.15), (0.3, 0.3, 0.3), (-62, 0, 0))
     body.add("sphere 10", "metal #ffcf4a", (0, 0.03, 0.29), (0.085, 0.095, 0.06))
     head = body.part("Head", (0, 0.14, 0.19))

@@ -52,7 +52,8 @@ def wolf():
     tail = body.part("Tail", (0, 0.14, -0.44), (40, 0, 0))
     tail.add("egg 0.35", coat, (0, 0, -0.14), (0.22, 0.38, 0.22), (90, 0, 0))
     tip = tail.part("TailTip", (0, 0, -0.28), (16, 0, 0))
-    for x, y, z, size in ((0, 0, -0.1, 0.4), (0.15, 0.03, -0.04, 0.27), (-0.15, -0.02, -0.06, 0.29), (0.03, 0.13, -0.2, 0.3), (0, -0.08, -0.26, 0.26)):
+    for x, y, z, size in ((0, 0, -0.1, 0.4), (0.15, 0.03, -0.04, 0.27), (-0.15, -0.02, -0.06, 0.29), (0.03, 0.13, -0.2, 0.3),
+                          (0, -0.08, -0.26, 0.26)):
         tip.add("sphere 10", cloud, (x, y, z), (size, size * 0.9, size))
     bolt(tip, "glow #ffe45a", (0, 0.0, -0.46), 0.36, (64, 0, 0))
     sparks(tip, (0, 0, -0.2), ["#7ff0ff", "#ffffff"], picture="Bolt", rate=3, size=(0.12, 0.24), spread=0.26, rise=0, life=(0.12, 0.25))
@@ -95,7 +96,8 @@ def turtle():
         crown.add("sphere 10", "glow #dffcff", (x * 1.25, high * 0.92, 0), (0.07, 0.07, 0.07))
     fin = head.both("Ear", (0.27, 0.28, 0.1), (0, 24, 0))
     for i, turn in enumerate((-40, -66, -92)):
-        fin.add("egg 0.35", "figure #7fe0ff" if i % 2 else "figure #4ab4f0", (0.05, 0.05 - 0.05 * i, -0.02), (0.08, 0.22 - 0.03 * i, 0.05), (0, 0, turn))
+        fin.add("egg 0.35", "figure #7fe0ff" if i % 2 else "figure #4ab4f0", (0.05, 0.05 - 0.05 * i, -0.02),
+                (0.08, 0.22 - 0.03 * i, 0.05), (0, 0, turn))
     tail = body.part("Tail", (0, -0.02, -0.5), (-10, 0, 0))
     tail.add("egg 0.9", skin, (0, 0, -0.08), (0.16, 0.26, 0.12), (-90, 0, 0))
     tail.part("TailTip", (0, 0, -0.14))
@@ -200,7 +202,8 @@ def drake():
     wing = wings.both("Wing", (0.16, 0, 0), (-32, -8, 30))
     wing.add("capsule 1.5", pearl, (0.34, 0.05, 0.05), (0.12, 0.78, 0.12), (0, 0, -80))
     for i, (out, long, turn) in enumerate(((0.76, 0.62, 76), (0.72, 0.72, 58), (0.6, 0.74, 42), (0.45, 0.7, 26), (0.28, 0.6, 10))):
-        wing.add("egg 0.35", f"glow {RAINBOW[i]}" if i % 2 else f"figure {RAINBOW[i]}", (out, -0.01 * i, -0.16 - 0.03 * min(i, 3)), (0.24, long, 0.05), (-90, -turn, 0))
+        wing.add("egg 0.35", f"glow {RAINBOW[i]}" if i % 2 else f"figure {RAINBOW[i]}", (out, -0.01 * i, -0.16 - 0.03 * min(i, 3)),
+                 (0.24, long, 0.05), (-90, -turn, 0))
     wing.add("cylinder 6 0", "glow #7fe6ff", (0.7, 0.17, 0.08), (0.09, 0.24, 0.09), (0, 0, -30))
     halo = head.part("Halo", (0, 0.84, 0.0), (-14, 0, 0))
     halo.others["Spinning"] = {"speed": [0, 40, 0]}

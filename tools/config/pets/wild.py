@@ -98,7 +98,8 @@ def duck():
         head.add("egg 0.35", shade, (turn * 0.0016, 0.43, -0.02), (0.07, 0.17, 0.05), (-24 - lean, 0, -turn))
     wing = toy.both("Wing", (0.165, 0.19, 0.06), (0, 5, 0))
     for down, long in ((0, 0.3), (-0.055, 0.25), (-0.1, 0.19)):
-        wing.add("egg 0.35", shade if down else "figure #ffc348", (0.012 + down * 0.1, down, -0.1 - down * 0.3), (0.06, long, 0.11), (-100, 0, 0))
+        wing.add("egg 0.35", shade if down else "figure #ffc348", (0.012 + down * 0.1, down, -0.1 - down * 0.3), (0.06, long, 0.11),
+                 (-100, 0, 0))
     tail = toy.part("Tail", (0, 0.2, -0.24), (38, 0, 0))
     tail.add("egg 0.35", shade, (0, 0, -0.05), (0.17, 0.22, 0.08), (-90, 0, 0))
     key = toy.part("Key", (0, 0.25, -0.12), (52, 0, 0))
@@ -124,7 +125,8 @@ def bear():
     body = pet.part("Body", (0, 0.4, 0))
     trunk = Ball(body, coat, (0, 0.06, -0.04), (0.66, 0.6, 0.86))
     body.add("sphere 16", cream, (0, 0.02, 0.19), (0.48, 0.48, 0.42))
-    for right, up, size in ((180, 66, 0.5), (120, 50, 0.36), (-120, 50, 0.4), (60, 62, 0.3), (-50, 64, 0.34), (180, 28, 0.36), (90, 26, 0.24), (-95, 24, 0.28)):
+    for right, up, size in ((180, 66, 0.5), (120, 50, 0.36), (-120, 50, 0.4), (60, 62, 0.3), (-50, 64, 0.34), (180, 28, 0.36),
+                            (90, 26, 0.24), (-95, 24, 0.28)):
         trunk.stick("sphere 16", moss, right, up, (size, size * 0.9, 0.13), 0, -0.015)
     for right, up, size in ((150, 62, 0.2), (-128, 46, 0.16), (178, 34, 0.13)):
         toadstool(trunk, right, up, size)
@@ -155,7 +157,8 @@ def toadstool(ball, right, up, size):
     place, turn = ball.at(right, up, size * 0.85)
     ball.part.add("sphere 16", "figure #e8503e", place, (size * 1.15, size * 0.7, size * 1.15), (turn[0] + 90, turn[1], 0))
     for side, ahead in ((0.3, 0.2), (-0.32, 0.1), (0.02, -0.36)):
-        ball.part.add("sphere 10", "solid #ffffff", (place[0] + side * size, place[1] + size * 0.2, place[2] + ahead * size), (size * 0.22,) * 3)
+        ball.part.add("sphere 10", "solid #ffffff", (place[0] + side * size, place[1] + size * 0.2, place[2] + ahead * size),
+                      (size * 0.22,) * 3)
 
 
 def owl():

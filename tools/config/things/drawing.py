@@ -15,7 +15,8 @@ from weapons.forging import cross, curve, minus
 MESHES = pathlib.Path(__file__).resolve().parents[3] / "content" / "meshes"
 
 GOLD, BRASS, SILVER, IRON = "metal #ffc93c", "metal #d98f2a", "metal #e4edf7", "metal #76839a"
-RED, GREEN, BLUE, VIOLET, PINK, ORANGE = "figure #ea4238", "figure #4fb53c", "figure #2f86ea", "figure #8f4ae0", "figure #ff6fa8", "figure #ff8a24"
+RED, GREEN, BLUE, VIOLET, PINK, ORANGE = (
+    "figure #ea4238", "figure #4fb53c", "figure #2f86ea", "figure #8f4ae0", "figure #ff6fa8", "figure #ff8a24")
 WHITE, CREAM, PAPER, INK, WOOD, DARK_WOOD, LEATHER = (
     "figure #ffffff", "figure #fff1d2", "figure #f7e2b4", "solid #40304a", "figure #b8763e", "figure #7a4a2c", "figure #a65a32")
 
@@ -134,7 +135,8 @@ def plate(outline, bevel):
             cover(a, a + 1, a + 3, outwards)
             cover(a, a + 3, a + 2, outwards)
     return {"shape": {"points": [[round(-x, 3), round(y, 3), round(z, 3)] for x, y, z in points],  # seen from the other side
-                      "triangles": [corner for i in range(0, len(triangles), 3) for corner in (triangles[i], triangles[i + 2], triangles[i + 1])]}}
+                      "triangles": [corner for i in range(0, len(triangles), 3)
+                                    for corner in (triangles[i], triangles[i + 2], triangles[i + 1])]}}
 
 
 # ---- models ----
@@ -145,7 +147,8 @@ def scenery_corners(mesh):
     text = (MESHES / f"{mesh}.json").read_text(encoding="utf-8")
     found = []
     for solid in json.loads(text[text.index("{"):])["solids"]:
-        part = {"mesh": solid["mesh"], "center": solid.get("place", [0, 0, 0]), "size": solid.get("size", [1, 1, 1]), "turn": solid.get("turn", [0, 0, 0])}
+        part = {"mesh": solid["mesh"], "center": solid.get("place", [0, 0, 0]), "size": solid.get("size", [1, 1, 1]),
+                "turn": solid.get("turn", [0, 0, 0])}
         if "/" in solid["mesh"]:
             found += [place_of(part, [x * size for x, size in zip(corner, part["size"])]) for corner in scenery_corners(solid["mesh"])]
         else:

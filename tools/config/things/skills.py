@@ -50,7 +50,8 @@ def scythe_spinning(m):
 @icon
 def katana_clones(m):
     """One, and his shadows."""
-    for x, y, size, paint, face, z in ((-0.36, 0.02, 0.8, "figure #5a7ad8", "figure #a8c0ff", 0), (0.36, 0.02, 0.8, "figure #5a7ad8", "figure #a8c0ff", 0),
+    for x, y, size, paint, face, z in ((-0.36, 0.02, 0.8, "figure #5a7ad8", "figure #a8c0ff", 0),
+                                       (0.36, 0.02, 0.8, "figure #5a7ad8", "figure #a8c0ff", 0),
                                        (0, -0.06, 1, "figure #e0483c", "figure #ffd8b0", 0.24)):
         m.add("egg 0.3", paint, (x, y - 0.32 * size, z), (0.6 * size, 0.54 * size, 0.3))
         m.add("sphere 14", face, (x, y + 0.14 * size, z), (0.5 * size, 0.48 * size, 0.36))
@@ -60,9 +61,12 @@ def katana_clones(m):
 @icon
 def rain_arrows(m):
     for x, y in ((-0.38, 0.1), (0, -0.1), (0.38, 0.1)):
-        m.plate("arrow_shaft", [(-0.055, 0.3), (0.055, 0.3), (0.055, -0.56), (-0.055, -0.56)], "figure #e8c890", 0, 0.1, 0.01, (x, y), 0.9, 180)
-        m.plate("arrow_head", [(0, 0.72), (0.3, 0.2), (0.08, 0.28), (-0.08, 0.28), (-0.3, 0.2)], "figure #ffb52e", 0.02, 0.16, 0.03, (x, y), 0.62, 180)
-        m.plate("arrow_feather", [(0, 0.1), (0.24, -0.06), (0.24, -0.2), (0, -0.06), (-0.24, -0.2), (-0.24, -0.06)], RED, 0.03, 0.12, 0.01, (x, y + 0.42),
+        m.plate("arrow_shaft", [(-0.055, 0.3), (0.055, 0.3), (0.055, -0.56), (-0.055, -0.56)], "figure #e8c890", 0, 0.1, 0.01,
+                (x, y), 0.9, 180)
+        m.plate("arrow_head", [(0, 0.72), (0.3, 0.2), (0.08, 0.28), (-0.08, 0.28), (-0.3, 0.2)], "figure #ffb52e", 0.02, 0.16, 0.03,
+                (x, y), 0.62, 180)
+        m.plate("arrow_feather", [(0, 0.1), (0.24, -0.06), (0.24, -0.2), (0, -0.06), (-0.24, -0.2), (-0.24, -0.06)], RED, 0.03,
+                0.12, 0.01, (x, y + 0.42),
                 0.62, 180)
 
 
@@ -87,8 +91,10 @@ def super_blasters(m):
 
 @icon
 def star_swarm(m):
-    for x, y, size, paint in ((0, 0.26, 0.74, "figure #c8d4e8"), (-0.36, -0.26, 0.6, "figure #9fb4d4"), (0.36, -0.22, 0.66, "figure #b4c4dc")):
-        m.plate("shuriken", [place for a, b in zip(ring(4, 0.56), ring(4, 0.2, first=45)) for place in (a, b)], paint, 0, 0.16, 0.04, (x, y), size, 20)
+    for x, y, size, paint in ((0, 0.26, 0.74, "figure #c8d4e8"), (-0.36, -0.26, 0.6, "figure #9fb4d4"),
+                              (0.36, -0.22, 0.66, "figure #b4c4dc")):
+        m.plate("shuriken", [place for a, b in zip(ring(4, 0.56), ring(4, 0.2, first=45)) for place in (a, b)], paint, 0, 0.16,
+                0.04, (x, y), size, 20)
         m.add("sphere 8", INK, (x, y, 0.06), (0.14, 0.14, 0.08))
 
 
@@ -142,14 +148,16 @@ def hammer_drop(m):
     m.add("cylinder 10 1", WOOD, (0, 0.4, 0), (0.17, 0.8, 0.17))
     m.add("roundBox 0.14", "figure #7a8296", (0, -0.12, 0), (1.0, 0.46, 0.5))
     m.add("roundBox 0.1", "figure #ffd04a", (0, -0.12, 0.02), (0.24, 0.5, 0.54))
-    m.plate("ground_burst", [(-0.66, -0.1), (-0.4, 0.02), (-0.3, 0.2), (-0.1, 0.04), (0.1, 0.04), (0.3, 0.2), (0.4, 0.02), (0.66, -0.1)], "figure #c8763a",
+    m.plate("ground_burst", [(-0.66, -0.1), (-0.4, 0.02), (-0.3, 0.2), (-0.1, 0.04), (0.1, 0.04), (0.3, 0.2), (0.4, 0.02),
+                             (0.66, -0.1)], "figure #c8763a",
             0.2, 0.2, 0.02, (0, -0.46))
 
 
 @icon
 def axe_smash(m):
     """The ground breaks."""
-    m.plate("axe_blade", list(smooth([(-0.12, 0.2), (-0.52, 0.44), (-0.6, 0.0), (-0.5, -0.3), (-0.12, -0.1)], 3)), "metal #dfe8f4", 0, 0.14, 0.04, (0.1, 0.3),
+    m.plate("axe_blade", list(smooth([(-0.12, 0.2), (-0.52, 0.44), (-0.6, 0.0), (-0.5, -0.3), (-0.12, -0.1)], 3)), "metal #dfe8f4",
+            0, 0.14, 0.04, (0.1, 0.3),
             1)
     m.plate("axe_grip", [(-0.07, 0.6), (0.07, 0.6), (0.07, -0.5), (-0.07, -0.5)], WOOD, 0, 0.14, 0.02, (0.06, 0.2))
     for x, turn in ((-0.36, 30), (0.02, 0), (0.38, -30)):

@@ -110,7 +110,8 @@ def limb(name, line, wide, deep, steps=12, sides=6):
 def solids(name, model, lying=False):
     """A model that is drawn at once. `lying`: what stood upright points ahead."""
     forged[name] = {"solids": [
-        {"mesh": part["mesh"], "place": part["center"], "turn": part.get("turn", [0, 0, 0]), "size": part["size"], "color": part["material"].split()[1]}
+        {"mesh": part["mesh"], "place": part["center"], "turn": part.get("turn", [0, 0, 0]), "size": part["size"],
+         "color": part["material"].split()[1]}
         for part in model.parts]}
     if not lying:
         return f"weapons/{name}"

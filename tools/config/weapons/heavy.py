@@ -8,7 +8,8 @@ BITS = [  # an axe's edge from above to below, and where it leaves the shaft
     ([(0.36, 0.24), (0.42, 0.02), (0.36, -0.2)], [(0.04, 0.14), (0.04, 0), (0.04, -0.14)]),
     ([(0.38, 0.27), (0.5, 0.0), (0.36, -0.42)], [(0.04, 0.15), (0.04, 0), (0.04, -0.13)]),
     ([(0.32, 0.42), (0.54, 0.18), (0.54, -0.12), (0.3, -0.44)], [(0.04, 0.17), (0.04, 0.06), (0.04, -0.06), (0.04, -0.17)]),
-    ([(0.3, 0.56), (0.5, 0.3), (0.56, 0.0), (0.5, -0.3), (0.3, -0.56)], [(0.04, 0.15), (0.04, 0.08), (0.04, 0), (0.04, -0.08), (0.04, -0.15)]),
+    ([(0.3, 0.56), (0.5, 0.3), (0.56, 0.0), (0.5, -0.3), (0.3, -0.56)],
+     [(0.04, 0.15), (0.04, 0.08), (0.04, 0), (0.04, -0.08), (0.04, -0.15)]),
     ([(0.4, 0.64), (0.5, 0.4), (0.46, 0.24), (0.66, 0.04), (0.5, -0.16), (0.52, -0.34), (0.36, -0.58)],
      [(0.04, 0.17), (0.04, 0.12), (0.04, 0.06), (0.04, 0), (0.04, -0.06), (0.04, -0.12), (0.04, -0.17)]),
     ([(0.34, 0.66), (0.62, 0.12), (0.62, -0.12), (0.34, -0.6)], [(0.04, 0.15), (0.04, 0.05), (0.04, -0.05), (0.04, -0.15)])]
@@ -49,7 +50,8 @@ def axe(m, look):
 def hammer(m, look):
     r = look.rarity
     top = 0.6
-    wide, high, deep = [(0.62, 0.4, 0.4), (0.66, 0.42, 0.42), (0.74, 0.46, 0.46), (0.72, 0.5, 0.5), (0.84, 0.56, 0.54), (0.72, 0.52, 0.52)][r]
+    wide, high, deep = [(0.62, 0.4, 0.4), (0.66, 0.42, 0.42), (0.74, 0.46, 0.46), (0.72, 0.5, 0.5), (0.84, 0.56, 0.54),
+                        (0.72, 0.52, 0.52)][r]
     shaft(m, look, -0.36, top + high / 2 + 0.04, 0.11)
     front = deep / 2
     if r == 0:
@@ -57,7 +59,8 @@ def hammer(m, look):
         m.pair("cylinder 8 1", "figure #e3bd84", (wide / 2, top, 0), (high * 0.84, 0.02, deep * 0.84), (0, 0, 90))
         m.pair("hoop 0.1", DARK, (wide * 0.32, top, 0), (high * 1.1, high * 1.2, deep * 1.1), (0, 0, 90))
     elif r in (1, 2):
-        m.add("rock 4" if r == 1 else "rock 7", "figure #a2aab2" if r == 1 else "figure #7f90ac", (0, top, 0), (wide * 1.15, high * 1.2, deep * 1.15))
+        m.add("rock 4" if r == 1 else "rock 7", "figure #a2aab2" if r == 1 else "figure #7f90ac", (0, top, 0),
+              (wide * 1.15, high * 1.2, deep * 1.15))
         m.pair("hoop 0.1", ROPE if r == 1 else look.metal, (0.11, top, 0), (high * 1.24, high * 1.1, deep * 1.2), (0, 0, 90))
         if r == 2:  # it splits the ground, and itself
             for x, y, turn, size in ((0.3, 0.1, 40, 0.36), (-0.28, -0.02, -30, 0.4)):
@@ -75,7 +78,8 @@ def hammer(m, look):
         m.pair("roundBox 0.3", look.metal, (wide * 0.46, top, 0), (0.2, high * 1.12, deep * 1.12))
         sun(m, look, (0, top, front), 0.56)
         for x in (-0.19, 0, 0.19):
-            m.add("egg 0.6", look.core, (x, top + high * (0.74 if x == 0 else 0.64), 0), (0.19, 0.44 if x == 0 else 0.34, 0.17), (0, 0, -80 * x))
+            m.add("egg 0.6", look.core, (x, top + high * (0.74 if x == 0 else 0.64), 0), (0.19, 0.44 if x == 0 else 0.34, 0.17),
+                  (0, 0, -80 * x))
     else:
         m.add("cylinder 8 1", look.steel, (0, top, 0), (high, wide * 0.8, deep), (0, 0, 90))
         m.pair("hoop 0.1", look.metal, (wide * 0.36, top, 0), (high * 1.24, high, deep * 1.24), (0, 0, 90))
@@ -89,7 +93,8 @@ def hammer(m, look):
 def gauntlet(m, look):
     r = look.rarity
     if r == 2:  # from a very large crab
-        claw = blade("claw", [(0.02, 0), (0.26, 0.16), (0.24, 0.42), (0.03, 0.62)], [(-0.12, 0.02), (-0.02, 0.2), (0.03, 0.4), (0.03, 0.62)], 0.3, 10)
+        claw = blade("claw", [(0.02, 0), (0.26, 0.16), (0.24, 0.42), (0.03, 0.62)],
+                     [(-0.12, 0.02), (-0.02, 0.2), (0.03, 0.4), (0.03, 0.62)], 0.3, 10)
         m.add("cylinder 8 1.3", look.shade(), (0, -0.16, 0), (0.26, 0.2, 0.26))
         m.add("hoop 0.2", look.metal, (0, -0.1, 0), (0.36, 0.34, 0.36))
         m.add("egg 0.35", "figure #3f9be0", (0, 0.08, 0), (0.46, 0.42, 0.38))
@@ -116,7 +121,8 @@ def gauntlet(m, look):
     m.add("hoop 0.2", look.metal, (0, -0.24, 0), (0.32 * big, 0.3, 0.32 * big))
     if r in (1, 3):
         for i in range(4):
-            m.add("cone 8", look.metal if r == 1 else look.core, ((-0.129 + 0.086 * i) * big, 0.31 * big, 0.1), (0.07, 0.13 if r == 1 else 0.2, 0.07))
+            m.add("cone 8", look.metal if r == 1 else look.core, ((-0.129 + 0.086 * i) * big, 0.31 * big, 0.1),
+                  (0.07, 0.13 if r == 1 else 0.2, 0.07))
     if r == 3:
         bolt(m, look.core, (0, 0.0, 0.2), 0.26)
     if r == 4:  # a lion's mane and face on the back of the hand

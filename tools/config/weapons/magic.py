@@ -131,7 +131,8 @@ def lyre(m, look):
     r = look.rarity
     frame = (WOOD, "metal #8f99a6", look.metal, "figure #ffffff", look.metal, look.steel)[r]
     m.add("egg 0.35", frame if r != 3 else look.metal, (0, 0.0, 0), (0.38, 0.3, 0.16), (180, 0, 0))
-    arm = limb("lyre", [(0.14, 0.02), (0.28, 0.14), (0.24, 0.36), (0.16, 0.5), (0.26, 0.66)], [0.09, 0.09, 0.075, 0.07, 0.04], [0.09, 0.09, 0.075, 0.07, 0.04])
+    arm = limb("lyre", [(0.14, 0.02), (0.28, 0.14), (0.24, 0.36), (0.16, 0.5), (0.26, 0.66)], [0.09, 0.09, 0.075, 0.07, 0.04],
+               [0.09, 0.09, 0.075, 0.07, 0.04])
     for sign in (1, -1):
         m.add(arm, frame, (0, 0, 0), (1, 1, 1), (0, 0 if sign > 0 else 180, 0))
     m.add("cylinder 8 1", look.metal if r else "figure #b98450", (0, 0.5, 0), (0.06, 0.5, 0.06), (0, 0, 90))

@@ -11,17 +11,20 @@ def bow(m, look):
     tall, deep, thick = (0.5, 0.54, 0.58, 0.62, 0.66, 0.66)[r], 0.3, (0.07, 0.085, 0.09, 0.1, 0.11, 0.11)[r]
     wood = ("figure #a06c40", BONE, look.body(), look.steel, "figure #c83a2e", look.steel)[r]
     line = [(0, 0), (0.03, tall * 0.35), (-0.1, tall * 0.78), (-deep, tall), (-deep - 0.02 + 0.1 * (r > 0), tall + 0.1 * (r > 0) + 0.02)]
-    shape = limb(f"bow_{r}", line, [thick * 1.1, thick * 1.2, thick * 0.9, thick * 0.6, thick * 0.25], [thick, thick, thick * 0.8, thick * 0.6, thick * 0.3])
+    shape = limb(f"bow_{r}", line, [thick * 1.1, thick * 1.2, thick * 0.9, thick * 0.6, thick * 0.25],
+                 [thick, thick, thick * 0.8, thick * 0.6, thick * 0.3])
     for sign in (1, -1):
         m.add(shape, wood, (0, 0, 0), (1, 1, 1), (0 if sign > 0 else 180, 0, 0))
         m.add("cylinder 8 1", "solid #fff8e6" if r < 4 else look.core, (-deep, tall * 0.5 * sign, 0), (0.022, tall, 0.022))
-        m.add("hoop 0.2", look.metal if r else ROPE, (-0.02, tall * 0.55 * sign, 0), (thick * 1.7, thick * 1.5, thick * 1.7), (0, 0, 16 * sign))
+        m.add("hoop 0.2", look.metal if r else ROPE, (-0.02, tall * 0.55 * sign, 0), (thick * 1.7, thick * 1.5, thick * 1.7),
+              (0, 0, 16 * sign))
         if r == 2:
             m.add("egg 0.6", "figure #ffffff", (0.05, tall * 0.72 * sign, 0), (0.09, 0.28, 0.05), (0, 0, 30 if sign > 0 else 150))
         if r in (3, 4):  # wings
             for i in range(3 + (r == 4)):
                 m.add("egg 0.6", ("figure #ffffff", look.metal)[i % 2] if r == 3 else (look.core, look.metal)[i % 2],
-                      (0.09 - 0.05 * i, (tall * 0.5 + 0.1 * i) * sign, 0), (0.11, 0.4 - 0.05 * i, 0.07), (0, 0, (-46 + 16 * i) if sign > 0 else (226 - 16 * i)))
+                      (0.09 - 0.05 * i, (tall * 0.5 + 0.1 * i) * sign, 0), (0.11, 0.4 - 0.05 * i, 0.07),
+                      (0, 0, (-46 + 16 * i) if sign > 0 else (226 - 16 * i)))
         if r == 5:
             m.add("sphere 4", look.core, (0.1, tall * 0.52 * sign, 0), (0.12, 0.4, 0.1), (0, 0, -30 * sign))
             m.add("sphere 4", look.core, (-0.02, tall * 0.86 * sign, 0), (0.09, 0.28, 0.08), (0, 0, -10 * sign))
@@ -94,12 +97,14 @@ def shuriken(m, look):
     r = look.rarity
     if r in (3, 4):  # a wheel of bent blades
         count = 4 if r == 3 else 6
-        shape = blade("wheel", [(-0.1, 0.06), (-0.2, 0.24), (-0.06, 0.42), (0.2, 0.46)], [(0.1, 0.06), (0.02, 0.22), (0.06, 0.34), (0.2, 0.46)], 0.1, 10)
+        shape = blade("wheel", [(-0.1, 0.06), (-0.2, 0.24), (-0.06, 0.42), (0.2, 0.46)],
+                      [(0.1, 0.06), (0.02, 0.22), (0.06, 0.34), (0.2, 0.46)], 0.1, 10)
         for i in range(count):
             m.add(shape, look.steel if i % 2 or r == 3 else look.metal, (0, 0, 0), (1, 1, 1), (0, 0, 360 / count * i))
             m.add(shape, look.core, (0, 0, 0), (0.86, 0.8, 1.3), (0, 0, 360 / count * i - 2))
     else:
-        m.add(f"star {(4, 4, 6, 0, 0, 4)[r]} {(0.42, 0.6, 0.62, 0, 0, 0.6)[r]}", look.steel if r else "metal #b59a7c", (0, 0, 0), (0.84, 0.84, 0.15))
+        m.add(f"star {(4, 4, 6, 0, 0, 4)[r]} {(0.42, 0.6, 0.62, 0, 0, 0.6)[r]}", look.steel if r else "metal #b59a7c", (0, 0, 0),
+              (0.84, 0.84, 0.15))
         if r == 2:
             m.rays("sphere 4", look.core, 6, 0.28, (0, 0, 0), (0.09, 0.2, 0.12), 30)
         if r == 5:

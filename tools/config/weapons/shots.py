@@ -30,7 +30,8 @@ def ball(m, r):
         m.add("sphere 12", "metal #8fc9c0", (0, 0, 0), (0.24, 0.24, 0.24))
         return
     m.add("sphere 12", ("", "glow #ff8a3c", "metal #3f9be0", "glow #b98aff", "glow #ffc43a", "glow #ff86d2")[r], (0, 0, 0), (0.3, 0.3, 0.3))
-    m.add("egg 0.7", ("", "glow #ffd34a", "figure #d6f2ff", "glow #e6d4ff", "glow #ff7a2e", "glow #8ff4ff")[r], (0, 0, -0.2), (0.24, 0.5, 0.24), (-90, 0, 0))
+    m.add("egg 0.7", ("", "glow #ffd34a", "figure #d6f2ff", "glow #e6d4ff", "glow #ff7a2e", "glow #8ff4ff")[r], (0, 0, -0.2),
+          (0.24, 0.5, 0.24), (-90, 0, 0))
 
 
 def page(m, r):
@@ -76,7 +77,8 @@ def templates(kind, rarity, name, weapon):
     else:
         body = {"MeshRenderer": {"mesh": solids(f"shot_{name}", weapon, lying=True)}}
     color, glow = TRAILS[rarity]
-    wake = {"startWidth": round(0.12 + 0.03 * rarity, 2), "glow": round(glow / 2, 2), "color": [[0, f"{color}{round(220 * glow):02x}"], [1, f"{color}00"]]}
+    wake = {"startWidth": round(0.12 + 0.03 * rarity, 2), "glow": round(glow / 2, 2),
+            "color": [[0, f"{color}{round(220 * glow):02x}"], [1, f"{color}00"]]}
     for address in sorted(set(flying(kind, rarity, name).values())):
         base = address.removeprefix(f"weapons/shots/{name}_")
         yield address, {"from": f"projectiles/{base}", "children": [
@@ -85,6 +87,7 @@ def templates(kind, rarity, name, weapon):
 
 def falling(name, weapon):
     """The same hammer, as large as a house, head first."""
-    body = {"mesh": solids(f"shot_{name}", weapon), "material": "figure", "center": [0, 1.15, 0], "size": [1.3, 1.3, 1.3], "turn": [180, 0, 0]}
+    body = {"mesh": solids(f"shot_{name}", weapon), "material": "figure", "center": [0, 1.15, 0], "size": [1.3, 1.3, 1.3],
+            "turn": [180, 0, 0]}
     return {"from": "zones/hammer_drop", "children": [
         {"name": "Look/Hammer", "components": {"MeshRenderer#3": None, "MeshRenderer#2": None, "MeshRenderer": body}}]}
