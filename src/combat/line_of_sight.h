@@ -1,4 +1,5 @@
 // Whether something stands between two fighters.
+// Nothing in the game calls HasLineOfSightFromPoint yet.
 #pragma once
 #include "engine/base/math.h"
 #include "engine/content/layers.h"

@@ -1,4 +1,5 @@
 // Slash, pierce, strike and magic: the kind of damage, the stats that belong to it, and the weapons that deal it.
+// Nothing in the game calls GetRewardTypeFromDamageType, GetRewardTypeFromStatType and GetRewardTypeFromWeaponType yet.
 #pragma once
 
 namespace game {

@@ -73,7 +73,7 @@ ConfigAssets ConfigAssets::Load(std::string_view folder) {
 void ConfigAssets::Read(std::string_view json) {
   ConfigFile file;
   static_cast<ConfigAssets&>(file) = *this;
-  ReadFile(JsonDocument::Parse(json), file);
+  ReadFile(JsonDocument::Parse(json, JsonDocument::Comments::Allowed), file);
   PutRecordsIntoAssets(file);
   *this = std::move(file);
 }

@@ -10,6 +10,7 @@
 // Records are only named here: who looks into one includes its header, from config/records/ or config/assets/.
 //
 // The assets themselves are members too (ConfigAssets): some callers read their built-in values on purpose.
+// Nothing in the game calls RebuildRuntimeCaches yet.
 #pragma once
 #include <cstdint>
 #include <functional>

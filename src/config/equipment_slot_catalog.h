@@ -1,5 +1,6 @@
 // How equipment slots are numbered: the held weapon 0 to 99, floating weapons from 100, armour from 200, accessories
 // from 300. The slots that the game uses stand in the configuration (InventorySlotConfigSO).
+// Nothing in the game calls GetArmorSlotId, GetAccessorySlotId, EnumerateDefaultSlotIds and GetDisplayName yet.
 #pragma once
 #include <string>
 #include <vector>

@@ -3,6 +3,8 @@
 //   ActionSealed<int> opened;
 //   opened.Register({this, &Board::OnOpened});    // again: nothing happens
 //   opened.Invoke(5);
+//
+// Nothing in the game calls InvokeAsync yet.
 #pragma once
 #include <algorithm>
 #include <vector>

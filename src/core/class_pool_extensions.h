@@ -4,6 +4,7 @@
 //   ClassPoolExtensions::Release(modifier);
 //
 // Giving back twice is harmless. An object that is never given back ends with its last holder.
+// Nothing in the game calls GetExisting yet.
 #pragma once
 #include <algorithm>
 #include <functional>

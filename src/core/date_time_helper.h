@@ -1,4 +1,5 @@
 // Dates as they are stored, and lengths of time as players read them.
+// Nothing in the game calls CountDownTask and GetTimeZone yet.
 #pragma once
 #include <chrono>
 #include <functional>

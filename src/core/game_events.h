@@ -35,7 +35,7 @@ struct GameEvents {
   // ---- screens ----
   static inline constinit GameEvent<LayerType> OnShowLayer;
   static inline constinit GameEvent<LayerType> OnHideLayer;
-  static inline constinit GameEvent<LayerType> OnPreHideLayer;        // before the screen's own hide step
+  static inline constinit GameEvent<LayerType> OnPreHideLayer;  // before the screen's own hide step; nobody listens yet
   static inline constinit GameEvent<LayerType> OnTutorialLayerReady;  // shown and filled: a tutorial may point into it
   static inline constinit GameEvent<TutorialType> OnTutorialStarted;
   static inline constinit GameEvent<TutorialType> OnTutorialCompleted;
@@ -46,13 +46,14 @@ struct GameEvents {
   static inline constinit GameEvent<> GoToAtkTab;
   static inline constinit GameEvent<> GoToDefTab;
   static inline constinit GameEvent<> GoToHpTab;
+  static inline constinit GameEvent<bool> OnChangeShopNotify;  // whether a free stat product waits
+  // Nobody raises or hears these yet.
   static inline constinit GameEvent<> GoToUtilitySubTab;
   static inline constinit GameEvent<> GoToTowerSubTab;
   static inline constinit GameEvent<> GoToPetSubTab;
   static inline constinit GameEvent<> GoToTeleportSubTab;
   static inline constinit GameEvent<> GoToTreasureHuntSubTab;
   static inline constinit GameEvent<> GoToGemTab;
-  static inline constinit GameEvent<bool> OnChangeShopNotify;  // whether a free stat product waits
 
   // ---- world ----
   static inline constinit GameEvent<int> OnBiomeChanged;  // biome
@@ -106,13 +107,14 @@ struct GameEvents {
   static inline constinit GameEvent<int64_t> OnServerTimeSynced;                // seconds since 1970
   static inline constinit GameEvent<int, int> OnOwnedChestChanged;              // chest, count
   static inline constinit GameEvent<int> OnRemainingPetEggCountChanged;
-  static inline constinit GameEvent<bool> OnUpgradeSlotViewRefreshed;  // whether several levels can be bought
+  static inline constinit GameEvent<bool>
+      OnUpgradeSlotViewRefreshed;  // whether several levels can be bought; nobody listens yet
 
   // ---- start-up and scenes ----
   static inline constinit GameEvent<> OnLoadSceneComplete;
   static inline constinit GameEvent<> OnMainSceneReady;
   static inline constinit GameEvent<> OnClaimDailyReward;
-  static inline constinit GameEvent<int> OnCutSceneDone;
+  static inline constinit GameEvent<int> OnCutSceneDone;       // nobody listens yet
   static inline constinit GameEvent<> OnRegenCooldownSkipped;  // the character died: enemies regenerate at once
 
   // ---- quests ----
@@ -135,14 +137,14 @@ struct GameEvents {
   static inline constinit GameEvent<int> OnBattlePassTaskProgressUpdated;  // task
   static inline constinit GameEvent<int> OnBattlePassTaskCompleted;
   static inline constinit GameEvent<int> OnBattlePassTaskClaimed;
-  static inline constinit GameEvent<int> OnBattlePassTaskRenewed;
+  static inline constinit GameEvent<int> OnBattlePassTaskRenewed;  // nobody listens yet
   static inline constinit GameEvent<> OnBattlePassSeasonChanged;
 
   static inline constinit GameEvent<> OnMailUpdated;
   static inline constinit GameEvent<> OnNoForceAdsOfferStateChanged;  // it was shown: the HUD may offer it from now on
   static inline constinit GameEvent<bool> OnTogglePreviewEnemy;
-  static inline constinit GameEvent<> OnDisplayTowerClimbing;  // its guardian fell: before OnBossKilled
-  static inline constinit GameEvent<> OnReviveInEventGameMode;
+  static inline constinit GameEvent<> OnDisplayTowerClimbing;   // its guardian fell: before OnBossKilled
+  static inline constinit GameEvent<> OnReviveInEventGameMode;  // nobody listens yet
 
   // ---- pets ----
   static inline constinit GameEvent<int> OnPetAdded;

@@ -1,4 +1,5 @@
 // Brings the callbacks of outside services, which come on threads of their own, onto the main thread.
+// Nothing in the game calls DispatchDelayedOnMainThread yet.
 #pragma once
 #include <functional>
 

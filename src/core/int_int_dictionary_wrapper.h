@@ -1,4 +1,5 @@
 // A table of whole numbers, read from a short text such as {1:5,"2":8}. Pairs that are none are skipped.
+// Nothing in the game calls ToDictionary yet.
 #pragma once
 #include <string_view>
 #include <unordered_map>

@@ -1,4 +1,5 @@
 // The three states of a reference by name, for lists of conditions.
+// Nothing in the game calls IsDestroyed, IsPureNull and IsNullOrEmpty yet.
 #pragma once
 #include <string_view>
 

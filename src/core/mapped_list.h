@@ -3,6 +3,8 @@
 //   const MappedList<AdsType, AdUnit> units(config.AdUnits, [](const AdUnit& unit) { return unit.Type; });
 //   units[AdsType::Banner].Id;                                  // throws when there is none
 //   if (const AdUnit* unit = units.TryGetValue(type)) ...
+//
+// Nothing in the game calls ContainsKey and CopyTo yet.
 #pragma once
 #include <algorithm>
 #include <functional>

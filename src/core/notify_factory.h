@@ -3,6 +3,7 @@
 //   NotifyFactory::Instance()->InvokeNotify(NotifyKeyName::DailyGift, true);    // seen in the next frame
 //
 // A key has a state only while an element shows it.
+// Nothing in the game calls InvokeNotify yet.
 #pragma once
 #include <map>
 #include <memory>

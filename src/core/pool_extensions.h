@@ -5,6 +5,7 @@
 //   PoolExtensions::ReturnToPool(effect);
 //
 // Template and instance may be named by their scene object or by any component on it.
+// Nothing in the game calls IsPooledObject and GetOriginal yet.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/component.h"

@@ -2,6 +2,8 @@
 //
 //   const auto row = PoolHolder::Instance()->Get(rowTemplate, content, position, rotation);
 //   PoolHolder::Instance()->Release(row);
+//
+// Nothing in the game calls SetMaxSize yet.
 #pragma once
 #include <algorithm>
 #include <deque>

@@ -1,6 +1,8 @@
 // Short sounds of screens and deeds, a loop of music, and the volume of both.
 //
 //   SoundManager::Play(AudioClipName::OpenChest);      // nothing where there are no sounds
+//
+// Nothing in the game calls StopOneShot, PlayBackGroundMusic, StopBackGroundMusic and MuteAll yet.
 #pragma once
 #include <vector>
 

@@ -1,5 +1,6 @@
 // Anything in the world that is hidden, and if it likes stops simulating, while it is far from the player. A figure is
 // hidden with all its parts, and its animators only keep their time and events.
+// Nothing in the game calls IsGroupManaged yet.
 #pragma once
 #include <functional>
 

@@ -1,5 +1,6 @@
 // Keeps a large map cheap: what is far from the player is hidden. Objects of a map's scenes register by their groups, a
 // few at a time.
+// Nothing in the game calls CurrentPlayerCell, SetSystemActive and PendingRegistrationGroupCount yet.
 #pragma once
 #include <deque>
 #include <memory>

@@ -4,6 +4,7 @@
 //
 // Every mode has a scene of its own, a hall beside the maps, which holds one IGameMode. It is loaded when the mode is
 // entered first, and only switched on and off from then on.
+// Nothing in the game calls ActiveMode yet.
 #pragma once
 #include <any>
 #include <functional>

@@ -3,6 +3,7 @@
 //   if (const auto player = PlayerInstance::Instance()) player->Health->Heal(10);
 //
 // What the template leaves empty is found on the character itself; a character may lack any of its parts.
+// Nothing in the game calls IsInactive yet.
 #pragma once
 #include <vector>
 

@@ -1,4 +1,5 @@
 // Every player character in the world. The primary one is the player's own; others are opponents of the arena.
+// Nothing in the game calls GetNearestPlayer yet.
 #pragma once
 #include <vector>
 

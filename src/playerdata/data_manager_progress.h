@@ -1,4 +1,5 @@
 // How far the player has come: maps, and enemies that are killed once and for all.
+// Nothing in the game calls GetCurrentBiome yet.
 #pragma once
 #include <cstdint>
 

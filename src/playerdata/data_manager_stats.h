@@ -1,4 +1,5 @@
 // The stats that the player has bought and won for good, and what the stat shop gives away every day.
+// Nothing in the game calls ModifyPlayerStat and GetAdsClaimCount yet.
 #pragma once
 #include <cstdint>
 

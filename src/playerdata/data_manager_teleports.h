@@ -1,4 +1,6 @@
 // Teleport points that the player has opened, and tickets for them. Teleporting itself is free and without limit.
+// Nothing in the game calls CanTeleport, HasFreeTeleportAvailable, ConsumeFreeTeleport, ConsumePurchasedTeleport,
+// GetTeleportGemCost and GetSaleX10TeleTicket yet.
 #pragma once
 #include "core/prelude.h"
 

@@ -3,6 +3,8 @@
 //   int64_t now;
 //   if (!DataManager::TryGetCurrentServerEpoch(now)) return;      // not known yet: nothing is refilled or claimed
 //   const int64_t today = DataManager::GetDayIndex(now);
+//
+// Nothing in the game calls GetDayPlay yet.
 #pragma once
 #include <cstdint>
 

@@ -1,4 +1,5 @@
 // Makes the records of new items and slots.
+// Nothing in the game calls CreateArmor yet.
 #pragma once
 #include <string>
 

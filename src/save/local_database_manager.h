@@ -9,6 +9,7 @@
 // Load...      the newest whole copy, the file or its backup; absent when there is none that can be read. Throws
 //              NewerRecordError for a save of a later version of the game, which must not be played over.
 // A record that is absent is never written.
+// Nothing in the game calls TryCacheFakeLeaderboardData yet.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/saved.h"

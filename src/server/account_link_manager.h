@@ -1,5 +1,6 @@
 // Ties the player's save to an account elsewhere, signs in with one, and replaces the live record by the one kept under
 // it. It shows nothing but the restart that a replaced record needs; screens turn its results into words.
+// Nothing in the game calls QuitGame and PeekRemoteSummary yet.
 #pragma once
 #include <memory>
 #include <optional>

@@ -154,7 +154,8 @@ Task<bool> RequestResponseHandler::SaveToApi(std::string endpoint, std::string d
 Task<Saved<ServerTimeResponse>> RequestResponseHandler::GetServerTimeAsync() {
   if (!HasServer()) co_return Saved<ServerTimeResponse>();
   const HttpResponse answer = co_await SendWebRequestAsync(CompactPost("api/player/time", "", GameConfig::DeviceId()));
-  co_return answer.ok&& answer.status == 200 ? TryRead<ServerTimeResponse>(answer.Text()) : Saved<ServerTimeResponse>();
+  co_return answer.status == 200 && answer.ok ? TryRead<ServerTimeResponse>(answer.Text())
+                                              : Saved<ServerTimeResponse>();
 }
 
 Task<std::vector<std::string>> RequestResponseHandler::FindByNicknameAsync(std::string nickname) {

@@ -2,6 +2,7 @@
 //
 // The deployment's settings say where the server is ("GameServer") and hold its key ("GameServerKey"). Without an
 // address the game plays offline, and every request answers its failure at once.
+// Nothing in the game calls GetPlayerByIdAsync, SaveToApi and FindByNicknameAsync yet.
 #pragma once
 #include <functional>
 #include <optional>

@@ -5,6 +5,7 @@
 //   LayerManager::Instance()->HideLayer(LayerType::Shop);
 //
 // How a screen opens stands in its own .cpp, below its class.
+// Nothing in the game calls HideAllLayer, GetLastLayer and TryGetConfirmationLayerType yet.
 #pragma once
 #include <functional>
 #include <map>

@@ -1,4 +1,5 @@
 // Small sums.
+// Nothing in the game calls FastAbs and Remap yet.
 #pragma once
 
 namespace game {

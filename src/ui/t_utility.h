@@ -1,4 +1,6 @@
 // Small things that may be missing: a button that a screen doesn't have, a label, a text.
+// Nothing in the game calls ZeroReplace, NullReplace, TryCancel, RegisterListener, RemoveListener, GetFromResources and
+// SetTextSafe yet.
 #pragma once
 #include <string>
 #include <string_view>

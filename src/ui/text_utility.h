@@ -1,4 +1,5 @@
 // Terms and numbers as players read them.
+// Nothing in the game calls ToShortNumberString yet.
 #pragma once
 #include <cstdint>
 #include <span>

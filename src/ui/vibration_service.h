@@ -2,6 +2,8 @@
 //
 //   VibrationService::LightImpact();
 //   VibrationService::HapticAdvance(HapticType::SoftImpact, HapticStyle::Continuous, 1);
+//
+// Nothing in the game calls HapticAdvance yet.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/describe.h"

@@ -1,4 +1,5 @@
 // Puts the chosen character into the world, and tells analytics where it fights.
+// Nothing in the game calls SetTrackingContext and ResetTrackingContext yet.
 #pragma once
 #include <array>
 #include <utility>

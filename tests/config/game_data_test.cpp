@@ -20,6 +20,7 @@
 #include "config/assets/survival_config.h"
 #include "config/assets/system_assets.h"
 #include "config/assets/world_assets.h"
+#include "config/characters.h"
 #include "config/check/config_check.h"
 #include "config/check/config_walk.h"
 #include "config/config_holder.h"

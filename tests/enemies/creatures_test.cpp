@@ -172,8 +172,8 @@ struct Place {
 };
 const Place Places[] = {
     {{}, "dawn_meadow"},
-    {{{0.90f, 0.74f, 0.46f}, {0.95f, 0.82f, 0.56f}, {0.98f, 0.88f, 0.66f}, {0.93f, 0.84f, 0.62f}}, "desert"},
-    {{{0.25f, 0.42f, 0.27f}, {0.33f, 0.46f, 0.25f}, {0.45f, 0.38f, 0.28f}, {0.40f, 0.40f, 0.30f}}, "meadow"}};
+    {{{0.90f, 0.74f, 0.46f}, {0.95f, 0.82f, 0.56f}, {0.98f, 0.88f, 0.66f}, {0.93f, 0.84f, 0.62f}}, "amber_dunes"},
+    {{{0.25f, 0.42f, 0.27f}, {0.33f, 0.46f, 0.25f}, {0.45f, 0.38f, 0.28f}, {0.40f, 0.40f, 0.30f}}, "whispering_woods"}};
 
 // Beside a hero at ease, as the gameplay camera sees them, and in their attacks: before, in and after the blow.
 TEST_F(Creatures, Pictures) {

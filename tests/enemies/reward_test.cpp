@@ -1,5 +1,5 @@
 // How a kill pays: things that fly to the player, numbers that rise, and what is told beforehand.
-//   PICTURES=/tmp build/test_enemies --gtest_filter=Rewards.Pictures
+//   PICTURES=/tmp build/test_enemies --gtest_filter=RewardLooks.Pictures
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 

@@ -5,6 +5,7 @@
 #include <cstdlib>
 
 #include "analytics/tracking_service.h"
+#include "config/characters.h"
 #include "config/language_name.h"
 #include "core/game_events.h"
 #include "engine/picture/camera.h"
@@ -238,6 +239,21 @@ TEST_F(FirstScreens, TurnsTheShorterWayPastTheOthers) {
   EXPECT_EQ(seen(), "Samurai Wrenna WrennaAura ");
   game.Run(0.12);
   EXPECT_FALSE(carousel->IsAnimating());
+}
+
+TEST_F(FirstScreens, ShowEachCharacterBesideItsFace) {
+  Open();
+  Choose();
+  const auto figures = FindFirst<CharacterCarouselController>()->Owner().FindChild("Showroom/Characters");
+  ASSERT_EQ(selection->Owner().FindChild("Faces")->Children().size(), static_cast<size_t>(CountCharacters()));
+  for (int id = 0; id < CountCharacters(); ++id) {
+    Face(id)->SetIsOn(true);
+    game.Run(2);
+    const std::string& name = CharacterOf(id).Name;
+    ASSERT_TRUE(figures->FindChild(name)) << name;
+    EXPECT_TRUE(figures->FindChild(name)->IsActive()) << name;
+    EXPECT_EQ(Face(id)->Owner().FindChild("Room/Picture")->Get<Image>()->GetSprite(), CharacterOf(id).Face.Load());
+  }
 }
 
 TEST_F(FirstScreens, SwipesTurnOnceAtATime) {

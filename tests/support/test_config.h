@@ -1,5 +1,5 @@
-// The game's configuration for one test: nothing but what the test writes down, in the shape of the files below
-// content/config/.
+// The game's configuration for one test: nothing but the characters and what the test writes down, in the shape
+// of the files below content/config/.
 //
 //   const auto config = MakeConfig(R"({"WeaponConfigs": [{"Id": 111}]})");
 #pragma once

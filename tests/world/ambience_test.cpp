@@ -102,12 +102,12 @@ TEST_F(Ambience, MusicGoesOnWithAnotherTrackAndFollowsTheBiome) {
 
   const auto sky = SceneObject::Make("biomes")->Add<BiomeManager>();
   engine::MakeObject(
-      R"({"components": {"BiomeMood": {"biomeID": 2, "atmosphere": "snow", "music": ["gate_open"], "blendSeconds": 1}}})");
+      R"({"components": {"BiomeMood": {"biomeID": 2, "atmosphere": "snow", "music": ["gate_sink"], "blendSeconds": 1}}})");
   engine.Run(0.5);
-  EXPECT_NE(source->clip->Name(), "gate_open") << "it lies ahead";
+  EXPECT_NE(source->clip->Name(), "gate_sink") << "it lies ahead";
   sky->SetCurrentBiome(2);
   engine.Run(3);
-  EXPECT_EQ(source->clip->Name(), "gate_open");
+  EXPECT_EQ(source->clip->Name(), "gate_sink");
   EXPECT_EQ(source->volume, 0.8f);
   EXPECT_EQ(Sky::Now().clouds, Atmosphere::Load("snow")->light.clouds);
 }

@@ -1,4 +1,5 @@
 // Lets a pet's figure do what the pet does: "vel" blends standing, walking and running.
+// Nothing in the game calls TriggerHit yet.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/component.h"

@@ -5,6 +5,7 @@
 //
 // Its legs are a PetMovement, its teeth a PetCombatController, its figure is moved by a PetAnimationHandler; all are
 // found on its own object. Switched off it is only a figure, as in pictures of it.
+// Nothing in the game calls ForceFollow, ForceIdle and EnterRoamState yet.
 #pragma once
 #include <string>
 

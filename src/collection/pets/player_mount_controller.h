@@ -1,4 +1,5 @@
 // Lets a character ride: it mounts the nearest pet that carries somebody, and steps down again.
+// Nothing in the game calls MountedPet and MountDetectionRange yet.
 #pragma once
 #include <string>
 

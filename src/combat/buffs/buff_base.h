@@ -1,5 +1,6 @@
 // Something that acts on a fighter for a while, or for good. CharacterBuffs applies buffs, ticks them and takes them
 // back; they come from ClassPoolExtensions, one pool a kind.
+// Nothing in the game calls RemainingTime and StackCount yet.
 #pragma once
 #include <memory>
 #include <vector>

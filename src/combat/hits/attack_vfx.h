@@ -1,4 +1,5 @@
 // One effect of an attack. It can be let go when it plays: then it begins where the attacker is, and stays there.
+// Nothing in the game calls Vfx yet.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/component.h"

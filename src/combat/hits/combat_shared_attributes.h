@@ -1,5 +1,6 @@
 // The one path that every hit takes: the attacker makes a payload of its stats, the receiver finds its armour and lets
 // the damage be evaluated.
+// Nothing in the game calls ClearDamageTargetCache yet.
 #pragma once
 #include <memory>
 #include <span>

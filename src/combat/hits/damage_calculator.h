@@ -1,5 +1,7 @@
 // How equipment grows, what stats a saved fighter would have, and the numbers that rank fighters: damage, health,
-// power.
+// power. What a blow deals isn't worked out here, but by CombatSharedAttributes::EvaluateDamage.
+// Nothing in the game calls CalculateAvgDamageResistant, CalculateDps, CalculateDamageByPlayerData and
+// CalculateDamageByOpponentData yet.
 #pragma once
 #include <memory>
 #include <span>

@@ -11,7 +11,7 @@ struct AttackPayload {
   float SkillDamagePercentage = 0;  // counts when IsSkill
   game::DamageType DamageType = game::DamageType::None;
   bool IsSkill = false;
-  float BalanceFactor = 1;
+  float BalanceFactor = 1;  // nobody reads it yet
   float LifestealRate = 0;  // part of the dealt damage that heals the attacker
   float K = 0;              // armour constant; 0: the receiver's own
 };

@@ -1,4 +1,5 @@
 // What the stats are: their first values, limits, and whether they are shown as percentages.
+// Nothing in the game calls HasDefinition yet.
 #pragma once
 #include <string>
 #include <string_view>

@@ -1,4 +1,5 @@
 // What the shops sell, what chests hold, and small settings of the economy.
+// Nothing in the game calls GetSoundDataByName and GetLevelConfigData yet.
 #pragma once
 #include <cstdint>
 #include <string>

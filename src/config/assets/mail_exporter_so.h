@@ -1,4 +1,5 @@
 // Letters as designers write them, a text for each language, and their way to the mailbox.
+// Nothing in the game calls EnsureLanguages yet.
 #pragma once
 #include <cstdint>
 #include <string>

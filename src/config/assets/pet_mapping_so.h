@@ -1,4 +1,5 @@
 // Which template stands for which pet in the world.
+// Nothing in the game calls GetControllerForType yet.
 #pragma once
 #include <vector>
 

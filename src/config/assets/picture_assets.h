@@ -1,4 +1,6 @@
 // Which picture belongs to which reward, rarity, element, quest and enemy. What has no row has no picture.
+// Nothing in the game calls TryGetSprite, TryGetTitleSprite, TryGetEquipmentSprite, TryGetRelicSprite and
+// SyncArmorTypeEntries yet.
 #pragma once
 #include <string>
 #include <vector>

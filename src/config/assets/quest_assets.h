@@ -1,4 +1,6 @@
 // The quests of the game with their pictures, the calendar of gifts, and the letters that designers write.
+// Nothing in the game calls HasIcon, HasGroupIcon, HasGroupBackground, GetAllWeeklyRewards, GetTotalWeeks,
+// HasDailyReward and GetRewardItems yet.
 #pragma once
 #include <cstdint>
 #include <string>

@@ -1,5 +1,7 @@
 // Settings of this build for the services around the game: its version, advertisements, attribution, analytics,
 // notifications. Identifiers and keys of a deployment come from its settings, not from here.
+// Nothing in the game calls IsTestAds, EnabledAds, IsBannerAutoSized, BannerBackgroundColor, EventPrefix, IapEventName,
+// ApiKey, IsMorning, SetWeeklyRepeat, AddEntry and ClearEntries yet.
 #pragma once
 #include <optional>
 #include <string>

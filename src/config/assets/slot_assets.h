@@ -1,4 +1,5 @@
 // Where equipment goes: the slots, when they open, what raising them costs, and what unwanted pieces are worth.
+// Nothing in the game calls CalculateShovels and CalculateRemainderPoints yet.
 #pragma once
 #include <span>
 #include <vector>

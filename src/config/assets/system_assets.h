@@ -1,4 +1,5 @@
 // The assets that hold one record each. A remote configuration may put another record in its place: ask ConfigHolder.
+// Nothing in the game calls DefenseConstant, MinDamage and KnockbackDuration yet.
 #pragma once
 #include <vector>
 

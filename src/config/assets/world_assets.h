@@ -1,4 +1,5 @@
 // The world as it is authored: maps with their regions, and who lives there.
+// Nothing in the game calls UpdateSpawnPointIds yet.
 #pragma once
 #include <string>
 #include <vector>

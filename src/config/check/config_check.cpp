@@ -5,6 +5,7 @@
 #include "config/assets/picture_assets.h"
 #include "config/assets/service_assets.h"
 #include "config/assets/survival_config.h"
+#include "config/characters.h"
 #include "config/check/config_rules.h"
 #include "config/check/config_walk.h"
 #include "config/replaceable_records.h"

@@ -1,4 +1,5 @@
 // Relics: what they give, their sets, and the board from which they are dug.
+// Nothing in the game calls ContainsOffset, ToggleOffset and GetDefaultShapes yet.
 #pragma once
 #include <optional>
 #include <string>

@@ -1,5 +1,6 @@
 // Skills as records: what triggers them, and what they do. SkillModifierData also describes the changes of buffs and
 // modes.
+// Nothing in the game calls GetBaseDamageBonus and HasEffects yet.
 #pragma once
 #include <memory>
 #include <vector>

@@ -3,7 +3,7 @@
 #include "config/assets/economy_assets.h"
 #include "config/game_constant.h"
 #include "config/records/reward_item.h"
-#include "economy/chests/chest_roll_manager.h"
+#include "playerdata/chests/chest_roll_manager.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/wallet/data_manager_chests.h"
 #include "playerdata/wallet/data_manager_currencies.h"

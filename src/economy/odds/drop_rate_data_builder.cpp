@@ -6,8 +6,8 @@
 #include "config/config_holder.h"
 #include "config/records/pets.h"
 #include "config/records/relics.h"
-#include "economy/chests/chest_roll_manager.h"
 #include "engine/text/local_format.h"
+#include "playerdata/chests/chest_roll_manager.h"
 #include "playerdata/wallet/data_manager_chests.h"
 #include "ui/text_utility.h"
 

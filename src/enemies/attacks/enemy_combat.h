@@ -4,6 +4,7 @@
 // Its mind asks and tells it. The events of its clips say how far an attack has come:
 //   start -> hit (-> hit anew) -> the claws' window closes -> end
 // Only the end event finishes an attack, and only then its cooldown begins. One that is cancelled leaves none.
+// Nothing in the game calls SetCanAttack yet.
 #pragma once
 #include <optional>
 #include <vector>

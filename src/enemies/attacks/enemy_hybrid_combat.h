@@ -3,6 +3,7 @@
 //
 // Bosses switch its attacks on and off, change the one that is under way, and let others go off by hand. Each of these
 // operations takes the place of an attack among its kind; one that is not there is ignored.
+// Nothing in the game calls OverrideCurrentProjectileAttackDefinition and OverrideCurrentAreaAttackDefinition yet.
 #pragma once
 #include <deque>
 

@@ -6,6 +6,7 @@
 //   spore->Launch(enemy, enemy->playerTransform, attack);
 //
 // Bosses derive their own from it, and ask how long one will fly before they warn of it.
+// Nothing in the game calls SetDelayBeforeFly yet.
 #pragma once
 #include <algorithm>
 

@@ -2,6 +2,8 @@
 //
 //   "EnemyPhasesTracker": {"healthBasedPhases": [{"phase": 2, "valueThreshold": 600}],
 //                          "OnPhaseChange": [{"target": "#Figure", "call": "..."}]}
+//
+// Nothing in the game calls IsPhaseActive yet.
 #pragma once
 #include <vector>
 

@@ -1,5 +1,6 @@
 // An enemy's eyes. They look for the player from time to time, keep looking at one that they found, and tell the mind
 // when that changes. How far they see is up to the mind's numbers.
+// Nothing in the game calls IsPlayerDetected yet.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/component.h"

@@ -3,6 +3,8 @@
 //
 //   movement->MoveTo(player->Position(), enemy->ChaseSpeed());   // at every thought; it plans anew when that is needed
 //   movement->TryPush(player->Position(), 1, 0.1f, false);       // and does not walk for a tenth of a second
+//
+// Nothing in the game calls SetRotationEnabled and SetAnimationMovementEnabled yet.
 #pragma once
 #include <functional>
 #include <optional>

@@ -104,7 +104,7 @@ class EnemiesMonitor : public MonoSingleton<EnemiesMonitor>, public IEnemySpawne
   float savedCullingDistance_ = 0;
 };
 
-// The same, as older scenes call it.
+// The same, as older scenes call it. None of the game's does.
 class EnemiesMonitorNew final : public EnemiesMonitor {};
 
 }  // namespace game

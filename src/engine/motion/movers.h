@@ -1,4 +1,5 @@
-// The simplest ways of moving, for scenery and helpers that need no animator.
+// The simplest ways of moving, for scenery and helpers that need no animator. Nothing in the game uses Follower
+// and EndsAfter yet.
 #pragma once
 #include "engine/base/component.h"
 

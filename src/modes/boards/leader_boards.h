@@ -5,6 +5,7 @@
 //
 // Other players' identities open their whole saves at the server. They stay in here: nothing stores them, logs them or
 // hands them to analytics.
+// Nothing in the game calls GetRankAsync yet.
 #pragma once
 #include <array>
 #include <string>

@@ -5,6 +5,7 @@
 //
 // It is paid once: as the player leaves, or by the lobby when the app didn't live to see that. The HUD and the end screen
 // follow it by its events.
+// Nothing in the game calls MatchElapsedTime yet.
 #pragma once
 #include <optional>
 #include <vector>

@@ -1,4 +1,5 @@
 // The numbered places of a hall around which its enemies appear.
+// Nothing in the game calls HasSpawnPoint yet.
 #pragma once
 #include <vector>
 

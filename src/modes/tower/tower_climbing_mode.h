@@ -1,6 +1,7 @@
 // A visit to the tower: a floor is fought wave by wave, then paid; a ticket more leads to the next one.
 //
 // Its HUD and its end screen follow it by its events, and lead it by the operations.
+// Nothing in the game calls CurrentFloorNumber and CurrentRealFloor yet.
 #pragma once
 #include <optional>
 #include <string>

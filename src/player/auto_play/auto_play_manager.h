@@ -2,6 +2,8 @@
 // lead the character when to begin and to end; it moves nothing itself.
 //
 //   if (const auto autoPlay = AutoPlayManager::Instance()) autoPlay->StartAutoPlay(false);
+//
+// Nothing in the game calls SecondsUntilNewDay yet.
 #pragma once
 #include <string>
 #include <string_view>

@@ -5,6 +5,7 @@
 //   driver->StartFarming();                                    // the fight begins
 //
 // Without opponents of its own it goes for every character around, and for enemies when it is told to.
+// Nothing in the game calls ClearAssignedOpponents, AssignedOpponents, IsRetreating and IsPausingMovement yet.
 #pragma once
 #include <span>
 #include <vector>

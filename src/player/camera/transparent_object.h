@@ -1,6 +1,7 @@
 // What turns transparent while it hides the character. Scenery changes its material: its colliders stand on the same
 // object or below it, and what it draws there or above it. So a tree is solid at its trunk and hides with its crown, and
 // a gate with its lintel.
+// Nothing in the game calls IsTransparent yet.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/component.h"

@@ -1,4 +1,5 @@
 // Heals the character all the time, as fast as its HealthRegen stat says.
+// Nothing in the game calls SetRegenerationState yet.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/component.h"

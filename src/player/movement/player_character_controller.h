@@ -1,6 +1,7 @@
 // Moves a character as its clips carry it: steps are as long as they look. It only decides where to and how it falls.
 // For figures whose way of going matters more than their speed; no template of the game uses it now. Those of the
 // players walk as fast as a stat allows: PlayerCharacterPureMovementController.
+// Nothing in the game calls SetPreferExternalInput, SetFacingOverride and ClearFacingOverride yet.
 #pragma once
 #include "combat/hits/staggerable.h"
 #include "core/prelude.h"

@@ -1,4 +1,5 @@
 // Hands what the thumb wants to the character: up on the stick is away from the camera.
+// Nothing in the game calls HasMovementTarget yet.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/component.h"

@@ -1,6 +1,7 @@
 // A weapon in the world, held or floating beside its owner: where it is held, where it fires from, and which pools it
 // takes its projectiles and zones from. Whoever attacks with it says so here; its sounds, its effects and others hear
 // of it.
+// Nothing in the game calls ReadyToRemoteAttack and PrepareForFloatingPreview yet.
 #pragma once
 #include <memory>
 #include <vector>

@@ -1,5 +1,6 @@
 // The relics that the player owns. Each gets stronger by its own fragments and by relic dust. They are dug
 // (data_manager_digging.h) and granted as rewards.
+// Nothing in the game calls GetOwnedRelicsByRarity yet.
 #pragma once
 #include <vector>
 

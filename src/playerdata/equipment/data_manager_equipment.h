@@ -1,5 +1,6 @@
 // The weapons and armours that the player owns. Each is an item of its own, known by its instance: several may be of
 // one kind. Where they are worn: data_manager_slots.h.
+// Nothing in the game calls GetOwnedEquipmentIds yet.
 #pragma once
 #include <span>
 #include <string>

@@ -1,4 +1,5 @@
 // Several items of one kind become one of the next rarity.
+// Nothing in the game calls MergeEquipments, MergeWeapons and MergeArmors yet.
 #pragma once
 #include <span>
 #include <string>

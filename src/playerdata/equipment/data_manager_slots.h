@@ -1,5 +1,6 @@
 // The slots that hold what the character wears. Slot 1 is the weapon in hand, other weapons float; from 200 on there
 // are armours (EquipmentSlotCatalog). An item is in one slot at most. A slot's level raises whatever it holds.
+// Nothing in the game calls ClearEquippedItemFromSlot, CountUnlockedInventorySlots and HasNewInventorySlotUnlocked yet.
 #pragma once
 #include <span>
 #include <string>

@@ -1,5 +1,6 @@
 // Five named sets of equipment that the player switches between. The active one always is what the character wears.
 // They are kept on this device, for each account its own.
+// Nothing in the game calls IsApplying yet.
 #pragma once
 #include <string>
 #include <string_view>

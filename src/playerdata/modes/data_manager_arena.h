@@ -4,6 +4,7 @@
 //   const ArenaRewards rewards = co_await DataManager::CheckAndClaimArenaRewardsAsync();     // when the lobby opens
 //
 // When its seasons run: data_manager_seasons.h.
+// Nothing in the game calls GetArenaRankConfig, GetArenaRankForPoints, TryPromoteArenaRank and GetArenaShopData yet.
 #pragma once
 #include <cstdint>
 #include <string>

@@ -8,6 +8,9 @@
 //   const RewardItems rewards = DataManager::SettleBossRaidSession(...);     // the player leaves
 //
 // A run that the app didn't survive is settled by the lobby: CheckAndResolvePendingBossRaidSession.
+// Nothing in the game calls SetBossRaidLastSeasonId, AddBossRaidAccumulatedDamage, ResetBossRaidAccumulatedDamage,
+// GetClaimedBossRaidRewardMilestoneIds, GetCurrentBossRaidMissions, AddBossRaidTokens, HasEnoughBossRaidTokens and
+// GetBossRaidShopData yet.
 #pragma once
 #include <string>
 #include <vector>

@@ -1,4 +1,5 @@
 // How far the player is in the essence hunt. Its tickets: data_manager_tickets.h.
+// Nothing in the game calls GetEssenceHuntRepeatSweepDailyUsed and TryConsumeEssenceHuntRepeatSweep yet.
 #pragma once
 #include "core/prelude.h"
 

@@ -1,4 +1,5 @@
 // A leaderboard of the tower against a hundred made-up rivals, who climb a little every day. It stays on this device.
+// Nothing in the game calls InitFakeLeaderboard and GetLeaderboardList yet.
 #pragma once
 #include <cstdint>
 #include <vector>

@@ -1,4 +1,5 @@
 // How high the player climbed the tower. Its tickets: data_manager_tickets.h.
+// Nothing in the game calls GetTowerRepeatSweepDailyUsed, TryConsumeTowerRepeatSweep and ResetTowerModeData yet.
 #pragma once
 #include "core/prelude.h"
 
@@ -13,7 +14,7 @@ void AdvanceTowerFloor();
 int GetTowerMaxRealFloorPlayed();
 void SetTowerMaxRealFloorPlayed(int floor);
 void AdvanceTowerMaxRealFloorPlayed(int realFloor);  // never goes down
-void IncrementTowerLossCount();  // a floor was left after a defeat
+void IncrementTowerLossCount();                      // a floor was left after a defeat
 
 // ---- milestones: whoever marks one pays it, in the same turn ----
 bool IsTowerMilestoneRewardClaimed(int milestoneFloor);

@@ -1,4 +1,5 @@
 // Which tutorials the player has been through. Who starts or completes one also tells the event.
+// Nothing in the game calls IsTutorialStartedOrCompleted yet.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/saved.h"

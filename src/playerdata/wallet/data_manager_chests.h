@@ -1,4 +1,5 @@
 // Chests that the player owns and has not opened yet, and the bags that they draw from.
+// Nothing in the game calls GetEquipmentsInChest yet.
 #pragma once
 #include <vector>
 

@@ -5,6 +5,13 @@
 //
 // A line has the same operation for each kind. What remains of a day is -1 where there is no limit. Who serves several
 // kinds asks TicketsFor (wallet/tickets.h).
+// Nothing in the game calls HasEnoughArenaTickets, TryResetTowerTicketsDaily, SetTowerTickets, AddTowerTickets,
+// GetRemainingDiggingShovelCount, ClaimTowerTicketByAds, GetTowerTicketDailyAdsRemaining,
+// GetDiggingShovelRewardCountPerAds, BuyTowerTicketWithGemX5, BuyTowerTicketWithGemX10,
+// GetTowerTicketDailyPurchaseRemainingX5, GetTowerTicketDailyPurchaseRemainingX10, GetTowerTicketGemCost,
+// HasTowerTicketBundlePurchaseAvailable, GetTowerTicketAdsDayCount, IncrementTowerTicketAdsDayCount,
+// GetTowerTicketPurchaseDayCountX5, GetTowerTicketPurchaseDayCountX10, IncrementTowerTicketPurchaseDayCountX5 and
+// IncrementTowerTicketPurchaseDayCountX10 yet.
 #pragma once
 #include "core/prelude.h"
 

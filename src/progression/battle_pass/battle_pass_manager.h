@@ -5,6 +5,7 @@
 //   if (pass->ClaimFreeReward(3)) ...                 // pays, and tells OnBattlePassRewardClaimed
 //
 // What the player has of it is kept by playerdata/quests/data_manager_battle_pass.h.
+// Nothing in the game calls GetNextLevel and GetExpProgressPercent yet.
 #pragma once
 #include "core/mono_singleton.h"
 #include "engine/base/task.h"

@@ -1,5 +1,6 @@
 // The screen on which tutorials run: one of them at a time, and what all of them explain with: a few words, a hole in the
 // dark with a hand beside it, and a way to keep fingers off the rest.
+// Nothing in the game calls TryBlockAllInput yet.
 #pragma once
 #include <string>
 #include <vector>

@@ -4,6 +4,7 @@
 //   if (const auto tutorials = TutorialManager::Instance()) tutorials->CheckTutorialTriggerState();
 //
 // What each of them waits for stands in tutorial_triggers.h; what it shows is a TutorialBase of the screen "Tutorial".
+// Nothing in the game calls RefreshOpenChestTutorialTriggerState yet.
 #pragma once
 #include <set>
 #include <vector>

@@ -1,4 +1,5 @@
 // What the offers of stat boosts remember between runs. Stats are kept by their RewardType number.
+// Nothing in the game calls GetDailyViewCount and IncrementDailyViewCount yet.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/describe.h"

@@ -1,4 +1,5 @@
 // Equipment that nobody needs any more becomes tools for digging. What the character wears stays out of it.
+// Nothing in the game calls TotalSelectedPoints and CalculatedShovels yet.
 #pragma once
 #include <set>
 #include <string>

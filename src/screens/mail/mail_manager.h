@@ -5,6 +5,7 @@
 // The list is fetched when the server has a new one and kept on this device, so that the mailbox is there at once and
 // without a network. What was read, claimed and deleted stands in the save, by the letter's identifier. Whoever claims
 // grants the rewards, in the same turn: then a save holds the gift and its mark, or neither.
+// Nothing in the game calls GetNearestUnreadMailExpirationEpoch yet.
 #pragma once
 #include <string>
 #include <vector>

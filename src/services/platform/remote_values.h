@@ -2,6 +2,8 @@
 // also without a network; before that, what stands here. Some campaigns bring players who get values of their own.
 //
 //   RemoteValues::Get(RemoteConfigDatas::HeartRecoverTime)
+//
+// Nothing in the game calls IsTodayWeekendSaleDay and GetCurrentWeekId yet.
 #pragma once
 #include <string>
 

@@ -1,4 +1,6 @@
 // Asks whether there is newer content, takes the new list, and tells what it would cost to download.
+// Nothing in the game calls CheckDownloadSize, UpdateCatalog, GetDownloadSize, DownAssetImpl, ClearAllCache,
+// LoadLatestCatalogFromCache, LogRemoteBundlesInCurrentCatalog and ContentResourceExists yet.
 #pragma once
 #include <functional>
 #include <map>

@@ -1,4 +1,5 @@
 // Shows the downloads of the DownloadManager: a row for each, and how long it all takes.
+// Nothing in the game calls NeedsUpdate and NeedsDownload yet.
 #pragma once
 #include <map>
 #include <string>

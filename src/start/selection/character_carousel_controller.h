@@ -1,4 +1,5 @@
 // A stage on which one character at a time stands in the middle, and the others come and go to its sides.
+// Nothing in the game calls IsRotatingSequentially yet.
 #pragma once
 #include <vector>
 

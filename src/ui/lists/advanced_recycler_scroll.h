@@ -5,6 +5,8 @@
 //   std::vector<RecyclerRow> rows;
 //   rows.push_back(std::make_shared<SimpleIdRow>(missionId, list->GetHeightData(CellType::SimpleRow)));
 //   list->Initialize(std::move(rows));     // again, with all rows, whenever they changed
+//
+// Nothing in the game calls IsSmoothScrolling and PreWarmPools yet.
 #pragma once
 #include <algorithm>
 #include <map>

@@ -6,6 +6,11 @@
 //   for (int id : ids) slots.push_back(IFS_PlaceHolder::Make(itemTemplate, id));
 //   slots.push_back(IFS_PlaceHolder::Space(40));
 //   list->InitData(std::move(slots));
+//
+// Nothing in the game calls GetPlaceholderTopAnchorPosition, GetPlaceholderBottomAnchorPosition,
+// GetPlaceholderMiddleAnchorPosition, JumpToPlaceholderTop, JumpToPlaceholderBottom, JumpToPlaceholderMiddle,
+// JumpToTopElementIndex, JumpToBottomElementIndex, JumpToMiddleElementIndex, JumpToTop, JumpToBottom and ScrollType
+// yet.
 #pragma once
 #include <any>
 #include <memory>

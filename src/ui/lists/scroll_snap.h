@@ -1,4 +1,5 @@
 // Lets an infinite list come to rest with an item on a line of its window.
+// Nothing in the game calls SetSnapSpeed and SnapToIndex yet.
 #pragma once
 #include "ui/lists/ifs_data.h"
 

@@ -1,4 +1,5 @@
 // A button that is one of several choices.
+// Nothing in the game calls UnbindClick yet.
 #pragma once
 #include "core/prelude.h"
 #include "engine/screen/button.h"

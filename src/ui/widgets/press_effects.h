@@ -1,4 +1,5 @@
 // How buttons feel: they give way, change colour, sparkle, sound, and swing to be noticed.
+// Nothing in the game calls SetScaleDownValue and SetAnimationDuration yet.
 #pragma once
 #include <vector>
 

@@ -1,4 +1,5 @@
 // What a toggle shows beside its mark.
+// Nothing in the game calls RefreshVisual yet.
 #pragma once
 #include <vector>
 

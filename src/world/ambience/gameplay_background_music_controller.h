@@ -1,4 +1,5 @@
 // Plays the music of the world, one track after the other.
+// Nothing in the game calls PauseMusic yet.
 #pragma once
 #include <vector>
 

@@ -1,4 +1,5 @@
 // The one place through which the game loads and unloads whole scenes. Each is added to those that are there.
+// Nothing in the game calls CancelLoading, CancelAllLoadings, GetLoadingProgress and GetCurrentActiveScene yet.
 #pragma once
 #include <functional>
 #include <string>

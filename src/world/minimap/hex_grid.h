@@ -1,4 +1,5 @@
 // Rows of hexagons that stand on a corner, odd rows shifted by half a hexagon.
+// Nothing in the game calls IsCellValid and WorldToCell yet.
 #pragma once
 #include <algorithm>
 #include <cmath>

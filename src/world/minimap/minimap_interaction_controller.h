@@ -54,7 +54,7 @@ class MinimapInteractionController final : public Component,
   CancelSource zoomCancellation_;
 };
 
-// Hands the touches on the display to the controller, which sits elsewhere.
+// Hands the touches on the display to the controller, which sits elsewhere. Nothing in the game uses it yet.
 class RawDragForwarder final : public Component, public PressHandler, public DragHandler, public ClickHandler {
  public:
   Ref<MinimapInteractionController> Controller;

@@ -1,5 +1,6 @@
 // Fog over the map that a camera draws, in hexagonal tiles. A zone is a set of tiles; which zones are open is remembered
 // on this device.
+// Nothing in the game calls ClearSavedFogState and GetCellOwnerZoneIndex yet.
 #pragma once
 #include <map>
 #include <string>

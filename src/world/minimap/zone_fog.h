@@ -1,4 +1,5 @@
 // Fog over a map, zone by zone. A zone is hidden until it is unlocked.
+// Nothing in the game calls RevealAllZones and HideAllZones yet.
 #pragma once
 #include <algorithm>
 #include <set>

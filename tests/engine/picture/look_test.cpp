@@ -41,9 +41,9 @@ TEST_F(WorldPicture, Moods) {
     MeadowColors colors;
   } moods[] = {
       {"meadow", {}},
-      {"dawn", {}},
+      {"dawn_meadow", {}},
       {"snow", {{0.93f, 0.95f, 0.98f}, {0.86f, 0.91f, 0.97f}, {0.80f, 0.80f, 0.84f}, {0.78f, 0.86f, 0.93f}}},
-      {"desert", {{0.92f, 0.76f, 0.50f}, {0.87f, 0.66f, 0.42f}, {0.97f, 0.86f, 0.64f}, {0.80f, 0.74f, 0.44f}}},
+      {"amber_dunes", {{0.92f, 0.76f, 0.50f}, {0.87f, 0.66f, 0.42f}, {0.97f, 0.86f, 0.64f}, {0.80f, 0.74f, 0.44f}}},
       {"night", {}},
   };
   for (const auto& mood : moods) {

@@ -1,5 +1,6 @@
 // The drowned captain has cannons, on his ship or around him. They fire when he says so, are mended when he orders one to
 // fire that was shot to pieces, and go under with him.
+// Nothing in the game calls Cannons and Ship yet.
 #pragma once
 #include "enemies/bosses/boss_animation_events.h"
 

@@ -1,4 +1,5 @@
 // The queen calls her children, and they live no longer than the fight does.
+// Nothing in the game calls Creeps yet.
 #pragma once
 #include "enemies/bosses/boss_animation_events.h"
 #include "enemies/spawning/enemy_spawner.h"

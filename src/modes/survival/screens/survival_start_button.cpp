@@ -11,7 +11,7 @@ namespace game {
 void SurvivalStartButton::OnCreated() { Get<Button>()->onClick.Add(this, &SurvivalStartButton::StartSurvivalMode); }
 
 void SurvivalStartButton::StartSurvivalMode() {
-  if (const auto modes = GameModeManager::Instance()) modes->EnterMode(GameModeType::Survival);
+  if (const auto modes = GameModeManager::Instance()) modes->EnterMode(mode);
 }
 
 }  // namespace game

@@ -1,7 +1,8 @@
-// The way into the survival mode, which has no lobby: a button below the cards of the others.
+// The way into a mode that has no lobby, as the survival mode: a button below the cards of the others.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/component.h"
+#include "kinds/game_mode_type.h"
 
 namespace game {
 
@@ -11,7 +12,8 @@ class SurvivalStartButton final : public Component {
 
  private:
   void StartSurvivalMode();
-  DESCRIBE(SurvivalStartButton)
+  GameModeType mode = GameModeType::Survival;
+  DESCRIBE(SurvivalStartButton, mode)
 };
 
 }  // namespace game

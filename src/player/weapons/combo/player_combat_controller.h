@@ -5,6 +5,7 @@
 //
 // A projectile or a zone that waits for the character's gesture begins with TryBeginAnimatedRuntimeAttack, and is let
 // go by the clip's hit event.
+// Nothing in the game calls TryBeginManualAttack yet.
 #pragma once
 #include <memory>
 #include <string>

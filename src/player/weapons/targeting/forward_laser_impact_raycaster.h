@@ -1,4 +1,5 @@
 // A laser that ends where it meets something: its impact is put there.
+// Nothing in the game calls HasHit yet.
 #pragma once
 #include <optional>
 

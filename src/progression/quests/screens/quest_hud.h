@@ -1,4 +1,5 @@
 // The quest that the player is on, over the world. A touch leads him to it; when it is complete, one claims it.
+// Nothing in the game calls SlideOutAndBackAsync yet.
 #pragma once
 #include "core/prelude.h"
 #include "engine/base/tween.h"

@@ -1,4 +1,4 @@
-#include "economy/chests/chest_roll_generator.h"
+#include "playerdata/chests/chest_roll_generator.h"
 
 #include <algorithm>
 #include <array>

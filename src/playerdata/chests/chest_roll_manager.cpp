@@ -1,4 +1,4 @@
-#include "economy/chests/chest_roll_manager.h"
+#include "playerdata/chests/chest_roll_manager.h"
 
 #include <algorithm>
 
