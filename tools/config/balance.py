@@ -32,6 +32,8 @@ RARITY_RATIO = 1.6  # of one rarity to the one below
 LEVEL_RATIO = 0.05  # growth of equipment a slot level
 SHARE_FROM_KILLS = 0.85  # of the stats' growth; shop, quests, pets and relics give the rest
 
+STONES = 4.5  # that a kill leaves as the game begins
+
 MAPS = 3
 
 

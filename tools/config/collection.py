@@ -2,8 +2,7 @@
 
 from antiques import RELICS
 from equipment import RARITIES
-from world import reward
-from writing import term
+from writing import reward, term
 
 PETS = [  # rarity, name, and what it gives: a stat and its share at level 1
     ("Common", "Pebble Pup", [("MaxHealth", 0.04)]), ("Common", "Meadow Cat", [("SlashAttack", 0.04)]),

@@ -1,8 +1,10 @@
 """Essence hunt, arena, boss raid and survival. The tower has a module of its own."""
 
 from balance import neat, player_damage
+from creatures import ENEMIES
 from equipment import RARITIES
-from world import ENEMIES, MAPS, reward
+from maps import MAPS
+from writing import reward
 
 DAY = 86400
 START_OF_TIME = 1764547200  # 2025-12-01, a Monday, 00:00 UTC
@@ -11,7 +13,8 @@ TICKETS = {"GemCostPerTicket": 5, "MaxRewardAdsPerDay": 2, "MaxRewardBuyGemX5Per
 
 # ---- essence hunt: it opens with the pets ----
 
-HUNT = [("Normal", 3.2, [100, 1, 2], 4), ("Hard", 5, [9, 10, 12], 11), ("VeryHard", 30, [15, 16, 17], 66), ("Nightmare", 80, [17, 18, 20], 52)]
+HUNT = [("Normal", 3.2, [100, 1, 2], 4), ("Hard", 5, [9, 10, 12], 11), ("VeryHard", 30, [15, 16, 17], 66),
+        ("Nightmare", 80, [17, 18, 20], 52)]
 CHESTS = ["Wood", "Iron", "Bronze", "Silver", "Gold", "Diamond"]
 
 
@@ -40,7 +43,8 @@ def hunt():
 
 # ---- survival ----
 
-# What each of these seconds brings, again and again, in times of health and attack; it multiplies. A minute and a half belongs to beginners,
+# What each of these seconds brings, again and again, in times of health and attack; it multiplies. A minute and a half belongs to
+# beginners,
 # then two tides catch up with everybody else. Rather a crowd than a few who strike hard.
 GROWTH = [(30, 0.15, 0.08), (90, 5, 2.2), (120, 7, 2)]
 
@@ -82,7 +86,8 @@ def arena():
     return {
         "EnemyIdUnlock": 14,
         # A season of two weeks begins anew. How many points it brings stands in docs/balance.md.
-        "RankConfigs": [{"Rank": name, "RequiredPoints": 0 if i == 0 else 1000 + 8 * i * (i + 1), "MaintainPoints": 0 if i == 0 else 1000 + 8 * i * i,
+        "RankConfigs": [{"Rank": name, "RequiredPoints": 0 if i == 0 else 1000 + 8 * i * (i + 1), "MaintainPoints": 0 if i == 0
+                         else 1000 + 8 * i * i,
                          "LeaderboardRewards": list(brackets(i))} for i, name in enumerate(RANKS)],
         "SeasonConfig": {"FirstSeasonStartEpoch": START_OF_TIME, "Seasons": [
             {"Id": 1, "Name": "Season", "Duration": 14 * DAY - 6 * 3600, "GapToNextSeason": 6 * 3600, "ResetProgressOnStart": True}]},
@@ -90,7 +95,8 @@ def arena():
                                      for own, kind, count, item, price, most in goods]},
         "GeneralConfig": {"StartDelay": 3, "WinTokenRewardCount": 20, "LoseTokenRewardCount": 5, "MatchDuration": 90,
                           "StartRankType": "Novice", "StartScore": 1000},
-        # The odds are priced by the place in the list: the first one has the most points, and is the strongest as a rule. The game moves these by
+        # The odds are priced by the place in the list: the first one has the most points, and is the strongest as a rule.
+        # The game moves these by
         # how much stronger he is. tests/modes/arena_odds_test.cpp tells what each is worth.
         "ArenaCompetitorConfig": {"NumberOfCompetitors": 5, "MinWinPoint": 10, "MaxWinPoint": 90, "MinLosePoint": 1, "MaxLosePoint": 40,
                                   "ArenaCompetitors": [{"Id": i + 1, "WinPoint": win, "LosePoint": lose} for i, (win, lose) in

@@ -2,12 +2,12 @@
 
 import itertools
 
-from balance import FIRST_MAP_MINUTES, kills_a_minute
+from balance import FIRST_MAP_MINUTES, kills_a_minute, neat, v_at
+from creatures import BY_NUMBER
 from hero import START
+from maps import MAPS
 from modes import DAY, START_OF_TIME
-from world import BY_NUMBER, MAPS, reward
-from balance import neat, v_at
-from writing import term
+from writing import reward, term
 
 KILL = term("quest_kill", "Defeat {0}")
 STAT = term("quest_stat", "Raise {0}")

@@ -4,8 +4,9 @@ import collection
 import equipment
 from balance import neat
 from hero import START
+from maps import MAPS
 from weapons.looks import name_of
-from world import MAPS, reward
+from writing import reward
 
 PRICES = [(49, 0.13, False), (99, 0.28, True), (249, 0.75, False)]  # gems, share of a new player's stat, partly free once a day
 HEALTH = 0.165  # of that share: it counts against each blow, while an attack is one of four and only a part of what its weapons deal

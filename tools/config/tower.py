@@ -1,9 +1,10 @@
 """The tower: who waits on which floor, how strong, and what that pays. It opens with the guardian of the third map."""
 
-from balance import FIRST_MAP_MINUTES, neat, v_at
+from balance import FIRST_MAP_MINUTES, STONES, neat, v_at
+from creatures import GROWN, TOWER, numbered
 from hero import START
 from modes import TICKETS
-from world import GROWN, STONES, TOWER, numbered, reward
+from writing import reward
 
 # One each fifth floor, the mildest first: all fought the same players on one floor. The floor tells how strong they are.
 FLOOR_BOSSES = [numbered(name) for name in (
@@ -15,7 +16,8 @@ LOOP_START = FLOORS - 19  # the last twenty come again
 
 # How much stronger the enemies become: health and attack on some floors, even growth in between. Whoever lives on all that the game offers
 # comes to floor 15 after a week, to 32 after two, to 51 after three; tests/config/tower_climb_test.cpp lets others try, too.
-STRENGTH = {1: (1.8, 1), 5: (5, 3), 6: (18, 9), 11: (40, 25), 16: (62, 40), 23: (82, 55), 32: (106, 72), 51: (160, 105), 77: (230, 150), 130: (400, 250)}
+STRENGTH = {1: (1.8, 1), 5: (5, 3), 6: (18, 9), 11: (40, 25), 16: (62, 40), 23: (82, 55), 32: (106, 72), 51: (160, 105),
+            77: (230, 150), 130: (400, 250)}
 
 DEWDROP, SLIME, SPORECAP, TUSKER, GREAT_SLIME, ELDER_SPORECAP, SNAKE, SCORPION, CACTUS, WRAPPED_ONE, SAPLING, BEETLE, GOBLIN, ROOTLING, WITCH = (
     range(70, 70 + len(GROWN)))

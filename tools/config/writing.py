@@ -14,6 +14,15 @@ def term(name, text=None):
     return name
 
 
+def reward(kind, quantity, item=0, rarity=None):
+    row = {"RewardType": kind, "Quantity": quantity}
+    if item:
+        row["ItemId"] = item
+    if rarity:
+        row["Rarity"] = rarity
+    return row
+
+
 def compact(value):
     return json.dumps(value, ensure_ascii=False, separators=(",", ":"))
 
