@@ -50,7 +50,7 @@ PlayerData SeenByOthers(const PlayerData& player) {
                   .MapStage = player.MapStage,
                   .SlotEquipments = Each(player.SlotEquipments, &SlotEquipment::SlotID, LimitLevel),
                   .PlayerStats = Each(player.PlayerStats, &PlayerStat::StatType, &LimitStat),
-                  .SelectedCharacterId = IsCharacter(player.SelectedCharacterId) ? player.SelectedCharacterId : 0,
+                  .SelectedCharacterId = std::clamp(player.SelectedCharacterId, 0, std::max(CountCharacters() - 1, 0)),
                   .UpdatedAt = player.UpdatedAt};
   if (player.PetSaveData) seen.PetSaveData = PetsOf(*player.PetSaveData);
   if (player.RelicSaveData)

@@ -187,7 +187,7 @@ TEST_F(Boards, WhatOthersWroteIsCleanedFirst) {
   const auto seen = ResultOf(game, LeaderBoards::GetPlayerAsync("seat"));
   EXPECT_EQ(seen->DeviceId, "seat");
   EXPECT_EQ(seen->NickName, known->Entries[0]->DisplayName);
-  EXPECT_EQ(seen->SelectedCharacterId, 5);
+  EXPECT_EQ(seen->SelectedCharacterId, 1);  // the last that there is
   EXPECT_TRUE(seen->GoogleId.empty());
   ASSERT_EQ(seen->PlayerStats.size(), 2u);
   EXPECT_EQ(seen->PlayerStats[0]->Value, 1e9f);

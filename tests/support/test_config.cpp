@@ -9,7 +9,9 @@ Ref<ConfigHolder> MakeConfig(std::string_view json) {
   const auto holder = SceneObject::Make("config")->Add<ConfigHolder>();
   static_cast<ConfigAssets&>(*holder) = {};
   holder->Read(R"({"ChestRollConfig": {}, "ChestDataSO": {}})");  // without which no player's data begins
-  holder->Read(ContentFiles::Read("config/characters.json"));
+  constexpr const char* Characters = "config/characters.json";
+  if (ContentFiles::Has(Characters))
+    holder->Read(ContentFiles::Read(Characters));  // not where a test has its own content
   holder->Read(json);
   return holder;
 }

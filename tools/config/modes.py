@@ -50,8 +50,8 @@ GROWTH = [(30, 0.15, 0.08), (90, 5, 2.2), (120, 7, 2)]
 
 
 def survival():
-    """Whoever lives on a map comes when the player has it behind him; those of the first are always there. Its guard, who may fell him with a
-    blow, comes with those who live beyond."""
+    """Whoever lives on a map comes when the player has it behind him; those of the first are always there. Its guard, who may
+    fell him with a blow, comes with those who live beyond."""
     def pool(there):
         own = [enemy for enemy in ENEMIES if enemy.number in {number for number, *_ in there.regions} and not enemy.flees]
         ids = lambda *ranks: [enemy.number for enemy in own if enemy.rank in ranks]  # noqa: E731
