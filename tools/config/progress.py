@@ -76,9 +76,9 @@ def ask_for_news(quests, news):
 
 
 def chapter(there):
-    """Kills, and between them something to do with what they brought. Who shall merge has just hunted a kind that leaves equipment, the
-    same each time: he goes on there until he has three. The first upgrades are so few that the quest before pays for them: who has spent his
-    stones already would hunt for minutes without an aim."""
+    """Kills, and between them something to do with what they brought. Who shall merge has just hunted a kind that leaves
+    equipment, the same each time: he goes on there until he has three. The first upgrades are so few that the quest before
+    pays for them: who has spent his stones already would hunt for minutes without an aim."""
     v = 2 ** (there.number - 1)
     stones = lambda part: reward("UpgradeStone", neat(40 * v**2 * part))  # noqa: E731
     between = iter([
@@ -125,7 +125,8 @@ def legends():
         ("OpenChestShop", "quest_chest", 3, stones),
         ("UpgradeSlot", "quest_upgrade", 2, reward("SkipAdsTicket", 1))]
     rounds = 6
-    quests = [quest(100 * LEGENDS + len(deeds) * turn + place, kind, round(neat(count * (1 + turn / 10))), text, [reward("Gem", 150 + 30 * turn), gift],
+    quests = [quest(100 * LEGENDS + len(deeds) * turn + place, kind, round(neat(count * (1 + turn / 10))), text,
+                    [reward("Gem", 150 + 30 * turn), gift],
                     VipRewards=[reward("Gem", 100)])
               for turn in range(rounds) for place, (kind, text, count, gift) in enumerate(deeds, 1)]
     return {"GroupID": LEGENDS, "GroupName": term("quest_legends", "Legends"), "Quests": quests,
@@ -133,9 +134,11 @@ def legends():
 
 
 REPEATED = [  # kind, text, count a day (None: not asked for), count a week
-    ("Login", term("quest_login", "Come and play"), 1, 5), ("KillAnyEnemy", term("quest_kill_any", "Defeat enemies in the regions"), 100, 1000),
+    ("Login", term("quest_login", "Come and play"), 1, 5),
+    ("KillAnyEnemy", term("quest_kill_any", "Defeat enemies in the regions"), 100, 1000),
     ("KillAnyBoss", term("quest_kill_boss", "Defeat bosses in the regions"), 2, 15), ("UpgradeSlot", "quest_upgrade", 5, 40),
-    ("BuyFreeShopStat", term("quest_free_stat", "Take a free boost in the shop"), 1, 5), ("PlayTimeMinutes", term("quest_play_time", "Play for {0} minutes"), 30, 180),
+    ("BuyFreeShopStat", term("quest_free_stat", "Take a free boost in the shop"), 1, 5),
+    ("PlayTimeMinutes", term("quest_play_time", "Play for {0} minutes"), 30, 180),
     ("OpenPetEgg", term("quest_egg", "Hatch pet eggs"), 2, 15),
     ("UpgradePet", term("quest_raise_pet", "Level up pets"), None, 5), ("PlayPetEvent", "quest_hunt", None, 6),
     ("DigTreasure", "quest_dig", None, 30), ("PlayTower", "quest_tower", None, 10)]
@@ -155,7 +158,8 @@ def repeated(first, weekly):
               for place, (kind, text, day, week) in enumerate(REPEATED) if weekly or day]
     steps = [(20, "Iron", 10, 0), (50, "Gold", 15, 1), (80, "Diamond", 25, 2)]  # can be reached before pets are there
     return {"Quests": quests, "MilestoneRewards": [
-        {"RequiredPoints": needed, "ChestType": look, "Rewards": [reward("Gem", gems * scale)] + ([reward("Chest", 1, chest)] if chest else [])}
+        {"RequiredPoints": needed, "ChestType": look, "Rewards": [reward("Gem", gems * scale)]
+         + ([reward("Chest", 1, chest)] if chest else [])}
         for needed, look, gems, chest in steps]}
 
 
@@ -194,7 +198,8 @@ def kinds_of_the_meadow():
     for region, (enemy, *_, stat) in enumerate(there.regions):
         if stat:
             homes.setdefault(enemy, []).append(region)
-    return [{"QuestType": "KillEnemy", "TargetRegionIDs": regions, "TargetBiomeID": there.number, "TargetCount": 40} for regions in homes.values()]
+    return [{"QuestType": "KillEnemy", "TargetRegionIDs": regions, "TargetBiomeID": there.number, "TargetCount": 40}
+            for regions in homes.values()]
 
 
 # By level, over and over; each fifth is one to look forward to. Worth the same to new and to old players, unlike stones. What a newcomer
@@ -211,7 +216,8 @@ def pass_level(number):
 
 def season(number, name):
     return {"SeasonGroupID": number, "GroupName": name, "SeasonDuration": 27 * DAY, "GapToNextSeason": DAY, "Tiers": [{
-        "Levels": [pass_level(level) for level in range(1, LEVELS + 1)], "NoviceTasks": pass_tasks(1001, 20, range(40, 130, 10), kinds_of_the_meadow()),
+        "Levels": [pass_level(level) for level in range(1, LEVELS + 1)],
+        "NoviceTasks": pass_tasks(1001, 20, range(40, 130, 10), kinds_of_the_meadow()),
         "MasterTasks": pass_tasks(2001, 45, range(120, 220, 20)),
         "HeroicTasks": heroic_tasks()}]}
 

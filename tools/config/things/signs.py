@@ -49,7 +49,8 @@ def way_out(m):
     m.add("roundBox 0.06", "figure #8a5230", (-0.14, 0, -0.1), (0.9, 1.2, 0.14))
     m.add("roundBox 0.04", "glow #fff0a8", (-0.14, -0.03, -0.04), (0.68, 1.04, 0.1))
     m.add("roundBox 0.05", "figure #c8843e", (-0.42, -0.05, 0.2), (0.1, 1.08, 0.5))
-    m.plate("arrow_out", [(-0.4, 0.1), (0.04, 0.1), (0.04, 0.3), (0.46, 0), (0.04, -0.3), (0.04, -0.1), (-0.4, -0.1)], GREEN, 0.3, 0.14, 0.02, (0.28, -0.04),
+    m.plate("arrow_out", [(-0.4, 0.1), (0.04, 0.1), (0.04, 0.3), (0.46, 0), (0.04, -0.3), (0.04, -0.1), (-0.4, -0.1)], GREEN, 0.3,
+            0.14, 0.02, (0.28, -0.04),
             0.96)
 
 
@@ -87,7 +88,8 @@ def die(m):
 def odds(m):
     """How likely what is: a wheel, in the colours of what is common and rare."""
     first = 0
-    for name, part, color in (("widest", 150, "#f4ead8"), ("wide", 105, "#3f9cf2"), ("narrow", 65, "#a25cf4"), ("narrowest", 40, "#ffb52e")):
+    for name, part, color in (("widest", 150, "#f4ead8"), ("wide", 105, "#3f9cf2"), ("narrow", 65, "#a25cf4"),
+                              ("narrowest", 40, "#ffb52e")):
         arc = [next(ring(1, 0.6, first=first + part * step / 12)) for step in range(13)]
         m.plate(f"sector_{name}", [(0, 0), *arc], f"figure {color}", 0, 0.2, 0.01)
         first += part
@@ -152,7 +154,8 @@ def broken_heart(m):
     """A fight that was lost."""
     left = [(0, 0.3), (-0.24, 0.46), (-0.48, 0.36), (-0.54, 0.1), (-0.36, -0.18), (0, -0.5), (0.08, -0.26), (-0.1, -0.08), (0.08, 0.1)]
     m.plate("half_heart", left, "figure #a83a5a", 0, 0.26, 0.05, (-0.08, 0), 1, 10)
-    m.plate("other_half", [(0, 0.3), (0.24, 0.46), (0.48, 0.36), (0.54, 0.1), (0.36, -0.18), (0.04, -0.46), (0.12, -0.24), (-0.06, -0.06), (0.12, 0.12)],
+    m.plate("other_half", [(0, 0.3), (0.24, 0.46), (0.48, 0.36), (0.54, 0.1), (0.36, -0.18), (0.04, -0.46), (0.12, -0.24),
+                           (-0.06, -0.06), (0.12, 0.12)],
             "figure #c4506e", 0, 0.26, 0.05, (0.1, -0.02), 1, -10)
 
 
@@ -228,7 +231,8 @@ def sound(m):
 def music(m):
     m.add("sphere 14", "figure #2f86ea", (-0.14, -0.4, 0), (0.52, 0.4, 0.3), (0, 0, 20))
     m.add("roundBox 0.2", "figure #2f86ea", (0.06, 0.1, 0), (0.12, 1.04, 0.14))
-    m.plate("tail", list(smooth([(0, 0.56), (0.2, 0.34), (0.42, 0.2), (0.4, -0.12), (0.28, 0.06), (0.02, 0.2)], 3)), "figure #2f86ea", 0, 0.14, 0.02,
+    m.plate("tail", list(smooth([(0, 0.56), (0.2, 0.34), (0.42, 0.2), (0.4, -0.12), (0.28, 0.06), (0.02, 0.2)], 3)),
+            "figure #2f86ea", 0, 0.14, 0.02,
             (0.06, 0.06))
 
 
@@ -263,7 +267,8 @@ def cloud(m):
 @icon
 def language(m):
     """Two who talk."""
-    bubble = list(smooth([(-0.5, 0.3), (0, 0.4), (0.5, 0.3), (0.54, 0), (0.46, -0.26), (0, -0.34), (-0.14, -0.32), (-0.36, -0.56), (-0.36, -0.28),
+    bubble = list(smooth([(-0.5, 0.3), (0, 0.4), (0.5, 0.3), (0.54, 0), (0.46, -0.26), (0, -0.34), (-0.14, -0.32), (-0.36, -0.56),
+                          (-0.36, -0.28),
                           (-0.54, 0)], 2))
     m.plate("bubble", bubble, "figure #3a9af0", -0.06, 0.14, 0.03, (0.18, 0.24), 0.86)
     m.plate("bubble", bubble, "figure #ffd04a", 0.1, 0.14, 0.03, (-0.18, -0.12), 0.86)
@@ -321,7 +326,8 @@ def terms(m):
     m.add("roundBox 0.05", CREAM, (0, 0.04, 0), (0.84, 1.12, 0.08))
     for y, long in ((0.4, 0.56), (0.2, 0.56), (0.0, 0.4)):
         m.add("roundBox 0.3", "solid #a8825a", (-0.02 if long > 0.5 else -0.1, y, 0.05), (long, 0.08, 0.04))
-    m.plate("seal_band", [(-0.12, 0.1), (0.12, 0.1), (0.16, -0.3), (0, -0.2), (-0.16, -0.3)], "figure #a82a2a", 0.06, 0.05, 0.01, (0.2, -0.36))
+    m.plate("seal_band", [(-0.12, 0.1), (0.12, 0.1), (0.16, -0.3), (0, -0.2), (-0.16, -0.3)], "figure #a82a2a", 0.06, 0.05, 0.01,
+            (0.2, -0.36))
     m.plate("seal", list(ring(12, 0.24)), RED, 0.1, 0.1, 0.03, (0.2, -0.3))
 
 
@@ -336,7 +342,8 @@ def account(m):
 @icon
 def play_account(m):
     """The phone's own sign-in for games."""
-    m.plate("pad", list(smooth(mirrored([(0, 0.26), (0.3, 0.34), (0.56, 0.26), (0.68, -0.24), (0.5, -0.38), (0.26, -0.14), (0, -0.14)]), 3)),
+    m.plate("pad", list(smooth(mirrored([(0, 0.26), (0.3, 0.34), (0.56, 0.26), (0.68, -0.24), (0.5, -0.38), (0.26, -0.14),
+                                         (0, -0.14)]), 3)),
             "figure #5a6a9c", 0, 0.24, 0.05)
     for turn in (0, 90):
         m.add("roundBox 0.2", WHITE, (-0.34, 0.08, 0.14), (0.28, 0.1, 0.06), (0, 0, turn))
@@ -438,7 +445,8 @@ def dawn(m):
     for x, y in ring(7, 0.64, (0, -0.16), -77):
         m.add("capsule 3", ORANGE, (x, max(y, -0.1), -0.1), (0.11, 0.3, 0.1), (0, 0, -math.degrees(math.atan2(x, y + 0.16))))
     m.add("sphere 18", "figure #ffc21e", (0, -0.16, -0.1), (0.86, 0.86, 0.3))
-    m.plate("hills", [(-0.78, -0.56), (-0.78, -0.24), (-0.4, -0.1), (0, -0.28), (0.36, -0.14), (0.78, -0.3), (0.78, -0.56)], GREEN, 0.16, 0.2, 0.02)
+    m.plate("hills", [(-0.78, -0.56), (-0.78, -0.24), (-0.4, -0.1), (0, -0.28), (0.36, -0.14), (0.78, -0.3), (0.78, -0.56)], GREEN,
+            0.16, 0.2, 0.02)
 
 
 @icon
@@ -457,13 +465,15 @@ def blessing(m):
     m.lean = 10
     m.add("roundBox 0.08", GOLD, (0, 0, 0), (0.86, 1.2, 0.1))
     m.add("roundBox 0.06", "figure #6a3a9c", (0, 0, 0.04), (0.7, 1.04, 0.08))
-    m.plate("sun", [place for a, b in zip(ring(8, 0.5), ring(8, 0.3, first=22.5)) for place in (a, b)], "figure #ffd23e", 0.1, 0.1, 0.03, (0, 0), 0.66)
+    m.plate("sun", [place for a, b in zip(ring(8, 0.5), ring(8, 0.3, first=22.5)) for place in (a, b)], "figure #ffd23e", 0.1, 0.1,
+            0.03, (0, 0), 0.66)
 
 
 @icon
 def battle(m):
     """Two who clash."""
-    m.plate("clash", [place for i in range(9) for place in (*ring(1, 0.56, first=40 * i), *ring(1, 0.34, first=40 * i + 20))], "figure #ffd23e", -0.1, 0.1,
+    m.plate("clash", [place for i in range(9) for place in (*ring(1, 0.56, first=40 * i), *ring(1, 0.34, first=40 * i + 20))],
+            "figure #ffd23e", -0.1, 0.1,
             0.02, (0, 0.2), 1)
     sword(m, (-0.06, -0.06), 1, 0.12, -38, "metal #cfe0f2", BLUE)
     sword(m, (0.06, -0.06), 1, 0, 38, "metal #cfe0f2", RED)
