@@ -54,6 +54,9 @@ struct ItemPictures : testing::Test {
   std::vector<Item> Relics() { return Of(RewardType::Relic, config->GetRelicSystemConfig()->RelicConfigs); }
   std::vector<Item> Weapons() { return Of(RewardType::Weapon, config->GetWeaponConfigs()); }
   void Show(const std::vector<Item>& items, int columns, const std::string& file);
+  void DrawAll(size_t pictures) {  // a frame paints one at least, and Run draws but a few frames
+    for (size_t frame = 0; frame < pictures + 2; ++frame) game.Frame();
+  }
 
   SteppedGame game;
   Ref<ConfigHolder> config = SceneObject::Make("config")->Add<ConfigHolder>();
@@ -134,7 +137,7 @@ TEST_F(ItemPictures, IconsSideBySide) {
     for (const Ref<Image>& image : cell->GetAllInChildren<Image>())
       if (!image->GetSprite()) image->SetSprite(Sprite::Load(icon));
   }
-  game.Run(4);  // they appear one after the other
+  DrawAll(icons.size());
   Window::SavePicture(std::string(folder) + "/icons.png");
   Window::Close();
   for (size_t i = 0; i < icons.size(); ++i) std::printf("%s%s", icons[i].c_str() + 7, (i + 1) % Columns ? " " : "\n");
@@ -158,7 +161,7 @@ void ItemPictures::Show(const std::vector<Item>& items, int columns, const std::
   game.Frame();
   const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - begun;
   std::printf("%zu icons: %.0f ms when first seen\n", items.size(), taken.count());
-  game.Run(2);  // they appear one after the other
+  DrawAll(items.size());
   Window::SavePicture(file);
   Window::Close();
   Destroy(shelf);

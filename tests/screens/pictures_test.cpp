@@ -20,6 +20,7 @@
 #include "economy/offers/popup_stat_ui.h"
 #include "economy/offers/starter_pack_layer.h"
 #include "engine/base/loop.h"
+#include "engine/base/scene.h"
 #include "engine/content/templates.h"
 #include "engine/picture/window.h"
 #include "kinds/leaderboard_type.h"
@@ -179,7 +180,7 @@ const Shot Shots[] = {
     {"modes", [](LayerManager& layers) { layers.ShowGameModeLayer(); }},
     {"tower", [](LayerManager& layers) { layers.ShowTowerModeLayer({}); }},
     {"milestones", [](LayerManager& layers) { layers.ShowMileStoneLayer({}); }},
-    {"board", [](LayerManager& layers) { layers.ShowLeaderBoardLayer(LeaderboardType::FloorTower); }},
+    {"climbers", [](LayerManager& layers) { layers.ShowLeaderBoardLayer(LeaderboardType::FloorTower); }},
     {"arena", [](LayerManager& layers) { layers.ShowArenaLayer(); }},
     {"challenge",
      [](LayerManager& layers) {
@@ -532,6 +533,10 @@ struct HudPictures : testing::Test {
   }
   static void CloseAll() {
     for (const LayerType type : OpenPages()) Layers().HideLayer(type);
+    for (SceneObject* const object : Scene::Active()->Roots())
+      if (object->Name() == "TestStore") Press(*object, "Panel/Cancel");
+    if (const auto hud = Layers().GetLayer(LayerType::HUD))
+      hud->Owner().GetInChildren<InterstitialCountdownView>()->Hide();
   }
   TestServices services;
   SteppedGame game;
