@@ -33,6 +33,7 @@ class SoundManager : public MonoSingleton<SoundManager> {
   void OnChecked() override;
   void OnStarted() override { RestoreSoundFromSettings(); }
   void OnUpdate() override;
+  void OnAppPaused(bool paused) override { Loudspeaker::SetPaused(paused); }
 
  protected:
   void OnInstanceCreated() override;

@@ -77,13 +77,16 @@ TEST_F(JoystickTest, ComesToTheThumbAndLeadsAwayFromTheCamera) {
 
 TEST_F(JoystickTest, AnInterruptedTouchStaysWithoutEffect) {
   MakeStick<OpenJoystick>();
-  Hold({300, 400}, {300, 480});
-  EXPECT_EQ(Direction(), Vector3::Forward());
-  GameEvents::OnInterruptJoystickInput();
-  Move({300, 490});
-  engine.Frame();
-  EXPECT_EQ(Direction(), Vector3{});
-  Release({300, 490});
+  for (const auto interrupt : {+[] { GameEvents::OnInterruptJoystickInput(); },
+                               +[] { GameEvents::ActiveGameplayCamera(false); }}) {  // a page covers the world
+    Hold({300, 400}, {300, 480});
+    EXPECT_EQ(Direction(), Vector3::Forward());
+    interrupt();
+    Move({300, 490});
+    engine.Frame();
+    EXPECT_EQ(Direction(), Vector3{});
+    Release({300, 490});
+  }
   Hold({300, 400}, {300, 480});
   EXPECT_EQ(Direction(), Vector3::Forward());
 }

@@ -121,6 +121,23 @@ TEST_F(Popups, ASecondTapDoesNotAnswerTheQuestionThatTheFirstOneOpened) {
   EXPECT_EQ(answers, 1);
 }
 
+TEST_F(Popups, ATapBesideThemClosesAllButQuestions) {
+  Open();
+  const auto tapBeside = [&] {
+    game.Run(1);
+    for (const auto phase : {TouchEvent::Phase::Pressed, TouchEvent::Phase::Released})
+      Window::Touched()({.phase = phase, .finger = 1, .position = {540, 20}});
+    game.Frame();
+  };
+  Layers().ShowSettingLayer();
+  Layers().ShowConfirmationLayer({});
+  tapBeside();
+  EXPECT_TRUE(IsOpen(LayerType::Confirmation));
+  Layers().HideLayer(LayerType::Confirmation);
+  tapBeside();
+  EXPECT_FALSE(IsOpen(LayerType::Setting));
+}
+
 TEST_F(Popups, RewardsGoAtATouchAndManyAreScrolled) {
   Open();
   Layers().ShowRewardLayer({{.RewardType = RewardType::Gem, .Quantity = 3}});

@@ -4,9 +4,11 @@
 #include <cmath>
 
 #include "combat/hits/damage_calculator.h"
+#include "config/assets/economy_assets.h"
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
 #include "core/pool_extensions.h"
+#include "core/sound_manager.h"
 #include "enemies/rewards/reward_drop_manager.h"
 #include "engine/base/ease.h"
 #include "engine/base/per_run.h"
@@ -22,6 +24,7 @@ namespace game {
 namespace {
 
 constexpr float DropSeconds = 0.6f, ClaimSeconds = 0.4f;
+constexpr float KnockSeconds = 0.25f;  // its sound begins a little before it meets the ground
 
 Vector3 QuadraticBezier(Vector3 p0, Vector3 p1, Vector3 p2, float t) {
   return p0 * ((1 - t) * (1 - t)) + p1 * (2 * (1 - t) * t) + p2 * (t * t);
@@ -85,7 +88,8 @@ void RewardDrop::OnUpdate() {
   }
   if (hasArrived_ && age_ >= arrival + SecondsAfterArrival())
     return PoolExtensions::ReturnToPool(Ref<RewardDrop>(this));
-  age_ += Time::Delta();
+  const float before = std::exchange(age_, age_ + Time::Delta());
+  if (before < KnockSeconds && age_ >= KnockSeconds) SoundManager::Play(AudioClipName::DropItem);
 }
 
 // ---- what is seen of them ----

@@ -20,12 +20,12 @@ struct Playing {
   std::shared_ptr<const SoundClip::Samples> samples;  // kept while the device reads them
   Mix_Chunk chunk{};
   float gain = 0;
-  bool mayYield = false, isPanned = false;
+  bool mayYield = false, isPanned = false, isPaused = false;
   int64_t frame = 0;
 };
 std::array<Playing, ChannelCount> channels;
 uint32_t lastTicket = 0;
-bool isOpen = false;
+bool isOpen = false, isWholePaused = false;
 
 // Without a device the mixer works into the void.
 void OpenMixer(bool wantsDevice) {
@@ -78,6 +78,11 @@ int FindTicket(uint32_t ticket) {
   return found == channels.end() ? -1 : static_cast<int>(found - channels.begin());
 }
 
+void PauseOrGoOn(int number) {
+  const bool rests = isWholePaused || channels[static_cast<size_t>(number)].isPaused;
+  rests ? Mix_Pause(number) : Mix_Resume(number);
+}
+
 }  // namespace
 
 void Loudspeaker::Open() { OpenMixer(true); }
@@ -88,6 +93,11 @@ void Loudspeaker::Close() {
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
   channels = {};
   isOpen = false;
+}
+
+void Loudspeaker::SetPaused(bool paused) {
+  isWholePaused = paused;
+  for (int i = 0; isOpen && i < ChannelCount; ++i) PauseOrGoOn(i);
 }
 
 bool Channel::CanStart() { return isOpen; }
@@ -108,9 +118,10 @@ Channel Channel::Start(std::shared_ptr<const SoundClip::Samples> samples, bool l
   playing.chunk = {0, reinterpret_cast<Uint8*>(const_cast<int16_t*>(values.data())),
                    static_cast<Uint32>(values.size() * sizeof(int16_t)), MIX_MAX_VOLUME};
   Mix_SetPanning(number, 255, 255);
-  playing.isPanned = false;
+  playing.isPanned = playing.isPaused = false;
   started.Set(gain, 0);
   Mix_PlayChannel(number, &playing.chunk, loops ? -1 : 0);
+  PauseOrGoOn(number);
   return started;
 }
 
@@ -129,7 +140,9 @@ void Channel::Set(float gain, float pan) const {
 
 void Channel::SetPaused(bool paused) const {
   const int number = FindTicket(ticket_);
-  if (number >= 0) paused ? Mix_Pause(number) : Mix_Resume(number);
+  if (number < 0) return;
+  channels[static_cast<size_t>(number)].isPaused = paused;
+  PauseOrGoOn(number);
 }
 
 // Cut off in the middle of a swing, it would crack.

@@ -56,6 +56,7 @@ class Loudspeaker {
  public:
   static void Open();
   static void Close();
+  static void SetPaused(bool paused);  // all that plays waits, and goes on where it was
 
   // Told of each sound that begins, by name.
   static Event<const std::string&>& Began();

@@ -13,10 +13,17 @@ void FloatingJoystick::OnStarted() {
 
 void FloatingJoystick::OnEnabled() {
   GameEvents::OnInterruptJoystickInput.Add(this, &FloatingJoystick::InterruptInput);
+  GameEvents::ActiveGameplayCamera.Add(this, &FloatingJoystick::OnWorldSeen);
 }
 void FloatingJoystick::OnDisabled() {
   GameEvents::OnInterruptJoystickInput.Remove(this, &FloatingJoystick::InterruptInput);
+  GameEvents::ActiveGameplayCamera.Remove(this, &FloatingJoystick::OnWorldSeen);
   LetGo();
+}
+
+// Nobody steers what a page covers.
+void FloatingJoystick::OnWorldSeen(bool isSeen) {
+  if (!isSeen) LetGo();
 }
 
 void FloatingJoystick::OnPointerDown(Touch& touch) {

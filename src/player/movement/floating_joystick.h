@@ -36,6 +36,7 @@ class FloatingJoystick : public Component, public PressHandler, public ReleaseHa
   bool resetToDefaultPositionOnRelease = true;
 
  private:
+  void OnWorldSeen(bool isSeen);
   void Follow(const Touch& touch);
   void LetGo();
 

@@ -34,7 +34,7 @@ class EquipmentComparison : public Component {
   Ref<Text> slotLevel;
   Ref<Image> damageTypeImage;
   Change damage, attackSpeed;
-  Color better{0.25f, 0.6f, 0.17f, 1}, worse{0.8f, 0.2f, 0.15f, 1}, alike{0.42f, 0.29f, 0.19f, 1};
+  Color better{0.15f, 0.43f, 0.09f, 1}, worse{0.8f, 0.2f, 0.15f, 1}, alike{0.42f, 0.29f, 0.19f, 1};
   DESCRIBE(EquipmentComparison, worn, slotLevel, damageTypeImage, damage, attackSpeed, better, worse, alike)
 };
 

@@ -1,9 +1,12 @@
 #include "ui/widgets/action_buttons.h"
 
+#include "config/assets/economy_assets.h"
+#include "core/sound_manager.h"
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/device/device.h"
 #include "ui/layer_manager.h"
+#include "ui/vibration_service.h"
 
 COMPONENT(game::WayOut)
 COMPONENT(game::HideLayerButton)
@@ -25,6 +28,7 @@ void HideLayerButton::OnButtonClicked() {
   const Ref<LayerBase> own = Owner().GetInParents<LayerBase>();
   const bool isBackground = button && button->Look() == StateLook::None;
   if (isBackground && own && !own->HasHadTimeToSee()) return;  // a thumb that steered lands on what came up by itself
+  if (isBackground) SoundManager::Play(AudioClipName::ButtonClose), VibrationService::Haptic(HapticType::LightImpact);
   if (layers && layerType != LayerType::None)
     layers->HideLayer(layerType);
   else if (own)

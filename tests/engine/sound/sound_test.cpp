@@ -177,6 +177,35 @@ TEST_F(Sounds, WhatHasEndedIsNotKept) {
   Loudspeaker::Close();
 }
 
+// What began before the call came, and what begins meanwhile, is heard afterwards.
+TEST_F(Sounds, WaitWhileTheAppIsAway) {
+  Loudspeaker::Open();
+  std::vector<std::weak_ptr<SoundClip::Samples>> played;
+  const auto play = [&] {
+    const auto samples = std::make_shared<SoundClip::Samples>();
+    samples->values.resize(2000);
+    Channel::Start(samples, false, false, 1);
+    played.push_back(samples);
+  };
+  const auto waiting = [&] {
+    return std::count_if(played.begin(), played.begin() + 4, [](const auto& held) { return !held.expired(); });
+  };
+  play();
+  Loudspeaker::SetPaused(true);
+  for (int i = 0; i < 3; ++i) {
+    play();
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+  }
+  EXPECT_EQ(waiting(), 4);
+  Loudspeaker::SetPaused(false);
+  for (int i = 0; i < 100 && waiting() > 0; ++i) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    play();
+  }
+  EXPECT_EQ(waiting(), 0);
+  Loudspeaker::Close();
+}
+
 TEST_F(Sounds, MistakesAndRecordings) {
   const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("sounds_" + std::to_string(getpid()));
   std::filesystem::create_directories(folder / "sounds");
