@@ -55,6 +55,7 @@ class LayerManager : public MonoSingleton<LayerManager> {
   // The phone's back key: closes the uppermost screen as its cross does, or leads out of a game mode; over the bare
   // world it leaves the game. On a screen without a way out it does nothing.
   void GoBack();
+  bool IsWorldCovered() const;  // there is something to go back from
 
   std::vector<LayerType> GetActiveLayers() const;      // the lowest first
   Ref<LayerBase> GetLayer(LayerType layerType) const;  // empty while it is hidden

@@ -23,12 +23,20 @@ void ButtonBase::OnCreated() {
   if (button) button->onClick.Add(this, &ButtonBase::OnButtonClicked);
 }
 
+static bool IsBackground(const Ref<Button>& button) { return button && button->Look() == StateLook::None; }
+
+void WayOut::OnButtonClicked() {
+  if (!IsBackground(button)) return;  // others have senses of their own
+  SoundManager::Play(AudioClipName::ButtonClose);
+  VibrationService::Haptic(HapticType::LightImpact);
+}
+
 void HideLayerButton::OnButtonClicked() {
   const auto layers = LayerManager::Instance();
   const Ref<LayerBase> own = Owner().GetInParents<LayerBase>();
-  const bool isBackground = button && button->Look() == StateLook::None;
-  if (isBackground && own && !own->HasHadTimeToSee()) return;  // a thumb that steered lands on what came up by itself
-  if (isBackground) SoundManager::Play(AudioClipName::ButtonClose), VibrationService::Haptic(HapticType::LightImpact);
+  // A thumb that steered lands on what came up by itself.
+  if (IsBackground(button) && own && !own->HasHadTimeToSee()) return;
+  WayOut::OnButtonClicked();
   if (layers && layerType != LayerType::None)
     layers->HideLayer(layerType);
   else if (own)

@@ -19,10 +19,11 @@ class ButtonBase : public Component {
   DESCRIBE(ButtonBase, button)
 };
 
-// Leads out of its screen: the phone's back key presses it. By itself it leaves to the screen what it does.
+// Leads out of its screen: the phone's back key presses it. By itself it leaves to the screen what it does. A mere ground
+// sounds as a cross does.
 class WayOut : public ButtonBase {
  public:
-  void OnButtonClicked() override {}
+  void OnButtonClicked() override;
 };
 
 // Closes the screen that it stands on, or another one.
