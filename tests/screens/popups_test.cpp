@@ -152,7 +152,7 @@ TEST_F(Popups, AThumbThatComesInFromTheEdgeGoesBack) {
   Layers().ShowMailBoxLayer();
   Layers().ShowSettingLayer();
   draw({{200, 1300}, {800, 1300}});  // from within
-  draw({{5, 500}, {300, 1500}});   // a scrolling thumb
+  draw({{5, 500}, {300, 1500}});     // a scrolling thumb
   EXPECT_TRUE(IsOpen(LayerType::Setting));
   draw({{5, 500}, {150, 520}, {600, 540}, {900, 540}});
   EXPECT_FALSE(IsOpen(LayerType::Setting));
