@@ -63,10 +63,6 @@ std::string Answer(DevServer& server, const DevServer::Request& request, const B
   return ToJson(board);
 }
 
-int RankOf(const PlayerData& player) {
-  return player.ArenaSaveData ? std::max(static_cast<int>(player.ArenaSaveData->ArenaRank), 1) : 1;
-}
-
 // Players meet those of their own rank and season. Rivals whose place is far from where everybody begins play in
 // another rank.
 BoardRules Arena(int rank, int season) {
@@ -82,6 +78,10 @@ BoardRules Arena(int rank, int season) {
 }
 
 }  // namespace
+
+int RankOf(const PlayerData& player) {
+  return player.ArenaSaveData ? std::max(static_cast<int>(player.ArenaSaveData->ArenaRank), 1) : 1;
+}
 
 std::map<std::string, std::string> Everybody(const DevServer& server) {
   std::map<std::string, std::string> everybody = server.players;

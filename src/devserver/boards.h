@@ -7,8 +7,11 @@
 
 namespace game {
 
+struct PlayerData;
+
 // By device, as JSON. Nobody is there twice: who plays the save of an account is there with what the account holds.
 std::map<std::string, std::string> Everybody(const DevServer& server);
+int RankOf(const PlayerData& player);  // in the arena
 
 std::string TowerBoard(DevServer& server, const DevServer::Request& request, int& status);
 std::string BossRaidBoard(DevServer& server, const DevServer::Request& request, int& status);

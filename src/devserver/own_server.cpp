@@ -2,7 +2,6 @@
 
 #include <stdexcept>
 
-#include "config/config_holder.h"
 #include "devserver/rivals.h"
 #include "engine/base/random.h"
 #include "engine/device/device.h"
@@ -47,11 +46,10 @@ void OwnServer::Store() {
 }
 
 Task<> OwnServer::InviteRivals(DevServer& server) {
-  const auto isConfigured = [] { return !Config().GetWeaponConfigs().empty() && Config().InventorySlotConfigSO; };
-  co_await Until(isConfigured);
-  std::map<std::string, std::string> rivals = MakeRivals();
-  const auto lock = server.Lock();
-  server.rivals = std::move(rivals);
+  for (Rivals rivals;;) {
+    rivals.KeepUp(server);
+    co_await RealSeconds(1);
+  }
 }
 
 }  // namespace game

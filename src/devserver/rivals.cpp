@@ -2,16 +2,21 @@
 
 #include <algorithm>
 #include <cmath>
+#include <vector>
 
 #include "combat/hits/combat_shared_attributes.h"
 #include "combat/hits/damage_calculator.h"
-#include "config/assets/slot_assets.h"
 #include "config/characters.h"
 #include "config/config_holder.h"
+#include "config/equipment_slot_catalog.h"
+#include "config/map_growth.h"
 #include "config/records/equipment.h"
 #include "config/records/pets.h"
-#include "config/records/relics.h"
+#include "devserver/boards.h"
+#include "devserver/dev_server.h"
 #include "engine/base/format.h"
+#include "engine/base/numbers.h"
+#include "playerdata/data_manager.h"
 #include "save/equipment_instance_factory.h"
 #include "save/local_database_manager.h"
 #include "save/player_json.h"
@@ -34,126 +39,179 @@ constexpr int LowestPoints = 800, HighestPoints = 2500;
 constexpr int StepsInTheTower = 100;
 constexpr float MostDamage = 4e8f;  // in one match against the boss of a season
 
-// How far somebody of these points has come: each land doubles it, and so do 150 points. All that a hero has grows with
-// it, as docs/balance.md tells. Who has 1000 is as strong as those who fight on the third map. It is steep: whoever
-// outgrows his rivals finds others a few victories later, and a month of play is worth some 400 points. Nobody has played
-// for longer than a year.
-float ProgressAt(int points) { return std::min(4 * std::exp2(static_cast<float>(points - 1000) / 150), 200.0f); }
+DamageType Element(int number) {
+  constexpr int Elements = 4;
+  return static_cast<DamageType>(1 + number % Elements);
+}
 
-// Each strikes best in one way, and is hardest to hurt in another: so it matters whom one chooses.
-struct Likes {
-  DamageType Blow, Armor;
-  explicit Likes(int number) : Blow(Kind(number)), Armor(Kind(number / Kinds + number + 1)) {}
-  bool IsBlow(StatType stat) const { return stat == DamageCalculator::GetStatDamageType(Blow); }
-  bool IsArmor(StatType stat) const { return stat == CombatSharedAttributes::GetDefenseStat(Armor); }
-
- private:
-  static constexpr int Kinds = 4;
-  static DamageType Kind(int number) { return static_cast<DamageType>(1 + number % Kinds); }
+// Whatever the player has of one element, his rival has of the other: so they strike alike, and hurt each other alike.
+struct Exchange {
+  DamageType one, other;
+  DamageType operator()(DamageType type) const { return type == one ? other : type == other ? one : type; }
+  StatType operator()(StatType stat) const {
+    for (const auto statOf : {&DamageCalculator::GetStatDamageType, &CombatSharedAttributes::GetDefenseStat})
+      for (const auto& [from, to] : {std::pair(one, other), std::pair(other, one)})
+        if (stat == statOf(from)) return statOf(to);
+    return stat;
+  }
 };
 
-float GrowthOf(StatType stat, float progress, const Likes& likes) {
-  const float growth = progress * progress;
-  switch (stat) {
-    case StatType::MaxHealth: return 3 * growth;
-    case StatType::StrikeAttack:
-    case StatType::PierceAttack:
-    case StatType::SlashAttack:
-    case StatType::MagicAttack: return growth * (likes.IsBlow(stat) ? 1.15f : 0.9f);
-    case StatType::StrikeDefense:
-    case StatType::PierceDefense:
-    case StatType::SlashDefense:
-    case StatType::MagicDefense: return 0.75f * growth * (likes.IsArmor(stat) ? 1.6f : 0.8f);
-    default: return 1;
-  }
+const WeaponConfig* WeaponIn(const Saved<SlotEquipment>& slot) {
+  return slot && !EquipmentSlotCatalog::IsArmorSlot(slot->SlotID) ? Config().GetWeaponConfig(slot->EquipmentId)
+                                                                  : nullptr;
+}
+const ArmorConfig* ArmorIn(const Saved<SlotEquipment>& slot) {
+  return slot && EquipmentSlotCatalog::IsArmorSlot(slot->SlotID) ? Config().GetArmorConfig(slot->EquipmentId) : nullptr;
 }
 
-// One of those of a rarity, another for each number.
+// What he holds is of an element that the player has with him.
+Exchange ExchangeFor(const PlayerData& player, int number) {
+  std::vector<DamageType> elements;
+  for (const Saved<SlotEquipment>& slot : player.SlotEquipments)
+    if (const WeaponConfig* const weapon = WeaponIn(slot)) elements.push_back(weapon->DamageType);
+  if (elements.empty()) return {};
+  return {elements.front(), elements[static_cast<size_t>(number) % elements.size()]};
+}
+
+// Another thing that is as good; else the same. Power tells what a blow does, not how many there are: so whoever has
+// slow weapons meets slow ones.
+float WeightOf(const WeaponConfig& weapon) { return weapon.WeaponStat.BaseDamage; }
+float WeightOf(const auto&) { return 0; }
+
 template <class Item>
-const Item* Choose(const std::vector<Item>& items, int rarity, int number, auto mayBe) {
-  std::vector<const Item*> choice;
+int Another(const std::vector<Item>& items, const Item& own, int number, auto isAlike) {
+  constexpr size_t Nearest = 2;
+  std::vector<const Item*> alike;
   for (const Item& item : items)
-    if (item.Rarity == static_cast<Rarity>(std::min(rarity, 5)) && mayBe(item)) choice.push_back(&item);
-  return choice.empty() ? nullptr : choice[static_cast<size_t>(number) % choice.size()];
+    if (item.Rarity == own.Rarity && isAlike(item)) alike.push_back(&item);
+  std::ranges::stable_sort(alike, {}, [&](const Item* item) { return std::abs(WeightOf(*item) - WeightOf(own)); });
+  if constexpr (std::is_same_v<Item, WeaponConfig>) alike.resize(std::min(alike.size(), Nearest));
+  return alike.empty() ? own.Id : alike[static_cast<size_t>(number) % alike.size()]->Id;
 }
 
-void Arm(PlayerData& rival, float progress, int number, const Likes& likes) {
-  const auto& slots = Config().InventorySlotConfigSO;
-  const int level = 1 + static_cast<int>(18.5f * std::log2(progress));
-  const int rarity = progress < 8 ? 2 : progress < 16 ? 3 : 4;  // of most things; what he holds is better
+void Arm(PlayerData& rival, const PlayerData& player, int number, const Exchange& exchange, float stronger) {
+  constexpr float LevelsThatDoublePower = 9;
+  const int more = RoundHalfToEven<int>(LevelsThatDoublePower * std::log2(stronger));
   rival.SlotEquipments = Empty;
-  const auto wear = [&](int slotId, const auto* item) {
-    if (item)
-      rival.SlotEquipments.push_back(
-          SlotEquipment{EquipmentInstanceFactory::CreateInstanceId(), item->Id, slotId, level});
+  const auto isOpen = [&](const WeaponConfig& weapon) {
+    return InfinityHelper::IsWeaponUnlocked(weapon.WeaponType, Config().GetMaps(), player.MapStage);
   };
-  for (const WeaponSlotConfigData& slot : slots->GetWeaponSlotConfigs()) {
-    if (!slots->IsSlotUnlocked(&slot, &rival)) continue;
-    const bool isHeld = rival.SlotEquipments.empty();
-    const auto choose = [&](auto mayBe) {
-      return Choose(Config().GetWeaponConfigs(), rarity + isHeld, 5 * number + 3 * slot.SlotId, mayBe);
-    };
-    const WeaponConfig* const favourite =
-        isHeld ? choose([&](const WeaponConfig& weapon) { return weapon.DamageType == likes.Blow; }) : nullptr;
-    wear(slot.SlotId, favourite ? favourite : choose([](const WeaponConfig&) { return true; }));
-  }
-  for (const ArmorSlotConfigData& slot : slots->GetArmorSlotConfigs()) {
-    const auto fits = [&](const ArmorConfig& armor) {
-      return (!slot.HasArmorTypeRestriction || armor.ArmorType == slot.AllowedArmorType) &&
-             likes.IsArmor(armor.DefenseBonus.StatType);
-    };
-    if (slots->IsSlotUnlocked(&slot, &rival))
-      wear(slot.SlotId, Choose(Config().GetArmorConfigs(), rarity, number, fits));
+  for (const Saved<SlotEquipment>& slot : player.SlotEquipments) {
+    const int turn = number / 4 + (slot ? slot->SlotID : 0);
+    int item = 0;
+    if (const WeaponConfig* const own = WeaponIn(slot))
+      item = Another(Config().GetWeaponConfigs(), *own, turn, [&](const WeaponConfig& weapon) {
+        return weapon.DamageType == exchange(own->DamageType) && isOpen(weapon);
+      });
+    else if (const ArmorConfig* const worn = ArmorIn(slot))
+      item = Another(Config().GetArmorConfigs(), *worn, turn, [&](const ArmorConfig& armor) {
+        return armor.ArmorType == worn->ArmorType &&
+               armor.DefenseBonus.StatType == exchange(worn->DefenseBonus.StatType);
+      });
+    if (item > 0)
+      rival.SlotEquipments.push_back(SlotEquipment{EquipmentInstanceFactory::CreateInstanceId(), item, slot->SlotID,
+                                                   std::max(slot->Level + more, 1)});
   }
 }
 
-void GiveCompany(PlayerData& rival, float progress, int number) {
-  constexpr int Pets = 3;
-  constexpr float RelicsEachDoubling = 1.5f;
-  const int rarity = progress < 8 ? 0 : progress < 16 ? 1 : progress < 64 ? 2 : 3;
+void GiveCompany(PlayerData& rival, const PlayerData& player, int number) {
   rival.PetSaveData->PetSlots = Empty;
-  for (int slot = 1; slot <= Pets; ++slot)
-    if (const PetConfig* const pet =
-            Choose(Config().GetAllPetConfigs(), rarity, number + slot, [](const PetConfig&) { return true; }))
-      rival.PetSaveData->PetSlots.push_back(PetSlotData{.SlotID = slot, .PetID = pet->Id});
-
-  const auto relics = static_cast<size_t>(RelicsEachDoubling * std::log2(progress));
+  if (player.PetSaveData)
+    for (const Saved<PetSlotData>& slot : player.PetSaveData->PetSlots)
+      if (const PetConfig* const own = slot ? Config().GetPetConfig(slot->PetID) : nullptr)
+        rival.PetSaveData->PetSlots.push_back(
+            PetSlotData{.SlotID = slot->SlotID,
+                        .PetID = Another(Config().GetAllPetConfigs(), *own, number + slot->SlotID,
+                                         [](const PetConfig&) { return true; })});
   rival.RelicSaveData->RelicDatas = Empty;
-  for (int each = 0; each <= rarity + 1; ++each)
-    for (const RelicConfig* const relic : Config().GetRelicConfigsByRarity(static_cast<Rarity>(each)))
-      if ((relic->Id + number) % 2 == 0 && rival.RelicSaveData->RelicDatas.size() < relics)
-        rival.RelicSaveData->RelicDatas.push_back(RelicData{.Id = relic->Id, .Level = 1});
+  if (player.RelicSaveData)
+    for (const Saved<RelicData>& relic : player.RelicSaveData->RelicDatas)
+      if (relic) rival.RelicSaveData->RelicDatas.push_back(RelicData{.Id = relic->Id, .Level = relic->Level});
 }
 
-Saved<PlayerData> MakeRival(int number, float place) {  // 0 is the lowest, 1 the highest
-  constexpr int LandOfTheArena = 3;
+float PowerOf(const PlayerData& player) {
+  return DamageCalculator::CalculateCombatPowerByPlayerData(&player, Config().GetMapConfigData(), 1,
+                                                            StatDefinitionDatabase::Load("player"));
+}
+
+bool IsAttack(StatType stat) { return stat >= StatType::StrikeAttack && stat <= StatType::MagicAttack; }
+bool IsDefense(StatType stat) { return stat >= StatType::StrikeDefense && stat <= StatType::MagicDefense; }
+
+// All that grows has grown alike, until he is worth so much; but each is hardest to hurt in one way, so that it matters
+// whom one chooses. A little more of his power is health, which decides nothing there: the game leads him without a slip.
+void Train(PlayerData& rival, const PlayerData& player, float power, const Exchange& exchange, DamageType armor) {
+  constexpr float Health = 1.1f, Best = 1.4f, Others = 0.87f;
+  constexpr int Steps = 5;
+  const StatType best = CombatSharedAttributes::GetDefenseStat(armor);
+  float growth = 1;
+  for (int step = 0; step < Steps; ++step) {
+    for (const auto& stat : rival.PlayerStats) {
+      const StatType type = stat->StatType;
+      stat->Value = DamageCalculator::GetStatFromPlayerData(&player, exchange(type));
+      if (type == StatType::MaxHealth) stat->Value *= Health;
+      if (IsDefense(type)) stat->Value *= type == best ? Best : Others;
+      if (IsDefense(type) || IsAttack(type) || type == StatType::MaxHealth) stat->Value *= growth;
+    }
+    if (const float own = PowerOf(rival); own > 0) growth *= std::pow(power / own, 0.7f);
+  }
+}
+
+// In his rank's arena. Who was never there begins with as many.
+int PointsOf(const PlayerData& player) {
+  constexpr int Beginning = 1000;
+  return player.ArenaSaveData && player.ArenaSaveData->ArenaPoint > 0 ? player.ArenaSaveData->ArenaPoint : Beginning;
+}
+
+// How much stronger than the player somebody of these points is. Those with a fifth more or less, whom he meets, are all
+// real fights; but the higher he stands, the stronger are his equals.
+float StrengthAt(int points, const PlayerData& player) {
+  constexpr float Beginning = 1000, Lowest = 500;
+  const auto own = std::max(static_cast<float>(PointsOf(player)), Lowest);
+  const auto other = std::max(static_cast<float>(points - PointsBetweenRanks * (RankOf(player) - 1)), Lowest);
+  return std::pow(other / own, 0.75f) * std::pow(own / Beginning, 0.25f);
+}
+
+Saved<PlayerData> MakeRival(int number, float place, const PlayerData& player) {  // 0 is the lowest, 1 the highest
   const Saved<PlayerData> rival = LocalDatabaseManager::CreateNewAcc();
   const int points = LowestPoints + static_cast<int>(place * (HighestPoints - LowestPoints));
-  const float progress = ProgressAt(points);
   rival->DeviceId = rival->AccountId = Format("rival-{0}", number + 1);
   rival->NickName = std::string(Names[number]);
   rival->SelectedCharacterId = number % CountCharacters();
-  rival->MapStage = progress < 8 ? LandOfTheArena : LandOfTheArena + 1;
+  rival->MapStage = player.MapStage;
   rival->TowerModeData->CurrentFloor = 1 + static_cast<int>(place * (StepsInTheTower - 1));
   rival->BossRaidData = BossRaidData{.BestSingleMatchDamage = MostDamage * (0.01f + place * place)};
   rival->ArenaSaveData->ArenaPoint = points;
-  const Likes likes(number);
-  for (const auto& stat : rival->PlayerStats) stat->Value *= GrowthOf(stat->StatType, progress, likes);
-  Arm(*rival, progress, number, likes);
-  GiveCompany(*rival, progress, number);
+  const float stronger = StrengthAt(points, player);
+  const Exchange exchange = ExchangeFor(player, number);
+  Arm(*rival, player, number, exchange, stronger);
+  GiveCompany(*rival, player, number);
+  Train(*rival, player, PowerOf(player) * stronger, exchange, Element(number / 4 + number + 1));
   return rival;
+}
+
+std::map<std::string, std::string> MakeRivals(const PlayerData& player) {  // by device, as JSON
+  std::map<std::string, std::string> rivals;
+  constexpr int Count = std::size(Names);
+  for (int number = 0; number < Count; ++number) {
+    const auto rival = MakeRival(number, static_cast<float>(number) / (Count - 1), player);
+    rivals[rival->DeviceId] = ToJson(*rival);
+  }
+  return rivals;
 }
 
 }  // namespace
 
-std::map<std::string, std::string> MakeRivals() {
-  std::map<std::string, std::string> rivals;
-  constexpr int Count = std::size(Names);
-  for (int number = 0; number < Count; ++number) {
-    const auto rival = MakeRival(number, static_cast<float>(number) / (Count - 1));
-    rivals[rival->DeviceId] = ToJson(*rival);
-  }
-  return rivals;
+void Rivals::KeepUp(DevServer& server) {
+  constexpr float Noticeable = 0.02f;
+  const PlayerData* const player = DataManager::PlayerData.get();
+  if (!player || Config().GetWeaponConfigs().empty()) return;
+  const float power = PowerOf(*player);
+  const std::pair place{RankOf(*player), PointsOf(*player)};
+  if (place == place_ && std::abs(power - power_) <= power_ * Noticeable) return;
+  place_ = place, power_ = power;
+  std::map<std::string, std::string> rivals = MakeRivals(*player);
+  const auto lock = server.Lock();
+  server.rivals = std::move(rivals);
 }
 
 }  // namespace game

@@ -3,6 +3,7 @@
 
 #include "core/game_config.h"
 #include "devserver/own_server.h"
+#include "playerdata/data_manager.h"
 #include "server/request_response_handler.h"
 #include "server/session_manager.h"
 #include "tests/support/game_server.h"
@@ -218,8 +219,12 @@ TEST(OwnServer, HasRivalsOnEveryBoard) {
   const OwnServer server;
   MakeConfig(R"({"InventorySlotConfigSO": {"weaponSlotConfigs": [{"SlotId": 1}]}, "WeaponConfigs": [
       {"Id": 111, "Rarity": "Rare"}, {"Id": 112, "Rarity": "Legendary"}, {"Id": 113, "Rarity": "Prismatic"}]})");
-  game.Frame();
-  const PlayerData me{.DeviceId = "me", .TowerModeData = TowerModeData{.CurrentFloor = 50}, .UpdatedAt = 1};
+  const PlayerData me{.DeviceId = "me",
+                      .SlotEquipments = {SlotEquipment{.EquipmentId = 112, .SlotID = 1, .Level = 7}},
+                      .TowerModeData = TowerModeData{.CurrentFloor = 50},
+                      .UpdatedAt = 1};
+  DataManager::PlayerData = me;
+  game.Run(2);
   ResultOf(game, Server::SaveToApi("api/player/save", "", ToJson(me)));
   const auto tower = ResultOf(game, Server::GetLeaderboardTowerAsync());
   EXPECT_GT(tower->Entries.size(), 10u);
@@ -230,5 +235,5 @@ TEST(OwnServer, HasRivalsOnEveryBoard) {
   ASSERT_GT(arena->Entries.size(), 10u);
   const auto best = ResultOf(game, Server::GetPlayerDataAsync(arena->Entries.front()->DeviceId)).Data;
   EXPECT_EQ(best->NickName, arena->Entries.front()->DisplayName);
-  EXPECT_EQ(best->SlotEquipments.front()->EquipmentId, 113);
+  EXPECT_EQ(best->SlotEquipments.front()->EquipmentId, 112) << "as good as the player's";
 }

@@ -99,7 +99,7 @@ class MoodyServers : public Http::Transport {
     }
     if (const auto taken = analytics_.Reply(asked)) return *taken;
     if (const auto letter = letters_.Reply(asked.path)) return *letter;
-    if (server_.rivals.empty()) server_.rivals = MakeRivals();
+    rivals_.KeepUp(server_);
     server_.key = Key, server_.epoch = utcSeconds();
     return server_.Reply(asked);
   }
@@ -119,6 +119,7 @@ class MoodyServers : public Http::Transport {
   }
 
   DevServer server_;
+  Rivals rivals_;
   AnalyticsDesk analytics_;
   LetterServer letters_{LetterServer::OwnLetters()};
   int answers_ = 0;

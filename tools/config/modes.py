@@ -96,11 +96,10 @@ def arena():
         "GeneralConfig": {"StartDelay": 3, "WinTokenRewardCount": 20, "LoseTokenRewardCount": 5, "MatchDuration": 90,
                           "StartRankType": "Novice", "StartScore": 1000},
         # The odds are priced by the place in the list: the first one has the most points, and is the strongest as a rule.
-        # The game moves these by
-        # how much stronger he is. tests/modes/arena_odds_test.cpp tells what each is worth.
+        # The game moves these by how much stronger he is. tests/config/arena_balance_test.cpp tells what each is worth.
         "ArenaCompetitorConfig": {"NumberOfCompetitors": 5, "MinWinPoint": 10, "MaxWinPoint": 90, "MinLosePoint": 1, "MaxLosePoint": 40,
                                   "ArenaCompetitors": [{"Id": i + 1, "WinPoint": win, "LosePoint": lose} for i, (win, lose) in
-                                                       enumerate([(90, 1), (72, 2), (42, 5), (20, 14), (12, 24)])]},
+                                                       enumerate([(62, 12), (38, 16), (26, 20), (18, 24), (12, 28)])]},
         "ArenaTicketConfig": {**TICKETS, "MaxCountPerDay": 5, "GemCostPerTicket": 10}}
 
 

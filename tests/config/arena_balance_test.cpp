@@ -1,0 +1,191 @@
+// Whether equal power is an equal fight in the arena, and what the cards of its opponents are worth.
+//   FIGHTS=200 build/test_config --gtest_filter=ArenaBalance.OfAThumb    who wins, by the opponent's power
+//   SEASONS=20 build/test_config --gtest_filter=ArenaBalance.OfASeason   by those odds: how far one comes in two weeks
+// either with PLAYERS="dunes month", else for a week's player; SEED=2 is another one.
+#include <gmock/gmock.h>
+
+#include <cmath>
+
+#include "combat/records/weapon_runtime_data.h"
+#include "modes/arena/arena_opponents.h"
+#include "modes/game_mode_manager.h"
+#include "player/auto_play/auto_play_manager.h"
+#include "player/dressing.h"
+#include "tests/config/kinds_of_players.h"
+#include "tests/modes/arena_rival.h"
+#include "tests/modes/duellist.h"
+#include "tests/support/results.h"
+#include "ui/layer_manager.h"
+
+namespace game {
+namespace {
+
+class Contender {
+ public:
+  explicit Contender(const KindOfPlayer& kind) : play_(PlayAs(kind)) {
+    AutoPlayManager::Instance()->StopAutoPlay("manual_stop");
+    JoinTheArena(play_->Game());
+    play_->Game().Run(3);
+  }
+
+  ArenaOpponents::Choice Offer() { return ResultOf(play_->Game(), ArenaOpponents::GetChallengeOpponentsAsync(), 60); }
+
+  Duellist::Result Fight(const ArenaOpponentData& opponent) {
+    RunningGame& game = play_->Game();
+    const int points = DataManager::GetArenaPoints();
+    const auto hasBegun = [] {
+      return ArenaMode::HasInstance() && ArenaMode::Instance()->CurrentState() == ArenaState::InProgress;
+    };
+    if (!GameModeManager::Instance()->EnterMode(GameModeType::Arena, opponent) || !game.RunUntil(hasBegun, 20))
+      throw std::runtime_error("the fight does not begin");
+    const Duellist::Result fought = Duellist(game, Duellist::Draw()).FightToTheEnd();
+    ArenaMode::Instance()->RequestExit();
+    game.Run(1);
+    for (const LayerType page : {LayerType::Reward, LayerType::ArenaLayer}) LayerManager::Instance()->HideLayer(page);
+    DataManager::SetArenaPoints(points);
+    return fought;
+  }
+
+  // As good as the one that he holds, and of the same element.
+  void HoldAnotherWeapon(size_t number) {
+    const auto& slots = DataManager::PlayerData->SlotEquipments;
+    const auto held = std::ranges::find_if(slots, [](const auto& slot) { return slot->SlotID == 1; });
+    const WeaponConfig& own = *Config().GetWeaponConfig((*held)->EquipmentId);
+    std::vector<int> alike;
+    for (const WeaponConfig& weapon : Config().GetWeaponConfigs())
+      if (weapon.Rarity == own.Rarity && weapon.DamageType == own.DamageType) alike.push_back(weapon.Id);
+    PlayerWeaponLoadoutController& loadout = *RunningGame::Hero().Loadout;
+    const auto& equipped = loadout.EquippedWeapons();
+    const auto inHand =
+        std::ranges::find_if(equipped, [&](const auto& each) { return each->RuntimeData->Config->Id == own.Id; });
+    loadout.RemoveEquippedWeapon((*inHand)->RuntimeData);
+    (*held)->EquipmentId = alike[number % alike.size()];
+    InfinityHelper::LoadWeapons({*held}, loadout);
+  }
+
+ private:
+  std::unique_ptr<SelfPlay> play_;
+};
+
+constexpr const char* Visitors[] = {"dunes", "week", "month"};  // the first has just opened the arena
+
+std::vector<KindOfPlayer> Asked() {
+  const std::vector<KindOfPlayer> wished = WishedKinds();
+  return wished.empty() ? std::vector{KindOf("week")} : wished;
+}
+int Wanted(const char* name) {
+  const char* const text = std::getenv(name);
+  return text ? std::atoi(text) : 0;
+}
+
+// As 720 fights showed: who has nine tenths of his power is beaten nine times of ten, who has a tenth more once in four.
+double ChanceAgainst(const ArenaOpponentData& opponent, float playerPower) {
+  constexpr double Even = 1.02, Spread = 0.1;
+  return std::erfc(std::log(opponent.CombatPower / playerPower / Even) / Spread / std::sqrt(2.0)) / 2;
+}
+double WorthOf(const ArenaOpponentData& opponent, float playerPower) {
+  const double chance = ChanceAgainst(opponent, playerPower);
+  return chance * opponent.WinPoint - (1 - chance) * opponent.LosePoint;
+}
+
+TEST(ArenaBalance, EqualPowerIsAnEqualFight) {
+  constexpr int Fights = 8;
+  constexpr float Equal = 0.05f;
+  int wonByAll = 0;
+  for (const char* name : Visitors) {
+    SCOPED_TRACE(name);
+    Contender player(KindOf(name));
+    int won = 0;
+    double together = 0;
+    for (int fight = 0; fight < Fights;) {
+      player.HoldAnotherWeapon(static_cast<size_t>(fight));
+      const auto choice = player.Offer();
+      const auto apart = [&](const ArenaOpponentData& each) {
+        return std::abs(each.CombatPower / choice.PlayerPower - 1);
+      };
+      const auto opponent = std::ranges::min_element(choice.Opponents, {}, apart);
+      if (apart(*opponent) > Equal) continue;
+      const Duellist::Result fought = player.Fight(*opponent);
+      won += fought.dealt >= fought.taken, ++fight;
+      together += std::log(fought.dealt / fought.taken) / Fights;
+    }
+    EXPECT_NEAR(std::exp(together), 1, 0.2);
+    EXPECT_GT(won, 0);
+    EXPECT_LT(won, Fights);
+    wonByAll += won;
+  }
+  EXPECT_NEAR(wonByAll, Fights * std::ssize(Visitors) / 2.0, 6);
+}
+
+// Some are weaker and some stronger, nobody is out of reach or a walk; and none of the five is a trap.
+TEST(ArenaBalance, AnOfferIsFiveFights) {
+  constexpr int Offers = 40;
+  for (const char* name : Visitors) {
+    SCOPED_TRACE(name);
+    Contender player(KindOf(name));
+    std::array<double, 5> points{};
+    int mixed = 0;
+    for (int i = 0; i < Offers; ++i) {
+      const auto choice = player.Offer();
+      const auto powerOf = [&](const ArenaOpponentData& each) { return each.CombatPower / choice.PlayerPower; };
+      const auto [weakest, strongest] = std::ranges::minmax(choice.Opponents, {}, powerOf);
+      EXPECT_GT(powerOf(weakest), 0.75f);
+      EXPECT_LT(powerOf(strongest), 1.3f);
+      mixed += powerOf(weakest) < 1 && powerOf(strongest) > 1;
+      for (size_t place = 0; place < points.size(); ++place)
+        points[place] += WorthOf(choice.Opponents[place], choice.PlayerPower) / Offers;
+    }
+    EXPECT_GT(mixed, Offers * 3 / 4);
+    EXPECT_THAT(points, testing::Each(testing::AllOf(testing::Gt(3), testing::Lt(15))))
+        << testing::PrintToString(points);
+  }
+}
+
+TEST(ArenaBalance, OfAThumb) {
+  const int fights = Wanted("FIGHTS");
+  if (!fights) GTEST_SKIP() << "it takes a while";
+  for (const KindOfPlayer& kind : Asked()) {
+    Contender player(kind);
+    std::map<int, std::pair<int, int>> byPower;  // in tenths of the player's: won, of
+    for (int fight = 0; fight < fights; ++fight) {
+      constexpr int Points[] = {1000, 1100, 1200, 1300};
+      DataManager::SetArenaPoints(Points[fight % 4]);
+      player.HoldAnotherWeapon(static_cast<size_t>(fight / 4));
+      const auto choice = player.Offer();
+      const ArenaOpponentData opponent = Random::Pick(choice.Opponents);
+      const Duellist::Result fought = player.Fight(opponent);
+      auto& [won, all] = byPower[static_cast<int>(std::lround(10 * opponent.CombatPower / choice.PlayerPower))];
+      won += fought.dealt >= fought.taken, ++all;
+    }
+    for (const auto& [power, fought] : byPower)
+      std::printf("%s, %.1f times the power: won %d of %d\n", kind.name.c_str(), power / 10.0, fought.first,
+                  fought.second);
+  }
+}
+
+TEST(ArenaBalance, OfASeason) {
+  const int seasons = Wanted("SEASONS");
+  if (!seasons) GTEST_SKIP() << "it takes a while";
+  constexpr int Days = 14;
+  Contender player(Asked().front());
+  for (const bool choosesWell : {false, true})
+    for (const int aDay : {2, 5}) {
+      double points = 0;
+      for (int season = 0; season < seasons; ++season) {
+        DataManager::SetArenaPoints(1000);
+        for (int fight = 0; fight < Days * aDay; ++fight) {
+          const auto choice = player.Offer();
+          const auto worth = [&](const ArenaOpponentData& each) { return WorthOf(each, choice.PlayerPower); };
+          const ArenaOpponentData& opponent =
+              choosesWell ? *std::ranges::max_element(choice.Opponents, {}, worth) : Random::Pick(choice.Opponents);
+          const bool isWon = Random::Value() < ChanceAgainst(opponent, choice.PlayerPower);
+          DataManager::AddArenaPoints(isWon ? opponent.WinPoint : -opponent.LosePoint);
+        }
+        points += static_cast<double>(DataManager::GetArenaPoints()) / seasons;
+      }
+      std::printf("%d a day, %s: %.0f points\n", aDay, choosesWell ? "well chosen" : "whoever comes", points);
+    }
+}
+
+}  // namespace
+}  // namespace game
