@@ -137,18 +137,18 @@ float PowerOf(const PlayerData& player) {
 bool IsAttack(StatType stat) { return stat >= StatType::StrikeAttack && stat <= StatType::MagicAttack; }
 bool IsDefense(StatType stat) { return stat >= StatType::StrikeDefense && stat <= StatType::MagicDefense; }
 
-// All that grows has grown alike, until he is worth so much; but each is hardest to hurt in one way, so that it matters
-// whom one chooses. A little more of his power is health, which decides nothing there: the game leads him without a slip.
-void Train(PlayerData& rival, const PlayerData& player, float power, const Exchange& exchange, DamageType armor) {
-  constexpr float Health = 1.1f, Best = 1.4f, Others = 0.87f;
+// All that grows has grown alike, until he is worth so much. But each is hardest to hurt in one way, so that it matters
+// whom one chooses; and some have more health than strength, which helps less there than their power says.
+void Train(PlayerData& rival, const PlayerData& player, float power, const Exchange& exchange, int number) {
+  constexpr float Health[] = {0.75f, 1, 1.3f}, Best = 1.3f, Others = 0.9f;
   constexpr int Steps = 5;
-  const StatType best = CombatSharedAttributes::GetDefenseStat(armor);
+  const StatType best = CombatSharedAttributes::GetDefenseStat(Element(number / 4 + number + 1));
   float growth = 1;
   for (int step = 0; step < Steps; ++step) {
     for (const auto& stat : rival.PlayerStats) {
       const StatType type = stat->StatType;
       stat->Value = DamageCalculator::GetStatFromPlayerData(&player, exchange(type));
-      if (type == StatType::MaxHealth) stat->Value *= Health;
+      if (type == StatType::MaxHealth) stat->Value *= Health[number / 2 % std::size(Health)];
       if (IsDefense(type)) stat->Value *= type == best ? Best : Others;
       if (IsDefense(type) || IsAttack(type) || type == StatType::MaxHealth) stat->Value *= growth;
     }
@@ -185,7 +185,7 @@ Saved<PlayerData> MakeRival(int number, float place, const PlayerData& player) {
   const Exchange exchange = ExchangeFor(player, number);
   Arm(*rival, player, number, exchange, stronger);
   GiveCompany(*rival, player, number);
-  Train(*rival, player, PowerOf(player) * stronger, exchange, Element(number / 4 + number + 1));
+  Train(*rival, player, PowerOf(player) * stronger, exchange, number);
   return rival;
 }
 

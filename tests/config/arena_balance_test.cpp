@@ -78,9 +78,9 @@ int Wanted(const char* name) {
   return text ? std::atoi(text) : 0;
 }
 
-// As 720 fights showed: who has nine tenths of his power is beaten nine times of ten, who has a tenth more once in four.
+// As 900 fights showed: who has nine tenths of his power is beaten six times of seven, who has a tenth more once in four.
 double ChanceAgainst(const ArenaOpponentData& opponent, float playerPower) {
-  constexpr double Even = 1.02, Spread = 0.1;
+  constexpr double Even = 1.01, Spread = 0.12;
   return std::erfc(std::log(opponent.CombatPower / playerPower / Even) / Spread / std::sqrt(2.0)) / 2;
 }
 double WorthOf(const ArenaOpponentData& opponent, float playerPower) {
