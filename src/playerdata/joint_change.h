@@ -19,7 +19,7 @@ class JointChange {
  public:
   explicit constexpr JointChange(const char* key) : key_(key) {}
 
-  void Begin(std::string_view before) const;  // and stores the record soon
+  void Begin(std::string_view before) const;      // and stores the record soon
   std::optional<std::string> FindUndone() const;  // what it was
   void Forget() const;
 

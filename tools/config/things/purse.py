@@ -2,7 +2,7 @@
 
 import math
 
-from things.drawing import GOLD, INK, RED, icon, mirrored, ring, smooth
+from things.drawing import GOLD, INK, RED, icon, icons, mirrored, ring, smooth
 
 # ---- emblems, which the modes' tickets and coins share ----
 
@@ -47,28 +47,18 @@ def ticket(m, color, inner):
     m.plate("ticket_inner", [(x * 0.8, y * 0.74) for x, y in TICKET], inner, 0.05, 0.06, 0.02)
 
 
-@icon
-def tower_ticket(m):
-    ticket(m, "figure #f08a1e", "figure #c25a12")
-    tower(m, (0, 0.06), 1.12)
+def mode_ticket(name, color, inner, sign, at, size):
+    def draw(m):
+        ticket(m, f"figure {color}", f"figure {inner}")
+        sign(m, at, size)
+
+    icons[name] = draw
 
 
-@icon
-def hunt_ticket(m):
-    ticket(m, "figure #58b840", "figure #2f7f34")
-    blossom(m, (0, 0.02), 1.1)
-
-
-@icon
-def raid_ticket(m):
-    ticket(m, "figure #9a58ea", "figure #5c2aa0")
-    king(m, (0, 0.04), 1.12)
-
-
-@icon
-def arena_ticket(m):
-    ticket(m, "figure #3a8eee", "figure #1f56a8")
-    helmet(m, (0.02, 0.02), 1.02)
+mode_ticket("tower_ticket", "#f08a1e", "#c25a12", tower, (0, 0.06), 1.12)
+mode_ticket("hunt_ticket", "#58b840", "#2f7f34", blossom, (0, 0.02), 1.1)
+mode_ticket("raid_ticket", "#9a58ea", "#5c2aa0", king, (0, 0.04), 1.12)
+mode_ticket("arena_ticket", "#3a8eee", "#1f56a8", helmet, (0.02, 0.02), 1.02)
 
 
 @icon
