@@ -107,8 +107,8 @@ struct GameEvents {
   static inline constinit GameEvent<int64_t> OnServerTimeSynced;                // seconds since 1970
   static inline constinit GameEvent<int, int> OnOwnedChestChanged;              // chest, count
   static inline constinit GameEvent<int> OnRemainingPetEggCountChanged;
-  static inline constinit GameEvent<bool>
-      OnUpgradeSlotViewRefreshed;  // whether several levels can be bought; nobody listens yet
+  // Whether several levels can be bought. Nobody listens yet.
+  static inline constinit GameEvent<bool> OnUpgradeSlotViewRefreshed;
 
   // ---- start-up and scenes ----
   static inline constinit GameEvent<> OnLoadSceneComplete;

@@ -1,5 +1,5 @@
 // The stats that the player has bought and won for good, and what the stat shop gives away every day.
-// Nothing in the game calls ModifyPlayerStat and GetAdsClaimCount yet.
+// Nothing in the game calls ModifyPlayerStat yet.
 #pragma once
 #include <cstdint>
 

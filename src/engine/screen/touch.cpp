@@ -152,30 +152,33 @@ bool IsMeantForWhatWasThere(const Finger& finger) {
          NearestWith<ClickHandler>(FindUnder(last.at).object) != last.on;
 }
 
+enum class Aim { Nothing, Ground, Button, Stick };
+// Only a small thing that is clicked can be missed. A stick is meant wherever it is touched.
+Aim AimAt(Vector2 point) {
+  const Found found = FindUnder(point);
+  const Ref<SceneObject> pressed = NearestWith<PressHandler>(found.object);
+  if (!pressed) return found.object ? Aim::Ground : Aim::Nothing;
+  if (!Handles<ClickHandler>(*pressed)) return Aim::Stick;
+  const float large = Window::Shape().dotsPerInch * 1.2f;
+  const auto corners = RectTransform::Of(*pressed)->WorldCorners();
+  const Vector3 size = corners[2] - corners[0];
+  return !found.camera && size.x > large && size.y > large ? Aim::Ground : Aim::Button;
+}
+
 // A fingertip is wider than many a button: one that comes down just beside it on nothing, or on a ground that merely
 // closes a screen, means the button.
-Vector2 AimOf(Vector2 point) {
-  const float inch = Window::Shape().dotsPerInch, reach = inch * 0.06f, large = inch * 1.2f;
-  const auto button = [&](Vector2 at) {
-    const Found found = FindUnder(at);
-    const Ref<SceneObject> pressed = NearestWith<PressHandler>(found.object);
-    if (!pressed) return found.object ? 1 : 0;
-    const auto corners = RectTransform::Of(*pressed)->WorldCorners();
-    const bool isGround = !found.camera && corners[2].x - corners[0].x > large && corners[2].y - corners[0].y > large;
-    return !Handles<ClickHandler>(*pressed) ? 3
-           : isGround                       ? 1
-                                            : 2;  // 3: a stick, which is meant wherever it is touched
-  };
-  if (button(point) > 1) return {};
+Vector2 WayToMeantButton(Vector2 point) {
+  const float reach = Window::Shape().dotsPerInch * 0.06f;
+  if (AimAt(point) >= Aim::Button) return {};
   for (const Vector2 way :
        {Vector2{0, 1}, {0, -1}, {1, 0}, {-1, 0}, {0.7f, 0.7f}, {-0.7f, 0.7f}, {0.7f, -0.7f}, {-0.7f, -0.7f}})
-    if (button(point + way * reach) == 2) return way * reach;
+    if (AimAt(point + way * reach) == Aim::Button) return way * reach;
   return {};
 }
 
 void Press(Finger& finger) {
   finger.mayClick = !IsMeantForWhatWasThere(finger);
-  finger.aim = AimOf(finger.position);
+  finger.aim = WayToMeantButton(finger.position);
   const Found found = FindUnder(finger.position + finger.aim);
   finger.camera = found.camera;
   MoveOver(finger, found.object);

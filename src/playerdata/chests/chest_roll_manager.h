@@ -1,6 +1,6 @@
 // Hands out what chests hold. Each chest has a bag that was filled ahead and is kept in a file, so that closing the game
 // never rolls again. A new bag has what the player's map unlocks by then.
-// Nothing in the game calls RollOne and GetSaveData yet.
+// Nothing in the game calls RollOne yet.
 #pragma once
 #include <optional>
 #include <vector>

@@ -6,7 +6,7 @@
 //   rows.push_back(std::make_shared<SimpleIdRow>(missionId, list->GetHeightData(CellType::SimpleRow)));
 //   list->Initialize(std::move(rows));     // again, with all rows, whenever they changed
 //
-// Nothing in the game calls IsSmoothScrolling and PreWarmPools yet.
+// Nothing in the game calls PreWarmPools yet.
 #pragma once
 #include <algorithm>
 #include <map>
