@@ -195,7 +195,7 @@ TEST_F(OverlordFight, WhatStandsDecidesHowItFights) {
       {{}, {RightArm, LeftArm, Gaze, Pulse, HeadDrop, BlackHole}},
       {{"ArmsPart"}, {Gaze, Pulse, HeadDrop, BlackHole}},
       {{"BodyPart"}, {RightArm, LeftArm, Gaze, Chase, Pulse, HeadDrop}},
-      {{"HeadPart"}, {RightArm, LeftArm, Pulse, HeadDrop, BlackHole}},
+      {{"HeadPart"}, {RightArm, LeftArm, Pulse, BlackHole}},
       {{"ArmsPart", "BodyPart"}, {Gaze, Lighthouse, Pulse, HeadDrop}}};
   ASSERT_NO_FATAL_FAILURE(Enter());
   for (const auto& [broken, attacks] : table) {

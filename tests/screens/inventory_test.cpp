@@ -250,6 +250,10 @@ TEST_F(Inventory, ASlotIsRaisedByOneAndThenToTheNextTen) {
   Tap(part("Upgrade"));
   EXPECT_TRUE(IsOpen(LayerType::ResourceSource)) << "five stones are missing";
   EXPECT_EQ(DataManager::PlayerData->SlotEquipments[0]->Level, 11);
+  DataManager::UnEquip(1);
+  game.Run(0.1);
+  EXPECT_EQ(Part(LayerType::Inventory, "Panel/Slots/Weapon1/Level")->Get<Text>()->GetText(), "Lv.11")
+      << "it stays when nothing is worn there";
 }
 
 // ---- loadouts ----

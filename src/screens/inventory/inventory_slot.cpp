@@ -41,7 +41,9 @@ void InventorySlot::SetupData(const SlotEquipment* record) {
             : !IsUnlocked()  ? VisualState::Locked
             : isFilled       ? VisualState::Equipped
                              : VisualState::Default);
-  if (slotLevel) slotLevel->SetText(isFilled ? Format("Lv.{0}", std::max(record->Level, 1)) : "");
+  // What was raised stays so when it is empty.
+  const bool hasLevel = isFilled || (IsUnlocked() && record && record->Level > 1);
+  if (slotLevel) slotLevel->SetText(hasLevel ? Format("Lv.{0}", std::max(record->Level, 1)) : "");
   if (canUpgradeObj) canUpgradeObj->SetActive(isFilled && CanUpgrade(*record));
 }
 

@@ -103,6 +103,7 @@ void OverlordAnimationEvents::SetActiveAttacksBasedOnBodyStatus() {
   Combat().SetActiveMeleeAttack(SingleArmAttackRightIndex, arms);
   Combat().SetActiveMeleeAttack(SingleArmAttackLeftIndex, arms);
   Combat().SetActiveMeleeAttack(SwipeLaserAttackIndex, head);
+  Combat().SetActiveMeleeAttack(HeadDropAttackIndex, head);
   Combat().SetActiveMeleeAttack(chaseAndSmashAttackIndex, arms && !body);
   Combat().SetActiveMeleeAttack(LasersDisperseAttackIndex, head && !arms && !body);
   Combat().SetActiveAoEAttack(BlackHoleAttackIndex, body);
