@@ -97,6 +97,20 @@ TEST_F(Prompts, ANewSlotIsNamedForFiveSecondsAlsoWhileTheGameStandsStill) {
   }
 }
 
+// Its five seconds ran out behind an advert, in the middle of its way into the bag.
+TEST_F(Prompts, AnItemThatWasCutShortLeavesTheNextOneAlone) {
+  OpenHud();
+  for (int i = 0; i < 2; ++i) GameEvents::OnEnemyWeaponRewardReceived(GetWeapon(1));
+  game.Run(1);
+  Time::SetScale(0);
+  game.Run(4.5);
+  Time::SetScale(1);
+  game.Run(2.2);
+  EXPECT_EQ(Seen(), "offer item ");
+  game.Run(0.8);
+  EXPECT_EQ(Seen(), "offer ");
+}
+
 TEST_F(Prompts, NewsComeOneAfterTheOtherTheWeightiestFirst) {
   OpenHud();
   const auto slots = Part(LayerType::HUD, "Area/Prompts")->GetInChildren<ISlotUnlockPrompts>();

@@ -75,11 +75,12 @@ int NewWeaponUpgradePromptView::WorthOf(const std::string& instanceId) {
 
 Task<> NewWeaponUpgradePromptView::ShowAndAnimateAsync(std::string instanceId, int others, CancelToken cancellation) {
   HidePrompt();
+  received_.Stop();
   const OwnedItem item = DataManager::PlayerData ? DataManager::GetOwnedEquipment(instanceId) : nullptr;
   if (!item || !EquipmentDisplayData::Of(*item)) co_return;  // merged or melted down while it waited
   othersText->SetText(others > 0 ? Format("+{0}", others) : "");
   ShowUpgrade(*item);
-  Start(ShowReceived(item, cancellation));
+  received_ = StartRoutine(ShowReceived(item, cancellation));
   const double end = Time::UnscaledNow() + AutoHideDelaySeconds;
   co_await Until([this, end] { return !IsAnyPromptVisible() || Time::UnscaledNow() >= end; }, cancellation);
   HidePrompt();

@@ -56,6 +56,7 @@ class NewWeaponUpgradePromptView : public Component {
 
   std::string offered_;  // the item that a touch puts on
   int slotId_ = -1;
+  Routine received_;
 };
 
 }  // namespace game
