@@ -169,7 +169,8 @@ struct EquipmentWalk : ScreenGame, testing::WithParamInterface<bool> {
          std::map<std::string, int>{{"Weapon1", 1}, {"Weapon2", 2}, {"Weapon3", 3}, {"Armor1", 201}}) {
       std::string level;
       for (const auto& slot : player.SlotEquipments)
-        if (slot->SlotID == id && (!slot->EquipmentInsId.empty() || slot->Level > 1)) level = Format("Lv.{0}", slot->Level);
+        if (slot->SlotID == id && (!slot->EquipmentInsId.empty() || slot->Level > 1))
+          level = Format("Lv.{0}", slot->Level);
       EXPECT_EQ(TextAt(Inventory, "Panel/Slots/" + name + "/Level"), level) << name;
     }
     const size_t worn =
