@@ -85,6 +85,8 @@ TEST_F(WorldWalk, AGuardFallsAndTheNextLandLiesBehindItsGate) {
   const auto says = FindFirst<GateTrigger>()->Owner().Parent()->Parent()->FindChild("Sign/Text")->Get<Text>();
   EXPECT_EQ(says->GetColor().a, 1) << says->GetText();
   game.Keep("shut");
+  const auto fire = says->Owner().Parent()->Parent()->FindChild("Fires/Left/Flames/Fire");
+  EXPECT_FALSE(fire->IsActive());
   const auto isBehind = [] { return Hero().Position().z > 104; };
   EXPECT_FALSE(game.Walk("Up", isBehind, 4));
   GoTo(0, 84);
@@ -98,6 +100,7 @@ TEST_F(WorldWalk, AGuardFallsAndTheNextLandLiesBehindItsGate) {
     game.Run(0.5);
   }
   EXPECT_FALSE(cutscenes->IsPlayingCutscene());
+  EXPECT_TRUE(fire->IsActive());
   EXPECT_EQ(GameplayCamera::Instance()->target, Ref<SceneObject>(Hero().Owner()));
   EXPECT_TRUE(game.Walk(
       "Up", [] { return Hero().Position().z > 135; }, 15))

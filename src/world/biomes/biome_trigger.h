@@ -14,7 +14,7 @@ class BiomeTrigger : public Component {
   DESCRIBE(BiomeTrigger, _biomeID)
 };
 
-// Shows things only from the map on that the player has opened. Nothing in the game uses it yet.
+// Shows things only from the map on that the player has opened.
 class BiomesLinker : public Component {
  public:
   void OnCreated() override;
