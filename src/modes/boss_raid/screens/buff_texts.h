@@ -1,4 +1,5 @@
 // What players see of a buff, wherever one is shown.
+// Nothing in the game calls GetDescription yet.
 #pragma once
 #include <span>
 #include <string>
