@@ -24,7 +24,8 @@ bool isShown = false, contextIsNew = false;
 int samples = 1;
 std::unique_ptr<RenderTarget> hiddenScreen;
 
-WindowShape openedShape;  // of the device, or as the window was opened
+const WindowShape Unopened{.safeArea = {0, 0, 1080, 2400}};
+WindowShape openedShape = Unopened;  // of the device, or as the window was opened
 Vector4 insets;
 PerRun<std::optional<WindowShape>> givenShape;  // what a test asked for
 PerRun<bool> isTyping(false), isAway(false);
@@ -254,7 +255,7 @@ void Window::Close() {
   Gpu::OnWindowClosing();
   if (context) SDL_GL_DeleteContext(std::exchange(context, nullptr));
   SDL_DestroyWindow(std::exchange(window, nullptr));
-  openedShape = {};
+  openedShape = Unopened;
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 

@@ -56,8 +56,7 @@ struct WindowOptions {
 
 struct WindowShape {
   Vector2Int size{1080, 2400};
-  Rect safeArea{0, 0, 1080,
-                2400};  // in pixels from the lower left corner; free of rounded corners, cut-outs and system bars
+  Rect safeArea{};  // in pixels from the lower left corner; free of rounded corners, cut-outs and system bars
   std::vector<Rect> cutouts = {};
   float dotsPerInch = 400;
 };
@@ -71,7 +70,7 @@ class Window {
 
   static const WindowShape& Shape();
   static Vector2Int Size() { return Shape().size; }
-  // Gives a hidden window, or none, the shape of some phone. A safe area of no size means all of it.
+  // Gives a hidden window, or none, the shape of some phone. Without a safe area all of it is.
   static void SetShape(WindowShape shape);
   // As in the options it was opened with: a phone that unfolds has others. Main thread only, as all of this.
   static void SetInsets(Vector4 insets);

@@ -470,9 +470,9 @@ void AnyPlayer::BuyForMoney() {
 
 void AnyPlayer::ChangeWindow() {
   const WindowShape shapes[] = {{},
-                                {.size = {720, 1280}, .safeArea = {}},
+                                {.size = {720, 1280}},
                                 {.size = {1080, 2520}, .safeArea = {0, 60, 1080, 2340}},
-                                {.size = {1600, 2560}, .safeArea = {}},
+                                {.size = {1600, 2560}},
                                 {.size = {2400, 1080}, .safeArea = {90, 0, 2220, 1080}}};
   const WindowShape& shape = Pick(shapes);
   Write(Format("has a window of {0} x {1}", shape.size.x, shape.size.y));

@@ -17,7 +17,7 @@ Ref<Camera> MakeCamera(Vector3 place, float yaw) {
 TEST(CameraTest, FindsPointsOnTheScreenAndBack) {
   SteppedEngine engine;
   Scene::Make("Test")->Wake();
-  Window::SetShape({.size = {1000, 2000}, .safeArea = {}});
+  Window::SetShape({.size = {1000, 2000}});
   const Ref<Camera> camera = MakeCamera({10, 5, 0}, 90);  // looks along x; z is then to its left
   camera->fieldOfView = 90;
 

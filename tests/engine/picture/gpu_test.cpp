@@ -102,7 +102,7 @@ TEST(WithoutAWindow, EverythingMayBeCalledAndTheNextWindowStartsEmpty) {
   VertexBuffer corners({Packing::Float2});
   corners.SetVertices(std::array<Vector2, 3>{});
   Gpu::Draw({.vertices = &corners});
-  Window::SetShape({.size = {900, 1200}, .safeArea = {}});
+  Window::SetShape({.size = {900, 1200}});
   EXPECT_EQ(Window::Shape().safeArea.width, 900);
   engine.Run(0.1);
 

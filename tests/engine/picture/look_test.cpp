@@ -62,7 +62,7 @@ TEST_F(WorldPicture, Moods) {
 TEST_F(WorldPicture, Changes) {
   Meadow meadow;
   meadow.figure->SetActive(false);
-  Window::SetShape({.size = {1000, 460}, .safeArea = {}});
+  Window::SetShape({.size = {1000, 460}});
   meadow.camera->Owner().SetPosition({0, 2.2f, -7});
   meadow.camera->Owner().LookAt({0, 0.85f, 0});
   meadow.camera->fieldOfView = 25;
@@ -93,7 +93,7 @@ TEST_F(WorldPicture, Changes) {
 TEST_F(WorldPicture, AWindowShowsWhoStandsBehindAndLeavesTheRest) {
   Meadow meadow;
   meadow.figure->SetActive(false);
-  Window::SetShape({.size = {500, 400}, .safeArea = {}});
+  Window::SetShape({.size = {500, 400}});
   const Vector3 behind = Meadow::At(0, 2) + Vector3{0, 1, 0};
   const auto put = [](Vector3 place, const char* material, float size) {
     const Ref<SceneObject> object = SceneObject::Make("ball");
@@ -126,7 +126,7 @@ TEST_F(WorldPicture, AWindowShowsWhoStandsBehindAndLeavesTheRest) {
 TEST_F(WorldPicture, AHaloLiesAroundAFigureAndNotWithin) {
   Meadow meadow;
   meadow.figure->SetActive(false);
-  Window::SetShape({.size = {500, 400}, .safeArea = {}});
+  Window::SetShape({.size = {500, 400}});
   meadow.camera->Owner().SetPosition({0, 1, -4});
   meadow.camera->Owner().LookAt({0, 1, 0});
   const Ref<SceneObject> figure = SceneObject::Make("two balls");
@@ -153,7 +153,7 @@ TEST_F(WorldPicture, AHaloLiesAroundAFigureAndNotWithin) {
 TEST_F(WorldPicture, GrassBendsAwayFromWhoWalksThroughIt) {
   Meadow meadow;
   meadow.figure->SetActive(false);
-  Window::SetShape({.size = {500, 400}, .safeArea = {}});
+  Window::SetShape({.size = {500, 400}});
   Time::SetScale(0);  // no wind
   std::vector<Matrix> places;
   for (int i = 0; i < 400; ++i) {
@@ -186,7 +186,7 @@ TEST_F(WorldPicture, GrassBendsAwayFromWhoWalksThroughIt) {
 TEST_F(WorldPicture, Effects) {
   Meadow meadow;
   meadow.figure->SetActive(false);
-  Window::SetShape({.size = {900, 760}, .safeArea = {}});
+  Window::SetShape({.size = {900, 760}});
   meadow.camera->Owner().SetPosition({0, 7, -11});
   meadow.camera->Owner().LookAt({0, 0.4f, 0});
   const std::vector<std::string> files = ContentFiles::List("templates/effects", ".json");
