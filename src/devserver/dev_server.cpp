@@ -183,7 +183,8 @@ struct StoredServer {
   std::map<std::string, std::string> Players;
   std::vector<StoredAccount> Accounts;
   int AccountsMade = 0;
-  DESCRIBE(StoredServer, Players, Accounts, AccountsMade)
+  DevServerData::ArenaBeginning ArenaBeginning;
+  DESCRIBE(StoredServer, Players, Accounts, AccountsMade, ArenaBeginning)
 };
 
 }  // namespace
@@ -203,7 +204,7 @@ DevServer::Answer DevServer::Reply(const Request& request) {
 }
 
 std::string DevServerData::ToBytes() const {
-  StoredServer stored{.Players = players, .AccountsMade = accountsMade};
+  StoredServer stored{.Players = players, .AccountsMade = accountsMade, .ArenaBeginning = arenaBeginning};
   for (const auto& [key, account] : accounts)
     stored.Accounts.push_back(StoredAccount{key.first, key.second, account.player, account.holder, account.writer});
   return ToBinary(stored);
@@ -211,7 +212,7 @@ std::string DevServerData::ToBytes() const {
 
 void DevServerData::FromBytes(std::string_view bytes) {
   const StoredServer stored = *FromBinary<StoredServer>(bytes);
-  players = stored.Players, accountsMade = stored.AccountsMade;
+  players = stored.Players, accountsMade = stored.AccountsMade, arenaBeginning = stored.ArenaBeginning;
   accounts.clear();
   for (const StoredAccount& account : stored.Accounts)
     accounts[{account.Provider, account.ExternalId}] = {account.Player, account.Holder, account.Writer};

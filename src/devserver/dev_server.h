@@ -26,6 +26,14 @@ struct DevServerData {
   std::map<std::pair<ExternalAuthProvider, std::string>, Account> accounts;  // by their identity elsewhere
   int accountsMade = 0;
   std::map<std::string, std::string> rivals;  // made-up players, who stand on every board; not stored
+  // How strong those are who began the arena's season beside the player who is here. See rivals.h.
+  struct ArenaBeginning {
+    std::string Player;
+    int Season = 0;
+    int64_t Day = 0;
+    float Power = 0;
+    DESCRIBE(ArenaBeginning, Player, Season, Day, Power)
+  } arenaBeginning;
 
   // What it stores, in one piece. Throws BinaryError for anything else.
   std::string ToBytes() const;

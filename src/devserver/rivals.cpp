@@ -17,6 +17,8 @@
 #include "engine/base/format.h"
 #include "engine/base/numbers.h"
 #include "playerdata/data_manager.h"
+#include "playerdata/data_manager_time.h"
+#include "playerdata/modes/season_calendar.h"
 #include "save/equipment_instance_factory.h"
 #include "save/local_database_manager.h"
 #include "save/player_json.h"
@@ -162,16 +164,37 @@ int PointsOf(const PlayerData& player) {
   return player.ArenaSaveData && player.ArenaSaveData->ArenaPoint > 0 ? player.ArenaSaveData->ArenaPoint : Beginning;
 }
 
-// How much stronger than the player somebody of these points is. Those with a fifth more or less, whom he meets, are all
-// real fights; but the higher he stands, the stronger are his equals.
-float StrengthAt(int points, const PlayerData& player) {
+// How much stronger somebody of these points is than those who have as many as a season begins with. Who has a fifth more
+// or less, whom one meets, is a real fight; but the higher one stands, the stronger are one's equals.
+float StrengthAt(int points) {
   constexpr float Beginning = 1000, Lowest = 500;
-  const auto own = std::max(static_cast<float>(PointsOf(player)), Lowest);
-  const auto other = std::max(static_cast<float>(points - PointsBetweenRanks * (RankOf(player) - 1)), Lowest);
-  return std::pow(other / own, 0.75f) * std::pow(own / Beginning, 0.25f);
+  return std::pow(std::max(static_cast<float>(points), Lowest) / Beginning, 0.75f);
 }
 
-Saved<PlayerData> MakeRival(int number, float place, const PlayerData& player) {  // 0 is the lowest, 1 the highest
+// How strong those are who begin the season beside the player: as he was when he came to it, and a little more each day.
+float StrengthOfBeginners(DevServer& server, const PlayerData& player, float power) {
+  constexpr float GrowthOfADay = 0.005f;
+  constexpr int64_t MostDays = 14;
+  const Saved<ArenaSaveData>& arena = player.ArenaSaveData;
+  const bool isHere = arena && arena->ArenaRank != RankType::None;
+  const int season = isHere ? arena->CurrentSeason : 0;
+  const int64_t today = DataManager::GetDayIndex(SeasonClock());
+  const auto lock = server.Lock();
+  DevServer::ArenaBeginning& began = server.arenaBeginning;
+  if (!isHere || began.Player != player.DeviceId || began.Season != season)
+    began = {.Player = player.DeviceId, .Season = season, .Day = today, .Power = power / StrengthAt(PointsOf(player))};
+  return began.Power * (1 + GrowthOfADay * static_cast<float>(std::clamp<int64_t>(today - began.Day, 0, MostDays)));
+}
+
+// So whoever grows in a season gets ahead of them, and climbs to where the others are as strong. Beginners grow tenfold
+// in a day: that would be no fight for weeks, so the whole board comes after whoever is too far ahead.
+float LeadOf(const PlayerData& player, float power, float beginners) {
+  constexpr float Most = 1.3f, MostOverEquals = 1.15f;
+  return std::min({power / beginners, Most, MostOverEquals * StrengthAt(PointsOf(player))});
+}
+
+// His place: 0 is the lowest, 1 the highest.
+Saved<PlayerData> MakeRival(int number, float place, const PlayerData& player, float lead) {
   const Saved<PlayerData> rival = LocalDatabaseManager::CreateNewAcc();
   const int points = LowestPoints + static_cast<int>(place * (HighestPoints - LowestPoints));
   rival->DeviceId = rival->AccountId = Format("rival-{0}", number + 1);
@@ -181,7 +204,7 @@ Saved<PlayerData> MakeRival(int number, float place, const PlayerData& player) {
   rival->TowerModeData->CurrentFloor = 1 + static_cast<int>(place * (StepsInTheTower - 1));
   rival->BossRaidData = BossRaidData{.BestSingleMatchDamage = MostDamage * (0.01f + place * place)};
   rival->ArenaSaveData->ArenaPoint = points;
-  const float stronger = StrengthAt(points, player);
+  const float stronger = StrengthAt(points - PointsBetweenRanks * (RankOf(player) - 1)) / lead;
   const Exchange exchange = ExchangeFor(player, number);
   Arm(*rival, player, number, exchange, stronger);
   GiveCompany(*rival, player, number);
@@ -189,11 +212,11 @@ Saved<PlayerData> MakeRival(int number, float place, const PlayerData& player) {
   return rival;
 }
 
-std::map<std::string, std::string> MakeRivals(const PlayerData& player) {  // by device, as JSON
+std::map<std::string, std::string> MakeRivals(const PlayerData& player, float lead) {  // by device, as JSON
   std::map<std::string, std::string> rivals;
   constexpr int Count = std::size(Names);
   for (int number = 0; number < Count; ++number) {
-    const auto rival = MakeRival(number, static_cast<float>(number) / (Count - 1), player);
+    const auto rival = MakeRival(number, static_cast<float>(number) / (Count - 1), player, lead);
     rivals[rival->DeviceId] = ToJson(*rival);
   }
   return rivals;
@@ -206,10 +229,11 @@ void Rivals::KeepUp(DevServer& server) {
   const PlayerData* const player = DataManager::PlayerData.get();
   if (!player || Config().GetWeaponConfigs().empty()) return;
   const float power = PowerOf(*player);
-  const std::pair place{RankOf(*player), PointsOf(*player)};
-  if (place == place_ && std::abs(power - power_) <= power_ * Noticeable) return;
-  place_ = place, power_ = power;
-  std::map<std::string, std::string> rivals = MakeRivals(*player);
+  const float lead = power > 0 ? LeadOf(*player, power, StrengthOfBeginners(server, *player, power)) : 1;
+  const auto isAlike = [](float one, float other) { return std::abs(one - other) <= other * Noticeable; };
+  if (RankOf(*player) == rank_ && isAlike(power, power_) && isAlike(lead, lead_)) return;
+  rank_ = RankOf(*player), power_ = power, lead_ = lead;
+  std::map<std::string, std::string> rivals = MakeRivals(*player, lead);
   const auto lock = server.Lock();
   server.rivals = std::move(rivals);
 }

@@ -1,6 +1,7 @@
 // Whether equal power is an equal fight in the arena, and what the cards of its opponents are worth.
 //   FIGHTS=200 build/test_config --gtest_filter=ArenaBalance.OfAThumb    who wins, by the opponent's power
-//   SEASONS=20 build/test_config --gtest_filter=ArenaBalance.OfASeason   by those odds: how far one comes in two weeks
+//   SEASONS=20 build/test_config --gtest_filter=ArenaBalance.OfASeason   by those odds: how far one comes in two weeks, who
+//     hunts for an hour a day meanwhile, and who doesn't
 // either with PLAYERS="dunes month", else for a week's player; SEED=2 is another one.
 #include <gmock/gmock.h>
 
@@ -44,6 +45,20 @@ class Contender {
     for (const LayerType page : {LayerType::Reward, LayerType::ArenaLayer}) LayerManager::Instance()->HideLayer(page);
     DataManager::SetArenaPoints(points);
     return fought;
+  }
+
+  // Until his power is that.
+  void GrowTo(float power) {
+    constexpr int Steps = 4;
+    for (int step = 0; step < Steps; ++step) {
+      const float growth = std::pow(power / ArenaOpponents::GetCurrentPlayerCP(), 0.7f);
+      for (const auto& stat : DataManager::PlayerData->PlayerStats)
+        if (stat->StatType == StatType::MaxHealth || stat->StatType >= StatType::StrikeAttack) stat->Value *= growth;
+    }
+  }
+  static void BeginSeason() {
+    ++DataManager::PlayerData->ArenaSaveData->CurrentSeason;
+    DataManager::SetArenaPoints(1000);
   }
 
   // As good as the one that he holds, and of the same element.
@@ -141,6 +156,32 @@ TEST(ArenaBalance, AnOfferIsFiveFights) {
   }
 }
 
+// Who grows gets ahead of those who began the season with him, but not out of sight, and climbs to his equals.
+TEST(ArenaBalance, GrowingPaysWithinASeason) {
+  Contender player(KindOf("week"));
+  const auto strengthOfOthers = [&](int points) {
+    DataManager::SetArenaPoints(points);
+    double power = 0;
+    constexpr int Offers = 8;
+    for (int i = 0; i < Offers; ++i) {
+      const auto choice = player.Offer();
+      for (const ArenaOpponentData& each : choice.Opponents)
+        power += each.CombatPower / choice.PlayerPower / static_cast<double>(Offers * choice.Opponents.size());
+    }
+    return power;
+  };
+  const float beginning = ArenaOpponents::GetCurrentPlayerCP();
+  EXPECT_NEAR(strengthOfOthers(1000), 1, 0.05);
+  player.GrowTo(beginning * 1.1f);
+  EXPECT_NEAR(strengthOfOthers(1000), 1 / 1.1, 0.05);
+  EXPECT_NEAR(strengthOfOthers(1140), 1, 0.05);
+  player.GrowTo(beginning * 10);
+  EXPECT_NEAR(strengthOfOthers(1000), 0.87, 0.05);
+  EXPECT_NEAR(strengthOfOthers(1420), 1, 0.05);
+  player.BeginSeason();
+  EXPECT_NEAR(strengthOfOthers(1000), 1, 0.05);
+}
+
 TEST(ArenaBalance, OfAThumb) {
   const int fights = Wanted("FIGHTS");
   if (!fights) GTEST_SKIP() << "it takes a while";
@@ -148,8 +189,6 @@ TEST(ArenaBalance, OfAThumb) {
     Contender player(kind);
     std::map<int, std::pair<int, int>> byPower;  // in tenths of the player's: won, of
     for (int fight = 0; fight < fights; ++fight) {
-      constexpr int Points[] = {1000, 1100, 1200, 1300};
-      DataManager::SetArenaPoints(Points[fight % 4]);
       player.HoldAnotherWeapon(static_cast<size_t>(fight / 4));
       const auto choice = player.Offer();
       const ArenaOpponentData opponent = Random::Pick(choice.Opponents);
@@ -163,27 +202,54 @@ TEST(ArenaBalance, OfAThumb) {
   }
 }
 
+// His power on each of its days; on the first one only, for who doesn't hunt.
+std::vector<float> PowersOfASeason(KindOfPlayer kind, bool hunts) {
+  constexpr int Days = 14;
+  std::vector<float> powers;
+  for (int day = 0; day < Days; ++day, ++kind.hours) {
+    if (hunts || day == 0) {
+      const auto play = PlayAs(kind);
+      powers.push_back(ArenaOpponents::GetCurrentPlayerCP());
+    } else {
+      powers.push_back(powers.front());
+    }
+  }
+  return powers;
+}
+
 TEST(ArenaBalance, OfASeason) {
   const int seasons = Wanted("SEASONS");
   if (!seasons) GTEST_SKIP() << "it takes a while";
-  constexpr int Days = 14;
-  Contender player(Asked().front());
-  for (const bool choosesWell : {false, true})
-    for (const int aDay : {2, 5}) {
-      double points = 0;
-      for (int season = 0; season < seasons; ++season) {
-        DataManager::SetArenaPoints(1000);
-        for (int fight = 0; fight < Days * aDay; ++fight) {
-          const auto choice = player.Offer();
-          const auto worth = [&](const ArenaOpponentData& each) { return WorthOf(each, choice.PlayerPower); };
-          const ArenaOpponentData& opponent =
-              choosesWell ? *std::ranges::max_element(choice.Opponents, {}, worth) : Random::Pick(choice.Opponents);
-          const bool isWon = Random::Value() < ChanceAgainst(opponent, choice.PlayerPower);
-          DataManager::AddArenaPoints(isWon ? opponent.WinPoint : -opponent.LosePoint);
+  for (const KindOfPlayer& kind : Asked())
+    for (const bool hunts : {false, true}) {
+      const std::vector<float> powers = PowersOfASeason(kind, hunts);
+      Contender player(kind);
+      for (const bool choosesWell : {false, true})
+        for (const int aDay : {2, 5}) {
+          double points = 0, won = 0;
+          for (int season = 0; season < seasons; ++season) {
+            player.GrowTo(powers.front());
+            player.BeginSeason();
+            for (const float power : powers) {
+              player.GrowTo(power);
+              for (int fight = 0; fight < aDay; ++fight) {
+                const auto choice = player.Offer();
+                const auto worth = [&](const ArenaOpponentData& each) { return WorthOf(each, choice.PlayerPower); };
+                const ArenaOpponentData& opponent = choosesWell
+                                                        ? *std::ranges::max_element(choice.Opponents, {}, worth)
+                                                        : Random::Pick(choice.Opponents);
+                const bool isWon = Random::Value() < ChanceAgainst(opponent, choice.PlayerPower);
+                won += isWon;
+                DataManager::AddArenaPoints(isWon ? opponent.WinPoint : -opponent.LosePoint);
+              }
+            }
+            points += static_cast<double>(DataManager::GetArenaPoints()) / seasons;
+          }
+          std::printf("%s, %s, %d a day, %s: %.0f points, %.0f %% won\n", kind.name.c_str(), hunts ? "hunts" : "rests",
+                      aDay, choosesWell ? "well chosen" : "whoever comes", points,
+                      100 * won / static_cast<double>(seasons * aDay) / static_cast<double>(powers.size()));
+          std::fflush(stdout);
         }
-        points += static_cast<double>(DataManager::GetArenaPoints()) / seasons;
-      }
-      std::printf("%d a day, %s: %.0f points\n", aDay, choosesWell ? "well chosen" : "whoever comes", points);
     }
 }
 
