@@ -155,7 +155,8 @@ void PlayerEffectHandler::Trail(const Ref<ParticleEffect>& effect) {
 // ---- blows and sleep ----
 
 void PlayerEffectHandler::OnPlayerTakeDamage() {
-  flash_ = 1;
+  constexpr double Rest = 0.5;  // who is struck all the time keeps his colours
+  if (Time::Now() >= nextFlash_) flash_ = 1, nextFlash_ = Time::Now() + Rest;
   if (!mainAudioSource || mainAudioSource->IsPlaying()) return;
   const size_t turn = cries_++ % (otherHitClips.size() + 1);
   Say(mainAudioSource, turn == 0 ? hitClip : otherHitClips[turn - 1], false);

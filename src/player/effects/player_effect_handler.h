@@ -122,6 +122,7 @@ class PlayerEffectHandler : public Component {
   std::vector<Ref<MeshRenderer>> body_;  // with what it holds
   size_t cries_ = 0;
   float flash_ = 0;     // 1 at the moment of a blow
+  double nextFlash_ = 0;
   float rimTime_ = -1;  // since its edges lit up; below 0: they don't
 };
 
