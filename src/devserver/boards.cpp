@@ -66,7 +66,7 @@ std::string Answer(DevServer& server, const DevServer::Request& request, const B
 // Players meet those of their own rank and season. Rivals whose place is far from where everybody begins play in
 // another rank.
 BoardRules Arena(int rank, int season) {
-  constexpr float LowestRival = 700, HighestRival = 1600;
+  constexpr float LowestRival = 700, HighestRival = 1900;
   const auto score = [=](const Standing& one) -> std::optional<float> {
     const auto& arena = one.player.ArenaSaveData;
     const bool isHere = arena && RankOf(one.player) == rank && std::max(arena->CurrentSeason, 1) == season;

@@ -150,7 +150,7 @@ void Train(PlayerData& rival, const PlayerData& player, float power, const Excha
     for (const auto& stat : rival.PlayerStats) {
       const StatType type = stat->StatType;
       stat->Value = DamageCalculator::GetStatFromPlayerData(&player, exchange(type));
-      if (type == StatType::MaxHealth) stat->Value *= Health[number / 2 % std::size(Health)];
+      if (type == StatType::MaxHealth) stat->Value *= Health[number % std::size(Health)];
       if (IsDefense(type)) stat->Value *= type == best ? Best : Others;
       if (IsDefense(type) || IsAttack(type) || type == StatType::MaxHealth) stat->Value *= growth;
     }
@@ -193,13 +193,19 @@ float LeadOf(const PlayerData& player, float power, float beginners) {
   return std::min({power / beginners, Most, MostOverEquals * StrengthAt(PointsOf(player))});
 }
 
+// In a fight one should know who is who.
+int AnotherCharacter(int own, int number) {
+  const int count = std::max(CountCharacters(), 1);
+  return (std::max(own, 0) + 1 + number % std::max(count - 1, 1)) % count;
+}
+
 // His place: 0 is the lowest, 1 the highest.
 Saved<PlayerData> MakeRival(int number, float place, const PlayerData& player, float lead) {
   const Saved<PlayerData> rival = LocalDatabaseManager::CreateNewAcc();
   const int points = LowestPoints + static_cast<int>(place * (HighestPoints - LowestPoints));
   rival->DeviceId = rival->AccountId = Format("rival-{0}", number + 1);
   rival->NickName = std::string(Names[number]);
-  rival->SelectedCharacterId = number % CountCharacters();
+  rival->SelectedCharacterId = AnotherCharacter(player.SelectedCharacterId, number);
   rival->MapStage = player.MapStage;
   rival->TowerModeData->CurrentFloor = 1 + static_cast<int>(place * (StepsInTheTower - 1));
   rival->BossRaidData = BossRaidData{.BestSingleMatchDamage = MostDamage * (0.01f + place * place)};

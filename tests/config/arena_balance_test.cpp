@@ -70,10 +70,7 @@ class Contender {
     for (const WeaponConfig& weapon : Config().GetWeaponConfigs())
       if (weapon.Rarity == own.Rarity && weapon.DamageType == own.DamageType) alike.push_back(weapon.Id);
     PlayerWeaponLoadoutController& loadout = *RunningGame::Hero().Loadout;
-    const auto& equipped = loadout.EquippedWeapons();
-    const auto inHand =
-        std::ranges::find_if(equipped, [&](const auto& each) { return each->RuntimeData->Config->Id == own.Id; });
-    loadout.RemoveEquippedWeapon((*inHand)->RuntimeData);
+    loadout.RemoveEquippedWeapon(loadout.CurrentMainWeapon->RuntimeData);
     (*held)->EquipmentId = alike[number % alike.size()];
     InfinityHelper::LoadWeapons({*held}, loadout);
   }
