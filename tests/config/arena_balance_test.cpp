@@ -199,19 +199,40 @@ TEST(ArenaBalance, OfAThumb) {
   }
 }
 
-// His power on each of its days; on the first one only, for who doesn't hunt.
+// His power on each of its days: always the same for who doesn't hunt.
 std::vector<float> PowersOfASeason(KindOfPlayer kind, bool hunts) {
   constexpr int Days = 14;
   std::vector<float> powers;
-  for (int day = 0; day < Days; ++day, ++kind.hours) {
-    if (hunts || day == 0) {
-      const auto play = PlayAs(kind);
-      powers.push_back(ArenaOpponents::GetCurrentPlayerCP());
-    } else {
-      powers.push_back(powers.front());
-    }
+  for (int day = 0; day < Days; ++day, kind.hours += hunts) {
+    const auto play = PlayAs(kind);
+    powers.push_back(ArenaOpponents::GetCurrentPlayerCP());
   }
   return powers;
+}
+
+struct Habit {
+  int fights = 0;  // a day
+  bool choosesWell = false;
+};
+
+// The answer is how many he wins; his points tell the rest.
+int PlayASeason(Contender& player, const std::vector<float>& powers, const Habit& habit) {
+  int won = 0;
+  player.GrowTo(powers.front());
+  player.BeginSeason();
+  for (const float power : powers) {
+    player.GrowTo(power);
+    for (int fight = 0; fight < habit.fights; ++fight) {
+      const auto choice = player.Offer();
+      const auto worth = [&](const ArenaOpponentData& each) { return WorthOf(each, choice.PlayerPower); };
+      const ArenaOpponentData opponent =
+          habit.choosesWell ? *std::ranges::max_element(choice.Opponents, {}, worth) : Random::Pick(choice.Opponents);
+      const bool isWon = Random::Value() < ChanceAgainst(opponent, choice.PlayerPower);
+      won += isWon;
+      DataManager::AddArenaPoints(isWon ? opponent.WinPoint : -opponent.LosePoint);
+    }
+  }
+  return won;
 }
 
 TEST(ArenaBalance, OfASeason) {
@@ -221,32 +242,16 @@ TEST(ArenaBalance, OfASeason) {
     for (const bool hunts : {false, true}) {
       const std::vector<float> powers = PowersOfASeason(kind, hunts);
       Contender player(kind);
-      for (const bool choosesWell : {false, true})
-        for (const int aDay : {2, 5}) {
-          double points = 0, won = 0;
-          for (int season = 0; season < seasons; ++season) {
-            player.GrowTo(powers.front());
-            player.BeginSeason();
-            for (const float power : powers) {
-              player.GrowTo(power);
-              for (int fight = 0; fight < aDay; ++fight) {
-                const auto choice = player.Offer();
-                const auto worth = [&](const ArenaOpponentData& each) { return WorthOf(each, choice.PlayerPower); };
-                const ArenaOpponentData& opponent = choosesWell
-                                                        ? *std::ranges::max_element(choice.Opponents, {}, worth)
-                                                        : Random::Pick(choice.Opponents);
-                const bool isWon = Random::Value() < ChanceAgainst(opponent, choice.PlayerPower);
-                won += isWon;
-                DataManager::AddArenaPoints(isWon ? opponent.WinPoint : -opponent.LosePoint);
-              }
-            }
-            points += static_cast<double>(DataManager::GetArenaPoints()) / seasons;
-          }
-          std::printf("%s, %s, %d a day, %s: %.0f points, %.0f %% won\n", kind.name.c_str(), hunts ? "hunts" : "rests",
-                      aDay, choosesWell ? "well chosen" : "whoever comes", points,
-                      100 * won / static_cast<double>(seasons * aDay) / static_cast<double>(powers.size()));
-          std::fflush(stdout);
+      for (const Habit& habit : {Habit{2, false}, {5, false}, {2, true}, {5, true}}) {
+        int points = 0, won = 0;
+        for (int season = 0; season < seasons; ++season) {
+          won += PlayASeason(player, powers, habit);
+          points += DataManager::GetArenaPoints();
         }
+        std::printf("%s, %s, %d a day, %s: %d points, %d %% won\n", kind.name.c_str(), hunts ? "hunts" : "rests",
+                    habit.fights, habit.choosesWell ? "well chosen" : "whoever comes", points / seasons,
+                    100 * won / seasons / habit.fights / static_cast<int>(powers.size()));
+      }
     }
 }
 

@@ -189,6 +189,13 @@ TEST(OwnServer, WorksWithoutANetworkAndRemembersItsPlayers) {
   }
 }
 
+TEST(OwnServer, RemembersHowStrongTheSeasonBegan) {
+  DevServer server, later;
+  server.arenaBeginning = {.Player = "me", .Season = 7, .Day = 20700, .Power = 5e5f};
+  later.FromBytes(server.ToBytes());
+  EXPECT_EQ(ToJson(later.arenaBeginning), ToJson(server.arenaBeginning));
+}
+
 TEST(OwnServer, ClaimsNothingStoredThatIsNot) {
   SteppedGame game;
   game.UseNetwork();

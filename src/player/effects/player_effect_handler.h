@@ -121,7 +121,7 @@ class PlayerEffectHandler : public Component {
   std::vector<double> consumeEffects_;   // when each of those in the air ends
   std::vector<Ref<MeshRenderer>> body_;  // with what it holds
   size_t cries_ = 0;
-  float flash_ = 0;     // 1 at the moment of a blow
+  float flash_ = 0;  // 1 at the moment of a blow
   double nextFlash_ = 0;
   float rimTime_ = -1;  // since its edges lit up; below 0: they don't
 };
