@@ -186,11 +186,12 @@ float StrengthOfBeginners(DevServer& server, const PlayerData& player, float pow
   return began.Power * (1 + GrowthOfADay * static_cast<float>(std::clamp<int64_t>(today - began.Day, 0, MostDays)));
 }
 
-// So whoever grows in a season gets ahead of them, and climbs to where the others are as strong. Beginners grow tenfold
-// in a day: that would be no fight for weeks, so the whole board comes after whoever is too far ahead.
+// So whoever grows in a season gets ahead of them, and climbs to where the others are as strong. But beginners grow tenfold
+// in a day, and who wears what helps him elsewhere is weaker here: all of them should meet somebody to fight with.
 float LeadOf(const PlayerData& player, float power, float beginners) {
-  constexpr float Most = 1.3f, MostOverEquals = 1.15f;
-  return std::min({power / beginners, Most, MostOverEquals * StrengthAt(PointsOf(player))});
+  constexpr float Most = 1.3f, MostFromEquals = 1.15f;
+  const float equals = StrengthAt(PointsOf(player));
+  return std::clamp(std::min(power / beginners, Most), equals / MostFromEquals, equals * MostFromEquals);
 }
 
 // In a fight one should know who is who.

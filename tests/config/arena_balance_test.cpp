@@ -177,6 +177,8 @@ TEST(ArenaBalance, GrowingPaysWithinASeason) {
   EXPECT_NEAR(strengthOfOthers(1420), 1, 0.05);
   player.BeginSeason();
   EXPECT_NEAR(strengthOfOthers(1000), 1, 0.05);
+  player.GrowTo(beginning * 7);
+  EXPECT_NEAR(strengthOfOthers(1000), 1.15, 0.05) << "he wears what he needs elsewhere";
 }
 
 TEST(ArenaBalance, OfAThumb) {
