@@ -260,8 +260,9 @@ void BalancePlayer::Earn(const RewardItem& reward) {
 }
 
 RewardItem BalancePlayer::DrawFromChest(const ConfigHolder& config, int id, int mapId, bool isBehindAll) {
+  const ChestData& chest = *config.ChestDataSO->GetChestDataByID(id);
   float left = Random::Value();
-  for (const RarityRate& rate : config.ChestDataSO->GetChestDataByID(id)->RarityRates) {
+  for (const RarityRate& rate : chest.RarityRates) {
     left -= rate.Rate;
     if (left > 0) continue;
     const Rarity rarity = RarityOnMap(rate.Rarity, mapId, isBehindAll);
@@ -272,7 +273,8 @@ RewardItem BalancePlayer::DrawFromChest(const ConfigHolder& config, int id, int 
     if (pick < weapons.size()) return {RewardType::Weapon, weapons[pick], 1, rarity};
     return {RewardType::Armor, armors[pick - weapons.size()], 1, rarity};
   }
-  return {RewardType::UpgradeStone, 0, ValueOnMap({RewardType::UpgradeStone, 0, 70}, mapId, isBehindAll)};
+  constexpr float Pack = 70;  // on average
+  return {RewardType::UpgradeStone, 0, ValueOnMap(StonesIn(chest, Pack, isBehindAll), mapId, isBehindAll)};
 }
 
 // The lowest slot first.

@@ -34,9 +34,9 @@ TEST(Chests, HoldWhatTheirOddsSay) {
   struct Age {
     int map;
     bool isBehindAll;
-    int higher, stones;  // the stones of an ordinary bag, on average
+    int higher, stones;  // the stones of a silver chest's bag, on average
   };
-  for (const Age& age : {Age{1, false, 0, 210}, Age{2, false, 1, 500}, Age{3, false, 1, 2000}, Age{3, true, 2, 5600}})
+  for (const Age& age : {Age{1, false, 0, 210}, Age{2, false, 1, 500}, Age{3, false, 1, 2000}, Age{3, true, 2, 11200}})
     for (const ChestData& chest : config->ChestDataSO->ChestDataList) {
       SCOPED_TRACE(Format("chest {0} on map {1}, behind all: {2}", chest.ChestID, age.map, age.isBehindAll));
       DataManager::PlayerData = PlayerData{.MapStage = age.map};
@@ -69,7 +69,8 @@ TEST(Chests, HoldWhatTheirOddsSay) {
         for (const RarityRate& rate : chest.RarityRates)
           EXPECT_EQ(found[rate.Rarity], std::lround(rate.Rate * size)) << NameOf(rate.Rarity);
       }
-      EXPECT_NEAR(stones / Bags / size * 10, age.stones, age.stones * 0.15);
+      const double expected = age.stones * (age.isBehindAll ? chest.GemCost / 50.0 : 1);
+      EXPECT_NEAR(stones / Bags / size * 10, expected, expected * 0.15);
       EXPECT_GT(packs.size(), 20u) << "stones are always the same";
       for (auto& [rarity, items] : precious) {
         const auto kinds = std::ssize(std::set(items.begin(), items.end()));

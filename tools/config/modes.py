@@ -81,7 +81,7 @@ def arena():
             yield {"MinRank": first, "MaxRank": last, "DailyRewards": [reward("ArenaToken", 10 * value), reward("Gem", 2 * value)],
                    "SeasonRewards": [reward("ArenaToken", 60 * value), reward("Gem", 8 * value), reward("Chest", worth, 2)]}
 
-    goods = [(1, "Chest", 1, 1, 200, 10), (2, "Chest", 1, 2, 500, 5), (3, "EggPet", 5, 0, 300, 5), (4, "DiggingShovel", 10, 0, 250, 5),
+    goods = [(1, "Chest", 1, 1, 80, 10), (2, "Chest", 1, 2, 120, 5), (3, "EggPet", 5, 0, 80, 5), (4, "DiggingShovel", 10, 0, 80, 5),
              (5, "UpgradeStone", 15000, 0, 200, 10), (6, "SkipAdsTicket", 1, 0, 150, 10)]
     return {
         "EnemyIdUnlock": 14,
@@ -116,7 +116,7 @@ def raid():
     # has lost millions: who can deal them has as much more health, and it stays a fight.
     chests = [0.5, 1.2, 3, 8, 20, 45, 90, 150, 240, 380]
     goods = [[(101, "UpgradeStone", 5000, 0, 40, 10), (102, "PetStone", 100, 0, 40, 10), (103, "RelicDust", 50, 0, 40, 10)],
-             [(201, "Chest", 1, 2, 100, 5), (202, "EggPet", 5, 0, 80, 5), (203, "DiggingShovel", 10, 0, 80, 5)]]
+             [(201, "Chest", 1, 2, 60, 5), (202, "EggPet", 5, 0, 40, 5), (203, "DiggingShovel", 10, 0, 40, 5)]]
     # Whoever strikes once and leaves is paid for a match, too: so a match pays little, and what is dealt in them much.
     missions = [(1, "PlayCount", None, 5, 20), (2, "TotalDamage", None, a_match * 20, 60), (3, "DamageByType", "Magic", a_match, 40),
                 (4, "SingleMatchDamage", None, a_match * 0.9, 40), (5, "PlayCount", None, 15, 20), (6, "TotalDamage", None, a_match * 80, 80),

@@ -203,10 +203,10 @@ def kinds_of_the_meadow():
 
 
 # By level, over and over; each fifth is one to look forward to. Worth the same to new and to old players, unlike stones. What a newcomer
-# can use first comes first: gems, then pets, then relics.
-FREE_TRACK = [reward("Chest", 1, 1), reward("Gem", 20), reward("EggPet", 1), reward("DiggingShovel", 10), reward("SkipAdsTicket", 1)]
-ELITE_TRACK = [reward("Gem", 100), reward("EggPet", 2), reward("RelicDust", 60), reward("DiggingShovel", 10), reward("PetStone", 60)]
-LAST_LEVEL = reward("Chest", 3, 2), reward("Gem", 500)
+# can use first comes first: gems, then pets, then relics. No level brings as many gems as it costs to buy.
+FREE_TRACK = [reward("Chest", 1, 1), reward("Gem", 60), reward("EggPet", 1), reward("DiggingShovel", 10), reward("SkipAdsTicket", 1)]
+ELITE_TRACK = [reward("Gem", 80), reward("EggPet", 2), reward("PetStone", 60), reward("DiggingShovel", 10), reward("PetStone", 60)]
+LAST_LEVEL = reward("Chest", 3, 2), reward("Gem", 300)
 
 
 def pass_level(number):
@@ -226,5 +226,5 @@ def tables():
     return {
         "quests": {"QuestConfigSO": {"Groups": [*map(chapter, MAPS), legends()]}, "DailyQuestConfigSO": repeated(1001, False),
                    "WeeklyQuestConfigSO": repeated(2001, True), "DailyGiftConfigSO": gifts()},
-        "battle_pass": {"BattlePassConfigSO": {"FirstSeasonStartEpoch": START_OF_TIME, "CommonConfig": {"GemCostPerExp": 1},
+        "battle_pass": {"BattlePassConfigSO": {"FirstSeasonStartEpoch": START_OF_TIME, "CommonConfig": {"GemCostPerExp": 1, "RenewGemCost": 20},
                                                "SeasonGroups": [season(1, "Season of Embers")]}}}

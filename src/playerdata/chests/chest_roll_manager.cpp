@@ -53,9 +53,10 @@ std::array<EquipmentPool, 4> UnlockedItems(const ChestData& chest) {
           IsEpic(chest) ? UnlockedItems(Rarity::Epic) : EquipmentPool()};
 }
 
-ChestRollResult GrownNow(ChestRollResult result) {
+ChestRollResult GrownNow(ChestRollResult result, const ChestData& chest) {
   if (result.RewardType == RewardType::UpgradeStone)
-    result.Quantity = Truncate(ValueNow({RewardType::UpgradeStone, 0, static_cast<float>(result.Quantity)}));
+    result.Quantity =
+        Truncate(ValueNow(StonesIn(chest, static_cast<float>(result.Quantity), DataManager::HasBeatenAllMaps())));
   else
     result.Rarity = RarityNow(result.Rarity);
   return result;
@@ -65,6 +66,12 @@ ChestRollResult GrownNow(ChestRollResult result) {
 
 Rarity RarityOnMap(Rarity rarity, int mapId, bool isBehindAll) {
   return static_cast<Rarity>(static_cast<int>(rarity) + (mapId > 1) + isBehindAll);
+}
+
+RewardItem StonesIn(const ChestData& chest, float quantity, bool isBehindAll) {
+  constexpr float PriceOfAsMany = 25;
+  const float more = isBehindAll ? static_cast<float>(chest.GemCost) / PriceOfAsMany : 1;
+  return {RewardType::UpgradeStone, 0, more * quantity};
 }
 
 void ChestRollManager::Initialize(Saved<ChestRollSaveData> saveData) {
@@ -115,7 +122,7 @@ void ChestRollManager::RegeneratePool(const ChestData& chest, ChestRollState& st
   state.CurrentPool = Empty;
   for (const ChestRollResult& result : ChestRollGenerator::GeneratePool(
            config_, commons, uncommons, rares, epics, state.RareHistory, state.EpicHistory, IsEpic(chest)))
-    state.CurrentPool.push_back(GrownNow(result));
+    state.CurrentPool.push_back(GrownNow(result, chest));
   state.NextRollIndex = 0;
 }
 

@@ -23,8 +23,11 @@ struct ChestOdds {
 };
 
 // What the configuration says of a chest holds on the first map. All is a rarity higher on later ones, and once more
-// behind the last. Its stones grow as those of the shop.
+// behind the last.
 Rarity RarityOnMap(Rarity rarity, int mapId, bool isBehindAll);
+// Its stones grow as those of the shop. Behind the last map, where most wear the best already, they alone are worth a
+// good part of the chest's price.
+RewardItem StonesIn(const ChestData& chest, float quantity, bool isBehindAll);
 
 class ChestRollManager {
  public:
