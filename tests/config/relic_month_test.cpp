@@ -4,18 +4,14 @@
 #include <cstdio>
 #include <map>
 
-#include "collection/growth.h"
-#include "collection/relics/digging/auto_dig.h"
-#include "collection/relics/digging/digging.h"
 #include "config/config_holder.h"
 #include "config/records/relics.h"
 #include "engine/base/random.h"
-#include "playerdata/collection/data_manager_digging.h"
 #include "playerdata/collection/data_manager_relics.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "save/records/player_data.h"
-#include "tests/support/stepped_game.h"
+#include "tests/config/household.h"
 
 namespace game {
 namespace {
@@ -30,26 +26,6 @@ struct Findings {
   int boards = 0, relics = 0, kinds = 0, sets = 0, highest = 0;
 };
 
-// He follows what he has found, and else digs anywhere.
-void DigAllDay(int& boards, int& relics) {
-  while (DataManager::GetDiggingShovelCount() > 0) {
-    InitializeBoardDataIfNeeded();
-    const Saved<MinigameData> board = DataManager::GetRelicMinigameData();
-    for (const RewardItem& find : DigUp(GetAutoDigTargetCellIndex(*board, 0)).Finds)
-      relics += find.RewardType == RewardType::Relic;
-    boards += IsEachRelicFound(*board);
-  }
-}
-
-void RaiseAll() {
-  for (const Saved<RelicData>& relic : DataManager::GetOwnedRelics())
-    for (Growth next = Growth::OfRelic(relic->Id); next.HasFragments() && !next.IsAtTop;
-         next = Growth::OfRelic(relic->Id)) {
-      if (DataManager::GetRelicDustCount() < next.StoneCost) return;
-      DataManager::UpgradeRelic(relic->Id, next.FragmentCost, next.StoneCost);
-    }
-}
-
 Findings PlayAMonth(int shovelsADay, int player) {
   SteppedGame game;
   Random::Seed(static_cast<uint64_t>(player));
@@ -59,8 +35,9 @@ Findings PlayAMonth(int shovelsADay, int player) {
   Findings found;
   for (int day = 0; day < 30; ++day) {
     DataManager::AddDiggingShovel(shovelsADay);
-    DigAllDay(found.boards, found.relics);
-    RaiseAll();
+    const Finds today = DigAll();
+    found.boards += today.boards, found.relics += today.relics;
+    RaiseRelics();
     game.Run(0.1);
   }
   std::map<int, int> sets;
@@ -74,7 +51,7 @@ Findings PlayAMonth(int shovelsADay, int player) {
 
 TEST(RelicMonth, FillsACollectionSlowly) {
   for (const Habit& habit : {Habit{"6 a day, for adverts", 6, 5, 12},
-                             {"15 a day, with half an hour's equipment", 15, 8, 15},
+                             {"15 a day, with an hour's equipment", 15, 8, 15},
                              {"50 a day, with five hours' equipment", 50, 12, 18}}) {
     Findings sum;
     constexpr int Players = 12;

@@ -27,12 +27,12 @@
 #include "playerdata/data_manager_stats.h"
 #include "playerdata/data_manager_time.h"
 #include "playerdata/equipment/data_manager_equipment.h"
-#include "playerdata/equipment/data_manager_merge.h"
 #include "playerdata/equipment/data_manager_slots.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "playerdata/wallet/data_manager_rewards.h"
 #include "save/player_json.h"
 #include "tests/config/balance_player.h"
+#include "tests/config/household.h"
 #include "world/biomes/biome_manager.h"
 
 namespace game {
@@ -52,11 +52,6 @@ const SpawnPointData* NearestOf(const QuestData& quest, Vector3 here) {
 }
 
 bool IsOfBoss(const SpawnPointData& region) { return IsBoss(Config().GetConfig(region.enemyId)->EnemyType); }
-
-Rarity RarityOf(const OwnedEquipmentData& item) {
-  return item.EquipmentType == EquipmentType::Weapon ? Config().GetWeaponConfig(item.EquipmentId)->Rarity
-                                                     : Config().GetArmorConfig(item.EquipmentId)->Rarity;
-}
 
 }  // namespace
 
@@ -298,25 +293,16 @@ void SelfPlay::Follow(const QuestData& quest, double mostSeconds) {
 // ---- between fights ----
 
 void SelfPlay::LookAfter() {
-  Merge();
+  merges_ += MergeAll();
   Wear();
-  SpendStones();
+  upgrades_ += RaiseSlots();
   SpendGems();
-}
-
-// Three of a kind, while one stays.
-void SelfPlay::Merge() {
-  std::map<std::pair<EquipmentType, int>, std::vector<std::string>> kinds;
-  for (const OwnedItem& item : DataManager::GetOwnedEquipments())
-    kinds[{item->EquipmentType, item->EquipmentId}].push_back(item->InstanceID);
-  for (const auto& [kind, items] : kinds)
-    if (items.size() >= 4 && DataManager::MergeEquipments(std::span(items).last(3), 3)) ++merges_;
 }
 
 // The best of each kind of damage, the rarest first; and the rarest armour.
 void SelfPlay::Wear() {
   std::vector<OwnedItem> items = DataManager::GetOwnedEquipments();
-  std::ranges::stable_sort(items, std::greater(), [](const OwnedItem& item) { return RarityOf(*item); });
+  std::ranges::stable_sort(items, std::greater(), [](const OwnedItem& item) { return RarityOf(item); });
   const auto& slots = *Config().InventorySlotConfigSO;
   std::vector<DamageType> taken;
   for (const auto& slot : slots.weaponSlotConfigs) {
@@ -336,20 +322,6 @@ void SelfPlay::Wear() {
       DataManager::OnEquip(item->InstanceID, slot.SlotId);
       break;
     }
-}
-
-// The lowest slot first.
-void SelfPlay::SpendStones() {
-  for (;;) {
-    Saved<SlotEquipment> lowest;
-    for (const auto& slot : DataManager::PlayerData->SlotEquipments)
-      if (!slot->EquipmentInsId.empty() && (!lowest || slot->Level < lowest->Level)) lowest = slot;
-    if (!lowest) return;
-    const int before = lowest->Level;
-    DataManager::UpgradeSlot(lowest->SlotID);
-    if (lowest->Level == before) return;
-    ++upgrades_;
-  }
 }
 
 // A chest and a boost of the held weapon in turn; but a chest is saved up for, since some quest will ask for it.

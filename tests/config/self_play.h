@@ -66,9 +66,7 @@ class SelfPlay {
   bool IsAtWork() const;
   void SendTo(const SpawnPointData* region);
   void BeatBoss(const SpawnPointData& region, int count, double end);
-  void Merge();
   void Wear();
-  void SpendStones();
   void SpendGems();
 
   RunningGame game_{"play"};

@@ -21,7 +21,7 @@ struct Boosts : ScreenGame {
   Boosts()
       : ScreenGame(R"({
     "CombatGlobalAttribute": {"ShopStatA": 1, "ShopStatK": 1, "ShopStatC": 1, "ShopUpgradeScrollMultiplier": 0.25},
-    "StatTypeNameSo": {"StatTypeNames": [{"StatType": "MaxHealth", "Name": "ui_stat_max_health"}, {"StatType": "SlashAttack", "Name": "ui_stat_slash_dmg"},
+    "StatTypeNameSo": {"StatTypeNames": [{"StatType": "MaxHealth", "Name": "ui_stat_max_health"}, {"StatType": "SlashAttack", "Name": "ui_stat_slash_dmg"}, {"StatType": "HealthRegen", "Name": "ui_stat_health_regen"},
       {"StatType": "MagicAttack", "Name": "ui_stat_magic_dmg"}, {"StatType": "PierceDefense", "Name": "ui_stat_pierce_def"}]},
     "FreeShopStatConfigSO": {"Data": {"freeRewardMultiplier": 0.1, "adsRewardMultiplier": 0.5}},
     "MapConfigData": {"Maps": [{"MapId": 1, "StatsUnlocked": ["MaxHealth", "SlashAttack"]},
@@ -31,7 +31,8 @@ struct Boosts : ScreenGame {
     "StatProductList": [
       {"PackID": 1, "RealPrice": 49, "Reward": {"RewardType": "MaxHealth", "Quantity": 39}, "IsDailyFree": true},
       {"PackID": 2, "RealPrice": 99, "Reward": {"RewardType": "MaxHealth", "Quantity": 84}},
-      {"PackID": 3, "RealPrice": 9, "Reward": {"RewardType": "SlashAttack", "Quantity": 0.6}},
+      {"PackID": 3, "RealPrice": 9, "Reward": {"RewardType": "SlashAttack", "Quantity": 1.4}},
+      {"PackID": 7, "RealPrice": 9, "Reward": {"RewardType": "HealthRegen", "Quantity": 0.6}},
       {"PackID": 4, "RealPrice": 9, "Reward": {"RewardType": "MagicAttack", "Quantity": 10}},
       {"PackID": 5, "RealPrice": 9, "Reward": {"RewardType": "PierceDefense", "Quantity": 10}},
       {"PackID": 6, "RealPrice": 49, "Reward": {"RewardType": "UpgradeStone", "Quantity": 40}, "IsDailyFree": true}]})") {
@@ -86,16 +87,16 @@ struct Boosts : ScreenGame {
 
 }  // namespace
 
-TEST_F(Boosts, GrowWithTheMapsAndNeverAddNothing) {
+TEST_F(Boosts, GrowWithTheMapsAndAreSoldWhenTheyAddSomething) {
   Open();
   EXPECT_THAT(Rows(), ElementsAre("Attack", "Slash attack: +1 for 9", "Health", "Health: +3 for Free +84 for 99",
                                   "Upgrade stones", " +4 for Free"));
   game.Player().MapStage = 2;  // doubles all but stones, and slashes, which it weakens
   GameEvents::OnMapDataChanged(2);
   game.Frame();
-  EXPECT_THAT(Rows(),
-              ElementsAre("Attack", "Magic attack: +20 for 9", "Slash attack: +1 for 9", "Defence",
-                          "Pierce defence: +20 for 9", "Health", "Health: +7 for Free +168 for 99", "Upgrade stones"));
+  EXPECT_THAT(Rows(), ElementsAre("Attack", "Magic attack: +20 for 9", "Slash attack: +1 for 9", "Defence",
+                                  "Pierce defence: +20 for 9", "Health", "Health: +7 for Free +168 for 99",
+                                  "Health regeneration: +1 for 9"));
   GameEvents::GoToHpTab();
   game.Run(0.5);
   EXPECT_EQ(Rows().back(), " +2 for Free");

@@ -115,8 +115,8 @@ def raid():
     # Millions of damage. Some chests are for the first day, the last one for the second month. The boss strikes as many times harder as it
     # has lost millions: who can deal them has as much more health, and it stays a fight.
     chests = [0.5, 1.2, 3, 8, 20, 45, 90, 150, 240, 380]
-    goods = [[(101, "UpgradeStone", 5000, 0, 40, 10), (102, "PetStone", 100, 0, 40, 10), (103, "RelicDust", 50, 0, 40, 10)],
-             [(201, "Chest", 1, 2, 60, 5), (202, "EggPet", 5, 0, 40, 5), (203, "DiggingShovel", 10, 0, 40, 5)]]
+    goods = [[(101, "UpgradeStone", 5000, 0, 40, 10), (102, "PetStone", 100, 0, 40, 10), (103, "DiggingShovel", 10, 0, 40, 10)],
+             [(201, "Chest", 1, 2, 60, 5), (202, "EggPet", 5, 0, 40, 5), (203, "RelicDust", 50, 0, 20, 5)]]
     # Whoever strikes once and leaves is paid for a match, too: so a match pays little, and what is dealt in them much.
     missions = [(1, "PlayCount", None, 5, 20), (2, "TotalDamage", None, a_match * 20, 60), (3, "DamageByType", "Magic", a_match, 40),
                 (4, "SingleMatchDamage", None, a_match * 0.9, 40), (5, "PlayCount", None, 15, 20), (6, "TotalDamage", None, a_match * 80, 80),

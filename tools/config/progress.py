@@ -121,7 +121,7 @@ def legends():
         ("BuyFreeShopStat", "quest_free_stat", 2, reward("DiggingShovel", 10)),
         ("KillAnyBoss", "quest_kill_boss", 5, reward("EggPet", 3)),
         ("Merge", "quest_merge", 20, reward("TowerTicket", 2)),
-        ("PlayTimeMinutes", "quest_play_time", 60, reward("RelicDust", 60)),
+        ("PlayTimeMinutes", "quest_play_time", 60, reward("DiggingShovel", 10)),
         ("OpenChestShop", "quest_chest", 3, stones),
         ("UpgradeSlot", "quest_upgrade", 2, reward("SkipAdsTicket", 1))]
     rounds = 6
@@ -151,7 +151,7 @@ def repeated(first, weekly):
     gifts = {"Login": reward("UpgradeStone", 50 * scale), "OpenPetEgg": reward("PetStone", 20 * scale),
              **dict.fromkeys(("UpgradeSlot", "KillAnyEnemy", "UpgradePet", "PlayPetEvent"), reward("EggPet", scale)),
              **dict.fromkeys(("KillAnyBoss", "PlayTimeMinutes", "DigTreasure"), reward("DiggingShovel", 4 * scale)),
-             **dict.fromkeys(("BuyFreeShopStat", "PlayTower"), reward("RelicDust", 5 * scale))}
+             **dict.fromkeys(("BuyFreeShopStat", "PlayTower"), reward("DiggingShovel", 3 * scale))}
     quests = [quest(first + place, kind, week if weekly else day, text,
                     [reward("Gem", 5 * scale), gifts.get(kind, reward("UpgradeStone", 20 * scale))],
                     VipRewards=[reward("Gem", 10 * scale)], ActivityPointReward=points)

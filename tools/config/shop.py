@@ -11,6 +11,8 @@ from writing import reward
 PRICES = [(49, 0.13, False), (99, 0.28, True), (249, 0.75, False)]  # gems, share of a new player's stat, partly free once a day
 HEALTH = 0.165  # of that share: it counts against each blow, while an attack is one of four and only a part of what its weapons deal
 STONES = [40, 90, 240]
+# A second, and none is free: it heals in fights, too. So what a pack of it restores in a minute is worth twice the health of one.
+RECOVERY = [0.25, 0.5, 1.25]
 
 STATS = ["MaxHealth", "HealthRegen", "AttackSpeed", "CritChance", "CritDamage", "AttackRange", "MoveSpeed", "LifeSteal",
          "SkillDamage", "CooldownReduction", "SkillCooldown", "Attack", "StrikeAttack", "PierceAttack", "SlashAttack",
@@ -43,10 +45,12 @@ def products():
     stats = MAPS[-1].stats()
     rows = []
     for place, stat in enumerate(stats):
-        first = START[stat] * {"MaxHealth": HEALTH, "HealthRegen": 2}.get(stat, 1)  # 5 a second: less would sell one point for any price
+        first = START[stat] * (HEALTH if stat == "MaxHealth" else 1)
+        heals = stat == "HealthRegen"
         for step, (price, share, free) in enumerate(PRICES):
-            rows.append({"PackID": 1000 + 10 * place + step + 1, "Reward": reward(stat, round(neat(first * share))),
-                         "RealPrice": price, "IsDailyFree": free})
+            boost = RECOVERY[step] if heals else round(neat(first * share))
+            rows.append({"PackID": 1000 + 10 * place + step + 1, "Reward": reward(stat, boost), "RealPrice": price,
+                         "IsDailyFree": free and not heals})
     for step, (price, _, free) in enumerate(PRICES):
         rows.append({"PackID": 2001 + step, "Reward": reward("UpgradeStone", STONES[step]), "RealPrice": price, "IsDailyFree": free})
     return rows

@@ -4,6 +4,7 @@
 #include "config/config_holder.h"
 #include "config/map_growth.h"
 #include "config/records/economy.h"
+#include "economy/shop/boosts.h"
 #include "engine/base/register.h"
 #include "playerdata/data_manager_stats.h"
 #include "ui/text_utility.h"
@@ -41,7 +42,8 @@ void AddProducts(std::vector<RecyclerRow>& rows, RewardType kind, const Advanced
   const auto& names = Config().StatTypeNameSo;
   std::shared_ptr<ShopThreeRowData> row;
   for (const StatProduct& product : Config().GetStatProducts()) {
-    if (product.Reward.RewardType != kind) continue;
+    const bool bringsNothing = ValueNow(product.Reward) < 1;  // before a later map
+    if (product.Reward.RewardType != kind || bringsNothing) continue;
     if (!row || row->PackIds.size() == AtOnce) {
       row = std::make_shared<ShopThreeRowData>(type, list.GetHeightData(type));
       if (names) row->Name = TextUtility::GetI2(names->GetRewardTypeName(static_cast<StatType>(kind)));
