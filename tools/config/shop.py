@@ -11,8 +11,9 @@ from writing import reward
 PRICES = [(49, 0.13, False), (99, 0.28, True), (249, 0.75, False)]  # gems, share of a new player's stat, partly free once a day
 HEALTH = 0.165  # of that share: it counts against each blow, while an attack is one of four and only a part of what its weapons deal
 STONES = [40, 90, 240]
-# A second, and none is free: it heals in fights, too. So what a pack of it restores in a minute is worth twice the health of one.
-RECOVERY = [0.25, 0.5, 1.25]
+# A second. It heals in fights, too: what a pack restores in a minute is twice the health of another. So none is free, and on the first
+# map, where it would be less than one, none is sold.
+RECOVERY = [0.26, 0.52, 1.3]
 
 STATS = ["MaxHealth", "HealthRegen", "AttackSpeed", "CritChance", "CritDamage", "AttackRange", "MoveSpeed", "LifeSteal",
          "SkillDamage", "CooldownReduction", "SkillCooldown", "Attack", "StrikeAttack", "PierceAttack", "SlashAttack",

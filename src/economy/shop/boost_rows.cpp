@@ -42,8 +42,8 @@ void AddProducts(std::vector<RecyclerRow>& rows, RewardType kind, const Advanced
   const auto& names = Config().StatTypeNameSo;
   std::shared_ptr<ShopThreeRowData> row;
   for (const StatProduct& product : Config().GetStatProducts()) {
-    const bool bringsNothing = ValueNow(product.Reward) < 1;  // before a later map
-    if (product.Reward.RewardType != kind || bringsNothing) continue;
+    if (product.Reward.RewardType != kind) continue;
+    if (ValueNow(product.Reward) < 1) return;  // the smallest comes first: this stat is sold from a later map on
     if (!row || row->PackIds.size() == AtOnce) {
       row = std::make_shared<ShopThreeRowData>(type, list.GetHeightData(type));
       if (names) row->Name = TextUtility::GetI2(names->GetRewardTypeName(static_cast<StatType>(kind)));
