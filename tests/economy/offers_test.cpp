@@ -185,9 +185,10 @@ TEST_F(OwnBalance, MakesEveryOfferABargain) {
     int offered = 0, count = 0;
     for (const RewardType stat : InfinityHelper::GetAllUnlockedRewardStatsType(config->GetMaps(), map.MapId)) {
       SCOPED_TRACE(Format("{0} on map {1}", NameOf(stat), map.MapId));
-      ++count;
       const auto forAdvert = BoostWorth(stat, config->GetPopupStatAdsConfig()->GemValue, {49, 49});
-      ASSERT_TRUE(forAdvert);
+      ASSERT_EQ(forAdvert.has_value(), IsSold(stat));
+      if (!forAdvert) continue;
+      ++count;
       for (const StatProduct& product : config->GetStatProducts()) {
         const bool takesTicket = product.Reward.RewardType == stat && product.IsDailyFree;
         EXPECT_GE(forAdvert->Quantity, takesTicket ? BoostFor(product, BoostPrice::Advert).Quantity : 0);

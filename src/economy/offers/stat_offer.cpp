@@ -17,7 +17,7 @@ std::optional<RewardItem> BoostWorth(RewardType stat, int gems, StatRate rate) {
   const auto product = std::ranges::find_if(products, [&](const StatProduct& candidate) {
     return candidate.Reward.RewardType == stat && Truncate(candidate.RealPrice) == rate.packPrice;
   });
-  if (product == products.end()) return {};
+  if (product == products.end() || !IsSold(stat)) return {};
   const float value = ValueNow(product->Reward) / static_cast<float>(rate.perGems) * static_cast<float>(gems);
   return RewardItem{.RewardType = stat, .Quantity = std::trunc(std::max(value, 1.0f))};
 }

@@ -37,13 +37,13 @@ std::vector<RewardType> KindsOf(const Section& section, int mapId) {
 }
 
 void AddProducts(std::vector<RecyclerRow>& rows, RewardType kind, const AdvancedRecyclerScroll& list) {
+  if (!IsSold(kind)) return;
   constexpr size_t AtOnce = 3;
   const CellType type = kind == RewardType::UpgradeStone ? CellType::UpgradeScrollRowItem : CellType::StatRowItem;
   const auto& names = Config().StatTypeNameSo;
   std::shared_ptr<ShopThreeRowData> row;
   for (const StatProduct& product : Config().GetStatProducts()) {
     if (product.Reward.RewardType != kind) continue;
-    if (ValueNow(product.Reward) < 1) return;  // the smallest comes first: this stat is sold from a later map on
     if (!row || row->PackIds.size() == AtOnce) {
       row = std::make_shared<ShopThreeRowData>(type, list.GetHeightData(type));
       if (names) row->Name = TextUtility::GetI2(names->GetRewardTypeName(static_cast<StatType>(kind)));

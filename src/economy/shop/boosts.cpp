@@ -32,6 +32,12 @@ float GrownTo(int stage, const RewardItem& boost) {
 
 }  // namespace
 
+bool IsSold(RewardType stat) {
+  return std::ranges::all_of(Config().GetStatProducts(), [&](const StatProduct& product) {
+    return product.Reward.RewardType != stat || ValueNow(product.Reward) >= 1;
+  });
+}
+
 BoostPrice PriceOf(const StatProduct& product) {
   if (DataManager::CanClaimFreeStatProduct(product.PackID)) return BoostPrice::Nothing;
   const bool canWatch = AdService::ExpectsRewarded() && DataManager::CanClaimAdsStatProduct(product.PackID);

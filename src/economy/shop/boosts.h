@@ -12,6 +12,7 @@ struct StatProduct;
 
 enum class BoostPrice { Gems, Nothing, Advert };
 
+bool IsSold(RewardType stat);  // from the map on where even its smallest boost adds something
 BoostPrice PriceOf(const StatProduct& product);
 RewardItem BoostFor(const StatProduct& product, BoostPrice price);
 
