@@ -17,6 +17,7 @@
 #include "config/records/essence_hunt.h"
 #include "config/records/tower.h"
 #include "economy/shop/boosts.h"
+#include "engine/base/random.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/equipment/data_manager_slots.h"
 #include "playerdata/wallet/data_manager_tickets.h"
@@ -124,10 +125,13 @@ struct Worth {
 };
 
 Worth OfAThousandGems(const std::string& save, size_t purchase) {
-  constexpr int Players = 8, Gems = 3000;  // so many that chance and single levels matter little
+  constexpr int Players = 12, Gems = 3000;  // so many that chance matters little
   Worth worth;
   for (int player = 1; player <= Players; ++player) {
     Household home(save, static_cast<uint64_t>(player));
+    const float saved =
+        Random::Value() * static_cast<float>(Config().GetSlotUpgradeCost(DataManager::FindSlot(1)->Level));
+    home.Get({{RewardType::UpgradeStone, 0, saved}});
     Purchase wish = All()[purchase];
     const double times = std::max(std::round(Gems / wish.gems), 1.0);
     for (RewardItem& reward : wish.brings) reward.Quantity *= static_cast<float>(times);
