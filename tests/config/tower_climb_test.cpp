@@ -7,8 +7,10 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "config/records/tower.h"
 #include "modes/game_mode_manager.h"
 #include "modes/tower/tower_climbing_mode.h"
+#include "modes/tower/tower_floors.h"
 #include "player/health/player_health.h"
 #include "player/weapons/loadout/player_weapon_loadout_controller.h"
 #include "playerdata/modes/data_manager_tower.h"
@@ -88,6 +90,29 @@ std::vector<Climber::Floor> ClimbAsHighAs(const KindOfPlayer& kind) {
   return won;
 }
 
+// Of so many tries each, by a player who stays as strong as he is: nobody pays him.
+void PrintOdds(const KindOfPlayer& kind, int tries) {
+  Climber climber(kind);
+  for (FloorData& floor : const_cast<TowerClimbingData&>(Tower::Rules()).Floors) floor.Rewards.clear();
+  const int first = Wished("FLOOR", 1), most = Wished("MOST", 10);
+  for (int number = first; number < first + most; ++number) {
+    std::vector<Climber::Floor> won, all;
+    for (int i = 0; i < tries; ++i) {
+      DataManager::SetTowerCurrentFloor(number), DataManager::SetTowerMaxRealFloorPlayed(number - 1);
+      all.push_back(climber.Climb());
+      if (all.back().isWon) won.push_back(all.back());
+    }
+    const auto middle = [](std::vector<Climber::Floor>& floors, auto value) {
+      std::ranges::sort(floors, {}, value);
+      return floors.empty() ? 0.0 : static_cast<double>(std::invoke(value, floors[floors.size() / 2]));
+    };
+    std::printf("%s: floor %d won %zu of %d in %.0f s, at worst with %.0f %% health\n", kind.name.c_str(), number,
+                won.size(), tries, middle(won, &Climber::Floor::seconds),
+                100 * middle(all, &Climber::Floor::lowestHealth));
+    std::fflush(stdout);
+  }
+}
+
 TEST(TowerClimb, BeginsWithSomeFloorsThatAreFought) {
   const auto won = ClimbAsHighAs(KindOf("tower_opens"));
   EXPECT_GE(won.size(), 5u);
@@ -101,6 +126,11 @@ TEST(TowerClimb, BeginsWithSomeFloorsThatAreFought) {
 TEST(TowerClimb, AsHighAs) {
   if (WishedKinds().empty()) GTEST_SKIP() << "it takes a minute for some of them";
   for (const KindOfPlayer& kind : WishedKinds()) ClimbAsHighAs(kind);
+}
+
+TEST(TowerClimb, Odds) {
+  if (WishedKinds().empty()) GTEST_SKIP() << "it takes minutes";
+  for (const KindOfPlayer& kind : WishedKinds()) PrintOdds(kind, Wished("TIMES", 10));
 }
 
 }  // namespace

@@ -49,8 +49,8 @@ def enemy_row(enemy):
     share = BOSS_HIT_SHARE[enemy.map_id - 1] if enemy.is_boss else HIT_SHARE
     share *= enemy.might
     seconds = enemy.bears or SECONDS[enemy.rank]
-    if enemy.is_boss and enemy.fears:  # whoever meets those of the tower has fought their heralds, and hasn't chosen his time
-        share, seconds = share * 0.68, MINI_BOSS_SECONDS
+    if enemy.is_boss and enemy.fears:  # those of the tower come after their heralds, and their time is limited
+        share, seconds = share * 0.75, 30
     health = player_damage(enemy.map_id, enemy.part) * seconds
     stats = {
         "MaxHealth": neat(health), "HealthRegen": 0 if enemy.bears else neat(health * RECOVERY),

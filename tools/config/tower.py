@@ -6,7 +6,8 @@ from hero import START
 from modes import TICKETS
 from writing import reward
 
-# One each fifth floor, the mildest first: all fought the same players on one floor. The floor tells how strong they are.
+# One each fifth floor, the simplest first. The floor tells how strong they are; their might makes them equal, as all fought the same
+# players on one floor.
 FLOOR_BOSSES = [numbered(name) for name in (
     "Shako", "Rekaton", "Drowned Captain", "Boneking", "Paladin", "Heartstone", "Kharvok", "Karik", "Brock", "Bomba", "Shaman",
     "Archangle", "Ribbelly", "Rocketshell", "Lanternback", "Warboom", "Cryogor", "Queen Spider", "Sagittarius", "Geode Titan",
@@ -14,10 +15,13 @@ FLOOR_BOSSES = [numbered(name) for name in (
 FLOORS = 5 * len(FLOOR_BOSSES)
 LOOP_START = FLOORS - 19  # the last twenty come again
 
-# How much stronger the enemies become: health and attack on some floors, even growth in between. Whoever lives on all that the game offers
-# comes to floor 15 after a week, to 32 after two, to 51 after three; tests/config/tower_climb_test.cpp lets others try, too.
-STRENGTH = {1: (1.8, 1), 5: (5, 3), 6: (18, 9), 11: (40, 25), 16: (62, 40), 23: (82, 55), 32: (106, 72), 51: (160, 105),
-            77: (230, 150), 130: (400, 250)}
+# How much stronger the enemies become: health and attack on some floors, even growth in between. A twelfth more attack is felt, a third
+# more decides the fight: so each step is small, and whoever stands on a floor has some before him that he can win and lose.
+# The first five are for the hour in which the tower opens; then it takes days until one is back. tests/config/tower_climb_test.cpp
+# lets others try, too.
+STRENGTH = {1: (1.5, 1), 5: (2.7, 1.7), 6: (8, 5), 8: (13, 10), 10: (20, 15), 16: (46, 33), 31: (105, 75), 51: (160, 118),
+            77: (230, 172), 130: (400, 285)}
+STAR = 8  # the place in the middle of the hall, where a boss is seen as it comes; the others lie around it
 
 (DEWDROP, SLIME, SPORECAP, TUSKER, GREAT_SLIME, ELDER_SPORECAP, SNAKE, SCORPION, CACTUS, WRAPPED_ONE, SAPLING, BEETLE, GOBLIN,
  ROOTLING, WITCH) = range(70, 70 + len(GROWN))
@@ -55,7 +59,7 @@ def alliance(tribe, more, others):
 
 def duel(tribe, more, boss):
     """Its heralds, and a boss; higher up it brings helpers."""
-    waves = [[(tribe[0], 5 + more, (3, 5), 0)], [(tribe[1], 4 + more, (2, 6), 0)], [(boss, 1, (0,), 0)]]
+    waves = [[(tribe[0], 5 + more, (3, 5), 0)], [(tribe[1], 4 + more, (2, 6), 0)], [(boss, 1, (STAR,), 0)]]
     if more > 2:
         waves[-1].append((tribe[0], 4, (2, 6), 12))
     return waves
@@ -117,11 +121,10 @@ def strength(number):
 
 
 def power_multipliers():
-    """A step every fifth floor, after its boss."""
-    for first in range(1, FLOORS, 5):
-        (health, attack), (later_health, later_attack) = strength(first), strength(first + 4)
-        yield {"StartFloor": first, "EndFloor": first + 4, "HpMultiplier": round(health, 2), "DamageMultiplier": round(attack, 2),
-               "HpMultiplierStep": round((later_health - health) / 4, 3), "DamageMultiplierStep": round((later_attack - attack) / 4, 3)}
+    for number in range(1, FLOORS + 1):
+        (health, attack), (next_health, next_attack) = strength(number), strength(number + 1)
+        yield {"StartFloor": number, "EndFloor": number, "HpMultiplier": round(health, 2), "DamageMultiplier": round(attack, 2),
+               "HpMultiplierStep": round(next_health - health, 3), "DamageMultiplierStep": round(next_attack - attack, 3)}
 
 
 def tables():

@@ -138,7 +138,7 @@ def make():
     hall.model("tower_floor", floor())
     hall.model("tower_parapet", parapet())
     hall.pieces_around("sky_pillar", 8, HIGH + 1.2, first=22.5, north_only=True)
-    hall.points([at(degrees, RUNES) for degrees in around(8)])
+    hall.points([*(at(degrees, RUNES) for degrees in around(8)), (0, 0)])
     hall.thing("Centre")
     hall.thing("Spawner", TowerClimbingSpawner={"spawnPointManager": "#Points"})
     hall.thing("Tower", TowerClimbingMode={"spawner": "#Spawner", "arenaCenter": "#Centre", "skies": list(skies(hall))})
