@@ -2,8 +2,11 @@
 // steps out of half of what the ground warns of. For players of several strengths, with a line a floor:
 //   PLAYERS="tower_opens third_day week month paying" build/test_config --gtest_filter=TowerClimb.AsHighAs
 // docs/balance.md has the table. FLOOR=40 begins there, MOST=5 ends after so many, SEED=2 is another player.
+// How often he wins each floor when he tries it ten times, and what it costs him:
+//   PLAYERS=week FLOOR=10 MOST=10 TIMES=10 build/test_config --gtest_filter=TowerClimb.Odds
 #include <gtest/gtest.h>
 
+#include <array>
 #include <cstdio>
 #include <cstdlib>
 
@@ -23,7 +26,7 @@ namespace {
 
 class Climber {
  public:
-  explicit Climber(const KindOfPlayer& kind) : play_(PlayAs(kind)) {}
+  explicit Climber(const KindOfPlayer& kind, AverageHand hand = AverageHand()) : play_(PlayAs(kind)), hand_(hand) {}
 
   struct Floor {
     int number = 0;
@@ -31,7 +34,9 @@ class Climber {
     float lowestHealth = 1;
     bool isWon = false;
   };
-  Floor Climb() {
+  // Onto the next one, or the one that is named.
+  Floor Climb(int number = 0) {
+    if (number > 0) DataManager::SetTowerCurrentFloor(number), DataManager::SetTowerMaxRealFloorPlayed(number - 1);
     DataManager::AddTowerTickets(1);
     const bool goesOn = GameMode::IsInGameMode() && Mode().ContinueToNextFloor();
     if (!goesOn) {
@@ -98,8 +103,7 @@ void PrintOdds(const KindOfPlayer& kind, int tries) {
   for (int number = first; number < first + most; ++number) {
     std::vector<Climber::Floor> won, all;
     for (int i = 0; i < tries; ++i) {
-      DataManager::SetTowerCurrentFloor(number), DataManager::SetTowerMaxRealFloorPlayed(number - 1);
-      all.push_back(climber.Climb());
+      all.push_back(climber.Climb(number));
       if (all.back().isWon) won.push_back(all.back());
     }
     const auto middle = [](std::vector<Climber::Floor>& floors, auto value) {
@@ -121,6 +125,16 @@ TEST(TowerClimb, BeginsWithSomeFloorsThatAreFought) {
     EXPECT_GT(floor.seconds, 15) << floor.number;
     EXPECT_LT(floor.seconds, floor.number % 5 ? 60 : 150) << floor.number;
   }
+}
+
+// Where a player of a week stands, a boss in between.
+TEST(TowerClimb, IsLostByWhoHeedsNothingAndWonByWhoHeedsAll) {
+  const auto countWon = [](float heeds) {
+    Climber climber(KindOf("week"), AverageHand(heeds));
+    return std::ranges::count_if(std::array{15, 16, 17, 18}, [&](int floor) { return climber.Climb(floor).isWon; });
+  };
+  EXPECT_LE(countWon(0), 1);
+  EXPECT_GE(countWon(1), 3);
 }
 
 TEST(TowerClimb, AsHighAs) {

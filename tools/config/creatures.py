@@ -121,7 +121,7 @@ ENEMIES = [
         pace=2.6, might=1.1, fears="Pierce"),
     Enemy(63, "Rekaton", "Slash", 3, TOWER, [
         SWING, attack("melee", 9, 1, 6), skill("melee", 11, 1.6, 4.5), skill("area", 4, 1.5, 9, zone=ONE_BURST)], "Boss", pace=3.2,
-        might=0.7, fears="Strike"),
+        might=0.8, fears="Strike"),
     Enemy(64, "Ribbelly", "Strike", 3, TOWER, [FLOP, attack("melee", 3.6, 1.2, 3), skill("melee", 10, 1.5, 3.4)], "Boss", pace=2.4,
           might=0.8, fears="Slash"),
     Enemy(65, "Rocketshell", "Strike", 3, TOWER,
@@ -131,17 +131,17 @@ ENEMIES = [
         "Boss", pace=3, might=0.67, fears="Slash"),
     Enemy(67, "Warboom", "Strike", 3, TOWER, [GORE, skill("melee", 4.2, 1.3, 7), attack("shot", 14, 1.2, 7, size=3.4, speed=13)],
           "Boss", pace=2.6, might=0.67, fears="Pierce"),
-    Enemy(30, "Cryogor", "Magic", 3, TOWER, [FISTS, skill("melee", 4, 1.5, 8)], "Boss", pace=2.4, might=0.53, fears="Strike"),
+    Enemy(30, "Cryogor", "Magic", 3, TOWER, [FISTS, skill("melee", 4, 1.5, 8)], "Boss", pace=2.4, might=0.5, fears="Strike"),
     Enemy(31, "Heartstone", "Strike", 3, TOWER, [FISTS, skill("melee", 4, 1.6, 8.5)], "Boss", pace=2.4, might=0.73, fears="Magic"),
     Enemy(32, "Aegor", "Magic", 3, TOWER, [FISTS, skill("melee", 4, 1.4, 8), skill("melee", 10, 1.5, 1)],
-          "Boss", pace=2.6, might=0.53, fears="Pierce"),
+          "Boss", pace=2.6, might=0.5, fears="Pierce"),
     Enemy(33, "Boneking", "Slash", 3, TOWER, [SWING, skill("melee", 9, 1.9, 3), skill("melee", 3.6, 1.2, 7.5)], "Boss", pace=2.8,
           might=0.9, fears="Strike"),
     Enemy(34, "Archangle", "Magic", 3, TOWER, [
         SWING, skill("melee", 9, 1.3, 2.2), attack("shot", 9, 1.1, 4, size=2, speed=11),
         attack("area", 11, 1.4, 8, size=2.4, zones=7, radius=6, zone=ONE_BURST)],
-        "Boss", pace=3, might=0.55, fears="Slash"),
-    Enemy(35, "Kharvok", "Strike", 3, TOWER, [SWING, skill("melee", 11, 1.6, 5)], "Boss", pace=2.8, might=0.63, fears="Magic"),
+        "Boss", pace=3, might=0.45, fears="Slash"),
+    Enemy(35, "Kharvok", "Strike", 3, TOWER, [SWING, skill("melee", 11, 1.6, 5)], "Boss", pace=2.8, might=0.65, fears="Magic"),
     Enemy(36, "Shaman", "Magic", 3, TOWER, [SWING, skill("area", 12, 1.5, 5, zone=ONE_BURST)], "Boss", pace=2.6, might=0.7, fears="Slash"),
     Enemy(37, "Brock", "Strike", 3, TOWER, [GORE, skill("melee", 4, 1.6, 8)], "Boss", pace=3, might=0.78, fears="Pierce"),
     Enemy(38, "Karik", "Strike", 3, TOWER, [GORE, skill("melee", 9.5, 1.5, 3.4)], "Boss", pace=2.6, might=0.77, fears="Slash"),
@@ -156,10 +156,11 @@ ENEMIES = [
     Enemy(51, "Lanternback", "Magic", 3, TOWER, [
         attack("shot", 10, 1, 3.4, size=2.4, speed=24), skill("shot", 10, 1.2, 4.6, speed=12),
         attack("shot", 11, 1, 14, size=1.5, speed=11)],
-        "Boss", pace=2.2, might=0.5, fears="Pierce"),
+        "Boss", pace=2.2, might=0.5, bears=22, fears="Pierce"),  # its images take some of the blows
     Enemy(52, "Frost Dragon", "Magic", 3, TOWER, [attack("melee", 7.5, 1.4, 2), skill("melee", 14, 4.5, 6)], "Boss", pace=3,
-          might=0.53, fears="Strike"),
-    Enemy(53, "Overlord", "Strike", 3, TOWER, OVERLORD, "Boss", pace=2, might=0.38, fears="Magic"),
+          might=0.5, fears="Strike"),
+    Enemy(53, "Overlord", "Strike", 3, TOWER, OVERLORD, "Boss", pace=2, might=0.34, bears=8,
+          fears="Magic"),  # it can only be struck while it strikes
 
     # They come with the season of the boss raid. Nobody shall be done with them before the time is over.
     Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, might=0.26, bears=RAID_SECONDS, template="raid/bishop"),
@@ -173,7 +174,8 @@ GROWN = {100: "Magic", 1: "Slash", 2: "Slash", 3: "Pierce", 5: "Pierce", 6: "Mag
 BY_NUMBER = {enemy.number: enemy for enemy in ENEMIES}
 for number, (kin, fears) in enumerate(GROWN.items(), 70):
     small = BY_NUMBER[kin]
-    might = 0.9 if small.element == "Magic" else 1.25  # few have much armour against it
+    # Few have much armour against magic, and a scorpion spits while it comes.
+    might = 0.9 if small.element == "Magic" or small.name == "Scorpion" else 1.25
     BY_NUMBER[number] = Enemy(number, small.name, small.element, 3, TOWER, small.attacks, small.rank, small.pace, might=might, fears=fears)
 ENEMIES = list(BY_NUMBER.values())
 

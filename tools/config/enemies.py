@@ -50,7 +50,7 @@ def enemy_row(enemy):
     share *= enemy.might
     seconds = enemy.bears or SECONDS[enemy.rank]
     if enemy.is_boss and enemy.fears:  # those of the tower come after their heralds, and their time is limited
-        share, seconds = share * 0.75, 30
+        share, seconds = share * 0.75, enemy.bears or 30
     health = player_damage(enemy.map_id, enemy.part) * seconds
     stats = {
         "MaxHealth": neat(health), "HealthRegen": 0 if enemy.bears else neat(health * RECOVERY),

@@ -123,7 +123,7 @@ def raid():
                 (7, "TotalDamage", None, a_match * 300, 100)]
     titles = {"PlayCount": 1, "TotalDamage": 2}  # others have their own
     return {
-        "BossIdUnlock": 19, "BossId": 90, "InitialWaitTime": 3, "BossSpawnWaitTime": 2, "MatchDuration": 180, "RerollCost": 10,
+        "BossIdUnlock": 19, "BossId": 90, "InitialWaitTime": 2, "BossSpawnWaitTime": 1, "MatchDuration": 180, "RerollCost": 10,
         "BossRaidTokenReward": 5, "BossRaidTicketConfig": {**TICKETS, "MaxCountPerDay": 3},
         "SeasonConfig": {"FirstSeasonStartEpoch": START_OF_TIME, "Seasons": [
             {"Id": i + 1, "Name": name, "Duration": 7 * DAY - 4 * 3600, "GapToNextSeason": 4 * 3600, "BossId": 90 + i}

@@ -19,7 +19,7 @@ LOOP_START = FLOORS - 19  # the last twenty come again
 # more decides the fight: so each step is small, and whoever stands on a floor has some before him that he can win and lose.
 # The first five are for the hour in which the tower opens; then it takes days until one is back. tests/config/tower_climb_test.cpp
 # lets others try, too.
-STRENGTH = {1: (1.5, 1), 5: (2.7, 1.7), 6: (8, 5), 8: (13, 10), 10: (20, 15), 16: (46, 33), 31: (105, 75), 51: (160, 118),
+STRENGTH = {1: (1.5, 1), 5: (2.5, 1.6), 6: (8, 5), 8: (13, 11), 10: (21, 17), 16: (46, 33), 31: (105, 75), 51: (160, 118),
             77: (230, 172), 130: (400, 285)}
 STAR = 8  # the place in the middle of the hall, where a boss is seen as it comes; the others lie around it
 
@@ -59,7 +59,7 @@ def alliance(tribe, more, others):
 
 def duel(tribe, more, boss):
     """Its heralds, and a boss; higher up it brings helpers."""
-    waves = [[(tribe[0], 5 + more, (3, 5), 0)], [(tribe[1], 4 + more, (2, 6), 0)], [(boss, 1, (STAR,), 0)]]
+    waves = [[(tribe[0], 5 + more, (3, 5), 0)], [(tribe[1], 4 + more // 2, (2, 6), 0)], [(boss, 1, (STAR,), 0)]]
     if more > 2:
         waves[-1].append((tribe[0], 4, (2, 6), 12))
     return waves
