@@ -200,15 +200,16 @@ static void OnTouch(const TouchEvent& touch) {
   constexpr float Edge = 0.16f, Way = 0.5f;  // inches
   static PerRun<std::map<int64_t, Vector2>> fromEdge;
   const float inch = Window::Shape().dotsPerInch;
-  if (touch.phase == TouchEvent::Phase::Pressed && touch.position.x < Edge * inch)
+  const auto layers = LayerManager::Instance();
+  const bool isCovered = layers && layers->IsWorldCovered();  // else it steers the hero, whatever opens meanwhile
+  if (touch.phase == TouchEvent::Phase::Pressed && touch.position.x < Edge * inch && isCovered)
     fromEdge->insert_or_assign(touch.finger, touch.position);
   const auto start = fromEdge->find(touch.finger);
   if (start == fromEdge->end()) return;
   const Vector2 way = touch.position - start->second;
   const bool isBack = way.x > Way * inch && std::abs(way.y) < way.x / 2;
   if (isBack || touch.phase >= TouchEvent::Phase::Released) fromEdge->erase(start);
-  const auto layers = LayerManager::Instance();
-  if (!isBack || !layers || !layers->IsWorldCovered()) return;
+  if (!isBack || !isCovered) return;
   Touches::Cancel(touch.finger);
   layers->GoBack();
 }

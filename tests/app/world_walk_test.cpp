@@ -226,7 +226,7 @@ TEST_F(WorldWalk, APortalLeadsToALandThatIsFarAway) {
   Tap(screens->GetLastLayer()->Owner().FindChild("Panel/Buttons/Yes"));
   for (int step = 0; step < 4; ++step) game.Run(0.4), game.Keep(Format("journey_{0}", step));
   EXPECT_TRUE(game.RunUntil([&] { return !screens->IsLayerActive(LayerType::Teleport); }, 20));
-  EXPECT_GT(Hero().Position().z, 360);
+  EXPECT_LT(Distance(Hero().Position(), *PortalWay::PlaceIn(3)), 5);
   EXPECT_NEAR(Hero().Position().y, Ground::Below(Hero().Position())->HeightAt(Hero().Position()), 0.4f);
   EXPECT_EQ(BiomeManager::Instance()->CurrentBiomeID(), 3);
   game.Run(1);
@@ -234,7 +234,7 @@ TEST_F(WorldWalk, APortalLeadsToALandThatIsFarAway) {
 }
 
 TEST_F(WorldWalk, TheWayLeadsThroughPortalsWhereTheyAreQuicker) {
-  const Vector3 village{4.5f, 1, -84}, gate{0, 1, 110}, dunes{0, 8, 140}, deepInTheDunes{0, 8, 300};
+  const Vector3 village{4.5f, 1, -84}, gate{0, 1, 110}, dunes{0, 8, 140}, deepInTheDunes{0, 8, 320};
   const auto leads = [](Vector3 here, Vector3 goal) {
     const auto portal = PortalWay::Find(here, goal);
     return !portal ? "on foot" : portal->IsShorter ? "through" : "wakes it";
@@ -248,15 +248,15 @@ TEST_F(WorldWalk, TheWayLeadsThroughPortalsWhereTheyAreQuicker) {
   EXPECT_STREQ(leads(gate, dunes), "on foot");
   EXPECT_STREQ(leads(dunes, deepInTheDunes), "on foot");
 
-  for (const int land : {1, 2, 3}) {
-    const Vector3 place = *PortalWay::PlaceIn(land);
-    const auto isAtHome = [place](const auto& gate) { return gate && Distance(gate->WorldPosition(), place) < 0.1f; };
-    EXPECT_TRUE(game.RunUntil(
-        [&] {
-          GoTo(place.x, place.z - 5);
-          return std::ranges::any_of(TeleportTutorialGate::ActiveGates(), isAtHome);
-        },
-        20))
-        << "land " << land;
-  }
+  for (const MapSceneEntry& map : MapSceneLoadManager::Instance()->Maps())
+    for (const Vector3 place : map.Portals) {
+      const auto isAtHome = [place](const auto& gate) { return gate && Distance(gate->WorldPosition(), place) < 0.1f; };
+      EXPECT_TRUE(game.RunUntil(
+          [&] {
+            GoTo(place.x, place.z - 5);
+            return std::ranges::any_of(TeleportTutorialGate::ActiveGates(), isAtHome);
+          },
+          20))
+          << map.MapName << " " << place.z;
+    }
 }

@@ -157,6 +157,13 @@ TEST_F(Popups, AThumbThatComesInFromTheEdgeGoesBack) {
   draw({{5, 500}, {150, 520}, {600, 540}, {900, 540}});
   EXPECT_FALSE(IsOpen(LayerType::Setting));
   EXPECT_TRUE(IsOpen(LayerType::MailBox)) << "one screen for each swipe";
+
+  Layers().HideLayer(LayerType::MailBox);
+  game.Run(1);
+  Window::Touched()({TouchEvent::Phase::Pressed, 1, {5, 500}});
+  Layers().ShowSettingLayer();
+  Window::Touched()({TouchEvent::Phase::Moved, 1, {600, 500}});
+  EXPECT_TRUE(IsOpen(LayerType::Setting)) << "he steers, and it came up by itself";
 }
 
 TEST_F(Popups, RewardsGoAtATouchAndManyAreScrolled) {

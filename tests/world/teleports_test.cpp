@@ -81,24 +81,24 @@ TEST_F(Teleports, APortalOpensForWhoStandsInIt) {
   game.Player().MapStage = 1;
   EXPECT_EQ(visit(1), 0) << "a beginner has nowhere to go";
   game.Player().MapStage = 2;
-  EXPECT_NEAR(visit(2.5), 0.5f, 0.02f);
+  EXPECT_NEAR(visit(1), 0.5f, 0.05f);
   EXPECT_EQ(Charge(portal), 0);
   {
     const auto hero =
         engine::MakeObject(R"({"components": {"PlayerHealth": {}, "PlayerInstance": {"Primary": true}}})");
     hero->Get<PlayerHealth>()->ObjectTakeDamage(1e9f, nullptr);
-    EXPECT_EQ(visit(5.1), 0) << "the dead go nowhere";
+    EXPECT_EQ(visit(2.1), 0) << "the dead go nowhere";
     Destroy(hero);
   }
   struct Modes : GameMode {
     using GameMode::SetBusy;
   };
   Modes::SetBusy(true);
-  EXPECT_EQ(visit(5.1), 0) << "he is being led into a game mode";
+  EXPECT_EQ(visit(2.1), 0) << "he is being led into a game mode";
   Modes::SetBusy(false);
   EXPECT_FALSE(DataManager::IsTeleportBiomeActivated(2));
 
-  visit(5.1);
+  visit(2.1);
   EXPECT_TRUE(DataManager::IsTeleportBiomeActivated(2));
   EXPECT_TRUE(magic->IsActive());
   EXPECT_TRUE(IsMapOpen());
@@ -112,7 +112,7 @@ TEST_F(Teleports, WhoIsThereFirstWaitsUntilItReacts) {
   visitor->SetPosition({});
   game.Run(5);
   EXPECT_EQ(Charge(portal), 0);
-  game.Run(3);
+  game.Run(1.5);
   EXPECT_NEAR(Charge(portal), 0.5f, 0.05f);
 }
 

@@ -72,7 +72,8 @@ PATHS = {
              (1, 54, 1.3), (0, 64, 1.6), (0, 84, 1.8), (0, 96, 1.5), (0, 132, 1.6)],
     "West": [(4, -76, 1), (-8, -71, 0.8), (-20, -66, 1.2), (-34, -52, 0.8), (-48, -36, 1.2), (-50, -18, 0.8), (-43, 2, 0.9), (-43, 22, 0.8),
              (-42, 40, 0.8), (-36, 54, 1.2), (-18, 57, 0.8), (1, 54, 1)],
-    "Portal": [(3, -89, 1), (-4, -91, 0.8), (-10, -91, 1)],
+    "Portal": [(3, -89, 1), (0, -90.2, 0.9), (-3.5, -91, 0.8)],
+    "Spring": [(14.5, -3, 0.9), (8, 0.5, 0.8), (3, 5, 0.8)],
     "Pit": [(-43, 2, 0.8), (-50, 7, 0.8), (-57, 8, 0.8)],
     "East": [(9, -62, 1), (20, -57, 0.8), (30, -54, 1.2), (50, -47, 0.8), (70, -40, 1.2), (72, -20, 0.8), (60, 4, 1.2), (54, 22, 0.8),
              (42, 40, 1.2), (22, 50, 0.8), (1, 54, 1)],
@@ -81,7 +82,8 @@ PATHS = {
 
 # Level ground: x, z, radius, and what covers it.
 PLACES = {
-    "Camp": (4, -82, 6.5, None), "Portal": (-10, -88, 5, None), "Snakes": (-20, -66, 7, None), "Ruins": (30, -54, 7, None),
+    "Camp": (4, -82, 6.5, None), "Portal": (-10, -88, 5, None), "Spring": (1, 15, 5, None), "Snakes": (-20, -66, 7, None),
+    "Ruins": (30, -54, 7, None),
     "Hideout": (70, -40, 7, None), "Burrows": (-48, -36, 7, None), "Wreck": (12, -18, 7, None), "Cacti": (60, 4, 7, None),
     "Pit": (-64, 8, 8.5, None), "Well": (-10, 26, 7, None),
     "Tombs": (42, 40, 7, "flags"), "Valley": (-36, 54, 7, "flags"), "Arena": (0, 84, 10, "flags"), "Gate": (0, 103.5, 4, "flags"),
@@ -196,8 +198,8 @@ LANDMARKS = [
     ("throne", -8.6, 94.4, -32), ("banner", -3.6, 73.8), ("banner", 3.6, 73.8), ("brazier", -3.6, 96.4), ("brazier", 3.6, 96.4),
     ("obelisk", 9.4, 95.4, 0, 1.1), ("gate_to_woods", 0, 103.5, 0, 0.85), ("temple_wall", -7.8, 103.4), ("temple_wall", 7.8, 103.4),
     # what the game knows by name
-    ("portal_dunes", -10, -88), ("biome_dunes", 0, -114), ("biome_dunes", 0, 114), ("birds_vultures", 14, -48), ("birds_vultures", -58, 4),
-    ("birds_vultures", 2, 40),
+    ("portal_dunes", 1, 15), ("portal_dunes", -10, -88), ("biome_dunes", 0, -114), ("biome_dunes", 0, 114), ("birds_vultures", 14, -48),
+    ("birds_vultures", -58, 4), ("birds_vultures", 2, 40),
     # the pit
     ("giant_skull", -74, 17.6, -50, 0.7), ("wagon_wreck", -57, 18.4, 110), ("spine", -73.6, -1.6, 60), ("pale_bones", -60, 4.4, 20),
     ("pale_bones", -68, 10.6, 120), ("pale_bones", -63.4, 13.6, 70), ("crates", -56.6, -1.4, 30), ("dead_tree", -50.8, 13, 70),

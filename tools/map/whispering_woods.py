@@ -77,12 +77,14 @@ PATHS = {
     "Coven": [(-44, 28, 0.8), (-52, 42, 0.8), (-56, 58, 1.2), (-42, 66, 0.8), (-22, 68.5, 0.8), (-8, 69, 0.8), (0, 68, 1)],
     "East": [(6.5, -51, 1), (20, -53, 0.8), (34, -52, 1.2), (48, -42, 0.8), (59, -28, 0.8), (66, -12, 1.2), (74, 4, 0.8),
              (70, 22, 0.8), (60, 36, 1.2), (45, 48, 0.8), (26, 56, 0.8), (8, 56, 0.8), (-3, 54, 1)],
+    "Heart": [(1.5, 10, 0.9), (-1, 11, 0.8), (-3.5, 12, 1)],
     "Ford": [(5, 16, 1), (14, 15, 0.8), (24, 16, 1.2), (33, 21, 0.8), (42, 26, 0.9), (51, 31, 0.8), (60, 36, 1)],
 }
 
 # Level ground: x, z, radius, and what covers it.
 PLACES = {
-    "Camp": (4, -83, 5.5, None), "Portal": (-3.4, -91, 5, None), "Nursery": (-18, -64, 7, None), "Sapwood": (34, -52, 7, None),
+    "Camp": (4, -83, 5.5, None), "Portal": (-3.4, -91, 5, None), "Heart": (-3.5, 15, 5, None),
+    "Nursery": (-18, -64, 7, None), "Sapwood": (34, -52, 7, None),
     "Fallen": (-52, -38, 7, None), "Toll": (8, -24, 7, "earth"), "Tower": (66, -12, 8, "flags"), "Village": (-66, 2, 7, "earth"),
     "Tangle": (24, 16, 7, None), "Circle": (-30, 30, 7, None), "Clearing": (60, 36, 9, None), "Bog": (-4, 52, 7, None),
     "Coven": (-56, 58, 7, None), "Lair": (0, 86, 10, "flags"), "Gate": (0, 103, 4, "flags"),
@@ -147,7 +149,8 @@ def ring(kind, x, z, radius, count, size=1, start=0, end=360):
 
 LANDMARKS = [
     # the way in
-    ("biome_woods", 0, -114), ("portal_woods", -3.3, -90), ("birds_crows", 0, -70), ("birds_crows", 0, -5), ("birds_crows", 0, 60),
+    ("biome_woods", 0, -114), ("portal_woods", -3.5, 15), ("portal_woods", -3.3, -90), ("birds_crows", 0, -70), ("birds_crows", 0, -5),
+    ("birds_crows", 0, 60),
     ("root_arch", 0.5, -103.5, -8), ("firefly_lamp", -2.1, -99), ("firefly_lamp", 4.4, -97.5, 180), ("mossy_crag", -6.4, -104),
     ("mossy_crag", 7.4, -102.5, 90),
     ("giant", 8.6, -90.5, 30), ("giant_hollow", -2.8, -62.4, 0), ("giant", 9.6, -73, 200),

@@ -15,6 +15,7 @@
 #include "playerdata/collection/data_manager_pets.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/equipment/data_manager_slots.h"
+#include "playerdata/wallet/data_manager_currencies.h"
 #include "save/records/player_data.h"
 #include "screens/inventory/auto_equip.h"
 #include "screens/inventory/player_numbers.h"
@@ -93,6 +94,8 @@ void InventoryLayer::RegisterEvents() {
   Listen(GameEvents::OnMergeEquipment, &InventoryLayer::RefreshSoon);
   Listen(GameEvents::OnOwnedEquipmentChanged, &InventoryLayer::RefreshSoon);
   Listen(GameEvents::OnUpgradeStoneChange, &InventoryLayer::ShowSlots);
+  Listen(GameEvents::OnRemainingPetEggCountChanged, &InventoryLayer::ShowWhatWaits);
+  Listen(GameEvents::OnDiggingShovelCountChanged, &InventoryLayer::ShowWhatWaits);
 }
 
 void InventoryLayer::InitLayer(std::function<void()> onHideLayer) {
@@ -100,6 +103,7 @@ void InventoryLayer::InitLayer(std::function<void()> onHideLayer) {
   if (!DataManager::PlayerData) return;
   UI_Utility::Switch(petNotify,
                      Preferences::GetInt(GameConstant::HasShownPetLayerKey) != 1 && DataManager::IsPetSystemUnlocked());
+  ShowWhatWaits();
   CancelEquipSlotSelection();
   BindSlots();
   Refresh();
@@ -166,6 +170,18 @@ void InventoryLayer::ShowNumbers() {
     hpText->SetText(NumberDisplayUtility::FormatCompactValue(
         static_cast<int64_t>(PlayerNumbers::FinalStat(player, StatType::MaxHealth))));
   if (dpsText) dpsText->SetText(InfinityHelper::FormatValue(PlayerNumbers::CombatPower(player)));
+}
+
+// Once the dot has led him to his pets it never comes back: eggs would gather unnoticed, as pickaxes do.
+void InventoryLayer::ShowWhatWaits() {
+  const auto show = [](const Ref<Text>& label, int count) {
+    if (!label) return;
+    label->SetText(NumberDisplayUtility::FormatCompactValue(count));
+    label->Owner().Parent()->SetActive(count > 0);
+  };
+  const bool knowsPets = DataManager::IsPetSystemUnlocked() && !(petNotify && petNotify->IsActive());
+  show(eggsWaiting, knowsPets ? DataManager::GetRemainingPetEggCount() : 0);
+  show(pickaxesWaiting, DataManager::IsRelicSystemUnlocked() ? DataManager::GetDiggingShovelCount() : 0);
 }
 
 // ---- seeking a slot ----
@@ -256,6 +272,7 @@ void InventoryLayer::OnPetsClicked() {
   Preferences::SetInt(GameConstant::HasShownPetLayerKey, 1);
   Preferences::Flush();
   UI_Utility::Switch(petNotify, false);
+  ShowWhatWaits();
   LayerManager::Instance()->ShowPetLayer();
 }
 void InventoryLayer::OnRelicsClicked() {

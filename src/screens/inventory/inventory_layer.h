@@ -41,6 +41,7 @@ class InventoryLayer : public LayerBase {
   void ShowHero();
   void ShowNumbers();
   void ShowSelection();
+  void ShowWhatWaits();
 
   const Slots& SlotsFor(const OwnedEquipmentData& item) const;
   bool CanHold(const InventorySlot& slot, const OwnedEquipmentData& item) const;
@@ -64,10 +65,12 @@ class InventoryLayer : public LayerBase {
   Ref<InventoryItem> equipSelectionPreviewItem;
   Ref<SceneObject> source;  // the template of the hero to look at
   Ref<SceneObject> petNotify;
+  Ref<Text> eggsWaiting, pickaxesWaiting;  // each on a sign of its own
   DESCRIBE_MORE(InventoryLayer, LayerBase, dpsText, hpText, statInfoButton, showLoadoutButton, mergeButton,
                 showPetButton, showRelicButton, strikeAutoEquipButton, pierceAutoEquipButton, slashAutoEquipButton,
                 magicAutoEquipButton, inventoryGridScroll, emptyObj, weaponInventorySlots, armorInventorySlots,
-                equipSelectionOverlay, equipSelectionPreviewItem, source, petNotify)
+                equipSelectionOverlay, equipSelectionPreviewItem, source, petNotify,
+                eggsWaiting, pickaxesWaiting)
 
   Ref<HandleCharacterPreview> hero_;
   OwnedItem seeking_;  // the item that seeks a slot

@@ -4,7 +4,6 @@
 // InitialSceneLoadCount and BackgroundSceneLoadIntervalSeconds yet.
 #pragma once
 #include <functional>
-#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -22,8 +21,8 @@ struct MapSceneEntry {
   int BiomeID = 0;
   float South = 0, North = 0;  // the strip of the world that it covers, when one walks into it from another,
   float West = -120, East = 120;
-  std::optional<Vector3> Portal;  // known before the map is there
-  DESCRIBE(MapSceneEntry, MapName, SceneNames, BiomeID, South, North, West, East, Portal)
+  std::vector<Vector3> Portals;  // known before the map is there; journeys end at the first
+  DESCRIBE(MapSceneEntry, MapName, SceneNames, BiomeID, South, North, West, East, Portals)
 
   bool Covers(Vector3 place) const;  // halls of game modes lie high above, or far away
 };

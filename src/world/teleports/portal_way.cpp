@@ -29,7 +29,7 @@ int PortalWay::BiomeAt(Vector3 place) {
 
 std::optional<Vector3> PortalWay::PlaceIn(int biomeID) {
   const MapSceneEntry* const map = FindMap([biomeID](const MapSceneEntry& each) { return each.BiomeID == biomeID; });
-  return map ? map->Portal : std::nullopt;
+  return map && !map->Portals.empty() ? std::optional(map->Portals.front()) : std::nullopt;
 }
 
 // A beginner's portals don't react.
@@ -37,12 +37,15 @@ std::optional<PortalWay> PortalWay::Find(Vector3 here, Vector3 goal) {
   constexpr float Journey = 50;  // so far one would have walked meanwhile
   constexpr float Near = 45;
   const MapSceneEntry *const own = MapAt(here), *const other = MapAt(goal);
-  if (!own || !own->Portal || !other || DataManager::GetCurrentLevel() <= 1) return {};
-  const float toPortal = Distance(here, *own->Portal);
-  const bool isOnward = other != own && other->Portal && TeleportManager::IsOpen(other->BiomeID);
-  const bool isShorter = isOnward && toPortal + Journey + Distance(*other->Portal, goal) < Distance(here, goal);
+  if (!own || own->Portals.empty() || !other || DataManager::GetCurrentLevel() <= 1) return {};
+  const auto farFromHere = [here](Vector3 portal) { return Distance(here, portal); };
+  const Vector3 portal = *std::ranges::min_element(own->Portals, {}, farFromHere);
+  const float toPortal = farFromHere(portal);
+  const bool isOnward = other != own && !other->Portals.empty() && TeleportManager::IsOpen(other->BiomeID);
+  const bool isShorter =
+      isOnward && toPortal + Journey + Distance(other->Portals.front(), goal) < Distance(here, goal);
   if (!isShorter && (TeleportManager::IsOpen(own->BiomeID) || toPortal > Near)) return {};
-  return PortalWay{*own->Portal, isShorter};
+  return PortalWay{portal, isShorter};
 }
 
 }  // namespace game

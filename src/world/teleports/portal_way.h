@@ -16,7 +16,7 @@ struct PortalWay {
   bool IsShorter;  // else it only sleeps
 
   static std::optional<PortalWay> Find(Vector3 here, Vector3 goal);
-  static std::optional<Vector3> PlaceIn(int biomeID);
+  static std::optional<Vector3> PlaceIn(int biomeID);  // where a journey to it ends
   static int BiomeAt(Vector3 place);  // 0: beside the maps
 };
 

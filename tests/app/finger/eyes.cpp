@@ -62,7 +62,7 @@ std::string Eyes::PathBelow(const SceneObject& top, const SceneObject& object) {
 }
 
 bool Eyes::IsMarked(const SceneObject& button) {
-  return std::ranges::any_of(std::array{"Badge", "CanUpgrade", "New", "Glow", "Call"}, [&](const char* mark) {
+  return std::ranges::any_of(std::array{"Badge", "CanUpgrade", "New", "Glow", "Call", "Waiting"}, [&](const char* mark) {
     const auto sign = button.FindChild(mark);
     return sign && sign->IsActiveInScene();
   });

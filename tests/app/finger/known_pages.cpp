@@ -245,11 +245,7 @@ const Pages::Move Pages::Moves[] = {
 
 // False when nothing on it is worth a touch, or he does not know it.
 bool Pages::Use(const Page& page) {
-  constexpr int Longest = 90;  // seconds that he looks on while it digs by itself
   if (page.name == "Inventory" && he_.HasRested("the best equipment", 300)) return WearTheBest(page), true;
-  if (page.name == "RelicLayer" && Eyes::Part(page.type, "Panel/Page/Ground/Auto/Running") &&
-      ++pressed_["digging"] <= Longest)
-    return he_.thumb.Wait(1), true;
   if (std::ranges::find(Moves, page.name, &Move::page) == std::end(Moves)) return false;
   const auto makeOne = [&](bool isTab) {
     for (const Move& move : Moves)

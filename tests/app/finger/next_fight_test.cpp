@@ -6,6 +6,7 @@
 #include <sstream>
 
 #include "config/records/quests.h"
+#include "kinds/stat_type.h"
 #include "player/weapons/combo/player_combat_controller.h"
 #include "playerdata/data_manager_teleports.h"
 #include "playerdata/quests/data_manager_quests.h"
@@ -26,6 +27,8 @@ struct NextFight : PlayTest {
   void PlayFrom(int quest) {
     game.PlayAs(1, [quest](PlayerData& player) {
       MakeRich(player);
+      for (const auto& stat : player.PlayerStats)
+        if (stat->StatType == StatType::MaxHealth) stat->Value *= 100;  // as much as there
       player.MapStage = quest / 100;
       for (int land = 2; land <= player.MapStage; ++land) DataManager::ActivateTeleportBiome(land);
       Config().ForEachQuest([quest](const QuestData& done) {
@@ -36,22 +39,26 @@ struct NextFight : PlayTest {
     });
   }
   double SecondsToFightIn(int land) {
+    land_ = land, fights_ = false;
     const double start = player.thumb.Seconds();
-    const auto isFightingThere = [land] {
-      return RunningGame::IsInWorld() && RunningGame::Hero().CombatController->IsPerformingAttack() &&
-             PortalWay::BiomeAt(RunningGame::Hero().Position()) == land;
-    };
-    player.PlayUntil(isFightingThere, 120);
+    player.PlayUntil([this] { return fights_; }, 120);
     return player.thumb.Seconds() - start;
   }
-  OneFinger player{game};
+  void RunFrame() {  // some fights are over before he looks again
+    game.Run(SteppedGame::FrameLength);
+    fights_ |= RunningGame::IsInWorld() && RunningGame::Hero().CombatController->IsPerformingAttack() &&
+               PortalWay::BiomeAt(RunningGame::Hero().Position()) == land_;
+  }
+  int land_ = 0;
+  bool fights_ = false;
+  OneFinger player{game, [this] { RunFrame(); }};
 };
 
 }  // namespace
 
 TEST_F(NextFight, ComesWithinTwentyFiveSecondsOnEachLand) {
   const char* const wished = std::getenv("QUESTS");
-  std::istringstream quests(wished ? wished : "101 116 201 301 334");
+  std::istringstream quests(wished ? wished : "101 116 201 213 223 301 315 334");
   for (int quest; quests >> quest;) {
     PlayFrom(quest);
     const double seconds = SecondsToFightIn(quest / 100);

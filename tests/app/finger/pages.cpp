@@ -93,8 +93,17 @@ bool Pages::Answer() {
   if (!page) return pressed_.clear(), turned_.clear(), lastPressed_.clear(), page_.clear(), false;
   if (const std::string before = std::exchange(page_, page->name); before != page->name) Meet(*page, before);
   buttons_ = Eyes::ButtonsOn(*page->root);
-  return TravelWhereTold(*page) || (he_.KnowsTheGame() && !IsPlacing() && Use(*page)) || PressWhatLooksGood(*page) ||
+  return LookOn(*page) || TravelWhereTold(*page) || (he_.KnowsTheGame() && !IsPlacing() && Use(*page)) || PressWhatLooksGood(*page) ||
          LeaveOrWait(*page);
+}
+
+// While it digs by itself.
+bool Pages::LookOn(const Page& page) {
+  constexpr int Longest = 90;  // seconds
+  if (page.name != "RelicLayer" || !Eyes::Part(page.type, "Panel/Page/Ground/Auto/Running")) return false;
+  if (++pressed_["digging"] > Longest) return false;
+  he_.thumb.Wait(1);
+  return true;
 }
 
 // A hand on the map of portals shows where his quest is. Who has a place of his own in mind goes there.
