@@ -69,7 +69,7 @@ std::optional<Vector3> QuestWay::FirstStepTo(const QuestData& quest) {
   const std::optional<Vector3> place = PlaceOf(quest);
   if (!place) return {};
   const auto portal = PortalWay::Find(PlayerPosition(), *place);
-  if (portal && portal->IsShorter) return portal->Place;
+  if (portal && portal->To > 0) return portal->Place;
   const auto maps = NearbyMaps::Instance();
   return maps ? maps->VisiblePartOfWayTo(*place) : *place;
 }

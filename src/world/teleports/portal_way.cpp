@@ -36,16 +36,20 @@ std::optional<Vector3> PortalWay::PlaceIn(int biomeID) {
 std::optional<PortalWay> PortalWay::Find(Vector3 here, Vector3 goal) {
   constexpr float Journey = 50;  // so far one would have walked meanwhile
   constexpr float Near = 45;
-  const MapSceneEntry *const own = MapAt(here), *const other = MapAt(goal);
-  if (!own || own->Portals.empty() || !other || DataManager::GetCurrentLevel() <= 1) return {};
+  const MapSceneEntry* const own = MapAt(here);
+  if (!own || own->Portals.empty() || !MapAt(goal) || DataManager::GetCurrentLevel() <= 1) return {};
   const auto farFromHere = [here](Vector3 portal) { return Distance(here, portal); };
   const Vector3 portal = *std::ranges::min_element(own->Portals, {}, farFromHere);
   const float toPortal = farFromHere(portal);
-  const bool isOnward = other != own && !other->Portals.empty() && TeleportManager::IsOpen(other->BiomeID);
-  const bool isShorter =
-      isOnward && toPortal + Journey + Distance(other->Portals.front(), goal) < Distance(here, goal);
-  if (!isShorter && (TeleportManager::IsOpen(own->BiomeID) || toPortal > Near)) return {};
-  return PortalWay{portal, isShorter};
+  int to = 0;
+  float least = Distance(here, goal) - toPortal - Journey;  // beyond the portal
+  for (const MapSceneEntry& map : MapSceneLoadManager::Instance()->Maps()) {
+    if (&map == own || map.Portals.empty() || !TeleportManager::IsOpen(map.BiomeID)) continue;
+    const float left = Distance(map.Portals.front(), goal);
+    if (left < least) to = map.BiomeID, least = left;
+  }
+  if (to == 0 && (TeleportManager::IsOpen(own->BiomeID) || toPortal > Near)) return {};
+  return PortalWay{portal, to};
 }
 
 }  // namespace game

@@ -1,5 +1,5 @@
-// Which portal lies on somebody's way: one that brings him there sooner than his feet, or one that still sleeps, so that
-// it is worth a few steps to wake it.
+// Which portal lies on somebody's way: one that brings him there sooner than his feet, though he may have to walk on from
+// another land, or one that still sleeps, so that it is worth a few steps to wake it.
 //
 //   if (const auto portal = PortalWay::Find(hero.Position(), goal)) PointArrowTo(portal->Place);
 #pragma once
@@ -13,7 +13,7 @@ using engine::Vector3;
 
 struct PortalWay {
   Vector3 Place;
-  bool IsShorter;  // else it only sleeps
+  int To;  // the biome where he steps out; 0: it only sleeps
 
   static std::optional<PortalWay> Find(Vector3 here, Vector3 goal);
   static std::optional<Vector3> PlaceIn(int biomeID);  // where a journey to it ends

@@ -8,6 +8,7 @@
 #include "engine/motion/animator.h"
 #include "engine/screen/image.h"
 #include "player/gameplay_event_manager.h"
+#include "player/player_instance.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_teleports.h"
 #include "progression/quests/quest_way.h"
@@ -48,11 +49,11 @@ void TeleportLayer::InitLayer() {
   if (_vfxPanel) _vfxPanel->SetActive(false);
   const int progress = DataManager::GetCurrentLevel();
   const auto story = QuestWay::PlaceOfStory();
-  const int storyBiome = story ? PortalWay::BiomeAt(*story) : 0;
+  const auto player = PlayerInstance::Instance();
+  const auto way = story && player ? PortalWay::Find(player->Position(), *story) : std::nullopt;
   for (const TeleportData& biome : _teleportDataArray) {
     ShowBiome(biome, progress);
-    const bool leadsOn = biome.BiomeID == storyBiome && biome.BiomeID != BiomeOfThisPortal();
-    if (biome.questSign) biome.questSign->SetActive(leadsOn && TeleportManager::IsOpen(biome.BiomeID));
+    if (biome.questSign) biome.questSign->SetActive(way && way->To == biome.BiomeID);
   }
 }
 

@@ -27,7 +27,7 @@ class TeleportLayer : public LayerBase {
     Ref<Button> TeleportButton;
     Ref<Image> TeleportDim;         // over a biome that is locked
     Ref<SceneObject> TeleportIcon;  // its portal is open
-    Ref<SceneObject> questSign;     // one can travel there, and the story goes on there
+    Ref<SceneObject> questSign;     // the way to the story leads there
     DESCRIBE(TeleportData, BiomeID, TeleportButton, TeleportDim, TeleportIcon, questSign)
   };
 
