@@ -234,8 +234,7 @@ TEST_F(WorldWalk, APortalLeadsToALandThatIsFarAway) {
 }
 
 TEST_F(WorldWalk, TheWayLeadsThroughPortalsWhereTheyAreQuicker) {
-  const Vector3 village{4.5f, 1, -84}, gate{0, 1, 110}, dunes{0, 8, 140}, deepInTheDunes{0, 8, 320},
-      woods{0, 9, 410};
+  const Vector3 village{4.5f, 1, -84}, gate{0, 1, 110}, dunes{0, 8, 140}, deepInTheDunes{0, 8, 320}, woods{0, 9, 410};
   const auto leads = [](Vector3 here, Vector3 goal) {
     const auto portal = PortalWay::Find(here, goal);
     return !portal ? "on foot" : portal->To > 0 ? "through" : "wakes it";

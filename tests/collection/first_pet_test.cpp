@@ -1,6 +1,9 @@
 // A player's first pet, from the HUD to the meadow: hatched, taken along, and beside its hero.
 //   PICTURES=/tmp build/test_collection --gtest_filter=FirstPet.*
 #include "collection/pets/pet_controller.h"
+#include "engine/screen/text.h"
+#include "playerdata/collection/data_manager_pets.h"
+#include "playerdata/wallet/data_manager_rewards.h"
 #include "save/records/pet_save_data.h"
 #include "tests/support/finger.h"
 #include "tests/support/play_test.h"
@@ -45,6 +48,13 @@ TEST_F(FirstPet, HatchesAndComesAlong) {
   Touch(LayerType::PetLayer, "Panel/Stage/Slots/Second");
   game.Keep("chosen");
   Touch(LayerType::PetLayer, "Panel/CloseButton");
+
+  DataManager::ClaimReward({.RewardType = RewardType::EggPet, .Quantity = 2}, "found");
+  const auto eggs =
+      LayerManager::Instance()->GetLayer(LayerType::Inventory)->Owner().FindChild("Panel/Ways/Pets/Waiting");
+  EXPECT_TRUE(eggs->IsActiveInScene()) << "no dot leads there any more";
+  EXPECT_EQ(eggs->FindChild("Label")->Get<Text>()->GetText(), std::to_string(DataManager::GetRemainingPetEggCount()));
+  game.Keep("more eggs");
   Touch(LayerType::Inventory, "Panel/CloseButton");
   const auto pets = FindAll<PetController>();
   ASSERT_EQ(pets.size(), 1u);

@@ -69,8 +69,7 @@ class InventoryLayer : public LayerBase {
   DESCRIBE_MORE(InventoryLayer, LayerBase, dpsText, hpText, statInfoButton, showLoadoutButton, mergeButton,
                 showPetButton, showRelicButton, strikeAutoEquipButton, pierceAutoEquipButton, slashAutoEquipButton,
                 magicAutoEquipButton, inventoryGridScroll, emptyObj, weaponInventorySlots, armorInventorySlots,
-                equipSelectionOverlay, equipSelectionPreviewItem, source, petNotify,
-                eggsWaiting, pickaxesWaiting)
+                equipSelectionOverlay, equipSelectionPreviewItem, source, petNotify, eggsWaiting, pickaxesWaiting)
 
   Ref<HandleCharacterPreview> hero_;
   OwnedItem seeking_;  // the item that seeks a slot

@@ -17,8 +17,8 @@ constexpr LayerType InPassing[] = {LayerType::HUD, LayerType::Topbar, LayerType:
                                    LayerType::Loading};
 
 // What game modes lay over their fights lies in the HUD.
-constexpr std::string_view OverAFight[] = {"TowerEnd/Victory", "TowerEnd/Defeat", "ArenaEnd/Result",
-                                           "HuntEnd/Result",   "RaidEnd/Result",  "RaidHud/Received",
+constexpr std::string_view OverAFight[] = {"TowerEnd/Victory",  "TowerEnd/Defeat", "ArenaEnd/Result",
+                                           "HuntEnd/Result",    "RaidEnd/Result",  "RaidHud/Received",
                                            "SurvivalHud/Result"};
 
 }  // namespace
@@ -62,10 +62,11 @@ std::string Eyes::PathBelow(const SceneObject& top, const SceneObject& object) {
 }
 
 bool Eyes::IsMarked(const SceneObject& button) {
-  return std::ranges::any_of(std::array{"Badge", "CanUpgrade", "New", "Glow", "Call", "Waiting"}, [&](const char* mark) {
-    const auto sign = button.FindChild(mark);
-    return sign && sign->IsActiveInScene();
-  });
+  return std::ranges::any_of(std::array{"Badge", "CanUpgrade", "New", "Glow", "Call", "Waiting"},
+                             [&](const char* mark) {
+                               const auto sign = button.FindChild(mark);
+                               return sign && sign->IsActiveInScene();
+                             });
 }
 
 const Price* Eyes::PriceOn(const SceneObject& button) {

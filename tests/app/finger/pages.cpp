@@ -93,8 +93,8 @@ bool Pages::Answer() {
   if (!page) return pressed_.clear(), turned_.clear(), lastPressed_.clear(), page_.clear(), false;
   if (const std::string before = std::exchange(page_, page->name); before != page->name) Meet(*page, before);
   buttons_ = Eyes::ButtonsOn(*page->root);
-  return LookOn(*page) || TravelWhereTold(*page) || (he_.KnowsTheGame() && !IsPlacing() && Use(*page)) || PressWhatLooksGood(*page) ||
-         LeaveOrWait(*page);
+  return LookOn(*page) || TravelWhereTold(*page) || (he_.KnowsTheGame() && !IsPlacing() && Use(*page)) ||
+         PressWhatLooksGood(*page) || LeaveOrWait(*page);
 }
 
 // While it digs by itself.
