@@ -59,13 +59,19 @@ bool IsOpen(const Mode& mode) {
   return boss < 1 || Config().IsStoreChecking() || DataManager::IsBossKilled(boss);
 }
 
-std::string KeyOf(const Mode& mode) { return Format("HasSeenMode_{0}", NameOf(mode.type)); }
-bool IsNew(const Mode& mode) { return IsOpen(mode) && Preferences::GetInt(KeyOf(mode)) == 0; }
+std::string KeyOf(GameModeType type) { return Format("HasSeenMode_{0}", NameOf(type)); }
 
 }  // namespace
 
-bool ModeUI::IsAnyNew() { return std::ranges::any_of(Modes, IsNew); }
 bool ModeUI::IsAnyOpen() { return std::ranges::any_of(Modes, IsOpen); }
+bool ModeUI::IsAnyNew() { return IsNew(GameModeType::Survival) || std::ranges::any_of(Modes, IsNew, &Mode::type); }
+
+// What has no card stands below them, and opens with the first.
+bool ModeUI::IsNew(GameModeType type) {
+  const Mode* const mode = Find(type);
+  return (mode ? IsOpen(*mode) : IsAnyOpen()) && Preferences::GetInt(KeyOf(type)) == 0;
+}
+void ModeUI::NoteEntered(GameModeType type) { Preferences::SetInt(KeyOf(type), 1); }
 
 void ModeUI::OnCreated() {
   if (_enterModeButton) _enterModeButton->onClick.Add(this, &ModeUI::EnterMode);
@@ -77,7 +83,7 @@ void ModeUI::SetupData(std::function<void()> onEnterMode) {
   const bool isOpen = !mode || IsOpen(*mode);
   if (_lockImage) _lockImage->SetActive(!isOpen);
   if (_dataContainer) _dataContainer->SetActive(isOpen);
-  if (newSign) newSign->SetActive(mode && IsNew(*mode));
+  if (newSign) newSign->SetActive(mode && IsNew(mode->type));
   Setup();
   onEnterMode_ = std::move(onEnterMode);
 }
@@ -95,7 +101,7 @@ bool ModeUI::Enter(GameModeType type) {
   const auto layers = LayerManager::Instance();
   if (!mode || !layers) return false;
   if (!IsOpen(*mode)) return TellToDefeatFirst(mode->unlockBoss()), false;
-  Preferences::SetInt(KeyOf(*mode), 1);
+  NoteEntered(type);
   mode->enter(*layers);
   return layers->IsLayerActive(mode->screen);
 }

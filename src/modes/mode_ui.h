@@ -14,7 +14,9 @@ class ModeUI : public Component {
   virtual void SetupData(std::function<void()> onEnterMode = {});  // called when the player enters the mode's screen
 
   static bool IsAnyOpen();  // there is something to play on these cards
-  static bool IsAnyNew();   // and the player hasn't looked at it yet
+  static bool IsAnyNew();
+  static bool IsNew(GameModeType type);  // it is open, and the player hasn't been there yet
+  static void NoteEntered(GameModeType type);
   // To its own screen; false when it only tells why the mode does not open yet.
   static bool Enter(GameModeType type);
 

@@ -33,8 +33,8 @@ constexpr Wish Wishes[] = {
     {"Frame", 1},     {"Climb", 1, Quarter}, {"Hunt", 1, Quarter}, {"Fight", 1, Quarter},
     {"Challenge", 1}, {"Auto", 1},
 };
-constexpr std::string_view WaysOut[] = {"Ok",    "Skip",        "Touch", "Selection", "GoOn",
-                                        "Leave", "CloseButton", "Close", "Dim",       "Panel"};
+constexpr std::string_view WaysOut[] = {"Ok",  "Skip",        "Touch", "Selection", "GoOn", "Leave",
+                                        "Out", "CloseButton", "Close", "Dim",       "Panel"};
 
 // Pets that he never met are shadows without a level.
 bool IsHis(const SceneObject& button) {
@@ -152,8 +152,10 @@ bool Pages::PressWhatLooksGood(const Page& page) {
   const bool isPlacing = IsPlacing();
   for (const auto& button : buttons_)
     if (isPlacing ? button->Parent()->Name() == "Slots" && Press(page, button, 3)
-                  : he_.isCurious && !IsTab(button) && Eyes::IsMarked(*button) && Press(page, button, 3))
+                  : he_.isCurious && !IsTab(button) && Eyes::IsMarked(*button) && Press(page, button, 3)) {
+      if (button->Name() == "Survive") matches_.Enter(page);  // it has no lobby
       return true;
+    }
   for (const Wish& wish : wishes)
     for (const auto& button : buttons_)
       if (isWanted(wish, *button) && Press(page, button, wish.times)) {

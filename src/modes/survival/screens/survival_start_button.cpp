@@ -3,6 +3,7 @@
 #include "engine/base/register.h"
 #include "engine/screen/button.h"
 #include "modes/game_mode_manager.h"
+#include "modes/mode_ui.h"
 
 COMPONENT(game::SurvivalStartButton)
 
@@ -10,7 +11,12 @@ namespace game {
 
 void SurvivalStartButton::OnCreated() { Get<Button>()->onClick.Add(this, &SurvivalStartButton::StartSurvivalMode); }
 
+void SurvivalStartButton::OnEnabled() {
+  if (newSign) newSign->SetActive(ModeUI::IsNew(mode));
+}
+
 void SurvivalStartButton::StartSurvivalMode() {
+  ModeUI::NoteEntered(mode);
   if (const auto modes = GameModeManager::Instance()) modes->EnterMode(mode);
 }
 

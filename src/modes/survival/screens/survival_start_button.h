@@ -9,11 +9,13 @@ namespace game {
 class SurvivalStartButton final : public Component {
  public:
   void OnCreated() override;
+  void OnEnabled() override;
 
  private:
   void StartSurvivalMode();
   GameModeType mode = GameModeType::Survival;
-  DESCRIBE(SurvivalStartButton, mode)
+  Ref<SceneObject> newSign;  // until he has been there once
+  DESCRIBE(SurvivalStartButton, mode, newSign)
 };
 
 }  // namespace game
