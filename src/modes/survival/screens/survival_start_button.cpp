@@ -11,12 +11,13 @@ namespace game {
 
 void SurvivalStartButton::OnCreated() { Get<Button>()->onClick.Add(this, &SurvivalStartButton::StartSurvivalMode); }
 
-void SurvivalStartButton::OnEnabled() {
+void SurvivalStartButton::ShowWhetherNew() {
   if (newSign) newSign->SetActive(ModeUI::IsNew(mode));
 }
 
 void SurvivalStartButton::StartSurvivalMode() {
   ModeUI::NoteEntered(mode);
+  ShowWhetherNew();  // the page is still open when he comes back
   if (const auto modes = GameModeManager::Instance()) modes->EnterMode(mode);
 }
 
