@@ -83,7 +83,7 @@ TEST_F(Minimap, Pictures) {
     int width, height;
   };
   for (const Device& device : {Device{"phone", 540, 960}, {"long phone", 540, 1200}, {"tablet", 768, 1024}}) {
-    Window::SetShape({.size = {device.width, device.height}, .safeArea = {}});
+    Window::SetShape({.size = {device.width, device.height}});
     game.Run(0.1);
     game.Keep(Format("{0} small", device.name));
     Tap(mask);
