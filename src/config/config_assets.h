@@ -44,6 +44,7 @@ struct ConfigAssets {
   ConfigAsset<game::SurvivalConfig> SurvivalConfig;
   ConfigAsset<game::TowerClimbingConfigSO> TowerClimbingConfigSO;
   ConfigAsset<game::EssenceHuntSystemConfigSO> EssenceHuntSystemConfigSO;
+  ConfigAsset<HeroMatch> EssenceHuntMatch;
   ConfigAsset<game::BossRaidSystemConfigSO> BossRaidSystemConfigSO;
   ConfigAsset<game::ArenaSystemConfigSO> ArenaSystemConfigSO;
   ConfigAsset<game::PetSystemConfigSO> PetSystemConfigSO;
@@ -99,7 +100,7 @@ struct ConfigAssets {
   // Without those whose record stands in GameConfigWrapper.
   DESCRIBE(ConfigAssets, WeaponDefinitionSO, ArmorMapping, InventorySlotConfigSO, ForgeConfigSO, MapConfigDataSO,
            EnemyMappingGameMode, MonsterSpawnConfigSO, CombatConfig, PlayerStatsConfig, OpenerConfigSO, PetMappingSO,
-           QuestConfigSO, DailyQuestConfigSO, WeeklyQuestConfigSO, DailyGiftConfigSO, SurvivalConfig,
+           QuestConfigSO, DailyQuestConfigSO, WeeklyQuestConfigSO, DailyGiftConfigSO, SurvivalConfig, EssenceHuntMatch,
            BattlePassConfigSO, FreeShopStatConfigSO, BonusMultiplierConfigSO, ProfileConfigSO, ChestDataSO,
            ChestRollConfig, timedOfferConfigSO, IAPProductSO, RewardItemSO, EquipmentRewardIconSO,
            RewardStatPopupIconSO, RaritySO, EquipmentBadgeConfigSO, RewardEquipmentModelSO, SkillVisualConfigSO,

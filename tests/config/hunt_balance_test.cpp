@@ -1,10 +1,12 @@
 // How far players come in the essence hunt, each hunt fought in its glade. For players of several strengths:
 //   PLAYERS="hunt_opens dunes" HUNTS="1 2" build/test_config --gtest_filter=HuntBalance.AsFar
-// docs/balance.md has the table. ALONE= leaves the hero to itself, as auto play does. SEED=2 is another player.
+// docs/balance.md has the table. ALONE= leaves the hero to itself, as auto play does; TIMES=10: ten players.
+// PICTURES=/tmp keeps a picture every ten seconds.
 #include <gtest/gtest.h>
 
 #include <cstdio>
 #include <cstdlib>
+#include <optional>
 #include <sstream>
 
 #include "modes/essence_hunt/essence_hunt_mode.h"
@@ -22,21 +24,28 @@ struct Outcome {
   float timeLeft = 0, lowestHealth = 1;
 };
 
-// Left to itself, as auto play does it, or led by somebody of average skill.
-Outcome HuntWith(const KindOfPlayer& kind, GameDifficulty difficulty, bool isAlone, uint64_t seed = 0) {
+// Led by that hand; without one it is left to itself, as auto play does it.
+Outcome HuntWith(const KindOfPlayer& kind, GameDifficulty difficulty, std::optional<AverageHand> hand,
+                 uint64_t seed = 0) {
   const auto play = PlayAs(kind, seed);
   Outcome outcome;
   EXPECT_TRUE(GameModeManager::Instance()->EnterMode(GameModeType::EssenceHunt, difficulty));
   play->Game().RunUntil(&GameMode::IsInGameMode, 20);
   const auto hunt = EssenceHuntMode::Instance();
-  AverageHand hand;
+  constexpr float Interval = 10;
+  float picturedAt = hunt->TimeRemaining();
   hunt->OnStageChanged.Add(hunt.Get(), std::function<void()>([&] { ++outcome.chests; }));
-  if (isAlone) AutoPlayManager::Instance()->StartAutoPlay(false);
+  if (!hand) AutoPlayManager::Instance()->StartAutoPlay(false);
   while (hunt->CurrentState() != EssenceHuntState::Finished) {
-    if (!isAlone) hand.Lead();
+    if (hand) hand->Lead();
     play->Game().Frame();
+    if (hunt->TimeRemaining() < picturedAt - Interval) {
+      picturedAt -= Interval;
+      play->Game().Keep(Format("{0} {1:0} s left", kind.name, picturedAt));
+    }
     outcome.lowestHealth = std::min(outcome.lowestHealth, RunningGame::Hero().Health->GetHealthPercentage());
   }
+  play->Game().Keep(kind.name + " end", 3);
   outcome.score = hunt->CurrentScore(), outcome.timeLeft = hunt->TimeRemaining();
   std::printf("%s, hunt %d: %d points, %zu chests, %.0f s left, at worst with %.0f %% health\n", kind.name.c_str(),
               static_cast<int>(difficulty), outcome.score, outcome.chests, std::max(outcome.timeLeft, 0.0f),
@@ -45,20 +54,33 @@ Outcome HuntWith(const KindOfPlayer& kind, GameDifficulty difficulty, bool isAlo
   return outcome;
 }
 
-TEST(HuntBalance, AHeroByItselfBringsHalfOfTheFirstChestsAndTwiceAsStrongAllOfThem) {
-  constexpr uint64_t Player = 2;
-  const Outcome first = HuntWith(KindOf("hunt_opens"), GameDifficulty::Normal, true, Player);
-  EXPECT_GE(first.chests, 2u);
-  EXPECT_LE(first.chests, 4u);
-  const Outcome later = HuntWith(KindOf("antlion"), GameDifficulty::Normal, true, Player);
-  EXPECT_EQ(later.chests, 6u);
-  EXPECT_LT(later.timeLeft, 60) << "it is a hunt, not a walk";
+TEST(HuntBalance, EachAgeHasAHuntThatCareWinsAndMayTryTheNext) {
+  constexpr float Heedless = 0, Careful = 1;
+  const struct {
+    const char* kind;
+    GameDifficulty own, next;
+  } ages[] = {{"hunt_opens", GameDifficulty::Normal, GameDifficulty::Hard},
+              {"week", GameDifficulty::VeryHard, GameDifficulty::Nightmare},
+              {"month", GameDifficulty::Nightmare, GameDifficulty::None}};
+  for (const auto& age : ages) {
+    SCOPED_TRACE(age.kind);
+    int fallen = 0;
+    for (const uint64_t player : {1, 2, 3})
+      fallen += HuntWith(KindOf(age.kind), age.own, AverageHand(Heedless), player).lowestHealth <= 0;
+    EXPECT_GE(fallen, 1);
+    const Outcome won = HuntWith(KindOf(age.kind), age.own, AverageHand(Careful));
+    EXPECT_GE(won.chests, 5u);
+    EXPECT_GT(won.lowestHealth, 0.4f);
+    if (age.next != GameDifficulty::None) {
+      EXPECT_GE(HuntWith(KindOf(age.kind), age.next, AverageHand(Careful)).chests, 1u);
+    }
+  }
 }
 
 // A lesson leads there right then.
 TEST(HuntBalance, WhoHasJustOpenedItStandsToTheEnd) {
   for (const uint64_t player : {1, 2, 3}) {
-    const Outcome first = HuntWith(KindOf("hunt_opens"), GameDifficulty::Normal, false, player);
+    const Outcome first = HuntWith(KindOf("hunt_opens"), GameDifficulty::Normal, AverageHand(), player);
     EXPECT_GT(first.lowestHealth, 0);
     EXPECT_LT(first.lowestHealth, 0.95f) << "it is a fight";
     EXPECT_GE(first.chests, 4u);
@@ -71,7 +93,9 @@ TEST(HuntBalance, AsFar) {
   for (const KindOfPlayer& kind : WishedKinds()) {
     std::istringstream difficulties(hunts ? hunts : "1 2 3 4");
     for (int difficulty; difficulties >> difficulty;)
-      HuntWith(kind, static_cast<GameDifficulty>(difficulty), std::getenv("ALONE") != nullptr);
+      for (const uint64_t player : WishedPlayers())
+        HuntWith(kind, static_cast<GameDifficulty>(difficulty),
+                 std::getenv("ALONE") ? std::nullopt : std::optional(AverageHand()), player);
   }
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <numeric>
 #include <sstream>
 
 #include "tests/config/balance_player.h"
@@ -11,6 +12,12 @@ namespace game {
 namespace {
 
 constexpr const char* Wish = "PLAYERS";
+constexpr int LastMap = 3;
+
+uint64_t Wished(const char* name, uint64_t otherwise) {
+  const char* const text = std::getenv(name);
+  return text ? std::strtoull(text, nullptr, 10) : otherwise;
+}
 
 bool IsSave(const KindOfPlayer& kind) { return kind.name.ends_with(".json"); }
 
@@ -44,12 +51,20 @@ std::vector<KindOfPlayer> WishedKinds() {
   return kinds;
 }
 
+std::vector<uint64_t> WishedPlayers() {
+  const uint64_t first = Wished("SEED", 1);
+  std::vector<uint64_t> players(Wished("TIMES", 1));
+  std::iota(players.begin(), players.end(), first);
+  return players;
+}
+
 std::unique_ptr<SelfPlay> PlayAs(const KindOfPlayer& kind, uint64_t seed) {
-  const char* const wished = std::getenv("SEED");
-  if (seed == 0) seed = wished ? std::strtoull(wished, nullptr, 10) : 1;
+  if (seed == 0) seed = Wished("SEED", 1);
   if (IsSave(kind)) return std::make_unique<SelfPlay>(SelfPlay::Wish{.seed = seed, .save = kind.name});
   auto play = std::make_unique<SelfPlay>(
       SelfPlay::Wish{.map = kind.map, .seed = seed, .past = [&](BalancePlayer& player) { Grow(player, kind); }});
+  if (kind.boss == 0)
+    DataManager::PlayerData->MapStage = std::min(kind.map + 1, LastMap);  // its boss has opened the next
   play->LookAfter();
   play->Game().Run(1);
   return play;

@@ -3,6 +3,7 @@
 //
 //   const auto play = PlayAs(KindOf("tower_opens"));              // through the real scenes, with what he has by then
 //   for (const KindOfPlayer& kind : WishedKinds()) ...            // PLAYERS="week month"; SEED=2 are others of each kind
+//     for (const uint64_t player : WishedPlayers()) ...           // TIMES=10: ten of them
 //
 // They hunt on the maps and nowhere else. Who also has pets, relics and what all modes pay is found in the saves that
 // tools/month leaves of each day: PLAYERS=/tmp/month/free/day07.json
@@ -30,6 +31,7 @@ inline const KindOfPlayer KindsOfPlayers[] = {
 
 const KindOfPlayer& KindOf(std::string_view name);
 std::vector<KindOfPlayer> WishedKinds();  // none: nobody asked for them
+std::vector<uint64_t> WishedPlayers();    // of each kind
 
 void Grow(BalancePlayer& player, const KindOfPlayer& kind);                     // a new one, until he is of that kind
 std::unique_ptr<SelfPlay> PlayAs(const KindOfPlayer& kind, uint64_t seed = 0);  // 0: as SEED says, else the first

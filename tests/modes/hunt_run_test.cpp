@@ -1,6 +1,8 @@
 // The rules of the essence hunt, from the first point to what it pays.
 #include <gtest/gtest.h>
 
+#include "combat/hits/damage_calculator.h"
+#include "config/assets/hero_match.h"
 #include "config/config_holder.h"
 #include "config/game_config_wrapper.h"
 #include "enemies/enemy_base.h"
@@ -50,9 +52,11 @@ struct HuntRun : PlayTest {
     game.PlayAs(1, [](PlayerData& player) { player.MapStage = 2; });
     ConfigHolder::Instance()->ApplyRemoteData(
         {.EssenceHuntSystemConfig = std::make_shared<EssenceHuntSystemConfig>(Rules())});
+    Match() = {};
     game.Run(3);
   }
 
+  static HeroMatch& Match() { return ConfigHolder::Instance()->EssenceHuntMatch.Fill(); }
   static EssenceHuntMode& Hunt() { return *EssenceHuntMode::Instance(); }
   bool Enter(GameDifficulty difficulty = GameDifficulty::Normal) {
     return GameModeManager::Instance()->EnterMode(GameModeType::EssenceHunt, difficulty) &&
@@ -102,6 +106,24 @@ TEST_F(HuntRun, PointsOpenChestsAndCallOtherPacks) {
   EXPECT_EQ(Hunt().CurrentScore(), 20) << "for nothing";
   ASSERT_TRUE(Fell(Sporecap));
   EXPECT_EQ(Hunt().CurrentScore(), 20) << "it is worth nothing";
+}
+
+TEST_F(HuntRun, TheQuarryIsAsStrongAsItsHunter) {
+  const auto strength = [&] {
+    EXPECT_TRUE(Begin());
+    EXPECT_TRUE(game.RunUntil([] { return !Standing(Slime).empty(); }, 5));
+    const Ref<EnemyBase> slime = Standing(Slime).at(0);
+    const std::pair result(slime->MaxHealth(), slime->GetStat(StatType::Attack));
+    Hunt().AbandonAndExit();
+    game.Run(1);
+    return result;
+  };
+  const auto [health, attack] = strength();
+  Match() = {.HealthByDamage = {DamageCalculator::CalculateDps() / 3, 1},
+             .AttackByHealth = {RunningGame::Hero().Health->GetMaxHealth() / 4, 0.5f}};
+  const auto [moreHealth, moreAttack] = strength();
+  EXPECT_NEAR(moreHealth, health * 3, health * 0.01f);
+  EXPECT_NEAR(moreAttack, attack * 2, attack * 0.01f);
 }
 
 TEST_F(HuntRun, PacksInBetweenArePassedOverAndFifteenAreEnough) {

@@ -167,19 +167,24 @@ ENEMIES = [
     Enemy(91, "Iron Knight", "Pierce", 3, 1, KNIGHT, "Boss", pace=4, might=0.3, bears=RAID_SECONDS, template="raid/knight"),
     Enemy(92, "Stone Rook", "Strike", 3, 1, ROOK, "Boss", pace=2.5, might=0.3, bears=RAID_SECONDS, template="raid/rook"),
 ]
-# The tower has creatures of all maps, grown up to its own measure. Each fears another element. They are numbered from 70
-# on, in this order; no enemy's number is above 100.
+# The tower and the survival mode have creatures of all maps, grown up to one measure. Each fears another element. They are
+# numbered from 70 on, in this order; no enemy's number is above 100.
 GROWN = {100: "Magic", 1: "Slash", 2: "Slash", 3: "Pierce", 5: "Pierce", 6: "Magic", 9: "Strike", 10: "Strike", 12: "Magic", 13: "Slash",
-         15: "Slash", 16: "Strike", 17: "Pierce", 18: "Magic", 20: "Strike"}
+         15: "Slash", 16: "Strike", 17: "Pierce", 18: "Magic", 20: "Strike", 4: "Slash", 11: "Pierce"}
 BY_NUMBER = {enemy.number: enemy for enemy in ENEMIES}
 for number, (kin, fears) in enumerate(GROWN.items(), 70):
     small = BY_NUMBER[kin]
     # Few have much armour against magic, and a scorpion spits while it comes.
-    might = 0.9 if small.element == "Magic" or small.name == "Scorpion" else 1.25
+    might = 1.3 if small.is_boss else 0.9 if small.element == "Magic" or small.name == "Scorpion" else 1.25
     BY_NUMBER[number] = Enemy(number, small.name, small.element, 3, TOWER, small.attacks, small.rank, small.pace, might=might, fears=fears)
 ENEMIES = list(BY_NUMBER.values())
 
 
 def numbered(name):
-    """The one in the world, where the tower has a grown one of the same name."""
+    """The one in the world, where there is a grown one of the same name."""
     return next(enemy.number for enemy in ENEMIES if enemy.name == name)
+
+
+def grown(name):
+    """The one of the tower's measure."""
+    return [enemy.number for enemy in ENEMIES if enemy.name == name][-1]

@@ -1,7 +1,7 @@
 """Essence hunt, arena, boss raid and survival. The tower has a module of its own."""
 
 from balance import neat, player_damage
-from creatures import ENEMIES
+from creatures import ENEMIES, GROWN, grown
 from equipment import RARITIES
 from maps import MAPS
 from writing import reward
@@ -13,27 +13,34 @@ TICKETS = {"GemCostPerTicket": 5, "MaxRewardAdsPerDay": 2, "MaxRewardBuyGemX5Per
 
 # ---- essence hunt: it opens with the pets ----
 
-HUNT = [("Normal", 3.2, [100, 1, 2], 4), ("Hard", 5, [9, 10, 12], 11), ("VeryHard", 30, [15, 16, 17], 66),
-        ("Nightmare", 80, [17, 18, 20], 52)]
+# The tower's creatures, who grow with the hero, though less than he does: so each difficulty stays a fight for some days, and the next one
+# comes into reach. The last pack has somebody stronger.
+HUNT_MATCH = {"HealthByDamage": {"Usual": 34400, "Share": 0.85}, "AttackByHealth": {"Usual": 14500, "Share": 0.75}}
+HUNT = [("Normal", 1, ["Dewdrop", "Slime", "Sporecap", "Great Slime"], "King Slime"),
+        ("Hard", 1.4, ["Tusker", "Sapling", "Walking Cactus", "Wrapped One"], "Antlion"),
+        ("VeryHard", 2.1, ["Sapling", "Bark Beetle", "Wood Goblin", "Bog Witch"], "Pitcherlurk"),
+        ("Nightmare", 3, ["Wood Goblin", "Rootling", "Tusker", "Bog Witch"], "Frost Dragon")]
+EGGS = [(1, 1), (1, 2), (2, 2), (2, 4)]  # in the third chest and the last one
 CHESTS = ["Wood", "Iron", "Bronze", "Silver", "Gold", "Diamond"]
 
 
 def hunt():
     difficulties = []
-    for index, (name, strength, enemies, boss) in enumerate(HUNT):
+    for index, (name, strength, pack, guard) in enumerate(HUNT):
+        enemies, boss = [grown(each) for each in pack], grown(guard)
         scores = [15, 45, 90, 150, 165, 180]
-        eggs = index + 1
+        eggs = dict(zip((2, 5), EGGS[index]))
         difficulties.append({
             "Type": name, "TimeLimit": 180, "StatsScale": strength,
             "SpawnPhases": [
                 {"ScoreThreshold": 0, "EnemySpawnIds": enemies[:2], "EnemySpawnCountPerOne": 6, "SpawnCooldown": 4},
-                {"ScoreThreshold": 45, "EnemySpawnIds": enemies, "EnemySpawnCountPerOne": 7, "SpawnCooldown": 4},
+                {"ScoreThreshold": 45, "EnemySpawnIds": enemies[:3], "EnemySpawnCountPerOne": 7, "SpawnCooldown": 4},
                 {"ScoreThreshold": 150, "EnemySpawnIds": enemies[1:], "EnemySpawnCountPerOne": 8, "SpawnCooldown": 4}],
             "RewardMilestones": [
                 {"Type": CHESTS[i], "ScoreThreshold": score, "BossSpawnId": boss if i == 5 else 0,
-                 "Rewards": [reward("PetStone", (i + 2) * (1 + eggs // 2))] + ([reward("EggPet", eggs)] if i in (2, 5) else [])}
+                 "Rewards": [reward("PetStone", (i + 2) * (1 + (index + 1) // 2))] + ([reward("EggPet", eggs[i])] if i in eggs else [])}
                 for i, score in enumerate(scores)]})
-    used = sorted({enemy for _, _, enemies, boss in HUNT for enemy in [*enemies, boss]})
+    used = sorted({grown(each) for _, _, pack, guard in HUNT for each in [*pack, guard]})
     ranks = {enemy.number: enemy.rank for enemy in ENEMIES}
     points = {"Normal": 1, "Elite": 2, "MiniBoss": 20, "Boss": 20}
     return {"InitialWaitTime": 3, "BossSpawnWaitTime": 3, "DelayBetweenEnemies": 0.2,
@@ -43,27 +50,38 @@ def hunt():
 
 # ---- survival ----
 
-# What each of these seconds brings, again and again, in times of health and attack; it multiplies. A minute and a half belongs to
-# beginners,
-# then two tides catch up with everybody else. Rather a crowd than a few who strike hard.
-GROWTH = [(30, 0.15, 0.08), (90, 5, 2.2), (120, 7, 2)]
+# Whom its creatures are a match for: what he deals a second, his health, and how much of his growth they share. Weapons of the strong
+# strike many at once, but hardly heal: so their crowds bear more, and strike less hard. tests/config/survival_balance_test.cpp tells
+# how long players of each age last.
+MATCH = {"HealthByDamage": {"Usual": 34700, "Share": 1.095}, "AttackByHealth": {"Usual": 31700, "Share": 0.82}}
+# Calm and storm take turns, so many seconds each. By how much a storm is stronger, and each calm than the one before, in times of what
+# the first ones have.
+TIDE = 24
+STORM = {"MaxHealth": 0.8, "Attack": 2.7}
+GROWTH = {"MaxHealth": 0.2, "Attack": 0.3}
 
 
 def survival():
-    """Whoever lives on a map comes when the player has it behind him; those of the first are always there. Its guard, who may
-    fell him with a blow, comes with those who live beyond."""
-    def pool(there):
-        own = [enemy for enemy in ENEMIES if enemy.number in {number for number, *_ in there.regions} and not enemy.flees]
-        ids = lambda *ranks: [enemy.number for enemy in own if enemy.rank in ranks]  # noqa: E731
-        return {"MapLevel": there.number if there is MAPS[0] else there.number + 1, "MapName": there.name,
-                "CommonEnemyIds": ids("Normal"), "EliteEnemyIds": ids("Elite"),
-                "BossEnemyIds": ids("MiniBoss") + ([there.opened_by] if there.opened_by else [])}
+    """A pack every few seconds, of creatures that are all of one measure. Those of the first map are always there, the others come
+    when the player has reached the last one."""
 
-    return {"SpawnInterval": 2, "CommonSetting": {"Weight": 80, "MinCount": 6, "MaxCount": 10},
-            "EliteSetting": {"Weight": 15, "MinCount": 1, "MaxCount": 2}, "BossSetting": {"Weight": 5, "MinCount": 1, "MaxCount": 1},
-            "MapEnemyPools": [pool(there) for there in MAPS],
-            "ScalingRules": [{"PeriodSeconds": seconds, "StatType": stat, "ModifierType": "PercentMultiply", "ValueIncrease": more}
-                             for seconds, health, attack in GROWTH for stat, more in (("MaxHealth", health), ("Attack", attack))],
+    def pool(there):
+        own = [enemy for enemy in ENEMIES if enemy.number in GROWN and enemy.map_id == there.number]
+        ids = lambda rank: [grown(enemy.name) for enemy in own if enemy.rank == rank]  # noqa: E731
+        return {"MapLevel": 1 if there is MAPS[0] else len(MAPS), "MapName": there.name,
+                "CommonEnemyIds": ids("Normal"), "EliteEnemyIds": ids("Elite"), "BossEnemyIds": ids("MiniBoss")}
+
+    def tides():
+        """It adds up: what a storm brings, the next calm takes back."""
+        for stat, more in STORM.items():
+            yield TIDE, stat, more
+            yield 2 * TIDE, stat, round(GROWTH[stat] - 2 * more, 3)
+
+    return {"SpawnInterval": 6, "MaxActiveEnemies": 40, "CommonSetting": {"Weight": 76, "MinCount": 6, "MaxCount": 8},
+            "EliteSetting": {"Weight": 22, "MinCount": 2, "MaxCount": 3}, "BossSetting": {"Weight": 2, "MinCount": 1, "MaxCount": 1},
+            "Match": MATCH, "MapEnemyPools": [pool(there) for there in MAPS],
+            "ScalingRules": [{"PeriodSeconds": seconds, "StatType": stat, "ModifierType": "PercentAdd", "ValueIncrease": more}
+                             for seconds, stat, more in tides()],
             "TimeRewards": [{"MilestoneSeconds": seconds, "Rewards": [reward("Gem", gems)]}
                             for seconds, gems in ((60, 15), (120, 15), (240, 30), (360, 30), (480, 30))]}
 
@@ -145,5 +163,5 @@ def raid():
 
 
 def tables():
-    return {"modes": {"EssenceHuntSystemConfig": hunt(), "ArenaSystemConfig": arena(), "BossRaidSystemConfig": raid(),
-                      "SurvivalConfig": survival()}}
+    return {"modes": {"EssenceHuntSystemConfig": hunt(), "EssenceHuntMatch": HUNT_MATCH, "ArenaSystemConfig": arena(),
+                      "BossRaidSystemConfig": raid(), "SurvivalConfig": survival()}}

@@ -24,7 +24,7 @@ STRENGTH = {1: (1.5, 1), 5: (2.5, 1.6), 6: (8, 5), 8: (13, 11), 10: (21, 17), 16
 STAR = 8  # the place in the middle of the hall, where a boss is seen as it comes; the others lie around it
 
 (DEWDROP, SLIME, SPORECAP, TUSKER, GREAT_SLIME, ELDER_SPORECAP, SNAKE, SCORPION, CACTUS, WRAPPED_ONE, SAPLING, BEETLE, GOBLIN,
- ROOTLING, WITCH) = range(70, 70 + len(GROWN))
+ ROOTLING, WITCH, *_) = range(70, 70 + len(GROWN))
 # Those who come together: many, quick ones, ones that shoot, and the strong.
 TRIBES = [
     (DEWDROP, TUSKER, SPORECAP, GREAT_SLIME), (SNAKE, SCORPION, CACTUS, WRAPPED_ONE), (SAPLING, BEETLE, GOBLIN, ROOTLING),

@@ -55,7 +55,7 @@ def make():
     hall.model("survival_shore", shore())
     hall.model("survival_fire", fire(), "glow #ffffff")
     hall.thing("Centre")
-    hall.thing("Spawner", SurvivalSpawner={})
+    hall.thing("Spawner", SurvivalSpawner={"maxSpawnRadius": 17})
     hall.thing("Survival", SurvivalMode={"spawner": "#Spawner", "arenaCenter": "#Centre"})
     chance = Shape(9).chance
     for degrees in around(40):

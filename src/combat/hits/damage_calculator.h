@@ -1,7 +1,6 @@
 // How equipment grows, what stats a saved fighter would have, and the numbers that rank fighters: damage, health,
 // power. What a blow deals isn't worked out here, but by CombatSharedAttributes::EvaluateDamage.
-// Nothing in the game calls CalculateAvgDamageResistant, CalculateDps, CalculateDamageByPlayerData and
-// CalculateDamageByOpponentData yet.
+// Nothing in the game calls CalculateAvgDamageResistant, CalculateDamageByPlayerData and CalculateDamageByOpponentData yet.
 #pragma once
 #include <memory>
 #include <span>
@@ -46,7 +45,7 @@ class DamageCalculator {
   static float CalculateAvgDamageResistant(const MapConfigData& maps);
   static float CalculateEffectiveHealth(const MapConfigData& maps);
   static float CalculateCombatPower(const MapConfigData& maps, float combatPowerC);
-  static float CalculateDps();
+  static float CalculateDps();  // what they deal a second
 
   // ---- the same from saved records; 0 for none ----
   static float GetStatFromPlayerData(const PlayerData* player, StatType type);  // the saved base value

@@ -48,6 +48,7 @@ struct EnemyConfig;
 struct EssenceHuntSystemConfigSO;
 struct FeatureFlagConfig;
 struct FreeShopStatConfigSO;
+struct HeroMatch;
 struct InterstitialAdsRuleConfigSO;
 struct OpenerConfigSO;
 struct PetSystemConfigSO;

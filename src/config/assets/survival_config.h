@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "config/assets/hero_match.h"
 #include "config/records/enemies.h"
 #include "config/records/reward_item.h"
 #include "config/records/stat_bonus.h"
@@ -45,8 +46,9 @@ class SurvivalConfig {
   std::vector<MapEnemyPool> MapEnemyPools;
   std::vector<StatScalingRule> ScalingRules;
   std::vector<TimeMilestoneReward> TimeRewards;
+  HeroMatch Match;
   DESCRIBE(SurvivalConfig, SpawnInterval, MaxActiveEnemies, CommonSetting, EliteSetting, BossSetting, MapEnemyPools,
-           ScalingRules, TimeRewards)
+           ScalingRules, TimeRewards, Match)
 
   EnemyType RarityAt(float percent) const;  // Normal, Elite or Boss: their weights share 0 to 100 in this order
   const RaritySpawnSetting& SettingOf(EnemyType rarity) const;

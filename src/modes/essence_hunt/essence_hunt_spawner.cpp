@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "config/assets/hero_match.h"
+#include "config/config_holder.h"
 #include "core/pool_extensions.h"
 #include "enemies/enemy_base.h"
 #include "engine/base/random.h"
@@ -63,7 +65,8 @@ int EssenceHuntSpawner::AnyPoint() const {
 }
 
 Ref<EnemyBase> EssenceHuntSpawner::SpawnEnemy(int enemyId, int pointId) {
-  return Spawn(enemyId, PlaceAround(pointId), {.health = strength_, .attack = strength_});
+  const Strength match = MatchFor(*Config().EssenceHuntMatch);
+  return Spawn(enemyId, PlaceAround(pointId), {match.health * strength_, match.attack * strength_});
 }
 
 // ---- the boss ----

@@ -3,12 +3,15 @@
 #include <algorithm>
 #include <utility>
 
+#include "combat/hits/damage_calculator.h"
+#include "config/assets/hero_match.h"
 #include "config/assets/world_assets.h"
 #include "config/config_holder.h"
 #include "core/pool_extensions.h"
 #include "enemies/enemy_base.h"
 #include "modes/game_mode_manager.h"
 #include "modes/match/spawn_point_manager.h"
+#include "player/health/player_health.h"
 #include "player/player_instance.h"
 
 namespace game {
@@ -18,6 +21,13 @@ constexpr int OfNoMap = -1;
 static Ref<EnemyBase> TemplateOf(int enemyId) {
   const EnemyMapping* const enemies = Config().EnemyMappingGameMode.Get();
   return enemies ? enemies->GetPrefabForTypeAsEnemyBase(enemyId) : nullptr;
+}
+
+MatchSpawner::Strength MatchSpawner::MatchFor(const HeroMatch& match) {
+  const auto hero = PlayerInstance::Instance();
+  if (!hero || !hero->Health) return {};
+  return {.health = match.HealthByDamage.Times(DamageCalculator::CalculateDps()),
+          .attack = match.AttackByHealth.Times(hero->Health->GetMaxHealth())};
 }
 
 Ref<EnemyBase> MatchSpawner::Spawn(int enemyId, Vector3 place, Strength strength) {

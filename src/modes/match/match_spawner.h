@@ -15,6 +15,7 @@
 namespace game {
 
 class SpawnPointManager;
+struct HeroMatch;
 
 class MatchSpawner : public Component, public IEnemySpawner {
  public:
@@ -32,6 +33,7 @@ class MatchSpawner : public Component, public IEnemySpawner {
   struct Strength {  // how many times that of its kind
     float health = 1, attack = 1;
   };
+  static Strength MatchFor(const HeroMatch& match);  // the player, as he is now
   // Empty when nobody comes: without a player to hunt, or a template for that kind.
   Ref<EnemyBase> Spawn(int enemyId, Vector3 place, Strength strength);
   Vector3 PlaceAround(int pointId, float nearest = 1, float farthest = 3) const;

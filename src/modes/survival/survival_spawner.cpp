@@ -30,6 +30,7 @@ static Vector3 SomewhereAround(Vector3 hero, float nearest, float farthest) {
 
 void SurvivalSpawner::StartContinuousSpawning() {
   mapLevel_ = DataManager::GetCurrentLevel();
+  strength_ = MatchFor(Config().SurvivalConfig->Match);
   Start(KeepSpawning(running_.Renew()));
 }
 
@@ -52,7 +53,7 @@ void SurvivalSpawner::SpawnEnemy(int enemyId) {
   constexpr float ForGood = -1;
   const auto hero = PlayerInstance::Instance();
   const auto enemy =
-      hero ? Spawn(enemyId, SomewhereAround(hero->Position(), minSpawnRadius, maxSpawnRadius), {}) : nullptr;
+      hero ? Spawn(enemyId, SomewhereAround(hero->Position(), minSpawnRadius, maxSpawnRadius), strength_) : nullptr;
   const std::vector<SkillModifierData> growth = SurvivalMode::Instance()->GetCurrentScalingModifiers();
   if (enemy && !growth.empty() && enemy->characterBuffs)
     enemy->characterBuffs->Apply<ConfigurableStatModifierBuff>(ForGood, [&](auto& buff) { buff.Configure(growth); });

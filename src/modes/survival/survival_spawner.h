@@ -22,7 +22,9 @@ class SurvivalSpawner final : public MatchSpawner {
   float minSpawnRadius = 10, maxSpawnRadius = 25;  // from the hero
   DESCRIBE(SurvivalSpawner, minSpawnRadius, maxSpawnRadius)
   CancelSource running_;
-  int mapLevel_ = 1;  // that the player had reached as the run began
+  // As the run began:
+  int mapLevel_ = 1;   // that the player had reached
+  Strength strength_;  // of those who came first
 };
 
 }  // namespace game
