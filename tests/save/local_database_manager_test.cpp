@@ -162,6 +162,23 @@ TEST_F(SaveStore, WhereverASaveBreaksOffTheNewestWholeCopyGoesOn) {
     }
 }
 
+// What no disk was told to keep for good is zeros after that.
+TEST_F(SaveStore, ALossOfPowerLeavesTheLastSaveOrTheOneBefore) {
+  std::map<std::string, bool> isLasting;
+  game.Disk().onChange = [&](std::string_view change, const std::string& name) {
+    if (change == "replace") isLasting[Backup] = isLasting[Main], isLasting[Main] = isLasting[Temporary];
+    if (change == "write" || change == "settle") isLasting[name] = change == "settle";
+  };
+  for (int gems : {1, 2, 3}) Save(PlayerWith(gems));
+  EXPECT_TRUE(Manager::TryCachePlayerData(PlayerWith(4)));
+  game.Disk().onChange = {};
+  for (const char* const name : {Main, Backup})
+    if (!isLasting[name]) Files::Write(name, std::string(100, '\0'));
+  game.Kill();
+  EXPECT_EQ(Loaded(), 3);
+  game.TakeProblems();
+}
+
 TEST_F(SaveStore, LostAndOutdatedSumsCostNothing) {
   const auto load = [&] { return game.Kill(), Loaded(); };
   Files::Write(Main, ToBinary(PlayerData{.Gem = 2}));  // as they were before there were sums
@@ -207,7 +224,9 @@ TEST_F(SaveStore, WhatIsKeptAsideCanBePlayedAgain) {
 
 TEST_F(SaveStore, WritesTheRecordAsItIsWhenItsTurnComes) {
   int writes = 0;
-  game.Disk().onChange = [&](std::string_view, const std::string& name) { writes += name == Temporary; };
+  game.Disk().onChange = [&](std::string_view change, const std::string& name) {
+    writes += change == "write" && name == Temporary;
+  };
   const auto player = PlayerWith(1);
   for (int i = 0; i < 11; ++i) Start(Manager::SavePlayerData(player));
   player->Gem = 2;
@@ -248,15 +267,15 @@ TEST_F(SaveStore, AFailedWriteLeavesTheFileAndIsKnown) {
 }
 
 TEST_F(SaveStore, WhatIsUnderWayAtTheEndIsStored) {
-  std::vector<std::string> settled;
+  int settled = 0;
   game.Disk().onChange = [&](std::string_view change, const std::string& name) {
-    if (change == "settle") settled.push_back(name);
+    settled += change == "settle" && name == Main;
   };
   Start(Manager::SavePlayerData(PlayerWith(1)));
   Start(Manager::SavePlayerData(PlayerWith(2)));
   game.Quit();
   EXPECT_EQ(Loaded(), 2);
-  EXPECT_THAT(settled, ElementsAre(Main));
+  EXPECT_EQ(settled, 1);
 }
 
 TEST_F(SaveStore, TheWorldIsWrittenInPlace) {

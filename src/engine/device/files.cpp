@@ -117,8 +117,12 @@ class DeviceStore : public Files::Store {
     if (!file.IsOpen() || !file.MoveTo(offset) || !file.WriteAll(bytes) || !file.Close()) Fail("cannot write", name);
   }
 
+  // Where no backup can be made, as on a full disk, the older one stays: what is new matters more.
   void Replace(const std::string& next, const std::string& main, const std::string& backup) override {
-    if (Has(main)) KeepAs(main, backup);
+    try {
+      if (Has(main)) KeepAs(main, backup);
+    } catch (const std::exception&) {
+    }
     Rename(next, main);
   }
 
@@ -227,6 +231,7 @@ Task<> Files::WriteInBackground(std::string name, std::string bytes) {
   const UnderWay underWay;
   const auto write = [store = TheStore(), name = Checked(name), bytes = std::move(bytes)] {
     store->Write(name, bytes);
+    store->Settle(name);
   };
   co_await OnWorker(write);
 }

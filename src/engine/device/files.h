@@ -21,11 +21,11 @@ class Files {
   static void Write(std::string_view name, std::string_view bytes);
   // Puts bytes into a file that grows piece by piece, as downloads do. What came before a failure stays.
   static void WriteAt(std::string_view name, int64_t offset, std::string_view bytes);
-  // As Write, off the main thread. The app's end waits for it, and for what its caller does right after it.
+  // As Write and Settle, off the main thread. The app's end waits for it, and for what its caller does right after it.
   static Task<> WriteInBackground(std::string name, std::string bytes);
 
-  // `next` becomes `main`, and what `main` was becomes `backup`. There is a whole `main` at every moment.
-  // Without a `main` yet, `next` only takes its name.
+  // `next` becomes `main`, and what `main` was becomes `backup`, if there is room for both. There is a whole `main` at
+  // every moment. Without a `main` yet, `next` only takes its name.
   static void Replace(std::string_view next, std::string_view main, std::string_view backup);
   static void Rename(std::string_view from, std::string_view to);  // over what is there
   static void Copy(std::string_view from, std::string_view to);    // over what is there
@@ -33,7 +33,7 @@ class Files {
   // The files directly in the folder, sorted, with its name.
   static std::vector<std::string> List(std::string_view folder = {});
 
-  // Makes sure that it outlasts a loss of power. Slow: for the last write at pause and quit.
+  // Makes sure that it outlasts a loss of power. Slow: on the main thread only for the last write at pause and quit.
   static void Settle(std::string_view name);
 
   // Where the device keeps them. Before the first use; otherwise the place that the system gives to an app.

@@ -60,6 +60,15 @@ TEST_F(DeviceFiles, ReplacingKeepsTheOldOneAndNeverLeavesAMomentWithoutAMainFile
   EXPECT_THAT(Files::List(), ElementsAre("main", "old"));
 }
 
+TEST_F(DeviceFiles, WhatIsNewGetsItsPlaceEvenWhereNoBackupCanBeMade) {
+  Files::Write("file", "");
+  for (const char* const content : {"1", "2"}) {
+    Files::Write("new", content);
+    Files::Replace("new", "main", "file/old");
+  }
+  EXPECT_EQ(Files::Read("main"), "2");
+}
+
 TEST_F(DeviceFiles, FoldersAreMadeAsNeededAndListedOneByOne) {
   Files::Write("top", "");
   Files::Write("maps/one/a", "A");
