@@ -72,11 +72,11 @@ bool NoteChange() {
 bool WriteFilesNow() {
   DataManager::OnBeforeSave();
   bool isWritten = LocalDatabaseManager::TryCachePlayerData(DataManager::PlayerData);
-  if (!isWritten) return false;
-  if (DataManager::MapStateData) isWritten &= LocalDatabaseManager::TryCacheMapStateData(DataManager::MapStateData);
-  if (DataManager::OneTimeEnemySaveData)
-    isWritten &= LocalDatabaseManager::TryCacheOneTimeEnemyData(DataManager::OneTimeEnemySaveData);
-  if (isWritten) saving->isUnwritten = false;
+  if (isWritten && DataManager::MapStateData)
+    isWritten = LocalDatabaseManager::TryCacheMapStateData(DataManager::MapStateData);
+  if (isWritten && DataManager::OneTimeEnemySaveData)
+    isWritten = LocalDatabaseManager::TryCacheOneTimeEnemyData(DataManager::OneTimeEnemySaveData);
+  saving->isUnwritten = !isWritten;
   return isWritten;
 }
 
@@ -211,7 +211,7 @@ Task<> DataManager::SavePlayerDataImmediately() {
 
 Task<> DataManager::SavePlayerDataForce() { return SavePlayerDataImmediately(); }
 
-bool DataManager::IsPlayerDataStored() { return !saving->isUnwritten; }
+bool DataManager::IsPlayerDataStored() { return !saving->isUnwritten && !saving->files.IsUnderWay(); }
 
 // ---- changes that may wait ----
 

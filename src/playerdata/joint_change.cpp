@@ -14,8 +14,9 @@ namespace {
 
 Task<> StoreWithRecord(JointChange change) {
   Start(DataManager::SavePlayerDataImmediately());
-  co_await NextPass();  // in which the record is stored
-  if (DataManager::IsPlayerDataStored()) change.Forget();
+  co_await NextPass();  // in which the record is stored, unless the disk is full
+  co_await Until(&DataManager::IsPlayerDataStored);
+  change.Forget();
 }
 
 }  // namespace

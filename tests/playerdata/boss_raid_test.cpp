@@ -172,6 +172,33 @@ TEST(BossRaid, AKillAtTheStartOrTheEndOfARunNeitherGivesNorTakesAnything) {
   }
 }
 
+// Preferences are small: there may be room for them and none for the player's record.
+TEST(BossRaid, NorDoesAKillWhileTheDiskIsFullOrAfterIt) {
+  for (const bool isFullAtTheStart : {true, false}) {
+    PlayerGame game(Raid);
+    const auto setFull = [&](bool isFull) {
+      game.Disk().onChange = [isFull](std::string_view, const std::string& name) {
+        if (isFull && name.starts_with("playerData")) throw std::runtime_error("disk full");
+      };
+    };
+    setFull(isFullAtTheStart);
+    DataManager::ConsumeBossRaidTickets(1);
+    game.Run(1);
+    setFull(false);
+    DataManager::SavePendingBossRaidSessionToDisk(1500, {}, false);
+    game.Run(1);
+    setFull(!isFullAtTheStart);
+    DataManager::SaveData();
+    DataManager::CheckAndResolvePendingBossRaidSession();
+    if (!isFullAtTheStart) game.Run(1);
+    game.Restart(PlayerGame::Ending::Killed);
+    game.TakeProblems();
+    setFull(false);
+    DataManager::CheckAndResolvePendingBossRaidSession();
+    EXPECT_EQ(DataManager::GetBossRaidTokens(), 10) << isFullAtTheStart;
+  }
+}
+
 TEST(BossRaid, ALateHitBeginsNoOtherRun) {
   PlayerGame game(Raid);
   DataManager::ConsumeBossRaidTickets(1);
