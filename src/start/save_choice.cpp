@@ -7,6 +7,7 @@
 #include "engine/device/preferences.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/server_copy.h"
+#include "save/kept_saves.h"
 #include "save/local_database_manager.h"
 #include "save/records/player_data.h"
 #include "screens/account/ui_select_account_layer.h"
@@ -74,7 +75,10 @@ Task<bool> FindSaveToPlay(bool hasLocalFile, Ref<UISelectAccountLayer> question)
   bool isSettled = found.IsKnown;
   switch (ChooseSave(KindOfLocalSave(hasLocalFile), *DataManager::PlayerData, found.Record.get())) {
     case SaveChoice::Local: DataManager::SetPlayerDataOverride(DataManager::PlayerData, true); break;
-    case SaveChoice::Server: DataManager::SetPlayerDataOverride(found.Record, true); break;
+    case SaveChoice::Server:
+      if (hasLocalFile) KeepAside(DataManager::PlayerData);  // another phone may have gone on from an earlier one
+      DataManager::SetPlayerDataOverride(found.Record, true);
+      break;
     case SaveChoice::AskPlayer:
       isSettled = found.IsKnown && question;  // else it is asked in the game, before the first save is sent
       if (isSettled) co_await AskPlayer(question, found.Record);

@@ -99,6 +99,17 @@ TEST(SaveChoice, WhatIsDamagedHereComesBackFromTheServer) {
   }
 }
 
+// Two phones played within the same minute may have gone different ways.
+TEST(SaveChoice, WhatALaterCopyReplacesUnaskedIsKeptAside) {
+  PlayerGame game;
+  game.Player().Gem = 5;
+  game.Servers().On(Save, {});
+  game.Servers().On(Get, {.body = SaveWith(6, game.Player().CreateTimeString, game.Player().UpdatedAt + 9000)});
+  Begin(game, true);
+  EXPECT_EQ(game.Player().Gem, 6);
+  EXPECT_THAT(game.Disk().AllNames(), testing::Contains(testing::MatchesRegex("kept/.*/playerData.dat")));
+}
+
 // Another device may go on with the account while the player thinks.
 TEST(SaveChoice, GoesByWhatTheServerHoldsByNow) {
   PlayerGame game(R"({"IAPProductSO": {"Products": [
