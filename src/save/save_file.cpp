@@ -133,7 +133,7 @@ Task<bool> SaveFile::Save(const void* record, Encoder encode) {
   try {
     std::string bytes = encode();
     const CheckSum sum = CheckSumOf(bytes);
-    co_await Files::WriteInBackground(temporary_, std::move(bytes));
+    co_await WriteInBackground(std::move(bytes));
     if (stored_ > encoded) {
       Files::Remove(temporary_);  // SaveNow was faster and has newer content
     } else {
@@ -157,7 +157,12 @@ bool SaveFile::SaveNow(const void* record, const Encoder& encode, Backup backup)
       sums_.main = sum;
     } else {
       const std::string temporary = turns_.IsTaken() ? temporary_ + "2" : temporary_;
-      Files::Write(temporary, bytes);
+      try {
+        Files::Write(temporary, bytes);
+      } catch (const std::exception&) {
+        if (!GiveUpBackup()) throw;
+        Files::Write(temporary, bytes);
+      }
       Place(temporary, sum);
     }
     Stored(record, encoded);
@@ -165,6 +170,24 @@ bool SaveFile::SaveNow(const void* record, const Encoder& encode, Backup backup)
   } catch (const std::exception&) {
     return false;  // the caller knows, and tries again
   }
+}
+
+Task<> SaveFile::WriteInBackground(std::string bytes) {
+  try {
+    co_await Files::WriteInBackground(temporary_, bytes);
+    co_return;
+  } catch (const std::exception&) {
+    if (!GiveUpBackup()) throw;
+  }
+  co_await Files::WriteInBackground(temporary_, std::move(bytes));
+}
+
+// A full disk has at least the room that it takes. False when there is none, or the file itself isn't whole.
+bool SaveFile::GiveUpBackup() {
+  if (!sums_.main || !Files::Has(backup_)) return false;
+  Files::Remove(backup_);
+  sums_.backup = 0;
+  return true;
 }
 
 // Before it takes its place: whenever the app ends, each whole copy is known.

@@ -1,5 +1,6 @@
 // A file that must never be lost: its last version stays beside it as a backup, and at every moment one of them is
-// whole. "NAME.sums" tells which. Main thread only; the slow writing happens elsewhere.
+// whole. "NAME.sums" tells which. On a full disk the backup makes room. Main thread only; the slow writing happens
+// elsewhere.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -45,6 +46,8 @@ class SaveFile {
   void Settle();  // makes what was written last outlast a loss of power
 
  private:
+  Task<> WriteInBackground(std::string bytes);  // to the temporary file
+  bool GiveUpBackup();
   void Announce(CheckSum next);
   void Place(const std::string& next, CheckSum sum);
   void Stored(const void* record, int64_t when);

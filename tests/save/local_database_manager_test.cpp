@@ -266,6 +266,17 @@ TEST_F(SaveStore, AFailedWriteLeavesTheFileAndIsKnown) {
   EXPECT_EQ(Loaded(), 4);
 }
 
+TEST_F(SaveStore, AFullDiskHasTheRoomOfTheBackup) {
+  for (int gems : {1, 2}) Save(PlayerWith(gems));
+  game.Disk().onChange = [&](std::string_view change, const std::string& name) {
+    if (change == "write" && name == Temporary && Files::Has(Backup)) throw std::runtime_error("disk full");
+  };
+  Save(PlayerWith(3));
+  EXPECT_EQ(Loaded(), 3);
+  EXPECT_TRUE(Manager::TryCachePlayerData(PlayerWith(4)));
+  EXPECT_EQ(Loaded(), 4);
+}
+
 TEST_F(SaveStore, WhatIsUnderWayAtTheEndIsStored) {
   int settled = 0;
   game.Disk().onChange = [&](std::string_view change, const std::string& name) {
