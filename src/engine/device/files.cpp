@@ -57,7 +57,7 @@ class OpenFile {
     return true;
   }
   bool Close() { return ::close(std::exchange(handle_, -1)) == 0; }
-  bool Settle() { return ::fsync(handle_) == 0; }
+  bool Settle() { return ::fsync(handle_) == 0 || errno == EINVAL || errno == ENOSYS; }  // some file systems cannot
 
  private:
   int handle_;
@@ -150,7 +150,7 @@ class DeviceStore : public Files::Store {
   void Settle(const std::string& name) override {
     OpenFile file(PathOf(name), O_RDONLY), folder(fs::path(PathOf(name)).parent_path(), O_RDONLY | O_DIRECTORY);
     if (!file.IsOpen() || !file.Settle()) Fail("cannot settle", name);
-    if (folder.IsOpen()) folder.Settle();  // some file systems cannot, and need not
+    if (folder.IsOpen()) folder.Settle();
   }
 
  private:
