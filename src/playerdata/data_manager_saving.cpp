@@ -44,6 +44,7 @@ struct Saving {
   SharedWork files{&WriteFiles};
   SharedWork server{&SavePlayerDataToServer};
   bool isUnwritten = false;  // a change was to be saved, and no write has begun that will hold it
+  bool isOnItsWay = false;   // one has begun, and isn't done
   int failures = 0;          // one after the other
   double toldAt = 0;         // that they fail
   CooldownSave cooldown;
@@ -77,6 +78,7 @@ bool WriteFilesNow() {
   if (isWritten && DataManager::OneTimeEnemySaveData)
     isWritten = LocalDatabaseManager::TryCacheOneTimeEnemyData(DataManager::OneTimeEnemySaveData);
   saving->isUnwritten = !isWritten;
+  saving->isOnItsWay &= !isWritten;
   return isWritten;
 }
 
@@ -110,11 +112,12 @@ static void TellFailures(bool isWritten) {
 // In the same order, and as far as it works. What fails is tried again soon: there may be room by then.
 Task<> WriteFiles() {
   DataManager::OnBeforeSave();
-  saving->isUnwritten = false;
+  saving->isOnItsWay |= std::exchange(saving->isUnwritten, false);
   bool isWritten = co_await LocalDatabaseManager::SavePlayerData(DataManager::PlayerData);
   if (isWritten) isWritten = co_await LocalDatabaseManager::SaveMapStateData(DataManager::MapStateData);
   if (isWritten) isWritten = co_await LocalDatabaseManager::SaveOneTimeEnemyData(DataManager::OneTimeEnemySaveData);
   TellFailures(isWritten);
+  saving->isOnItsWay = false;
   if (isWritten) co_return;
   saving->isUnwritten = true;
   DataManager::SavePlayerDataByCooldown();
@@ -211,7 +214,7 @@ Task<> DataManager::SavePlayerDataImmediately() {
 
 Task<> DataManager::SavePlayerDataForce() { return SavePlayerDataImmediately(); }
 
-bool DataManager::IsPlayerDataStored() { return !saving->isUnwritten && !saving->files.IsUnderWay(); }
+bool DataManager::IsPlayerDataStored() { return !saving->isUnwritten && !saving->isOnItsWay; }
 
 // ---- changes that may wait ----
 
