@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "core/game_config.h"
 #include "engine/base/per_run.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_time.h"
@@ -51,7 +52,7 @@ Task<> Read() {
   const DataManager::ServerSave found = co_await DataManager::FindServerSave();
   if (copy->state != State::Unread || !found.IsKnown) co_return;
   if (!DataManager::HasServerTimeSnapshot()) Start(DataManager::RefreshServerTimeAsync(false));
-  if (!found.Record || ComesFromHere(*found.Record)) co_return ServerCopy::Settle();
+  if (!found.Record || ComesFromHere(*found.Record)) co_return co_await ServerCopy::SettleHere();
   copy->state = State::Disputed;
   Start(AskPlayer(found.Record));
 }
@@ -60,6 +61,10 @@ Task<> Read() {
 
 void ServerCopy::Forget(const Saved<PlayerData>& loaded) { *copy = {.loadedAt = loaded ? loaded->UpdatedAt : 0}; }
 void ServerCopy::Settle() { copy->state = State::Settled; }
+Task<> ServerCopy::SettleHere() {
+  if (GameConfig::TakeOwnDeviceId()) co_await AccountLinkManager::TakeSession();
+  Settle();
+}
 void ServerCopy::AskBeforeWriting() {
   if (copy->state == State::Undecided) copy->state = State::Unread;
 }

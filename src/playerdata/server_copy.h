@@ -14,6 +14,7 @@ namespace ServerCopy {
 // ---- how a run begins ----
 void Forget(const Saved<PlayerData>& loaded);  // nothing is known yet; this is the newest that the device had
 void Settle();                                 // the live record goes on in its place
+Task<> SettleHere();                           // the same; a backup may have brought the game to this device
 void AskBeforeWriting();                       // unless it is settled: the server gave no answer, and is asked again
 
 bool IsSettled();

@@ -93,6 +93,7 @@ Task<AccountLinkResult> AccountLinkManager::SignInExternalAsync(ExternalAuthProv
 
 Task<AccountLinkResult> AccountLinkManager::SignInWithExternalIdAsync(ExternalAuthProvider provider,
                                                                       std::string externalId) {
+  GameConfig::TakeOwnDeviceId();  // the session belongs to a device
   const auto answer = co_await RequestResponseHandler::ExternalSignInAsync(provider, externalId);
   if (answer.Status == 404)
     co_return AccountLinkResult{.Status = AccountLinkStatus::NotLinkedRemote, .HttpStatusCode = 404};

@@ -86,7 +86,7 @@ Task<bool> FindSaveToPlay(bool hasLocalFile, Ref<UISelectAccountLayer> question)
   const bool isOfAccount = SessionManager::IsActive() && (hasLocalFile || found.IsKnown);
   if (!isOfAccount) ForgetLinks();
   if (isOfAccount && isSettled && found.Record) LinkToSession();
-  if (isSettled) ServerCopy::Settle();
+  if (isSettled) co_await ServerCopy::SettleHere();
   co_return !hasLocalFile && !found.Record && (found.IsKnown || isOffline);
 }
 

@@ -46,6 +46,7 @@ class DeviceGame {
     if (verb == "restart") game_.Quit(), Begin();
     if (verb == "kill") game_.Kill(), Begin();
     if (verb == "lose") LoseFiles();
+    if (verb == "inherit") Inherit(object);
     if (verb == "online") game_.Phone().isOnline = object != "no";
     if (verb == "play") Play(std::stoi(object));
     if (verb == "press") button_->OnButtonClicked();
@@ -107,6 +108,14 @@ class DeviceGame {
   void LoseFiles() {
     game_.Kill();
     for (const std::string& name : Files::List()) Files::Remove(name);
+    Begin();
+  }
+  // As a phone's backup brings them along, with who the other device is.
+  void Inherit(const std::string& otherFolder) {
+    game_.Kill();
+    std::filesystem::remove_all(folder_);
+    std::filesystem::copy(otherFolder, folder_, std::filesystem::copy_options::recursive);
+    Files::SetFolder(folder_);
     Begin();
   }
   void Reset() {

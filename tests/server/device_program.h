@@ -33,9 +33,11 @@ class DeviceProcess {
   //   restart        ends and begins again             press        the button that links or unlinks
   //   kill           the same, without a word          choose local or server, or cancel; or better: who came further
   //   lose           the files of the save are gone    online no    or yes
+  //   inherit FOLDER this is the next phone: a backup brings the files of another device
   // The time in between is longer than it takes for two saves to count as different, unless it is given.
   const DeviceState& Do(const std::string& command, int secondsLater = 100);
   const DeviceState& State() const { return state_; }
+  const std::string& Folder() const { return folder_; }
 
  private:
   DeviceState state_;

@@ -113,6 +113,25 @@ INSTANTIATE_TEST_SUITE_P(TwoDevices, Stories,
                                          Story{"local", "cancel", 6, 1, 6}, Story{"cancel", "", 1, 8, 8}),
                          [](const auto& story) { return story.param.firstChooses + "_" + story.param.secondChooses; });
 
+// ---- the next phone, to which a backup brings the game ----
+
+TEST(TwoDevices, TheNextPhoneGoesOnWithWhatTheServerHasAndThenByItself) {
+  GameServer server;
+  DeviceProcess old("first", server.Address()), next("second", server.Address());
+  old.Do("play 5");
+  next.Do("online no");
+  next.Do("inherit " + old.Folder());
+  old.Do("play 7");  // after the backup
+  next.Do("online yes");
+  EXPECT_EQ(next.Do("restart").Stage, 7);
+
+  next.Do("play 9"), old.Do("play 8");  // whoever has it now
+  EXPECT_EQ(server.Player("first")->MapStage, 8);
+  EXPECT_EQ(server.Player("second")->MapStage, 9);
+  EXPECT_EQ(old.Do("restart").Stage, 8);
+  EXPECT_EQ(next.Do("restart").Stage, 9);
+}
+
 // ---- whatever they do ----
 
 namespace {
@@ -127,6 +146,7 @@ class Wanderers {
     server_.players.clear(), server_.accounts.clear();
     for (int who : {0, 1}) Do(who, "reset"), Do(who, "online yes"), GetOn(who, 9);
     for (int deeds = 0; deeds < 16; ++deeds) {
+      if (deeds == 5 && seed % 2 == 1) Inherit();
       if (UpTo(3) == 0) server_.TroubleAt(1 + UpTo(4), static_cast<Trouble>(1 + UpTo(AllTroubles)));
       DoSomething(UpTo(2));
     }
@@ -145,6 +165,11 @@ class Wanderers {
   void Do(int who, const std::string& what) {
     const DeviceState& state = devices_[who].Do(what, 10 + UpTo(120));
     story_ += Format("{0}: {1} > {2}, account {3}\n", who, what, ToJson(state), AccountStage());
+  }
+
+  void Inherit() {
+    Do(1, "inherit " + devices_[0].Folder());
+    furthest_ = std::max(devices_[0].State().Stage, AccountStage());
   }
 
   void DoSomething(int who) {
