@@ -59,6 +59,10 @@ bool Pages::ChooseAHero() {
   const auto start = choice ? choice->Owner().FindChild("Start") : Ref<SceneObject>();
   if (!Eyes::CanTouch(start)) return false;
   he_.Write("chooses a hero");
+  if (he_.hero > 0) {
+    he_.thumb.Touch(choice->Owner().FindChild(Format("Face{0}", he_.hero)));
+    he_.thumb.Wait(1);
+  }
   he_.thumb.Touch(start);
   return true;
 }

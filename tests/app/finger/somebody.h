@@ -19,6 +19,7 @@ struct Somebody {
   bool isExperienced = false;   // knows the whole game; after an hour he does by himself
   bool watchesAdverts = false;  // where one pays for something
   float carelessness = 0;       // the share of marks on the ground that he overlooks
+  int hero = 0;                 // the face that he touches when he chooses one
 
   std::vector<std::string> told;                        // what the tutorials said, one after the other
   std::function<void(const std::string& what)> onNews;  // something was said, or opened; before he acts

@@ -60,6 +60,7 @@ double Setting(const char* name, double otherwise) {
 TEST(FirstHour, IsPlayedByAFinger) {
   Hour hour(static_cast<uint64_t>(Setting("SEED", 1)));
   hour.player.carelessness = static_cast<float>(Setting("CARELESS", 0));
+  hour.player.hero = static_cast<int>(Setting("HERO", 0));
   if (const double length = Setting("FILM", 0)) hour.book.Film(Setting("FROM", 0), length, Setting("STEP", 1));
   hour.Play(60 * Setting("MINUTES", 3));
   if (RunningGame::TakesPictures()) hour.book.Write(std::getenv("PICTURES"), hour.player);
