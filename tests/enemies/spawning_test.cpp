@@ -241,6 +241,18 @@ TEST(Regions, CanBeFilledForAQuest) {
   EXPECT_EQ(monitor->GetRegionPositionByRegionId(3, {}, 2), std::nullopt);
 }
 
+TEST(Regions, FilledForAQuestBeforeTheirLandIsThereAreNotEmptyAfterARestart) {
+  Wilderness game(BossRegion(R"(, "position": {"x": 500, "y": 0, "z": 0})"));
+  DataManager::SetBossRespawnCooldown(Key, RegionState::GetCurrentTicks() + Hour);
+  game.BeginAgain(PlayerGame::Ending::Quit);
+  game.Run(2);
+  EXPECT_TRUE(EnemiesMonitor::Instance()->IsEmptyFor(10, 1, 3));
+  EnemiesMonitor::Instance()->ForceRespawnRegion(1, 3);
+  game.BeginAgain(PlayerGame::Ending::Quit);
+  game.Run(2);
+  EXPECT_FALSE(EnemiesMonitor::Instance()->IsEmptyFor(10, 1, 3));
+}
+
 TEST(Regions, HurryForDevelopers) {
   Wilderness game(BossRegion());
   game.Slay(game.AwaitEnemy());

@@ -29,6 +29,10 @@ bool HasFirstBonus(const SpawnRegion& region) {
   return !region.point.FirstBonusRewards.empty() && !DataManager::IsBossKilled(region.point.enemyId);
 }
 
+void ForgetBossCooldown(const SpawnRegion& region) {
+  if (DataManager::GetBossRespawnCooldown(region.key)) DataManager::SetBossRespawnCooldown(region.key, 0);
+}
+
 }  // namespace
 
 // ---- the first victory over a boss ----
@@ -143,7 +147,7 @@ void EnemiesMonitor::Refill(SpawnRegion& region) {
       continue;
     }
     RegionState::SetRespawnTicks(region.key, static_cast<int>(i), 0);
-    if (DataManager::GetBossRespawnCooldown(region.key)) DataManager::SetBossRespawnCooldown(region.key, 0);
+    ForgetBossCooldown(region);
     SpawnEnemy({&region, i});
   }
 }
@@ -152,6 +156,7 @@ bool EnemiesMonitor::ForceRespawnRegion(int mapId, int regionId) {
   SpawnRegion* const region = FindRegion(RegionState::CompositeRegionKey(mapId, regionId));
   if (!region) return false;
   RegionState::ClearRespawnTicks(region->key);
+  ForgetBossCooldown(*region);
   if (!region->IsLost())
     for (EnemyRespawnEntry& entry : region->entries) entry.targetTicks = 0;
   if (region->isActive)
