@@ -3,6 +3,7 @@
 
 #include "config/config_holder.h"
 #include "engine/picture/atmosphere.h"
+#include "engine/screen/image.h"
 #include "modes/game_mode_manager.h"
 #include "modes/tower/tower_climbing_mode.h"
 #include "modes/tower/tower_climbing_spawner.h"
@@ -64,6 +65,8 @@ TEST_F(TowerVisit, FromTheFirstWaveToTheWayHome) {
   EXPECT_EQ(Tower().CurrentState(), WaveInProgress);
   EXPECT_FALSE(RunningGame::Hero().IsDead());
   game.Keep("09 revived", 0.5);
+  EXPECT_NEAR(Part("TowerHud/Info/Health/Left")->Get<engine::Image>()->FillAmount(),
+              RunningGame::Hero().Health->GetHealthPercentage(), 0.1f);
   FallBefore("TowerEnd/Defeat");
   game.Keep("10 last defeat", 2.5);
   Touch("TowerEnd/Defeat/Leave");

@@ -1,5 +1,5 @@
-// A character's health on the screen: as two fills that follow it, or as a bar with numbers and a line every so many
-// points.
+// A character's health on the screen: as two fills that follow it, as modes show the hero's, or as a bar with numbers and
+// a line every so many points.
 #pragma once
 #include "engine/screen/text.h"
 #include "ui/visuals/trailing_health_fill.h"
@@ -23,6 +23,7 @@ class PlayerHealthFillUI final : public TrailingHealthFill {
   float lastHealth_ = -1, lastMaxHealth_ = -1;
 };
 
+// Nothing in the game uses it yet.
 class LeagueHealthBar final : public Component {
  public:
   void OnCreated() override;
