@@ -12,11 +12,8 @@ COMPONENT(game::LeagueHealthBar)
 
 namespace game {
 
-void PlayerHealthFillUI::OnCreated() {
-  if (!playerHealth) playerHealth = FindFirst<PlayerHealth>();
-}
-
 void PlayerHealthFillUI::ForceRefreshImmediate() {
+  if (!playerHealth) playerHealth = FindFirst<PlayerHealth>();
   if (!playerHealth) return;
   lastHealth_ = playerHealth->GetCurrentHealth(), lastMaxHealth_ = playerHealth->GetMaxHealth();
   SetFills(ShareOf(lastHealth_, lastMaxHealth_));

@@ -10,7 +10,6 @@ class PlayerHealth;
 
 class PlayerHealthFillUI final : public TrailingHealthFill {
  public:
-  void OnCreated() override;
   void OnEnabled() override { ForceRefreshImmediate(); }
   void OnUpdate() override;
 
