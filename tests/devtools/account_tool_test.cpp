@@ -211,7 +211,8 @@ TEST_F(AccountTool, SaysWhetherTheServerRemovedThePlayerToo) {
     game.Quit();
     EXPECT_TRUE(server.players.size() == (hasServer ? 0u : 1u)) << "nothing is sent at the end";
     EXPECT_TRUE(Files::List().empty());
-    Preferences::Remove("device_id");  // whoever asks for it writes it anew
+    for (const char* identity : {"device_id", "device_id_owner"})
+      Preferences::Remove(identity);  // whoever asks for it writes it anew
     EXPECT_EQ(Preferences::Keys(), std::vector<std::string>());
     if (hasServer) {
       game.PlayAs(1);

@@ -60,7 +60,7 @@ bool Pages::ChooseAHero() {
   if (!Eyes::CanTouch(start)) return false;
   he_.Write("chooses a hero");
   if (he_.hero > 0) {
-    he_.thumb.Touch(choice->Owner().FindChild(Format("Face{0}", he_.hero)));
+    he_.thumb.Touch(choice->Owner().FindChild(Format("Faces/Face{0}", he_.hero)));
     he_.thumb.Wait(1);
   }
   he_.thumb.Touch(start);
