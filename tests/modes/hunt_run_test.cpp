@@ -8,6 +8,7 @@
 #include "enemies/enemy_base.h"
 #include "modes/essence_hunt/essence_hunt_mode.h"
 #include "modes/essence_hunt/essence_hunt_spawner.h"
+#include "player/auto_play/auto_play_manager.h"
 #include "player/health/player_health.h"
 #include "playerdata/modes/data_manager_essence_hunt.h"
 #include "tests/support/play_test.h"
@@ -43,7 +44,11 @@ EssenceHuntSystemConfig Rules() {
                              {.Type = GameDifficulty::VeryHard,
                               .TimeLimit = 60,
                               .SpawnPhases = {{0, {Slime}, 3, 2}},
-                              .RewardMilestones = {chest(10, Nobody)}}};
+                              .RewardMilestones = {chest(10, Nobody)}},
+                             {.Type = GameDifficulty::Nightmare,
+                              .TimeLimit = 60,
+                              .SpawnPhases = {{0, {Slime}, 3, 2}},
+                              .RewardMilestones = {chest(10)}}};
   return rules;
 }
 
@@ -86,6 +91,12 @@ struct HuntRun : PlayTest {
   static void Die() {
     RunningGame::Hero().Health->EndInvincibility();
     RunningGame::Hero().Health->ObjectTakeDamage(1e9f, nullptr);
+  }
+  // He may go on, and doesn't want to.
+  bool GiveUp(double seconds = 1) {
+    if (!Reach(WaitingForPlayerDecision, seconds)) return false;
+    Hunt().GiveUp();
+    return Hunt().CurrentState() == Finished;
   }
   static int Gems() { return DataManager::PlayerData->Gem; }
   static size_t Chests() { return Hunt().GetAccumulatedRewards().size(); }
@@ -152,14 +163,14 @@ TEST_F(HuntRun, OnlyTheBossLeadsPastItsChest) {
   Die();
   ASSERT_TRUE(game.RunUntil([] { return Chests() == 4; }, 6)) << "his points reach the next chest, too";
   EXPECT_EQ(Hunt().TimeRemaining(), left) << "nobody runs out of time beside a fallen boss";
-  ASSERT_TRUE(Reach(Finished, 1)) << "but the hero has fallen with him";
+  ASSERT_TRUE(Reach(WaitingForPlayerDecision, 1)) << "but the hero has fallen with him";
 }
 
 TEST_F(HuntRun, WhateverEndsItPaysOnce) {
   ASSERT_TRUE(Begin());
   const int before = Gems();
   ASSERT_TRUE(Fell(Slime));
-  ASSERT_TRUE(Reach(Finished, 70)) << "the time is up";
+  ASSERT_TRUE(GiveUp(70)) << "the time is up";
   EXPECT_EQ(Gems(), before + 15);
   Hunt().AbandonAndExit();  // he was asked before the end, and answers after it
   game.Run(1);
@@ -175,7 +186,7 @@ TEST_F(HuntRun, WhateverEndsItPaysOnce) {
   ASSERT_TRUE(Begin() && Fell(Slime));
   game.Frame();
   Die();
-  ASSERT_TRUE(Reach(Finished, 1));
+  ASSERT_TRUE(GiveUp());
   game.Run(1);
   game.Kill();  // over the end screen
   game.Start();
@@ -188,7 +199,7 @@ TEST_F(HuntRun, TheLastBlowCountsAlsoForWhoFallsWithIt) {
   const int before = Gems();
   ASSERT_TRUE(Fell(Slime));
   Die();
-  ASSERT_TRUE(Reach(Finished, 1));
+  ASSERT_TRUE(GiveUp());
   EXPECT_EQ(Hunt().CurrentScore(), 10);
   EXPECT_EQ(Gems(), before + 15) << "both chests that its points reached";
 }
@@ -203,7 +214,7 @@ TEST_F(HuntRun, ABossThatNobodyKnowsKeepsNoChestShut) {
 TEST_F(HuntRun, WhoFallsBeforeItBeginsHuntsNoMore) {
   ASSERT_TRUE(Enter());
   Die();
-  ASSERT_TRUE(Reach(Finished, 1));
+  ASSERT_TRUE(GiveUp());
   game.Run(6);
   EXPECT_EQ(Hunt().CurrentState(), Finished);
   EXPECT_EQ(Hunt().Spawner()->AliveEnemyCount(), 0);
@@ -215,4 +226,120 @@ TEST_F(HuntRun, TheLastChestFinishesADifficulty) {
   ASSERT_TRUE(Reach(Finished, 6));
   EXPECT_TRUE(DataManager::IsEssenceHuntDifficultyCompleted(GameDifficulty::Hard));
   EXPECT_FALSE(DataManager::IsEssenceHuntDifficultyCompleted(GameDifficulty::Normal));
+}
+
+// ---- he may go on, once for each reason ----
+
+TEST_F(HuntRun, WhoFallsMayGetUpAndWhoRunsOutOfTimeMayHaveMoreOnceEach) {
+  for (int hunt = 0; hunt < 2; ++hunt) {
+    ASSERT_TRUE(Begin());
+    Hunt().Revive(1), Hunt().ExtendTime(100), Hunt().GiveUp();
+    EXPECT_TRUE(Hunt().CurrentState() == InProgress && Hunt().TimeRemaining() <= 60) << "nobody has asked him";
+    Die();
+    ASSERT_TRUE(Reach(WaitingForPlayerDecision, 1));
+    Hunt().ExtendTime(100);
+    EXPECT_EQ(Hunt().CurrentState(), WaitingForPlayerDecision) << "that was not the question";
+    Hunt().Revive(1);
+    EXPECT_EQ(RunningGame::Hero().Health->GetHealthPercentage(), 1);
+    EXPECT_EQ(Hunt().CurrentState(), InProgress);
+    RunningGame::Hero().Health->BeginInvincibility();
+    ASSERT_TRUE(Reach(WaitingForPlayerDecision, 70));
+    Hunt().ExtendTime(15);
+    EXPECT_FLOAT_EQ(Hunt().TimeRemaining(), 15);
+    RunningGame::Hero().Health->BeginInvincibility();
+    if (hunt == 0) Die();
+    ASSERT_TRUE(Reach(Finished, 16));
+    Hunt().RequestExitAndClaimRewards();
+    game.Run(1);
+  }
+}
+
+TEST_F(HuntRun, NobodyGainsAnythingWhileItWaitsForHisAnswer) {
+  ASSERT_TRUE(Begin() && Fell(Slime));
+  const auto stateNow = [] {
+    std::vector<float> state{Hunt().TimeRemaining(), static_cast<float>(Hunt().CurrentScore()),
+                             RunningGame::Hero().Health->GetHealthPercentage(), RunningGame::Hero().Position().x,
+                             RunningGame::Hero().Position().z,
+                             static_cast<float>(AutoPlayManager::Instance()->RemainingSeconds())};
+    for (const auto& enemy : Standing(Slime)) state.insert(state.end(), {enemy->Position().x, enemy->GetHealthPercentage()});
+    return state;
+  };
+  const auto waitAndSee = [&] {
+    ASSERT_TRUE(Reach(WaitingForPlayerDecision, 70));
+    game.Run(3);  // whoever was striking has done so
+    const auto before = stateNow();
+    game.Run(30);
+    game.Pass(3600);  // the app is away
+    game.Run(30);
+    EXPECT_EQ(stateNow(), before);
+  };
+  Die();
+  waitAndSee();
+  Hunt().Revive(0.5f);
+  AutoPlayManager::Instance()->StartAutoPlay(true);
+  RunningGame::Hero().Health->BeginInvincibility();
+  waitAndSee();
+  Hunt().ExtendTime(30);
+  RunningGame::Hero().Health->BeginInvincibility();
+  const auto before = stateNow();
+  game.Run(5);
+  EXPECT_NE(stateNow(), before) << "the hunt goes on";
+}
+
+TEST_F(HuntRun, WhatHeHasReachedIsHisBeforeHeIsAskedAndPaidOnce) {
+  ASSERT_TRUE(Begin() && Fell(Slime));
+  const int before = Gems();
+  Die();
+  ASSERT_TRUE(Reach(WaitingForPlayerDecision, 1));
+  game.Run(1);
+  game.Kill();  // over the question
+  game.Start();
+  game.EnterWorld();
+  EXPECT_EQ(Gems(), before + 15);
+  game.Run(3);
+
+  const auto layers = LayerManager::Instance();
+  ConfigHolder::Instance()->ApplyRemoteData(
+      {.EssenceHuntSystemConfig = std::make_shared<EssenceHuntSystemConfig>(Rules())});
+  ASSERT_TRUE(Begin() && Fell(Slime));
+  Die();
+  ASSERT_TRUE(Reach(WaitingForPlayerDecision, 1));
+  Hunt().Revive(1);
+  Hunt().AbandonAndExit();
+  EXPECT_EQ(Gems(), before + 30);
+  EXPECT_TRUE(layers->IsLayerActive(LayerType::Reward)) << "he sees what he has kept";
+  game.Run(1);
+
+  ASSERT_TRUE(Begin() && Fell(Slime));
+  Die();
+  ASSERT_TRUE(Reach(WaitingForPlayerDecision, 1));
+  Hunt().Revive(1);
+  RunningGame::Hero().Health->BeginInvincibility();
+  ASSERT_TRUE(Fell(Slime, 3) && Fell(Slime, 2));
+  ASSERT_TRUE(Reach(BossFight, 1) && Fell(King));
+  ASSERT_TRUE(game.RunUntil([] { return Chests() == 4; }, 6));
+  ASSERT_TRUE(GiveUp(70));
+  EXPECT_EQ(Gems(), before + 30 + 5 + 10 + 45 + 60);
+}
+
+TEST_F(HuntRun, ABossThatFallsAfterHimStillOpensItsChest) {
+  ASSERT_TRUE(Begin() && Fell(Slime, 3) && Fell(Slime, 2));
+  ASSERT_TRUE(Reach(BossFight, 1) && game.RunUntil([] { return !Standing(King).empty(); }, 5));
+  Die();
+  ASSERT_TRUE(Reach(WaitingForPlayerDecision, 1));
+  ASSERT_TRUE(Fell(King)) << "by an arrow that was on its way";
+  ASSERT_TRUE(game.RunUntil([] { return Chests() == 4; }, 6));
+  EXPECT_EQ(Hunt().CurrentState(), WaitingForPlayerDecision);
+  game.Run(5);
+  EXPECT_EQ(Hunt().Spawner()->AliveEnemyCount(), 0);
+  Hunt().Revive(1);
+  EXPECT_TRUE(game.RunUntil([] { return Hunt().Spawner()->AliveEnemyCount() > 0; }, 5));
+}
+
+TEST_F(HuntRun, WhoHasOpenedTheLastChestIsAskedNothing) {
+  ASSERT_TRUE(Begin(GameDifficulty::Nightmare) && Fell(Slime));
+  Die();
+  game.Frame();
+  EXPECT_EQ(Hunt().CurrentState(), Finished);
+  EXPECT_TRUE(DataManager::IsEssenceHuntDifficultyCompleted(GameDifficulty::Nightmare));
 }

@@ -16,7 +16,11 @@ using enum EssenceHuntState;
 namespace {
 
 struct HuntVisit : ModeVisit {
-  HuntVisit() : ModeVisit([](PlayerData&) {}) {
+  HuntVisit()
+      : ModeVisit([](PlayerData& player) {
+          player.Gem = 500;
+          player.SkipAdsTicketCount = 3;
+        }) {
     DataManager::AddEssenceHuntTickets(3);
     game.Run(5);
   }
@@ -79,9 +83,24 @@ TEST_F(HuntVisit, FromTheLobbyToTheLastChestAndHome) {
 
   TouchInLobby("Panel/Ways/Hunt");
   ASSERT_TRUE(RunUntil(InProgress));
+  game.Run(5);
+  FallBefore("HuntEnd/Revival");
+  game.Keep("18 fallen", 2);
+  Touch("HuntEnd/Revival/Offers/ForGems/Pay");
+  EXPECT_EQ(Hunt().CurrentState(), InProgress);
+  EXPECT_FALSE(RunningGame::Hero().IsDead());
+  EXPECT_EQ(Finger::WhyOutOfReach(Part("HuntHud/AutoPlay/Button")), "");
+  game.Keep("19 up again", 0.5);
+  RunningGame::Hero().Health->BeginInvincibility();
+  ASSERT_TRUE(RunUntil(WaitingForPlayerDecision, 400));
+  game.Keep("20 time is up", 2);
+  Touch("HuntEnd/MoreTime/Offers/ForAdvert/Pay");
+  EXPECT_EQ(Hunt().CurrentState(), InProgress);
+  EXPECT_GT(Hunt().TimeRemaining(), 29);
+  game.Keep("21 more time", 0.5);
   FallBefore("HuntEnd/Result");
   EXPECT_EQ(Hunt().CurrentState(), Finished);
-  game.Keep("18 fallen", 2);
+  game.Keep("22 over", 2);
   Touch("HuntEnd/Result/Ways/Leave");
-  EXPECT_FALSE(LayerManager::Instance()->IsLayerActive(LayerType::Reward)) << "there is nothing to show";
+  EXPECT_EQ(LayerManager::Instance()->IsLayerActive(LayerType::Reward), !Hunt().GetAccumulatedRewards().empty());
 }

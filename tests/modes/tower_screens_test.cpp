@@ -121,13 +121,13 @@ TEST_F(TowerScreens, AFloorHasOneRevival) {
   Tower().OnPlayerDied();
   EXPECT_TRUE(IsLost());
   game.Run(1);
-  Touch(Hud, "TowerEnd/Defeat/Offers/Whole/Pay");
+  Touch(Hud, "TowerEnd/Defeat/Offers/ForGems/Pay");
   EXPECT_TRUE(IsOpen(LayerType::ResourceSource)) << "seven gems are missing";
   EXPECT_TRUE(IsLost());
   EXPECT_EQ(Gems(), 3);
   Touch(LayerType::ResourceSource, "Panel/CloseButton");
   game.Player().Gem = 23;
-  Touch(Hud, "TowerEnd/Defeat/Offers/Whole/Pay");
+  Touch(Hud, "TowerEnd/Defeat/Offers/ForGems/Pay");
   EXPECT_EQ(Gems(), 13);
   EXPECT_FALSE(IsLost());
   EXPECT_EQ(Tower().CurrentState(), WaveTransition);
@@ -179,8 +179,8 @@ TEST_F(TowerScreens, AnEndAppearsOnRealTime) {
   Tower().OnPlayerDied();
   const auto alpha = [](std::string_view part) { return Part(Hud, part)->Get<CanvasGroup>()->Alpha(); };
   game.Run(0.35);
-  EXPECT_GT(alpha("TowerEnd/Defeat/Fallen"), 0);
-  EXPECT_LT(alpha("TowerEnd/Defeat/Fallen"), 1);
+  EXPECT_GT(alpha("TowerEnd/Defeat/News"), 0);
+  EXPECT_LT(alpha("TowerEnd/Defeat/News"), 1);
   EXPECT_EQ(alpha("TowerEnd/Defeat/Offers"), 0);
   EXPECT_FALSE(Part(Hud, "TowerEnd/Defeat/Leave")->Get<CanvasGroup>()->IsInteractable());
   game.Run(1.5);
@@ -226,13 +226,13 @@ TEST_F(AdvertsInTheTower, PayAFloorsBonusOnceOrLeaveItThere) {
 }
 
 TEST_F(AdvertsInTheTower, PayForOneRevival) {
-  constexpr auto Half = "TowerEnd/Defeat/Offers/Half/Pay";
+  constexpr auto ForAdvert = "TowerEnd/Defeat/Offers/ForAdvert/Pay";
   ASSERT_TRUE(RunUntil(WaveTransition));
   Tower().OnPlayerDied();
   for (const AdvertManner manner : {AdvertManner::NeverShows, AdvertManner::Lost, AdvertManner::Unrewarded}) {
-    Watch(manner, Half);
+    Watch(manner, ForAdvert);
     EXPECT_TRUE(IsLost()) << NameOf(manner);
   }
-  Watch(AdvertManner::RewardsLast, Half);
+  Watch(AdvertManner::RewardsLast, ForAdvert);
   EXPECT_FALSE(IsLost());
 }

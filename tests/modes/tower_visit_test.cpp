@@ -61,7 +61,7 @@ TEST_F(TowerVisit, FromTheFirstWaveToTheWayHome) {
   game.Run(3);
   FallBefore("TowerEnd/Defeat");
   game.Keep("08 defeat", 2.5);
-  Touch("TowerEnd/Defeat/Offers/Half/Pay");
+  Touch("TowerEnd/Defeat/Offers/ForAdvert/Pay");
   EXPECT_EQ(Tower().CurrentState(), WaveInProgress);
   EXPECT_FALSE(RunningGame::Hero().IsDead());
   game.Keep("09 revived", 0.5);

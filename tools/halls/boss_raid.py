@@ -98,5 +98,5 @@ def make():
     hall.points([(0, 3)])
     hall.thing("Centre", 0, -6)
     hall.thing("Spawner", BossRaidSpawner={"spawnPointManager": "#Points"})
-    hall.thing("Raid", BossRaidMode={"spawner": "#Spawner", "arenaCenter": "#Centre"})
+    hall.thing("Raid", BossRaidMode={"spawner": "#Spawner", "arenaCenter": "#Centre", "offersSecondChance": False})
     return hall

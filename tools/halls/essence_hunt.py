@@ -59,7 +59,7 @@ def make():
     hall.points([at(degrees, WELLS) for degrees in around(6)])
     hall.thing("Centre")
     hall.thing("Spawner", EssenceHuntSpawner={"spawnPointManager": "#Points", "vanishEffect": "modes/vanish"})
-    hall.thing("Hunt", EssenceHuntMode={"spawner": "#Spawner", "arenaCenter": "#Centre"})
+    hall.thing("Hunt", EssenceHuntMode={"spawner": "#Spawner", "arenaCenter": "#Centre", "offersSecondChance": True})
     chance = Shape(5).chance
     for degrees in around(6):
         hall.piece("essence_well", *at(degrees, WELLS), turn=degrees)

@@ -63,7 +63,7 @@ void BossRaidMode::OnModeEnter() {
   state_ = WaitingToStart;
   isPaused_ = isBossEntering_ = isBossGone_ = isSettled_ = false;
   damage_ = elapsed_ = 0, damageByType_.clear();
-  timeLeft_ = static_cast<float>(Rules().MatchDuration > 0 ? Rules().MatchDuration : Usual);
+  BeginTime(static_cast<float>(Rules().MatchDuration > 0 ? Rules().MatchDuration : Usual));
   choices_ = 0, toldScale_ = 1;
   ReceivedBuffs.clear(), ClaimAllBuffUsedCount = 0;
   ChooseBuffLayer::ResetClaimAllCount();
@@ -77,6 +77,7 @@ void BossRaidMode::OnModeExit() {
   if (const auto camera = GameplayCamera::Instance(); camera && isBossEntering_) camera->EndCutscene();
   if (const auto layers = LayerManager::Instance(); layers && state_ == ChoosingBuff)
     layers->HideLayer(LayerType::ChooseBuff);
+  EndQuestion();
   Settle();
   spawner->StopAndClear();
   state_ = WaitingToStart, isPaused_ = false;
@@ -124,17 +125,18 @@ float BossRaidMode::LookAtBoss() const {
 
 void BossRaidMode::OnModeUpdate() {
   if (state_ != InProgress || isPaused_) return;
-  if (isBossGone_) return End(BossRaidEndReason::BossDefeated);
+  if (isBossGone_) return EndGame(BossRaidEndReason::BossDefeated);
+  if (IsAsked()) return;
   if (spawner->IsBossFalling()) return hero_.Protect();  // he has won, and time can't take it from him
   elapsed_ += Time::Delta();
   timeLeft_ = std::max(timeLeft_ - Time::Delta(), 0.0f);
-  if (timeLeft_ <= 0) return End(BossRaidEndReason::TimeUp);
+  if (timeLeft_ <= 0) return RunOut(BossRaidEndReason::TimeUp);
   const BossRaidTimeMilestoneConfig* const moment = MomentOfChoice(choices_);
   if (moment && elapsed_ >= moment->TimeThreshold) OfferBlessings(*moment);
 }
 
 void BossRaidMode::AddDamage(float damage, DamageType type) {
-  if (isPaused_ || (state_ != InProgress && state_ != ChoosingBuff)) return;
+  if (isPaused_ || IsAsked() || (state_ != InProgress && state_ != ChoosingBuff)) return;
   damage_ += damage;
   if (type != DamageType::None) damageByType_[type] += damage;
   DataManager::UpdatePendingBossRaidSession(damage_, damageByType_, false);
@@ -229,16 +231,21 @@ void BossRaidMode::ResumeGame() {
   StandStill(state_ == ChoosingBuff);
 }
 
-void BossRaidMode::StandStill(bool isStill) {
-  isStill ? clock_.Hold() : clock_.GoOn();
-  isStill ? hero_.Hold() : hero_.LetGo();
-  spawner->PauseBoss(isStill || isBossEntering_);
-}
+void BossRaidMode::PauseEnemies(bool isPaused) { spawner->PauseBoss(isPaused || isBossEntering_); }
 
 // ---- the end ----
 
-void BossRaidMode::End(BossRaidEndReason reason) {
+// What he has done is on the disk before he is asked: the app may be closed before he has decided.
+void BossRaidMode::RunOut(BossRaidEndReason reason) {
+  if (state_ == Finished || IsAsked()) return;
+  if (spawner->IsBossFalling() || !HasChance(reason)) return EndGame(reason);
+  DataManager::SavePendingBossRaidSessionToDisk(damage_, damageByType_, false);
+  Ask(reason);
+}
+
+void BossRaidMode::EndGame(BossRaidEndReason reason) {
   if (state_ == Finished) return;
+  EndQuestion();
   state_ = Finished, isPaused_ = false;
   clock_.End();
   hero_.Hold();

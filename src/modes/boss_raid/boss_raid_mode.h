@@ -12,7 +12,7 @@
 
 #include "config/records/combat.h"
 #include "config/records/reward_item.h"
-#include "modes/match/match_mode.h"
+#include "modes/match/timed_mode.h"
 #include "save/records/boss_raid_pending_session.h"
 
 namespace game {
@@ -21,10 +21,10 @@ class BossRaidSpawner;
 struct BossRaidRewardMilestoneConfig;
 struct BossRaidTimeMilestoneConfig;
 
-enum class BossRaidState { WaitingToStart, InProgress, ChoosingBuff, Finished };
+enum class BossRaidState { WaitingToStart, InProgress, ChoosingBuff, WaitingForPlayerDecision, Finished };
 enum class BossRaidEndReason { PlayerDied, TimeUp, BossDefeated };
 
-class BossRaidMode : public MatchMode<BossRaidMode> {
+class BossRaidMode : public TimedMode<BossRaidMode, BossRaidEndReason> {
  public:
   // ---- what the player does ----
   void PauseGame();  // he reads or is asked something, and the match waits for him
@@ -32,10 +32,9 @@ class BossRaidMode : public MatchMode<BossRaidMode> {
   void RequestExitAndClaimRewards();  // at any time: what he has done is paid. For nothing he gets his ticket back
 
   // ---- how it stands ----
-  BossRaidState CurrentState() const { return state_; }
+  BossRaidState CurrentState() const { return IsAsked() ? BossRaidState::WaitingForPlayerDecision : state_; }
   bool IsPaused() const { return isPaused_; }
   float SessionDamage() const { return damage_; }
-  float TimeRemaining() const { return timeLeft_; }
   float MatchElapsedTime() const { return elapsed_; }
   const BossRaidRewardMilestoneConfig* CurrentRewardMilestoneConfig() const;  // the next one; after all, the last
   float GetCurrentEnemyStatScale() const;                                     // of the boss's attack
@@ -56,7 +55,7 @@ class BossRaidMode : public MatchMode<BossRaidMode> {
   GameModeType ModeType() const override { return GameModeType::BossRaid; }
   void OnModeEnter() override;
   void OnModeUpdate() override;
-  void OnPlayerDied() override { End(BossRaidEndReason::PlayerDied); }
+  void OnPlayerDied() override { RunOut(BossRaidEndReason::PlayerDied); }
   void OnModeExit() override;
 
   void OnInstanceCreated() override;
@@ -68,7 +67,8 @@ class BossRaidMode : public MatchMode<BossRaidMode> {
   float LookAtBoss() const;
   void AddDamage(float damage, DamageType type);
   void HandleBossGone() { isBossGone_ = true; }
-  void End(BossRaidEndReason reason);
+  void RunOut(BossRaidEndReason reason);
+  void EndGame(BossRaidEndReason reason) override;
   void Settle();
 
   // ---- the moments of choice ----
@@ -77,15 +77,15 @@ class BossRaidMode : public MatchMode<BossRaidMode> {
   std::optional<BuffConfig> Exchange(const std::vector<int>& shownIds, bool isFree);
   void Receive(const std::vector<BuffConfig>& blessings);
 
-  void StandStill(bool isStill);
+  void PauseEnemies(bool isPaused) override;
 
   Ref<BossRaidSpawner> spawner;
   Ref<SceneObject> arenaCenter;  // where the player stands at first
-  DESCRIBE(BossRaidMode, spawner, arenaCenter)
+  DESCRIBE_MORE(BossRaidMode, TimedMode, spawner, arenaCenter)
 
   BossRaidState state_ = BossRaidState::WaitingToStart;
   bool isPaused_ = false, isBossEntering_ = false, isBossGone_ = false, isSettled_ = true;
-  float damage_ = 0, timeLeft_ = 0, elapsed_ = 0;
+  float damage_ = 0, elapsed_ = 0;
   float toldScale_ = 1;
   int choices_ = 0;  // so far
   DamageByType damageByType_;

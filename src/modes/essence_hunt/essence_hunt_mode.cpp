@@ -42,7 +42,7 @@ void EssenceHuntMode::OnModeEnter() {
   const CancelToken run = clock_.Begin();
   if (!difficulty_) SetDifficulty(GameDifficulty::Normal);
   Forget();
-  timeLeft_ = difficulty_ ? static_cast<float>(difficulty_->TimeLimit) : UsualTime;
+  BeginTime(difficulty_ ? static_cast<float>(difficulty_->TimeLimit) : UsualTime);
   hero_.Enter(arenaCenter, {});
   GameEvents::OnPlayPetEvent();
   Start(CountDown(run));
@@ -50,6 +50,7 @@ void EssenceHuntMode::OnModeEnter() {
 
 void EssenceHuntMode::OnModeExit() {
   clock_.End();
+  EndQuestion();
   spawner->StopAndClear();
   hero_.Leave();
 }
@@ -58,7 +59,7 @@ void EssenceHuntMode::Forget() {
   spawner->StopAndClear();
   state_ = WaitingToStart;
   timeLeft_ = 0;
-  score_ = 0, milestones_ = 0, phases_ = 0;
+  score_ = 0, milestones_ = 0, paid_ = 0, phases_ = 0;
 }
 
 // ---- the hunt ----
@@ -77,15 +78,15 @@ Task<> EssenceHuntMode::CountDown(CancelToken run) {
 
 // Who has defeated a boss runs out of time no more before that counts.
 void EssenceHuntMode::OnModeUpdate() {
-  if ((state_ != InProgress && state_ != BossFight) || spawner->IsBossFalling()) return;
+  if ((state_ != InProgress && state_ != BossFight) || IsAsked() || spawner->IsBossFalling()) return;
   timeLeft_ -= Time::Delta();
-  if (timeLeft_ <= 0) return EndGame(EssenceHuntEndReason::TimeUp);
+  if (timeLeft_ <= 0) return RunOut(EssenceHuntEndReason::TimeUp);
   CheckForSpawnPhaseTransition();
   CheckForRewardMilestoneTransition();
 }
 
 void EssenceHuntMode::OnPlayerDied() {
-  if (!spawner->IsBossFalling()) EndGame(EssenceHuntEndReason::PlayerDied);
+  if (!spawner->IsBossFalling()) RunOut(EssenceHuntEndReason::PlayerDied);
 }
 
 void EssenceHuntMode::AddScore(int enemyId) {
@@ -157,11 +158,23 @@ void EssenceHuntMode::ClaimMilestone() {
 
 // ---- the end ----
 
+// He may go on when there is something left to reach. What he has reached is his already: the app may be closed before he
+// has decided.
+void EssenceHuntMode::RunOut(EssenceHuntEndReason reason) {
+  if (state_ == Finished || IsAsked()) return;
+  CheckForRewardMilestoneTransition();  // by his last blow
+  if (state_ == Finished) return;
+  if (!NextMilestone() || !HasChance(reason)) return EndGame(reason);
+  PayChests();
+  Ask(reason);
+}
+
 // All that it brings comes in one turn: a save holds it whole, also when the app is closed over the end screen.
 void EssenceHuntMode::EndGame(EssenceHuntEndReason reason) {
   if (reason != EssenceHuntEndReason::ReachedFinalStage) CheckForRewardMilestoneTransition();  // by his last blow
   if (state_ == Finished) return;
   state_ = Finished;
+  EndQuestion();
   clock_.End();
   if (reason == EssenceHuntEndReason::PlayerDied)
     spawner->LetStay();
@@ -169,14 +182,26 @@ void EssenceHuntMode::EndGame(EssenceHuntEndReason reason) {
     spawner->StopAndClear(), hero_.Protect();
   if (reason == EssenceHuntEndReason::ReachedFinalStage)
     DataManager::MarkEssenceHuntDifficultyCompleted(difficulty_->Type);
-  if (const RewardItems rewards = GetAccumulatedRewards(); !rewards.empty())
-    DataManager::ClaimRewards(rewards, GameConstant::essencehunt_mode_reward);
+  PayChests();
   OnGameEnded(reason);
 }
 
-// Who was asked whether he wants to leave for nothing, and reached the end meanwhile, keeps what he has.
+void EssenceHuntMode::PayChests() {
+  if (paid_ == milestones_) return;
+  RewardItems rewards = GetAccumulatedRewards();
+  const size_t paidBefore = EssenceHunt::RewardsOf(*difficulty_, static_cast<int>(std::exchange(paid_, milestones_))).size();
+  rewards.erase(rewards.begin(), rewards.begin() + static_cast<std::ptrdiff_t>(paidBefore));
+  if (!rewards.empty()) DataManager::ClaimRewards(rewards, GameConstant::essencehunt_mode_reward);
+}
+
+void EssenceHuntMode::PauseEnemies(bool isPaused) { spawner->Pause(isPaused); }
+
+// Who was asked whether he wants to leave for nothing, and reached the end meanwhile, keeps what he has; and so does who
+// was paid when he could have given up.
 void EssenceHuntMode::AbandonAndExit() {
+  const size_t paid = paid_;
   if (state_ != Finished) Forget();
+  milestones_ = paid;
   OnModeFinished();
 }
 

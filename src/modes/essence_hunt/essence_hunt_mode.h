@@ -8,26 +8,25 @@
 #include <optional>
 
 #include "config/records/essence_hunt.h"
-#include "modes/match/match_mode.h"
+#include "modes/match/timed_mode.h"
 
 namespace game {
 
 class EssenceHuntSpawner;
 
-enum class EssenceHuntState { WaitingToStart = 0, InProgress = 1, BossFight = 2, Finished = 4 };
+enum class EssenceHuntState { WaitingToStart, InProgress, BossFight, WaitingForPlayerDecision, Finished };
 enum class EssenceHuntEndReason { PlayerDied = 0, TimeUp = 1, ReachedFinalStage = 2 };
 
-class EssenceHuntMode : public MatchMode<EssenceHuntMode> {
+class EssenceHuntMode : public TimedMode<EssenceHuntMode, EssenceHuntEndReason> {
  public:
   void SetDifficulty(GameDifficulty difficulty);
   void RequestExitAndClaimRewards() { OnModeFinished(); }  // it is paid since its end
   void AbandonAndExit();                                   // before that, for nothing
 
   // ---- how it stands, until the next one begins ----
-  EssenceHuntState CurrentState() const { return state_; }
+  EssenceHuntState CurrentState() const { return IsAsked() ? EssenceHuntState::WaitingForPlayerDecision : state_; }
   const EssenceHuntDifficultyConfig* CurrentDifficultyConfig() const { return difficulty_ ? &*difficulty_ : nullptr; }
   int CurrentScore() const { return score_; }
-  float TimeRemaining() const { return timeLeft_; }
   const EssenceHuntRewardMilestoneConfig* CurrentMilestoneConfig() const;  // the next chest with something in it
   int NextStageScore() const;                                              // that it takes; as many as there are: none
   RewardItems GetAccumulatedRewards() const;                               // of all chests so far
@@ -60,20 +59,23 @@ class EssenceHuntMode : public MatchMode<EssenceHuntMode> {
   void CallBoss(const EssenceHuntRewardMilestoneConfig& milestone);
   void OnBossDefeated();
   void ClaimMilestone();
-  void EndGame(EssenceHuntEndReason reason);
+  void RunOut(EssenceHuntEndReason reason);
+  void EndGame(EssenceHuntEndReason reason) override;
+  void PayChests();
+  void PauseEnemies(bool isPaused) override;
 
   const EssenceHuntRewardMilestoneConfig* NextMilestone() const;
   float Strength() const { return difficulty_ ? difficulty_->StatsScale : 1; }
 
   Ref<EssenceHuntSpawner> spawner;
   Ref<SceneObject> arenaCenter;
-  DESCRIBE(EssenceHuntMode, spawner, arenaCenter)
+  DESCRIBE_MORE(EssenceHuntMode, TimedMode, spawner, arenaCenter)
 
   std::optional<EssenceHuntDifficultyConfig> difficulty_;
   EssenceHuntState state_ = EssenceHuntState::WaitingToStart;
-  float timeLeft_ = 0;
   int score_ = 0;
   size_t milestones_ = 0;  // that were reached
+  size_t paid_ = 0;        // of them
   size_t phases_ = 0;      // that were reached; the last of them goes on
 };
 

@@ -25,6 +25,12 @@ void EssenceHuntSpawner::StopAndClear() {
   DespawnAllActiveEnemies();
 }
 
+void EssenceHuntSpawner::Pause(bool isPaused) {
+  isPaused ? clock_.Hold() : clock_.GoOn();
+  for (const Ref<EnemyBase>& enemy : Enemies())
+    if (!enemy->IsDead()) enemy->SetPauseEnemy(isPaused);
+}
+
 // Who has fallen is seen to fall.
 void EssenceHuntSpawner::SendAway() {
   running_.Cancel();
@@ -51,12 +57,12 @@ Task<> EssenceHuntSpawner::SpawnRoutine(EssenceHuntSpawnPhaseConfig phase, Cance
   const float between = std::max(EssenceHunt::Rules().DelayBetweenEnemies, 0.0f);
   const float rest = phase.SpawnCooldown - between * static_cast<float>(phase.EnemySpawnCountPerOne - 1);
   while (true) {
+    co_await clock_.Pass(0, token);
     for (int i = 0; i < phase.EnemySpawnCountPerOne && AliveEnemyCount() < MostAtOnce; ++i) {
       SpawnEnemy(Random::Pick(phase.EnemySpawnIds), AnyPoint());
-      if (between > 0) co_await Seconds(between, token);
+      if (between > 0) co_await clock_.Pass(between, token);
     }
-    if (rest > 0) co_await Seconds(rest, token);
-    co_await NextFrame(token);
+    if (rest > 0) co_await clock_.Pass(rest, token);
   }
 }
 
@@ -78,11 +84,9 @@ void EssenceHuntSpawner::SpawnBoss(int bossId, float waitTime, float strength) {
 }
 
 Task<> EssenceHuntSpawner::SpawnBossRoutine(int bossId, float waitTime, CancelToken token) {
-  if (waitTime > 0) co_await Seconds(waitTime, token);
+  co_await clock_.Pass(waitTime, token);
   boss_ = SpawnEnemy(bossId, 0);
-  if (boss_) co_return;
-  co_await NextFrame(token);
-  OnBossGone();  // a boss that nobody knows keeps no chest shut
+  if (!boss_) OnBossGone();  // one that nobody knows keeps no chest shut
 }
 
 bool EssenceHuntSpawner::IsBossFalling() const { return boss_ && boss_->IsDead(); }

@@ -8,6 +8,7 @@
 #include "core/pooled_effect_helper.h"
 #include "engine/base/event.h"
 #include "engine/base/task.h"
+#include "modes/match/match_clock.h"
 #include "modes/match/match_spawner.h"
 
 namespace game {
@@ -20,6 +21,7 @@ class EssenceHuntSpawner final : public MatchSpawner {
   void SpawnBoss(int bossId, float waitTime, float strength);
   void StopAndClear();  // the field is empty at once
   void LetStay();       // nobody comes any more, and who is there has won
+  void Pause(bool isPaused);
 
   bool IsBossFalling() const;  // it is defeated, and still to be seen
 
@@ -43,6 +45,7 @@ class EssenceHuntSpawner final : public MatchSpawner {
   Ref<PooledEffectHelper> vanishEffect;
   DESCRIBE_MORE(EssenceHuntSpawner, MatchSpawner, vanishEffect)
   CancelSource running_;
+  MatchClock clock_;  // of whatever runs; held during a pause
   float strength_ = 1;
   Ref<EnemyBase> boss_;
 };

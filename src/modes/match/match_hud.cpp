@@ -27,11 +27,14 @@ void MatchHud::BeginRun() {
   if (const auto layers = LayerManager::Instance()) layers->HideTopBarLayer();  // nobody shops while he fights
   SwitchSteering(true);
 }
-void MatchHud::EndRun() {
+void MatchHud::AwaitDecision() {
   question_.Cancel();
-  ShowInfo(false);
   banner->HideNotification();
   SwitchSteering(false);
+}
+void MatchHud::EndRun() {
+  AwaitDecision();
+  ShowInfo(false);
 }
 void MatchHud::SwitchSteering(bool isOn) {
   const auto layers = LayerManager::Instance();

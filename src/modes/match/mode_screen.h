@@ -38,8 +38,8 @@ class ModeScreen : public Base {
   virtual void Leave() = 0;   // he has left it
   virtual void Follow() = 0;  // the mode is there: the place for calls of Hear
 
-  template <class... News, class Screen>
-  void Hear(Event<News...> Mode::*event, void (Screen::*method)(News...)) {
+  template <class Owner, class... News, class Screen>
+  void Hear(Event<News...> Owner::*event, void (Screen::*method)(News...)) {
     Screen* const screen = static_cast<Screen*>(this);
     ((*mode_).*event).Add(screen, method);
     ends_.push_back([=](Mode& mode) { (mode.*event).Remove(screen, method); });

@@ -11,6 +11,7 @@
 #include "engine/base/time.h"
 #include "engine/device/preferences.h"
 #include "player/player_instance.h"
+#include "player/weapons/auto_attack/player_auto_attack_controller.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_auto_play.h"
 #include "playerdata/data_manager_time.h"
@@ -87,11 +88,12 @@ void AutoPlayManager::StopAutoPlay(std::string_view reason) {
 
 // ---- the count ----
 
-// In a game mode a session outlasts the hero's death. While he lies there, he plays for nobody. And a fight in the arena
-// is no hunt: it costs a ticket.
+// In a game mode a session outlasts the hero's death, and goes on when a question has been answered. Until then he plays
+// for nobody. And a fight in the arena is no hunt: it costs a ticket.
 static bool IsForFree() {
   const auto hero = PlayerInstance::Instance();
-  return (hero && hero->IsDead()) || GameMode::Active() == GameModeType::Arena;
+  const bool isHeld = hero && hero->AutoAttackController && !hero->AutoAttackController->IsAutoCombatOn();
+  return isHeld || (hero && hero->IsDead()) || GameMode::Active() == GameModeType::Arena;
 }
 
 void AutoPlayManager::OnUpdate() {

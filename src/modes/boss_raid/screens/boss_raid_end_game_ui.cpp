@@ -21,17 +21,28 @@ static const char* ReasonText(BossRaidEndReason reason) {
   return "";
 }
 
-void BossRaidEndGameUI::OnCreated() { exitButton->onClick.Add(this, &BossRaidEndGameUI::OnExitButtonClicked); }
-
-void BossRaidEndGameUI::OnEnabled() {
-  UI_Utility::Switch(endGamePanel, false);
-  ModeScreen::OnEnabled();
+void BossRaidEndGameUI::OnCreated() {
+  TimedEndScreen::OnCreated();
+  exitButton->onClick.Add(this, &BossRaidEndGameUI::OnExitButtonClicked);
 }
 
-void BossRaidEndGameUI::Enter() { UI_Utility::Switch(endGamePanel, false); }
+void BossRaidEndGameUI::OnEnabled() {
+  Hide();
+  TimedEndScreen::OnEnabled();
+}
+
+void BossRaidEndGameUI::Follow() {
+  TimedEndScreen::Follow();
+  Hear(&BossRaidMode::OnGameEnded, &BossRaidEndGameUI::HandleGameEnded);
+}
+
+void BossRaidEndGameUI::Hide() {
+  HideQuestions();
+  UI_Utility::Switch(endGamePanel, false);
+}
 
 void BossRaidEndGameUI::HandleGameEnded(BossRaidEndReason reason) {
-  OnceHeLies([this, reason] { ShowEnd(reason); });
+  TellEnd([this, reason] { ShowEnd(reason); });
 }
 
 void BossRaidEndGameUI::ShowEnd(BossRaidEndReason reason) {
@@ -51,7 +62,7 @@ void BossRaidEndGameUI::OnExitButtonClicked() {
 }
 
 void BossRaidEndGameUI::Leave() {
-  UI_Utility::Switch(endGamePanel, false);
+  Hide();
   const RewardItems rewards = GetMode()->LastClaimedRewards();
   const auto layers = LayerManager::Instance();
   if (!layers) return;

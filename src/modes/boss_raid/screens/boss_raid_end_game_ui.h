@@ -6,19 +6,20 @@
 #include "engine/sound/sound.h"
 #include "modes/boss_raid/boss_raid_mode.h"
 #include "modes/match/milestone_strip.h"
-#include "modes/match/mode_screen.h"
+#include "modes/match/timed_end_screen.h"
 
 namespace game {
 
-class BossRaidEndGameUI final : public ModeScreen<BossRaidMode> {
+class BossRaidEndGameUI final : public TimedEndScreen<BossRaidMode> {
  public:
   void OnCreated() override;
   void OnEnabled() override;
 
  private:
-  void Enter() override;
+  void Enter() override { Hide(); }
   void Leave() override;
-  void Follow() override { Hear(&BossRaidMode::OnGameEnded, &BossRaidEndGameUI::HandleGameEnded); }
+  void Follow() override;
+  void Hide();
 
   void HandleGameEnded(BossRaidEndReason reason);
   void ShowEnd(BossRaidEndReason reason);
@@ -30,8 +31,8 @@ class BossRaidEndGameUI final : public ModeScreen<BossRaidMode> {
   Ref<Button> exitButton;
   Ref<SoundClip> endSound, defeatSound;
   std::vector<Ref<SceneObject>> fanfare;  // silent for who fell
-  DESCRIBE(BossRaidEndGameUI, endGamePanel, endGameTitleText, reasonText, sessionDamageText, milestones, exitButton,
-           endSound, defeatSound, fanfare)
+  DESCRIBE_MORE(BossRaidEndGameUI, TimedEndScreen, endGamePanel, endGameTitleText, reasonText, sessionDamageText,
+                milestones, exitButton, endSound, defeatSound, fanfare)
 };
 
 }  // namespace game

@@ -42,6 +42,9 @@ void BossRaidUIManager::Follow() {
   Hear(&Mode::OnDamageChanged, &Hud::HandleDamageChanged);
   Hear(&Mode::OnEnemyStatScaleChanged, &Hud::HandleBossRages);
   Hear(&Mode::OnBuffReceived, &Hud::HandleBuffReceived);
+  Hear(&Mode::OnPlayerDiedRequestRevive, &Hud::AwaitDecision);
+  Hear(&Mode::OnTimeUpRequestExtendTime, &Hud::AwaitDecision);
+  Hear(&Mode::OnGameResumed, &Hud::BeginRun);
   Hear(&Mode::OnGameEnded, &Hud::HandleGameEnded);
 }
 

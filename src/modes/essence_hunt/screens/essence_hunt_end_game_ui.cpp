@@ -34,24 +34,33 @@ int HighestScore(const EssenceHuntDifficultyConfig* difficulty) {
 
 }  // namespace
 
-void EssenceHuntEndGameUI::OnCreated() { exitButton->onClick.Add(this, &EssenceHuntEndGameUI::OnExitButtonClicked); }
+void EssenceHuntEndGameUI::OnCreated() {
+  TimedEndScreen::OnCreated();
+  exitButton->onClick.Add(this, &EssenceHuntEndGameUI::OnExitButtonClicked);
+}
 
 void EssenceHuntEndGameUI::OnEnabled() {
   Hide();
-  ModeScreen::OnEnabled();
+  TimedEndScreen::OnEnabled();
 }
 void EssenceHuntEndGameUI::OnDisabled() {
   reveal_.Stop();
-  ModeScreen::OnDisabled();
+  TimedEndScreen::OnDisabled();
+}
+
+void EssenceHuntEndGameUI::Follow() {
+  TimedEndScreen::Follow();
+  Hear(&EssenceHuntMode::OnGameEnded, &EssenceHuntEndGameUI::HandleGameEnded);
 }
 
 void EssenceHuntEndGameUI::Hide() {
   reveal_.Stop();
+  HideQuestions();
   UI_Utility::Switch(endGamePanel, false);
 }
 
 void EssenceHuntEndGameUI::HandleGameEnded(EssenceHuntEndReason reason) {
-  OnceHeLies([this, reason] { ShowEnd(reason); });
+  TellEnd([this, reason] { ShowEnd(reason); });
 }
 
 void EssenceHuntEndGameUI::ShowEnd(EssenceHuntEndReason reason) {

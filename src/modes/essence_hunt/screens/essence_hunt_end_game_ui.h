@@ -5,12 +5,12 @@
 #include "engine/sound/sound.h"
 #include "modes/essence_hunt/essence_hunt_mode.h"
 #include "modes/match/milestone_strip.h"
-#include "modes/match/mode_screen.h"
 #include "modes/match/reveal.h"
+#include "modes/match/timed_end_screen.h"
 
 namespace game {
 
-class EssenceHuntEndGameUI final : public ModeScreen<EssenceHuntMode> {
+class EssenceHuntEndGameUI final : public TimedEndScreen<EssenceHuntMode> {
  public:
   void OnCreated() override;
   void OnEnabled() override;
@@ -19,7 +19,7 @@ class EssenceHuntEndGameUI final : public ModeScreen<EssenceHuntMode> {
  private:
   void Enter() override { Hide(); }
   void Leave() override;
-  void Follow() override { Hear(&EssenceHuntMode::OnGameEnded, &EssenceHuntEndGameUI::HandleGameEnded); }
+  void Follow() override;
   void Hide();
 
   void HandleGameEnded(EssenceHuntEndReason reason);
@@ -36,8 +36,8 @@ class EssenceHuntEndGameUI final : public ModeScreen<EssenceHuntMode> {
   Ref<CanvasGroup> panelGroup, exitGroup;  // which appear in turn
   Ref<SceneObject> light;                  // when all chests are open
   Ref<SoundClip> completedSound, endSound, lostSound;
-  DESCRIBE(EssenceHuntEndGameUI, endGamePanel, endGameTitleText, reasonText, scoreText, scoreSlider, milestones,
-           exitButton, panelGroup, exitGroup, light, completedSound, endSound, lostSound)
+  DESCRIBE_MORE(EssenceHuntEndGameUI, TimedEndScreen, endGamePanel, endGameTitleText, reasonText, scoreText, scoreSlider,
+                milestones, exitButton, panelGroup, exitGroup, light, completedSound, endSound, lostSound)
   Reveal reveal_;
 };
 

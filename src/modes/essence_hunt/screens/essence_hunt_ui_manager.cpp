@@ -20,15 +20,16 @@ void EssenceHuntUIManager::Follow() {
   Hear(&Mode::OnScoreChanged, &Hud::UpdateScoreHUD);
   Hear(&Mode::OnStageChanged, &Hud::HandleStageChanged);
   Hear(&Mode::OnBossWarning, &Hud::HandleBossWarning);
+  Hear(&Mode::OnPlayerDiedRequestRevive, &Hud::AwaitDecision);
+  Hear(&Mode::OnTimeUpRequestExtendTime, &Hud::AwaitDecision);
+  Hear(&Mode::OnGameResumed, &Hud::BeginRun);
   Hear(&Mode::OnGameEnded, &Hud::HandleGameEnded);
 }
 
 // ---- the panel ----
 
 void EssenceHuntUIManager::OnUpdate() {
-  if (!GetMode()) return;
-  const EssenceHuntState state = GetMode()->CurrentState();
-  if (state == EssenceHuntState::InProgress || state == EssenceHuntState::BossFight)
+  if (GetMode() && GetMode()->CurrentState() != EssenceHuntState::WaitingToStart)
     ShowTimeLeft(timeText, GetMode()->TimeRemaining());
 }
 

@@ -24,8 +24,8 @@ void SetText(const Ref<Text>& label, const std::string& text) {
 }  // namespace
 
 void TowerClimbingEndGameUI::OnCreated() {
-  losePanelHome_ = losePanel->AnchoredPosition();
-  exitButton->onClick.Add(this, &TowerClimbingEndGameUI::OnExitLoseButtonClicked);
+  gameOverPanel->OnTaken.Add(this, &TowerClimbingEndGameUI::Revive);
+  gameOverPanel->OnDeclined.Add(this, &TowerClimbingEndGameUI::OnExitLoseButtonClicked);
   victoryExitButton->onClick.Add(this, &TowerClimbingEndGameUI::OnExitWinButtonClicked);
   continueButton->Sells([] { return Price{.Kind = RewardType::TowerTicket, .Amount = 1}; },
                         [this](const Price&) { OnContinueButtonClicked(); });
@@ -36,9 +36,6 @@ void TowerClimbingEndGameUI::OnCreated() {
         return price;
       },
       [this](const Price&) { OnWatchAdClicked(); });
-  reviveAdButton->Sells(&Price::Advert, [this](const Price&) { WatchReviveAd(); });
-  reviveGemButton->Sells([this] { return Price::Gems(GetMode() ? GetMode()->GetReviveGemCost() : 0); },
-                         [this](const Price& price) { OnReviveGemClicked(price); });
 }
 
 void TowerClimbingEndGameUI::OnEnabled() {
@@ -72,7 +69,7 @@ void TowerClimbingEndGameUI::Show(View view) {
   view_ = view;
   reveal_.Stop();
   UI_Utility::Switch(victoryPanel, view == View::Victory);
-  UI_Utility::Switch(gameOverPanel, view == View::Defeat);
+  gameOverPanel->Hide();
 }
 
 // ---- victory ----
@@ -142,36 +139,14 @@ void TowerClimbingEndGameUI::HandleGameOver() {
 
 void TowerClimbingEndGameUI::ShowDefeat() {
   Show(View::Defeat);
-  SoundManager::Play(defeatSound);
-  if (const auto layers = LayerManager::Instance()) layers->HideTopBarLayer();
-  const bool canRevive = CanRevive();
-  UI_Utility::Switch(revivePanel, canRevive);
-  losePanel->SetAnchoredPosition(canRevive || !losePanelFinal ? losePanelHome_ : losePanelFinal->AnchoredPosition());
-  SetText(gameOverStatsText, TextUtility::GetI2("ui_dead_tower"));
-  SetText(_revive50HP, TextUtility::GetI2Format("ui_revive_tower", 50));
-  SetText(_revive100HP, TextUtility::GetI2Format("ui_revive_tower", 100));
-  reveal_.Play({{_losePanelRevealDelay, _losePanelCanvasGroup},
-                {_revivePanelRevealDelay, canRevive ? _revivePanelCanvasGroup : nullptr},
-                {_loseButtonRevealDelay, _loseButtonCanvasGroup}},
-               _loseRevealFadeDuration);
+  if (revivesUsed_ > 0) return gameOverPanel->Show({});
+  gameOverPanel->Show(SecondChance::Offer{.Gems = GetMode()->GetReviveGemCost(), .ForGems = 100, .ForAdvert = 50});
 }
 
-void TowerClimbingEndGameUI::OnReviveGemClicked(const Price& price) {
-  if (CanRevive() &&
-      DataManager::SpendGem(static_cast<float>(price.Amount), GameConstant::ECONOMY_SOURCE_REVIVE_PLAYER))
-    Revive(1, "gem");
-}
-
-void TowerClimbingEndGameUI::WatchReviveAd() {
-  reviveAdButton->ShowAdvert(AdsRewardedType::ADS_REVIVE_TOWER_CLIMBING_MODE,
-                             [self = Ref<TowerClimbingEndGameUI>(this)] {
-                               if (self && self->CanRevive()) self->Revive(0.5f, "ad");
-                             });
-}
-
-void TowerClimbingEndGameUI::Revive(float healthPercent, const char* type) {
+void TowerClimbingEndGameUI::Revive(int healthPercent, const char* type) {
+  if (!GetMode()) return;
   ++revivesUsed_;
-  GetMode()->ReviveAndContinue(healthPercent);
+  GetMode()->ReviveAndContinue(static_cast<float>(healthPercent) / 100);
   GetMode()->SetReviveType(type);
 }
 

@@ -8,6 +8,7 @@
 #include "engine/sound/sound.h"
 #include "modes/match/mode_screen.h"
 #include "modes/match/reveal.h"
+#include "modes/match/second_chance.h"
 #include "modes/tower/tower_climbing_mode.h"
 #include "ui/items/reward_group_ui.h"
 #include "ui/widgets/price_button.h"
@@ -27,7 +28,6 @@ class TowerClimbingEndGameUI final : public ModeScreen<TowerClimbingMode> {
   void Leave() override;
   void Follow() override;
   void Show(View view);
-  bool CanRevive() const { return view_ == View::Defeat && revivesUsed_ < 1 && GetMode(); }
 
   void HandleVictory();
   void ShowRewards(const FloorData& floor);
@@ -39,25 +39,12 @@ class TowerClimbingEndGameUI final : public ModeScreen<TowerClimbingMode> {
   void HandleGameOver();
   void ShowDefeat();
   void HandleGameResumed() { Show(View::None); }
-  void OnReviveGemClicked(const Price& price);
-  void WatchReviveAd();
-  void Revive(float healthPercent, const char* type);
+  void Revive(int healthPercent, const char* type);
   void OnExitLoseButtonClicked();
 
-  Ref<SceneObject> gameOverPanel, victoryPanel;
-  Ref<Text> gameOverStatsText, victoryStatsText;
-
-  Ref<Button> exitButton;
-  Ref<PriceButton> reviveAdButton, reviveGemButton;
-  Ref<SceneObject> revivePanel;       // with the offers
-  Ref<RectTransform> losePanel;       // stands lower when there are none,
-  Ref<RectTransform> losePanelFinal;  // where this is
-  Ref<Text> _revive50HP, _revive100HP;
-  Ref<CanvasGroup> _losePanelCanvasGroup, _revivePanelCanvasGroup, _loseButtonCanvasGroup;
-  float _losePanelRevealDelay = 0.2f, _revivePanelRevealDelay = 0.25f, _loseButtonRevealDelay = 0.25f;
-  float _loseRevealFadeDuration = 0.3f;
-
-  Ref<Text> victoryRewardsText, adsRewardsText, _ticketRemainText, nextFloorText;
+  Ref<SecondChance> gameOverPanel;
+  Ref<SceneObject> victoryPanel;
+  Ref<Text> victoryStatsText, victoryRewardsText, adsRewardsText, _ticketRemainText, nextFloorText;
   Ref<Button> victoryExitButton;
   Ref<PriceButton> continueButton, watchAdButton;
   Ref<RewardGroupUI> rewardGroupUI, adsRewardGroupUI;
@@ -65,19 +52,14 @@ class TowerClimbingEndGameUI final : public ModeScreen<TowerClimbingMode> {
   std::string _winAnimation;
   Ref<CanvasGroup> _rewardCanvasGroup, _adBonusCanvasGroup, _buttonCanvasGroup;
   float _rewardRevealDelay = 0.2f, _adBonusRevealDelay = 0.25f, _buttonRevealDelay = 0.25f, _revealFadeDuration = 0.3f;
-  Ref<SoundClip> victorySound, defeatSound;
-  DESCRIBE(TowerClimbingEndGameUI, gameOverPanel, gameOverStatsText, exitButton, reviveAdButton, reviveGemButton,
-           revivePanel, losePanel, losePanelFinal, _revive50HP, _revive100HP, _losePanelCanvasGroup,
-           _revivePanelCanvasGroup, _loseButtonCanvasGroup, _losePanelRevealDelay, _revivePanelRevealDelay,
-           _loseButtonRevealDelay, _loseRevealFadeDuration, victoryPanel, victoryStatsText, victoryRewardsText,
-           adsRewardsText, victoryExitButton, continueButton, watchAdButton, rewardGroupUI, adsRewardGroupUI,
-           _ticketRemainText, nextFloorText, _winAnimator, _winAnimation, _rewardCanvasGroup, _adBonusCanvasGroup,
-           _buttonCanvasGroup, _rewardRevealDelay, _adBonusRevealDelay, _buttonRevealDelay, _revealFadeDuration,
-           victorySound, defeatSound)
+  Ref<SoundClip> victorySound;
+  DESCRIBE(TowerClimbingEndGameUI, gameOverPanel, victoryPanel, victoryStatsText, victoryRewardsText, adsRewardsText,
+           victoryExitButton, continueButton, watchAdButton, rewardGroupUI, adsRewardGroupUI, _ticketRemainText,
+           nextFloorText, _winAnimator, _winAnimation, _rewardCanvasGroup, _adBonusCanvasGroup, _buttonCanvasGroup,
+           _rewardRevealDelay, _adBonusRevealDelay, _buttonRevealDelay, _revealFadeDuration, victorySound)
 
   View view_ = View::None;
   int revivesUsed_ = 0;  // on this floor
-  Vector2 losePanelHome_;
   std::shared_ptr<RewardItems> bonus_;  // what an advert still pays for the cleared floor
   Reveal reveal_;
 };

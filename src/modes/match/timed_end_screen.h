@@ -1,0 +1,61 @@
+// Base of the end screens of modes that are played against time: asks the player whether he goes on, where he may.
+//
+//   void EssenceHuntEndGameUI::HandleGameEnded(EssenceHuntEndReason reason) {
+//     TellEnd([this, reason] { ShowEnd(reason); });
+//   }
+#pragma once
+#include <functional>
+#include <utility>
+
+#include "modes/match/mode_screen.h"
+#include "modes/match/second_chance.h"
+
+namespace game {
+
+template <class Mode>
+class TimedEndScreen : public ModeScreen<Mode> {
+ public:
+  void OnCreated() override {
+    revivePanel->OnTaken.Add(this, [this](int healthPercent, const char*) {
+      if (this->GetMode()) this->GetMode()->Revive(static_cast<float>(healthPercent) / 100);
+    });
+    extendTimePanel->OnTaken.Add(this, [this](int seconds, const char*) {
+      if (this->GetMode()) this->GetMode()->ExtendTime(static_cast<float>(seconds));
+    });
+    revivePanel->OnDeclined.Add(this, &TimedEndScreen::OnGiveUpClicked);
+    extendTimePanel->OnDeclined.Add(this, &TimedEndScreen::OnGiveUpClicked);
+  }
+
+ protected:
+  void Follow() override {
+    this->Hear(&Mode::OnPlayerDiedRequestRevive, &TimedEndScreen::HandleRequestRevive);
+    this->Hear(&Mode::OnTimeUpRequestExtendTime, &TimedEndScreen::HandleRequestExtendTime);
+  }
+
+  // Once he lies there; at once when he has been asked, and knows.
+  void TellEnd(std::function<void()> tell) {
+    const bool wasAsked = revivePanel->IsShown() || extendTimePanel->IsShown();
+    HideQuestions();
+    wasAsked ? tell() : this->OnceHeLies(std::move(tell));
+  }
+  void HideQuestions() {
+    revivePanel->Hide();
+    extendTimePanel->Hide();
+  }
+
+ private:
+  void HandleRequestRevive() {
+    this->OnceHeLies([this] { revivePanel->Show(SecondChance::Offer{.Gems = 50, .ForGems = 100, .ForAdvert = 100}); });
+  }
+  void HandleRequestExtendTime() {
+    extendTimePanel->Show(SecondChance::Offer{.Gems = 30, .ForGems = 15, .ForAdvert = 30});
+  }
+  void OnGiveUpClicked() {
+    if (this->GetMode()) this->GetMode()->GiveUp();
+  }
+
+  Ref<SecondChance> revivePanel, extendTimePanel;
+  DESCRIBE(TimedEndScreen, revivePanel, extendTimePanel)
+};
+
+}  // namespace game
