@@ -37,6 +37,7 @@ Outcome HuntWith(const KindOfPlayer& kind, GameDifficulty difficulty, std::optio
   hunt->OnStageChanged.Add(hunt.Get(), std::function<void()>([&] { ++outcome.chests; }));
   if (!hand) AutoPlayManager::Instance()->StartAutoPlay(false);
   while (hunt->CurrentState() != EssenceHuntState::Finished) {
+    hunt->GiveUp();  // nobody goes on for gems
     if (hand) hand->Lead();
     play->Game().Frame();
     if (hunt->TimeRemaining() < picturedAt - Interval) {

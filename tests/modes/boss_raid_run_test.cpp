@@ -20,6 +20,7 @@
 #include "playerdata/wallet/data_manager_rewards.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "tests/modes/mode_visit.h"
+#include "tests/support/author.h"
 #include "ui/text_utility.h"
 
 using namespace game;
@@ -218,4 +219,54 @@ TEST_F(BossRaidRun, TheBossAndHisClonesFightInEachOfTenMatches) {
       GoHome();
       for (const auto& clone : FindAll<BishopClone>()) EXPECT_FALSE(clone->Owner().IsActiveInScene());
     }
+}
+
+TEST_F(BossRaidRun, WhereTheHallOffersItWhoFallsOrRunsOutOfTimeMayGoOn) {
+  Rules().TimeMilestoneConfigs.clear(), Rules().MatchDuration = 30;
+  PlayerInstance& hero = RunningGame::Hero();
+  const auto fight = [&] {
+    Enter();
+    hero.Health->BeginInvincibility();
+    ASSERT_TRUE(game.RunUntil([] { return Raid().Spawner()->SpawnedBoss() != nullptr; }, 10));
+    game.Run(2);
+    Raid().Spawner()->SpawnedBoss()->ObjectTakeDamage(1000, nullptr);
+  };
+  fight();
+  hero.Health->EndInvincibility();
+  hero.Health->ObjectTakeDamage(1e9f, nullptr);
+  game.Frame();
+  EXPECT_EQ(Raid().CurrentState(), Finished) << "it offers nothing as it is delivered";
+  GoHome();
+
+  Author(Raid(), R"({"offersSecondChance": true})");
+  DataManager::PlayerData->Gem = 80;
+  fight();
+  FallBefore("RaidEnd/Revival");
+  game.Keep("fallen", 2);
+  const float left = Raid().TimeRemaining(), damage = Raid().SessionDamage();
+  game.Run(60);
+  EXPECT_EQ(Raid().TimeRemaining(), left);
+  EXPECT_EQ(Raid().SessionDamage(), damage);
+  Touch("RaidEnd/Revival/Offers/ForGems/Pay");
+  EXPECT_TRUE(Raid().CurrentState() == InProgress && !hero.IsDead());
+  hero.Health->IsImmortal = true;
+  ASSERT_TRUE(game.RunUntil([] { return Raid().CurrentState() == WaitingForPlayerDecision; }, 31));
+  game.Keep("time is up", 2);
+  Touch("RaidEnd/MoreTime/Offers/ForGems/Pay");
+  EXPECT_EQ(DataManager::PlayerData->Gem, 0);
+  EXPECT_NEAR(Raid().TimeRemaining(), 15, 0.1);
+  EXPECT_TRUE(game.RunUntil([] { return Raid().CurrentState() == Finished; }, 16));
+  GoHome();
+
+  hero.Health->IsImmortal = false;
+  const int tokens = DataManager::GetBossRaidTokens();
+  fight();
+  FallBefore("RaidEnd/Revival");
+  game.Kill();  // over the question
+  game.Start();
+  game.EnterWorld();
+  game.Run(3);
+  LayerManager::Instance()->ShowBossRaidLayer();
+  game.Run(1);
+  EXPECT_GT(DataManager::GetBossRaidTokens(), tokens) << "what he has done is paid";
 }

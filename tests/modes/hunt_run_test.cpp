@@ -257,11 +257,14 @@ TEST_F(HuntRun, WhoFallsMayGetUpAndWhoRunsOutOfTimeMayHaveMoreOnceEach) {
 TEST_F(HuntRun, NobodyGainsAnythingWhileItWaitsForHisAnswer) {
   ASSERT_TRUE(Begin() && Fell(Slime));
   const auto stateNow = [] {
-    std::vector<float> state{Hunt().TimeRemaining(), static_cast<float>(Hunt().CurrentScore()),
-                             RunningGame::Hero().Health->GetHealthPercentage(), RunningGame::Hero().Position().x,
+    std::vector<float> state{Hunt().TimeRemaining(),
+                             static_cast<float>(Hunt().CurrentScore()),
+                             RunningGame::Hero().Health->GetHealthPercentage(),
+                             RunningGame::Hero().Position().x,
                              RunningGame::Hero().Position().z,
                              static_cast<float>(AutoPlayManager::Instance()->RemainingSeconds())};
-    for (const auto& enemy : Standing(Slime)) state.insert(state.end(), {enemy->Position().x, enemy->GetHealthPercentage()});
+    for (const auto& enemy : Standing(Slime))
+      state.insert(state.end(), {enemy->Position().x, enemy->GetHealthPercentage()});
     return state;
   };
   const auto waitAndSee = [&] {

@@ -10,8 +10,8 @@
 #include "playerdata/modes/data_manager_tower.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "playerdata/wallet/data_manager_tickets.h"
-#include "tests/screens/screen_game.h"
 #include "services/adverts/ad_manager.h"
+#include "tests/screens/screen_game.h"
 #include "tests/support/made_object.h"
 #include "tests/support/test_services.h"
 

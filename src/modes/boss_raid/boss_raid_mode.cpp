@@ -228,7 +228,7 @@ void BossRaidMode::PauseGame() {
 }
 void BossRaidMode::ResumeGame() {
   if (state_ == Finished || !std::exchange(isPaused_, false)) return;
-  StandStill(state_ == ChoosingBuff);
+  StandStill(state_ == ChoosingBuff || IsAsked());
 }
 
 void BossRaidMode::PauseEnemies(bool isPaused) { spawner->PauseBoss(isPaused || isBossEntering_); }

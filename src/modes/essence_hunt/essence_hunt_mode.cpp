@@ -189,7 +189,8 @@ void EssenceHuntMode::EndGame(EssenceHuntEndReason reason) {
 void EssenceHuntMode::PayChests() {
   if (paid_ == milestones_) return;
   RewardItems rewards = GetAccumulatedRewards();
-  const size_t paidBefore = EssenceHunt::RewardsOf(*difficulty_, static_cast<int>(std::exchange(paid_, milestones_))).size();
+  const size_t paidBefore =
+      EssenceHunt::RewardsOf(*difficulty_, static_cast<int>(std::exchange(paid_, milestones_))).size();
   rewards.erase(rewards.begin(), rewards.begin() + static_cast<std::ptrdiff_t>(paidBefore));
   if (!rewards.empty()) DataManager::ClaimRewards(rewards, GameConstant::essencehunt_mode_reward);
 }

@@ -19,7 +19,7 @@ class MatchHud : public Component {
   void ReplaceHud();
   void RestoreHud();
 
-  void BeginRun();  // from here on he leads his hero, and can leave
+  void BeginRun();       // from here on he leads his hero, and can leave
   void AwaitDecision();  // he is asked whether it goes on, and sees how it stands
   // By whatever: with it go panel, banner, joystick, way out, and the question whether he wants to leave.
   void EndRun();

@@ -36,8 +36,8 @@ class SecondChance final : public Component {
   void WatchAdvert();
   void Take(int amount, const char* payment);
 
-  Ref<RectTransform> news;      // why it would end: lower when there is no offer,
-  Ref<RectTransform> newsOnly;  // where this is
+  Ref<RectTransform> news;                             // why it would end: lower when there is no offer,
+  Ref<RectTransform> newsOnly;                         // where this is
   Ref<CanvasGroup> newsGroup, offerGroup, leaveGroup;  // which appear in turn
   Ref<PriceButton> gemButton, adButton;
   Ref<Text> gemWords, adWords;

@@ -7,6 +7,7 @@
 #include <functional>
 #include <utility>
 
+#include "core/sound_manager.h"
 #include "modes/match/mode_screen.h"
 #include "modes/match/second_chance.h"
 
@@ -32,11 +33,13 @@ class TimedEndScreen : public ModeScreen<Mode> {
     this->Hear(&Mode::OnTimeUpRequestExtendTime, &TimedEndScreen::HandleRequestExtendTime);
   }
 
-  // Once he lies there; at once when he has been asked, and knows.
+  // Once he lies there; at once when he gives up, for then he has seen it, and heard it.
   void TellEnd(std::function<void()> tell) {
-    const bool wasAsked = revivePanel->IsShown() || extendTimePanel->IsShown();
     HideQuestions();
-    wasAsked ? tell() : this->OnceHeLies(std::move(tell));
+    givesUp_ ? tell() : this->OnceHeLies(std::move(tell));
+  }
+  void PlayEnd(const Ref<SoundClip>& sound) const {
+    if (!givesUp_) SoundManager::Play(sound);
   }
   void HideQuestions() {
     revivePanel->Hide();
@@ -51,11 +54,14 @@ class TimedEndScreen : public ModeScreen<Mode> {
     extendTimePanel->Show(SecondChance::Offer{.Gems = 30, .ForGems = 15, .ForAdvert = 30});
   }
   void OnGiveUpClicked() {
+    givesUp_ = true;
     if (this->GetMode()) this->GetMode()->GiveUp();
+    givesUp_ = false;
   }
 
   Ref<SecondChance> revivePanel, extendTimePanel;
   DESCRIBE(TimedEndScreen, revivePanel, extendTimePanel)
+  bool givesUp_ = false;  // right now
 };
 
 }  // namespace game

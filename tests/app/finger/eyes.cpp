@@ -17,9 +17,9 @@ constexpr LayerType InPassing[] = {LayerType::HUD, LayerType::Topbar, LayerType:
                                    LayerType::Loading};
 
 // What game modes lay over their fights lies in the HUD.
-constexpr std::string_view OverAFight[] = {"TowerEnd/Victory",  "TowerEnd/Defeat", "ArenaEnd/Result",
-                                           "HuntEnd/Result",    "RaidEnd/Result",  "RaidHud/Received",
-                                           "SurvivalHud/Result"};
+constexpr std::string_view OverAFight[] = {"TowerEnd/Victory", "TowerEnd/Defeat",  "ArenaEnd/Result",
+                                           "HuntEnd/Revival",  "HuntEnd/MoreTime", "HuntEnd/Result",
+                                           "RaidEnd/Result",   "RaidHud/Received", "SurvivalHud/Result"};
 
 }  // namespace
 

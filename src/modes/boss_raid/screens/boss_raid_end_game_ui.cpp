@@ -1,7 +1,6 @@
 #include "modes/boss_raid/screens/boss_raid_end_game_ui.h"
 
 #include "core/number_texts.h"
-#include "core/sound_manager.h"
 #include "engine/base/register.h"
 #include "modes/boss_raid/raid_chests.h"
 #include "ui/layer_manager.h"
@@ -53,8 +52,7 @@ void BossRaidEndGameUI::ShowEnd(BossRaidEndReason reason) {
   RaidChests::ShowAll(*milestones);
   for (const Ref<SceneObject>& trumpets : fanfare) trumpets->SetActive(reason != BossRaidEndReason::PlayerDied);
   UI_Utility::Switch(endGamePanel, true);
-  const Ref<SoundClip>& sound = reason == BossRaidEndReason::PlayerDied ? defeatSound : endSound;
-  SoundManager::Play(sound);
+  PlayEnd(reason == BossRaidEndReason::PlayerDied ? defeatSound : endSound);
 }
 
 void BossRaidEndGameUI::OnExitButtonClicked() {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/sound_manager.h"
 #include "engine/base/register.h"
 #include "modes/essence_hunt/essence_hunt_rules.h"
 #include "ui/layer_manager.h"
@@ -68,7 +67,7 @@ void EssenceHuntEndGameUI::ShowEnd(EssenceHuntEndReason reason) {
   if (const auto layers = LayerManager::Instance()) layers->HideTopBarLayer();
   UI_Utility::Switch(endGamePanel, true);
   UI_Utility::Switch(light, isCompleted);
-  SoundManager::Play(isCompleted ? completedSound : reason == EssenceHuntEndReason::PlayerDied ? lostSound : endSound);
+  PlayEnd(isCompleted ? completedSound : reason == EssenceHuntEndReason::PlayerDied ? lostSound : endSound);
   endGameTitleText->SetText(TextUtility::InCapitals("ui_end_game_tower"));
   reasonText->SetText(TextUtility::GetI2(TermOf(reason)));
   UpdateScoreUI();

@@ -36,8 +36,8 @@ class EssenceHuntEndGameUI final : public TimedEndScreen<EssenceHuntMode> {
   Ref<CanvasGroup> panelGroup, exitGroup;  // which appear in turn
   Ref<SceneObject> light;                  // when all chests are open
   Ref<SoundClip> completedSound, endSound, lostSound;
-  DESCRIBE_MORE(EssenceHuntEndGameUI, TimedEndScreen, endGamePanel, endGameTitleText, reasonText, scoreText, scoreSlider,
-                milestones, exitButton, panelGroup, exitGroup, light, completedSound, endSound, lostSound)
+  DESCRIBE_MORE(EssenceHuntEndGameUI, TimedEndScreen, endGamePanel, endGameTitleText, reasonText, scoreText,
+                scoreSlider, milestones, exitButton, panelGroup, exitGroup, light, completedSound, endSound, lostSound)
   Reveal reveal_;
 };
 

@@ -59,7 +59,7 @@ class TowerClimbingEndGameUI final : public ModeScreen<TowerClimbingMode> {
            _rewardRevealDelay, _adBonusRevealDelay, _buttonRevealDelay, _revealFadeDuration, victorySound)
 
   View view_ = View::None;
-  int revivesUsed_ = 0;  // on this floor
+  int revivesUsed_ = 0;                 // on this floor
   std::shared_ptr<RewardItems> bonus_;  // what an advert still pays for the cleared floor
   Reveal reveal_;
 };
