@@ -47,12 +47,13 @@ class TimedEndScreen : public ModeScreen<Mode> {
   }
 
  private:
+  static constexpr SecondChance::Offer Revival{.Gems = 50, .ForGems = 100, .ForAdvert = 100};  // per cent
+  static constexpr SecondChance::Offer MoreTime{.Gems = 30, .ForGems = 15, .ForAdvert = 30};   // seconds
+
   void HandleRequestRevive() {
-    this->OnceHeLies([this] { revivePanel->Show(SecondChance::Offer{.Gems = 50, .ForGems = 100, .ForAdvert = 100}); });
+    this->OnceHeLies([this] { revivePanel->Show(Revival); });
   }
-  void HandleRequestExtendTime() {
-    extendTimePanel->Show(SecondChance::Offer{.Gems = 30, .ForGems = 15, .ForAdvert = 30});
-  }
+  void HandleRequestExtendTime() { extendTimePanel->Show(MoreTime); }
   void OnGiveUpClicked() {
     givesUp_ = true;
     if (this->GetMode()) this->GetMode()->GiveUp();

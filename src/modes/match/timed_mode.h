@@ -33,7 +33,7 @@ class TimedMode : public MatchMode<Mode> {
     OnGameResumed();
   }
   void GiveUp() {
-    if (question_) EndGame(EndReason(*question_));
+    if (question_) EndGame(*question_);
   }
 
   Event<> OnPlayerDiedRequestRevive, OnTimeUpRequestExtendTime;
