@@ -22,7 +22,6 @@ class SecondChance final : public Component {
   };
   void Show(std::optional<Offer> offer);  // none: all that is left is the way out
   void Hide();
-  bool IsShown() const { return Owner().IsActive(); }
 
   Event<int, const char*> OnTaken;  // what he gets, and for what: "gem" or "ad". The page has gone
   Event<> OnDeclined;               // he goes; the page stays until somebody hides it
