@@ -272,7 +272,9 @@ TEST_F(HuntRun, NobodyGainsAnythingWhileItWaitsForHisAnswer) {
     game.Run(3);  // whoever was striking has done so
     const auto before = stateNow();
     game.Run(30);
-    game.Pass(3600);  // the app is away
+    App::SetPaused(true);
+    game.Pass(3600);
+    App::SetPaused(false);
     game.Run(30);
     EXPECT_EQ(stateNow(), before);
   };
