@@ -292,39 +292,36 @@ TEST_F(HuntRun, NobodyGainsAnythingWhileItWaitsForHisAnswer) {
 }
 
 TEST_F(HuntRun, WhatHeHasReachedIsHisBeforeHeIsAskedAndPaidOnce) {
-  ASSERT_TRUE(Begin() && Fell(Slime));
   const int before = Gems();
-  Die();
-  ASSERT_TRUE(Reach(WaitingForPlayerDecision, 1));
-  game.Run(1);
-  game.Kill();  // over the question
-  game.Start();
-  game.EnterWorld();
-  EXPECT_EQ(Gems(), before + 15);
-  game.Run(3);
-
-  const auto layers = LayerManager::Instance();
-  ConfigHolder::Instance()->ApplyRemoteData(
-      {.EssenceHuntSystemConfig = std::make_shared<EssenceHuntSystemConfig>(Rules())});
-  ASSERT_TRUE(Begin() && Fell(Slime));
-  Die();
-  ASSERT_TRUE(Reach(WaitingForPlayerDecision, 1));
+  const auto fallWithTwoChests = [this] {
+    if (!Begin() || !Fell(Slime)) return false;
+    Die();
+    return Reach(WaitingForPlayerDecision, 1);
+  };
+  ASSERT_TRUE(fallWithTwoChests());
   Hunt().Revive(1);
   Hunt().AbandonAndExit();
-  EXPECT_EQ(Gems(), before + 30);
-  EXPECT_TRUE(layers->IsLayerActive(LayerType::Reward)) << "he sees what he has kept";
+  EXPECT_EQ(Gems(), before + 15);
+  EXPECT_TRUE(LayerManager::Instance()->IsLayerActive(LayerType::Reward)) << "he sees what he has kept";
   game.Run(1);
 
-  ASSERT_TRUE(Begin() && Fell(Slime));
-  Die();
-  ASSERT_TRUE(Reach(WaitingForPlayerDecision, 1));
+  ASSERT_TRUE(fallWithTwoChests());
   Hunt().Revive(1);
   RunningGame::Hero().Health->BeginInvincibility();
   ASSERT_TRUE(Fell(Slime, 3) && Fell(Slime, 2));
   ASSERT_TRUE(Reach(BossFight, 1) && Fell(King));
   ASSERT_TRUE(game.RunUntil([] { return Chests() == 4; }, 6));
   ASSERT_TRUE(GiveUp(70));
-  EXPECT_EQ(Gems(), before + 30 + 5 + 10 + 45 + 60);
+  EXPECT_EQ(Gems(), before + 15 + 5 + 10 + 45 + 60);
+  Hunt().RequestExitAndClaimRewards();
+  game.Run(1);
+
+  ASSERT_TRUE(fallWithTwoChests());
+  game.Run(1);
+  game.Kill();  // over the question
+  game.Start();
+  game.EnterWorld();
+  EXPECT_EQ(Gems(), before + 15 + 120 + 15);
 }
 
 TEST_F(HuntRun, ABossThatFallsAfterHimStillOpensItsChest) {
