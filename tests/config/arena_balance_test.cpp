@@ -131,13 +131,15 @@ TEST(ArenaBalance, EqualPowerIsAnEqualFight) {
 
 // Some are weaker and some stronger, nobody is out of reach or a walk; and none of the five is a trap.
 TEST(ArenaBalance, AnOfferIsFiveFights) {
-  constexpr int Offers = 40;
+  constexpr int Offers = 300;  // with 40, chance moves what a card is worth by two points
   for (const char* name : Visitors) {
     SCOPED_TRACE(name);
     Contender player(KindOf(name));
     std::array<double, 5> points{};
     int mixed = 0;
+    const float power = ArenaOpponents::GetCurrentPlayerCP();
     for (int i = 0; i < Offers; ++i) {
+      player.GrowTo(power);  // he hunts while he waits
       const auto choice = player.Offer();
       const auto powerOf = [&](const ArenaOpponentData& each) { return each.CombatPower / choice.PlayerPower; };
       const auto [weakest, strongest] = std::ranges::minmax(choice.Opponents, {}, powerOf);

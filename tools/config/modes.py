@@ -18,8 +18,8 @@ TICKETS = {"GemCostPerTicket": 5, "MaxRewardAdsPerDay": 2, "MaxRewardBuyGemX5Per
 HUNT_MATCH = {"HealthByDamage": {"Usual": 34400, "Share": 0.85}, "AttackByHealth": {"Usual": 14500, "Share": 0.75}}
 HUNT = [("Normal", 1, ["Dewdrop", "Slime", "Sporecap", "Great Slime"], "King Slime"),
         ("Hard", 1.4, ["Tusker", "Sapling", "Walking Cactus", "Wrapped One"], "Antlion"),
-        ("VeryHard", 2.1, ["Sapling", "Bark Beetle", "Wood Goblin", "Bog Witch"], "Pitcherlurk"),
-        ("Nightmare", 3, ["Wood Goblin", "Rootling", "Tusker", "Bog Witch"], "Frost Dragon")]
+        ("VeryHard", 2.4, ["Sapling", "Bark Beetle", "Wood Goblin", "Bog Witch"], "Pitcherlurk"),
+        ("Nightmare", 3.7, ["Wood Goblin", "Rootling", "Tusker", "Bog Witch"], "Frost Dragon")]
 EGGS = [(1, 1), (1, 2), (2, 2), (2, 4)]  # in the third chest and the last one
 CHESTS = ["Wood", "Iron", "Bronze", "Silver", "Gold", "Diamond"]
 
