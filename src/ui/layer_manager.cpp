@@ -30,7 +30,11 @@ Ref<LayerBase> LayerManager::FindOrMake(LayerType layerType) {
   const auto known = layerInstances_.find(layerType);
   if (known != layerInstances_.end()) return known->second;
   const Ref<LayerBase> original = TemplateOf(layerType);
-  if (!original) return {};
+  if (!original) {
+    Log::Error("[LayerManager] there is no content/templates/screens/{0}.json for LayerType {1}", NameOf(layerType),
+               static_cast<int>(layerType));
+    return {};
+  }
   const Ref<LayerBase> layer = Instantiate(original, Ref<SceneObject>(Owner()));
   layer->LayerType = layerType;
   layerInstances_[layerType] = layer;

@@ -1,6 +1,6 @@
 #include "ui/text_utility.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <algorithm>
 #include <set>
@@ -121,7 +121,10 @@ TEST_F(Texts, EveryLanguageHasTheTermsAndPlacesOfTheEnglishTable) {
       EXPECT_FALSE(text.empty()) << language.word << ": " << term;
       EXPECT_EQ(LettersThatNoFontHas(text), "") << language.word << ": " << term;
     }
-    for (const auto& [term, text] : english) EXPECT_TRUE(texts.contains(term)) << language.word << " lacks " << term;
+    std::vector<std::string> lacking;
+    for (const auto& [term, text] : english)
+      if (!texts.contains(term)) lacking.push_back(term);
+    EXPECT_THAT(lacking, testing::IsEmpty()) << "in " << language.word;
   }
 }
 

@@ -177,6 +177,7 @@ for number, (kin, fears) in enumerate(GROWN.items(), 70):
     # Few have much armour against magic, and a scorpion spits while it comes.
     might = 1.3 if small.is_boss else 0.9 if small.element == "Magic" or small.name == "Scorpion" else 1.25
     BY_NUMBER[number] = Enemy(number, small.name, small.element, 3, TOWER, small.attacks, small.rank, small.pace, might=might, fears=fears)
+assert len(BY_NUMBER) == len(ENEMIES) + len(GROWN), f"two enemies have one number; free are {sorted({*range(1, 101)} - BY_NUMBER.keys())}"
 ENEMIES = list(BY_NUMBER.values())
 
 

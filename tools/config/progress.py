@@ -20,19 +20,27 @@ def quest(own, kind, count, text, rewards, **more):
     return {"ID": own, "Des": text, "QuestType": kind, "TargetCount": count, "NormalRewards": rewards, **more}
 
 
+def first_regions(there):
+    """Up to the map's boss. What came later stands behind him and has no quest of its own: it would move all others, and saves know them
+    by their places."""
+    boss = next(index for index, (number, *_) in enumerate(there.regions) if BY_NUMBER[number].rank == "Boss")
+    return there.regions[: boss + 1]
+
+
 def kill_quests(there):
     """Each region for about as long as the player needs to outgrow it. On the longer maps that takes several visits, with others
     in between: no enemy is all that there is for more than some minutes."""
     visits = there.number
-    ordinary = [stat for *_, stat in there.regions if stat]
+    regions = first_regions(there)
+    ordinary = [stat for *_, stat in regions if stat]
     minutes = FIRST_MAP_MINUTES * 2 ** (there.number - 1) * 0.89 / len(ordinary) / visits
     until_next = 2.5 / max(visits - 1, 1)  # in new regions
     quests = []
-    for index, (number, *_, stat) in enumerate(there.regions):
+    for index, (number, *_, stat) in enumerate(regions):
         if stat:
             quests += [(index + visit * until_next, index, neat(minutes * kills_a_minute() * GROWN**visit)) for visit in range(visits)]
         elif BY_NUMBER[number].rank in ("MiniBoss", "Boss"):
-            is_last = index == len(there.regions) - 1
+            is_last = index == len(regions) - 1
             quests.append((LAST if is_last else index + until_next * (visits - 1) / 2, index, 1))
     return varied([(region, count) for _, region, count in sorted(quests)], there)
 
@@ -195,7 +203,7 @@ def heroic_tasks():
 def kinds_of_the_meadow():
     """Wherever they live on the first map, so that no two tasks at a time read the same."""
     there, homes = MAPS[0], {}
-    for region, (enemy, *_, stat) in enumerate(there.regions):
+    for region, (enemy, *_, stat) in enumerate(first_regions(there)):
         if stat:
             homes.setdefault(enemy, []).append(region)
     return [{"QuestType": "KillEnemy", "TargetRegionIDs": regions, "TargetBiomeID": there.number, "TargetCount": 40}

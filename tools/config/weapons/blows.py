@@ -49,7 +49,10 @@ def fitting_pause(kind, attacks, seconds, hits_a_second):
     """For a combo that waits so many seconds before it begins anew."""
     found, hits = clips(), 0
     for step, attack in enumerate(attacks):
-        lasts, strikes = blow(found[f"Attack_{KINDS.index(kind)}_{step}"])
+        trigger = f"Attack_{KINDS.index(kind)}_{step}"
+        if trigger not in found:
+            raise ValueError(f"{kind}: no state of content/animators/hero.json is on {trigger}")
+        lasts, strikes = blow(found[trigger])
         seconds += lasts + LOST
         if attack["WeaponAttackType"] == "Melee":
             seconds += HELD * strikes
