@@ -31,8 +31,8 @@ Ref<LayerBase> LayerManager::FindOrMake(LayerType layerType) {
   if (known != layerInstances_.end()) return known->second;
   const Ref<LayerBase> original = TemplateOf(layerType);
   if (!original) {
-    Log::Error("[LayerManager] there is no content/templates/screens/{0}.json for LayerType {1}", NameOf(layerType),
-               static_cast<int>(layerType));
+    Log::Error("[LayerManager] there is no screen {0} \"{1}\": it needs a name in DESCRIBE_ENUM, and a template",
+               static_cast<int>(layerType), NameOf(layerType));
     return {};
   }
   const Ref<LayerBase> layer = Instantiate(original, Ref<SceneObject>(Owner()));

@@ -10,10 +10,10 @@
 #include "config/records/enemies.h"
 #include "config/records/quests.h"
 #include "core/fight_formulas.h"
-#include "economy/shop/boosts.h"
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "playerdata/chests/chest_roll_manager.h"
+#include "playerdata/grown_rewards.h"
 #include "save/records/player_stats_config.h"
 
 namespace game {

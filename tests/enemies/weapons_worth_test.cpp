@@ -58,7 +58,7 @@ TEST_F(WeaponsWorth, NoKindIsHalfAsGoodAsTheOthers) {
       BringHeroWith(config);
       times.emplace_back(Clear(enemies), NameOf(config.WeaponType));
     }
-    ASSERT_EQ(times.size(), 16u);
+    ASSERT_EQ(times.size(), EnumNames(WeaponType{}).size() - 1);
     std::ranges::sort(times);
     const double usual = times[times.size() / 2].first;
     EXPECT_GT(times.front().first, usual / 2) << times.front().second << " beats " << enemies;

@@ -67,6 +67,12 @@ constexpr const char* PlayerMembers = R"(
 "AdsData":{"LifetimeRewardedAdCount":162,"InterstitialAdsCheckpointEvaluations":[{"CheckpointId":"t163",
 "IsEnabled":true,"HasShownNoForceAdsOffer":true}]},"TowerLossCount":165,"PurchasedProductIds":["t164"],"GrantedPurchases":null})";
 
+// A member a line, so that a difference is told by its lines.
+std::string Lines(std::string json) {
+  for (size_t at = 0; (at = json.find(",\"", at)) != json.npos; at += 2) json.insert(at + 1, "\n");
+  return json;
+}
+
 std::string Bytes(std::initializer_list<int> values) {
   std::string bytes;
   for (const int value : values) bytes += static_cast<char>(value);
@@ -107,14 +113,13 @@ TEST(PlayerData, OfAnEarlierVersionIsReadWhole) {
   Files::Write("playerData.dat", std::string(std::istreambuf_iterator<char>(file), {}));
   const Saved<PlayerData> onDevice = LocalDatabaseManager::LoadPlayerData();
   ASSERT_TRUE(onDevice);
-  EXPECT_EQ(ToJson(*onDevice), members);
+  EXPECT_EQ(Lines(ToJson(*onDevice)), Lines(members)) << "a new member comes last, also in PlayerMembers";
   EXPECT_EQ(ToBinary(FromBinary<PlayerData>(ToBinary(onDevice))), ToBinary(onDevice));
 
-  const std::string bought = R"(,"PurchasedProductIds":["t164"])", atTheEnd = bought + R"(,"GrantedPurchases":null})";
-  ASSERT_TRUE(members.ends_with(atTheEnd));
-  std::string onServer = members.substr(0, members.size() - atTheEnd.size()) + "}";
-  onServer.insert(onServer.find(R"(},"TowerLossCount")"), bought);
-  EXPECT_EQ(ToJson(*PlayerFromJson(onServer)), members);
+  const size_t bought = members.find(R"(,"PurchasedProductIds")"), later = members.find(R"(,"GrantedPurchases")");
+  std::string onServer = members.substr(0, bought) + "}";
+  onServer.insert(onServer.find(R"(},"TowerLossCount")"), members.substr(bought, later - bought));
+  EXPECT_EQ(Lines(ToJson(*PlayerFromJson(onServer))), Lines(members));
 }
 
 TEST(PlayerData, OfAnOlderFileLacksItsLastMembers) {

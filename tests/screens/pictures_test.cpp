@@ -84,7 +84,8 @@ void FillWardrobe() {
   for (const int weapon : {Config().GetWeaponConfigs()[4].Id, Config().GetWeaponConfigs()[8].Id})
     for (int i = 0; i < 3; ++i) DataManager::TryOwnWeapon(weapon, "picture");
   const std::vector<OwnedItem> items = DataManager::GetOwnedEquipments();
-  for (const auto& [slot, place] : std::map<int, size_t>{{1, 4}, {2, 22}, {3, 39}, {201, 96}, {202, 125}})
+  const size_t armors = Config().GetWeaponConfigs().size();  // behind the weapons
+  for (const auto& [slot, place] : std::map<int, size_t>{{1, 4}, {2, 22}, {3, 39}, {201, armors}, {202, armors + 29}})
     DataManager::OnEquip(items[std::min(place, items.size() - 1)]->InstanceID, slot);
   PetSaveData& pets = *DataManager::PlayerData->PetSaveData;
   pets = {.PetSlots = {PetSlotData{.SlotID = 1, .PetID = 1}, PetSlotData{.SlotID = 3, .PetID = 6}},

@@ -129,6 +129,7 @@ TEST_F(Stack, HiddenScreensAreParkedAndUsedAgain) {
   EXPECT_EQ(Layers().ShowLayer(LayerType::Shop), shop);
   EXPECT_EQ(shop->Get<RectTransform>()->AnchoredPosition(), Vector2());
   EXPECT_EQ(Layers().ShowLayer(static_cast<LayerType>(66)), nullptr);
+  EXPECT_THAT(game.TakeProblems(), testing::ElementsAre(testing::HasSubstr("there is no screen 66")));
   const Ref<LayerBase> forge = Layers().ShowLayer(LayerType::Forge, true);
   EXPECT_FALSE(Layers().IsLayerActive(LayerType::Forge));
   EXPECT_EQ(forge->Get<CanvasGroup>()->Alpha(), 0);

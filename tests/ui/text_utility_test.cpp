@@ -136,8 +136,8 @@ TEST_F(Texts, LettersSpeakTheLanguageOfThePlayer) {
     for (const LanguageName::Row& language : LanguageName::All()) {
       if (language.name == LanguageName::English) continue;
       Localization::SetCurrentLanguage(language.name);
-      EXPECT_NE(letter.GetTitle(), title) << language.word << ": " << letter.Id;
-      EXPECT_NE(letter.GetContent(), content) << language.word << ": " << letter.Id;
+      EXPECT_NE(letter.GetTitle(), title) << "content/letters.json lacks " << language.word << " for " << letter.Id;
+      EXPECT_NE(letter.GetContent(), content) << "content/letters.json lacks " << language.word << " for " << letter.Id;
       EXPECT_EQ(LettersThatNoFontHas(letter.GetTitle() + letter.GetContent()), "")
           << language.word << ": " << letter.Id;
     }

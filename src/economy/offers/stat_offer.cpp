@@ -9,6 +9,7 @@
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "playerdata/data_manager_progress.h"
+#include "playerdata/grown_rewards.h"
 
 namespace game {
 

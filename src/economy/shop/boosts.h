@@ -16,8 +16,4 @@ bool IsSold(RewardType stat);  // from the map on where even its smallest boost 
 BoostPrice PriceOf(const StatProduct& product);
 RewardItem BoostFor(const StatProduct& product, BoostPrice price);
 
-// What becomes of a boost, or of stones, that a newcomer gets so much of; before it is rounded.
-float ValueOnMap(const RewardItem& boost, int mapId, bool isBehindAll = false);
-float ValueNow(const RewardItem& boost);  // as far as the player has come
-
 }  // namespace game

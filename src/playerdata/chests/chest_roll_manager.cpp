@@ -5,9 +5,9 @@
 #include "config/assets/economy_assets.h"
 #include "config/config_holder.h"
 #include "config/map_growth.h"
-#include "economy/shop/boosts.h"
 #include "engine/base/numbers.h"
 #include "playerdata/data_manager_progress.h"
+#include "playerdata/grown_rewards.h"
 #include "playerdata/wallet/data_manager_chests.h"
 #include "save/records/chest_roll_save_data.h"
 

@@ -1,0 +1,11 @@
+// What stats and stones of the shop, offers and chests are worth: more with each map that the player has reached.
+#pragma once
+#include "config/records/reward_item.h"
+
+namespace game {
+
+// What becomes of what a newcomer gets so much of; before it is rounded.
+float ValueOnMap(const RewardItem& boost, int mapId, bool isBehindAll = false);
+float ValueNow(const RewardItem& boost);  // as far as the player has come
+
+}  // namespace game
