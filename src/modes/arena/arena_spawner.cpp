@@ -61,6 +61,18 @@ void LetFight(PlayerInstance& fighter, bool mayIt) {
   if (fighter.AutoAttackController) fighter.AutoAttackController->SetAutoCombatState(mayIt);
 }
 
+// At its place, whole and awake, until the fight begins.
+void LetWait(PlayerInstance& fighter, const SceneObject& place) {
+  LetFight(fighter, false);
+  if (fighter.AnimationHandler) fighter.AnimationHandler->EnableSleep(false);
+  if (fighter.MovementController) fighter.MovementController->TeleportTo(place.Position(), place.Rotation());
+  if (const auto& health = fighter.Health) {
+    health->ResetHealth();
+    health->IsImmortal = true;
+    health->ShowHealthBar(false);
+  }
+}
+
 }  // namespace
 
 Ref<PlayerInstance> ArenaSpawner::SpawnOpponent(const ArenaOpponentData& opponent) {
@@ -74,24 +86,24 @@ Ref<PlayerInstance> ArenaSpawner::SpawnOpponent(const ArenaOpponentData& opponen
 
   // The hall may be switched off while it fights.
   if (const auto modes = GameModeManager::Instance()) figure->SetParent(modes->Owner());
-  if (mark) Instantiate(mark)->SetParent(figure, Keep::Local);
   opponent_->Primary = false;
   TakeWhatIsThePlayersOwn(*opponent_);
   Dress(*opponent_, opponent);
-  LetFight(*opponent_, false);
-  if (opponent_->AnimationHandler) opponent_->AnimationHandler->EnableSleep(false);
-  if (opponent_->MovementController) opponent_->MovementController->TeleportTo(place->Position(), place->Rotation());
-  if (const auto& health = opponent_->Health) {
-    health->ResetHealth();
-    health->IsImmortal = true;
-    health->ShowHealthBar(false);
-  }
+  LetWait(*opponent_, *place);
+  ShowAsOpponent(figure);
+  AddDriver(figure);
+  return opponent_;
+}
 
+void ArenaSpawner::ShowAsOpponent(const Ref<SceneObject>& figure) {
   const Color red{0.85f, 0.1f, 0.06f};  // as its half of the HUD's bar
+  if (mark) Instantiate(mark)->SetParent(figure, Keep::Local);
   look_.Take(*figure);
   look_.Mark(red);
   if (const auto hero = PlayerInstance::Instance(); view && hero) view->Show(hero->Owner(), figure);
+}
 
+void ArenaSpawner::AddDriver(const Ref<SceneObject>& figure) {
   driver_ = figure->Add<PlayerPvPFarmController>();
   driver_->lineOfFight = LineOfFight(*opponent_);
   driver_->enableLowHealthRetreat = false;                                             // nobody can fall here
@@ -101,7 +113,6 @@ Ref<PlayerInstance> ArenaSpawner::SpawnOpponent(const ArenaOpponentData& opponen
   driver_->SetupCharacterController(figure->Get<CharacterMover>());
   driver_->SetNormalLayermask(_normalLayermask);
   driver_->SetAutoFarmLayermask(_autoFarmLayermask);
-  return opponent_;
 }
 
 void ArenaSpawner::StartFight() {

@@ -32,6 +32,9 @@ class ArenaSpawner final : public Component {
   const Ref<PlayerInstance>& Opponent() const { return opponent_; }
 
  private:
+  void ShowAsOpponent(const Ref<SceneObject>& figure);
+  void AddDriver(const Ref<SceneObject>& figure);  // who leads it
+
   Ref<ArenaSpawn> arenaSpawn;
   LayerMask _normalLayermask, _autoFarmLayermask;  // what it walks through, before the fight and in it
   Ref<SceneObject> mark;                           // at its feet: it may look like the player's hero

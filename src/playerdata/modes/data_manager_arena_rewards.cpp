@@ -82,45 +82,58 @@ void BeginSeason(int number, const ArenaSeason* season) {
   RecordSeason(number, season);
 }
 
-// Asks everything first, and then pays at once: without a wait in between, a reward is stored together with the mark
-// that it was claimed.
-Task<ArenaRewards> ClaimForStanding(int64_t today) {
+// What is due when the player comes.
+struct Due {
+  int64_t today = 0;
+  int number = 0;                               // of the season that runs
+  bool isNew = false;                           // he hasn't played in it yet
+  bool isOwed = false;                          // the one before has paid him nothing
+  std::optional<Standing> lastSeason, present;  // none: nothing is paid for it
+};
+
+// Without a wait: so a reward is stored together with the mark that it was claimed.
+ArenaRewards PayAtOnce(const Due& due, ArenaSaveData& arena, const ArenaSeason* season) {
   ArenaRewards result;
+  result.LastRank = KnownRank(arena.ArenaRank);
+  if (due.lastSeason) {
+    arena.LastSeasonRewardClaimedSeasonNumber = std::max(arena.LastSeasonRewardClaimedSeasonNumber, due.number - 1);
+    Pay(*due.lastSeason, &ArenaLeaderboardRewardConfig::SeasonRewards, "arena_season_ranking_reward", result.Granted);
+    arena.ArenaRank = RankAfterSeason(*due.lastSeason);
+    TrackingService::TrackEndSessionPvp(static_cast<int>(arena.ArenaRank));
+  }
+  if (due.present && DataManager::CanClaimArenaDailyReward()) {
+    arena.LastDailyRewardClaimDayIndex = due.today;
+    Pay(*due.present, &ArenaLeaderboardRewardConfig::DailyRewards, "arena_daily_ranking_reward", result.Granted);
+  }
+  result.IsNewSeason = due.isNew && (due.lastSeason || !due.isOwed);
+  if (result.IsNewSeason) BeginSeason(due.number, season);
+  DataManager::SaveData();
+  return result;
+}
+
+// Asks everything first, and then pays.
+Task<ArenaRewards> ClaimForStanding(int64_t today) {
   const Saved<PlayerData> player = DataManager::PlayerData;
   const Saved<ArenaSaveData> arena = player->ArenaSaveData;
   const ArenaSeason* const season = DataManager::GetCurrentArenaSeason();
-  const int number = DataManager::GetCurrentArenaSeasonNumber();
-  if (arena->CurrentSeason == 0 && number > 0) RecordSeason(number, season);  // before it, nothing was played
+  Due due;
+  due.today = today;
+  due.number = DataManager::GetCurrentArenaSeasonNumber();
+  if (arena->CurrentSeason == 0 && due.number > 0) RecordSeason(due.number, season);  // before it, nothing was played
   const int recorded = arena->CurrentSeason;
-  const bool isNew = number > 0 && number != recorded;
+  due.isNew = due.number > 0 && due.number != recorded;
   if (arena->StartDayPlayArena >= today) {
-    if (isNew) RecordSeason(number, season);
-    co_return result;
+    if (due.isNew) RecordSeason(due.number, season);
+    co_return ArenaRewards();
   }
 
-  const bool isOwed = isNew && number > 1 && arena->LastSeasonRewardClaimedSeasonNumber < number - 1;
-  const std::string lastDay = isOwed ? DataManager::GetArenaSeasonLastDayDateString(number - 1) : "";
-  std::optional<Standing> lastSeason, present;
-  if (!lastDay.empty()) lastSeason = co_await AskForStanding(lastDay, recorded);
-  if (DataManager::CanClaimArenaDailyReward()) present = co_await AskForStanding("", recorded);
-  if (DataManager::PlayerData != player) co_return result;  // another account plays by now
-  if (GameMode::IsInGameMode()) co_return result;           // a fight goes on by the points that it began with
-
-  result.LastRank = KnownRank(arena->ArenaRank);
-  if (lastSeason) {
-    arena->LastSeasonRewardClaimedSeasonNumber = std::max(arena->LastSeasonRewardClaimedSeasonNumber, number - 1);
-    Pay(*lastSeason, &ArenaLeaderboardRewardConfig::SeasonRewards, "arena_season_ranking_reward", result.Granted);
-    arena->ArenaRank = RankAfterSeason(*lastSeason);
-    TrackingService::TrackEndSessionPvp(static_cast<int>(arena->ArenaRank));
-  }
-  if (present && DataManager::CanClaimArenaDailyReward()) {
-    arena->LastDailyRewardClaimDayIndex = today;
-    Pay(*present, &ArenaLeaderboardRewardConfig::DailyRewards, "arena_daily_ranking_reward", result.Granted);
-  }
-  result.IsNewSeason = isNew && (lastSeason || !isOwed);
-  if (result.IsNewSeason) BeginSeason(number, season);
-  DataManager::SaveData();
-  co_return result;
+  due.isOwed = due.isNew && due.number > 1 && arena->LastSeasonRewardClaimedSeasonNumber < due.number - 1;
+  const std::string lastDay = due.isOwed ? DataManager::GetArenaSeasonLastDayDateString(due.number - 1) : "";
+  if (!lastDay.empty()) due.lastSeason = co_await AskForStanding(lastDay, recorded);
+  if (DataManager::CanClaimArenaDailyReward()) due.present = co_await AskForStanding("", recorded);
+  if (DataManager::PlayerData != player) co_return ArenaRewards();  // another account plays by now
+  if (GameMode::IsInGameMode()) co_return ArenaRewards();           // a fight goes on by the points that it began with
+  co_return PayAtOnce(due, *arena, season);
 }
 
 PerRun<bool> isClaiming;

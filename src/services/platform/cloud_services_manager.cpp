@@ -188,7 +188,14 @@ void CloudServicesManager::OnAttributionChanged(const Attribution& attribution) 
       .TrackEventCloud();
 }
 
-void CloudServicesManager::OnConversionDataSuccess(const ConversionData& conversionData) {
+using ConversionData = CloudServicesManager::ConversionData;
+
+static std::string Said(const ConversionData& data, const char* name) {
+  const auto said = data.find(name);
+  return said == data.end() ? std::string() : said->second;
+}
+
+static void ReportConversion(const ConversionData& data) {
   constexpr const char* Cost = "af_cost_value";  // a whole number, among texts
   constexpr const char* Reported[] = {"adgroup_id",
                                       "is_first_launch",
@@ -210,10 +217,19 @@ void CloudServicesManager::OnConversionDataSuccess(const ConversionData& convers
                                       "orig_cost",
                                       "af_cost_currency",
                                       "af_ad_type"};
-  const auto text = [&](const char* name) {
-    const auto said = conversionData.find(name);
-    return said == conversionData.end() ? std::string() : said->second;
-  };
+  TrackingEvent event("af_conversion_data");
+  for (const char* const name : Reported) {
+    const std::string value = Said(data, name);
+    if (name != Cost)
+      event.AddParameter(name, value);
+    else
+      event.AddParameter(name, value.empty() ? -1 : std::atoi(value.c_str()));
+  }
+  event.TrackEventCloud();
+}
+
+void CloudServicesManager::OnConversionDataSuccess(const ConversionData& conversionData) {
+  const auto text = [&](const char* name) { return Said(conversionData, name); };
   const std::string source = text("media_source"), campaign = text("campaign");
   const Attribution known{.Network = source, .Campaign = campaign, .AdGroup = text("adset"), .Creative = text("af_ad")};
   for (const auto& [name, key, value] : AttributionProperties) {
@@ -228,15 +244,7 @@ void CloudServicesManager::OnConversionDataSuccess(const ConversionData& convers
   if (first == "true") TellWhenSaid("first_campaign", campaign), TellWhenSaid("first_media_source", source);
   if (first == "false" && again == "true") TellWhenSaid("retarget_media_source", source);
   if (first == "false" && again == "false") TellWhenSaid("other_media_source", source);
-
-  TrackingEvent event("af_conversion_data");
-  for (const char* const name : Reported) {
-    if (name != Cost)
-      event.AddParameter(name, text(name));
-    else
-      event.AddParameter(name, text(name).empty() ? -1 : std::atoi(text(name).c_str()));
-  }
-  event.TrackEventCloud();
+  ReportConversion(conversionData);
 }
 
 }  // namespace game
