@@ -108,8 +108,9 @@ function(see_libraries name)
 endfunction()
 
 # Those that take longest run in several processes at once.
-set(processes_of_server 4)
-set(processes_of_app 4)
+foreach(path app config modes server world)
+  set(processes_of_${path} 4)
+endforeach()
 
 function(run_tests path program)
   if(NOT DEFINED processes_of_${path})

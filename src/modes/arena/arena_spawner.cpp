@@ -86,6 +86,7 @@ Ref<PlayerInstance> ArenaSpawner::SpawnOpponent(const ArenaOpponentData& opponen
 
   // The hall may be switched off while it fights.
   if (const auto modes = GameModeManager::Instance()) figure->SetParent(modes->Owner());
+  if (mark) Instantiate(mark)->SetParent(figure, Keep::Local);
   opponent_->Primary = false;
   TakeWhatIsThePlayersOwn(*opponent_);
   Dress(*opponent_, opponent);
@@ -97,7 +98,6 @@ Ref<PlayerInstance> ArenaSpawner::SpawnOpponent(const ArenaOpponentData& opponen
 
 void ArenaSpawner::ShowAsOpponent(const Ref<SceneObject>& figure) {
   const Color red{0.85f, 0.1f, 0.06f};  // as its half of the HUD's bar
-  if (mark) Instantiate(mark)->SetParent(figure, Keep::Local);
   look_.Take(*figure);
   look_.Mark(red);
   if (const auto hero = PlayerInstance::Instance(); view && hero) view->Show(hero->Owner(), figure);
