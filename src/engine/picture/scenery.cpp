@@ -45,7 +45,7 @@ struct Request {  // of DrawCopies
   int layer;
 };
 PerRun<std::vector<Request>> requests;
-const Loop::Joined forget(Stage::Draw, DrawOrder::Present, [] { requests->clear(); });
+const Loop::Joined forget(Stage::Input, 0, [] { requests->clear(); });  // also those of a frame that wasn't drawn
 
 Scenery::List ListFor(const Ref<Material>& material, const Look& look) {
   if (material && material->GetSurface() == Surface::Water) return Scenery::Water;
