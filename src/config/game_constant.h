@@ -55,6 +55,9 @@ struct GameConstant {
   static std::string PrivacyPolicyUrl();
   static std::string TermConditionsUrl();
   static std::string SupportMail();  // "help@..."
+  static std::string CommunityNews();
+  static std::string CommunityForum();
+  static std::string CommunityChat();
 };
 
 }  // namespace game

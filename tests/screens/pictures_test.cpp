@@ -492,7 +492,8 @@ struct HudPictures : testing::Test {
     servers->utcSeconds = &Clock::UtcSeconds;
     Http::SetTransport(servers);
     MoodyServers::Serve();
-    for (const char* const place : {"PrivacyPolicy", "TermsAndConditions", "SupportMail"})
+    for (const char* const place :
+         {"PrivacyPolicy", "TermsAndConditions", "SupportMail", "CommunityNews", "CommunityForum", "CommunityChat"})
       Deployment::Set(place, "there");
     DataManager::PlayerData = PlayerData{.DeviceId = "device-1",
                                          .NickName = "Ada",

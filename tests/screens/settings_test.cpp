@@ -121,19 +121,23 @@ TEST_F(Settings, TheMakerIsReachedWhereTheDeploymentSays) {
   EXPECT_FALSE(IsShown(Setting, "Panel/Buttons/Support") || IsShown(Setting, "Panel/Buttons/Terms"));
   Deployment::Set("SupportMail", "help@maker.test");
   Deployment::Set("PrivacyPolicy", "https://maker.test/privacy");
+  Deployment::Set("CommunityForum", "https://maker.test/forum");
   game.Player().NickName = "Nia & Co";
   Layers().ShowSettingLayer();
   Touch(Setting, "Panel/Buttons/Privacy");
   Touch(Setting, "Panel/Buttons/Support");
   game.Player().IsNative = true;
   Touch(Setting, "Panel/Buttons/Support");
+  EXPECT_FALSE(IsShown(Setting, "Panel/Buttons/News"));
+  Touch(Setting, "Panel/Buttons/Forum");
   const auto& opened = game.Phone().opened;
-  ASSERT_EQ(opened.size(), 3u);
+  ASSERT_EQ(opened.size(), 4u);
   EXPECT_EQ(opened[0], "https://maker.test/privacy");
   EXPECT_EQ(opened[1],
             "mailto:help@maker.test?subject=Lumenfell%20-%201.2.5%20-%2057%20-%20Android%20-%20USERID%3A%20device-1"
             "&body=Hi%20there%21.%20My%20account%20is%20Nia%20%26%20Co");
   EXPECT_THAT(opened[2], AllOf(HasSubstr("SDK%20Status"), HasSubstr("Tracking%20blocked%3A%20yes")));
+  EXPECT_EQ(opened[3], "https://maker.test/forum");
 
   game.Phone().onOpen = [](const std::string&) { throw std::runtime_error("no mail program"); };
   Touch(Setting, "Panel/Buttons/Support");

@@ -36,11 +36,21 @@ void OpenOutside(const std::string& address) {
   }
 }
 
-void ShowWhen(const Ref<Button>& button, const std::string& address) {
-  if (button) button->Owner().SetActive(!address.empty());
+std::string LetterToTheMaker() {
+  const std::string mailbox = GameConstant::SupportMail();
+  return mailbox.empty() ? "" : SupportMailAddress(mailbox);
 }
 
 }  // namespace
+
+std::vector<SettingLayer::WayOutside> SettingLayer::WaysOutside() const {
+  return {{supportButton, &LetterToTheMaker},
+          {policyButton, &GameConstant::PrivacyPolicyUrl},
+          {termsButton, &GameConstant::TermConditionsUrl},
+          {newsButton, &GameConstant::CommunityNews},
+          {forumButton, &GameConstant::CommunityForum},
+          {chatButton, &GameConstant::CommunityChat}};
+}
 
 void SettingLayer::OnCreated() {
   LayerBase::OnCreated();
@@ -58,9 +68,8 @@ void SettingLayer::OnCreated() {
   leadsTo(languageButton, &LayerManager::ShowSettingLanguageLayer);
   leadsTo(guideButton, &LayerManager::ShowSoulOrbGuideLayer);
   OnClick(forceSaveButton, &SettingLayer::OnForceSaveButtonClicked);
-  OnClick(policyButton, &SettingLayer::OnPolicyButtonClicked);
-  OnClick(termsButton, &SettingLayer::OnTermsButtonClicked);
-  OnClick(supportButton, &SettingLayer::OnSupportButtonClicked);
+  for (const auto& [button, address] : WaysOutside())
+    if (button) button->onClick.Add(this, [address = address] { OpenOutside(address()); });
 }
 
 void SettingLayer::RegisterEvents() { Listen(GameEvents::OnLanguageChanged, &SettingLayer::ShowLanguage); }
@@ -70,9 +79,8 @@ void SettingLayer::InitLayer() {
   if (musicToggle) musicToggle->SetValue(GameSettingData::IsPlayMusic());
   if (vibrationToggle) vibrationToggle->SetValue(GameSettingData::IsPlayVibration());
   if (versionText) versionText->SetText(Config().GetVersionData());
-  ShowWhen(policyButton, GameConstant::PrivacyPolicyUrl());
-  ShowWhen(termsButton, GameConstant::TermConditionsUrl());
-  ShowWhen(supportButton, GameConstant::SupportMail());
+  for (const auto& [button, address] : WaysOutside())
+    if (button) button->Owner().SetActive(!address().empty());
   ShowLanguage();
 }
 
@@ -114,10 +122,6 @@ void SettingLayer::TellOutcome(std::string_view term) const {
   else if (layers && layers->IsLayerActive(LayerType))
     Say(term);
 }
-
-void SettingLayer::OnPolicyButtonClicked() { OpenOutside(GameConstant::PrivacyPolicyUrl()); }
-void SettingLayer::OnTermsButtonClicked() { OpenOutside(GameConstant::TermConditionsUrl()); }
-void SettingLayer::OnSupportButtonClicked() { OpenOutside(SupportMailAddress(GameConstant::SupportMail())); }
 
 void LayerManager::ShowSettingLayer() { Open<SettingLayer>(LayerType::Setting); }
 

@@ -1,4 +1,4 @@
-// The settings: sound, music, vibration and language, a save at once, and the ways to the maker.
+// The settings: sound, music, vibration and language, a save at once, and the ways to the maker and the community.
 #pragma once
 #include "engine/screen/text.h"
 #include "ui/layer_base.h"
@@ -18,16 +18,19 @@ class SettingLayer : public LayerBase {
   void OnForceSaveButtonClicked() { Start(SaveNow()); }
   Task<> SaveNow();
   void TellOutcome(std::string_view term) const;
-  void OnPolicyButtonClicked();
-  void OnTermsButtonClicked();
-  void OnSupportButtonClicked();
+  struct WayOutside {
+    Ref<Button> button;
+    std::string (*address)();  // none: the button is left out
+  };
+  std::vector<WayOutside> WaysOutside() const;
 
   Ref<SwitchToggleAnimator> soundToggle, musicToggle, vibrationToggle;
   Ref<Button> languageButton, forceSaveButton, guideButton;
-  Ref<Button> supportButton, policyButton, termsButton;  // there as far as the deployment names where they lead
+  Ref<Button> supportButton, policyButton, termsButton, newsButton, forumButton, chatButton;
   Ref<Text> languageText, versionText;
   DESCRIBE_MORE(SettingLayer, LayerBase, soundToggle, musicToggle, vibrationToggle, languageButton, forceSaveButton,
-                guideButton, supportButton, policyButton, termsButton, languageText, versionText)
+                guideButton, supportButton, policyButton, termsButton, newsButton, forumButton, chatButton,
+                languageText, versionText)
 };
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// A chain that hangs between two objects: links, and a line through them. Nothing in the game uses it yet.
+// A chain that hangs between two objects: links, and a line through them.
 #pragma once
 #include <vector>
 

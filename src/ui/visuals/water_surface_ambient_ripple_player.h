@@ -1,4 +1,4 @@
-// Now and then a few ripples somewhere on a water. Nothing in the game uses it yet.
+// Now and then a few ripples somewhere on a water.
 #pragma once
 #include <vector>
 

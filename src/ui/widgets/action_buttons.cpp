@@ -12,7 +12,6 @@ COMPONENT(game::WayOut)
 COMPONENT(game::HideLayerButton)
 COMPONENT(game::CloseLastGroupLayerButton)
 COMPONENT(game::GoToStoreButton)
-COMPONENT(game::SocialMediaRedirector)
 
 namespace game {
 
@@ -67,17 +66,6 @@ void GoToStoreButton::GotoStore() {
 void GoToStoreButton::OnButtonClicked() {
   GotoStore();
   if (const auto layers = LayerManager::Instance()) layers->HideLastLayer();
-}
-
-void SocialMediaRedirector::OnCreated() {
-  if (!facebookButton || !redditButton || !discordButton) return;
-  facebookButton->onClick.Add(this, &SocialMediaRedirector::OpenFacebook);
-  redditButton->onClick.Add(this, &SocialMediaRedirector::OpenReddit);
-  discordButton->onClick.Add(this, &SocialMediaRedirector::OpenDiscord);
-}
-
-void SocialMediaRedirector::Open(const std::string& address) {
-  if (!address.empty()) Device::OpenAddress(address);
 }
 
 }  // namespace game

@@ -50,19 +50,4 @@ class GoToStoreButton : public ButtonBase {
   static void GotoStore();
 };
 
-// Opens the pages of the game's community. All three buttons belong to it. Nothing in the game uses it yet.
-class SocialMediaRedirector : public Component {
- public:
-  void OpenFacebook() { Open(facebookUrl); }
-  void OpenReddit() { Open(redditUrl); }
-  void OpenDiscord() { Open(discordUrl); }
-  void OnCreated() override;
-
- private:
-  static void Open(const std::string& address);
-  Ref<Button> facebookButton, redditButton, discordButton;
-  std::string facebookUrl, redditUrl, discordUrl;
-  DESCRIBE(SocialMediaRedirector, facebookButton, redditButton, discordButton, facebookUrl, redditUrl, discordUrl)
-};
-
 }  // namespace game

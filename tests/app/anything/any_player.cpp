@@ -127,7 +127,8 @@ AnyPlayer::AnyPlayer(RunningGame& game, uint64_t seed)
 
 void AnyPlayer::Join() {
   servers_->Serve();
-  for (const char* const setting : {"SupportMail", "PrivacyPolicy", "TermsAndConditions", "DeveloperPassword"})
+  for (const char* const setting : {"SupportMail", "PrivacyPolicy", "TermsAndConditions", "CommunityNews",
+                                    "CommunityForum", "CommunityChat", "DeveloperPassword"})
     Deployment::Set(setting, "https://some.test/");
   books_.Begin();
   silentSince_.reset();

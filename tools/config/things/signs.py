@@ -2,7 +2,7 @@
 
 import math
 
-from things.drawing import BLUE, BRASS, CREAM, DARK_WOOD, GOLD, GREEN, INK, ORANGE, PAPER, RED, WHITE, WOOD, icon, mirrored, ring, smooth
+from things.drawing import BLUE, BRASS, CREAM, DARK_WOOD, GOLD, GREEN, INK, ORANGE, PAPER, PINK, RED, WHITE, WOOD, icon, mirrored, ring, smooth
 from things.places import CROSS, STAR
 from things.stats import HEART, sword
 
@@ -329,6 +329,36 @@ def terms(m):
     m.plate("seal_band", [(-0.12, 0.1), (0.12, 0.1), (0.16, -0.3), (0, -0.2), (-0.16, -0.3)], "figure #a82a2a", 0.06, 0.05, 0.01,
             (0.2, -0.36))
     m.plate("seal", list(ring(12, 0.24)), RED, 0.1, 0.1, 0.03, (0.2, -0.3))
+
+
+@icon
+def news(m):
+    """Somebody calls it out."""
+    m.lean = -16
+    m.add("cylinder 18 0.34", "figure #ff7a2e", (0.1, 0.08, 0), (0.9, 0.92, 0.9), (0, 0, 90))
+    m.add("hoop 0.1", CREAM, (0.56, 0.08, 0), (0.98, 0.7, 0.98), (0, 0, 90))
+    m.add("cylinder 12 1", CREAM, (-0.46, 0.08, 0), (0.4, 0.26, 0.4), (0, 0, 90))
+    m.add("roundBox 0.2", "figure #7a3f24", (-0.12, -0.42, 0), (0.2, 0.46, 0.2), (0, 0, 12))
+
+
+@icon
+def forum(m):
+    """A board on which everybody pins his notes."""
+    m.pair("cylinder 8 1", DARK_WOOD, (0.46, -0.1, -0.04), (0.14, 1.3, 0.14))
+    m.add("roundBox 0.06", WOOD, (0, 0.14, 0), (1.26, 0.86, 0.14))
+    for x, y, wide, high, turn, paint in ((-0.3, 0.24, 0.4, 0.44, 6, CREAM), (0.24, 0.3, 0.42, 0.3, -5, "figure #ffd04a"),
+                                          (0.28, -0.06, 0.36, 0.28, 4, "figure #8fd0ff")):
+        m.add("roundBox 0.06", paint, (x, y, 0.09), (wide, high, 0.05), (0, 0, turn))
+        m.add("sphere 8", RED, (x, y + high * 0.32, 0.14), (0.11, 0.11, 0.08))
+
+
+@icon
+def chat(m):
+    """Others who play, and are glad to talk."""
+    m.plate("round_bubble", list(smooth([(-0.5, 0.34), (0, 0.5), (0.5, 0.34), (0.6, 0), (0.5, -0.32), (0.04, -0.44), (-0.16, -0.42),
+                                         (-0.5, -0.72), (-0.44, -0.34), (-0.6, 0)], 2)), PINK, 0, 0.2, 0.04)
+    m.pair("sphere 10", WHITE, (0.2, 0.2, 0.1), (0.15, 0.2, 0.06))
+    m.add("horn 130 0.16 1", WHITE, (0, 0.02, 0.1), (0.5, 0.5, 0.06), (0, 0, 205))
 
 
 @icon
