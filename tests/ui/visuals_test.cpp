@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/picture/camera.h"
+#include "engine/picture/line.h"
 #include "tests/support/made_object.h"
 #include "tests/support/stepped_engine.h"
 #include "ui/visuals/billboard_y.h"
@@ -28,6 +29,17 @@ TEST_F(Visuals, SignsFaceTheCameraAndKeepTheirSizeOnTheScreen) {
     engine.Frame();
     EXPECT_GT(Dot(sign->Forward(), camera->Owner().Forward()), 0.9999f);
     EXPECT_NEAR(sign->LocalScale().x, 2 * 1.1547f * distance / 20, 0.001f);
+  }
+}
+
+TEST_F(Visuals, RopesSagAsFarAsTheyAreLong) {
+  const auto rope = MakeObject(R"({
+    "components": {"Rope": {"pointA": "#A", "pointB": "#B", "nodeCount": 21, "ropeWidth": 0}},
+    "children": [{"name": "A"}, {"name": "B"}]})");
+  for (const auto& [distance, lowest] : {std::pair{2.0f, -0.995f}, {0.5f, -0.5f}}) {
+    rope->FindChild("B")->SetPosition({distance, 0, 0});
+    engine.Frame();
+    EXPECT_NEAR(rope->Get<Line>()->WorldBounds().min.y, lowest, 0.01f);
   }
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/loop.h"
 #include "engine/base/per_run.h"
+#include "engine/base/time.h"
 #include "engine/picture/window.h"
 
 namespace engine {
@@ -45,7 +46,8 @@ struct Request {  // of DrawCopies
   int layer;
 };
 PerRun<std::vector<Request>> requests;
-const Loop::Joined forget(Stage::Input, 0, [] { requests->clear(); });  // also those of a frame that wasn't drawn
+PerRun<int64_t> requestsFrame;
+const Loop::Joined forget(Stage::Draw, DrawOrder::Present, [] { requests->clear(); });
 
 Scenery::List ListFor(const Ref<Material>& material, const Look& look) {
   if (material && material->GetSurface() == Surface::Water) return Scenery::Water;
@@ -57,7 +59,9 @@ Scenery::List ListFor(const Ref<Material>& material, const Look& look) {
 }  // namespace
 
 void DrawCopies(Ref<Mesh> mesh, Ref<Material> material, std::span<const Matrix> places, int layer) {
-  if (mesh && Gpu::IsThere()) requests->push_back({mesh, material, {places.begin(), places.end()}, layer});
+  if (!mesh || !Gpu::IsThere()) return;
+  if (std::exchange(*requestsFrame, Time::Frame()) != Time::Frame()) requests->clear();  // that frame wasn't drawn
+  requests->push_back({mesh, material, {places.begin(), places.end()}, layer});
 }
 
 class Scenery::View {

@@ -192,6 +192,13 @@ TEST_F(World, CopiesAreDrawnForOneFrame) {
   EXPECT_EQ(Gpu::ThisFrame().triangles, 24);
   engine_.Frame();
   EXPECT_EQ(Gpu::ThisFrame().triangles, 0);
+
+  for (const bool isDrawn : {false, false, true}) {
+    Loop::SetDrawing(isDrawn);
+    DrawCopies(Mesh::Load("box"), Material::Load("solid"), places);
+    engine_.Frame();
+  }
+  EXPECT_EQ(Gpu::ThisFrame().triangles, 24) << "they don't wait for a frame that is drawn";
 }
 
 TEST(SkyTest, ChangesSoftlyFromOnePlaceToTheNext) {
