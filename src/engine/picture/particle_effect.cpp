@@ -20,13 +20,6 @@ void Span::ReadJson(const JsonValue& value, JsonReading& how) {
   from = ends[0], to = ends[1];
 }
 
-// Looks have chances of their own: a prettier effect never changes how a fight goes.
-float ParticleEffect::Chance() {
-  chance_ = chance_ * 747796405u + 2891336453u;
-  const uint32_t mixed = ((chance_ >> ((chance_ >> 28) + 4)) ^ chance_) * 277803737u;
-  return static_cast<float>((mixed >> 22) ^ mixed) / 4294967296.0f;
-}
-
 static float LargestScale(const SceneObject& object) {
   const Vector3 scale = object.Scale();
   return std::max({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)});
@@ -48,7 +41,7 @@ void ParticleEffect::Play(bool withChildren) {
   if (IsRunning() && !playing_) {
     playing_ = true, stopped_ = false;
     time_ = -std::max(delay, 1e-6f), owedBirths_ = 0, lastPlace_ = Position();
-    if (chance_ == 0) chance_ = GetIdentity().place;
+    chance_.SeedOnce(GetIdentity().place);
   }
   if (withChildren) ForEachBelow(Owner(), [](ParticleEffect& effect) { effect.Play(false); });
 }

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "engine/base/ease.h"
+#include "engine/base/look_chance.h"
 #include "engine/picture/effect_brush.h"
 #include "engine/picture/effect_pictures.h"
 #include "engine/picture/gradient.h"
@@ -101,7 +102,7 @@ class ParticleEffect final : public Translucent {
   void Move(float seconds);
   Particle& Bear(Vector3 place, Vector3 way);
   void BearFromShape(Vector3 shift);
-  float Chance();
+  float Chance() { return chance_.Value(); }
 
   float duration = 1, delay = 0, simulationSpeed = 1;
   bool loops = false, playsByItself = true, unscaledTime = false;
@@ -137,7 +138,7 @@ class ParticleEffect final : public Translucent {
   float time_ = 0;  // since it began to play, without the delay
   float owedBirths_ = 0;
   Vector3 lastPlace_;
-  uint32_t chance_ = 0;
+  LookChance chance_;
 };
 
 }  // namespace engine

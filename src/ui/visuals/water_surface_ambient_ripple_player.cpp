@@ -1,6 +1,5 @@
 #include "ui/visuals/water_surface_ambient_ripple_player.h"
 
-#include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 
@@ -39,11 +38,11 @@ double WaterSurfaceAmbientRipplePlayer::GetCurrentTime() const {
 }
 
 void WaterSurfaceAmbientRipplePlayer::ScheduleNextBurst() {
-  nextBurstTime_ = GetCurrentTime() + Random::Between(spawnIntervalRange.x, spawnIntervalRange.y);
+  nextBurstTime_ = GetCurrentTime() + Lerp(spawnIntervalRange.x, spawnIntervalRange.y, chance_.Value());
 }
 
-Ref<ParticleEffect> WaterSurfaceAmbientRipplePlayer::GetRandomParticleSystem() const {
-  const size_t count = rippleEffects.size(), first = static_cast<size_t>(Random::Below(static_cast<int>(count)));
+Ref<ParticleEffect> WaterSurfaceAmbientRipplePlayer::GetRandomParticleSystem() {
+  const size_t count = rippleEffects.size(), first = chance_.Below(count);
   if (preferAvailableParticleSystems)
     for (size_t i = 0; i < count; ++i)
       if (const auto& effect = rippleEffects[(first + i) % count]; effect && !effect->IsAlive()) return effect;
@@ -52,9 +51,11 @@ Ref<ParticleEffect> WaterSurfaceAmbientRipplePlayer::GetRandomParticleSystem() c
 
 void WaterSurfaceAmbientRipplePlayer::PlayRandomBurst() {
   if (rippleEffects.empty() || ripplePoints.empty()) return;
-  for (int left = Random::Between(rippleCountPerBurstRange.x, rippleCountPerBurstRange.y); left > 0; --left) {
+  const auto [fewest, most] = rippleCountPerBurstRange;
+  const size_t count = static_cast<size_t>(fewest) + chance_.Below(static_cast<size_t>(most - fewest + 1));
+  for (size_t i = 0; i < count; ++i) {
     const Ref<ParticleEffect> effect = GetRandomParticleSystem();
-    const Ref<SceneObject> point = Random::Pick(ripplePoints);
+    const Ref<SceneObject> point = ripplePoints[chance_.Below(ripplePoints.size())];
     effect->Owner().SetPosition(point->Position());
     if (snapToPointRotation) effect->Owner().SetRotation(point->Rotation());
     effect->Restart();

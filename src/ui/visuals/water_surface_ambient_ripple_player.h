@@ -11,6 +11,7 @@ class WaterSurfaceAmbientRipplePlayer : public Component {
  public:
   void PlayRandomBurst();
   void OnChecked() override;
+  void OnCreated() override { chance_.SeedOnce(GetIdentity().place); }
   void OnEnabled() override;
   void OnUpdate() override;
   void OnDisabled() override;
@@ -18,7 +19,7 @@ class WaterSurfaceAmbientRipplePlayer : public Component {
  private:
   double GetCurrentTime() const;
   void ScheduleNextBurst();
-  Ref<ParticleEffect> GetRandomParticleSystem() const;
+  Ref<ParticleEffect> GetRandomParticleSystem();
   std::vector<Ref<ParticleEffect>> rippleEffects;
   std::vector<Ref<SceneObject>> ripplePoints;
   Vector2 spawnIntervalRange{1.5f, 4};        // seconds
@@ -31,6 +32,7 @@ class WaterSurfaceAmbientRipplePlayer : public Component {
            preferAvailableParticleSystems)
   CALLABLE(WaterSurfaceAmbientRipplePlayer, PlayRandomBurst)
   double nextBurstTime_ = 0;
+  LookChance chance_;
 };
 
 }  // namespace game
