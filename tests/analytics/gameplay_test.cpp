@@ -26,7 +26,7 @@ namespace {
 struct Listener : CloudService {
   std::vector<std::string> events;
   Task<bool> CheckAvailable() override { co_return true; }
-  void Begin() override {}
+  void Begin(const std::string&) override {}
   void SetUserProperty(const std::string&, const std::string&) override {}
   Task<std::optional<Values>> FetchRemoteValues() override { co_return Values(); }
   void LogEvent(const std::string& name, const AnalyticsParameters& parameters) override {

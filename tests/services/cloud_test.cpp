@@ -6,6 +6,7 @@
 #include "analytics/iap_tracking_session_service.h"
 #include "analytics/tracking_service.h"
 #include "analytics/user_behavior_tracker.h"
+#include "core/game_config.h"
 #include "devserver/analytics_desk.h"
 #include "engine/base/loop.h"
 #include "services/platform/attribution_manager.h"
@@ -24,12 +25,13 @@ struct FakeCloud : CloudService {
   std::optional<Values> values{Values()};
   int fetches = 0, failsAt = 0;
   std::vector<std::string> told;
+  std::string player;
 
   Task<bool> CheckAvailable() override {
     co_await NextFrame();
     co_return --checksUntilAvailable <= 0;
   }
-  void Begin() override { told.push_back("begin"); }
+  void Begin(const std::string& who) override { player = who, told.push_back("begin"); }
   void LogEvent(const std::string& name, const AnalyticsParameters&) override { told.push_back(name); }
   void SetUserProperty(const std::string& name, const std::string& value) override {
     told.push_back(name + "=" + value);
@@ -93,6 +95,20 @@ TEST_F(Cloud, WhatComesBeforeTheServiceWaitsInItsOrder) {
   TrackingService::TrackEventWithoutParam("of a developer");
   TrackingService::SetUserProperty("is", "c");
   EXPECT_THAT(cloud->told, ElementsAre("third", "is=c"));
+}
+
+TEST_F(Cloud, KnowsThatAPlayerHasComeBackButNotWhoHeIs) {
+  std::set<std::string> players;
+  for (int run = 0; run < 2; ++run) {
+    const auto cloud = std::make_shared<FakeCloud>();
+    OutsideServices::Now().Cloud = cloud;
+    Begin().StartInitCloudApp();
+    game.Run(1);
+    players.insert(cloud->player);
+    game.Restart();
+  }
+  EXPECT_EQ(players.size(), 1u);
+  EXPECT_THAT(*players.begin(), testing::AllOf(testing::SizeIs(32), testing::Ne(GameConfig::DeviceId())));
 }
 
 TEST_F(Cloud, KnowsWhereAPlayerCameFromInTextsToo) {

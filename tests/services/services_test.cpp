@@ -35,7 +35,7 @@ struct SlowCloud : CloudService {
     co_await NextFrame();
     co_return isAvailable;
   }
-  void Begin() override {}
+  void Begin(const std::string&) override {}
   void LogEvent(const std::string& name, const AnalyticsParameters&) override { events.push_back(name); }
   void SetUserProperty(const std::string&, const std::string&) override {}
   Task<std::optional<Values>> FetchRemoteValues() override { co_return Values(); }

@@ -17,7 +17,8 @@ class CloudService {
   // Whether this device has what it needs. Asked again every minute until it has; nothing else is called before.
   virtual Task<bool> CheckAvailable() = 0;
   // Collects from now on: events, and what the game died of. Also asks the player whether he wants messages.
-  virtual void Begin() = 0;
+  // `player` tells one from the other, in all runs on this device, and nothing else about him.
+  virtual void Begin(const std::string& player) = 0;
 
   virtual void LogEvent(const std::string& name, const AnalyticsParameters& parameters) = 0;
   virtual void SetUserProperty(const std::string& name, const std::string& value) = 0;

@@ -8,6 +8,7 @@
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/base/per_run.h"
+#include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/device/preferences.h"
 #include "engine/text/unicode.h"
@@ -61,6 +62,17 @@ constexpr const char* DeviceIdKey = "adjust_device_id";  // as the attribution s
 
 std::string Or(const std::string& text, const char* otherwise) { return text.empty() ? otherwise : text; }
 
+// Not as the game's server knows him: that name opens his save.
+std::string PlayerForReports() {
+  constexpr const char* Key = "reported_as";
+  std::string player = Preferences::GetText(Key);
+  if (!player.empty()) return player;
+  player = Random::Identifier();
+  Preferences::SetText(Key, player);
+  Preferences::Flush();
+  return player;
+}
+
 void TellWhenSaid(const char* name, const std::string& value) {
   if (!value.empty()) TrackingService::SetUserProperty(name, value);
 }
@@ -100,7 +112,7 @@ Task<> CloudServicesManager::InitCloudApp() {
 }
 
 void CloudServicesManager::Begin() {
-  Guarded([](CloudService& service) { service.Begin(); });
+  Guarded([](CloudService& service) { service.Begin(PlayerForReports()); });
   for (const auto& [name, value] : state->properties)
     Guarded([&](CloudService& service) { service.SetUserProperty(name, value); });
   for (const WaitingEvent& event : std::exchange(state->waiting, {}))

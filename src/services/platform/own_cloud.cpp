@@ -50,7 +50,8 @@ OwnCloud::OwnCloud(std::string address) : address_(std::move(address)), session_
 
 Task<bool> OwnCloud::CheckAvailable() { co_return true; }
 
-void OwnCloud::Begin() {
+void OwnCloud::Begin(const std::string& player) {
+  player_ = player;
   FindCrash();
   MarkAsRunning();
   LoadUnsent();
@@ -76,7 +77,8 @@ void OwnCloud::LogEvent(const std::string& name, const AnalyticsParameters& para
 void OwnCloud::CloseBatch() {
   if (events_.empty()) return;
   const std::string name = Random::Identifier();
-  std::string text = "{\"batch\":\"" + name + "\",\"session\":\"" + session_ + "\",\"properties\":";
+  std::string text = R"({"batch":")" + name + R"(","player":")" + player_ + R"(","session":")" + session_ +
+                     R"(","properties":)";
   WriteJson(text, properties_);
   if (!crashed_.empty()) text += ",\"crashed\":\"" + std::exchange(crashed_, {}) + "\"";
   text += ",\"events\":[" + std::exchange(events_, {}) + "]}";

@@ -1,8 +1,9 @@
 // Analytics, crash notes and remote values by the deployment's own server, for devices without a service of their own.
 // Events go there in batches, as JSON, some seconds after they happened. What can't be sent waits on this device, and the
-// oldest of it goes when there is too much. Nothing in it says who the player or the device is.
+// oldest of it goes when there is too much. Players are told apart by numbers that stand nowhere else.
 //
-//   POST ADDRESS/events  {"batch": "...", "session": "...", "properties": {...}, "events": [{"name": ..., "parameters": {...}}]}
+//   POST ADDRESS/events  {"batch": "...", "player": "...", "session": "...", "properties": {...},
+//                         "events": [{"name": ..., "parameters": {...}}]}
 //   GET ADDRESS/values   {"net_iap": "0.8"}
 //
 // A batch whose answer was lost comes again under its name: who has it already takes no second one. The first one of a run
@@ -23,7 +24,7 @@ class OwnCloud final : public CloudService, public std::enable_shared_from_this<
 
   explicit OwnCloud(std::string address);
   Task<bool> CheckAvailable() override;
-  void Begin() override;
+  void Begin(const std::string& player) override;
   void LogEvent(const std::string& name, const AnalyticsParameters& parameters) override;
   void SetUserProperty(const std::string& name, const std::string& value) override { properties_[name] = value; }
   Task<std::optional<Values>> FetchRemoteValues() override;
@@ -46,6 +47,7 @@ class OwnCloud final : public CloudService, public std::enable_shared_from_this<
   HttpRequest Request(HttpRequest::Method method, std::string_view path) const;
 
   const std::string address_, session_;
+  std::string player_;
   std::map<std::string, std::string> properties_;
   std::string events_;   // of the open batch
   std::string crashed_;  // the session before, until it is told
