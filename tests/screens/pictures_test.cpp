@@ -446,9 +446,9 @@ const Shot Shots[] = {
 void DoSomeQuests() {
   DataManager::PlayerData->MainQuestData = QuestSaveData{.Progresses = Empty};
   DataManager::CheckAndResetDailyWeeklyQuests(Clock::UtcSeconds());
-  for (int quest = 101; quest < 105; ++quest) DataManager::SetMainQuestProgressToValue(quest, 99, 1);
-  for (int quest = 101; quest < 103; ++quest) DataManager::TryClaimMainQuestReward(quest, false);
-  DataManager::SetMainQuestProgressToValue(105, 9, 26);
+  for (int quest = 101; quest < 107; ++quest) DataManager::SetMainQuestProgressToValue(quest, 99, 1);
+  for (int quest = 101; quest < 105; ++quest) DataManager::TryClaimMainQuestReward(quest, false);
+  DataManager::SetMainQuestProgressToValue(107, 9, 25);
   DataManager::SetDailyQuestProgressToValue(1002, 37, 100);
   DataManager::SetDailyQuestProgressToValue(1003, 2, 2);
   DataManager::SetDailyQuestProgressToValue(1005, 1, 1);

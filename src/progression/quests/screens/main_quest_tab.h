@@ -30,7 +30,7 @@ class MainQuestGridScroll : public VirtualGridScroll<QuestRowData, MainQuestRowU
 class MainQuestTabUI : public QuestTab {
  public:
   bool HasClaimableAll() const override;
-  void ClaimAll() override;
+  void ClaimAll();
 
   // Where something waits to be claimed, else the first chapter with something to do.
   static int FindActiveGroupIndex(const std::vector<QuestGroupData>& groups);

@@ -18,7 +18,6 @@ class QuestTab : public Component {
   virtual void HideTab() { heard_.Clear(); }
 
   virtual bool HasClaimableAll() const = 0;
-  virtual void ClaimAll() = 0;
 
  protected:
   virtual void Listen(Subscriptions& heard) = 0;

@@ -173,7 +173,6 @@ bool RepeatedQuestTabUI::HasClaimableAll() const {
   const auto quests = RepeatedQuests::Of(isDaily);
   return quests && quests->HasClaimableAll();
 }
-void RepeatedQuestTabUI::ClaimAll() { RepeatedQuests::Of(isDaily)->ClaimAllRewards(); }
 
 void RepeatedQuestTabUI::OnQuestClaimed(int questId) {
   const QuestData* const quest = RepeatedQuests::Of(isDaily)->GetQuestConfig(questId);

@@ -32,7 +32,6 @@ class RepeatedQuestTabUI : public QuestTab {
 
   void HideTab() override;
   bool HasClaimableAll() const override;
-  void ClaimAll() override;
   void ShowTimeLeft();
 
  protected:
