@@ -77,8 +77,8 @@ void OwnCloud::LogEvent(const std::string& name, const AnalyticsParameters& para
 void OwnCloud::CloseBatch() {
   if (events_.empty()) return;
   const std::string name = Random::Identifier();
-  std::string text = R"({"batch":")" + name + R"(","player":")" + player_ + R"(","session":")" + session_ +
-                     R"(","properties":)";
+  std::string text =
+      R"({"batch":")" + name + R"(","player":")" + player_ + R"(","session":")" + session_ + R"(","properties":)";
   WriteJson(text, properties_);
   if (!crashed_.empty()) text += ",\"crashed\":\"" + std::exchange(crashed_, {}) + "\"";
   text += ",\"events\":[" + std::exchange(events_, {}) + "]}";
