@@ -44,8 +44,6 @@ void TrackingService::AddProvider(std::shared_ptr<ITrackingProvider> provider) {
   providers->push_back(std::move(provider));
 }
 
-bool TrackingService::HasProviders() { return !providers->empty(); }
-
 void TrackingService::TrackEventWithoutParam(const std::string& eventName) {
   if (!eventName.empty()) Tell(&ITrackingProvider::TrackEventWithoutParam, eventName);
 }

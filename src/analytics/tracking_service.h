@@ -82,7 +82,6 @@ class TrackingService {
  public:
   static void AddProvider(
       std::shared_ptr<ITrackingProvider> provider);  // learns the user properties set before it came
-  static bool HasProviders();
 
   // Which advertisement brought the player here, once the attribution service has answered.
   static constexpr const char* UnknownAttribution = "unknown_dev";

@@ -1,7 +1,6 @@
 #include "screens/settings/support_mail.h"
 
 #include "analytics/tracking_event.h"
-#include "analytics/tracking_service.h"
 #include "config/assets/service_assets.h"
 #include "config/config_holder.h"
 #include "core/game_config.h"
@@ -12,6 +11,7 @@
 #include "save/records/player_data.h"
 #include "services/adverts/ad_manager.h"
 #include "services/platform/attribution_manager.h"
+#include "services/platform/cloud_services_manager.h"
 
 namespace game {
 namespace {
@@ -24,7 +24,7 @@ std::string ServicesStatus() {
   if (const auto& ads = Config().AdsUnitConfigSO)
     for (const AdsUnitIdRow& row : ads->unitIds)
       status += Format("{0} ads: {1}\n", NameOf(row.Type()), row.UnitId().empty() ? "none" : row.UnitId());
-  status += Line("Analytics started", TrackingService::HasProviders());
+  status += Line("Analytics started", CloudServicesManager::CloudAvailable());
   const auto attribution = AttributionManager::Instance();
   status += Line("Attribution started", attribution && attribution->IsInitialized());
   if (const auto& config = Config().AttributionConfigSO)
