@@ -178,6 +178,8 @@ TEST_F(OwnServersCloud, GetsEventsInBatchesWithTheirParametersInOrder) {
   TrackingService::TrackEarnVirtualCurrency("gem", 5, 1, 6, "quest");
   TrackingService::TrackSelectCharacter("1", "Sa\"m");
   game.Run(21);
+  EXPECT_THAT(game.Servers().requests.back().body,
+              testing::HasSubstr(R"("player":")" + Preferences::GetText("reported_as") + '"'));
   const std::string now = std::to_string(Clock::UtcMilliseconds() - 21'000).substr(0, 10);
   EXPECT_THAT(Arrived(),
               ElementsAre(testing::StartsWith(R"({"name":"upgrade_slot","parameters":{"chapter_number":1,)"
