@@ -69,7 +69,7 @@ def homes_of(there, enemy):
 NEWS = {
     2: {2: ("OpenPetEgg", 1, "quest_egg", reward("EggPet", 1)),
         3: ("PlayPetEvent", 1, term("quest_hunt", "Go on the essence hunt"), reward("EssenceHuntTicket", 1)),
-        6: ("PlayTimeMinutes", 3, term("quest_auto_play", "Auto play: {0} minutes"), None),
+        6: ("PlayTimeMinutes", 3, term("quest_auto_play", "Play or auto play: {0} minutes"), None),
         15: ("DigTreasure", 3, term("quest_dig", "Dig for relics"), reward("DiggingShovel", 5))},
     3: {17: ("PlayTower", 1, term("quest_tower", "Climb the tower"), reward("TowerTicket", 1))}}
 
