@@ -142,6 +142,9 @@ TEST_F(Offers, LeaveNoHalfABargainWhenTheGameIsKilled) {
 TEST_F(Offers, AreNoneOfWhatCannotBeHad) {
   game.Run(40);  // neither a ticket nor an advert
   EXPECT_FALSE(IsOffered(Advert));
+  DataManager::TryOwnSkipAdsTicket(1, "test");
+  game.Run(2);
+  EXPECT_TRUE(IsOffered(Advert)) << "it was only late";
 }
 
 TEST(StatOffers, TakeTurns) {

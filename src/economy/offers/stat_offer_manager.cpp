@@ -69,7 +69,7 @@ Task<> StatOfferManager::OfferNowAndThen() {
   while (const std::optional<Timing> timing = GetTiming()) {
     const float pause = std::max(timing->Interval + Random::Between(-Spread, Spread), LeastPause);
     co_await Seconds(std::exchange(isFirst, false) ? timing->First : pause);
-    while (!IsPlayerFree()) co_await Seconds(Look);
+    while (!IsPlayerFree() || !CanBePaid()) co_await Seconds(Look);
     const std::optional<StatOffer> offer = IsAnotherOffered() ? std::nullopt : FindOffer();
     if (offer) co_await ShowPopup(*offer, timing->Duration);
   }
@@ -114,6 +114,9 @@ std::optional<StatOfferManager::Timing> PopupStatManager::GetTiming() const {
   return Timing{rules->FirstPopupDelaySeconds, rules->PopupDurationSeconds, rules->PopupIntervalSeconds};
 }
 
+// Adverts take a while to be ready, and go with the network.
+bool PopupStatManager::CanBePaid() const { return AdService::HasRewarded(); }
+
 // Also when the player took another save while an advert was running.
 static PopupStatSaveData& PastOffers() {
   if (!DataManager::PopupStatSaveData) DataManager::InitPopupStatSystem();
@@ -123,7 +126,7 @@ static PopupStatSaveData& PastOffers() {
 std::optional<StatOffer> PopupStatManager::FindOffer() {
   const PopupStatAdsData& rules = *Config().GetPopupStatAdsConfig();
   const bool isCapped = rules.MaxAdsPerDay > 0 && viewsThisRun_ >= rules.MaxAdsPerDay;
-  if (isCapped || !AdService::HasRewarded()) return {};
+  if (isCapped) return {};
   std::vector<RewardType> stats = UnlockedStats();
   std::erase_if(stats, [&](RewardType stat) { return !BoostWorth(stat, rules.GemValue, AdvertRate); });
   if (stats.empty()) return {};

@@ -21,6 +21,7 @@ class StatOfferManager : public Component {
     float First, Duration, Interval;  // seconds
   };
   virtual std::optional<Timing> GetTiming() const = 0;  // none: never
+  virtual bool CanBePaid() const { return true; }       // else it comes as soon as it can
   virtual std::optional<StatOffer> FindOffer() = 0;     // none when there is nothing good
   virtual std::string BadgeOf(const StatOffer& offer) const = 0;
   virtual Price PriceNow() const = 0;
@@ -47,6 +48,7 @@ class StatOfferManager : public Component {
 // For watching an advert.
 class PopupStatManager : public StatOfferManager {
   std::optional<Timing> GetTiming() const override;
+  bool CanBePaid() const override;
   std::optional<StatOffer> FindOffer() override;
   std::string BadgeOf(const StatOffer& offer) const override;
   Price PriceNow() const override { return Price::Advert(); }
