@@ -78,12 +78,15 @@ TEST_F(Pets, RunBesideTheirHeroesAndNeverInThem) {
   }
 }
 
-TEST_F(Pets, DoNotHideTheirHeroes) {
+TEST_F(Pets, AndTheirHeroesDoNotHideEachOther) {
   SceneObject::Make("camera")->Add<GameplayCamera>()->offset = {0, 11, -12};
-  const auto pet = Bring("pets/bear", {0.1f, 0, -0.8f});
-  Lead(pet, {}, 1);
-  const Vector3 place = pet->Position() - hero->Position();
-  EXPECT_TRUE(place.z < -1.4f || std::abs(place.x) > 0.7f) << place.x << " " << place.z;
+  for (const float side : {-1.0f, 1.0f}) {
+    const auto pet = Bring("pets/bear", {0.1f, 0, 0.8f * side});
+    Lead(pet, {}, 1);
+    const Vector3 place = pet->Position() - hero->Position();
+    EXPECT_TRUE(place.z * side > 1.4f || std::abs(place.x) > 0.7f) << place.x << " " << place.z;
+    Destroy(pet->Owner());
+  }
 }
 
 TEST_F(Pets, KeepOutOfEachOther) {

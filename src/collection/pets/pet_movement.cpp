@@ -138,10 +138,11 @@ void PetMovement::ApplyGroundAlignment() {
   bodyTransform->SetLocalRotation(Slerp(bodyTransform->LocalRotation(), wanted, share));
 }
 
-// The nearest that it comes to the middle of its character, on that side: between him and the camera it would hide him.
+// The nearest that it comes to the middle of its character, on that side: between him and the camera it would hide him,
+// and behind him nobody would see it.
 float PetMovement::Berth(Vector3 way) const {
-  constexpr float Width = 0.45f, BeforeHim = 1;
-  return agent->radius + Width + BeforeHim * std::max(Dot(way, GameplayCamera::WayTo()), 0.0f);
+  constexpr float Width = 0.45f, InLine = 1;
+  return agent->radius + Width + InLine * std::abs(Dot(way, GameplayCamera::WayTo()));
 }
 
 // Where its character stands there is no room for it.
