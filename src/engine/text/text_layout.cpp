@@ -72,6 +72,16 @@ static void KeepSignsWithNumbers(std::u32string_view characters, std::span<FriBi
   }
 }
 
+// A line runs as its first letter does, so that "Anna!" stays whole on an Arabic screen. But where the language itself runs to
+// the left, a sentence doesn't turn round for the foreign name that it begins with. An invisible mark at the start, U+200E or
+// U+200F, always decides.
+static FriBidiParType DirectionOf(std::u32string_view characters, std::span<const FriBidiCharType> types) {
+  constexpr char32_t ToTheRight = 0x200E;
+  const bool hasOwnLetters = std::ranges::any_of(types, [](FriBidiCharType type) { return FRIBIDI_IS_RTL(type) != 0; });
+  return hasOwnLetters && LanguageRunsToTheLeft() && !characters.starts_with(ToTheRight) ? FRIBIDI_PAR_RTL
+                                                                                         : FRIBIDI_PAR_ON;
+}
+
 void TextLayout::FindLevels() {
   const std::u32string& all = text_.characters;
   levels_.assign(all.size(), 0);
@@ -84,9 +94,10 @@ void TextLayout::FindLevels() {
     const size_t end = std::min(all.find(U'\n', from), all.size());
     const auto length = static_cast<FriBidiStrIndex>(end - from);
     const auto* const characters = reinterpret_cast<const FriBidiChar*>(all.data() + from);
-    FriBidiParType direction = FRIBIDI_PAR_ON;
+    const std::u32string_view line(all.data() + from, end - from);
     fribidi_get_bidi_types(characters, length, types.data());
-    KeepSignsWithNumbers(std::u32string_view(all).substr(from, end - from), types);
+    KeepSignsWithNumbers(line, types);
+    FriBidiParType direction = DirectionOf(line, std::span(types).first(line.size()));
     fribidi_get_bracket_types(characters, length, types.data(), brackets.data());
     if (length &&
         !fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), length, &direction, levels_.data() + from))

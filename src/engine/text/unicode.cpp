@@ -80,6 +80,7 @@ std::string Encode(std::u32string_view text) {
 
 std::string ToUpper(std::string_view text) { return Cased(text, &icu::UnicodeString::toUpper); }
 std::string ToLower(std::string_view text) { return Cased(text, &icu::UnicodeString::toLower); }
+bool LanguageRunsToTheLeft() { return PresentLocale().isRightToLeft(); }
 
 void FindLineBreaks(std::u32string_view text, std::vector<bool>& mayBegin) {
   mayBegin.assign(text.size() + 1, false);

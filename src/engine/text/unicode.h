@@ -14,6 +14,7 @@ void Append(std::string& text, char32_t character);
 // By the rules of the language that texts are in.
 std::string ToUpper(std::string_view text);
 std::string ToLower(std::string_view text);
+bool LanguageRunsToTheLeft();
 
 // Where a line may end: flags by character, true when a line may begin there.
 void FindLineBreaks(std::u32string_view text, std::vector<bool>& mayBegin);

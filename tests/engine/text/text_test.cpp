@@ -79,6 +79,22 @@ TEST(Text, ArabicJoinsAndRunsToTheLeftWithNumbersTheOtherWay) {
   EXPECT_NE(shapeOf(1), shapeOf(2));
 }
 
+TEST(Text, ASentenceRunsAsItsLanguageDoesWhateverNameItBeginsWith) {
+  const auto seen = [](const char* language, const char* text) {
+    Fonts::SetLanguage(language);
+    return LinesOf(Arranged(text, {.size = 40}))[0];
+  };
+  EXPECT_EQ(seen("ur", "Nova میں!"), "!ںیمNova");
+  EXPECT_EQ(seen("ur", "Nova!"), "Nova!") << "a name alone";
+  EXPECT_EQ(seen("en", "Nova میں!"), "Novaںیم!");
+  for (const auto& [text, first] : {std::pair{"\u200eNova میں!", 'N'}, {"\u200fNova میں!", '!'}})
+    for (const char* language : {"en", "ur"}) {
+      const std::string line = seen(language, text);
+      EXPECT_EQ(line[line.find_first_of("N!")], first) << "a text may say how it runs";
+    }
+  Fonts::SetLanguage("en");
+}
+
 TEST(Text, LinesEndWhereTheLanguageLetsThem) {
   EXPECT_EQ(LinesOf(Arranged("the old wolf sleeps", {.size = 40, .width = 180})),
             (std::vector<std::string>{"theold", "wolf", "sleeps"}));
