@@ -42,66 +42,8 @@ bool HasNetwork() {
   return found;
 }
 
-class RealPlatform : public Device::Platform {
- public:
-  bool IsOnline() override {
-    const double now = Time::RealNow();
-    if (now < askedAt_ || now >= askedAt_ + 1) isOnline_ = HasNetwork(), askedAt_ = now;
-    return isOnline_;
-  }
-
-  // Made once, and kept beside the preferences so that it outlives them.
-  std::string Identity() override {
-    constexpr std::string_view File = "settings/identity";
-    if (!identity_.empty()) return identity_;
-    if (Files::Has(File)) identity_ = Files::Read(File);
-    if (!identity_.empty()) return identity_;
-    identity_ = Random::Identifier();
-    Files::Write(File, identity_);
-    return identity_;
-  }
-
-  void OpenAddress(const std::string& address) override {
-    if (SDL_OpenURL(address.c_str()) != 0)
-      throw std::runtime_error("nothing here opens the address: " + std::string(SDL_GetError()));
-  }
-
-  std::string Clipboard() override {
-    char* text = SDL_GetClipboardText();
-    const std::string copy = text ? text : "";
-    SDL_free(text);
-    return copy;
-  }
-  void SetClipboard(const std::string& text) override {
-    if (SDL_SetClipboardText(text.c_str()) != 0) Log::Warning("[Device] no clipboard: {0}", SDL_GetError());
-  }
-
-  // Desktops have no vibrator.
-  bool CanVibrate() override { return false; }
-  void Vibrate(const std::vector<Device::Buzz>&) override {}
-  int32_t SystemLevel() override { return 0; }
-
-  std::string Language() override {
-    SDL_Locale* const choices = SDL_GetPreferredLocales();
-    const std::string first = choices && choices->language ? choices->language : "en";
-    SDL_free(choices);
-    return first;
-  }
-
-  void LeaveApp() override {
-#ifdef __ANDROID__
-    SDL_AndroidBackButton();
-#endif
-  }
-
- private:
-  bool isOnline_ = false;
-  double askedAt_ = -10;
-  std::string identity_;
-};
-
 std::shared_ptr<Device::Platform>& Current() {
-  static auto& platform = *new std::shared_ptr<Device::Platform>(std::make_shared<RealPlatform>());
+  static auto& platform = *new std::shared_ptr<Device::Platform>(std::make_shared<Device::Platform>());
   return platform;
 }
 
@@ -114,6 +56,65 @@ bool HasScheme(std::string_view address) {
 }
 
 }  // namespace
+
+// ---- what the libraries know ----
+
+bool Device::Platform::IsOnline() {
+  const double now = Time::RealNow();
+  if (now < askedAt_ || now >= askedAt_ + 1) isOnline_ = HasNetwork(), askedAt_ = now;
+  return isOnline_;
+}
+
+// Made once, and kept beside the preferences so that it outlives them.
+std::string Device::Platform::Identity() {
+  constexpr std::string_view File = "settings/identity";
+  if (!identity_.empty()) return identity_;
+  if (Files::Has(File)) identity_ = Files::Read(File);
+  if (!identity_.empty()) return identity_;
+  identity_ = Random::Identifier();
+  Files::Write(File, identity_);
+  return identity_;
+}
+
+void Device::Platform::OpenAddress(const std::string& address) {
+  if (SDL_OpenURL(address.c_str()) != 0)
+    throw std::runtime_error("nothing here opens the address: " + std::string(SDL_GetError()));
+}
+
+std::string Device::Platform::Clipboard() {
+  char* text = SDL_GetClipboardText();
+  const std::string copy = text ? text : "";
+  SDL_free(text);
+  return copy;
+}
+void Device::Platform::SetClipboard(const std::string& text) {
+  if (SDL_SetClipboardText(text.c_str()) != 0) Log::Warning("[Device] no clipboard: {0}", SDL_GetError());
+}
+
+int32_t Device::Platform::SystemLevel() {
+#if defined(__ANDROID__)
+  return SDL_GetAndroidSDKVersion();
+#elif defined(__IPHONEOS__)
+  return 33;
+#else
+  return 0;
+#endif
+}
+
+std::string Device::Platform::Language() {
+  SDL_Locale* const choices = SDL_GetPreferredLocales();
+  const std::string first = choices && choices->language ? choices->language : "en";
+  SDL_free(choices);
+  return first;
+}
+
+void Device::Platform::LeaveApp() {
+#ifdef __ANDROID__
+  SDL_AndroidBackButton();
+#endif
+}
+
+// ---- what the game asks ----
 
 bool Device::IsOnline() { return Current()->IsOnline(); }
 std::string Device::Identity() { return Current()->Identity(); }
@@ -140,7 +141,7 @@ void Device::LogToSystem() {
   });
 }
 void Device::SetPlatform(std::shared_ptr<Platform> platform) {
-  Current() = platform ? std::move(platform) : std::make_shared<RealPlatform>();
+  Current() = platform ? std::move(platform) : std::make_shared<Device::Platform>();
 }
 
 }  // namespace engine

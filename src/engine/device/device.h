@@ -31,7 +31,7 @@ class Device {
 
   static std::string ProductName();  // "Lumenfell"
   static std::string PackageName();  // how the device's store knows the game
-  static int32_t SystemLevel();      // of the phone's system; 0 on other devices
+  static int32_t SystemLevel();      // as Android counts; iPhones are like its 33, other devices 0
   static std::string Language();     // the player's first choice for all apps: "de"
   // From now on the log's lines go where the phone keeps those of all apps, which may not hear of stderr.
   static void LogToSystem();
@@ -42,18 +42,24 @@ class Device {
   static void SetPlatform(std::shared_ptr<Platform> platform);  // none: the real one
 };
 
+// What the game's libraries know of any device. A phone's own overrides what only it can do: its vibrator.
 struct Device::Platform {
   virtual ~Platform() = default;
-  virtual bool IsOnline() = 0;
-  virtual std::string Identity() = 0;
-  virtual void OpenAddress(const std::string& address) = 0;
-  virtual std::string Clipboard() = 0;
-  virtual void SetClipboard(const std::string& text) = 0;
-  virtual bool CanVibrate() = 0;
-  virtual void Vibrate(const std::vector<Buzz>& pattern) = 0;
-  virtual int32_t SystemLevel() = 0;
-  virtual std::string Language() = 0;
-  virtual void LeaveApp() = 0;
+  virtual bool IsOnline();
+  virtual std::string Identity();
+  virtual void OpenAddress(const std::string& address);
+  virtual std::string Clipboard();
+  virtual void SetClipboard(const std::string& text);
+  virtual bool CanVibrate() { return false; }
+  virtual void Vibrate(const std::vector<Buzz>&) {}
+  virtual int32_t SystemLevel();
+  virtual std::string Language();
+  virtual void LeaveApp();
+
+ private:
+  bool isOnline_ = false;
+  double askedAt_ = -10;
+  std::string identity_;
 };
 
 // What differs from one deployment to the next: addresses of servers, keys. Never written in code, never logged.
