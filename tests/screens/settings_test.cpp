@@ -151,7 +151,7 @@ TEST_F(Settings, NamesAreFreeOnceAndThenDearer) {
   for (const auto& [price, name, gems] : {std::tuple{"Free", "nia", 149}, {"50", "a.b-c_9", 99}}) {
     Layers().ShowChangeNameLayer();
     EXPECT_EQ(TextAt(Rename, "Panel/Change/Price/Amount"), price);
-    EXPECT_EQ(Type(name), name);
+    EXPECT_EQ(Type(name + std::string(" ")), name) << "with the blank that a phone's keyboard adds";
     EXPECT_EQ(game.Player().Gem, gems);
     EXPECT_FALSE(IsOpen(Rename));
     EXPECT_EQ(TakeMessage(), "Your name was changed.");

@@ -61,8 +61,9 @@ void InputField::Insert(std::string_view typed) {
   size_t at = cursor_;
   auto length = static_cast<int>(Decode(text).size());
   for (const char32_t c : Decode(typed)) {
-    if (!Accepts(c, std::string_view(changed).substr(0, at)) || (characterLimit > 0 && length >= characterLimit))
-      continue;
+    taken_.push_back(Accepts(c, std::string_view(changed).substr(0, at)) &&
+                     (characterLimit <= 0 || length < characterLimit));
+    if (!taken_.back()) continue;
     std::string piece;
     Append(piece, c);
     changed.insert(at, piece);
@@ -81,12 +82,20 @@ void InputField::Erase(size_t from, size_t to) {
   Set(changed, true);
 }
 
+// A phone's keyboard takes back letter by letter what it sent, also what never came into the field.
+void InputField::TakeBack() {
+  const bool wasTaken = taken_.empty() || taken_.back();
+  if (!taken_.empty()) taken_.pop_back();
+  if (wasTaken) Erase(PreviousCodePoint(text, cursor_), cursor_);
+}
+
 // ---- editing ----
 
 void InputField::BeginEditing() {
   if (editing_ || readOnly || !IsUsable()) return;
   editing_ = true;
   cursor_ = text.size();
+  taken_.clear();
   Touches::Select(Ref<SceneObject>(Owner()));
   Window::KeyChanged().Add(this, &InputField::OnKey);
   Window::Typed().Add(this, &InputField::OnTyped);
@@ -113,7 +122,7 @@ void InputField::OnTyped(const TextEvent& typed) {
 void InputField::OnKey(const KeyEvent& key) {
   if (!key.pressed) return;
   if (key.key == "Backspace")
-    Erase(key.onScreen ? PreviousCodePoint(text, cursor_) : PreviousCharacter(text, cursor_), cursor_);
+    key.onScreen ? TakeBack() : Erase(PreviousCharacter(text, cursor_), cursor_);
   else if (key.key == "Delete")
     Erase(cursor_, NextCharacter(text, cursor_));
   else if (key.key == "Left")
@@ -125,7 +134,7 @@ void InputField::OnKey(const KeyEvent& key) {
   else if (key.key == "End")
     cursor_ = text.size();
   else if (key.key == "V" && key.control)
-    Insert(Device::Clipboard());
+    Insert(Device::Clipboard()), taken_.clear();
   else if (key.key == "C" && key.control && contentType != Content::Password)
     Device::SetClipboard(text);
   else if (key.key == "Escape")

@@ -42,6 +42,7 @@ class InputField final : public Selectable, public ClickHandler, public DragHand
   void OnTyped(const TextEvent& typed);
   void Insert(std::string_view typed);
   void Erase(size_t from, size_t to);
+  void TakeBack();
   bool Accepts(char32_t character, std::string_view before) const;
   void Show();
   void ShowCaret();
@@ -61,6 +62,7 @@ class InputField final : public Selectable, public ClickHandler, public DragHand
   float restX_ = NAN, restInset_ = 0;  // where the label stands before it moves along
   double shownSince_ = 0;              // the caret, which blinks
   std::string unfinished_;
+  std::vector<bool> taken_;  // of the letters that a phone's keyboard sent and remembers: which the field took
   bool editing_ = false;
 };
 DESCRIBE_ENUM(InputField::Content, Any, Integer, Decimal, Name, Email, Password)

@@ -3,6 +3,7 @@
 #include "config/assets/economy_assets.h"
 #include "config/config_holder.h"
 #include "core/game_events.h"
+#include "engine/base/blanks.h"
 #include "engine/base/register.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/names.h"
@@ -34,7 +35,7 @@ void ChangeNameLayer::InitLayer() {
 
 void ChangeNameLayer::OnYesClicked(int price) {
   if (!DataManager::PlayerData) return;
-  const std::string name = nameInput->GetText();
+  const std::string name = engine::Trimmed(nameInput->GetText());  // phones add a blank to each word they guess
   if (!IsAllowedName(name) || name == std::string_view(DataManager::PlayerData->NickName))
     return LayerManager::Instance()->ShowFeedbackLayer(TextUtility::GetI2("ui_enter_name_rule_fail"));
   ExecuteRename(name, price);

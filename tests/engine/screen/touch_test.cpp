@@ -295,6 +295,18 @@ TEST_F(Touching, APhonesKeyboardCorrectsAVowelAndLeavesItsLetter) {
   EXPECT_EQ(field->GetText(), "राजी");
 }
 
+TEST_F(Touching, APhonesKeyboardTakesBackOnlyWhatTheFieldTook) {
+  const auto field = Add<InputField>("field", {0, 0}, {400, 50});
+  field->SetCharacterLimit(3);
+  field->BeginEditing();
+  Window::Typed()({"Nova"});
+  const auto takeBack = [] { Window::KeyChanged()({.key = "Backspace", .pressed = true, .onScreen = true}); };
+  takeBack();
+  EXPECT_EQ(field->GetText(), "Nov") << "the keyboard forgets the letter that had no room";
+  takeBack();
+  EXPECT_EQ(field->GetText(), "No");
+}
+
 TEST_F(Touching, ListsFollowOneFingerAtATime) {
   const auto view = Add<ScrollView>("view", {0, 0}, {800, 400});
   view->Owner().Add<Canvas>()->SetOverridesSorting(true);
