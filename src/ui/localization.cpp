@@ -29,10 +29,16 @@ PerRun<Loaded> loaded;
 
 bool IsKnown(std::string_view language) { return LanguageName::GetLanguageName(language) != "notdefine"; }
 
+// Phones speak Bokmål or Nynorsk rather than Norwegian, and some have an older name for Indonesian.
+std::string CodeOfDevice() {
+  const std::string code = Device::Language();
+  return code == "nb" || code == "nn" ? "no" : code == "in" ? "id" : code;
+}
+
 std::string FirstLanguage() {
   const std::string chosen = Preferences::GetText(LanguageKey);
   if (IsKnown(chosen)) return chosen;
-  const std::string code = Device::Language();
+  const std::string code = CodeOfDevice();
   for (const LanguageName::Row& row : LanguageName::All())
     if (row.code == code) return std::string(row.name);
   return std::string(LanguageName::English);

@@ -65,6 +65,14 @@ TEST(Localization, SpeaksTheDevicesLanguageUntilThePlayerChoosesOne) {
   EXPECT_EQ(Localization::CurrentLanguage(), LanguageName::English);
 }
 
+TEST(Localization, KnowsLanguagesByThePhonesOwnNames) {
+  for (const auto& [code, name] : {std::pair{"nb", LanguageName::Norwegian}, {"in", LanguageName::Indonesian}}) {
+    SteppedGame game;
+    game.Phone().language = code;
+    EXPECT_EQ(Localization::CurrentLanguage(), name);
+  }
+}
+
 TEST(Localization, ShowsTextsThatAreNoTermsAndReportsPlacesThatCannotBeFilled) {
   SteppedGame game;
   EXPECT_EQ(TextUtility::GetI2("ui_yougot"), "You got");
