@@ -66,8 +66,10 @@ function(read_headers_once target kind)
          "${headers_of_${kind}} ${version_of_${kind}} ${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_CXX_FLAGS} ${CMAKE_BUILD_TYPE}")
   endif()
   target_compile_options(${target} PRIVATE -fpch-preprocess)  # for ccache
-  # The standard headers switch these off inside themselves; GCC forgets that once they are precompiled.
-  target_compile_options(${target} PRIVATE -Wno-stringop-overflow -Wno-stringop-overread -Wno-array-bounds)
+  if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
+    # The standard headers switch these off inside themselves; GCC forgets that once they are precompiled.
+    target_compile_options(${target} PRIVATE -Wno-stringop-overflow -Wno-stringop-overread -Wno-array-bounds)
+  endif()
 endfunction()
 
 function(with_needs foldersName librariesName needs)

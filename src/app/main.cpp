@@ -44,6 +44,8 @@ engine::Task<> LoadFirstScene(std::string name, bool& failed) {
   }
 }
 
+void TellTimes() { engine::Log::Write(engine::Log::Level::Info, engine::FrameTimes::Table()); }
+
 int Run(const Options& options) {
   using Clock = std::chrono::steady_clock;
   for (const std::string& folder : options.content) engine::ContentFiles::AddFolder(folder);
@@ -70,8 +72,7 @@ int Run(const Options& options) {
     const auto now = Clock::now();
     engine::Loop::RunFrame(std::chrono::duration<double>(now - last).count());
     last = now;
-    if (options.times && engine::Time::Frame() % (4 * engine::FrameTimes::Frames) == 0)
-      std::puts(engine::FrameTimes::Table().c_str());
+    if (options.times && engine::Time::Frame() % (4 * engine::FrameTimes::Frames) == 0) TellTimes();
     // Counted from when the frame was due: else each is a little late, and a phone shows one twice every second.
     next = std::max(next + std::chrono::duration_cast<Clock::duration>(
                                std::chrono::duration<double>(1.0 / engine::Time::TargetFrameRate())),
@@ -80,7 +81,7 @@ int Run(const Options& options) {
     if (options.seconds && std::chrono::duration<double>(now - start).count() >= *options.seconds) engine::Loop::Quit();
   }
   if (!options.shot.empty()) engine::Window::SavePicture(options.shot);
-  if (options.times) std::puts(engine::FrameTimes::Table().c_str());
+  if (options.times) TellTimes();
   const bool allEnded = engine::App::End();
   engine::Loudspeaker::Close();
   engine::Window::Close();

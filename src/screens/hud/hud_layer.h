@@ -10,7 +10,7 @@
 
 namespace game {
 
-class ITriggerAction;
+struct ITriggerAction;
 class InterstitialCountdownView;
 
 class HUDLayer : public LayerBase, public IRewardPlaces {
