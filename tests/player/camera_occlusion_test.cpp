@@ -1,4 +1,5 @@
 #include "engine/picture/renderer.h"
+#include "engine/space/collider.h"
 #include "player/camera/gameplay_camera.h"
 #include "player/camera/player_camera_occlusion.h"
 #include "player/camera/transparent_object.h"
@@ -36,6 +37,26 @@ TEST_F(OcclusionTest, WhatStandsBeforeTheHeroTurnsTransparent) {
     camera->SetPosition({aside, 10, -10});
     engine.Run(0.25);
     EXPECT_EQ(LooksClear(), isHidden) << aside;
+  }
+}
+
+// As near behind it as one can stand, and a step farther.
+TEST_F(OcclusionTest, WhatIsAsLargeAsTheHeroNeverHidesHim) {
+  Destroy(tree);
+  for (const char* name :
+       {"oak",           "pine",       "blossom",        "old_oak",       "giant",     "giant_hollow",
+        "moon_mushroom", "saguaro",    "stall_fruit",    "stall_potions", "awning",    "well",
+        "tent",          "banner",     "camel",          "statue",        "beast",     "column",
+        "obelisk",       "rune_stone", "standing_stone", "ruin_wall",     "sand_wall", "palisade"}) {
+    tree = Instantiate(Templates::Get(std::string("scenery/") + name));
+    const float behind = tree->Get<Collider>()->WorldBounds().max.z;
+    for (const float away : {0.3f, 0.8f}) {
+      hero->Owner().SetPosition({0, 0.75f, behind + away});
+      camera->SetPosition(hero->Position() + Vector3{0, 10.6f, -12.2f});
+      engine.Run(0.25);
+      EXPECT_TRUE(LooksClear()) << name << " " << away;
+    }
+    Destroy(tree);
   }
 }
 

@@ -17,7 +17,7 @@ namespace game {
 namespace {
 
 constexpr float Near = 0.001f;  // the camera sits in the character: there is nothing between them
-constexpr float HalfAsWide = 0.35f;
+constexpr float HalfAsWide = 0.35f, ToHead = 0.6f;
 
 }  // namespace
 
@@ -42,11 +42,12 @@ void PlayerCameraOcclusion::CheckOcclusion() {
   const Vector3 hero = rayOrigin->Position(), camera = gameplayCameraTransform_->Position();
   if (Distance(hero, camera) <= Near) return;
   const Vector3 before = Vector3{camera.x - hero.x, 0, camera.z - hero.z};
-  const Vector3 aside = Cross(Vector3::Up(), before).Normalized() * HalfAsWide;
+  const Vector3 aside = Cross(Vector3::Up(), before).Normalized() * HalfAsWide, head = hero + Vector3::Up() * ToHead;
   std::swap(previousOccluders_, currentOccluders_);
   currentOccluders_.clear();
-  // The hero from one side to the other, and the ground between him and the lower edge of the picture.
-  for (const Vector3 from : {hero, hero - aside, hero + aside, hero + before * 0.45f, hero + before * 0.9f}) {
+  // His body and his head from one side to the other, and the ground between him and the lower edge of the picture.
+  for (const Vector3 from :
+       {hero, hero - aside, hero + aside, head - aside, head + aside, hero + before * 0.45f, hero + before * 0.9f}) {
     std::array<SpaceHit, 32> hits;
     const Vector3 toCamera = camera - from;
     const size_t count = Space::RayAll(from, toCamera.Normalized(), toCamera.Length(), hits, occluderMask);
