@@ -46,7 +46,13 @@ float EnemyEffectsHandler::Flash::Strength() const {
   return std::fmod(std::floor(halves), 2.0f) == 0 ? 1 : 0;
 }
 
-void EnemyEffectsHandler::PlayHitFlash() { Begin({.duration = hitFlashDuration}); }
+// Whoever is struck all the time keeps his colours: several weapons and pets would leave him pale for the whole fight.
+void EnemyEffectsHandler::PlayHitFlash() {
+  constexpr double Rest = 0.25;
+  if (Time::Now() < nextHitFlash_) return;
+  nextHitFlash_ = Time::Now() + hitFlashDuration + Rest;
+  Begin({.duration = hitFlashDuration});
+}
 
 void EnemyEffectsHandler::PlayFlashing(float duration, float frequency, bool smooth) {
   if (frequency > 0) Begin({.duration = duration, .frequency = frequency, .smooth = smooth});

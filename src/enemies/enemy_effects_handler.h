@@ -82,6 +82,7 @@ class EnemyEffectsHandler : public Component {
   };
   void Begin(const Flash& flash);
   Flash flash_;
+  double nextHitFlash_ = 0;
   FigureLook fury_;
   bool isFurious_ = false;
 };

@@ -33,6 +33,17 @@ TEST_F(Effects, AHitFlashesOnceAndEndsABlinking) {
   EXPECT_EQ(Flash(), 0);
 }
 
+TEST_F(Effects, WhoIsStruckAllTheTimeKeepsHisColours) {
+  int pale = 0;
+  for (int i = 0; i < 60; ++i) {
+    effects->PlayHitFlash();
+    engine.Frame(1 / 60.0);
+    pale += Flash() > 0;
+  }
+  EXPECT_GT(pale, 10);
+  EXPECT_LT(pale, 35);
+}
+
 // Sparks come from where it was struck; a death leaves something that goes back to its pool.
 TEST_F(Effects, AreWhereTheyHappen) {
   slime->effectsHandler->PlayHitEffect({1, 2, 3}, {1, 0, 0});
