@@ -8,6 +8,7 @@
 #include "tests/support/finger.h"
 #include "tests/support/play_test.h"
 #include "ui/layer_manager.h"
+#include "world/teleports/teleport_tutorial_gate.h"
 
 using namespace game;
 
@@ -67,6 +68,19 @@ TEST_F(QuestWay, ToALandThatIsNotThereYetLeadsThroughItsGate) {
   EXPECT_GT(Seen().z, 95);
   EXPECT_TRUE(Ground::Below(Seen()));
   game.Keep("gate");
+}
+
+// Its gate is destroyed with its land, perhaps before anybody looks again.
+TEST_F(QuestWay, WhoCameThroughThePortalIsNotLedThereAnyMore) {
+  game.PlayAs(1, &MakeRich);
+  const Vector3 village = game.Hero().Position();
+  const auto hint = LayerManager::Instance()->GetLayer(LayerType::HUD)->Owner().FindChild("Area/Quest/Way");
+  game.GoTo({-8, 10, 160});
+  EXPECT_TRUE(game.RunUntil([&] { return hint->IsActiveInScene(); }, 10));
+  for (const auto& gate : std::vector(TeleportTutorialGate::ActiveGates())) Destroy(gate);
+  game.GoTo(village);
+  game.Run(2);
+  EXPECT_FALSE(hint->IsActiveInScene());
 }
 
 // After the last land they ask for something of each page and mode.

@@ -80,7 +80,8 @@ void QuestGuide::PointTo(std::optional<Vector3> place) {
 }
 
 void QuestGuide::LeadTo(const Ref<TeleportTutorialGate>& portal) {
-  if (portal == portal_) return;
+  const bool leads = static_cast<bool>(portal);
+  if (std::exchange(leads_, leads) == leads && portal == portal_) return;  // its land may have gone meanwhile
   way_.End();
   if (portal_) portal_->ToggleMinimapSign(false);
   portal_ = portal;
