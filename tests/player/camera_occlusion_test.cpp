@@ -60,6 +60,20 @@ TEST_F(OcclusionTest, WhatIsAsLargeAsTheHeroNeverHidesHim) {
   }
 }
 
+TEST_F(OcclusionTest, ACrownHidesAsFarAsItReaches) {
+  Destroy(tree);
+  for (const auto& [name, reach] : {std::pair{"bent", 2.0f}, {"twisted", 1.5f}, {"old_oak", 4.5f}}) {
+    tree = Instantiate(Templates::Get(std::string("scenery/") + name));
+    for (const float aside : {-reach, reach}) {
+      hero->Owner().SetPosition({aside, 0.75f, name == std::string("old_oak") ? 5.5f : 3.0f});
+      camera->SetPosition(hero->Position() + Vector3{0, 10.6f, -12.2f});
+      engine.Run(0.25);
+      EXPECT_TRUE(LooksClear()) << name << " " << aside;
+    }
+    Destroy(tree);
+  }
+}
+
 TEST_F(OcclusionTest, NothingStaysTransparentForGood) {
   camera->SetPosition({});  // in the hero's own head
   engine.Run(0.25);
