@@ -131,7 +131,7 @@ TEST(TowerClimb, BeginsWithSomeFloorsThatAreFought) {
 TEST(TowerClimb, IsLostByWhoHeedsNothingAndWonByWhoHeedsAll) {
   const auto countWon = [](float heeds) {
     Climber climber(KindOf("week"), AverageHand(heeds));
-    return std::ranges::count_if(std::array{15, 16, 17, 18}, [&](int floor) { return climber.Climb(floor).isWon; });
+    return std::ranges::count_if(std::array{12, 13, 14, 15}, [&](int floor) { return climber.Climb(floor).isWon; });
   };
   EXPECT_LE(countWon(0), 1);
   EXPECT_GE(countWon(1), 3);

@@ -19,8 +19,8 @@ LOOP_START = FLOORS - 19  # the last twenty come again
 # more decides the fight: so each step is small, and whoever stands on a floor has some before him that he can win and lose.
 # The first five are for the hour in which the tower opens; then it takes days until one is back. tests/config/tower_climb_test.cpp
 # lets others try, too.
-STRENGTH = {1: (1.5, 1), 5: (2.5, 1.6), 6: (8, 5), 8: (13, 11), 10: (21, 17), 16: (46, 33), 31: (105, 75), 51: (160, 118),
-            77: (230, 172), 130: (400, 285)}
+STRENGTH = {1: (1.5, 1), 5: (2.5, 1.6), 6: (8, 5), 8: (16, 13), 11: (42, 31), 20: (88, 63), 31: (150, 110), 54: (230, 172),
+            78: (295, 215), 130: (500, 365)}
 STAR = 8  # the place in the middle of the hall, where a boss is seen as it comes; the others lie around it
 
 (DEWDROP, SLIME, SPORECAP, TUSKER, GREAT_SLIME, ELDER_SPORECAP, SNAKE, SCORPION, CACTUS, WRAPPED_ONE, SAPLING, BEETLE, GOBLIN,
