@@ -6,7 +6,10 @@
 #include <numeric>
 #include <sstream>
 
+#include "combat/hits/damage_calculator.h"
+#include "player/health/player_health.h"
 #include "tests/config/balance_player.h"
+#include "tests/support/running_game.h"
 
 namespace game {
 namespace {
@@ -21,6 +24,10 @@ uint64_t Wished(const char* name, uint64_t otherwise) {
 
 bool IsSave(const KindOfPlayer& kind) { return kind.name.ends_with(".json"); }
 
+void Tell(const KindOfPlayer& kind, double damage, float health) {
+  if (std::getenv(Wish)) std::printf("%s: %.0f damage a second, %.0f health\n", kind.name.c_str(), damage, health);
+}
+
 }  // namespace
 
 void Grow(BalancePlayer& player, const KindOfPlayer& kind) {
@@ -32,9 +39,7 @@ void Grow(BalancePlayer& player, const KindOfPlayer& kind) {
     player.BeatMap(kind.map, Longest);
   if (kind.hours > 0) player.Stay(kind.map, kind.hours * 60);
   player.Buy(kind.gems);
-  if (std::getenv(Wish))
-    std::printf("%s: %.0f damage a second, %.0f health\n", kind.name.c_str(), player.Power(),
-                player.Stat(StatType::MaxHealth));
+  Tell(kind, player.Power(), player.Stat(StatType::MaxHealth));
 }
 
 const KindOfPlayer& KindOf(std::string_view name) {
@@ -60,7 +65,11 @@ std::vector<uint64_t> WishedPlayers() {
 
 std::unique_ptr<SelfPlay> PlayAs(const KindOfPlayer& kind, uint64_t seed) {
   if (seed == 0) seed = Wished("SEED", 1);
-  if (IsSave(kind)) return std::make_unique<SelfPlay>(SelfPlay::Wish{.seed = seed, .save = kind.name});
+  if (IsSave(kind)) {
+    auto play = std::make_unique<SelfPlay>(SelfPlay::Wish{.seed = seed, .save = kind.name});
+    Tell(kind, DamageCalculator::CalculateDps(), RunningGame::Hero().Health->GetMaxHealth());
+    return play;
+  }
   auto play = std::make_unique<SelfPlay>(
       SelfPlay::Wish{.map = kind.map, .seed = seed, .past = [&](BalancePlayer& player) { Grow(player, kind); }});
   if (kind.boss == 0)
