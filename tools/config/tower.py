@@ -18,8 +18,8 @@ LOOP_START = FLOORS - 19  # the last twenty come again
 # How much stronger the enemies become: health and attack on some floors, even growth in between. The first five are for the hour in which
 # the tower opens. The others keep up with those who climb three a day, as tickets allow, with pets, relics and what all modes pay: so whoever
 # stands on a floor has some before him that he can win and lose. tests/config/tower_climb_test.cpp lets others try, too.
-STRENGTH = {1: (1.5, 1), 5: (2.5, 1.6), 6: (8, 5), 8: (16, 13), 11: (42, 31), 20: (88, 63), 31: (150, 110), 54: (230, 172),
-            78: (295, 215), 130: (500, 365)}
+STRENGTH = {1: (1.5, 1), 5: (2.5, 1.6), 6: (8, 5), 8: (16, 13), 11: (42, 31), 20: (88, 63), 31: (150, 110), 54: (255, 190),
+            78: (340, 250), 130: (575, 425)}
 STAR = 8  # the place in the middle of the hall, where a boss is seen as it comes; the others lie around it
 
 (DEWDROP, SLIME, SPORECAP, TUSKER, GREAT_SLIME, ELDER_SPORECAP, SNAKE, SCORPION, CACTUS, WRAPPED_ONE, SAPLING, BEETLE, GOBLIN,
