@@ -59,13 +59,13 @@ Outcome LastAs(const KindOfPlayer& kind, uint64_t player, bool isAlone = false) 
 TEST(SurvivalBalance, EverybodyIsSoonInDangerAndLastsSomeMinutes) {
   for (const char* const kind : {"hunt_opens", "week", "month"}) {
     SCOPED_TRACE(kind);
-    std::array<Outcome, 3> runs;
+    std::array<Outcome, 5> runs;  // with three, luck decides
     for (size_t i = 0; i < runs.size(); ++i) runs[i] = LastAs(KindOf(kind), i + 1);
     const auto usual = [&](float Outcome::*value) {
       std::ranges::sort(runs, {}, value);
-      return runs[1].*value;
+      return runs[runs.size() / 2].*value;
     };
-    EXPECT_LT(usual(&Outcome::unhurtFor), 150);  // 40 to 80 among ten; three may all be lucky
+    EXPECT_LT(usual(&Outcome::unhurtFor), 75);
     EXPECT_GT(usual(&Outcome::seconds), 110);
     EXPECT_LT(usual(&Outcome::seconds), 480);
   }

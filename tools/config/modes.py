@@ -53,7 +53,7 @@ def hunt():
 # Whom its creatures are a match for: what he deals a second, his health, and how much of his growth they share. Weapons of the strong
 # strike many at once, but hardly heal: so their crowds bear more, and strike less hard. tests/config/survival_balance_test.cpp tells
 # how long players of each age last.
-MATCH = {"HealthByDamage": {"Usual": 28500, "Share": 1.175}, "AttackByHealth": {"Usual": 27800, "Share": 0.86}}
+MATCH = {"HealthByDamage": {"Usual": 29150, "Share": 1.16}, "AttackByHealth": {"Usual": 28950, "Share": 0.84}}
 # Calm and storm take turns, so many seconds each. By how much a storm is stronger, and each calm than the one before, in times of what
 # the first ones have.
 TIDE = 24
