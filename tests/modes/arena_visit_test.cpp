@@ -23,6 +23,7 @@ struct ArenaVisit : ModeVisit {
           player.NickName = "Lumen";
           player.SlotEquipments = {WeaponFor(1, WeaponType::Sword), WeaponFor(101, WeaponType::Orb),
                                    WeaponFor(102, WeaponType::Gun, Rarity::Epic)};
+          player.RelicSaveData = RelicSaveData{.RelicDatas = {RelicData{.Id = 13, .Level = 10}}};
         }) {
     JoinTheArena(game);
     game.Run(8);
@@ -95,12 +96,15 @@ TEST_F(ArenaVisit, FromTheLobbyAndBack) {
   touch(Lobby, "Panel/Ways/Challenge");
   game.Keep("lobby 1 opponents", 0.5);
   game.Run(2);
-  Tap(LayerManager::Instance()->GetLayer(Opponents)->Owner().FindChild("Panel/List/Third/Fight"));
+  const auto opponents = LayerManager::Instance()->GetLayer(Opponents);
+  const std::string power = opponents->Owner().FindChild("Panel/Own/Power/Label")->Get<Text>()->GetText();
+  Tap(opponents->Owner().FindChild("Panel/List/Third/Fight"));
   game.Frame();
   EXPECT_TRUE(Part("ArenaHud/Loading")->IsActive()) << "the world is not to be seen on the way";
   ASSERT_TRUE(game.RunUntil([] { return GameMode::IsInGameMode(); }, 20));
   EXPECT_EQ(DataManager::GetArenaTickets(), tickets - 1);
   game.Keep("lobby 2 entrance", 1);
+  EXPECT_EQ(Part("Versus/Hero/Power/Label")->Get<Text>()->GetText(), power) << "both are measured alike";
   ASSERT_TRUE(game.RunUntil([] { return Arena().CurrentState() == InProgress; }, 20));
   Fight();
   game.Keep("lobby 3 fight", 5);

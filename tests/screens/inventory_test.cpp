@@ -164,7 +164,7 @@ TEST_F(Inventory, TheBestForOneKindOfDamageIsPutOnAtATouch) {
     return words;
   };
   Tap(Part(LayerType::Inventory, "Panel/Best/Strike"));
-  EXPECT_THAT(told(), ElementsAre("You are already wearing the best."));
+  EXPECT_THAT(told(), ElementsAre("You already wear your best of this kind."));
   Tap(Part(LayerType::Inventory, "Panel/Best/Magic"));
   EXPECT_EQ(Worn(), "1 3 2 - 1 2") << "no weapon deals it, no armour stops it";
   EXPECT_THAT(told(), ElementsAre("You own nothing of this kind yet."));

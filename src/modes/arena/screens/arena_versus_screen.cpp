@@ -4,9 +4,9 @@
 #include "core/number_texts.h"
 #include "core/sound_manager.h"
 #include "engine/base/register.h"
+#include "modes/arena/arena_opponents.h"
 #include "save/records/arena_opponent_data.h"
 #include "save/records/player_data.h"
-#include "screens/inventory/player_numbers.h"
 
 COMPONENT(game::UIXPositionAnimation)
 COMPONENT(game::ArenaVersusScreen)
@@ -36,7 +36,7 @@ void UIXPositionAnimation::Play() {
 // ---- the screen ----
 
 void ArenaVersusScreen::SetUp(const PlayerData* user, const ArenaOpponentData* opponent) {
-  const float power = user ? PlayerNumbers::CombatPower(*user) : 0;
+  const float power = user ? ArenaOpponents::GetCurrentPlayerCP() : 0;  // as in the lobby, and measured as theirs
   const auto showPower = [](const Side& side, float value) {
     if (side.CP) side.CP->SetText(InfinityHelper::FormatValue(value));
   };
