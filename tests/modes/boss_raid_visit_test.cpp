@@ -59,8 +59,10 @@ TEST_F(BossRaidVisit, ALobbyThatStaysOpenKeepsUpWithItsSeason) {
   layers->ShowBossRaidLayer();
   game.Run(1);
   const std::string boss = nameOfBoss();
+  Tap(layers->GetLayer(LayerType::BossRaidLayer)->Owner().FindChild("Panel/More/Shop"));
   game.Pass(secondsLeft() + 1);
   game.Run(2);
+  EXPECT_FALSE(layers->IsLayerActive(LayerType::BossRaidShopLayer)) << "it would sell by the old season's counts";
   EXPECT_FALSE(layers->IsLayerActive(LayerType::BossRaidLayer)) << "nobody can be fought in the break";
   EXPECT_TRUE(layers->IsLayerActive(LayerType::Confirmation));
   layers->HideLayer(LayerType::Confirmation);

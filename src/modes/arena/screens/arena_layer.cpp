@@ -88,7 +88,9 @@ void ArenaLayer::ShowTimeLeft() {
   const bool isWaiting = DataManager::IsArenaSeasonWaiting(seconds);
   if (isWaiting || DataManager::GetCurrentArenaSeasonNumber() != season_) {
     const auto layers = LayerManager::Instance();
-    layers->HideLayer(LayerType::ArenaChallengeLayer);
+    for (const auto page : {LayerType::ArenaChallengeLayer, LayerType::ArenaShopLayer, LayerType::ArenaHistoryLayer,
+                            LayerType::RankingRewards})
+      layers->HideLayer(page);
     Close();
     return isWaiting ? layers->ShowSeasonWaiting(seconds, true) : layers->ShowArenaLayer();
   }

@@ -75,6 +75,8 @@ void BossRaidLayer::UpdateSeasonTime() {
   const bool isWaiting = DataManager::IsBossRaidSeasonWaiting(seconds);
   if (isWaiting || DataManager::GetCurrentBossRaidSeasonNumber() != season_) {
     const auto layers = LayerManager::Instance();
+    for (const auto page : {LayerType::BossRaidShopLayer, LayerType::BossRaidMissionLayer, LayerType::LeaderBoardLayer})
+      layers->HideLayer(page);
     Close();
     if (isWaiting) return layers->ShowSeasonWaiting(seconds, true);
     layers->ShowBossRaidLayer();
