@@ -66,8 +66,10 @@ TEST_F(ArenaVisit, FromTheChallengeToTheWayHome) {
   ASSERT_TRUE(RunToTheEnd());
   for (int i = 0; i < 8; ++i) game.Keep(Format("5 victory {0}", i), 0.33);
   EXPECT_EQ(DataManager::GetArenaPoints(), 1012);
+  EXPECT_TRUE(Part("ArenaHud/Info")->IsActive()) << "by how much";
   Touch("ArenaEnd/Result/Ways/Leave");
   EXPECT_FALSE(GameMode::IsInGameMode());
+  EXPECT_FALSE(Part("ArenaHud/Info")->IsActive());
   game.Keep("6 lobby", 1);
   LayerManager::Instance()->HideLayer(LayerType::Reward);
   LayerManager::Instance()->HideLayer(LayerType::ArenaLayer);

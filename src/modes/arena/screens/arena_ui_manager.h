@@ -26,7 +26,7 @@ class ArenaUIManager final : public ModeScreen<ArenaMode, MatchHud> {
   void HandleTime(float secondsLeft);
   void HandlePlayerDamage(float total);
   void HandleOpponentDamage(float total);
-  void HandleGameEnded(ArenaEndReason) { EndRun(); }
+  void HandleGameEnded(ArenaEndReason) { AwaitDecision(); }  // by how much stays to be seen
 
   void HandleGameSetting() override { Start(GiveUp()); }
   Task<> GiveUp();
