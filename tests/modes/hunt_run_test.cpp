@@ -204,6 +204,21 @@ TEST_F(HuntRun, TheLastBlowCountsAlsoForWhoFallsWithIt) {
   EXPECT_EQ(Gems(), before + 15) << "both chests that its points reached";
 }
 
+TEST_F(HuntRun, NoBossIsCalledForWhoFallsWithTheBlowThatReachesIt) {
+  ASSERT_TRUE(Begin());
+  ASSERT_TRUE(Fell(Slime, 3));
+  game.Frame();
+  ASSERT_TRUE(game.RunUntil([] { return Standing(Slime).size() >= 4; }, 20));
+  int warnings = 0;
+  Hunt().OnBossWarning.Add(&Hunt(), [&](float) { ++warnings; });
+  ASSERT_TRUE(Fell(Slime, 2));
+  Die();
+  ASSERT_TRUE(GiveUp());
+  EXPECT_EQ(warnings, 0);
+  EXPECT_GT(Standing(Slime).size(), 0u) << "those who have won stay";
+  EXPECT_EQ(Hunt().CurrentScore(), 44) << "a point from the boss's chest";
+}
+
 TEST_F(HuntRun, ABossThatNobodyKnowsKeepsNoChestShut) {
   ASSERT_TRUE(Begin(GameDifficulty::VeryHard));
   ASSERT_TRUE(Fell(Slime));

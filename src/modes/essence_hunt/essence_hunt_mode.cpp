@@ -122,12 +122,24 @@ const EssenceHuntRewardMilestoneConfig* EssenceHuntMode::NextMilestone() const {
 }
 
 void EssenceHuntMode::CheckForRewardMilestoneTransition() {
-  while (state_ == InProgress) {
+  ClaimUnguardedChests();
+  const EssenceHuntRewardMilestoneConfig* const next = NextMilestone();
+  if (state_ == InProgress && next && score_ >= next->ScoreThreshold) CallBoss(*next);
+}
+
+void EssenceHuntMode::ClaimUnguardedChests() {
+  const auto isReached = [this] {
     const EssenceHuntRewardMilestoneConfig* const next = NextMilestone();
-    if (!next || score_ < next->ScoreThreshold) return;
-    if (next->BossSpawnId > 0) return CallBoss(*next);
-    ClaimMilestone();
-  }
+    return next && score_ >= next->ScoreThreshold && next->BossSpawnId <= 0;
+  };
+  while (state_ == InProgress && isReached()) ClaimMilestone();
+}
+
+// No boss comes any more to who has fallen or run out of time: his chest stays a point away.
+void EssenceHuntMode::CountLastBlow() {
+  ClaimUnguardedChests();
+  if (const EssenceHuntRewardMilestoneConfig* const next = NextMilestone(); state_ == InProgress && next)
+    score_ = std::min(score_, std::max(next->ScoreThreshold - 1, 0));
 }
 
 void EssenceHuntMode::CallBoss(const EssenceHuntRewardMilestoneConfig& milestone) {
@@ -162,7 +174,7 @@ void EssenceHuntMode::ClaimMilestone() {
 // has decided.
 void EssenceHuntMode::RunOut(EssenceHuntEndReason reason) {
   if (state_ == Finished || IsAsked()) return;
-  CheckForRewardMilestoneTransition();  // by his last blow
+  CountLastBlow();
   if (state_ == Finished) return;
   if (!NextMilestone() || !HasChance(reason)) return EndGame(reason);
   PayChests();
@@ -171,7 +183,7 @@ void EssenceHuntMode::RunOut(EssenceHuntEndReason reason) {
 
 // All that it brings comes in one turn: a save holds it whole, also when the app is closed over the end screen.
 void EssenceHuntMode::EndGame(EssenceHuntEndReason reason) {
-  if (reason != EssenceHuntEndReason::ReachedFinalStage) CheckForRewardMilestoneTransition();  // by his last blow
+  if (reason != EssenceHuntEndReason::ReachedFinalStage) CountLastBlow();
   if (state_ == Finished) return;
   state_ = Finished;
   EndQuestion();

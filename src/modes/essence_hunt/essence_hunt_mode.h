@@ -55,6 +55,8 @@ class EssenceHuntMode : public TimedMode<EssenceHuntMode, EssenceHuntEndReason> 
   void AddScore(int enemyId);
   void CheckForSpawnPhaseTransition();
   void CheckForRewardMilestoneTransition();
+  void ClaimUnguardedChests();
+  void CountLastBlow();
   void StartSpawnPhase();
   void CallBoss(const EssenceHuntRewardMilestoneConfig& milestone);
   void OnBossDefeated();
