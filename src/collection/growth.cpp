@@ -12,6 +12,7 @@
 #include "playerdata/collection/data_manager_relics.h"
 #include "save/records/pet_save_data.h"
 #include "save/records/relic_save_data.h"
+#include "ui/text_utility.h"
 
 namespace game {
 
@@ -57,6 +58,10 @@ Growth Growth::OfRelic(int relicId) {
   growth.StoneCost = DustCost(growth.Level);
   growth.IsAtTop = IsHighest(growth.Level, Config().GetRelicSystemConfig()) || growth.FragmentCost < 1;
   return growth;
+}
+
+std::string Growth::ProgressText() const {
+  return IsAtTop ? TextUtility::InCapitals("ui_max") : Format("{0}/{1}", Fragments, FragmentCost);
 }
 
 EquipmentStatBonus BonusAt(int level, const EquipmentStatBonus& bonus, const PetConfig& pet) {

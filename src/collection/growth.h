@@ -22,6 +22,7 @@ struct Growth {
 
   bool HasFragments() const { return Fragments >= FragmentCost; }
   float Progress() const { return IsAtTop ? 1 : static_cast<float>(Fragments) / static_cast<float>(FragmentCost); }
+  std::string ProgressText() const;  // 3/10
 };
 
 namespace InfinityHelper {

@@ -36,8 +36,7 @@ void GrowthInfoLayer::ShowGrowth(const Ref<Text>& price) {
   for (const Ref<SceneObject>& part : _ownObjects) part->SetActive(growth_.IsOwned);
   for (const Ref<SceneObject>& part : notOwnObjects) part->SetActive(!growth_.IsOwned);
   _levelText->SetText(Format("Lv.{0}", growth_.Level));
-  _levelProgressText->SetText(growth_.IsAtTop ? TextUtility::InCapitals("ui_max")
-                                              : Format("{0}/{1}", growth_.Fragments, growth_.FragmentCost));
+  _levelProgressText->SetText(growth_.ProgressText());
   _levelProgressText->SetColor(growth_.IsAtTop || growth_.HasFragments() ? _sufficientColor : _insufficientColor);
   _levelProgressImage->SetFillAmount(growth_.Progress());
   _btnUpgrade->Refresh();

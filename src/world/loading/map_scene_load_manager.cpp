@@ -197,6 +197,11 @@ const std::vector<MapSceneEntry>& MapSceneLoadManager::Maps() const {
   return mapSceneConfig ? mapSceneConfig->Maps() : none;
 }
 
+const MapSceneEntry* MapSceneLoadManager::MapAt(Vector3 place) const {
+  const auto found = std::ranges::find_if(Maps(), [place](const MapSceneEntry& map) { return map.Covers(place); });
+  return found == Maps().end() ? nullptr : &*found;
+}
+
 bool MapSceneLoadManager::IsLoaded(const std::string& scene) {
   return Scene::Find(scene) && !SceneLoader::IsSceneLoading(scene);
 }

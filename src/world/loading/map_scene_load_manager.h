@@ -62,6 +62,7 @@ class MapSceneLoadManager final : public MonoSingleton<MapSceneLoadManager> {
 
   // ---- one scene at a time, while the player walks ----
   const std::vector<MapSceneEntry>& Maps() const;
+  const MapSceneEntry* MapAt(Vector3 place) const;  // none: beside the maps
   static bool IsLoaded(const std::string& scene);
   Task<> BringNearbyScene(std::string mapName, std::string scene);
   Task<> LetSceneGo(std::string scene);

@@ -28,8 +28,8 @@ const std::vector<MapSceneEntry>& Maps() {
 bool HasGround(const MapSceneEntry& map) { return MapSceneLoadManager::IsLoaded(map.SceneNames.front()); }
 
 const MapSceneEntry* FindMapAt(Vector3 place) {
-  const auto found = std::ranges::find_if(Maps(), [place](const MapSceneEntry& map) { return map.Covers(place); });
-  return found == Maps().end() ? nullptr : &*found;
+  const auto loader = MapSceneLoadManager::Instance();
+  return loader ? loader->MapAt(place) : nullptr;
 }
 
 float DistanceBetween(const MapSceneEntry& map, Vector3 place) {

@@ -7,43 +7,27 @@
 #include "world/teleports/teleport_manager.h"
 
 namespace game {
-namespace {
-
-template <class Condition>
-const MapSceneEntry* FindMap(Condition isWanted) {
-  const auto loader = MapSceneLoadManager::Instance();
-  if (!loader) return nullptr;
-  const auto found = std::ranges::find_if(loader->Maps(), isWanted);
-  return found == loader->Maps().end() ? nullptr : &*found;
-}
-const MapSceneEntry* MapAt(Vector3 place) {
-  return FindMap([place](const MapSceneEntry& map) { return map.Covers(place); });
-}
-
-}  // namespace
-
-int PortalWay::BiomeAt(Vector3 place) {
-  const MapSceneEntry* const map = MapAt(place);
-  return map ? map->BiomeID : 0;
-}
 
 std::optional<Vector3> PortalWay::PlaceIn(int biomeID) {
-  const MapSceneEntry* const map = FindMap([biomeID](const MapSceneEntry& each) { return each.BiomeID == biomeID; });
-  return map && !map->Portals.empty() ? std::optional(map->Portals.front()) : std::nullopt;
+  const auto loader = MapSceneLoadManager::Instance();
+  if (!loader) return {};
+  const auto map = std::ranges::find(loader->Maps(), biomeID, &MapSceneEntry::BiomeID);
+  return map != loader->Maps().end() && !map->Portals.empty() ? std::optional(map->Portals.front()) : std::nullopt;
 }
 
 // A beginner's portals don't react.
 std::optional<PortalWay> PortalWay::Find(Vector3 here, Vector3 goal) {
   constexpr float Journey = 50;  // so far one would have walked meanwhile
   constexpr float Near = 45;
-  const MapSceneEntry* const own = MapAt(here);
-  if (!own || own->Portals.empty() || !MapAt(goal) || DataManager::GetCurrentLevel() <= 1) return {};
+  const auto loader = MapSceneLoadManager::Instance();
+  const MapSceneEntry* const own = loader ? loader->MapAt(here) : nullptr;
+  if (!own || own->Portals.empty() || !loader->MapAt(goal) || DataManager::GetCurrentLevel() <= 1) return {};
   const auto farFromHere = [here](Vector3 portal) { return Distance(here, portal); };
   const Vector3 portal = *std::ranges::min_element(own->Portals, {}, farFromHere);
   const float toPortal = farFromHere(portal);
   int to = 0;
   float least = Distance(here, goal) - toPortal - Journey;  // beyond the portal
-  for (const MapSceneEntry& map : MapSceneLoadManager::Instance()->Maps()) {
+  for (const MapSceneEntry& map : loader->Maps()) {
     if (&map == own || map.Portals.empty() || !TeleportManager::IsOpen(map.BiomeID)) continue;
     const float left = Distance(map.Portals.front(), goal);
     if (left < least) to = map.BiomeID, least = left;

@@ -17,7 +17,6 @@ struct PortalWay {
 
   static std::optional<PortalWay> Find(Vector3 here, Vector3 goal);
   static std::optional<Vector3> PlaceIn(int biomeID);  // where a journey to it ends
-  static int BiomeAt(Vector3 place);                   // 0: beside the maps
 };
 
 }  // namespace game

@@ -23,8 +23,8 @@
 #include "tests/app/finger/eyes.h"
 #include "tests/support/marks.h"
 #include "tests/support/running_game.h"
+#include "world/biomes/biome_manager.h"
 #include "world/loading/nearby_maps.h"
-#include "world/teleports/portal_way.h"
 #include "world/teleports/teleport_tutorial_gate.h"
 
 namespace game {
@@ -149,7 +149,7 @@ bool Hunt::WalkWhereTold() {
   const auto arrow = hero.TutorialController->TutorialArrowIndicator;
   const QuestData* const quest = QuestOfTheLands();
   const bool leadsToDeath = quest && WantsABoss(*quest) && he_.thumb.Seconds() < tryBossesAt_ &&
-                            PortalWay::BiomeAt(hero.Position()) == quest->MapID;
+                            BiomeManager::Instance()->CurrentBiomeID() == quest->MapID;
   if (arrow && arrow->IsActiveInScene() && !leadsToDeath)
     return he_.thumb.WalkTo(WhereItPoints(hero.Position(), arrow->Forward()));
   const auto isMarked = [](const SceneObject& object, const char* sign) {

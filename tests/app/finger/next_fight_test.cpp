@@ -13,7 +13,7 @@
 #include "tests/app/finger/one_finger.h"
 #include "tests/app/rich_player.h"
 #include "tests/support/play_test.h"
-#include "world/teleports/portal_way.h"
+#include "world/biomes/biome_manager.h"
 
 using namespace game;
 
@@ -47,7 +47,7 @@ struct NextFight : PlayTest {
   void RunFrame() {  // some fights are over before he looks again
     game.Run(SteppedGame::FrameLength);
     fights_ |= RunningGame::IsInWorld() && RunningGame::Hero().CombatController->IsPerformingAttack() &&
-               PortalWay::BiomeAt(RunningGame::Hero().Position()) == land_;
+               BiomeManager::Instance()->CurrentBiomeID() == land_;
   }
   int land_ = 0;
   bool fights_ = false;

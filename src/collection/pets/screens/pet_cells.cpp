@@ -3,11 +3,9 @@
 #include "config/config_holder.h"
 #include "config/records/pets.h"
 #include "core/game_events.h"
-#include "engine/base/format.h"
 #include "engine/base/register.h"
 #include "playerdata/collection/data_manager_pets.h"
 #include "ui/layer_manager.h"
-#include "ui/text_utility.h"
 
 COMPONENT(game::PetInfo)
 COMPONENT(game::PetElementsScroll)
@@ -23,8 +21,7 @@ void PetInfo::UpdateUI() {
   const Growth growth = Growth::OfPet(Id());
   ShowGrowth(growth, _petIcon, RewardType::Pet, true);
   _rarityIcon->SetSprite(Config().GetRaritySprite(pet->Rarity));
-  _progressText->SetText(growth.IsAtTop ? TextUtility::InCapitals("ui_max")
-                                        : Format("{0}/{1}", growth.Fragments, growth.FragmentCost));
+  _progressText->SetText(growth.ProgressText());
   _progressBar->SetFillAmount(growth.Progress());
   _progressBarContainer->SetActive(growth.IsOwned);
   _equipIcon->SetActive(DataManager::IsPetEquipped(Id()));

@@ -76,9 +76,7 @@ Task<> ArenaVersusScreen::Intro() {
   if (TypoAnimation) TypoAnimation->Play("Versus");
 }
 
-void ArenaVersusScreen::Strike() {
-  SoundManager::Play(strikeSound);
-}
+void ArenaVersusScreen::Strike() { SoundManager::Play(strikeSound); }
 
 // It is there at once, and goes softly.
 void ArenaVersusScreen::SetVisible(bool isVisible) {

@@ -25,7 +25,7 @@ class QuestGuide : public Component {
   DESCRIBE(QuestGuide, hint)
   WayMark<TeleportTutorialGate> way_;
   Ref<TeleportTutorialGate> portal_;
-  bool leads_ = false;  // there
+  bool leads_ = false;           // there
   std::optional<Vector3> next_;  // of the way on foot
   NavPath path_;
   std::optional<Vector3> place_;  // of the hero, a moment ago
