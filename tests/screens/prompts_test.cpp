@@ -158,10 +158,10 @@ TEST_F(Prompts, ManyItemsAreToldAtOnce) {
   GameEvents::OnEnemyWeaponRewardReceived(GetWeapon(1));
   game.Run(0.5);
   for (const int weapon : {1, 2, 3, 1, 2, 1, 1, 2}) GameEvents::OnEnemyWeaponRewardReceived(GetWeapon(weapon));
-  EXPECT_EQ(TextAt(LayerType::HUD, "Area/Prompts/Equipment/Received/Item/Others"), "");
+  EXPECT_EQ(TextAt(LayerType::HUD, "Area/Prompts/Equipment/Received/Item/Glow/Others"), "");
   game.Run(3.2);
   EXPECT_EQ(Seen(), "offer item ") << "the only one worth wearing";
-  EXPECT_EQ(TextAt(LayerType::HUD, "Area/Prompts/Equipment/Received/Item/Others"), "+7");
+  EXPECT_EQ(TextAt(LayerType::HUD, "Area/Prompts/Equipment/Received/Item/Glow/Others"), "+7");
   game.Run(5);
   EXPECT_EQ(Seen(), "");
 }
