@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "engine/base/register.h"
-#include "engine/base/time.h"
 #include "engine/screen/layout.h"
 #include "progression/tutorials/tutorial_input_blocker.h"
 #include "progression/tutorials/tutorial_manager.h"
@@ -143,10 +142,10 @@ void TutorialLayer::OnLateUpdate() {
 
 // Above the hero stand the names of lands and gates, when there are any, and the opened map; then the words go below him.
 void TutorialLayer::MakeRoomForTitles() {
-  constexpr float Speed = 4000;  // units a second
-  const Vector2 goal{speechPlace_.x, Appearance::IsAnyUnderWay() || IsMapOpen() ? -speechPlace_.y : speechPlace_.y};
-  const Vector2 place = speech->AnchoredPosition();
-  if (place != goal) speech->SetAnchoredPosition(MoveTowards(place, goal, Speed * Time::UnscaledDelta()));
+  const Vector2 place{speechPlace_.x, Appearance::IsAnyUnderWay() || IsMapOpen() ? -speechPlace_.y : speechPlace_.y};
+  if (speech->AnchoredPosition() == place) return;
+  speech->SetAnchoredPosition(place);
+  speech->Owner().SetActive(false);  // they come in anew there instead of crossing him
 }
 
 // ---- how it opens ----
