@@ -3,6 +3,8 @@
 #include "enemies/enemy_base.h"
 #include "enemies/spawning/enemies_monitor.h"
 #include "player/camera/gameplay_camera.h"
+#include "playerdata/quests/data_manager_quests.h"
+#include "progression/quests/quest_manager.h"
 #include "save/records/quest_save_data.h"
 #include "tests/app/rich_player.h"
 #include "tests/support/finger.h"
@@ -41,6 +43,13 @@ struct QuestWay : PlayTest {
     Tap(LayerManager::Instance()->GetLayer(LayerType::HUD)->Owner().FindChild("Area/Quest/Running"));
     game.Run(1.8);
   }
+  static bool IsSentToAPortal() {
+    return LayerManager::Instance()
+        ->GetLayer(LayerType::HUD)
+        ->Owner()
+        .FindChild("Area/Quest/Running/Way")
+        ->IsActiveInScene();
+  }
   static Vector3 Seen() { return GameplayCamera::Instance()->SeenPlace(); }
   static bool IsAnybodySeen() {
     return std::ranges::any_of(EnemiesMonitor::Instance()->GetEnemiesInMap(1), [](const Ref<EnemyBase>& enemy) {
@@ -74,13 +83,25 @@ TEST_F(QuestWay, ToALandThatIsNotThereYetLeadsThroughItsGate) {
 TEST_F(QuestWay, WhoCameThroughThePortalIsNotLedThereAnyMore) {
   game.PlayAs(1, &MakeRich);
   const Vector3 village = game.Hero().Position();
-  const auto hint = LayerManager::Instance()->GetLayer(LayerType::HUD)->Owner().FindChild("Area/Quest/Way");
   game.GoTo({-8, 10, 160});
-  EXPECT_TRUE(game.RunUntil([&] { return hint->IsActiveInScene(); }, 10));
+  EXPECT_TRUE(game.RunUntil(&IsSentToAPortal, 10));
   for (const auto& gate : std::vector(TeleportTutorialGate::ActiveGates())) Destroy(gate);
   game.GoTo(village);
   game.Run(2);
-  EXPECT_FALSE(hint->IsActiveInScene());
+  EXPECT_FALSE(IsSentToAPortal());
+}
+
+TEST_F(QuestWay, APageNeedsNoPortal) {
+  game.PlayAs(1, &MakeRich);
+  game.GoTo({-8, 10, 160});
+  EXPECT_TRUE(game.RunUntil(&IsSentToAPortal, 10));
+  const auto quests = QuestManager::Instance();
+  for (const QuestData* quest; (quest = quests->CurrentQuest())->QuestType != QuestType::UpgradeSlot;) {
+    DataManager::SetMainQuestProgressToValue(quest->ID, quest->TargetCount, quest->TargetCount);
+    quests->ClaimReward(quest->ID, false);
+  }
+  game.Run(1);
+  EXPECT_FALSE(IsSentToAPortal());
 }
 
 // After the last land they ask for something of each page and mode.

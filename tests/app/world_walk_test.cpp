@@ -226,7 +226,7 @@ TEST_F(WorldWalk, APortalLeadsToALandThatIsFarAway) {
   Tap(screens->GetLastLayer()->Owner().FindChild("Panel/Buttons/Yes"));
   for (int step = 0; step < 4; ++step) game.Run(0.4), game.Keep(Format("journey_{0}", step));
   EXPECT_TRUE(game.RunUntil([&] { return !screens->IsLayerActive(LayerType::Teleport); }, 20));
-  EXPECT_LT(Distance(Hero().Position(), *PortalWay::PlaceIn(3)), 5);
+  EXPECT_LT(Distance(Hero().Position(), MapSceneLoadManager::Instance()->Maps()[2].Portals.front()), 5);
   EXPECT_NEAR(Hero().Position().y, Ground::Below(Hero().Position())->HeightAt(Hero().Position()), 0.4f);
   EXPECT_EQ(BiomeManager::Instance()->CurrentBiomeID(), 3);
   game.Run(1);

@@ -77,9 +77,7 @@ std::optional<Vector3> QuestWay::FirstStepTo(const QuestData& quest) {
 std::optional<Vector3> QuestWay::PlaceOfStory() {
   const auto quests = QuestManager::Instance();
   const QuestData* const quest = quests ? quests->CurrentQuest() : nullptr;
-  if (!quest) return {};
-  const std::optional<Vector3> place = PlaceOf(*quest);
-  return place ? place : PortalWay::PlaceIn(Config().GetQuestGroupID(quest->ID));  // chapters are called after lands
+  return quest ? PlaceOf(*quest) : std::nullopt;
 }
 
 }  // namespace game

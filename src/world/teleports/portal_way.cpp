@@ -8,13 +8,6 @@
 
 namespace game {
 
-std::optional<Vector3> PortalWay::PlaceIn(int biomeID) {
-  const auto loader = MapSceneLoadManager::Instance();
-  if (!loader) return {};
-  const auto map = std::ranges::find(loader->Maps(), biomeID, &MapSceneEntry::BiomeID);
-  return map != loader->Maps().end() && !map->Portals.empty() ? std::optional(map->Portals.front()) : std::nullopt;
-}
-
 // A beginner's portals don't react.
 std::optional<PortalWay> PortalWay::Find(Vector3 here, Vector3 goal) {
   constexpr float Journey = 50;  // so far one would have walked meanwhile

@@ -16,7 +16,6 @@ struct PortalWay {
   int To;  // the biome where he steps out; 0: it only sleeps
 
   static std::optional<PortalWay> Find(Vector3 here, Vector3 goal);
-  static std::optional<Vector3> PlaceIn(int biomeID);  // where a journey to it ends
 };
 
 }  // namespace game
