@@ -70,6 +70,8 @@ void StatChangeLayer::OnCreated() {
 void StatChangeLayer::InitLayer(const std::vector<StatChangeData>& changes) {
   if (!statChangeDisplayGroup) return;
   statChangeDisplayGroup->Setup(changes);
+  const bool isOnPage = LayerManager::Instance()->IsWorldCovered();
+  RectTransform::Of(statChangeDisplayGroup->Owner())->SetAnchoredPosition({isOnPage ? 0 : asideInWorld, 0});
   SoundManager::Play(AudioClipName::LevelUp);
   if (statChangeAnim) statChangeAnim->PlayAnim();
 }

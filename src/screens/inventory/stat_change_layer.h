@@ -76,7 +76,8 @@ class StatChangeLayer : public LayerBase {
  private:
   Ref<StatChangeDisplayGroup> statChangeDisplayGroup;
   Ref<StatChangeAnim> statChangeAnim;
-  DESCRIBE_MORE(StatChangeLayer, LayerBase, statChangeDisplayGroup, statChangeAnim)
+  float asideInWorld = 0;  // how much farther right its lines stand when no page is open
+  DESCRIBE_MORE(StatChangeLayer, LayerBase, statChangeDisplayGroup, statChangeAnim, asideInWorld)
 };
 
 }  // namespace game
