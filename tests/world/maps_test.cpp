@@ -175,6 +175,27 @@ TEST_F(World, IsOneWalkOnceItsGatesHaveSunk) {
   EXPECT_TRUE(Walk(*walker, start)) << ToJson(walker->Position());
 }
 
+TEST_F(World, IsCrossedOnItsBridges) {
+  constexpr float ToTheBank = 6;
+  const auto walker = PutWalker({});
+  NavPath path;
+  int bridges = 0;
+  for (const auto& renderer : FindAll<MeshRenderer>()) {
+    const SceneObject& bridge = renderer->Owner();
+    if (!bridge.Name().ends_with("Bridge")) continue;
+    ++bridges;
+    for (const float side : {-1.0f, 1.0f}) {
+      const Vector3 from = OnGround(bridge.ToWorld({0, 0, ToTheBank * side}));
+      const Vector3 to = OnGround(bridge.ToWorld({0, 0, -ToTheBank * side}));
+      const float ahead = bridge.EulerAngles().y + (side > 0 ? 180 : 0);
+      EXPECT_LT(Distance(Run(*walker, from, ahead, 2 * ToTheBank), to), 1) << ToJson(from);
+      EXPECT_TRUE(Navigation::FindPath(from, to, path));
+      EXPECT_LT(path.Length(), 2 * ToTheBank + 1) << ToJson(from);
+    }
+  }
+  EXPECT_EQ(bridges, 5);
+}
+
 TEST_F(World, HasNoStepWhereItsMapsMeet) {
   ASSERT_EQ(Borders().size(), 2u);
   for (const float border : Borders())

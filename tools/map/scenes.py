@@ -1,5 +1,6 @@
 """Writes a map's scenes: an object a line."""
 
+import copy
 import functools
 import json
 import math
@@ -188,10 +189,22 @@ def in_place(layout, thing):
     return thing | {"position": [0, 0, layout.MIDDLE]} if layout.MIDDLE else thing
 
 
-def border(land):
+def with_bridges(land, pieces):
+    """Where one can walk: on land, and over its waters where a bridge leads. Its rails stand as far apart, and its deck is as long."""
+    field = copy.deepcopy(land.open)
+    for bridge in (piece for piece in pieces if piece.kind.endswith("bridge")):
+        east, north = math.sin(math.radians(bridge.turn)), math.cos(math.radians(bridge.turn))
+        for i, j, x, z in field.near(bridge.x, bridge.z, 6):
+            along = (x - bridge.x) * east + (z - bridge.z) * north
+            aside = (x - bridge.x) * north - (z - bridge.z) * east
+            field[i, j] = max(field[i, j], min(1.65 - abs(aside), 4.6 - abs(along)))
+    return field
+
+
+def border(land, pieces):
     """Walls that nobody sees, where walking ends: high enough for whom a boss throws down a slope."""
     points, triangles = [], []
-    for line in outlines(land.open, land.height, tolerance=0.3):
+    for line in outlines(with_bridges(land, pieces), land.height, tolerance=0.3):
         for k, (x, y, z) in enumerate(line):
             if k:
                 n = len(points)
@@ -231,7 +244,7 @@ def write_map(layout, land, pieces):
         models.append(in_place(layout, sheet))
     write("scenes", layout.NAME, "objects", [
         {"from": f"moods/{layout.ATMOSPHERE}"},
-        *ground_pieces(land), *models, in_place(layout, border(land)),
+        *ground_pieces(land), *models, in_place(layout, border(land, pieces)),
         *(piece_object(layout, piece) for piece in pieces if piece.far)])
     south = -200
     for name, north in layout.PARTS:
