@@ -60,6 +60,25 @@ TEST_F(OcclusionTest, WhatIsAsLargeAsTheHeroNeverHidesHim) {
   }
 }
 
+// Runes, lamps and sails are drawn by renderers of their own.
+TEST_F(OcclusionTest, WhatAPieceWearsFadesWithIt) {
+  Destroy(tree);
+  for (const char* name : {"rune_stone", "witch_hut", "goblin_house", "mill", "gate_to_woods"}) {
+    tree = Instantiate(Templates::Get(std::string("scenery/") + name));
+    std::vector<std::pair<Ref<Renderer>, float>> parts;
+    for (const auto& part : tree->GetAllInChildren<Renderer>()) parts.emplace_back(part, part->GetLook().color.a);
+    EXPECT_GT(parts.size(), 1u) << name;
+    const auto piece = tree->GetInChildren<TransparentObject>();
+    piece->SetTransparent();
+    for (const auto& [part, before] : parts)
+      EXPECT_LT(part->GetLook().color.a, before / 2) << name << "/" << part->Owner().Name();
+    piece->SetNormal();
+    for (const auto& [part, before] : parts)
+      EXPECT_EQ(part->GetLook().color.a, before) << name << "/" << part->Owner().Name();
+    Destroy(tree);
+  }
+}
+
 TEST_F(OcclusionTest, ACrownHidesAsFarAsItReaches) {
   Destroy(tree);
   for (const auto& [name, reach] : {std::pair{"bent", 2.0f}, {"twisted", 1.5f}, {"old_oak", 4.5f}}) {

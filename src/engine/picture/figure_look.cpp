@@ -5,10 +5,10 @@
 
 namespace engine {
 
-void FigureLook::Take(const SceneObject& figure) {
+void FigureLook::Take(const SceneObject& figure, Ref<Renderer> without) {
   parts_.clear();
   for (const Ref<Renderer>& renderer : figure.GetAllInChildren<Renderer>(Search::WithInactive))
-    parts_.push_back({renderer, renderer->Overrides(), renderer->GetLook().color});
+    if (renderer != without) parts_.push_back({renderer, renderer->Overrides(), renderer->GetLook().color});
 }
 
 void FigureLook::SetAlpha(float alpha) {

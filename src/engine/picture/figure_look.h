@@ -12,7 +12,8 @@ class SceneObject;
 
 class FigureLook {
  public:
-  void Take(const SceneObject& figure);  // all that is drawn of it, as it is now
+  // All that is drawn of it, as it is now; one of them may be somebody else's to change.
+  void Take(const SceneObject& figure, Ref<Renderer> without = nullptr);
   void SetAlpha(float alpha);
   void SetWindow(float clear);
   void Dye(Color color, float part);  // 0: as it was
