@@ -191,6 +191,8 @@ TEST_F(World, IsCrossedOnItsBridges) {
       EXPECT_LT(Distance(Run(*walker, from, ahead, 2 * ToTheBank), to), 1) << ToJson(from);
       EXPECT_TRUE(Navigation::FindPath(from, to, path));
       EXPECT_LT(path.Length(), 2 * ToTheBank + 1) << ToJson(from);
+      const Vector3 lifted = bridge.ToWorld({0, 2.5f, 0});  // by a blow
+      EXPECT_TRUE(IsOnGround(Run(*walker, lifted, ahead + 90, 4))) << "over the rail at " << ToJson(lifted);
     }
   }
   EXPECT_EQ(bridges, 5);
