@@ -101,6 +101,22 @@ TEST_F(BossRaidRun, EachBlessingIsToldAndActsAndIsGoneAfterwards) {
   EXPECT_EQ(StateOf(hero), before);
 }
 
+TEST_F(BossRaidRun, WhoeverOpensTheLobbyMeanwhileIsPaidAtTheEndAndOnce) {
+  Enter();
+  ASSERT_TRUE(game.RunUntil([] { return Raid().Spawner()->SpawnedBoss() != nullptr; }, 10));
+  const auto hurt = [] { Raid().Spawner()->SpawnedBoss()->ObjectTakeDamage(1000, nullptr); };
+  hurt();
+  const float damage = Raid().SessionDamage();
+  LayerManager::Instance()->ShowBossRaidLayer();
+  EXPECT_EQ(DataManager::GetBossRaidTokens(), 0);
+  LayerManager::Instance()->HideLayer(LayerType::BossRaidLayer);
+  hurt();
+  GoHome();
+  EXPECT_EQ(DataManager::GetBossRaidTokens(), Rules().BossRaidTokenReward);
+  EXPECT_EQ(DataManager::GetBossRaidSeasonPlayCount(), 1);
+  EXPECT_GT(DataManager::GetBossRaidBestSingleMatchDamage(), damage);
+}
+
 // Pets bit on, wounds closed and attacks got ready, for as long as the player cared to read.
 TEST_F(BossRaidRun, NobodyGainsAnythingWhileTheMatchWaits) {
   constexpr double LastBlow = 2, Wait = 20;

@@ -4,6 +4,7 @@
 #include "config/records/boss_raid.h"
 #include "config/records/enemies.h"
 #include "core/game_events.h"
+#include "core/game_mode.h"
 #include "core/number_texts.h"
 #include "engine/base/register.h"
 #include "kinds/leaderboard_type.h"
@@ -36,10 +37,11 @@ void BossRaidLayer::RegisterEvents() {
   EverySecond(&BossRaidLayer::UpdateSeasonTime);
 }
 
-// The old match first: it belongs to the season in which it was fought.
+// The old match first: it belongs to the season in which it was fought. One that still runs is paid as he leaves it.
 void BossRaidLayer::InitLayer() {
   season_ = DataManager::GetCurrentBossRaidSeasonNumber();
-  const RewardItems owed = DataManager::CheckAndResolvePendingBossRaidSession();
+  RewardItems owed;
+  if (!GameMode::IsInGameMode()) owed = DataManager::CheckAndResolvePendingBossRaidSession();
   DataManager::CheckAndMigrateBossRaidSeason();
   SetupUI();
   TogglePreviewBoss(true);
