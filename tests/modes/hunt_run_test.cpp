@@ -122,7 +122,11 @@ TEST_F(HuntRun, PointsOpenChestsAndCallOtherPacks) {
 TEST_F(HuntRun, TheQuarryIsAsStrongAsItsHunter) {
   const auto strength = [&] {
     EXPECT_TRUE(Begin());
+    const auto& stats = RunningGame::Hero().Stats;
+    const float usual = stats->GetBaseValue(StatType::MaxHealth);
+    stats->SetBaseValue(StatType::MaxHealth, 100 * usual);  // whatever makes him stronger on the way is his alone
     EXPECT_TRUE(game.RunUntil([] { return !Standing(Slime).empty(); }, 5));
+    stats->SetBaseValue(StatType::MaxHealth, usual);
     const Ref<EnemyBase> slime = Standing(Slime).at(0);
     const std::pair result(slime->MaxHealth(), slime->GetStat(StatType::Attack));
     Hunt().AbandonAndExit();

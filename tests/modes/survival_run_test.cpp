@@ -12,6 +12,7 @@
 #include "player/auto_play/auto_play_manager.h"
 #include "player/health/player_health.h"
 #include "playerdata/data_manager_progress.h"
+#include "tests/support/allocations.h"
 #include "tests/support/play_test.h"
 #include "ui/layer_manager.h"
 
@@ -104,6 +105,27 @@ TEST_F(SurvivalRun, WhoeverComesLaterIsStronger) {
   EXPECT_FLOAT_EQ(second->MaxHealth(), health * (1 + 0.5f * periods));
   EXPECT_TRUE(second->IsFullHealth());
   EXPECT_FLOAT_EQ(second->GetStat(StatType::Attack), attack * (1 + periods));
+}
+
+// Once all who may stand there at a time have been there. The HUD's displays have a frame of their own each second.
+TEST_F(SurvivalRun, WhoeverComesIsNothingNewToMemory) {
+  constexpr int Warm = 20, Measured = 10;  // seconds
+  Rules().ScalingRules = {{.PeriodSeconds = 1, .ValueIncrease = 0.01f}, {.PeriodSeconds = 1, .ValueIncrease = 0.01f}};
+  ASSERT_TRUE(Begin());
+  int came = 0, allocating = 0;
+  for (int frame = 0; frame < (Warm + Measured) * 60; ++frame) {
+    const auto spawner = FindFirst<SurvivalSpawner>();
+    const int before = spawner->AliveEnemyCount();
+    WaitForWorkers();
+    const Allocations allocations;
+    game.Frame(1 / 60.0);
+    const int64_t count = allocations.Count();
+    if (frame > Warm * 60 && spawner->AliveEnemyCount() > before) ++came, allocating += count > 0;
+    if (frame % 60 == 0)
+      for (const Ref<EnemyBase>& enemy : Standing()) enemy->ObjectTakeDamage(1e9f, nullptr);
+  }
+  EXPECT_GT(came, 50);
+  EXPECT_LT(allocating, came / 4);
 }
 
 TEST_F(SurvivalRun, NobodyAppearsBesideTheHeroAlsoAtTheEdge) {

@@ -64,8 +64,7 @@ void CharacterBuffs::RemoveBuff(const Buff& buff) {
 }
 
 void CharacterBuffs::RemoveAllBuffs() {
-  const std::vector<Buff> present = activeBuffs_;  // their end may bring others
-  for (const Buff& buff : present) buff->Remove();
+  RemoveAllBuffsOfType<BuffBase>();
   CleanUp();
 }
 

@@ -3,7 +3,7 @@
 //   buffs->Apply(config);                                  // as the configuration describes it
 //   buffs->Apply<PoisonDebuff>(5, [](auto& poison) { poison.DamagePerSecond = 20; });
 //
-// Nothing in the game calls RemoveAllBuffsOfType, HasBuff, CountBuffs and GetAllBuffs yet.
+// Nothing in the game calls HasBuff, CountBuffs and GetAllBuffs yet.
 #pragma once
 #include <algorithm>
 

@@ -148,7 +148,11 @@ void StatContainer::ClearModifiers(StatType stat) {
 }
 
 void StatContainer::ClearAllModifiers() {
-  ApplyToAll([](StatData& data) { return !std::exchange(data.Modifiers, {}).empty(); });
+  ApplyToAll([](StatData& data) {
+    const bool had = !data.Modifiers.empty();
+    data.Modifiers.clear();
+    return had;
+  });
 }
 
 }  // namespace game

@@ -1,7 +1,7 @@
 #include "engine/content/templates.h"
 
+#include <map>
 #include <optional>
-#include <unordered_map>
 
 #include "engine/base/copying.h"
 #include "engine/base/format.h"
@@ -203,7 +203,7 @@ bool ObjectBuilder::CheckNext() {
 
 namespace {
 struct LoadedTemplates {
-  std::unordered_map<std::string, Ref<SceneObject>> byAddress;  // empty while its shape is being built
+  std::map<std::string, Ref<SceneObject>, std::less<>> byAddress;  // empty while its shape is being built
   ~LoadedTemplates() {
     for (auto& [address, root] : byAddress) Destroy(root);
   }
@@ -254,13 +254,13 @@ std::vector<std::string> Templates::All() {
 }
 
 Ref<SceneObject> Templates::Get(std::string_view address) {
-  std::string key(address);
-  if (const auto found = templates->byAddress.find(key); found != templates->byAddress.end()) {
+  if (const auto found = templates->byAddress.find(address); found != templates->byAddress.end()) {
     if (!found->second) throw JsonError(Format(": template {0} builds on itself", address));
     return found->second;
   }
   const auto [file, name] = SourceOf(address);
   if (!ContentFiles::Has(file)) throw JsonError(Format(": there is no template {0}", address));
+  const std::string key(address);
   const JsonDocument document = ContentFiles::ReadJson(file);
   templates->byAddress[key];
   try {

@@ -49,9 +49,7 @@ Values ReadValues(std::string_view file) {
   return values;
 }
 
-void SetAside() try {
-  Files::Rename(File, Damaged);
-} catch (...) {
+void SetAside() try { Files::Rename(File, Damaged); } catch (...) {
   Log::Exception("[Preferences] it cannot be set aside");
 }
 
@@ -82,16 +80,16 @@ const T* Find(std::string_view key) {
   return found == values.end() ? nullptr : std::get_if<T>(&found->second);
 }
 
-template <class T>
-void Set(std::string_view key, T value) {
+template <class T, class Given>
+void Set(std::string_view key, Given value) {
   Values& values = All();
   const auto found = values.find(key);
-  if (found == values.end())
-    values.emplace(key, std::move(value));
-  else if (const T* old = std::get_if<T>(&found->second); old && *old == value)
-    return;
+  T* const old = found == values.end() ? nullptr : std::get_if<T>(&found->second);
+  if (old && *old == value) return;
+  if (old)
+    *old = value;
   else
-    found->second = std::move(value);
+    values.insert_or_assign(std::string(key), T(value));
   kept->changed = true;
 }
 
@@ -116,9 +114,9 @@ std::string Preferences::GetText(std::string_view key, std::string_view otherwis
   return value ? *value : std::string(otherwise);
 }
 
-void Preferences::SetInt(std::string_view key, int32_t value) { Set(key, value); }
-void Preferences::SetFloat(std::string_view key, float value) { Set(key, value); }
-void Preferences::SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
+void Preferences::SetInt(std::string_view key, int32_t value) { Set<int32_t>(key, value); }
+void Preferences::SetFloat(std::string_view key, float value) { Set<float>(key, value); }
+void Preferences::SetText(std::string_view key, std::string_view value) { Set<std::string>(key, value); }
 
 void Preferences::Rename(std::string_view key, std::string_view to) {
   Values& values = All();

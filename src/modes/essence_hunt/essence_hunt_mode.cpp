@@ -73,6 +73,7 @@ Task<> EssenceHuntMode::CountDown(CancelToken run) {
     co_await clock_.Pass(1, run);
   }
   state_ = InProgress;
+  spawner->Begin();
   OnGameStarted();
 }
 

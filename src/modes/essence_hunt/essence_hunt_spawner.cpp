@@ -45,6 +45,8 @@ void EssenceHuntSpawner::SendAway() {
   }
 }
 
+void EssenceHuntSpawner::Begin() { MeasureHero(*Config().EssenceHuntMatch); }
+
 // ---- waves ----
 
 void EssenceHuntSpawner::StartSpawningForStage(const EssenceHuntSpawnPhaseConfig& phase, float strength) {
@@ -71,8 +73,7 @@ int EssenceHuntSpawner::AnyPoint() const {
 }
 
 Ref<EnemyBase> EssenceHuntSpawner::SpawnEnemy(int enemyId, int pointId) {
-  const Strength match = MatchFor(*Config().EssenceHuntMatch);
-  return Spawn(enemyId, PlaceAround(pointId), {match.health * strength_, match.attack * strength_});
+  return Spawn(enemyId, PlaceAround(pointId), {strength_, strength_});
 }
 
 // ---- the boss ----

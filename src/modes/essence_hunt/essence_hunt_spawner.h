@@ -1,7 +1,8 @@
 // Brings the quarry of the essence hunt: wave after wave, or the boss that guards a chest. Whenever one of them
 // begins, those who are left of the other vanish.
 //
-//   spawner->StartSpawningForStage(phase, 1.8f);    // nearly twice as strong as of their kind
+//   spawner->Begin();                               // all are a match for the hero as he is now
+//   spawner->StartSpawningForStage(phase, 1.8f);    // these nearly twice as much
 //   spawner->SpawnBoss(4, 3, 1.8f);                 // in three seconds
 #pragma once
 #include "config/records/essence_hunt.h"
@@ -17,6 +18,7 @@ class EssenceHuntSpawner final : public MatchSpawner {
  public:
   EssenceHuntSpawner() : MatchSpawner(-4) {}
 
+  void Begin();  // another hunt
   void StartSpawningForStage(const EssenceHuntSpawnPhaseConfig& phase, float strength);
   void SpawnBoss(int bossId, float waitTime, float strength);
   void StopAndClear();  // the field is empty at once

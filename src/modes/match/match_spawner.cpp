@@ -23,11 +23,11 @@ static Ref<EnemyBase> TemplateOf(int enemyId) {
   return enemies ? enemies->GetPrefabForTypeAsEnemyBase(enemyId) : nullptr;
 }
 
-MatchSpawner::Strength MatchSpawner::MatchFor(const HeroMatch& match) {
+void MatchSpawner::MeasureHero(const HeroMatch& match) {
   const auto hero = PlayerInstance::Instance();
-  if (!hero || !hero->Health) return {};
-  return {.health = match.HealthByDamage.Times(DamageCalculator::CalculateDps()),
-          .attack = match.AttackByHealth.Times(hero->Health->GetMaxHealth())};
+  if (!hero || !hero->Health) return;
+  match_ = {.health = match.HealthByDamage.Times(DamageCalculator::CalculateDps()),
+            .attack = match.AttackByHealth.Times(hero->Health->GetMaxHealth())};
 }
 
 Ref<EnemyBase> MatchSpawner::Spawn(int enemyId, Vector3 place, Strength strength) {
@@ -40,8 +40,8 @@ Ref<EnemyBase> MatchSpawner::Spawn(int enemyId, Vector3 place, Strength strength
   if (const auto modes = GameModeManager::Instance()) enemy->Owner().SetParent(modes->Owner());
   enemy->InitData(Config().GetConfig(enemyId), {});
   enemy->SetRegionID(regionId_, OfNoMap);
-  enemy->ScaleStatBaseValue(StatType::MaxHealth, strength.health);
-  enemy->ScaleStatBaseValue(StatType::Attack, strength.attack);
+  enemy->ScaleStatBaseValue(StatType::MaxHealth, match_.health * strength.health);
+  enemy->ScaleStatBaseValue(StatType::Attack, match_.attack * strength.attack);
   enemy->PrepareForSpawn(Ref<MatchSpawner>(this), place, Quaternion::Look((hero->Position() - place).Flat()));
   return enemy;
 }

@@ -33,7 +33,8 @@ class MatchSpawner : public Component, public IEnemySpawner {
   struct Strength {  // how many times that of its kind
     float health = 1, attack = 1;
   };
-  static Strength MatchFor(const HeroMatch& match);  // the player, as he is now
+  // As a run begins: whoever comes in it is a match for the hero as he is now. Without it, for nobody in particular.
+  void MeasureHero(const HeroMatch& match);
   // Empty when nobody comes: without a player to hunt, or a template for that kind.
   Ref<EnemyBase> Spawn(int enemyId, Vector3 place, Strength strength);
   Vector3 PlaceAround(int pointId, float nearest = 1, float farthest = 3) const;
@@ -47,6 +48,7 @@ class MatchSpawner : public Component, public IEnemySpawner {
 
  private:
   const int regionId_;
+  Strength match_;
   std::vector<Ref<EnemyBase>> enemies_;
 };
 

@@ -70,13 +70,13 @@ void SurvivalMode::OnModeExit() {
   hero_.Leave();
 }
 
-std::vector<SkillModifierData> SurvivalMode::GetCurrentScalingModifiers() const {
-  std::vector<SkillModifierData> modifiers;
+const std::vector<SkillModifierData>& SurvivalMode::GetCurrentScalingModifiers() {
+  scaling_.clear();
   for (const StatScalingRule& rule : Config().SurvivalConfig->ScalingRules) {
     const float periods = rule.PeriodSeconds > 0 ? std::floor(timeSurvived_ / rule.PeriodSeconds) : 0;
-    if (periods >= 1) modifiers.push_back({rule.StatType, rule.ModifierType, rule.ValueIncrease * periods});
+    if (periods >= 1) scaling_.push_back({rule.StatType, rule.ModifierType, rule.ValueIncrease * periods});
   }
-  return modifiers;
+  return scaling_;
 }
 
 }  // namespace game

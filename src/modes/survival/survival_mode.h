@@ -25,7 +25,7 @@ class SurvivalMode final : public MatchMode<SurvivalMode> {
   SurvivalState CurrentState() const { return state_; }
   float TimeSurvived() const { return timeSurvived_; }
   const RewardItems& AccumulatedRewards() const { return rewards_; }
-  std::vector<SkillModifierData> GetCurrentScalingModifiers() const;  // of those who come now
+  const std::vector<SkillModifierData>& GetCurrentScalingModifiers();  // of those who come now
 
   Event<> OnGameStarted;
   Event<> OnGameOver;
@@ -50,6 +50,7 @@ class SurvivalMode final : public MatchMode<SurvivalMode> {
   float timeSurvived_ = 0;
   std::vector<float> reached_;  // milestones, by their seconds: of two at the same time one counts
   RewardItems rewards_;
+  std::vector<SkillModifierData> scaling_;  // as it was asked for last
 };
 
 }  // namespace game

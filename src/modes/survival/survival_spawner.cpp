@@ -1,6 +1,7 @@
 #include "modes/survival/survival_spawner.h"
 
 #include <algorithm>
+#include <map>
 
 #include "combat/buffs/buff_kinds.h"
 #include "combat/buffs/character_buffs.h"
@@ -29,17 +30,19 @@ static Vector3 SomewhereAround(Vector3 hero, float nearest, float farthest) {
 }
 
 void SurvivalSpawner::StartContinuousSpawning() {
-  mapLevel_ = DataManager::GetCurrentLevel();
-  strength_ = MatchFor(Config().SurvivalConfig->Match);
+  MeasureHero(Config().SurvivalConfig->Match);
   Start(KeepSpawning(running_.Renew()));
 }
 
 Task<> SurvivalSpawner::KeepSpawning(CancelToken run) {
   const SurvivalConfig& rules = *Config().SurvivalConfig;
+  std::map<EnemyType, std::vector<int>> unlocked;  // for the whole run
+  for (const EnemyType kind : {EnemyType::Normal, EnemyType::Elite, EnemyType::Boss})
+    unlocked[kind] = rules.GetUnlockedEnemyIds(kind, DataManager::GetCurrentLevel());
   while (true) {
     co_await Seconds(rules.SpawnInterval, run);
     const EnemyType kind = rules.RarityAt(Random::Between(0.0f, 100.0f));
-    const std::vector<int> ids = rules.GetUnlockedEnemyIds(kind, mapLevel_);
+    const std::vector<int>& ids = unlocked[kind];
     const RaritySpawnSetting& setting = rules.SettingOf(kind);
     int count = ids.empty() ? 0 : Random::Between(setting.MinCount, setting.MaxCount);
     for (; count > 0 && (IsBoss(kind) || AliveEnemyCount() < rules.MaxActiveEnemies); --count) {
@@ -53,8 +56,8 @@ void SurvivalSpawner::SpawnEnemy(int enemyId) {
   constexpr float ForGood = -1;
   const auto hero = PlayerInstance::Instance();
   const auto enemy =
-      hero ? Spawn(enemyId, SomewhereAround(hero->Position(), minSpawnRadius, maxSpawnRadius), strength_) : nullptr;
-  const std::vector<SkillModifierData> growth = SurvivalMode::Instance()->GetCurrentScalingModifiers();
+      hero ? Spawn(enemyId, SomewhereAround(hero->Position(), minSpawnRadius, maxSpawnRadius), {}) : nullptr;
+  const std::vector<SkillModifierData>& growth = SurvivalMode::Instance()->GetCurrentScalingModifiers();
   if (enemy && !growth.empty() && enemy->characterBuffs)
     enemy->characterBuffs->Apply<ConfigurableStatModifierBuff>(ForGood, [&](auto& buff) { buff.Configure(growth); });
 }

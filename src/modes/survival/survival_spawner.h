@@ -22,9 +22,6 @@ class SurvivalSpawner final : public MatchSpawner {
   float minSpawnRadius = 10, maxSpawnRadius = 25;  // from the hero
   DESCRIBE(SurvivalSpawner, minSpawnRadius, maxSpawnRadius)
   CancelSource running_;
-  // As the run began:
-  int mapLevel_ = 1;   // that the player had reached
-  Strength strength_;  // of those who came first
 };
 
 }  // namespace game

@@ -2,6 +2,7 @@
 #include "config/game_constant.h"
 #include "config/records/boss_raid.h"
 #include "engine/base/numbers.h"
+#include "engine/base/per_run.h"
 #include "engine/base/records.h"
 #include "engine/device/preferences.h"
 #include "playerdata/data_manager.h"
@@ -33,13 +34,20 @@ std::optional<BossRaidPendingSession> FindPendingSession() {
   }
 }
 
-std::string PendingText(float damage, const DamageByType& damageByType, bool matchEndRecorded) {
-  BossRaidPendingSession session{.IsActive = true,
-                                 .SessionDamage = damage,
-                                 .SeasonNumber = DataManager::GetCurrentBossRaidSeasonNumber(),
-                                 .MatchEndRecorded = matchEndRecorded};
+struct Note {
+  BossRaidPendingSession session{.IsActive = true};
+  std::string text;
+};
+PerRun<Note> note;  // written with every blow, always in the same place
+
+const std::string& PendingText(float damage, const DamageByType& damageByType, bool matchEndRecorded) {
+  auto& [session, text] = *note;
+  session.SessionDamage = damage, session.MatchEndRecorded = matchEndRecorded;
+  session.SeasonNumber = DataManager::GetCurrentBossRaidSeasonNumber();
   session.SetDamageByTypeDict(damageByType);
-  return ToJson(session);
+  text.clear();
+  WriteJson(text, session);
+  return text;
 }
 
 void SetPending(std::string_view session) {  // empty: nothing is
