@@ -273,6 +273,13 @@ TEST_F(HuntRun, WhoFallsMayGetUpAndWhoRunsOutOfTimeMayHaveMoreOnceEach) {
   }
 }
 
+TEST_F(HuntRun, NobodyIsSoldARevivalForTheLastSeconds) {
+  ASSERT_TRUE(Begin());
+  ASSERT_TRUE(game.RunUntil([] { return Hunt().TimeRemaining() < 4; }, 60));
+  Die();
+  EXPECT_TRUE(Reach(Finished, 1));
+}
+
 TEST_F(HuntRun, NobodyGainsAnythingWhileItWaitsForHisAnswer) {
   ASSERT_TRUE(Begin() && Fell(Slime));
   const auto stateNow = [] {

@@ -45,7 +45,12 @@ class TimedMode : public MatchMode<Mode> {
     asked_.clear();
   }
 
-  bool HasChance(EndReason reason) const { return offersSecondChance && !std::ranges::count(asked_, reason); }
+  // Who falls in the last seconds would pay for none.
+  bool HasChance(EndReason reason) const {
+    constexpr float WorthRising = 5;
+    return offersSecondChance && !std::ranges::count(asked_, reason) &&
+           (reason != EndReason::PlayerDied || timeLeft_ >= WorthRising);
+  }
   void Ask(EndReason reason) {
     asked_.push_back(reason);
     question_ = reason;
