@@ -350,6 +350,27 @@ TEST_F(HuntRun, WhatHeHasReachedIsHisBeforeHeIsAskedAndPaidOnce) {
   EXPECT_EQ(Gems(), before + 15 + 120 + 15);
 }
 
+TEST_F(HuntRun, ACallCostsNoChestAndPaysNoneTwice) {
+  const int before = Gems();
+  const auto takeCall = [] { App::SetPaused(true), App::SetPaused(false); };
+  ASSERT_TRUE(Begin() && Fell(Slime));
+  ASSERT_TRUE(game.RunUntil([] { return Chests() == 2; }, 1));
+  takeCall(), takeCall();
+  EXPECT_EQ(Gems(), before + 15);
+  Hunt().AbandonAndExit();
+  takeCall();
+  EXPECT_EQ(Gems(), before + 15);
+  game.Run(1);
+
+  ASSERT_TRUE(Begin() && Fell(Slime));
+  ASSERT_TRUE(game.RunUntil([] { return Chests() == 2; }, 1));
+  App::SetPaused(true);
+  game.Kill();
+  game.Start();
+  game.EnterWorld();
+  EXPECT_EQ(Gems(), before + 30);
+}
+
 TEST_F(HuntRun, ABossThatFallsAfterHimStillOpensItsChest) {
   ASSERT_TRUE(Begin() && Fell(Slime, 3) && Fell(Slime, 2));
   ASSERT_TRUE(Reach(BossFight, 1) && game.RunUntil([] { return !Standing(King).empty(); }, 5));

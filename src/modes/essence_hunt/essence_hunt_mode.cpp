@@ -208,6 +208,11 @@ void EssenceHuntMode::PayChests() {
   if (!rewards.empty()) DataManager::ClaimRewards(rewards, GameConstant::essencehunt_mode_reward);
 }
 
+// Phones end what nobody looks at.
+void EssenceHuntMode::OnAppPaused(bool isPaused) {
+  if (isPaused) PayChests();
+}
+
 void EssenceHuntMode::PauseEnemies(bool isPaused) { spawner->Pause(isPaused); }
 
 // Who was asked whether he wants to leave for nothing, and reached the end meanwhile, keeps what he has; and so does who
@@ -215,7 +220,7 @@ void EssenceHuntMode::PauseEnemies(bool isPaused) { spawner->Pause(isPaused); }
 void EssenceHuntMode::AbandonAndExit() {
   const size_t paid = paid_;
   if (state_ != Finished) Forget();
-  milestones_ = paid;
+  milestones_ = paid_ = paid;
   OnModeFinished();
 }
 

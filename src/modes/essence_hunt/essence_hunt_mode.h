@@ -48,6 +48,7 @@ class EssenceHuntMode : public TimedMode<EssenceHuntMode, EssenceHuntEndReason> 
   void OnModeExit() override;
 
   void OnInstanceCreated() override;
+  void OnAppPaused(bool isPaused) override;
 
  private:
   void Forget();
