@@ -35,6 +35,11 @@ bool IsScreenFree() {
 
 bool TutorialManager::AreLessonsGiven() { return HasInstance() && !Config().IsStoreChecking(); }
 
+bool TutorialManager::IsPlayerOnHisOwn() {
+  return !AreLessonsGiven() ||
+         (!Instance()->IsTutorialActive() && Instance()->IsTutorialCompleted(TutorialType::TutAttack));
+}
+
 void TutorialManager::OnInstanceCreated() {
   pauses_ = CancelSource(EndOf(*this));
   heard_.Add(GameEvents::OnOwnedEquipmentChanged, this, &TutorialManager::OnOwnedEquipmentChanged);

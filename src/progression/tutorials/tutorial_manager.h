@@ -32,6 +32,8 @@ class TutorialManager : public MonoSingleton<TutorialManager> {
  public:
   // False where there are none, and for who checks the game for a store: what they open is open.
   static bool AreLessonsGiven();
+  // The first lessons are over, and none points at anything: what leads to a quest may.
+  static bool IsPlayerOnHisOwn();
 
   // ---- what is going on ----
   TutorialType CurrentTutorialType = TutorialType::None;  // the one that is shown; only the manager changes it

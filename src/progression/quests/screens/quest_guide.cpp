@@ -21,10 +21,9 @@ namespace {
 
 // Else a lesson points at other things, or the hero finds his way by himself.
 bool IsLeftToPlay() {
-  const auto tutorials = TutorialManager::Instance();
   const auto autoPlay = AutoPlayManager::Instance();
   const auto player = GuidedPlayer();
-  return player && !player->IsDead() && !GameMode::IsAway() && !(tutorials && tutorials->IsTutorialActive()) &&
+  return player && !player->IsDead() && !GameMode::IsAway() && TutorialManager::IsPlayerOnHisOwn() &&
          !(autoPlay && autoPlay->IsAutoPlaying());
 }
 

@@ -91,13 +91,6 @@ void ShowWayTo(const QuestData& quest) {
   Start(camera->PlayCutscene(*place, {}, Journey, Stay));
 }
 
-// Else other hands point at other things.
-bool IsLeftToPlay() {
-  if (!TutorialManager::AreLessonsGiven()) return true;
-  const auto tutorials = TutorialManager::Instance();
-  return !tutorials->IsTutorialActive() && tutorials->IsTutorialCompleted(TutorialType::TutAttack);
-}
-
 // The rewards were granted: here one sees them.
 void DropBeside(const RewardItems& rewards) {
   const auto drops = RewardDropManager::Instance();
@@ -134,7 +127,10 @@ void QuestHUDUI::OnCreated() {
   ShowCurrentQuest();
 }
 
-void QuestHUDUI::OnStarted() { RefreshNotify(); }
+void QuestHUDUI::OnStarted() {
+  RefreshUI();  // by now it is known who needs no hand
+  RefreshNotify();
+}
 
 void QuestHUDUI::ShowCurrentQuest() {
   const QuestData* const next = FindNextQuest();
@@ -148,7 +144,7 @@ void QuestHUDUI::RefreshUI() {
   comingSoonObj->SetActive(!quest_);
   inProgressState->SetActive(quest_ && !isComplete);
   completedState->SetActive(isComplete);
-  focusIndicatorObj->SetActive(quest_ && !isComplete && !isHintDismissed_ && IsLeftToPlay() &&
+  focusIndicatorObj->SetActive(quest_ && !isComplete && !isHintDismissed_ && TutorialManager::IsPlayerOnHisOwn() &&
                                quest_->QuestType == QuestType::KillEnemy && Config().GetQuestGroupID(quest_->ID) == 1);
   questIconImage->Owner().SetActive(quest_);
   if (!quest_) return;
