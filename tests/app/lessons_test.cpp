@@ -11,6 +11,7 @@
 #include "player/health/player_health.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/equipment/data_manager_equipment.h"
+#include "playerdata/equipment/data_manager_slots.h"
 #include "playerdata/quests/data_manager_tutorials.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "progression/tutorials/tutorial_manager.h"
@@ -98,6 +99,19 @@ TEST_F(Lessons, WhoWillNotBeTaughtPlaysOnInTheLight) {
   game.Run(12);
   EXPECT_FALSE(isShown("Focus/Dark") || isShown("Speech"));
   EXPECT_TRUE(isShown("Focus/Hand"));
+}
+
+TEST_F(Lessons, WhoTakesHisWeaponOffIsLedBackToIt) {
+  constexpr int InHand = 1;
+  game.PlayAs(1);
+  for (const TutorialType type : {TutMove, TutAttack}) DataManager::SetTutorialCompleted(type);
+  DataManager::TryOwnUpgradeStone(1000, "quest");
+  player.isCurious = false;
+  ASSERT_TRUE(
+      player.PlayUntil([&] { return !player.told.empty() && player.told.back() == Words({"upgrade"}).front(); }, 60));
+  Tap(LayerManager::Instance()->GetLayer(LayerType::InventoryEquipment)->Owner().FindChild("Panel/Actions/TakeOff"));
+  EXPECT_TRUE(player.PlayUntil([] { return DataManager::IsTutorialCompleted(TutUpgradeSlot); }, 20));
+  EXPECT_FALSE(DataManager::FindSlot(InHand)->EquipmentInsId.empty());
 }
 
 // ---- those that come later ----

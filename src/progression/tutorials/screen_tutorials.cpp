@@ -4,6 +4,7 @@
 #include "core/game_events.h"
 #include "engine/base/register.h"
 #include "playerdata/data_manager.h"
+#include "playerdata/equipment/data_manager_slots.h"
 #include "progression/tutorials/tutorial_layer.h"
 #include "save/records/player_data.h"
 #include "screens/inventory/inventory_layer.h"
@@ -143,13 +144,26 @@ void TutorialUpgradeSlot::ListenToPlayer() {
 void TutorialUpgradeSlot::OnReady(LayerType layerType) {
   using enum UpgradeSlotTutorialStep;
   if (layerType == LayerType::Inventory) Move({OpenInventory}, TapSlot);
-  if (layerType == LayerType::InventoryEquipment) Move({TapSlot}, TapUpgrade);
+  if (layerType != LayerType::InventoryEquipment) return;
+  Move({TapSlot}, TapUpgrade);
+  if (Step() == TapUpgrade && !DataManager::HasAnyUpgradableInventorySlot()) Say("tutorial_equip");
 }
 
 void TutorialUpgradeSlot::OnHidden(LayerType layerType) {
   using enum UpgradeSlotTutorialStep;
   if (layerType == LayerType::InventoryEquipment) Move({TapUpgrade}, TapSlot);
   if (layerType == LayerType::Inventory) Move({TapSlot, TapUpgrade}, OpenInventory);
+}
+
+// Who took his weapon off is led back to it: in the bag, on its page, and to the slot that it then seeks.
+Ref<RectTransform> TutorialUpgradeSlot::FindTarget() const {
+  using enum UpgradeSlotTutorialStep;
+  const Ref<RectTransform> usual = GuidedTutorial::FindTarget();
+  if (DataManager::HasAnyUpgradableInventorySlot()) return usual;
+  if (Step() == TapUpgrade) return TutorialAnchorRegistry::TryGetAnchor(TutorialAnchorId::EquipWeaponButton);
+  const auto bag = Step() == TapSlot ? Open<InventoryLayer>(LayerType::Inventory) : nullptr;
+  const auto weapon = bag ? bag->TryGetFirstVisibleUnequippedWeaponRect() : nullptr;
+  return IsInReach(weapon) ? weapon : usual;
 }
 
 // ---- a second weapon ----

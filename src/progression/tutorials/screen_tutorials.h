@@ -76,6 +76,7 @@ class TutorialUpgradeSlot final : public GuidedTutorial<UpgradeSlotTutorialStep>
  private:
   void ListenToPlayer() override;
   LayerType Unlocks() const override { return LayerType::Inventory; }
+  Ref<RectTransform> FindTarget() const override;
 
   void OnReady(LayerType layerType);
   void OnHidden(LayerType layerType);
