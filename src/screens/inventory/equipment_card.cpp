@@ -30,6 +30,17 @@ void Draw(const Ref<Image>& image, const Ref<Sprite>& sprite) {
   image->SetEnabled(static_cast<bool>(sprite));
 }
 
+// Of the items that merging makes of this one, the first whose skill is awake.
+std::optional<Rarity> RarityWithSkill(const WeaponConfig& weapon) {
+  const WeaponConfig* better = &weapon;
+  for (size_t steps = 0; better && steps < Config().GetWeaponConfigs().size(); ++steps) {
+    const WeaponDefinition* const definition = Config().GetWeaponDefinition(better->Id);
+    if (definition && definition->SkillAttack.Active) return better->Rarity;
+    better = Config().GetWeaponConfig(better->NextRarityWeaponID);
+  }
+  return {};
+}
+
 }  // namespace
 
 Saved<SlotEquipment> FindSlotHolding(const OwnedEquipmentData& item, int preferredSlot) {
@@ -87,6 +98,8 @@ void EquipmentCard::ShowSkill(const WeaponConfig* weapon) {
   Draw(skillImage, visual->sprite.Load());
   Write(skillText, TextUtility::GetI2Format(visual->Description, FormatLocal("{0:0}%", weapon->SkillDamage * 100)));
   UI_Utility::Switch(lockSkillGO, !definition->SkillAttack.Active);
+  const std::optional<Rarity> rarity = RarityWithSkill(*weapon);
+  Draw(skillRank, rarity ? Config().GetRarityTitleSprite(*rarity) : nullptr);
 }
 
 }  // namespace game

@@ -34,12 +34,12 @@ class EquipmentCard : public Component {
   Ref<SceneObject> attackSpeedRow;
   Ref<Text> attackSpeedText;
   Ref<SceneObject> panelSkill, lockSkillGO;
-  Ref<Image> skillImage;
+  Ref<Image> skillImage, skillRank;  // the rarity that wakes it
   Ref<Text> skillText;
   Ref<EquipmentRarityStatBonusRows> rarityStatBonusGroup;
   DESCRIBE(EquipmentCard, qualityTitleImage, qualityTitleText, picture, equipmentIdText, slotLevel, damageLabelText,
-           damageText, damageTypeImage, attackSpeedRow, attackSpeedText, panelSkill, lockSkillGO, skillImage, skillText,
-           rarityStatBonusGroup)
+           damageText, damageTypeImage, attackSpeedRow, attackSpeedText, panelSkill, lockSkillGO, skillImage, skillRank,
+           skillText, rarityStatBonusGroup)
 };
 
 }  // namespace game
