@@ -87,6 +87,8 @@ class Land:
         self.waters = {}
         self.shore = Field(self.area, 9.0)  # how far from the nearest water
         self.level = Field(self.area, self.sea)
+        self.before = Field(self.area)  # the height without its waters
+        self.before.values = list(self.height.values)
         for name, water in self.layout.WATERS.items():
             line = curve(water["line"])
             levels = self._levels(line, **water["levels"]) if "levels" in water else self._levels_on_land(line)
@@ -96,11 +98,11 @@ class Land:
                 if far[i, j] >= 8:
                     continue
                 bank = level[i, j] + clamp(0.3 * far[i, j], -1.3, 0.8)
-                is_sea = self.height[i, j] < self.sea + 0.3
-                if is_sea:
+                flows_on = self.height[i, j] < self.sea + 0.3 or self.shore[i, j] < 0  # into the sea or an earlier water
+                if flows_on:
                     bank = min(bank, self.height[i, j])
                 self.height[i, j] = mix(bank, self.height[i, j], smooth(far[i, j], 0.5, 4))
-                if not is_sea and 0.5 < far[i, j] < SHEET_EDGE + 2:  # banks hold the water
+                if not flows_on and 0.5 < far[i, j] < SHEET_EDGE + 2:  # banks hold the water
                     self.height[i, j] = max(self.height[i, j], level[i, j] + 0.15)
                 self.shore[i, j] = min(self.shore[i, j], far[i, j])
                 if far[i, j] < 1.5:

@@ -128,19 +128,33 @@ def ground_piece(land, palette, types, letters, i, j):
 
 def waters(land):
     """A model for each water: a sheet that ends below its banks, paler where it is shallow."""
+    earlier = []
     for name, (far, level) in land.waters.items():
-        yield name, water_sheet(land, far, level, land.layout.WATERS[name].get("every", 2))
+        yield name, water_sheet(land, far, level, land.layout.WATERS[name].get("every", 2), joints(land, far, earlier))
+        earlier.append(far)
     if land.layout.SEA is not None:
-        yield "Sea", water_sheet(land, None, None, 3)
+        yield "Sea", water_sheet(land, None, None, 3, joints(land, None, earlier))
 
 
-def water_sheet(land, far, level, every):
+def joints(land, far, earlier):
+    """How much of a sheet has faded: all where it flows into an earlier water or the sea, and the sea where a river begins."""
+    faded = Field(land.area)
+    for i, j, *_ in faded.corners():
+        above_sea = land.before[i, j] - land.sea
+        if far is None:
+            faded[i, j] = smooth(above_sea, -0.6, 0.1) * smooth(land.shore[i, j], 1.5, 0)
+        elif far[i, j] < SHEET_EDGE + 3:
+            faded[i, j] = max(smooth(above_sea, 0, -1), *(smooth(other[i, j], 0.5, -1.5) for other in earlier), 0)
+    return faded
+
+
+def water_sheet(land, far, level, every, faded):
     points, colors, triangles, numbers = [], [], [], {}
     height, water = land.height, [rgb(color) for color in land.layout.WATER]
 
     def is_wet(i, j):
         if far is None:
-            return height[i, j] < land.sea + 0.3 and height.place(i, j)[1] < land.layout.BEACH
+            return land.before[i, j] < land.sea + 0.3 and height.place(i, j)[1] < land.layout.BEACH
         return far[i, j] < SHEET_EDGE
 
     def number(i, j):
@@ -152,20 +166,20 @@ def water_sheet(land, far, level, every):
             if far and far[i, j] > 0.5:  # its edge goes into the bank
                 y = min(y, height[i, j] - 0.1)
             points.append([short(x), short(y), short(z)])
-            colors.append(hexadecimal((*blend(*water, depth), mix(0.45, 0.85, depth))))
+            colors.append(hexadecimal((*blend(*water, depth), mix(0.45, 0.85, depth) * (1 - faded[i, j]))))
         return numbers[i, j]
 
     for j in range(0, height.rows - every, every):
         for i in range(0, height.columns - every, every):
             corners = (i, j), (i, j + every), (i + every, j + every), (i + every, j)
-            if any(is_wet(*corner) for corner in corners):
+            if any(is_wet(*corner) for corner in corners) and any(faded[corner] < 1 for corner in corners):
                 a, b, c, d = (number(*corner) for corner in corners)
                 triangles += [a, b, c, a, c, d]
-    add_foam(land, is_wet, level, points, colors, triangles)
+    add_foam(land, is_wet, level, faded, points, colors, triangles)
     return {"points": points, "triangles": triangles, "colors": colors}
 
 
-def add_foam(land, is_wet, level, points, colors, triangles):
+def add_foam(land, is_wet, level, faded, points, colors, triangles):
     """White along the shore, fading towards the open water."""
     depth = Field(land.area, -1)
     for i, j, *_ in depth.corners():
@@ -181,7 +195,7 @@ def add_foam(land, is_wet, level, points, colors, triangles):
                 triangles += [n - 2, n - 1, n + 1, n - 2, n + 1, n]
             out = (az - bz) / length, (bx - ax) / length  # to the left lies the water
             points += [[short(x + far * out[0]), short(y), short(z + far * out[1])] for far in (-0.3, 0.7)]
-            colors += ["#ffffffd8", "#ffffff00"]
+            colors += [hexadecimal((1, 1, 1, 0.85 * (1 - faded.at(x, z)))), "#ffffff00"]
 
 
 def in_place(layout, thing):
