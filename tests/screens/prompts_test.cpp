@@ -128,7 +128,7 @@ TEST_F(Prompts, NewsComeOneAfterTheOtherTheWeightiestFirst) {
                                               : TextAt(LayerType::HUD, "Area/Prompts/Equipment/Offer/Card/Where");
     if (!now.empty() && (order.empty() || order.back() != now)) order.push_back(now);
   }
-  EXPECT_THAT(order, testing::ElementsAre("Main weapon", "Slot 2", "slot"));
+  EXPECT_THAT(order, testing::ElementsAre("Main weapon", "Armour", "slot"));
 }
 
 // Whoever plays with a full phone would lose it all.

@@ -28,9 +28,10 @@ OwnedItem ItemIn(int slotId) {
 }
 
 std::string NameOfSlot(int slotId) {
-  const int armor = EquipmentSlotCatalog::GetArmorIndex(slotId);
-  if (armor < 0 && slotId == 1) return TextUtility::GetI2("ui_mainweapon");
-  return Format("{0} {1}", TextUtility::GetI2("ui_slot"), armor < 0 ? slotId : armor + 1);
+  if (EquipmentSlotCatalog::IsArmorSlot(slotId))
+    return TextUtility::GetI2("ui_name_armor");  // there is one for each kind
+  if (slotId == 1) return TextUtility::GetI2("ui_mainweapon");
+  return Format("{0} {1}", TextUtility::GetI2("ui_slot"), slotId);
 }
 
 // Who has not learnt to equip yet does so in the inventory.
