@@ -12,9 +12,11 @@
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/equipment/data_manager_slots.h"
+#include "playerdata/quests/data_manager_quests.h"
 #include "playerdata/quests/data_manager_tutorials.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "progression/tutorials/tutorial_manager.h"
+#include "save/records/quest_save_data.h"
 #include "tests/app/finger/one_finger.h"
 #include "tests/support/play_test.h"
 #include "ui/layer_data.h"
@@ -112,6 +114,21 @@ TEST_F(Lessons, WhoTakesHisWeaponOffIsLedBackToIt) {
   Tap(LayerManager::Instance()->GetLayer(LayerType::InventoryEquipment)->Owner().FindChild("Panel/Actions/TakeOff"));
   EXPECT_TRUE(player.PlayUntil([] { return DataManager::IsTutorialCompleted(TutUpgradeSlot); }, 20));
   EXPECT_FALSE(DataManager::FindSlot(InHand)->EquipmentInsId.empty());
+}
+
+// His third quest wants a bag, which waits by the fire.
+TEST_F(Lessons, WhoFoughtOnInsteadIsToldWhereHisQuestOpens) {
+  game.PlayAs(1, [](PlayerData&) {
+    for (const int quest : {101, 102}) DataManager::GetOrCreateMainQuestProgress(quest)->IsClaimedNormal = true;
+    for (const TutorialType type : {TutMove, TutAttack}) DataManager::SetTutorialCompleted(type);
+    DataManager::TryOwnUpgradeStone(1000, "quest");
+  });
+  game.Run(2);
+  const auto layers = LayerManager::Instance();
+  Tap(layers->GetLayer(LayerType::HUD)->Owner().FindChild("Area/Quest/Running"));
+  game.Run(0.5);
+  EXPECT_TRUE(layers->IsLayerActive(LayerType::Feedback));
+  EXPECT_FALSE(layers->IsLayerActive(LayerType::Inventory));
 }
 
 // ---- those that come later ----

@@ -26,6 +26,7 @@
 #include "save/records/quest_save_data.h"
 #include "ui/layer_manager.h"
 #include "ui/screen_fitting.h"
+#include "ui/text_utility.h"
 
 COMPONENT(game::QuestHUDSlideAnim)
 COMPONENT(game::QuestHUDUI)
@@ -89,6 +90,14 @@ void ShowWayTo(const QuestData& quest) {
   if (!place) return;
   if (const auto blocker = UIFullScreenBlocker::Instance()) blocker->Lock(GameplayCamera::LookAtLock);
   Start(camera->PlayCutscene(*place, {}, Journey, Stay));
+}
+
+// What has not opened yet does so at a bonfire, where a lesson leads.
+bool IsOpen(LayerType screen) {
+  if (Features::IsUnlocked(screen)) return true;
+  if (TutorialManager::AreLessonsGiven() && TutorialManager::Instance()->IsTutorialActive())
+    LayerManager::Instance()->ShowFeedbackLayer(TextUtility::GetI2("tutorial_news_at_fire"));
+  return false;
 }
 
 // The rewards were granted: here one sees them.
@@ -206,17 +215,17 @@ void QuestHUDUI::OnInProgressClicked() {
     case QuestType::KillAnyBoss:
     case QuestType::FarmStat: return ShowWayTo(*quest_);
     case QuestType::UpgradeSlot:
-      if (Features::IsUnlocked(LayerType::Inventory)) LayerManager::Instance()->ShowInventoryLayer({});
+      if (IsOpen(LayerType::Inventory)) LayerManager::Instance()->ShowInventoryLayer({});
       return;
     case QuestType::Merge:
-      if (Features::IsUnlocked(LayerType::Inventory)) LayerManager::Instance()->ShowMergeEquipmentLayer();
+      if (IsOpen(LayerType::Inventory)) LayerManager::Instance()->ShowMergeEquipmentLayer();
       return;
     case QuestType::OpenChestShop:
-      if (!Features::IsUnlocked(LayerType::Shop)) return;
+      if (!IsOpen(LayerType::Shop)) return;
       LayerManager::Instance()->ShowShopLayer();
       return GameEvents::GoToChestTab();
     case QuestType::BuyFreeShopStat:
-      if (!Features::IsUnlocked(LayerType::Shop)) return;
+      if (!IsOpen(LayerType::Shop)) return;
       LayerManager::Instance()->ShowShopLayer();
       return LayerManager::Instance()->GetLayer(LayerType::Shop).As<ShopLayer>()->GoToFreeBoost();
     case QuestType::PlayTower: return void(ModeUI::Enter(GameModeType::TowerClimbing));
