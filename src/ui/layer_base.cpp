@@ -1,5 +1,7 @@
 #include "ui/layer_base.h"
 
+#include <algorithm>
+
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/screen/touch.h"
@@ -55,10 +57,11 @@ void LayerBase::Close() {
   if (const auto layers = LayerManager::Instance()) layers->HideLayer(LayerType);
 }
 
-void LayerBase::PressBack() {
+bool LayerBase::PressBack() {
   unaskedAt_ = LongAgo;  // who presses it has seen that there is a screen
-  for (const Ref<WayOut>& button : Owner().GetAllInChildren<WayOut>())
-    if (Touches::Click(button->Owner())) return;
+  return std::ranges::any_of(Owner().GetAllInChildren<WayOut>(), [](const Ref<WayOut>& button) {
+    return button->IsEnabled() && Touches::Click(button->Owner());
+  });
 }
 
 // ---- what the player can have seen ----

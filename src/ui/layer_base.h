@@ -34,7 +34,7 @@ class LayerBase : public Component {
   void BeCovered();
 
   void Close();      // by the LayerManager, as everybody closes a screen
-  void PressBack();  // as its cross does, if a finger could reach that now
+  bool PressBack();  // as its cross does, if a finger could reach that now
 
   // ---- what the player can have seen ----
   bool IsUp() const { return isUp_; }  // it is shown, and nothing lies over it

@@ -183,10 +183,8 @@ void LayerManager::ShowSeasonWaiting(int64_t secondsLeft, bool hasJustEnded) {
 bool LayerManager::IsWorldCovered() const { return topScreen_ && topScreen_->LayerType != LayerType::HUD; }
 
 void LayerManager::GoBack() {
-  if (!IsWorldCovered() && !GameMode::IsAway())
-    Device::LeaveApp();
-  else if (topScreen_)
-    topScreen_->PressBack();
+  const bool hasClosed = topScreen_ && topScreen_->PressBack();
+  if (!hasClosed && !IsWorldCovered() && !GameMode::IsAway()) Device::LeaveApp();
 }
 
 // Who writes only wants to be done with it, which is the field's business. Before there are screens the phone does as

@@ -59,6 +59,21 @@ TEST_F(Minimap, NoLessonIsWrittenAcrossIt) {
   }
 }
 
+TEST_F(Minimap, TheBackKeyClosesItBeforeItLeavesTheGame) {
+  game.PlayAs(1);
+  game.Run(6);
+  const auto minimap = StaticMinimapController::Instance();
+  Tap(minimap->Owner().FindChild("Mask"));
+  game.Run(1);
+  for (const bool wasOpen : {true, false}) {
+    ASSERT_EQ(minimap->IsExpanded(), wasOpen);
+    for (const bool pressed : {true, false}) Window::KeyChanged()({.key = "Escape", .pressed = pressed});
+    game.Run(1);
+    EXPECT_FALSE(minimap->IsExpanded());
+    EXPECT_EQ(game.Phone().timesLeft, wasOpen ? 0 : 1);
+  }
+}
+
 TEST_F(Minimap, Pictures) {
   if (!RunningGame::TakesPictures()) GTEST_SKIP() << "no folder for them";
   game.PlayAs(1);

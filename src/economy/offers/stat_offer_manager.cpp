@@ -36,9 +36,8 @@ namespace {
 // He has the world before him and the time to look aside.
 bool IsPlayerFree() {
   const auto hero = PlayerInstance::Instance();
-  const auto cutscenes = CutsceneCameraManager::Instance();
   return !UIAutoTriggerManager::IsAnyBlockingLayerActive() && !(hero && hero->IsDead()) &&
-         !(cutscenes && cutscenes->IsPlayingCutscene()) && !EnemyRegistry::IsBossHunting();
+         !CutsceneCameraManager::IsPlayingCutscene() && !EnemyRegistry::IsBossHunting();
 }
 
 const std::vector<RewardType>& UnlockedStats() {

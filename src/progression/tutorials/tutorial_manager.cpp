@@ -19,11 +19,6 @@ COMPONENT(game::TutorialManager)
 namespace game {
 namespace {
 
-bool IsCutscenePlaying() {
-  const auto cutscenes = CutsceneCameraManager::Instance();
-  return cutscenes && cutscenes->IsPlayingCutscene();
-}
-
 // The player looks at the world, and at nothing else.
 bool IsScreenFree() {
   const auto layers = LayerManager::Instance();
@@ -117,7 +112,7 @@ void TutorialManager::SetTutorialTriggerState(TutorialType type, bool isTriggere
 
 void TutorialManager::CheckAndShowTutorial() {
   if (IsTutorialActive()) return;
-  if (IsCutscenePlaying()) return Start(ShowAfterCutscene());
+  if (CutsceneCameraManager::IsPlayingCutscene()) return Start(ShowAfterCutscene());
   if (!AreLessonsGiven() || !IsScreenFree()) return;
   const TutorialType next = GetNextTutorialToShow();
   if (next == TutorialType::None) return;
@@ -129,7 +124,7 @@ void TutorialManager::CheckAndShowTutorial() {
 
 Task<> TutorialManager::ShowAfterCutscene() {
   const CancelToken end = EndOf(*this);
-  co_await Until([] { return !IsCutscenePlaying(); }, end);
+  co_await Until([] { return !CutsceneCameraManager::IsPlayingCutscene(); }, end);
   CheckAndShowTutorial();
 }
 

@@ -79,8 +79,7 @@ static bool IsAtRest(const PlayerInstance& hero) {
 
 static bool IsPlayerAtRest() {
   const auto hero = PlayerInstance::Instance();
-  const auto cutscenes = CutsceneCameraManager::Instance();
-  return (!hero || IsAtRest(*hero)) && !(cutscenes && cutscenes->IsPlayingCutscene()) &&
+  return (!hero || IsAtRest(*hero)) && !CutsceneCameraManager::IsPlayingCutscene() &&
          !UIAutoTriggerManager::IsAnyBlockingLayerActive();
 }
 

@@ -5,6 +5,7 @@
 #include "core/flag_guard.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"
+#include "world/gates/cutscene_camera_manager.h"
 
 COMPONENT(game::UIPromptCoordinator)
 
@@ -62,7 +63,9 @@ Task<> UIPromptCoordinator::ShowAll(CancelToken cancellation) {
   const FlagGuard showing(isShowing_);
   co_await Frames(2, cancellation);
   std::ranges::stable_sort(prompts_, std::greater(), &Prompt::Priority);
-  while (!prompts_.empty()) {
+  while (true) {
+    co_await Until([] { return !CutsceneCameraManager::IsPlayingCutscene(); }, cancellation);
+    if (prompts_.empty()) break;
     const Prompt prompt = TakeNext();
     if (prompt.Priority == Priority::Slot)
       co_await inventorySlotUnlockPromptView->ShowAndAnimateAsync(prompt.SlotId, cancellation);

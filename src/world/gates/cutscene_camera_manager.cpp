@@ -21,6 +21,11 @@ namespace game {
 
 static bool IsGone(const Ref<GateTrigger>& gate) { return !gate || !gate->Owner().IsActiveInScene(); }
 
+bool CutsceneCameraManager::IsPlayingCutscene() {
+  const auto manager = Instance();
+  return manager && manager->isPlaying_;
+}
+
 bool CutsceneCameraManager::IsWorldHidden() {
   const auto eye = GameplayCamera::Instance();
   const auto camera = eye ? eye->Get<Camera>() : nullptr;

@@ -20,7 +20,7 @@ class CutsceneCameraManager : public MonoSingleton<CutsceneCameraManager> {
   static constexpr int CreationOrder = -50;  // gates sign up with it
 
   void RegisterGateTrigger(int gateID, Ref<GateTrigger> gate);
-  bool IsPlayingCutscene() const { return isPlaying_; }
+  static bool IsPlayingCutscene();
   // By a screen, behind which the hero may fight on, or since he is off to a game mode: nothing is to be shown now.
   static bool IsWorldHidden();
   Event<> OnUnlockCutsceneComplete;

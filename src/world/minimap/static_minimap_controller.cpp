@@ -11,6 +11,7 @@
 #include "engine/screen/canvas.h"
 #include "engine/screen/image.h"
 #include "ui/vibration_service.h"
+#include "ui/widgets/action_buttons.h"
 #include "world/minimap/static_minimap_item.h"
 
 COMPONENT(game::StaticMinimapController)
@@ -206,6 +207,7 @@ void StaticMinimapController::OnPointerClick(Touch&) {
   VibrationService::Selection();
   if (isAnimating_ || !MinimapMaskRect) return;
   isExpanded_ = !isExpanded_;
+  if (const auto wayOut = Get<WayOut>()) wayOut->SetEnabled(isExpanded_);
   Start(isExpanded_ ? DoExpandAnimationAsync(ExpandedMaskScale, ExpandedMapZoom, ExpandedIconScale)
                     : DoExpandAnimationAsync(NormalMaskScale, NormalMapZoom, NormalIconScale));
 }
