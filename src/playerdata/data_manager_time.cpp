@@ -21,7 +21,7 @@ namespace game {
 namespace {
 
 constexpr int64_t SecondsPerWeek = 7 * DataManager::SecondsPerDay;
-constexpr int64_t FirstMonday = 3 * DataManager::SecondsPerDay;  // the calendar began on a Thursday
+constexpr int64_t SinceMonday = 3 * DataManager::SecondsPerDay;  // when the calendar began: on a Thursday
 
 // What the server said, carried on by the device's own clock, which nobody can set.
 struct ToldTime {
@@ -195,13 +195,19 @@ Task<bool> DataManager::RefreshServerTimeAsync(bool) {
 }
 
 int64_t DataManager::GetDayIndex(int64_t serverEpoch) { return serverEpoch / SecondsPerDay; }
-int64_t DataManager::GetWeekIndex(int64_t serverEpoch) { return (serverEpoch + FirstMonday) / SecondsPerWeek; }
+int64_t DataManager::GetWeekIndex(int64_t serverEpoch) { return (serverEpoch + SinceMonday) / SecondsPerWeek; }
 
-bool DataManager::GetRemainingSecondsUntilNewDay(int64_t& remainingSeconds) {
+static bool TellRemaining(int64_t& seconds, int64_t length, int64_t begunBefore = 0) {
   int64_t now;
-  const bool isKnown = TryGetCurrentServerEpoch(now);
-  remainingSeconds = isKnown ? SecondsPerDay - now % SecondsPerDay : 0;
+  const bool isKnown = DataManager::TryGetCurrentServerEpoch(now);
+  seconds = isKnown ? length - (now + begunBefore) % length : 0;
   return isKnown;
+}
+bool DataManager::GetRemainingSecondsUntilNewDay(int64_t& remainingSeconds) {
+  return TellRemaining(remainingSeconds, SecondsPerDay);
+}
+bool DataManager::GetRemainingSecondsUntilNewWeek(int64_t& remainingSeconds) {
+  return TellRemaining(remainingSeconds, SecondsPerWeek, SinceMonday);
 }
 
 int DataManager::GetDaysPlayedSinceCreation() {

@@ -28,7 +28,8 @@ Task<bool> RefreshServerTimeAsync(bool saveData);
 // Days begin at 00:00 UTC, weeks on Monday.
 int64_t GetDayIndex(int64_t serverEpoch);
 int64_t GetWeekIndex(int64_t serverEpoch);
-bool GetRemainingSecondsUntilNewDay(int64_t& remainingSeconds);
+bool GetRemainingSecondsUntilNewDay(int64_t& remainingSeconds);  // false, and 0, while the time is unknown
+bool GetRemainingSecondsUntilNewWeek(int64_t& remainingSeconds);
 
 int GetDaysPlayedSinceCreation();  // whole days
 int GetDayPlay();                  // 1 on the day on which the account was made, 2 on the next

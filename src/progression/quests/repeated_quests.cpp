@@ -28,7 +28,7 @@ namespace game {
 
 // Where the progress of a set lies, and as what its rewards are reported.
 struct QuestPeriod {
-  int64_t days;
+  bool (*getRemainingSeconds)(int64_t& seconds);
   const char *questSource, *milestoneSource;
   Saved<QuestSaveData> PlayerData::*progress;
   Saved<QuestProgressData> (*getOrCreate)(int questId);
@@ -41,7 +41,7 @@ struct QuestPeriod {
 
 namespace {
 
-constexpr QuestPeriod Daily{.days = 1,
+constexpr QuestPeriod Daily{.getRemainingSeconds = &DataManager::GetRemainingSecondsUntilNewDay,
                             .questSource = "daily_quest",
                             .milestoneSource = "daily_quest_milestone",
                             .progress = &PlayerData::DailyQuestData,
@@ -51,7 +51,7 @@ constexpr QuestPeriod Daily{.days = 1,
                             .tryClaim = &DataManager::TryClaimDailyQuestReward,
                             .tryClaimMilestone = &DataManager::TryClaimDailyMilestoneReward,
                             .addPoints = &DataManager::AddDailyActivityPoints};
-constexpr QuestPeriod Weekly{.days = 7,
+constexpr QuestPeriod Weekly{.getRemainingSeconds = &DataManager::GetRemainingSecondsUntilNewWeek,
                              .questSource = "weekly_quest",
                              .milestoneSource = "weekly_quest_milestone",
                              .progress = &PlayerData::WeeklyQuestData,
@@ -88,14 +88,7 @@ const QuestData* RepeatedQuests::GetQuestConfig(int questId) const {
   return found == Quests().end() ? nullptr : &*found;
 }
 
-bool RepeatedQuests::GetRemainingSeconds(int64_t& seconds) const {
-  int64_t now;
-  if (!DataManager::TryGetCurrentServerEpoch(now)) return false;
-  constexpr int64_t FirstMonday = 4 * DataManager::SecondsPerDay;  // 1970 began on a Thursday
-  const int64_t length = period_.days * DataManager::SecondsPerDay, start = period_.days == 7 ? FirstMonday : 0;
-  seconds = length - (now - start) % length;
-  return true;
-}
+bool RepeatedQuests::GetRemainingSeconds(int64_t& seconds) const { return period_.getRemainingSeconds(seconds); }
 
 // ---- how far it has come ----
 
