@@ -13,7 +13,6 @@
 #include "playerdata/quests/data_manager_quests.h"
 #include "playerdata/save_preferences.h"
 #include "playerdata/saved_lists.h"
-#include "playerdata/server_copy.h"
 #include "playerdata/wallet/data_manager_chests.h"
 #include "save/game_setting_data.h"
 #include "save/local_database_manager.h"
@@ -24,6 +23,7 @@
 #include "server/account_link_manager.h"
 #include "server/request_response_handler.h"
 #include "server/session_manager.h"
+#include "server/two_saves/server_copy.h"
 
 namespace game {
 

@@ -8,11 +8,11 @@
 #include "engine/base/per_run.h"
 #include "engine/base/time.h"
 #include "playerdata/data_manager.h"
-#include "playerdata/server_copy.h"
 #include "save/local_database_manager.h"
 #include "save/player_json.h"
 #include "server/request_response_handler.h"
 #include "server/session_manager.h"
+#include "server/two_saves/server_copy.h"
 #include "services/purchases.h"
 #include "ui/ask.h"
 

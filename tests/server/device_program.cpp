@@ -17,7 +17,7 @@
 #include "screens/account/setting_external_account_button.h"
 #include "screens/account/ui_select_account_layer.h"
 #include "server/session_manager.h"
-#include "start/save_choice.h"
+#include "server/two_saves/save_choice.h"
 #include "tests/support/finger.h"
 #include "tests/support/game_server.h"
 #include "tests/support/stepped_game.h"

@@ -3,9 +3,9 @@
 #include "analytics/tracking_service.h"
 #include "engine/base/binary.h"
 #include "playerdata/data_manager_time.h"
-#include "playerdata/server_copy.h"
 #include "save/player_json.h"
 #include "server/records/payloads.h"
+#include "server/two_saves/server_copy.h"
 
 namespace game {
 namespace {

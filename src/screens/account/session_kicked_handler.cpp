@@ -3,11 +3,11 @@
 #include "core/game_config.h"
 #include "engine/base/register.h"
 #include "playerdata/data_manager.h"
-#include "playerdata/server_copy.h"
 #include "screens/account/account_steps.h"
-#include "screens/account/which_save.h"
 #include "server/account_link_manager.h"
 #include "server/session_manager.h"
+#include "server/two_saves/server_copy.h"
+#include "server/two_saves/which_save.h"
 #include "ui/ask.h"
 #include "ui/text_utility.h"
 

@@ -1,14 +1,14 @@
 // Which save is played, and when the server's copy may be replaced by it.
-#include "start/save_choice.h"
+#include "server/two_saves/save_choice.h"
 
 #include <gmock/gmock.h>
 
 #include "engine/content/templates.h"
 #include "engine/device/preferences.h"
 #include "engine/picture/window.h"
-#include "playerdata/server_copy.h"
 #include "screens/account/ui_select_account_layer.h"
 #include "server/session_manager.h"
+#include "server/two_saves/server_copy.h"
 #include "tests/support/player_game.h"
 #include "tests/support/results.h"
 

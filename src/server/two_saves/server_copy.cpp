@@ -1,4 +1,4 @@
-#include "playerdata/server_copy.h"
+#include "server/two_saves/server_copy.h"
 
 #include <cstdlib>
 
@@ -7,8 +7,8 @@
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_time.h"
 #include "save/records/player_data.h"
-#include "screens/account/which_save.h"
 #include "server/account_link_manager.h"
+#include "server/two_saves/which_save.h"
 #include "services/purchases.h"
 #include "ui/text_utility.h"
 

@@ -1,4 +1,4 @@
-#include "screens/account/which_save.h"
+#include "server/two_saves/which_save.h"
 
 #include "core/game_config.h"
 #include "core/game_mode.h"
@@ -7,11 +7,11 @@
 #include "playerdata/data_manager.h"
 #include "save/kept_saves.h"
 #include "save/player_json.h"
-#include "screens/account/account_steps.h"
 #include "screens/account/session_conflict_layer_data.h"
 #include "server/request_response_handler.h"
 #include "ui/layer_manager.h"
 #include "world/loading/ui_loading_layer.h"
+#include "world/loading/ui_loading_manager.h"
 
 namespace game {
 namespace {

@@ -1,4 +1,4 @@
-#include "start/save_choice.h"
+#include "server/two_saves/save_choice.h"
 
 #include "core/date_time_helper.h"
 #include "core/game_config.h"
@@ -6,13 +6,13 @@
 #include "engine/base/waiting.h"
 #include "engine/device/preferences.h"
 #include "playerdata/data_manager.h"
-#include "playerdata/server_copy.h"
 #include "save/kept_saves.h"
 #include "save/local_database_manager.h"
 #include "save/records/player_data.h"
 #include "screens/account/ui_select_account_layer.h"
 #include "server/account_link_manager.h"
 #include "server/session_manager.h"
+#include "server/two_saves/server_copy.h"
 #include "services/purchases.h"
 
 namespace game {
