@@ -78,10 +78,6 @@ float Sickle(float x, float y) {
   return Smooth(0.9f - 0.75f * ends, 0.92f, r) * (1 - Smooth(0.9f, 0.95f, r)) * ends;
 }
 float Square(float x, float y) { return 1 - Smooth(0.72f, 0.8f, std::max(std::abs(x), std::abs(y))); }
-float Heart(float x, float y) {
-  const float h = x * 1.25f, v = y * 1.25f + 0.12f, a = h * h + v * v - 0.8f;
-  return 1 - Smooth(-0.04f, 0.03f, a * a * a - h * h * v * v * v);
-}
 float Drop(float x, float y) {
   return 1 -
          Smooth(0.0f, 0.08f,
@@ -109,15 +105,10 @@ float Note(float x, float y) {  // an eighth
 float InZone(float x, float y) { return 0.97f - std::hypot(x, y); }
 float InLane(float x, float y) { return 0.97f - std::max(std::abs(x), std::abs(y)); }
 float InRoad(float x, float y) { return std::min(0.97f - std::abs(x), (0.99f - std::abs(y)) * 5); }
-float InSector(float x, float y) {  // its corner lies below
-  const float up = (y + 0.95f) / 1.9f, side = x / 1.9f;
-  return std::min(1 - std::hypot(up, side), (up - std::abs(side)) * 0.7071f) * 1.9f;
-}
 float Marked(float inside) { return Smooth(0, 0.03f, inside) * (0.42f + 0.58f * (1 - Smooth(0.1f, 0.14f, inside))); }
 float Zone(float x, float y) { return Marked(InZone(x, y)); }
 float Lane(float x, float y) { return Marked(InLane(x, y)); }
 float Road(float x, float y) { return Marked(InRoad(x, y)); }
-float Sector(float x, float y) { return Marked(InSector(x, y)); }
 // The edge is dark outside: many eyes can't tell its red from the green of a meadow.
 float LightOf(EffectPicture picture, float x, float y) {
   const auto light = [](float inside) { return 0.1f + 0.9f * Smooth(0.045f, 0.075f, inside); };
@@ -125,16 +116,15 @@ float LightOf(EffectPicture picture, float x, float y) {
     case EffectPicture::Zone: return light(InZone(x, y));
     case EffectPicture::Lane: return light(InLane(x, y));
     case EffectPicture::Road: return light(InRoad(x, y));
-    case EffectPicture::Sector: return light(InSector(x, y));
     default: return 1;
   }
 }
 float Band(float, float y) { return 1 - Smooth(0.2f, 0.95f, std::abs(y)); }
 float Full(float, float) { return 1; }
 
-constexpr float (*Shapes[])(float, float) = {Glow, Dot,  Ring,   Sparkle, Puff, Leaf,   Flake, Streak, Shard,
-                                             Plus, Arc,  Square, Heart,   Drop, Swirl,  Step,  Bolt,   Note,
-                                             Zone, Lane, Sector, Road,    Cut,  Sickle, Band,  Full};
+constexpr float (*Shapes[])(float, float) = {Glow,  Dot,  Ring, Sparkle, Puff, Leaf,   Flake, Streak,
+                                             Shard, Plus, Arc,  Square,  Drop, Swirl,  Step,  Bolt,
+                                             Note,  Zone, Lane, Road,    Cut,  Sickle, Band,  Full};
 
 void Draw(Texture& texture) {
   constexpr int Width = Columns * Cell;

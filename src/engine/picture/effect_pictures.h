@@ -10,14 +10,14 @@ class Texture;
 
 // clang-format off
 enum class EffectPicture {
-  Glow, Dot, Ring, Sparkle, Puff, Leaf, Flake, Streak, Shard, Plus, Arc, Square, Heart, Drop, Swirl, Step, Bolt, Note,
-  Zone, Lane, Sector,  // marks on the ground with a clear edge: round, square, and a quarter that opens upwards
-  Road,                // a lane some five times as long as wide: its ends are as thin as its sides
-  Cut, Sickle,         // strokes of other blades than the arc's: thin and long; broad, with a heavy end
-  Band, Full           // along lines: with soft edges, and without
+  Glow, Dot, Ring, Sparkle, Puff, Leaf, Flake, Streak, Shard, Plus, Arc, Square, Drop, Swirl, Step, Bolt, Note,
+  Zone, Lane,   // marks on the ground with a clear edge: round and square
+  Road,         // a lane some five times as long as wide: its ends are as thin as its sides
+  Cut, Sickle,  // strokes of other blades than the arc's: thin and long; broad, with a heavy end
+  Band, Full    // along lines: with soft edges, and without
 };
-DESCRIBE_ENUM(EffectPicture, Glow, Dot, Ring, Sparkle, Puff, Leaf, Flake, Streak, Shard, Plus, Arc, Square, Heart, Drop, Swirl, Step, Bolt, Note,
-              Zone, Lane, Sector, Road, Cut, Sickle, Band, Full)
+DESCRIBE_ENUM(EffectPicture, Glow, Dot, Ring, Sparkle, Puff, Leaf, Flake, Streak, Shard, Plus, Arc, Square, Drop, Swirl, Step, Bolt, Note,
+              Zone, Lane, Road, Cut, Sickle, Band, Full)
 // clang-format on
 
 const Texture* EffectTexture();  // none without a window
