@@ -9,10 +9,6 @@ COMPONENT(engine::Timeline)
 
 namespace engine {
 
-void Timeline::OnStarted() {
-  if (playOnStart) Play();
-}
-
 double Timeline::Duration() const {
   if (duration > 0) return duration;
   float end = 0;

@@ -44,13 +44,11 @@ class Timeline : public Component {
   Event<Ref<Timeline>> Started, Stopped;
 
   float duration = 0;  // 0: as long as its clips and signals
-  bool playOnStart = false;
   std::vector<TimelineClip> clips;
   std::vector<TimelineSignal> signals;
-  DESCRIBE(Timeline, duration, playOnStart, clips, signals)
+  DESCRIBE(Timeline, duration, clips, signals)
   CALLABLE(Timeline, Play, Stop)
 
-  void OnStarted() override;
   void OnDisabled() override { Stop(); }
 
  private:

@@ -77,7 +77,7 @@ void ParticleEffect::OnDisabled() { Stop(false, StopKind::AndClear); }
 
 void ParticleEffect::OnLateUpdate() {
   if (!playing_ && particles_.empty()) return;
-  const float seconds = (unscaledTime ? Time::UnscaledDelta() : Time::Delta()) * simulationSpeed;
+  const float seconds = Time::Delta() * simulationSpeed;
   Move(seconds);
   if (playing_) Advance(seconds);
 }

@@ -105,7 +105,7 @@ class ParticleEffect final : public Translucent {
   float Chance() { return chance_.Value(); }
 
   float duration = 1, delay = 0, simulationSpeed = 1;
-  bool loops = false, playsByItself = true, unscaledTime = false;
+  bool loops = false, playsByItself = true;
   Span lifetime = 1, speed = 1, size = 0.2f, turn = 0, spin = 0;
   float rate = 0, ratePerUnit = 0;  // births a second, and for each unit the object moves
   std::vector<Burst> bursts;
@@ -121,10 +121,9 @@ class ParticleEffect final : public Translucent {
   float lift = 0;  // units nearer to the camera, so that the body it strikes does not hide it; its size stays
   ParticleFacing facing = ParticleFacing::Camera;
   bool movesWithObject = false;
-  DESCRIBE(ParticleEffect, duration, delay, simulationSpeed, loops, playsByItself, unscaledTime, lifetime, speed, size,
-           turn, spin, rate, ratePerUnit, bursts, most, shape, gravity, drag, swirl, wobble, drift, color,
-           colorOverLife, sizeOverLife, picture, sprite, glow, stretch, lift, facing, movesWithObject, sortingOrder,
-           material)
+  DESCRIBE(ParticleEffect, duration, delay, simulationSpeed, loops, playsByItself, lifetime, speed, size, turn, spin,
+           rate, ratePerUnit, bursts, most, shape, gravity, drag, swirl, wobble, drift, color, colorOverLife,
+           sizeOverLife, picture, sprite, glow, stretch, lift, facing, movesWithObject, sortingOrder, material)
 
  public:
   static constexpr auto Methods() {

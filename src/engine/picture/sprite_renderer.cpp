@@ -27,9 +27,8 @@ void SpriteRenderer::Paint(EffectBrush& brush) {
   if (!sprite || tint.a <= 0) return;
   const Vector2 own = Size() * 0.5f;
   const Matrix& place = Owner().WorldMatrix();
-  const float left = flipped ? own.x : -own.x;
-  brush.Add({.corners = {place.Point({left, own.y, 0}), place.Point({-left, own.y, 0}), place.Point({-left, -own.y, 0}),
-                         place.Point({left, -own.y, 0})},
+  brush.Add({.corners = {place.Point({-own.x, own.y, 0}), place.Point({own.x, own.y, 0}),
+                         place.Point({own.x, -own.y, 0}), place.Point({-own.x, -own.y, 0})},
              .part = sprite->Find().part,
              .from = tint,
              .to = tint});

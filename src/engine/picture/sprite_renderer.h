@@ -27,8 +27,7 @@ class SpriteRenderer final : public Translucent {
   Ref<Sprite> sprite;
   Color color;
   Vector2 size;
-  bool flipped = false;  // left and right
-  DESCRIBE(SpriteRenderer, sprite, color, size, flipped, sortingOrder, material)
+  DESCRIBE(SpriteRenderer, sprite, color, size, sortingOrder, material)
 };
 
 }  // namespace engine

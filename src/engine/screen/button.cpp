@@ -30,20 +30,11 @@ void Selectable::SetLook(StateLook value) {
 
 void Selectable::ShowState() {
   if (!targetGraphic || look == StateLook::None) return;
-  const bool isDown = pressed_ && interactable;
-  if (look == StateLook::Colors) {
-    const Color& tint = !interactable ? colors.disabled
-                        : isDown      ? colors.pressed
-                        : selected_   ? colors.selected
-                                      : colors.normal;
-    targetGraphic->SetStateTint(tint, !interactable && greyWhenDisabled);
-    return;
-  }
-  const Ref<Image> image = targetGraphic.As<Image>();
-  if (!image) return;
-  if (normalSprite_.IsUnset()) normalSprite_ = image->GetSprite();
-  const Ref<Sprite> wanted = !interactable ? disabledSprite : isDown ? pressedSprite : normalSprite_;
-  image->SetSprite(wanted ? wanted : normalSprite_);
+  const Color& tint = !interactable ? colors.disabled
+                      : pressed_    ? colors.pressed
+                      : selected_   ? colors.selected
+                                    : colors.normal;
+  targetGraphic->SetStateTint(tint, !interactable && greyWhenDisabled);
 }
 
 void Selectable::OnEnabled() { ShowState(); }

@@ -1,7 +1,6 @@
 // Elements that react to a finger. Selectable is what they share: its own switch, and how it looks in each state.
 #pragma once
 #include "engine/base/wired_event.h"
-#include "engine/picture/sprite.h"
 #include "engine/screen/graphic.h"
 #include "engine/screen/touch.h"
 
@@ -12,8 +11,8 @@ struct StateColors {
   DESCRIBE(StateColors, normal, pressed, selected, disabled)
 };
 
-enum class StateLook { None, Colors, Sprites };
-DESCRIBE_ENUM(StateLook, None, Colors, Sprites)
+enum class StateLook { None, Colors };
+DESCRIBE_ENUM(StateLook, None, Colors)
 
 class Selectable : public Component, public PressHandler, public ReleaseHandler, public SelectHandler {
  public:
@@ -45,14 +44,12 @@ class Selectable : public Component, public PressHandler, public ReleaseHandler,
   Ref<Graphic> targetGraphic;
   StateLook look = StateLook::Colors;
   StateColors colors;  // multiplied with the graphic's own
-  Ref<Sprite> pressedSprite, disabledSprite;
   bool greyWhenDisabled = true;
-  DESCRIBE(Selectable, interactable, targetGraphic, look, colors, pressedSprite, disabledSprite, greyWhenDisabled)
+  DESCRIBE(Selectable, interactable, targetGraphic, look, colors, greyWhenDisabled)
   CALLABLE(Selectable, SetInteractable)
 
  private:
   bool pressed_ = false, selected_ = false;
-  Ref<Sprite> normalSprite_;  // what the graphic showed before
 };
 
 class Button final : public Selectable, public ClickHandler {

@@ -249,7 +249,7 @@ void CanvasGroup::VisitGroupsOf(const SceneObject& object, Visit&& visit) {
     for (Component* component : at->Components()) {
       const auto* const group = CastTo<CanvasGroup>(component);
       if (!group || !group->IsEnabled()) continue;
-      if (!visit(*group) || group->ignoreParentGroups) return;
+      if (!visit(*group)) return;
     }
 }
 

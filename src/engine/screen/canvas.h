@@ -110,7 +110,7 @@ class CanvasGroup final : public Component, public ClipTinted {
   void OnEnabled() override { MarkChanged(); }
   void OnDisabled() override { MarkChanged(); }
 
-  bool TakesTouchesBelow(bool above) const { return blocksTouches && (above || ignoreParentGroups); }
+  bool TakesTouchesBelow(bool above) const { return above && blocksTouches; }
 
   // Of the element, with all groups above it.
   static float AlphaOf(const SceneObject& object);
@@ -126,8 +126,7 @@ class CanvasGroup final : public Component, public ClipTinted {
 
   float alpha = 1;
   bool interactable = true, blocksTouches = true;
-  bool ignoreParentGroups = false;
-  DESCRIBE(CanvasGroup, alpha, interactable, blocksTouches, ignoreParentGroups)
+  DESCRIBE(CanvasGroup, alpha, interactable, blocksTouches)
   CALLABLE(CanvasGroup, SetAlpha, SetInteractable, SetBlocksTouches)
   float clipAlpha_ = 1;
 };

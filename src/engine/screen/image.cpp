@@ -92,13 +92,7 @@ void Image::BuildMesh(ScreenMesh& mesh) {
 }
 
 Rect Image::FilledPart(Rect place, float amount) const {
-  if (fillMethod == FillMethod::Horizontal) {
-    if (fillBackwards) place.x += place.width * (1 - amount);
-    place.width *= amount;
-  } else {
-    if (fillBackwards) place.y += place.height * (1 - amount);
-    place.height *= amount;
-  }
+  (fillMethod == FillMethod::Horizontal ? place.width : place.height) *= amount;
   return place;
 }
 
@@ -140,7 +134,6 @@ void Image::AddTiles(ScreenMesh& mesh, const Piece& piece, Vector2 size) const {
 void Image::AddRadial(ScreenMesh& mesh, const Piece& piece) const {
   const Vector2 center = piece.place.Center(), half = piece.place.Size() / 2;
   const auto addCorner = [&](Vector2 at) {  // -1 to 1
-    if (fillBackwards) at.x = -at.x;
     const Vector2 place = center + at * half;
     mesh.AddPiece({place.x, place.y, 0, 0},
                   Inside(piece.part, at.x / 2 + 0.5f, 0.5f - at.y / 2, at.x / 2 + 0.5f, 0.5f - at.y / 2), color,

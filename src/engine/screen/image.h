@@ -51,8 +51,7 @@ class Image final : public Graphic, public LayoutSource {
   float frameScale = 1;  // of the corners of a sliced picture
   FillMethod fillMethod = FillMethod::Horizontal;
   float fillAmount = 1;
-  bool fillBackwards = false;  // from the right, from the top, or against the clock
-  DESCRIBE_MORE(Image, Graphic, sprite, kind, keepAspect, frameScale, fillMethod, fillAmount, fillBackwards)
+  DESCRIBE_MORE(Image, Graphic, sprite, kind, keepAspect, frameScale, fillMethod, fillAmount)
   CALLABLE(Image, SetFillAmount)
 };
 

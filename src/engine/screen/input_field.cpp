@@ -137,13 +137,8 @@ void InputField::OnKey(const KeyEvent& key) {
     Insert(Device::Clipboard()), taken_.clear();
   else if (key.key == "C" && key.control && contentType != Content::Password)
     Device::SetClipboard(text);
-  else if (key.key == "Escape")
+  else if (key.key == "Escape" || key.key == "Return" || key.key == "Keypad Enter")
     return EndEditing();
-  else if (key.key == "Return" || key.key == "Keypad Enter") {
-    const std::string sent = text;
-    EndEditing();
-    return onSubmit(sent);
-  }
   shownSince_ = Time::UnscaledNow();
   Show();
 }

@@ -26,7 +26,6 @@ class InputField final : public Selectable, public ClickHandler, public DragHand
 
   WiredEvent<std::string> onValueChanged;
   WiredEvent<std::string> onEndEdit;  // with the text, when the focus goes
-  WiredEvent<std::string> onSubmit;   // with the text, on Return
 
   void OnChecked() override;
   void OnEnabled() override;
@@ -55,7 +54,7 @@ class InputField final : public Selectable, public ClickHandler, public DragHand
   int characterLimit = 0;
   bool readOnly = false;
   DESCRIBE_MORE(InputField, Selectable, text, label, placeholder, caret, contentType, characterLimit, readOnly,
-                onValueChanged, onEndEdit, onSubmit)
+                onValueChanged, onEndEdit)
 
   size_t cursor_ = 0;                  // in bytes
   size_t cursorCharacter_ = 0;         // in characters of what is shown

@@ -11,7 +11,6 @@ namespace engine {
 
 float Slider::Kept(float wanted) const {
   if (std::isnan(wanted)) return std::min(minValue, maxValue);  // a part of nothing
-  if (wholeNumbers) wanted = std::round(wanted);
   return std::min(std::max(wanted, std::min(minValue, maxValue)), std::max(minValue, maxValue));
 }
 

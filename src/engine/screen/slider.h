@@ -36,10 +36,9 @@ class Slider final : public Selectable, public DragHandler, public SizeListener 
   float Kept(float wanted) const;
 
   float minValue = 0, maxValue = 1, value = 0;
-  bool wholeNumbers = false;
   Axis axis = Axis::Horizontal;
   Ref<RectTransform> fill, handle;  // each moves within its parent
-  DESCRIBE_MORE(Slider, Selectable, minValue, maxValue, value, wholeNumbers, axis, fill, handle, onValueChanged)
+  DESCRIBE_MORE(Slider, Selectable, minValue, maxValue, value, axis, fill, handle, onValueChanged)
   CALLABLE_MORE(Slider, Selectable, SetValue, SetValueWithoutNotify)
 
   std::optional<int64_t> finger_;  // that moves it

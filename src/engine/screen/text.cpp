@@ -109,7 +109,7 @@ TextLayout& Text::Shaped() const {
                         .rounded = look.rounded,
                         .kerning = kerning,
                         .letterSpacing = letterSpacing};
-  if (parseEscapes && text.find('\\') != text.npos)
+  if (text.find('\\') != text.npos)
     laid.layout.SetText(Unescaped(text), shape);
   else
     laid.layout.SetText(text, shape);

@@ -83,11 +83,11 @@ class Text final : public Graphic, public LayoutSource {
   TextAlign align = TextAlign::Center;
   TextAnchor anchor = TextAnchor::Middle;
   TextOverflow overflow = TextOverflow::Show;
-  bool wraps = true, markup = true, autoSize = false, parseEscapes = true, kerning = true;
+  bool wraps = true, markup = true, autoSize = false, kerning = true;
   float smallestSize = 18, largestSize = 72;
   float lineSpacing = 1, letterSpacing = 0;
   DESCRIBE_MORE(Text, Graphic, text, size, style, align, anchor, overflow, wraps, markup, autoSize, smallestSize,
-                largestSize, lineSpacing, letterSpacing, parseEscapes, kerning)
+                largestSize, lineSpacing, letterSpacing, kerning)
   CALLABLE(Text, SetText)
 
   struct Laid;

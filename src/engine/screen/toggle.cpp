@@ -40,7 +40,7 @@ void Toggle::OnDisabled() {
 
 // In a group, the one that is on stays on.
 void Toggle::OnPointerClick(Touch&) {
-  if (!IsUsable() || (isOn && group && !group->allowSwitchOff)) return;
+  if (!IsUsable() || (isOn && group)) return;
   SetIsOn(!isOn);
 }
 

@@ -40,8 +40,7 @@ class ToggleGroup final : public Component {
  public:
   ~ToggleGroup() override {}  // clang 19 leaves out the one that it should write itself
 
-  bool allowSwitchOff = false;  // a click on the one that is on switches it off
-  DESCRIBE(ToggleGroup, allowSwitchOff)
+  DESCRIBE(ToggleGroup)
 
   Ref<Toggle> Active() const;  // the one that is on
 
