@@ -181,6 +181,11 @@ TEST_F(GameData, EveryRewardHasAPicture) {
   EXPECT_GT(seen, 300);
 }
 
+TEST_F(GameData, EveryKindOfQuestHasASign) {
+  for (const auto& [name, type] : EnumNames(QuestType{}))
+    EXPECT_TRUE(type == QuestType::None || config->GetQuestIcon(type, 0)) << name;
+}
+
 TEST_F(GameData, PicturesAndSoundsAreThere) {
   int pictures = 0;
   WalkAll([&](const Address<Sprite>& picture, const std::string& path) {
