@@ -184,10 +184,12 @@ Task<> SavePlayerDataToServer() {
   if (!mayBeReplaced || !DataManager::PlayerData) co_return;
   DataManager::OnBeforeSave();
   std::string json = ToJson(*DataManager::PlayerData);
+  const int64_t updatedAt = DataManager::PlayerData->UpdatedAt;
   Task<bool> sending =
       SessionManager::IsActive() ? SendUnderAccount(std::move(json)) : SendUnderDevice(std::move(json));
   const bool isStored = co_await sending;
   if (!isStored) co_return;
+  ServerCopy::Remember(updatedAt);
   OweServerSave(false);
   if (!DataManager::HasServerTimeSnapshot()) Start(DataManager::RefreshServerTimeAsync(false));
 }

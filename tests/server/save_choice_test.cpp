@@ -99,6 +99,31 @@ TEST(SaveChoice, WhatIsDamagedHereComesBackFromTheServer) {
   }
 }
 
+TEST(SaveChoice, WhoPlayedOnWithoutANetworkIsAskedOnlyWhenAnotherPhoneDidToo) {
+  for (const bool didAnother : {false, true}) {
+    PlayerGame game;
+    Window::SetShape({.size = {1080, 2400}});
+    game.Servers().On(Save, {});
+    game.Player().Gem = 5;
+    DataManager::SaveData();
+    game.Run(1);
+    const int64_t left = game.Player().UpdatedAt;
+    game.Servers().On(Get, {.body = SaveWith(5, game.Player().CreateTimeString, left + didAnother)});
+    game.Phone().isOnline = false;
+    game.Run(300);
+    game.Player().Gem = 6;
+    DataManager::SaveData();
+    game.Run(1);
+    game.Restart();
+    game.Phone().isOnline = true;
+    const auto question = Instantiate(Templates::Get<UISelectAccountLayer>("screens/SelectAccount"));
+    Task<bool> finding = FindSaveToPlay(true, question);
+    game.Run(0.1);
+    EXPECT_EQ(finding.IsDone(), !didAnother);
+    EXPECT_EQ(game.Player().Gem, 6);
+  }
+}
+
 // Two phones played within the same minute may have gone different ways.
 TEST(SaveChoice, WhatALaterCopyReplacesUnaskedIsKeptAside) {
   PlayerGame game;

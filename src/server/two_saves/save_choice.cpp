@@ -20,8 +20,9 @@ namespace game {
 SaveChoice ChooseSave(LocalSave kind, const PlayerData& local, const PlayerData* server) {
   if (!server) return SaveChoice::Local;
   if (kind == LocalSave::None) return SaveChoice::Server;
-  const bool isLater = ServerCopy::AreOfOneAccount(local, *server) && server->UpdatedAt >= local.UpdatedAt;
-  if (kind == LocalSave::Older && isLater) return SaveChoice::Server;
+  const bool isOne = ServerCopy::AreOfOneAccount(local, *server), isLater = server->UpdatedAt >= local.UpdatedAt;
+  if (kind == LocalSave::Older && isOne && isLater) return SaveChoice::Server;
+  if (isOne && !isLater && ServerCopy::IsAsLeft(*server)) return SaveChoice::Local;  // he played on without a network
   if (!ServerCopy::AreCopies(local, *server)) return SaveChoice::AskPlayer;
   if (server->UpdatedAt <= local.UpdatedAt) return SaveChoice::Local;
   // Another device may be played at the same time: a later save doesn't hold what was never sent.

@@ -1,9 +1,11 @@
 #include "server/two_saves/server_copy.h"
 
 #include <cstdlib>
+#include <string>
 
 #include "core/game_config.h"
 #include "engine/base/per_run.h"
+#include "engine/device/preferences.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_time.h"
 #include "save/records/player_data.h"
@@ -74,6 +76,12 @@ bool ServerCopy::IsSettled() { return copy->state == State::Settled; }
 Task<bool> ServerCopy::MayBeReplaced() {
   if (copy->state == State::Unread) co_await Read();
   co_return IsSettled();
+}
+
+static constexpr const char* LastStored = "ServerSave_UpdatedAt";
+void ServerCopy::Remember(int64_t updatedAt) { Preferences::SetText(LastStored, std::to_string(updatedAt)); }
+bool ServerCopy::IsAsLeft(const PlayerData& onServer) {
+  return Preferences::GetText(LastStored, "") == std::to_string(onServer.UpdatedAt);
 }
 
 // A new account may be made within a minute of the server's save: what tells them apart is when they began.

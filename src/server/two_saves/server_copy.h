@@ -23,6 +23,8 @@ bool IsSettled();
 Task<bool> MayBeReplaced();
 
 // ---- telling saves apart ----
+void Remember(int64_t updatedAt);           // of the save that the server has just stored for this device
+bool IsAsLeft(const PlayerData& onServer);  // nobody has replaced it since: what is here goes on from it
 bool AreOfOneAccount(const PlayerData& a, const PlayerData& b);
 // Two copies of one save: whichever was stored later is the better one.
 bool AreCopies(const PlayerData& a, const PlayerData& b);
