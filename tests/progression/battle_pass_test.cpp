@@ -187,6 +187,13 @@ TEST_F(BattlePassScreen, AnotherTaskIsFreeOnceADayAndThenCostsGems) {
   EXPECT_TRUE(IsOpen(LayerType::ResourceSource));  // where there are gems
 }
 
+TEST_F(BattlePassScreen, AtItsHighestLevelNoOtherTaskIsSold) {
+  Open();
+  EXPECT_TRUE(IsShown(LayerType::BattlePass, "Panel/Tasks/Third/Renew"));
+  DataManager::AddBattlePassExp(10 + 10 + 20);
+  EXPECT_FALSE(IsShown(LayerType::BattlePass, "Panel/Tasks/Third/Renew"));
+}
+
 TEST_F(BattlePassScreen, AClaimedTaskTurnsIntoTheNextWhenItsTimeHasCome) {
   GameEvents::OnBossKilled();
   Open();

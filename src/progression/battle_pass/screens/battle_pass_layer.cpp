@@ -141,6 +141,8 @@ void BattlePassLayer::RefreshProgress() {
   if (isGainingExp_) return;
   progress->Show(BattlePassProgress::Present());
   ShowBuyLevelButton();
+  const bool isAtTheTop = Pass().GetCurrentLevel() >= Pass().GetMaxLevel();
+  for (const auto& card : questCards) card->AllowRenewal(!isAtTheTop);
 }
 
 // It rides on the line, below the level that was reached last.

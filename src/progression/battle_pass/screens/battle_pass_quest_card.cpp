@@ -57,8 +57,13 @@ void BattlePassQuestCard::ShowState() {
   ShowRenewButton();
 }
 
+void BattlePassQuestCard::AllowRenewal(bool allowed) {
+  isRenewable_ = allowed;
+  ShowRenewButton();
+}
+
 void BattlePassQuestCard::ShowRenewButton() {
-  renewButton->Owner().SetActive(data_.State != BattlePassQuestState::Claimable);
+  renewButton->Owner().SetActive(isRenewable_ && data_.State != BattlePassQuestState::Claimable);
   renewButton->Refresh();
 }
 
