@@ -24,7 +24,8 @@ struct ChestShop : ScreenGame {
     "MapConfigData": {"Maps": [{"MapId": 1, "EquipmentUnlockData": {"UnlockedWeaponTypes": ["Sword"]}}]},
     "ChestRollConfig": {},
     "ChestDataSO": {"ChestDataList": [
-      {"ChestID": 1, "GemCost": 50, "ChestInfoTextI2": "ui_chest_left", "RarityRates": [{"Rarity": "Common", "Rate": 0.4}],
+      {"ChestID": 1, "GemCost": 50, "ChestDescription": "chest_1_text", "ChestInfoTextI2": "ui_chest_left",
+       "RarityRates": [{"Rarity": "Common", "Rate": 0.4}],
        "FirstGift": [{"RewardType": "Weapon", "ItemId": 211, "Quantity": 1}]}]}})") {
     game.Player().MapStage = 1;
     DataManager::InitChestRollSystem();
@@ -48,6 +49,7 @@ TEST_F(ChestShop, OneChestIsPaidOpenedAndListed) {
   Layers().ShowShopLayer();
   EXPECT_EQ(TextAt(Shop, On("One/Price/Amount")), "50");
   EXPECT_EQ(TextAt(Shop, On("Picture/Left/Text")), "Until the next batch: 10");
+  EXPECT_EQ(TextAt(Shop, On("Description")), "Everyday gear. One in ten: Rare.");
   Buy("Info");
   constexpr auto Rarest = "Panel/List/Viewport/Content/First";
   EXPECT_EQ(TextAt(LayerType::DropRateLayer, Format("{0}/Overall", Rarest)), "Overall: 10%");

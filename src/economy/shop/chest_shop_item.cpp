@@ -46,7 +46,6 @@ void ChestShopItem::SetChestID(int id) {
   _chestIcon->SetSprite(chest_->ChestIcon.Load());
   _chestBackground->SetSprite(chest_->ChestBackground.Load());
   _chestNameText->SetText(TextUtility::GetI2(chest_->ChestName));
-  _chestDescriptionText->SetText(TextUtility::GetI2(chest_->ChestDescription));
   UpdateInfoText();
   const bool isInView = Owner().IsActiveInScene() && LayerManager::Instance()->IsLayerActive(LayerType::Shop);
   if (isInView && IsTutorialChestAvailableForFree())
@@ -54,9 +53,13 @@ void ChestShopItem::SetChestID(int id) {
   UpdateOwnedChestUI();
 }
 
+// How rare its best is depends on how far the player has come.
 void ChestShopItem::UpdateInfoText() {
   constexpr int WithoutBags = 10;
   const auto& rolls = DataManager::ChestRollManager;
+  const std::vector<ChestOdds> odds = rolls ? rolls->OddsOf(*chest_) : std::vector<ChestOdds>();
+  const std::string best = TextUtility::GetI2(NameOf(odds.empty() ? Rarity::Common : odds.back().Rarity));
+  _chestDescriptionText->SetText(TextUtility::GetI2Format(chest_->ChestDescription, best));
   const int left = rolls ? rolls->GetRemainingRollCount(_chestID) : WithoutBags;
   _textInfo->SetText(TextUtility::GetI2Format(chest_->ChestInfoTextI2, left));
 }
