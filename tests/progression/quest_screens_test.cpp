@@ -23,7 +23,7 @@ constexpr const char* Balance = R"({
     {"GroupID": 1, "GroupName": "Meadow", "CompletionBonusRewards": [{"RewardType": "Gem", "Quantity": 100}], "Quests": [
       {"ID": 11, "Des": "Merge", "QuestType": "Merge", "TargetCount": 1, "NormalRewards": [{"RewardType": "Gem", "Quantity": 7}]},
       {"ID": 12, "Des": "Chests", "QuestType": "OpenChestShop", "TargetCount": 4, "NormalRewards": [{"RewardType": "Gem", "Quantity": 5}]}]},
-    {"GroupID": 2, "GroupName": "Dunes", "Quests": [
+    {"GroupID": 2, "GroupName": "Dunes", "CompletionBonusRewards": [{"RewardType": "Gem", "Quantity": 9}], "Quests": [
       {"ID": 21, "Des": "Tower", "QuestType": "PlayTower", "TargetCount": 2, "NormalRewards": [{"RewardType": "Gem", "Quantity": 5}]}]}]},
   "DailyQuestConfigSO": {
     "Quests": [
@@ -155,6 +155,16 @@ TEST_F(QuestScreens, TheStoryIsClaimedQuestByQuestAndThenAsAWhole) {
   Tap(Part(LayerType::MainQuest, "Panel/Chain/Chapters/Room/Strip")->Children()[1]);
   EXPECT_EQ(TextAt(LayerType::MainQuest, "Panel/Ribbon/Title"), "Dunes");
   EXPECT_EQ(TextOf(Row(LayerType::MainQuest, list, 0), "Description"), "Tower");
+}
+
+TEST_F(QuestScreens, TheStoryOpensWhereItsLastBonusWaits) {
+  for (const int quest : {11, 12, 21}) {
+    DataManager::SetMainQuestProgressToValue(quest, 4, 4);
+    DataManager::TryClaimMainQuestReward(quest, false);
+  }
+  DataManager::TryClaimGroupBonus(1);
+  Touch(LayerType::HUD, "Area/Main/MainQuests");
+  EXPECT_EQ(TextAt(LayerType::MainQuest, "Panel/Ribbon/Title"), "Dunes");
 }
 
 TEST_F(QuestScreens, ADaysPageMayBeLeftWhileItsStarsFly) {

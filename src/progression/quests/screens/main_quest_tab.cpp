@@ -76,8 +76,10 @@ void MainQuestRowUI::OnClaimNormal() {
 // ---- the chain ----
 
 int MainQuestTabUI::FindActiveGroupIndex(const std::vector<QuestGroupData>& groups) {
-  const int waiting = FindGroup(groups, &IsWaiting);
-  return waiting >= 0 ? waiting : std::max(FindGroup(groups, &IsOpen), 0);
+  for (const auto isSought : {&IsWaiting, &IsOpen})
+    if (const int found = FindGroup(groups, isSought); found >= 0) return found;
+  const auto unpaid = std::ranges::find_if(groups, &IsBonusWaiting);
+  return unpaid == groups.end() ? 0 : static_cast<int>(unpaid - groups.begin());
 }
 
 bool MainQuestTabUI::IsGroupAvailable(int groupIndex) {
