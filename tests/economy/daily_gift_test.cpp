@@ -56,4 +56,7 @@ TEST_F(DailyGift, WaitsForTheTime) {
   Layers().ShowShopLayer();
   EXPECT_FALSE(IsWaiting());
   EXPECT_EQ(TimeLeft(), "Checking...");
+  game.Phone().isOnline = false;
+  game.Run(1.1);
+  EXPECT_EQ(TimeLeft(), "No internet connection.");
 }
