@@ -154,7 +154,7 @@ TEST_F(Settings, NamesAreFreeOnceAndThenDearer) {
     EXPECT_EQ(Type(name + std::string(" ")), name) << "with the blank that a phone's keyboard adds";
     EXPECT_EQ(game.Player().Gem, gems);
     EXPECT_FALSE(IsOpen(Rename));
-    EXPECT_EQ(TakeMessage(), "Your name was changed.");
+    EXPECT_EQ(TakeMessage(), "The name was changed.");
   }
   Layers().ShowChangeNameLayer();
   EXPECT_EQ(Type("Nobody"), "a.b-c_9");

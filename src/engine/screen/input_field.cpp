@@ -157,7 +157,10 @@ void InputField::Show() {
   label->SetText(shown);
   if (placeholder) placeholder->Owner().SetActive(shown.empty() && !editing_);
   if (caret) caret->Owner().SetActive(editing_);
-  if (editing_) ShowCaret();
+  if (editing_)
+    ShowCaret();
+  else if (!std::isnan(restX_))
+    label->GetRect().SetAnchoredPosition({restX_, label->GetRect().AnchoredPosition().y});
 }
 
 // The line between two letters; a text longer than the field moves along with it.

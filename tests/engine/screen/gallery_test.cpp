@@ -120,6 +120,20 @@ TEST_F(Gallery, AnswersTheFinger) {
   EXPECT_GT(seen->SiblingIndex(), 5u);
 }
 
+TEST_F(Gallery, ALongTextMovesAlongOnlyWhileItIsTyped) {
+  Load();
+  const auto field = Find("Panel/InputField")->Get<InputField>();
+  const auto place = [&] { return Find("Panel/InputField/Room/Label")->Get<RectTransform>()->AnchoredPosition().x; };
+  const float before = place();
+  field->BeginEditing();
+  Window::Typed()({std::string(200, 'W')});
+  engine.Frame();
+  Window::Typed()({"W"});
+  EXPECT_LT(place(), before);
+  field->EndEditing();
+  EXPECT_EQ(place(), before);
+}
+
 TEST_F(Gallery, TakesWhatIsTyped) {
   Load();
   const auto field = Find("Panel/InputField")->Get<InputField>();
