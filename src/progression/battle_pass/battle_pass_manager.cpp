@@ -57,8 +57,9 @@ bool BattlePassManager::IsBattlePassUnlocked() const {
 }
 
 bool BattlePassManager::HasAnyClaimable() const {
+  const bool isAtTheTop = GetCurrentLevel() >= GetMaxLevel();  // where tasks add nothing
   return !IsSeasonExpired() &&
-         (DataManager::HasClaimableBattlePassLevel() || DataManager::HasClaimableBattlePassTask());
+         (DataManager::HasClaimableBattlePassLevel() || (!isAtTheTop && DataManager::HasClaimableBattlePassTask()));
 }
 
 void BattlePassManager::TryTrackStartBattlePass() const {
