@@ -58,7 +58,8 @@ Ref<LayerBase> LayerManager::ShowLayer(LayerType layerType, bool isPreload) {
     }
   } catch (...) {
     Log::Exception(Format("[LayerManager] {0} could not be shown", NameOf(layerType)));
-    if (layer) Deactivate(layer);  // half shown it would catch touches for good
+    const auto made = layerInstances_.find(layerType);  // `layer` is half written when the call that makes it throws
+    if (made != layerInstances_.end()) Deactivate(made->second);  // half shown it would catch touches for good
     return {};
   }
   GameEvents::OnShowLayer(layerType);

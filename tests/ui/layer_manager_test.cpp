@@ -15,6 +15,7 @@
 #include "playerdata/data_manager_time.h"
 #include "save/records/player_data.h"
 #include "screens/popups/confirmation_layer.h"
+#include "tests/support/shelf.h"
 #include "tests/support/test_config.h"
 #include "tests/ui/stack_fixture.h"
 #include "ui/feedback_layer.h"
@@ -273,6 +274,14 @@ TEST_F(Stack, TellsItsOpenerOnceThatItClosedAndAFailingScreenLeavesTheStack) {
   EXPECT_FALSE(Layers().IsLayerActive(LayerType::Loading));
   EXPECT_EQ(game.TakeProblems().size(), 1u);
   ContentFiles::SetFolders({"content"});
+}
+
+TEST_F(Stack, AScreenThatCannotBeMadeIsToldOf) {
+  Open();
+  Shelf shelf;
+  shelf.Put("templates/screens/MailDetail.json", R"({"name": "MailDetail", "components": {"Nonsense": {}}})");
+  EXPECT_FALSE(Layers().ShowLayer(LayerType::MailDetail));
+  EXPECT_EQ(game.TakeProblems().size(), 1u);
 }
 
 // Every opener finds its screen, so that a later caller never meets a type without a template.
