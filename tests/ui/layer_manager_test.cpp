@@ -378,6 +378,19 @@ TEST_F(Stack, PagesFitEveryPhone) {
   }
 }
 
+TEST_F(Stack, LobbiesFillTallPhones) {
+  Window::SetShape({.size = {1080, 2700}});
+  Open();
+  for (const auto& [type, room] : std::map<LayerType, const char*>{{LayerType::TowerClimbingMode, "Panel/Chamber"},
+                                                                   {LayerType::EssenceHuntLayer, "Panel/Glade"},
+                                                                   {LayerType::BossRaidLayer, "Panel/Hall"}}) {
+    const Ref<SceneObject> frame = Layers().ShowLayer(type)->Owner().FindChild(room);
+    game.Run(0.5);
+    const auto topOf = [](const SceneObject& part) { return RectTransform::Of(part)->WorldCorners()[2].y; };
+    EXPECT_GE(topOf(*frame->FindChild("Picture")), topOf(*frame) - 0.01f) << room;
+  }
+}
+
 // Not a check: pictures to look at.
 TEST_F(Stack, Pictures) {
   const char* const folder = std::getenv("PICTURES");
