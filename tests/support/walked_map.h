@@ -51,10 +51,13 @@ class WalkedMap : public testing::Test {
     mover->SetCenter({0, 0.75f, 0}), mover->SetRadius(Radius), mover->SetHeight(1.5f);
     return mover;
   }
+  static void Put(CharacterMover& walker, Vector3 place) {
+    walker.SetEnabled(false), walker.Owner().SetPosition(place), walker.SetEnabled(true);
+  }
   // Runs that far from a place, or until something stops it.
   static Vector3 Run(CharacterMover& walker, Vector3 from, float degrees, float distance) {
     constexpr float Stride = 0.15f;
-    walker.SetEnabled(false), walker.Owner().SetPosition(from), walker.SetEnabled(true);
+    Put(walker, from);
     const Vector3 ahead = Quaternion::Euler({0, degrees, 0}) * Vector3{0, 0, Stride};
     for (float gone = 0; gone < distance; gone += Stride) walker.Move(ahead - Vector3{0, Stride, 0});
     return walker.Position();
@@ -87,6 +90,13 @@ class WalkedMap : public testing::Test {
     const float step = Speed * static_cast<float>(SteppedEngine::FrameLength);
     if (way.Length() < step) return false;
     walker.Move(way.Normalized() * step - Vector3{0, 0.2f, 0});
+    return true;
+  }
+  // Straight on, and gives up after twice the time that it should take.
+  static bool StepTo(CharacterMover& walker, Vector3 to) {
+    int steps = static_cast<int>(2 * Distance(walker.Position(), to) / Speed / SteppedEngine::FrameLength) + 5;
+    while (Step(walker, to))
+      if (--steps < 0) return false;
     return true;
   }
   // Follows the way that the map shows, and gives up after twice the time that it should take.

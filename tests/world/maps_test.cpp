@@ -55,6 +55,49 @@ TEST_P(Maps, CanBeReachedEverywhereOnFoot) {
   }
 }
 
+void SinkGates() {
+  for (const auto& obstacle : FindAll<NavObstacle>())
+    if (SceneObject& gate = obstacle->Owner(); gate.Name() == "Gate")
+      gate.SetPosition(gate.Position() - Vector3::Up() * obstacle->size.y * gate.Scale().y);
+  Navigation::BuildNow();
+}
+
+struct Way {
+  std::string name;
+  std::vector<Vector3> points;
+  DESCRIBE(Way, name, points)
+};
+
+struct Ways {
+  std::vector<Way> ways;
+  DESCRIBE(Ways, ways)
+};
+
+// Each way can be followed along its middle, as with a stick: nothing stands on it, and nowhere is it too steep.
+TEST_P(Maps, KeepTheirWaysFree) {
+  constexpr float Far = 2;
+  EnterNeighbours();
+  SinkGates();
+  Ways all;
+  JsonReading how{.shortForms = true};
+  ContentFiles::SetFolders({"tests/content"});
+  ReadJson(ContentFiles::ReadJson("ways/" + SceneOf(GetParam().number) + ".json").Root(), all, how);
+  ContentFiles::SetFolders({"content"});
+  const auto walker = PutWalker(GetParam().start);
+  for (const auto& [name, points] : all.ways) {
+    Put(*walker, OnGround(points.front()));
+    for (size_t i = 1; i < points.size(); ++i) {
+      const Vector3 from = points[i - 1], way = points[i] - from;
+      for (float gone = Far; gone < way.Length() + Far; gone += Far) {
+        const Vector3 to = OnGround(from + way * std::min(gone / way.Length(), 1.0f));
+        if (StepTo(*walker, to)) continue;
+        ADD_FAILURE() << name << " is blocked at " << ToJson(walker->Position());
+        Put(*walker, to);
+      }
+    }
+  }
+}
+
 // Whoever just walks on is stopped by hills and deep water, and still stands on the ground.
 TEST_P(Maps, AreLeftByNobody) {
   EnterNeighbours();
@@ -167,10 +210,7 @@ TEST_F(World, IsOneWalkOnceItsGatesHaveSunk) {
   const Vector3 start{4.4f, 0, -95}, lastGate{0, 0, 579};
   const auto walker = PutWalker(start);
   EXPECT_FALSE(Walk(*walker, lastGate));
-  for (const auto& obstacle : FindAll<NavObstacle>())
-    if (SceneObject& gate = obstacle->Owner(); gate.Name() == "Gate")
-      gate.SetPosition(gate.Position() - Vector3::Up() * obstacle->size.y * gate.Scale().y);
-  Navigation::BuildNow();
+  SinkGates();
   EXPECT_TRUE(Walk(*walker, lastGate)) << ToJson(walker->Position());
   EXPECT_TRUE(Walk(*walker, start)) << ToJson(walker->Position());
 }

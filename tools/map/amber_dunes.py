@@ -144,39 +144,39 @@ LANDMARKS = [
     ("stone_arch", 0.3, -102.5, 4), ("desert_sign", 2.7, -109, -10), ("hoodoo", -6.4, -108.5, 30, 0.9), ("hoodoo", 6.2, -112, 200, 0.8),
     ("pale_bones", -2.4, -106.4, 40), ("jars", 3.2, -98.6, 30),
     # the caravan
-    ("bonfire", 0.7, -82.6), ("caravan_tent", -2.2, -74.4, -20), ("merchant_tent", 10.8, -77.2, 36), ("awning", 10.2, -85.2, 70),
+    ("bonfire", 0.7, -82.6), ("caravan_tent", -3.2, -68.8, -20), ("merchant_tent", 10.8, -77.2, 36), ("awning", 10.2, -85.2, 70),
     ("carpet", 1.6, -79.6, 24), ("carpet", 7.2, -83.2, 76), ("resting_camel", -3.9, -82, -100), ("resting_camel", -4.2, -85.6, -60),
     ("camel", 12.4, -90, 40), ("jars", -0.4, -77.6), ("jars", 8.2, -80.4, 120), ("crates", 7.6, -74.4, 20), ("barrels", -7.4, -79, -20),
-    ("crates", -0.4, -87.4, 40), ("stall_fruit", 8.6, -92.4, 60), ("well", -10.4, -80, 0), ("lantern", 1.3, -91.4),
+    ("crates", -0.4, -87.4, 40), ("stall_fruit", 8.6, -92.4, 60), ("well", -10.4, -80, 0), ("lantern", 0, -92.2),
     ("lantern", 6.9, -87.8, 180), ("lantern", 2.8, -73.2), ("lantern", 7.6, -71.4, 180), ("palm", -8.6, -75.8, 40),
     ("tall_palm", 15.6, -81.8, 120), ("palm", 15.2, -72.8, 200), ("young_palm", -6.8, -87.8), ("young_palm", 9.4, -72.4, 90),
     # who has looked over the way for a thousand years
     ("colossus", 3.4, -61, -24, 1.1), ("sunken_column", 11.4, -68.6, 30), ("sunken_column", 14.6, -63.4, 140),
     ("young_palm", -0.4, -67.4, 30),
     # the giant's bones
-    ("giant_skull", 17.4, -57.4, 38, 1.15),
+    ("giant_skull", 18.2, -52, 38, 1.15),
     *[("ribs", x, z, turn, size) for x, z, turn, size in
       [(12, -53.4, 8, 1.0), (12.2, -50, 0, 1.12), (12, -46.6, -8, 1.18), (11.3, -43.2, -14, 1.12), (10.3, -40, -18, 1.0),
        (9.3, -37, -20, 0.86)]],
     ("spine", 4.6, -33.4, 24), ("spine", 2.8, -29, 20, 0.8), ("pale_bones", 8.4, -47.4, 20),
     # a village that the dunes took: snakes live in its walls
-    ("sand_wall", -27.8, -61.8, -50), ("sand_wall", -20.4, -57.4, 4), ("sand_wall", -13, -59.4, 40), ("sunken_column", -29, -68.4, 80),
-    ("jars", -25.6, -59.6, 70), ("jars", -12.4, -66.8, 10), ("dead_tree", -29.6, -64.6), ("sand_wall", -14.4, -74, 160),
-    ("palm", -23.6, -57, 70), ("sand_wall", 24.6, -47.2, -20), ("sand_wall", 33.6, -46, 14), ("sunken_column", 38.4, -50.6, 60),
+    ("sand_wall", -29.4, -63.4, -50), ("sand_wall", -20.4, -57.4, 4), ("sand_wall", -13, -59.4, 40), ("sunken_column", -29, -68.4, 80),
+    ("jars", -24.2, -58.6, 70), ("jars", -12.4, -66.8, 10), ("dead_tree", -29.6, -64.6), ("sand_wall", -14.4, -74, 160),
+    ("palm", -23.6, -57, 70), ("sand_wall", 24.6, -47.2, -20), ("sand_wall", 33.6, -46, 14), ("sunken_column", 40, -45.6, 60),
     ("sun_column", 29, -45.8), ("jars", 36.8, -57.6, 30), ("sunken_column", 23, -60.8, 200), ("dead_tree", 38.6, -58.6, 70),
     # the sand imps' hoard
     ("loot", 70, -30.6, 0, 1.3), ("rag_tent", 63.4, -33, -40), ("rag_tent", 77.2, -34, 40), ("rag_tent", 61.6, -40.6, -80),
-    ("loot", 78.6, -40.6, 80), ("cart", 66, -30.4, 30), ("crates", 73.6, -30.8, 10), ("barrels", 75.6, -45.8, 100),
-    ("carpet", 70, -34.4, 12), ("bonfire", 66.4, -44.6, 0, 0.6), ("camel", 62.6, -46, -60), *ring("hoodoo", 70, -40, 12.4, 5, 62, 1.1),
+    ("loot", 78.6, -40.6, 80), ("cart", 66, -30.4, 30), ("crates", 75.4, -30.4, 10), ("barrels", 75.6, -45.8, 100),
+    ("carpet", 70, -34.4, 12), ("bonfire", 66.4, -44.6, 0, 0.6), ("camel", 62, -47, -60), *ring("hoodoo", 70, -40, 12.4, 5, 62, 1.1),
     # scorpions' stones
-    *ring("red_boulder", -48, -36, 9.6, 6, 20, 1.1), ("hoodoo", -57, -30.4, 20), ("hoodoo", -43.6, -25.8, 140, 1.1),
+    *ring("red_boulder", -48, -36, 9.6, 6, 35, 1.1), ("hoodoo", -57, -30.4, 20), ("hoodoo", -43.6, -25.8, 140, 1.1),
     ("red_crag", -53, -25.2, 60), ("dead_tree", -39, -41, 60), ("pale_bones", -45, -32, 30), ("pale_bones", -52.6, -39.6, 130),
     # what the scorpions left of a wagon
-    ("wagon_wreck", 20.2, -14.4, 50), ("crates", 17.4, -19.4, 70), ("barrels", 5.2, -14.6, 20), ("jars", 13.6, -25.4, 40),
+    ("wagon_wreck", 20.4, -17.6, 50), ("crates", 17.4, -19.4, 70), ("barrels", 5.2, -14.6, 20), ("jars", 13.6, -25.4, 40),
     ("carpet", 7.4, -23.2, 50), ("pale_bones", 16.4, -21.4, 70), ("crates", 6.6, -12, 110), ("dead_tree", 3.8, -20.4, 30),
     # the oasis
     ("bonfire", 8.2, 8), ("awning", 15.2, 18.4, 10), ("resting_camel", 18.4, -1.6, -170), ("jars", 7.6, 4.8), ("carpet", 8.4, 11, 20),
-    ("lantern", 10.2, -1), ("palm", 15.8, 10.6, 30, 1), ("tall_palm", 19.6, 12.6, 200, 1), ("palm", 24.8, 15.4, 100, 1.1),
+    ("lantern", 10.4, 0.6), ("palm", 15.8, 10.6, 30, 1), ("tall_palm", 19.6, 12.6, 200, 1), ("palm", 24.8, 15.4, 100, 1.1),
     ("tall_palm", 33, 17.4, 20, 1), ("palm", 40, 19.4, 300, 1), ("palm", 45.4, 13.6, 60, 1.1), ("tall_palm", 43.2, 6.6, 120, 1),
     ("palm", 36.6, 1.2, 200, 1), ("palm", 27, -1.2, 20, 1), ("tall_palm", 22, -1.2, 260, 0.9), ("young_palm", 17.6, 14.4, 0, 1),
     ("young_palm", 30.6, 16.6, 50, 1.1), ("young_palm", 24.4, -0.8, 90, 1), ("young_palm", 41.6, 3.8, 0, 1.2),
@@ -184,10 +184,10 @@ LANDMARKS = [
     *ring("prickly_pear", -10, 26, 8.6, 5, 30, 1.2), ("well", -4.4, 33, 20), ("jars", -2.2, 31.4), ("palm", -5.8, 36, 120),
     ("dead_tree", -18.6, 30.6, 10),
     # the tombs in the east, and in the west
-    ("tomb", 42, 50.6), ("tomb", 52, 45, 58, 0.9), ("tomb", 32, 45.4, -58, 0.9), ("sarcophagus", 37.2, 49, -16),
-    ("sarcophagus", 47, 49.2, 14), ("sarcophagus", 50.4, 37.6, 80), ("obelisk", 35.4, 32.6, 0, 0.8), ("obelisk", 48.6, 32.6, 0, 0.8),
+    ("tomb", 42, 50.6), ("tomb", 52, 45, 58, 0.9), ("tomb", 31.4, 38.8, -96, 0.9), ("sarcophagus", 37.2, 49, -16),
+    ("sarcophagus", 47, 49.2, 14), ("sarcophagus", 50.4, 37.6, 80), ("obelisk", 35.4, 32.6, 0, 0.8), ("obelisk", 51.4, 33.8, 0, 0.8),
     ("brazier", 39.4, 47), ("brazier", 44.6, 47), ("tomb", -36, 63.6), ("colossus", -46.4, 58.4, -50, 0.9), ("sun_column", -40, 61),
-    ("sun_column", -32, 61), ("sarcophagus", -27.4, 58.4, 50), ("brazier", -39.4, 58.6), ("brazier", -32.6, 58.6),
+    ("sun_column", -32, 61), ("sarcophagus", -27, 60.4, 50), ("brazier", -39.4, 58.6), ("brazier", -32.6, 58.6),
     ("sunken_column", -45.2, 49.4, 40), ("obelisk", -28.4, 47.6, 0, 0.7), ("sarcophagus", -44, 64, -30),
     # the kings' road
     ("sunken_column", 7.4, 27, 20), ("sun_column", 8.2, 33.6), ("sunken_column", -0.6, 38.4, 100), ("sun_column", 7.8, 42.6, 0, 0.9),
@@ -195,7 +195,7 @@ LANDMARKS = [
     ("obelisk", 3.5, 66), ("brazier", -3, 70.6), ("brazier", 3, 70.6),
     # the court of the Sun King
     ("sun_floor", 0, 84), *ring("sand_paving", 0, 84, 7.4, 22), *ring("sun_column", 0, 84, 12.6, 10, 18, 1.15),
-    ("throne", -8.6, 94.4, -32), ("banner", -3.6, 73.8), ("banner", 3.6, 73.8), ("brazier", -3.6, 96.4), ("brazier", 3.6, 96.4),
+    ("throne", -8.6, 94.4, -32), ("banner", -3.6, 73.8), ("banner", 3.6, 73.8), ("brazier", -2.9, 98.4), ("brazier", 2.9, 98.4),
     ("obelisk", 9.4, 95.4, 0, 1.1), ("gate_to_woods", 0, 103.5, 0, 0.85), ("temple_wall", -7.8, 103.4), ("temple_wall", 7.8, 103.4),
     # what the game knows by name
     ("portal_dunes", 1, 15), ("portal_dunes", -10, -88), ("biome_dunes", 0, -114), ("biome_dunes", 0, 114), ("birds_vultures", 14, -48),

@@ -45,7 +45,7 @@ def relief(x, z, inside):
     if inside > 2:
         return 0
     heights = (5 + 5 * smooth(z, 60, 100)) * (1 + 0.35 * noise(x, z, 15, 5))
-    return smooth(z, -112, -92) * (2.6 * smooth(-inside, -1, 3.5) + heights * smooth(-inside, 2, 20))
+    return smooth(z, -110, -98) * (2.8 * smooth(-inside, -0.6, 1.8) + heights * smooth(-inside, 2, 20))
 
 
 # ---- water: lines of x, z, half the width ----
@@ -146,7 +146,7 @@ LANDMARKS = [
     ("birds_gulls", 4, -92), ("birds_gulls", -34, -34), ("birds_songbirds", 2, -52), ("birds_songbirds", 6, 20),
     ("birds_songbirds", 40, 36),
     # the crossing
-    ("old_oak", -5.2, -0.5), ("bench", 9.2, -18.4, 30), ("signpost", 9.5, 17.5, -30),
+    ("old_oak", -5.2, -0.5), ("bench", 9.2, -18.4, 30), ("signpost", 10.6, 16.8, -30),
     # where the king of the slimes sits
     ("statue", 58, 22.6), ("column", 51.5, 20, 10), ("column", 64.5, 20, 40), ("broken_column", 47.8, 13, 80), ("column", 68.2, 13, 15),
     ("broken_column", 66.6, 4.4, 130),
@@ -182,7 +182,7 @@ CLOSED = [(-27, -17.5, 2)]  # nobody walks there, where the border meets a steep
 PITS = [(69.9, -8.2), (72.5, -6.2), (75.6, -5.7), (78.5, -4.8), (33.7, -2.9), (32, -2.6), (25.6, 4.7), (-92.5, 11.8), (-54.2, 11.8),
         (-85.6, 62.3), (-75.6, 63), (-73.1, 63.6), (-62.8, 66.4), (-8.5, 67.4), (37, 69),
         (32.3, 70.1), (-33.4, 11.1), (-37.8, 12.3), (-78.8, 62), (7.1, 66.7), (4.4, 66.2), (72.6, 62.4),
-        (67.5, 64), (70, 63.6), (43.8, -3.9), (14.5, 4.6), (13.8, 5.4), (-53.3, 65.9), (-87.3, -63.9)]
+        (67.5, 64), (70, 63.6), (43.8, -3.9), (14.5, 4.6), (13.8, 5.4), (-53.3, 65.9), (-87.3, -63.9), (21.6, 94.9), (71.3, 82.9)]
 PLANTS = [
     {"at": [(4, -81, 7.5), (58, 12, 9), (-83, 10, 4.5)], "gap": 1.9, "kinds": {"paving": 1}, "part": 0.8},
     {"where": "beyond", "gap": 4, "kinds": {"oak": 3, "pine": 5, "birch": 1, "crag": 1}, "size": 1.15, "deep": 13},

@@ -9,6 +9,7 @@ SHEET_EDGE = 1.8  # so far below the banks reach the sheets of water
 COVERS = {"cobbles": "Rock", "flags": "Rock"}
 WADING = 0.35  # so deep one goes into the water
 DRY = -100.0  # the level of the sea where there is none
+MEETING = 20  # so many points a way has to come to the height of another that it meets
 JOINT = 20  # so far into a map reaches what is taken over from its neighbour
 
 
@@ -66,13 +67,14 @@ class Land:
                 self.height[i, j] = mix(self.height[i, j], level, weight)
 
     def _level_paths(self):
-        """Ways climb evenly, also where the land has steps."""
+        """Ways climb evenly, also where the land has steps, and meet at one height."""
         self.paths = {name: curve(points) for name, points in self.layout.PATHS.items()}
         line, levels = [], []
         for points in self.paths.values():
             own = [self.height.at(x, z) for x, z, _ in points]
             for _ in range(3):
                 own = [sum(part) / len(part) for part in (own[max(k - 9, 0):k + 10] for k in range(len(own)))]
+            self._join(points, own, line, levels)
             line += points
             levels += own
         self.path, level = stamp(self.area, line, 8, levels)
@@ -80,6 +82,16 @@ class Land:
             weight = 1 - smooth(self.path[i, j], 0, 4)
             if weight > 0:
                 self.height[i, j] = mix(self.height[i, j], level[i, j], weight)
+
+    @staticmethod
+    def _join(points, own, line, levels):
+        """Turns a way's ends to the height of another that they touch."""
+        for inwards in (range(len(own)), range(-1, -1 - len(own), -1)):
+            end = points[inwards[0]][:2]
+            far, level = min(((math.dist(end, other[:2]), level) for other, level in zip(line, levels)), default=(9, 0))
+            step = level - own[inwards[0]]
+            for steps, k in enumerate(inwards[:MEETING] if far < 2 else ()):
+                own[k] += step * (1 - smooth(steps / MEETING))
 
     # ---- water ----
 

@@ -9,9 +9,10 @@ from collections import Counter
 
 from fields import STEP, Field, mix, smooth
 from land import SHEET_EDGE, blend, rgb
-from outlines import outlines
+from outlines import outlines, simplify
 
 CONTENT = pathlib.Path(__file__).resolve().parents[2] / "content"
+WAYS = CONTENT.parent / "tests/content/ways"  # for the test that walks them
 CELLS = 32  # of a piece of ground, on a side
 GROUP = 25  # units, on a side
 GROUND_TYPES = ["Default", "Dirt", "GreenGrass", "Rock", "Sand", "Water", "BrownDirt", "BeachSand", "Ice", "Mud"]  # GroundType in the game
@@ -249,6 +250,14 @@ def groups(layout, pieces):
                "children": [piece_object(layout, piece) for piece in inside]}
 
 
+def ways(land):
+    """Each way, as straight walks along its middle, up to the edges of the map."""
+    south, north = land.area[1] + 1, land.area[3] - 1
+    for name, points in land.paths.items():
+        line = simplify([(x, 0, z) for x, z, _ in points if south < z < north], 0.25)
+        yield {"name": name, "points": [[short(x, 1), 0, short(z + land.layout.MIDDLE, 1)] for x, _, z in line]}
+
+
 def write_map(layout, land, pieces):
     models = []
     for name, shape in waters(land):
@@ -260,6 +269,7 @@ def write_map(layout, land, pieces):
         {"from": f"moods/{layout.ATMOSPHERE}"},
         *ground_pieces(land), *models, in_place(layout, border(land, pieces)),
         *(piece_object(layout, piece) for piece in pieces if piece.far)])
+    write(WAYS, layout.NAME, "ways", ways(land))
     south = -200
     for name, north in layout.PARTS:
         inside = [piece for piece in pieces if not piece.far and south <= piece.z < north]

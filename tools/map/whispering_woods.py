@@ -183,14 +183,14 @@ LANDMARKS = [
     # the tower
     ("watch_tower", 65.4, -0.8, 0), ("ivy_column", 60, -4.4), ("ivy_column", 72.4, -4.8, 40), ("ivy_column", 58, -12.6, 80),
     ("ruin_wall", 74.6, -14, 80),
-    ("broken_column", 59.4, -20.4, 30), ("ruin_wall", 57.4, -8, -70, 0.9), ("rune_stone", 62.2, -21.6, 10, 0.8),
-    ("rune_stone", 69.4, -21, -10, 0.8),
+    ("broken_column", 59.4, -20.4, 30), ("ruin_wall", 57.4, -8, -70, 0.9), ("rune_stone", 58.4, -24, 10, 0.8),
+    ("rune_stone", 63.6, -25.2, -10, 0.8),
     # a giant's roots that woke up
-    ("giant", 24.6, 27.2, 10, 1.2), *ring("roots", 24, 16, 8.8, 9, 1.2, 10), ("moon_mushroom", 17.6, 24.6, 0, 1.1),
+    ("giant", 24.6, 27.2, 10, 1.2), *ring("roots", 24, 16, 8.8, 5, 1.2, 84, 241), *ring("roots", 24, 16, 8.8, 4, 1.2, 287, 398), ("moon_mushroom", 17.6, 24.6, 0, 1.1),
     ("moon_mushroom", 31.6, 26, 80, 0.9),
     ("moon_mushroom", 14.8, 9.4, 30, 0.7), ("fireflies", 24, 18),
     # stones that bind them
-    *ring("rune_stone", -30, 30, 7.4, 9, 1, 20), ("rune_circle", -30, 30), ("light_shafts", -29, 33), ("fireflies", -30, 32),
+    *ring("rune_stone", -30, 30, 7.4, 5, 1, 84, 238), *ring("rune_stone", -30, 30, 7.4, 4, 1, 282, 401), ("rune_circle", -30, 30), ("light_shafts", -29, 33), ("fireflies", -30, 32),
     # where the sentinel watches
     ("first_stump", 60, 47.8), ("light_shafts", 61, 41), ("light_shafts", 55, 37), ("light_shafts", 65, 35),
     *ring("bluebells", 60, 47.8, 6, 16), *ring("foxgloves", 60, 36, 10.4, 18), ("bench", 50.4, 34, 90),
