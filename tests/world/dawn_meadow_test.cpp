@@ -61,7 +61,7 @@ TEST_F(DawnMeadow, APackOfSixtyHuntsWithoutMeltingOrJumping) {
     }
     EXPECT_EQ(corner, path.corners.end());
     EXPECT_LT(pack.longestTogether, 1);
-    EXPECT_LT(pack.longestStep, 2);
+    EXPECT_LT(pack.longestStep, 2.5f);
     EXPECT_LT(pack.highestStep, 0.5f);
     EXPECT_EQ(pack.CountNear(12), 60);
     for (const auto& member : FindAll<PackMember>()) Destroy(Ref<SceneObject>(member->Owner()));

@@ -162,7 +162,7 @@ LANDMARKS = [
     # a village that the dunes took: snakes live in its walls
     ("sand_wall", -29.4, -63.4, -50), ("sand_wall", -20.4, -57.4, 4), ("sand_wall", -13, -59.4, 40), ("sunken_column", -29, -68.4, 80),
     ("jars", -24.2, -58.6, 70), ("jars", -12.4, -66.8, 10), ("dead_tree", -29.6, -64.6), ("sand_wall", -14.4, -74, 160),
-    ("palm", -23.6, -57, 70), ("sand_wall", 24.6, -47.2, -20), ("sand_wall", 33.6, -46, 14), ("sunken_column", 40, -45.6, 60),
+    ("palm", -23.6, -57, 70), ("sand_wall", 24.6, -47.2, -20), ("sand_wall", 33.6, -46, 14), ("sunken_column", 39.6, -54.8, 60),
     ("sun_column", 29, -45.8), ("jars", 36.8, -57.6, 30), ("sunken_column", 23, -60.8, 200), ("dead_tree", 38.6, -58.6, 70),
     # the sand imps' hoard
     ("loot", 70, -30.6, 0, 1.3), ("rag_tent", 63.4, -33, -40), ("rag_tent", 77.2, -34, 40), ("rag_tent", 61.6, -40.6, -80),
