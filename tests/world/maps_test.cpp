@@ -73,7 +73,7 @@ struct Ways {
   DESCRIBE(Ways, ways)
 };
 
-// Each way can be followed along its middle, as with a stick: nothing stands on it, and nowhere is it too steep.
+// Whoever rides can follow each way along its middle, as with a stick: nothing stands on it, and nowhere is it too steep.
 TEST_P(Maps, KeepTheirWaysFree) {
   constexpr float Far = 2;
   EnterNeighbours();
@@ -84,6 +84,7 @@ TEST_P(Maps, KeepTheirWaysFree) {
   ReadJson(ContentFiles::ReadJson("ways/" + SceneOf(GetParam().number) + ".json").Root(), all, how);
   ContentFiles::SetFolders({"content"});
   const auto walker = PutWalker(GetParam().start);
+  walker->SetRadius(RidersRadius);
   for (const auto& [name, points] : all.ways) {
     Put(*walker, OnGround(points.front()));
     for (size_t i = 1; i < points.size(); ++i) {

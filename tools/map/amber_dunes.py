@@ -169,7 +169,7 @@ LANDMARKS = [
     ("loot", 78.6, -40.6, 80), ("cart", 66, -30.4, 30), ("crates", 75.4, -30.4, 10), ("barrels", 75.6, -45.8, 100),
     ("carpet", 70, -34.4, 12), ("bonfire", 66.4, -44.6, 0, 0.6), ("camel", 62, -47, -60), *ring("hoodoo", 70, -40, 12.4, 5, 62, 1.1),
     # scorpions' stones
-    *ring("red_boulder", -48, -36, 9.6, 6, 35, 1.1), ("hoodoo", -57, -30.4, 20), ("hoodoo", -43.6, -25.8, 140, 1.1),
+    *ring("red_boulder", -48, -36, 9.6, 7, 10, 1.1), ("hoodoo", -57, -30.4, 20), ("hoodoo", -43.6, -25.8, 140, 1.1),
     ("red_crag", -53, -25.2, 60), ("dead_tree", -39, -41, 60), ("pale_bones", -45, -32, 30), ("pale_bones", -52.6, -39.6, 130),
     # what the scorpions left of a wagon
     ("wagon_wreck", 20.4, -17.6, 50), ("crates", 17.4, -19.4, 70), ("barrels", 5.2, -14.6, 20), ("jars", 13.6, -25.4, 40),
