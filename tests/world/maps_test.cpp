@@ -73,7 +73,7 @@ struct Ways {
   DESCRIBE(Ways, ways)
 };
 
-// Whoever rides can follow each way along its middle, as with a stick: nothing stands on it, and nowhere is it too steep.
+// Also a rider can follow each way along its middle, as with a stick: nothing stands on it, and it is never too steep.
 TEST_P(Maps, KeepTheirWaysFree) {
   constexpr float Far = 2;
   EnterNeighbours();
