@@ -1,6 +1,8 @@
 // Three items of one kind become one.
 #include "core/game_events.h"
 #include "playerdata/equipment/data_manager_slots.h"
+#include "playerdata/equipment/loadout_prefs_manager.h"
+#include "save/records/loadout_data.h"
 #include "save/records/player_data.h"
 #include "screens/merge/merge_list.h"
 #include "screens/merge/merge_selection_state.h"
@@ -107,6 +109,19 @@ TEST_F(Merging, WhatIsWornIsMergedOnlyAfterAQuestion) {
   EXPECT_EQ(Owned(), "w2");
   EXPECT_EQ(DataManager::PlayerData->SlotEquipments[0]->SlotID, 2);
   EXPECT_EQ(DataManager::PlayerData->SlotEquipments[0]->EquipmentId, 2) << "the new one is worn in its place";
+}
+
+TEST_F(Merging, WhatAnotherLoadoutNeedsIsMergedOnlyAfterAQuestion) {
+  Open({1, 1, 1, 4});
+  DataManager::OnEquip(Item(1), 2);
+  LoadoutPrefsManager::ApplyLoadout(1);
+  DataManager::OnEquip(Item(3), 2);
+  game.Run(0.9);
+  Tap(Merge("Panel/Buttons/MergeAll"));
+  game.Run(0.1);
+  EXPECT_THAT(TextAt(LayerType::Confirmation, "Panel/Content"), HasSubstr(LoadoutPrefsManager::GetLoadout(0)->Name));
+  Touch(LayerType::Confirmation, "Panel/Buttons/No");
+  EXPECT_EQ(Owned(), "w1 w1 w1 w4");
 }
 
 TEST_F(Merging, EachPickFliesUpIntoItsSlot) {

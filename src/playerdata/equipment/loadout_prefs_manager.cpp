@@ -161,6 +161,14 @@ const LoadoutData* LoadoutPrefsManager::GetLoadout(int index) {
   const LoadoutCollectionData* const data = GetData();
   return data && IsIndex(index) ? &data->Loadouts[static_cast<size_t>(index)] : nullptr;
 }
+const LoadoutData* LoadoutPrefsManager::FindWith(const std::string& instanceId) {
+  const LoadoutCollectionData* const data = GetData();
+  if (!data) return nullptr;
+  const auto found = std::ranges::find_if(data->Loadouts, [&](const LoadoutData& loadout) {
+    return std::ranges::count(loadout.Equipment, instanceId, &LoadoutEquipmentData::InstanceID) > 0;
+  });
+  return found == data->Loadouts.end() ? nullptr : &*found;
+}
 bool LoadoutPrefsManager::IsApplying() { return store->isApplying; }
 
 std::string LoadoutPrefsManager::GetDefaultName(int index) {

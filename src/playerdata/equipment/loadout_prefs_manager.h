@@ -20,6 +20,7 @@ class LoadoutPrefsManager {
   // Null without a player, or without such a loadout.
   static const LoadoutCollectionData* GetData();
   static const LoadoutData* GetLoadout(int index);
+  static const LoadoutData* FindWith(const std::string& instanceId);  // the first one that has this item
 
   // Both are false when nothing came of it.
   static bool RenameLoadout(int index, std::string_view newName);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <ranges>
 
 #include "config/assets/economy_assets.h"
 #include "config/config_holder.h"
@@ -12,7 +13,9 @@
 #include "engine/base/register.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/equipment/data_manager_merge.h"
+#include "playerdata/equipment/loadout_prefs_manager.h"
 #include "progression/tutorials/tutorial_manager.h"
+#include "save/records/loadout_data.h"
 #include "screens/inventory/equipment_card.h"
 #include "screens/merge/merge_census.h"
 #include "ui/layer_manager.h"
@@ -27,13 +30,16 @@ namespace {
 constexpr int Needed = MergeEquipmentSelectionState::RequiredCount;
 
 bool IsWorn(const OwnedEquipmentData& item) { return static_cast<bool>(FindSlotHolding(item, -1)); }
-bool IsOneWorn(const std::vector<MergeList::InstanceIds>& groups) {
-  return std::ranges::any_of(groups, [](const MergeList::InstanceIds& group) {
-    return std::ranges::any_of(group, [](const std::string& id) {
-      const OwnedItem item = DataManager::GetOwnedEquipment(id);
-      return item && IsWorn(*item);
-    });
-  });
+// What to ask before they are merged; empty when nobody will miss them.
+std::string WarningAbout(const std::vector<MergeList::InstanceIds>& groups) {
+  std::string warning;
+  for (const std::string& id : groups | std::views::join) {
+    const OwnedItem item = DataManager::GetOwnedEquipment(id);
+    if (item && IsWorn(*item)) return TextUtility::GetI2("ui_warning_forge");
+    if (const LoadoutData* const loadout = LoadoutPrefsManager::FindWith(id))
+      warning = TextUtility::GetI2Format("ui_warning_forge_loadout", loadout->Name);
+  }
+  return warning;
 }
 
 bool IsInTutorial() {
@@ -254,9 +260,9 @@ void MergeEquipmentLayer::OnMergeAllClicked() {
 }
 
 Task<> MergeEquipmentLayer::MergeIfSure(std::vector<InstanceIds> groups, bool isAutoMerge) {
-  const bool mustAsk = IsOneWorn(groups) && !(isAutoMerge && IsInTutorial());
-  if (mustAsk) {
-    const bool yes = co_await Ask("ui_warning_forge");
+  const std::string warning = isAutoMerge && IsInTutorial() ? "" : WarningAbout(groups);
+  if (!warning.empty()) {
+    const bool yes = co_await Ask(warning);
     if (!yes) co_return;
   }
   Merge(groups, isAutoMerge);
