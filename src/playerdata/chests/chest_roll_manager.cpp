@@ -32,10 +32,9 @@ Rarity RarityNow(Rarity inChest) {
   return RarityOnMap(inChest, DataManager::GetCurrentLevel(), DataManager::HasBeatenAllMaps());
 }
 
-EquipmentPool UnlockedItems(Rarity inChest) {
+EquipmentPool UnlockedItems(Rarity rarity) {
   const ConfigHolder& config = Config();
   const int stage = DataManager::GetCurrentLevel();
-  const Rarity rarity = RarityNow(inChest);
   EquipmentPool items;
   const auto add = [&](RewardType type, const std::vector<int>& ids) {
     for (const int id : ids) items.push_back({.Id = id, .RewardType = type});
@@ -47,10 +46,23 @@ EquipmentPool UnlockedItems(Rarity inChest) {
   return items;
 }
 
-// From common to epic.
-std::array<EquipmentPool, 4> UnlockedItems(const ChestData& chest) {
-  return {UnlockedItems(Rarity::Common), UnlockedItems(Rarity::Uncommon), UnlockedItems(Rarity::Rare),
-          IsEpic(chest) ? UnlockedItems(Rarity::Epic) : EquipmentPool()};
+Rarity Above(Rarity plainest, size_t steps) {
+  return static_cast<Rarity>(static_cast<int>(plainest) + static_cast<int>(steps));
+}
+
+// From the plainest that it holds upwards.
+std::array<EquipmentPool, 4> UnlockedItems(const ChestData& chest, Rarity plainest) {
+  return {UnlockedItems(plainest), UnlockedItems(Above(plainest, 1)), UnlockedItems(Above(plainest, 2)),
+          IsEpic(chest) ? UnlockedItems(Above(plainest, 3)) : EquipmentPool()};
+}
+
+// A bag that was filled on an earlier map holds what that had.
+Rarity PlainestIn(const Saved<ChestRollState>& bag) {
+  Rarity plainest = RarityNow(Rarity::Common);
+  if (!bag || bag->IsPoolExhausted()) return plainest;
+  for (const Saved<ChestRollResult>& result : bag->CurrentPool)
+    if (result && result->RewardType != RewardType::UpgradeStone) plainest = std::min(plainest, result->Rarity);
+  return plainest;
 }
 
 ChestRollResult GrownNow(ChestRollResult result, const ChestData& chest) {
@@ -118,7 +130,7 @@ ChestRollState& ChestRollManager::GetOrCreateState(int chestId) {
 }
 
 void ChestRollManager::RegeneratePool(const ChestData& chest, ChestRollState& state) const {
-  const auto [commons, uncommons, rares, epics] = UnlockedItems(chest);
+  const auto [commons, uncommons, rares, epics] = UnlockedItems(chest, RarityNow(Rarity::Common));
   state.CurrentPool = Empty;
   for (const ChestRollResult& result : ChestRollGenerator::GeneratePool(
            config_, commons, uncommons, rares, epics, state.RareHistory, state.EpicHistory, IsEpic(chest)))
@@ -127,12 +139,13 @@ void ChestRollManager::RegeneratePool(const ChestData& chest, ChestRollState& st
 }
 
 std::vector<ChestOdds> ChestRollManager::OddsOf(const ChestData& chest) const {
-  std::array<EquipmentPool, 4> items = UnlockedItems(chest);
+  const Rarity plainest = PlainestIn(saveData_->GetState(chest.ChestID));
+  std::array<EquipmentPool, 4> items = UnlockedItems(chest, plainest);
   const std::array<float, 4> shares = ChestRollGenerator::SharesOf(config_, items, IsEpic(chest));
   std::vector<ChestOdds> odds;
   for (size_t rarity = 0; rarity < items.size(); ++rarity)
     if (shares[rarity] > 0)
-      odds.push_back({RarityNow(static_cast<Rarity>(rarity)), shares[rarity], std::move(items[rarity])});
+      odds.push_back({Above(plainest, rarity), shares[rarity], std::move(items[rarity])});
   return odds;
 }
 
