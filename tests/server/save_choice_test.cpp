@@ -124,6 +124,37 @@ TEST(SaveChoice, WhoPlayedOnWithoutANetworkIsAskedOnlyWhenAnotherPhoneDidToo) {
   }
 }
 
+// The server's was stored by this very device, but isn't what was played on.
+TEST(SaveChoice, WhoPlayedOnFromAnOlderCopyIsAskedBeforeTheWholeOneIsReplaced) {
+  PlayerGame game;
+  Window::SetShape({.size = {1080, 2400}});
+  game.Servers().On(Save, {});
+  for (int gems : {1, 2}) {
+    game.Player().Gem = gems;
+    DataManager::SaveData();
+    game.Run(100);
+  }
+  game.Servers().On(Get, {.body = ToJson(game.Player())});
+  std::string file = Files::Read("playerData.dat");
+  ++file[file.size() / 2];
+  Files::Write("playerData.dat", file);
+  Preferences::Flush();
+  game.Phone().isOnline = false;
+  game.Restart(PlayerGame::Ending::Killed);
+  Begin(game, true);
+  EXPECT_EQ(game.Player().Gem, 1);
+  game.Run(100);
+  DataManager::SaveData();
+  game.Run(1);
+  game.Restart();
+  game.TakeProblems();
+  game.Phone().isOnline = true;
+  const auto question = Instantiate(Templates::Get<UISelectAccountLayer>("screens/SelectAccount"));
+  Task<bool> finding = FindSaveToPlay(true, question);
+  game.Run(0.1);
+  EXPECT_FALSE(finding.IsDone());
+}
+
 // Two phones played within the same minute may have gone different ways.
 TEST(SaveChoice, WhatALaterCopyReplacesUnaskedIsKeptAside) {
   PlayerGame game;

@@ -57,9 +57,8 @@ bool BattlePassManager::IsBattlePassUnlocked() const {
 }
 
 bool BattlePassManager::HasAnyClaimable() const {
-  const bool isAtTheTop = GetCurrentLevel() >= GetMaxLevel();  // where tasks add nothing
   return !IsSeasonExpired() &&
-         (DataManager::HasClaimableBattlePassLevel() || (!isAtTheTop && DataManager::HasClaimableBattlePassTask()));
+         (DataManager::HasClaimableBattlePassLevel() || (!IsAtTheTop() && DataManager::HasClaimableBattlePassTask()));
 }
 
 void BattlePassManager::TryTrackStartBattlePass() const {
@@ -114,7 +113,7 @@ float BattlePassManager::GetExpProgressPercent() const {
 }
 
 int BattlePassManager::GetMissingExpForNextLevel() const {
-  if (GetCurrentLevel() >= GetMaxLevel()) return 0;
+  if (IsAtTheTop()) return 0;
   return std::max(GetExpRequiredForNextLevel() - GetCurrentExp(), 0);
 }
 

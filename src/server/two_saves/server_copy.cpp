@@ -18,6 +18,7 @@ namespace game {
 namespace {
 
 constexpr int64_t CopiesMostApart = 60'000;  // milliseconds
+constexpr const char* LastStored = "ServerSave_UpdatedAt";
 
 enum class State {
   Undecided,  // the run is still finding out which save is played
@@ -61,7 +62,11 @@ Task<> Read() {
 
 }  // namespace
 
-void ServerCopy::Forget(const Saved<PlayerData>& loaded) { *copy = {.loadedAt = loaded ? loaded->UpdatedAt : 0}; }
+void ServerCopy::Forget(const Saved<PlayerData>& loaded) {
+  *copy = {.loadedAt = loaded ? loaded->UpdatedAt : 0};
+  const int64_t stored = std::atoll(Preferences::GetText(LastStored).c_str());
+  if (stored > copy->loadedAt + CopiesMostApart) Preferences::Remove(LastStored);  // he goes on from an older one
+}
 void ServerCopy::Settle() { copy->state = State::Settled; }
 Task<> ServerCopy::SettleHere() {
   if (GameConfig::TakeOwnDeviceId()) co_await AccountLinkManager::TakeSession();
@@ -78,7 +83,6 @@ Task<bool> ServerCopy::MayBeReplaced() {
   co_return IsSettled();
 }
 
-static constexpr const char* LastStored = "ServerSave_UpdatedAt";
 void ServerCopy::Remember(int64_t updatedAt) { Preferences::SetText(LastStored, std::to_string(updatedAt)); }
 bool ServerCopy::IsAsLeft(const PlayerData& onServer) {
   return Preferences::GetText(LastStored, "") == std::to_string(onServer.UpdatedAt);

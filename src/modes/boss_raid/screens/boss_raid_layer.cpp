@@ -41,7 +41,7 @@ void BossRaidLayer::RegisterEvents() {
 void BossRaidLayer::InitLayer() {
   season_ = DataManager::GetCurrentBossRaidSeasonNumber();
   RewardItems owed;
-  if (!GameMode::IsInGameMode()) owed = DataManager::CheckAndResolvePendingBossRaidSession();
+  if (GameMode::Active() != GameModeType::BossRaid) owed = DataManager::CheckAndResolvePendingBossRaidSession();
   DataManager::CheckAndMigrateBossRaidSeason();
   SetupUI();
   TogglePreviewBoss(true);

@@ -141,14 +141,13 @@ void BattlePassLayer::RefreshProgress() {
   if (isGainingExp_) return;
   progress->Show(BattlePassProgress::Present());
   ShowBuyLevelButton();
-  const bool isAtTheTop = Pass().GetCurrentLevel() >= Pass().GetMaxLevel();
-  for (const auto& card : questCards) card->AllowRenewal(!isAtTheTop);
+  for (const auto& card : questCards) card->AllowRenewal(!Pass().IsAtTheTop());
 }
 
 // It rides on the line, below the level that was reached last.
 void BattlePassLayer::ShowBuyLevelButton() {
   const int level = Pass().GetCurrentLevel();
-  const bool isForSale = level > 0 && level < Pass().GetMaxLevel();
+  const bool isForSale = level > 0 && !Pass().IsAtTheTop();
   buyLevelButton->Owner().SetActive(isForSale);
   if (!isForSale) return;
   constexpr float Above = 15;
