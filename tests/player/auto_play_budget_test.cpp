@@ -90,6 +90,14 @@ TEST_F(AutoPlayAtMidnight, ADayBringsNewTimeAlsoToWhoSlept) {
   }
 }
 
+// A sum of frames grows coarse in the evening: a hero who plays until midnight would stop before he knows of the new day.
+TEST_F(AutoPlayBudget, WhoPlaysAllDayGoesOnAtMidnight) {
+  constexpr double Day = 86400, Frame = 0.3;
+  Use(100);
+  for (double passed = 0; passed < Day + 10; passed += Frame) game.Frame(Frame);
+  EXPECT_EQ(autoPlay->RemainingSeconds(), 100);
+}
+
 // ---- the screen and its button ----
 
 namespace {

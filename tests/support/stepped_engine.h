@@ -74,6 +74,16 @@ class SteppedEngine {
     clock_->real += seconds;
     TurnClock(seconds);
   }
+  // As if the game had run for so long: floats that count its time have grown coarse by then. Before anybody lives in it,
+  // for whom this would be one endless frame.
+  void Age(double seconds) {
+    const float step = Time::FixedStep();
+    Time::SetFixedStep(static_cast<float>(seconds));
+    Time::SetScale(static_cast<float>(seconds / FrameLength));
+    Frame();
+    Time::SetScale(1);
+    Time::SetFixedStep(step);
+  }
   // Somebody sets the device's calendar, which changes nothing else.
   void TurnClock(double seconds) { clock_->ticks += static_cast<int64_t>(seconds * TicksPerSecond); }
   double RealSeconds() const { return clock_->real; }

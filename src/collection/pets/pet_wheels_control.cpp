@@ -31,7 +31,8 @@ void PetWheelsControl::OnCreated() {
 void PetWheelsControl::OnUpdate() {
   const float seconds = Time::Delta();
   FollowVelocity(seconds);
-  rollAngle_ += 360 * DivideOrZero(smoothedVelocity_.Length() * seconds, wheelCircumference);
+  const float turn = 360 * DivideOrZero(smoothedVelocity_.Length() * seconds, wheelCircumference);
+  rollAngle_ = Repeat(rollAngle_ + turn, 360);
   const float steerTarget = SteerTarget();
   for (Wheel& wheel : wheels)
     if (wheel.wheelTransform) Turn(wheel, steerTarget, seconds);

@@ -1,5 +1,7 @@
 #include "devtools/yards/yard.h"
 
+#include <cmath>
+
 #include "combat/hits/combat_shared_attributes.h"
 #include "engine/base/ease.h"
 #include "engine/base/register.h"
@@ -49,7 +51,7 @@ void Bite::OnContactEntered(Ref<Collider> other) {
 
 void SlidingGate::OnCreated() { closed_ = Owner().LocalPosition(); }
 void SlidingGate::OnUpdate() {
-  const float way = PingPong(static_cast<float>(Time::Now()) / seconds, 1);
+  const float way = PingPong(static_cast<float>(std::fmod(Time::Now() / seconds, 2)), 1);
   Owner().SetLocalPosition(closed_ + Vector3::Up() * (height * SmoothStep(way * 3 - 1)));
 }
 

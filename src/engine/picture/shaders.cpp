@@ -11,10 +11,11 @@ uniform vec3 above;
 uniform vec3 below;
 uniform vec4 haze;        // colour, and how much of it at most
 uniform vec2 hazeReach;   // from, and one over its depth
-uniform float time;
+uniform float time;       // goes round: see Round
 )";
 
-// Smooth chance between 0 and 1, from a texture that the painter makes.
+// Smooth chance between 0 and 1, from a texture that the painter makes. It repeats after 64: what drifts over it by a
+// multiple of a hundredth a second is back at its beginning after each Round.
 const std::string Noise = R"(
 uniform sampler2D texture1;
 float Noise(vec2 p) { return texture(texture1, p / 64.0).r; }
@@ -34,6 +35,7 @@ layout(location = 8) in vec4 shine;  // flash, rim, glow, gloss
 layout(location = 9) in vec4 form;   // outline, sway, mottle, ripples
 layout(location = 10) in vec4 ink;   // of the outline
 uniform mat4 toClip;
+uniform vec2 wind;                   // the angles of two waves
 uniform vec4 walker;                 // who bends the grass: place, and 1 when there is somebody
 uniform vec2 bend;                   // how far around, and how much
 
@@ -42,7 +44,7 @@ vec3 ToWorld(vec3 p, float sway, float height) {
   vec3 world = vec3(dot(rowX, own), dot(rowY, own), dot(rowZ, own));
   if (sway > 0.0) {
     float high = height * height * sway;
-    world.xz += high * vec2(sin(time * 1.7 + world.x * 0.6 + world.z * 0.4), cos(time * 1.3 + world.z * 0.7)) * 0.22;
+    world.xz += high * vec2(sin(wind.x + world.x * 0.6 + world.z * 0.4), cos(wind.y + world.z * 0.7)) * 0.22;
     vec2 away = world.xz - walker.xz;
     float near = walker.w * max(0.0, 1.0 - length(away) / max(bend.x, 0.01));
     world.xz += normalize(away + 0.001) * near * bend.y * high;
@@ -260,8 +262,8 @@ void main() {
   float toSun = max(dot(d, -sunWay), 0.0);
   c += sun * (pow(toSun, 8.0) * 0.10 + pow(toSun, 90.0) * 0.35 + smoothstep(0.9985, 0.9992, toSun));
   if (clouds > 0.0 && d.y > 0.02) {
-    vec2 p = d.xz / (d.y + 0.3) * 2.6 + time * 0.01;
-    float cloud = Noise(p) * 0.55 + Noise(p * 2.3 + 5.0) * 0.3 + Noise(p * 5.1) * 0.15;
+    vec2 p = d.xz / (d.y + 0.3) * 2.6;
+    float cloud = Noise(p + time * 0.01) * 0.55 + Noise(p * 2.3 + 5.0 + time * 0.02) * 0.3 + Noise(p * 5.1 + time * 0.05) * 0.15;
     float thick = smoothstep(0.68 - clouds * 0.25, 0.78 - clouds * 0.2, cloud) * smoothstep(0.02, 0.15, d.y);
     vec3 bright = ToLight(skyEdge) * 0.35 + 0.62 * (above + sun);
     c = mix(c, mix(bright, ToLight(skyMiddle), smoothstep(0.5, 0.85, cloud) * 0.5), thick * 0.85);

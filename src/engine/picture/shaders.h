@@ -4,6 +4,9 @@
 
 namespace engine::shaders {
 
+// Seconds after which the time that they are told begins anew, and nobody sees it. A float can't count days.
+constexpr double Round = 6400;
+
 // Solids, drawn as copies of a mesh.
 extern const std::string SolidVertices, SolidPixels;
 extern const std::string OutlineVertices, OutlinePixels;  // the dark line around figures

@@ -91,10 +91,15 @@ void WorldPainter::Tools::Tell(const Camera& camera, const Daylight& light, cons
     shader->Set("below", strong(light.below, 1));
     shader->Set("haze", light.haze.WithAlpha(light.hazeMost));
     shader->Set("hazeReach", Vector2{light.hazeFrom, 1 / std::max(light.hazeTo - light.hazeFrom, 0.1f)});
-    shader->Set("time", static_cast<float>(std::fmod(Time::Now(), 200.0 * std::numbers::pi)));
+    shader->Set("time", static_cast<float>(std::fmod(Time::Now(), shaders::Round)));
   }
+  const auto wave = [](double speed) {
+    return static_cast<float>(std::fmod(Time::Now() * speed, 2 * std::numbers::pi));
+  };
+  const Vector2 wind{wave(1.7), wave(1.3)};
   const Vector4 bend = Material::ForAll(looks::GrassBend);
   for (Shader* shader : {&solid, &outline, &solidWindow, &outlineWindow, &opened, &halo, &shadow, &water}) {
+    shader->Set("wind", wind);
     shader->Set("walker", Material::ForAll(looks::GrassInteractor));
     shader->Set("bend", Vector2{bend.x, bend.y});
   }

@@ -45,7 +45,7 @@ int AutoPlayManager::GetRemainingSeconds() const {
 }
 
 float AutoPlayManager::SecondsUntilNewDay() const {
-  return std::max(secondsUntilNewDayAtSync_ - secondsSinceDaySync_, 0.0f);
+  return static_cast<float>(std::max(secondsUntilNewDayAtSync_ - secondsSinceDaySync_, 0.0));
 }
 
 void AutoPlayManager::RefreshAutoPlayState() {

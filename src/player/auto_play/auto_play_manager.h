@@ -41,7 +41,8 @@ class AutoPlayManager : public MonoSingleton<AutoPlayManager> {
   int usedSecondsToday_ = 0;
   float secondTimer_ = 0;
   int secondsSinceSave_ = 0;
-  float secondsUntilNewDayAtSync_ = 0, secondsSinceDaySync_ = 0;
+  float secondsUntilNewDayAtSync_ = 0;
+  double secondsSinceDaySync_ = 0;  // a float would be three quarters of an hour late in the evening
   std::string autoSessionId_;
   int remainingAtStart_ = 0;
 };

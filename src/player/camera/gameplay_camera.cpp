@@ -153,7 +153,8 @@ void GameplayCamera::Shake() {
   if (shaking.elapsed >= shaking.duration) return void(shakeOffset_ = {});
   shaking.elapsed += Time::Delta();
   const float amplitude = shaking.magnitude * (1 - std::min(shaking.elapsed / shaking.duration, 1.0f));
-  const float at = static_cast<float>(Time::Now() * shaking.frequency);
+  constexpr double Longest = 4096;  // beyond it a float is too coarse
+  const float at = static_cast<float>(std::fmod(Time::Now() * shaking.frequency, Longest));
   shakeOffset_ = Vector3{Tremble(at, 0), Tremble(at, 1), 0} * amplitude;
 }
 

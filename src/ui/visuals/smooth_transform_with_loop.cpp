@@ -1,5 +1,7 @@
 #include "ui/visuals/smooth_transform_with_loop.h"
 
+#include <cmath>
+
 #include "engine/base/numbers.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
@@ -24,8 +26,9 @@ void SmoothTransformWithLoop::OnEnabled() {
 
 void SmoothTransformWithLoop::OnUpdate() {
   elapsedTime_ += Time::Delta();
-  if (loopType == WrapType::Once) elapsedTime_ = std::min(elapsedTime_, duration);
-  const float part = DivideOrZero(elapsedTime_, duration);
+  if (loopType == WrapType::Once) elapsedTime_ = std::min(elapsedTime_, double{duration});
+  constexpr double Many = 1000;  // passes, an even number: it goes on in the same direction
+  const auto part = static_cast<float>(std::fmod(DivideOrZero(elapsedTime_, double{duration}), Many));
   Show(movementCurve.At(part), scaleCurve.At(part));
 }
 

@@ -26,7 +26,7 @@ class SmoothTransformWithLoop : public Component {
   Curve movementCurve = Curve::EaseInOut(0, 0, 1, 1), scaleCurve = Curve::EaseInOut(0, 0, 1, 1);
   DESCRIBE(SmoothTransformWithLoop, targetPositionOffset, targetScale, duration, loopType, movementCurve, scaleCurve)
   Vector3 homePosition_, homeScale_;
-  float elapsedTime_ = 0;
+  double elapsedTime_ = 0;  // hours, when nobody follows a tutorial's arrow
 };
 
 }  // namespace game

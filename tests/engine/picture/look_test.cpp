@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstdlib>
+#include <numeric>
 
 #include "engine/base/time.h"
 #include "engine/content/files.h"
 #include "engine/picture/gpu.h"
+#include "engine/picture/shaders.h"
 #include "engine/picture/window.h"
 #include "tests/engine/picture/meadow.h"
 #include "tests/support/stepped_engine.h"
@@ -181,6 +184,30 @@ TEST_F(WorldPicture, GrassBendsAwayFromWhoWalksThroughIt) {
   };
   EXPECT_GT(changed({0, 0, 0}), 100);
   EXPECT_EQ(changed({2, 0, 0}), 0);
+}
+
+TEST_F(WorldPicture, WaterAndCloudsDriftOnWhenTheirTimeBeginsAnew) {
+  engine_.Age(shaders::Round - 0.07);
+  Meadow meadow;
+  Window::SetShape({.size = {300, 300}});
+  meadow.camera->Owner().SetPosition({5.5f, 1.5f, 0});
+  meadow.camera->Owner().LookAt({5.5f, 1.5f, 9});
+  const auto draw = [&](int frame) {
+    RunAndKeep(0, "drift" + std::to_string(frame));
+    return Window::TakePicture().bytes;
+  };
+  draw(0);  // what is new appears
+  std::vector<int> changes;
+  for (std::vector<uint8_t> before = draw(1); changes.size() < 5;) {
+    std::vector<uint8_t> picture = draw(static_cast<int>(changes.size()) + 2);
+    changes.push_back(std::transform_reduce(picture.begin(), picture.end(), before.begin(), 0, std::plus(),
+                                            [](int a, int b) { return std::abs(a - b); }));
+    before = std::move(picture);
+  }
+  EXPECT_GT(Time::Now(), shaders::Round);
+  const auto [least, most] = std::ranges::minmax(changes);
+  EXPECT_GT(least, 0);
+  EXPECT_LT(most, 2 * least);
 }
 
 TEST_F(WorldPicture, Effects) {

@@ -1,5 +1,7 @@
 #include "enemies/bosses/drowned_captain/floating_boat.h"
 
+#include <cmath>
+
 #include "engine/base/numbers.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
@@ -29,9 +31,9 @@ void FloatingBoat::OnLateUpdate() {
 }
 
 FloatingBoat::Place FloatingBoat::FloatingPlace() const {
-  const float now = static_cast<float>(Time::Now());
-  const auto swing = [now](const Curve& curve, float offset, float seconds) {
-    return curve.At(PingPong(DivideOrZero(now + offset, seconds), 1)) - 0.5f;
+  const auto swing = [now = Time::Now()](const Curve& curve, double offset, double seconds) {
+    const double swings = std::fmod(DivideOrZero(now + offset, seconds), 2);  // there and back
+    return curve.At(PingPong(static_cast<float>(swings), 1)) - 0.5f;
   };
   const float sway = swing(swayCurve, swayPhaseOffset, swayCycleDuration) * swayDistance;
   const float bob = swing(bobCurve, bobPhaseOffset, bobCycleDuration) * bobHeight;
