@@ -240,6 +240,15 @@ TEST_F(Between, TheyWaitWhileTheHeroPlaysAlone) {
   EXPECT_FALSE(ticks.empty());
 }
 
+TEST_F(Between, NoneComesWhileNobodyTouchesTheScreen) {
+  game.Pass(301);
+  game.Run(200);
+  EXPECT_THAT(ticks, ElementsAre());
+  Window::Touched()({.phase = TouchEvent::Phase::Pressed, .position = {1, 1}});
+  game.Run(400);
+  EXPECT_FALSE(ticks.empty()) << "a finger that steers lies still for long";
+}
+
 TEST_F(Between, ModesAreLeftAlone) {
   struct Modes : GameMode {
     using GameMode::SetActive;

@@ -121,6 +121,7 @@ struct Hand {
   std::map<int64_t, std::shared_ptr<Finger>> fingers;
   Ref<SceneObject> selected;
   Click lastClick;
+  double lastTouch = 0;
   bool isClicking = false;
 };
 PerRun<Hand> hand;
@@ -225,6 +226,7 @@ void Release(Finger& finger, bool mayClick) {
 void OnTouched(const TouchEvent& event) {
   using Phase = TouchEvent::Phase;
   auto& fingers = hand->fingers;
+  hand->lastTouch = Time::RealNow();
   if (event.phase == Phase::Pressed) {
     Touches::Cancel(event.finger);
     const auto finger = std::make_shared<Finger>();
@@ -280,6 +282,8 @@ void Touches::Cancel(int64_t finger) {
   hand->fingers.erase(found);
   Release(*cancelled, false);
 }
+
+double Touches::SecondsUntouched() { return hand->fingers.empty() ? Time::RealNow() - hand->lastTouch : 0; }
 
 bool Touches::IsClicking() { return hand->isClicking; }
 

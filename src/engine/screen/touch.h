@@ -105,6 +105,9 @@ class Touches {
   // Ends a finger's press and drag, as when the system takes it away.
   static void Cancel(int64_t finger = 0);
 
+  // Since a finger last lay on the screen; of a game that nobody has touched yet, since its start.
+  static double SecondsUntouched();
+
   // Clicks it as a finger on its middle would. False when that finger would reach something else.
   static bool Click(const Ref<SceneObject>& element);
   // Whether a click is being told: what happens now is what the player did. Anything else comes by itself.

@@ -9,6 +9,7 @@
 #include "engine/base/per_run.h"
 #include "engine/base/task.h"
 #include "engine/base/time.h"
+#include "engine/screen/touch.h"
 #include "player/auto_play/auto_play_manager.h"
 #include "playerdata/wallet/data_manager_purchases.h"
 #include "services/ad_service.h"
@@ -37,10 +38,12 @@ PerRun<State> state;
 void StopCountdown() { state->countdown.Cancel(); }
 void OnModeReady(GameModeType) { StopCountdown(); }
 
-// Then nobody may be there to close an advert, and it would end the hero's hours alone.
+// Then nobody may be there to see an advert and to close it. It would end the hero's hours alone; and once these are
+// over, one would follow the other for the rest of the night.
 bool IsHeroAlone() {
+  constexpr double LongestPause = 300;
   const auto autoPlay = AutoPlayManager::Instance();
-  return autoPlay && autoPlay->IsAutoPlaying();
+  return (autoPlay && autoPlay->IsAutoPlaying()) || Touches::SecondsUntouched() > LongestPause;
 }
 
 // In a mode, on the way into one or back, or before a boss: an advert would cost him the game.
