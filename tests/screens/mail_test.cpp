@@ -2,6 +2,7 @@
 #include "core/game_events.h"
 #include "devserver/letters.h"
 #include "engine/device/gzip.h"
+#include "screens/mail/mail_item_ui.h"
 #include "screens/mail/mail_manager.h"
 #include "tests/screens/screen_game.h"
 #include "ui/localization.h"
@@ -266,6 +267,21 @@ TEST_F(Mailbox, LettersComeAndGoAtTheirTime) {
   EXPECT_EQ(Mails().GetActiveMails().size(), 1u);
   EXPECT_EQ(Mails().GetNearestUnreadMailExpirationEpoch(), -1);
   EXPECT_FALSE(Mails().HasUnreadOrUnclaimedMail());
+}
+
+TEST_F(Mailbox, TheLastDayOfALetterIsReadBesideItsGifts) {
+  MailData letter = Mail("last", 1);
+  letter.EndEpoch = Clock::UtcSeconds() + 1'000'000;
+  Publish({letter});
+  Launch();
+  Layers().ShowMailBoxLayer();
+  EXPECT_THAT(Listed(), ElementsAre("About last*"));
+  const Ref<SceneObject> mail = Part(Box, "Panel/List/Viewport/Content")->GetInChildren<MailItemUI>()->Owner();
+  const auto day = mail->FindChild("End")->Get<Text>();
+  EXPECT_GE(day->UsedSize(), 30) << day->GetText();
+  const Rect letters = day->Bounds();
+  const RectTransform& gifts = *RectTransform::Of(*mail->FindChild("Inside/Gifts"));
+  EXPECT_LT(day->GetRect().PointIn(gifts, {letters.x + letters.width, letters.y}).x, gifts.LocalRect().x - 8);
 }
 
 TEST_F(Mailbox, LettersSpeakThePlayersLanguage) {
