@@ -44,10 +44,10 @@ TEST_F(OcclusionTest, WhatStandsBeforeTheHeroTurnsTransparent) {
 TEST_F(OcclusionTest, WhatIsAsLargeAsTheHeroNeverHidesHim) {
   Destroy(tree);
   for (const char* name :
-       {"oak",           "pine",       "blossom",        "old_oak",       "giant",     "giant_hollow",
-        "moon_mushroom", "saguaro",    "stall_fruit",    "stall_potions", "awning",    "well",
-        "tent",          "banner",     "camel",          "statue",        "beast",     "column",
-        "obelisk",       "rune_stone", "standing_stone", "ruin_wall",     "sand_wall", "palisade"}) {
+       {"oak",       "pine",        "blossom",       "old_oak",   "giant",   "giant_hollow", "moon_mushroom",
+        "saguaro",   "stall_fruit", "stall_potions", "awning",    "well",    "tent",         "banner",
+        "camel",     "statue",      "beast",         "column",    "obelisk", "rune_stone",   "standing_stone",
+        "ruin_wall", "sand_wall",   "palisade",      "dead_tree", "bare"}) {
     tree = Instantiate(Templates::Get(std::string("scenery/") + name));
     const float behind = tree->Get<Collider>()->WorldBounds().max.z;
     for (const float away : {0.3f, 0.8f}) {
