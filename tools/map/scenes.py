@@ -129,23 +129,33 @@ def ground_piece(land, palette, types, letters, i, j):
 
 def waters(land):
     """A model for each water: a sheet that ends below its banks, paler where it is shallow."""
-    earlier = []
-    for name, (far, level) in land.waters.items():
-        yield name, water_sheet(land, far, level, land.layout.WATERS[name].get("every", 2), joints(land, far, earlier))
-        earlier.append(far)
+    fars = [far for far, _ in land.waters.values()]
+    for k, (name, (far, level)) in enumerate(land.waters.items()):
+        faded = joints(land, far, fars[:k], fars[k + 1:])
+        yield name, water_sheet(land, far, down_to_sea(land, level), land.layout.WATERS[name].get("every", 2), faded)
     if land.layout.SEA is not None:
-        yield "Sea", water_sheet(land, None, None, 3, joints(land, None, earlier))
+        yield "Sea", water_sheet(land, None, None, 3, joints(land, None, fars, []))
 
 
-def joints(land, far, earlier):
-    """How much of a sheet has faded: all where it flows into an earlier water or the sea, and the sea where a river begins."""
+def down_to_sea(land, level):
+    """A river's surface: on the beach it would else stand above the sand."""
+    surface = Field(land.area)
+    for i, j, *_ in surface.corners():
+        surface[i, j] = mix(land.sea, level[i, j], smooth(land.before[i, j] - land.sea, 0, 0.6))
+    return surface
+
+
+def joints(land, far, earlier, later):
+    """How much of a sheet has faded: all where it flows into an earlier water or the sea, its edge where a later one flows in,
+    and the sea where a river begins."""
     faded = Field(land.area)
     for i, j, *_ in faded.corners():
         above_sea = land.before[i, j] - land.sea
         if far is None:
-            faded[i, j] = smooth(above_sea, -0.6, 0.1) * smooth(land.shore[i, j], 1.5, 0)
+            faded[i, j] = smooth(above_sea, -0.6, 0.1) * smooth(land.shore[i, j], 0.5, -0.5)
         elif far[i, j] < SHEET_EDGE + 3:
-            faded[i, j] = max(smooth(above_sea, 0, -1), *(smooth(other[i, j], 0.5, -1.5) for other in earlier), 0)
+            faded[i, j] = max(smooth(above_sea, 0.1, -0.6), *(smooth(other[i, j], 0.5, -1.5) for other in earlier),
+                              *(smooth(far[i, j], 0, 1.5) * smooth(other[i, j], 0.5, -0.5) for other in later), 0)
     return faded
 
 
@@ -176,11 +186,11 @@ def water_sheet(land, far, level, every, faded):
             if any(is_wet(*corner) for corner in corners) and any(faded[corner] < 1 for corner in corners):
                 a, b, c, d = (number(*corner) for corner in corners)
                 triangles += [a, b, c, a, c, d]
-    add_foam(land, is_wet, level, faded, points, colors, triangles)
+    add_foam(land, is_wet, far, level, faded, points, colors, triangles)
     return {"points": points, "triangles": triangles, "colors": colors}
 
 
-def add_foam(land, is_wet, level, faded, points, colors, triangles):
+def add_foam(land, is_wet, far, level, faded, points, colors, triangles):
     """White along the shore, fading towards the open water."""
     depth = Field(land.area, -1)
     for i, j, *_ in depth.corners():
@@ -195,8 +205,9 @@ def add_foam(land, is_wet, level, faded, points, colors, triangles):
                 n = len(points)
                 triangles += [n - 2, n - 1, n + 1, n - 2, n + 1, n]
             out = (az - bz) / length, (bx - ax) / length  # to the left lies the water
-            points += [[short(x + far * out[0]), short(y), short(z + far * out[1])] for far in (-0.3, 0.7)]
-            colors += [hexadecimal((1, 1, 1, 0.85 * (1 - faded.at(x, z)))), "#ffffff00"]
+            points += [[short(x + inwards * out[0]), short(y), short(z + inwards * out[1])] for inwards in (-0.3, 0.7)]
+            is_bank = smooth(far.at(x, z), 1.2, 0.6) if far else 1  # or only the sheet's edge, in other water
+            colors += [hexadecimal((1, 1, 1, 0.85 * is_bank * (1 - faded.at(x, z)))), "#ffffff00"]
 
 
 def in_place(layout, thing):
