@@ -71,7 +71,8 @@ void StatChangeLayer::InitLayer(const std::vector<StatChangeData>& changes) {
   if (!statChangeDisplayGroup) return;
   statChangeDisplayGroup->Setup(changes);
   const bool isOnPage = LayerManager::Instance()->IsWorldCovered();
-  RectTransform::Of(statChangeDisplayGroup->Owner())->SetAnchoredPosition({isOnPage ? 0 : asideInWorld, 0});
+  const Vector2 onPage{0, changes.size() > 2 ? higherWhenMany : 0};
+  RectTransform::Of(statChangeDisplayGroup->Owner())->SetAnchoredPosition(isOnPage ? onPage : Vector2{asideInWorld, 0});
   SoundManager::Play(AudioClipName::LevelUp);
   if (statChangeAnim) statChangeAnim->PlayAnim();
 }

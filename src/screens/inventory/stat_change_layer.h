@@ -76,8 +76,9 @@ class StatChangeLayer : public LayerBase {
  private:
   Ref<StatChangeDisplayGroup> statChangeDisplayGroup;
   Ref<StatChangeAnim> statChangeAnim;
-  float asideInWorld = 0;  // how much farther right its lines stand when no page is open
-  DESCRIBE_MORE(StatChangeLayer, LayerBase, statChangeDisplayGroup, statChangeAnim, asideInWorld)
+  float asideInWorld = 0;    // how much farther right its lines stand when no page is open
+  float higherWhenMany = 0;  // on a page, where more than two would cover its title
+  DESCRIBE_MORE(StatChangeLayer, LayerBase, statChangeDisplayGroup, statChangeAnim, asideInWorld, higherWhenMany)
 };
 
 }  // namespace game
