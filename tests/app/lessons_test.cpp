@@ -180,6 +180,7 @@ const Lesson Later[] = {
 
 TEST_F(Lessons, TheLaterOnesCanBeFollowedToo) {
   game.PlayAs(1);
+  game.Run(5);  // the land's name comes first
   player.isCurious = false;
   for (const TutorialType type : {TutMove, TutAttack, TutUpgradeSlot}) DataManager::SetTutorialCompleted(type);
   for (const Lesson& lesson : Later) {

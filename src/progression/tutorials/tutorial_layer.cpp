@@ -17,8 +17,8 @@ COMPONENT(game::TutorialLayer)
 namespace game {
 namespace {
 
-// For a moment what the player has won shines where the words would be.
-bool IsSomethingWon() { return static_cast<bool>(FindFirst<ItemRewardAnimator>()); }
+// For a moment what the player has won, or the name of a land, shines where the words would be.
+bool IsPlaceTaken() { return Appearance::IsAnyUnderWay() || FindFirst<ItemRewardAnimator>(); }
 
 bool IsMapOpen() {
   const auto map = StaticMinimapController::Instance();
@@ -135,14 +135,14 @@ void TutorialLayer::Say(const std::string& term) {
 }
 
 void TutorialLayer::OnLateUpdate() {
-  if (speech) speech->Owner().SetActive(!said_.empty() && !IsSomethingWon());
+  if (speech) speech->Owner().SetActive(!said_.empty() && !IsPlaceTaken());
   if (dark) dark->SetActive(!said_.empty());
-  if (speech && !(focusHoleRect && focusHoleRect->Owner().IsActive())) MakeRoomForTitles();
+  if (speech && !(focusHoleRect && focusHoleRect->Owner().IsActive())) MakeRoomForMap();
 }
 
-// Above the hero stand the names of lands and gates, when there are any, and the opened map; then the words go below him.
-void TutorialLayer::MakeRoomForTitles() {
-  const Vector2 place{speechPlace_.x, Appearance::IsAnyUnderWay() || IsMapOpen() ? -speechPlace_.y : speechPlace_.y};
+// It opens above the hero; then the words go below him.
+void TutorialLayer::MakeRoomForMap() {
+  const Vector2 place{speechPlace_.x, IsMapOpen() ? -speechPlace_.y : speechPlace_.y};
   if (speech->AnchoredPosition() == place) return;
   speech->SetAnchoredPosition(place);
   speech->Owner().SetActive(false);  // they come in anew there instead of crossing him

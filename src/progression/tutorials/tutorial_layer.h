@@ -37,7 +37,7 @@ class TutorialLayer : public LayerBase {
   void Refuse(TutorialType tutorialType);
   Ref<TutorialBase> FindHandler(TutorialType tutorialType) const;
   void PlaceBeside(const Rect& hole);
-  void MakeRoomForTitles();
+  void MakeRoomForMap();
 
   std::vector<Ref<TutorialBase>> tutorialHandlers;
   Ref<TutorialInputBlocker> inputBlocker;
