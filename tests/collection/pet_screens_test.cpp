@@ -172,7 +172,7 @@ TEST_F(PetScreens, LevelsCostFragmentsAndStones) {
     game.Run(0.3);
     return TakeMessage();
   };
-  EXPECT_EQ(upgrade(), "Not enough fragments. Each further one of its kind brings some.");
+  EXPECT_EQ(upgrade(), "Not enough fragments. Each duplicate brings some.");
   DataManager::AddPetFragment(1, 12);
   EXPECT_EQ(upgrade(), "Not enough pet treats. The essence hunt brings more.");
   EXPECT_EQ(DataManager::GetPetData(1)->Level, 1);

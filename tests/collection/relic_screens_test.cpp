@@ -291,7 +291,7 @@ TEST_F(RelicScreens, LevelsCostFragmentsAndDust) {
     game.Run(0.3);
     return TakeMessage();
   };
-  EXPECT_EQ(upgrade(), "Not enough fragments. Each further one of its kind brings some.");
+  EXPECT_EQ(upgrade(), "Not enough fragments. Each duplicate brings some.");
   DataManager::AddRelicFragment(1, 12);
   EXPECT_EQ(upgrade(), "Not enough relic dust. Dig for more.");
   EXPECT_EQ(DataManager::GetRelicData(1)->Level, 1);

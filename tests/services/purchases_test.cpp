@@ -87,8 +87,8 @@ TEST_F(Buying, GivesWhatWasPaidOnceHoweverTheStoreAnswers) {
               {Fine, "Cancel", 0, 0, 0, ""},
               {Refuses, "Pay", 0, 0, 0, "The purchase didn't go through."},
               {TellsTwice, "Pay", Gems, Gems, Gems, ""},
-              {Late, "Pay", 0, Gems, Gems, "The payment isn't confirmed yet. What you pay for will arrive."},
-              {Lost, "Pay", 0, 0, Gems, "The payment isn't confirmed yet. What you pay for will arrive."}};
+              {Late, "Pay", 0, Gems, Gems, "The payment isn't confirmed yet. Your purchase will follow."},
+              {Lost, "Pay", 0, 0, Gems, "The payment isn't confirmed yet. Your purchase will follow."}};
   for (const auto& [manner, answer, atOnce, later, afterAnotherStart, message] : rows) {
     SCOPED_TRACE(Format("{0}, {1}", NameOf(manner), answer));
     DataManager::PlayerData = PlayerData{.CreateTimeString = "2026-01-01 00:00:00"};
