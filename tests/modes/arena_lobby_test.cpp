@@ -205,19 +205,24 @@ TEST_F(Arena, AFightCostsOneTicketAndARefusedOneNone) {
   EXPECT_FALSE(IsOpen(Opponents) || IsOpen(Lobby) || IsOpen(LayerType::Topbar));
 }
 
-TEST_F(Arena, WhoDressesAfterTheChoiceGetsThePointsOfHisNewStrength) {
+TEST_F(Arena, WhoDressesAfterTheChoiceIsOfferedOthersAndWhoUndressesOtherPoints) {
   Answer({});
   Layers().ShowArenaLayer();
-  Touch(Lobby, "Panel/Ways/Challenge");
-  game.Run(1);
-  const std::string last = Challenged(4);
-  const auto gain = [] { return std::stoi(TextAt(Opponents, "Panel/List/Fifth/Stake/Win").substr(1)); };
-  EXPECT_GT(gain(), 5);
-  Layers().HideLayer(Opponents);
-  for (const auto& stat : game.Player().PlayerStats) stat->Value *= 10;
-  Touch(Lobby, "Panel/Ways/Challenge");
-  EXPECT_EQ(Challenged(4), last);
-  EXPECT_EQ(gain(), 1);
+  const auto changeStrength = [this](float factor) {
+    Layers().HideLayer(Opponents);
+    for (const auto& stat : game.Player().PlayerStats) stat->Value *= factor;
+    Touch(Lobby, "Panel/Ways/Challenge");
+    game.Run(1);
+    return std::pair(Challenged(4), std::stoi(TextAt(Opponents, "Panel/List/Fifth/Stake/Win").substr(1)));
+  };
+  const auto [weak, usual] = changeStrength(0.1f);
+  EXPECT_THAT(usual, testing::AllOf(testing::Gt(5), testing::Lt(15)));
+  const auto [strong, again] = changeStrength(10);
+  EXPECT_NE(strong, weak) << "he would beat them all";
+  EXPECT_THAT(again, testing::AllOf(testing::Gt(5), testing::Lt(15)));
+  const auto [same, more] = changeStrength(0.1f);
+  EXPECT_EQ(same, strong);
+  EXPECT_GT(more, again);
 }
 
 TEST_F(Arena, TheShopSellsSoManyASeason) {

@@ -147,8 +147,14 @@ void ArenaLayer::OnChallengeClicked() {
   FindOpponents();
 }
 
+// Whoever takes his weapons off to be offered weak ones, and puts them on again, is offered others.
+static bool AreStillAMatch(const ArenaOpponents::Choice& chosen) {
+  constexpr float MostGrowth = 1.1f;
+  return !chosen.Opponents.empty() && ArenaOpponents::GetCurrentPlayerCP() <= chosen.PlayerPower * MostGrowth;
+}
+
 void ArenaLayer::FindOpponents() {
-  if (ArenaChallengeLayer::IsCooldownActive() && !choice->Opponents.empty()) return ShowChallenge();
+  if (ArenaChallengeLayer::IsCooldownActive() && AreStillAMatch(*choice)) return ShowChallenge();
   if (!isLoading_) Start(LoadChallengeLayer(UntilHidden()));
 }
 
