@@ -52,6 +52,24 @@ TEST_F(Mind, APackSurroundsThePlayerAndAllocatesNothing) {
   EXPECT_GE(behind, 2);
 }
 
+TEST_F(Mind, NobodyShootsItInSafetyFromBehindRuins) {
+  data.MeleeAttackDefinitions[0].AttackConfig.MaxRange = 3;
+  for (const float height : {0.5f, 2.0f}) {
+    SCOPED_TRACE(height);
+    const auto ruins = engine::MakeBox("ruins", {0, height / 2, 3}, {8, height, 2.4f}, "Scenery");
+    Navigation::BuildNow();
+    PutHero({9, 0, 6});
+    const auto slime = Spawn({0, 0, 8});
+    ASSERT_TRUE(Comes(slime, Chase, 1));
+    PutHero({});
+    bool strikesBack = false;
+    for (int arrow = 0; arrow < 12 && !strikesBack; ++arrow) Strike(slime), strikesBack = Attacks(slime, 1, 1);
+    EXPECT_TRUE(strikesBack) << "from " << ToHero(slime);
+    Destroy(Ref<SceneObject>(slime->Owner()));
+    Destroy(Ref<SceneObject>(ruins->Owner()));
+  }
+}
+
 // Once its pools are warm.
 TEST_F(Mind, NoAttackAllocatesAnything) {
   const AttackDefinitionConfig attack{

@@ -76,7 +76,7 @@ void EnemyAI::OnDestroyed() {
 }
 
 void EnemyAI::ResetAI() {
-  provokedUntil_ = 0;
+  provokedUntil_ = attackedUntil_ = 0;
   ClearCurrentTarget();
   enemyBase->SetActiveColliders(true);
   if (detection) detection->ResetDetection();
@@ -203,13 +203,15 @@ bool EnemyAI::TryForceReturnToSpawn() {
 // ---- blows from farther away than it goes ----
 
 bool EnemyAI::IsProvoked() const { return Time::Now() < provokedUntil_; }
+bool EnemyAI::IsUnderAttack() const { return Time::Now() < attackedUntil_; }
 
 void EnemyAI::OnProvokedByAttack(Ref<IDamageSource> attacker) {
   if (!enemyBase->IsAlive() || !enemyBase->IsBehaviourActive()) return;
+  attackedUntil_ = Time::Now() + double{provokedDuration};
   const bool isFar =
       Distance(attacker->Transform()->Position(), Position()) > std::max(detectionRadius, losePlayerDistance);
   const bool isAway = activeAreaRadius > 0 && LevelDistance(Position(), enemyBase->SpawnPosition()) > activeAreaRadius;
-  if (isFar || isAway) provokedUntil_ = Time::Now() + double{provokedDuration};
+  if (isFar || isAway) provokedUntil_ = attackedUntil_;
 }
 
 // ---- far from the player ----

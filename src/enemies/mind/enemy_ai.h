@@ -50,6 +50,7 @@ class EnemyAI : public Component {
   bool AllowsPassiveDetection() const { return detectionMode != game::DetectionMode::Active; }
   bool AllowsActiveDetection() const { return detectionMode != game::DetectionMode::Passive; }
   bool IsProvoked() const;
+  bool IsUnderAttack() const;  // or was a moment ago
   bool IsPerformingAttack() const;
   float SinceLastThought() const { return sinceLastThought_; }  // seconds, for the timers of states
 
@@ -122,7 +123,7 @@ class EnemyAI : public Component {
 
   std::unique_ptr<EnemyStateMachine> stateMachine;
   Ref<DistanceCullableObject> distanceCullable_;
-  double nextAiTickTime_ = 0, lastAiTickTime_ = 0, provokedUntil_ = 0;
+  double nextAiTickTime_ = 0, lastAiTickTime_ = 0, provokedUntil_ = 0, attackedUntil_ = 0;
   float sinceLastThought_ = 0;
 };
 

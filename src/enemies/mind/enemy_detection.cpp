@@ -56,11 +56,11 @@ bool EnemyDetection::CanSee(const PlayerInstance& player) const {
          HasLineOfSightTo(player);
 }
 
-// Nobody loses sight of whom it strikes.
+// Nobody loses sight of whom it strikes, nor gives up on the way round a rock from behind which it is shot.
 bool EnemyDetection::CanStillSee(const PlayerInstance& player) const {
   if (mind_->IsPerformingAttack()) return true;
   return player.IsActive() && Distance(player.Position(), Position()) <= mind_->GetCurrentLosePlayerDistance() &&
-         IsOnSameHeight(player) && HasLineOfSightTo(player);
+         IsOnSameHeight(player) && (mind_->IsUnderAttack() || HasLineOfSightTo(player));
 }
 
 bool EnemyDetection::IsOnSameHeight(const PlayerInstance& player) const {

@@ -66,7 +66,8 @@ void EnemyChaseState::Tick() {
   if (mind_.movement) Approach();
 }
 
-// As near as its attacks like it. A pack that finds no way through spreads around the player.
+// As near as its attacks like it. A pack that finds no way through spreads around the player. Whoever has a wall between
+// himself and the player goes round it: on his own side he would wait there while he is shot.
 void EnemyChaseState::Approach() {
   constexpr float Closer = 0.2f, Around = 50;  // closer: so that it surely gets there
   const Vector3 target = mind_.Base().playerTransform->Position(), offset = (mind_.Position() - target).Flat();
@@ -77,6 +78,7 @@ void EnemyChaseState::Approach() {
     return ChangeState(Combat);
   }
   WatchTheCrowd(distance);
+  if (mind_.movement->IsCutOffFrom(target)) return mind_.movement->MoveTo(target, mind_.Base().ChaseSpeed());
   const Vector3 place = isHeldUp_ ? Quaternion::Euler(0, side_ * Around, 0) * offset
                                   : offset * DivideOrZero(std::max(reach - Closer, 0.0f), distance);
   mind_.movement->MoveTo(target + place, mind_.Base().ChaseSpeed());

@@ -163,6 +163,8 @@ bool EnemyMovement::CanReach(Vector3 point) {
   return agent->FindPath(point, path_) && path_.status == PathStatus::Complete;
 }
 
+bool EnemyMovement::IsCutOffFrom(Vector3 point) const { return agent && agent->Blocked(point); }
+
 std::optional<Vector3> EnemyMovement::FindReachable(Vector3 near, float within) {
   const auto point = agent ? agent->Nearest(near, within) : std::nullopt;
   return point && CanReach(*point) ? point : std::nullopt;
