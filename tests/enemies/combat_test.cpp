@@ -134,6 +134,24 @@ TEST_F(Claws, StrikeWhereTheyWarn) {
   }
 }
 
+// Where great ones live there are slopes and ledges, and who stands below them is within reach.
+TEST_F(HuntingGround, GreatOnesStrikeWhoStandsBelowThem) {
+  data.MeleeAttackDefinitions[0].AttackConfig.MaxRange = 4;
+  engine::MakeBox("ledge", {0, 0.8f, 10}, {20, 1.6f, 14});
+  Navigation::BuildNow();
+  for (const char* kind : {"mudbristle", "sun_king", "old_sentinel"}) {
+    const auto boss = Spawn({0, 1.6f, 4.6f}, Format("enemies/{0}", kind).c_str());
+    float taken = 0;
+    hero->Health->OnTakenDamage.Add(
+        &*hero, [&](float damage) { taken += damage; }, 1);
+    PutHero({0, 0, 2});
+    engine.RunUntil([&] { return taken > 0; }, 12);
+    EXPECT_GT(taken, 0) << kind << " from " << ToHero(boss);
+    hero->Health->OnTakenDamage.Remove(&*hero, 1);
+    Destroy(Ref<SceneObject>(boss->Owner()));
+  }
+}
+
 TEST_F(Claws, TheDeadBiteNoMore) {
   const auto slime = Bite();
   PutHero({0, 0, 30});
