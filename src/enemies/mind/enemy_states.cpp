@@ -78,7 +78,7 @@ void EnemyChaseState::Approach() {
     return ChangeState(Combat);
   }
   WatchTheCrowd(distance);
-  if (mind_.movement->IsCutOffFrom(target)) return mind_.movement->MoveTo(target, mind_.Base().ChaseSpeed());
+  if (mind_.movement->IsCutOffFrom(target, reach)) return mind_.movement->MoveTo(target, mind_.Base().ChaseSpeed());
   const Vector3 place = isHeldUp_ ? Quaternion::Euler(0, side_ * Around, 0) * offset
                                   : offset * DivideOrZero(std::max(reach - Closer, 0.0f), distance);
   mind_.movement->MoveTo(target + place, mind_.Base().ChaseSpeed());

@@ -163,7 +163,10 @@ bool EnemyMovement::CanReach(Vector3 point) {
   return agent->FindPath(point, path_) && path_.status == PathStatus::Complete;
 }
 
-bool EnemyMovement::IsCutOffFrom(Vector3 point) const { return agent && agent->Blocked(point); }
+bool EnemyMovement::IsCutOffFrom(Vector3 point, float reach) const {
+  const auto end = agent ? agent->Blocked(point) : std::nullopt;
+  return end && (point - *end).Flat().Length() > reach;
+}
 
 std::optional<Vector3> EnemyMovement::FindReachable(Vector3 near, float within) {
   const auto point = agent ? agent->Nearest(near, within) : std::nullopt;

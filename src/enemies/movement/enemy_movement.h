@@ -36,7 +36,7 @@ class EnemyMovement : public Component {
   bool ReachDestination() const;
   bool IsMoving() const;  // and has not arrived
   bool CanReach(Vector3 point);
-  bool IsCutOffFrom(Vector3 point) const;  // something stops it on the straight way
+  bool IsCutOffFrom(Vector3 point, float reach) const;  // something stops it on the straight way, farther off than that
   std::optional<Vector3> FindReachable(Vector3 near, float within);
 
   // ---- turning: where it walks, unless told ----
