@@ -1,15 +1,19 @@
 #include "config/records/quests.h"
+#include "core/game_mode.h"
 #include "culling/distance_cullable_object.h"
 #include "enemies/enemy_base.h"
 #include "enemies/spawning/enemies_monitor.h"
+#include "engine/screen/canvas.h"
 #include "player/camera/gameplay_camera.h"
 #include "playerdata/quests/data_manager_quests.h"
+#include "playerdata/wallet/data_manager_tickets.h"
 #include "progression/quests/quest_manager.h"
 #include "save/records/quest_save_data.h"
 #include "tests/app/rich_player.h"
 #include "tests/support/finger.h"
 #include "tests/support/play_test.h"
 #include "ui/layer_manager.h"
+#include "world/biomes/biome_ui.h"
 #include "world/teleports/teleport_tutorial_gate.h"
 
 using namespace game;
@@ -102,6 +106,34 @@ TEST_F(QuestWay, APageNeedsNoPortal) {
   }
   game.Run(1);
   EXPECT_FALSE(IsSentToAPortal());
+}
+
+TEST_F(QuestWay, EggsAndTheGroundLieBeforeWhoeverIsSentToThem) {
+  for (const auto& [quest, screen, part] : {std::tuple{202, LayerType::PetLayer, "Panel/Page/Eggs"},
+                                            std::tuple{215, LayerType::RelicLayer, "Panel/Page/Ground"}}) {
+    PlayFrom(quest);
+    TouchQuest();
+    EXPECT_TRUE(LayerManager::Instance()->GetLayer(screen)->Owner().FindChild(part)->IsActiveInScene()) << quest;
+    game.Kill();
+  }
+}
+
+TEST_F(QuestWay, WithoutANetworkHePlaysByHand) {
+  PlayLegend(QuestType::PlayTimeMinutes);
+  TouchQuest();
+  EXPECT_TRUE(IsAnybodySeen());
+}
+
+// Both have the same place on the screen.
+TEST_F(QuestWay, TheNameOfAModeIsNotWrittenOverThatOfTheLand) {
+  PlayLegend(QuestType::PlayPetEvent);
+  DataManager::SetEssenceHuntTickets(1);
+  TouchQuest();
+  Tap(LayerManager::Instance()->GetLayer(LayerType::EssenceHuntLayer)->Owner().FindChild("Panel/Ways/Hunt"));
+  ASSERT_TRUE(game.RunUntil(&GameMode::IsInGameMode, 5));
+  game.Run(0.5);
+  game.Keep("mode");
+  EXPECT_EQ(FindFirst<BiomeUI>()->Get<CanvasGroup>()->Alpha(), 0);
 }
 
 // After the last land they ask for something of each page and mode.

@@ -37,7 +37,8 @@ bool LeadsTo(const QuestData& quest, const MapSpawnData& map, const SpawnPointDa
 
 bool IsDoneInTheWorld(const QuestData& quest) {
   using enum QuestType;
-  return quest.QuestType == KillEnemy || quest.QuestType == KillAnyEnemy || quest.QuestType == KillAnyBoss ||
+  constexpr QuestType AmongEnemies[] = {KillEnemy, KillAnyEnemy, KillAnyBoss, PlayTimeMinutes};
+  return std::ranges::count(AmongEnemies, quest.QuestType) > 0 ||
          (quest.QuestType == FarmStat && !quest.TargetIDs.empty());
 }
 

@@ -5,6 +5,7 @@
 #include "config/config_holder.h"
 #include "config/records/maps.h"
 #include "core/game_events.h"
+#include "core/game_mode.h"
 #include "engine/base/register.h"
 #include "engine/screen/canvas.h"
 #include "engine/screen/text.h"
@@ -24,6 +25,7 @@ void BiomeUI::OnCreated() {
 void BiomeUI::OnStarted() {
   GameEvents::OnBiomeChanged.Add(this, &BiomeUI::UpdateBiomeUI);
   GameEvents::OnMainSceneReady.Add(this, &BiomeUI::Greet);
+  GameMode::OnGameModeReady.Add(this, &BiomeUI::MakeRoomForMode);
 }
 void BiomeUI::OnDestroyed() {
   GameEvents::OnBiomeChanged.Remove(this, &BiomeUI::UpdateBiomeUI);
@@ -49,6 +51,12 @@ void BiomeUI::UpdateBiomeUI(int biomeId) {
     if (banner) banner->SetAlpha(alpha);
   };
   Start(Appearance{_fadeDuration, _displayDuration}.Play(show, show_.Renew()));
+}
+
+// Its own name stands in the same place.
+void BiomeUI::MakeRoomForMode(GameModeType) {
+  show_.Cancel();
+  if (_canvasGroup) _canvasGroup->SetAlpha(0);
 }
 
 }  // namespace game

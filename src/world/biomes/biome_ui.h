@@ -6,6 +6,7 @@
 
 #include "core/prelude.h"
 #include "engine/base/component.h"
+#include "kinds/game_mode_type.h"
 
 namespace engine {
 class CanvasGroup;
@@ -25,6 +26,7 @@ class BiomeUI : public Component {
  private:
   void Greet();
   void UpdateBiomeUI(int biomeId);
+  void MakeRoomForMode(GameModeType mode);
 
   Ref<Text> _biomeIDText, _biomeNameText;
   std::vector<std::string> _nameKeys;  // of the biomes, from the first on

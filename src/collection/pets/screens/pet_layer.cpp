@@ -68,6 +68,8 @@ void PetLayer::HideLayer() {
   stage->Hide();
 }
 
+void PetLayer::GoToEggs() { tabs->Show(Summoning); }
+
 void PetLayer::OnTabChosen(int tab) {
   CancelEquipMode();
   if (tab != Collection || !collectionIsOld_) return;

@@ -11,6 +11,7 @@ class PetLayer : public LayerBase {
  public:
   void InitLayer();
   void HideLayer() override;
+  void GoToEggs();
 
   void OnCreated() override;
   void RegisterEvents() override;

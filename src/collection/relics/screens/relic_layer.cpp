@@ -68,6 +68,11 @@ void RelicLayer::HideLayer() {
   tabs->Show(static_cast<int>(RelicTab::Collection));
 }
 
+void RelicLayer::GoToDigging() {
+  tabs->Show(static_cast<int>(RelicTab::Digging));
+  ShowWhereToDig();
+}
+
 void RelicLayer::OnTabChosen(int tab) {
   if (!IsShown(RelicTab::Digging)) _relicDigging->Leave();
   ShowWhereToDig();

@@ -13,6 +13,7 @@ class RelicLayer : public LayerBase {
 
   void InitLayer();
   void HideLayer() override;
+  void GoToDigging();
 
   void OnCreated() override;
   void RegisterEvents() override;

@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "collection/pets/screens/pet_layer.h"
+#include "collection/relics/screens/relic_layer.h"
 #include "config/config_holder.h"
+#include "core/game_config.h"
 #include "core/game_events.h"
 #include "economy/shop/shop_layer.h"
 #include "enemies/rewards/reward_drop_manager.h"
@@ -230,10 +233,16 @@ void QuestHUDUI::OnInProgressClicked() {
       return LayerManager::Instance()->GetLayer(LayerType::Shop).As<ShopLayer>()->GoToFreeBoost();
     case QuestType::PlayTower: return void(ModeUI::Enter(GameModeType::TowerClimbing));
     case QuestType::PlayPetEvent: return void(ModeUI::Enter(GameModeType::EssenceHunt));
-    case QuestType::PlayTimeMinutes: return AutoPlayUI::OpenScreen();
+    case QuestType::PlayTimeMinutes:
+      if (GameConfig::NoInternet()) return ShowWayTo(*quest_);  // his own hand counts, too
+      return AutoPlayUI::OpenScreen();
     case QuestType::OpenPetEgg:
+      LayerManager::Instance()->ShowPetLayer();
+      return LayerManager::Instance()->GetLayer(LayerType::PetLayer).As<PetLayer>()->GoToEggs();
     case QuestType::UpgradePet: return LayerManager::Instance()->ShowPetLayer();
     case QuestType::DigTreasure:
+      LayerManager::Instance()->ShowRelicLayer();
+      return LayerManager::Instance()->GetLayer(LayerType::RelicLayer).As<RelicLayer>()->GoToDigging();
     case QuestType::UpgradeRelic: return LayerManager::Instance()->ShowRelicLayer();
     case QuestType::None:
     case QuestType::Login: return;
