@@ -1,10 +1,17 @@
+#include <gmock/gmock.h>
+
+#include "config/records/economy.h"
 #include "config/records/quests.h"
 #include "core/game_mode.h"
 #include "culling/distance_cullable_object.h"
 #include "enemies/enemy_base.h"
 #include "enemies/spawning/enemies_monitor.h"
+#include "engine/base/time.h"
 #include "engine/screen/canvas.h"
+#include "engine/screen/text.h"
 #include "player/camera/gameplay_camera.h"
+#include "playerdata/data_manager_stats.h"
+#include "playerdata/data_manager_time.h"
 #include "playerdata/quests/data_manager_quests.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "progression/quests/quest_manager.h"
@@ -124,6 +131,18 @@ TEST_F(QuestWay, WithoutANetworkHePlaysByHand) {
   EXPECT_TRUE(IsAnybodySeen());
 }
 
+// He would spend his gems on what stands there instead.
+TEST_F(QuestWay, WhoTookTheFreeBoostsIsToldWhenThereAreNewOnes) {
+  PlayLegend(QuestType::BuyFreeShopStat);
+  DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
+  for (const StatProduct& product : Config().GetStatProducts()) DataManager::TryClaimFreeStatProduct(product.PackID);
+  TouchQuest();
+  const auto layers = LayerManager::Instance();
+  EXPECT_FALSE(layers->IsLayerActive(LayerType::Shop));
+  const auto told = layers->GetLayer(LayerType::Feedback)->Owner().FindChild("Panel/Content")->Get<Text>();
+  EXPECT_THAT(told->GetText(), testing::StartsWith("New free boosts in 23:59"));
+}
+
 // Both have the same place on the screen.
 TEST_F(QuestWay, TheNameOfAModeIsNotWrittenOverThatOfTheLand) {
   PlayLegend(QuestType::PlayPetEvent);
@@ -143,6 +162,7 @@ TEST_F(QuestWay, EveryLegendLeadsSomewhere) {
                                PlayTimeMinutes, OpenChestShop, UpgradeSlot}) {
     PlayLegend(type);
     game.Phone().isOnline = true;
+    DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
     const size_t open = LayerManager::Instance()->GetActiveLayers().size();
     TouchQuest();
     game.Keep(NameOf(type));

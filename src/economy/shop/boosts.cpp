@@ -5,9 +5,11 @@
 
 #include "config/config_holder.h"
 #include "config/records/economy.h"
+#include "engine/base/format.h"
 #include "playerdata/data_manager_stats.h"
 #include "playerdata/grown_rewards.h"
 #include "services/ad_service.h"
+#include "ui/text_utility.h"
 
 namespace game {
 namespace {
@@ -38,6 +40,13 @@ RewardItem BoostFor(const StatProduct& product, BoostPrice price) {
   const float value = ValueNow(product.Reward) * ShareFor(price);
   reward.Quantity = std::max(std::trunc(value), 1.0f);
   return reward;
+}
+
+std::string WhenBoostsAreFree() {
+  int64_t left;
+  if (!DataManager::GetFreeStatResetRemainingSeconds(left)) return "";
+  return Format("{0} {1:D2}:{2:D2}:{3:D2}", TextUtility::GetI2("ui_free_reset"), left / 3600, left % 3600 / 60,
+                left % 60);
 }
 
 }  // namespace game

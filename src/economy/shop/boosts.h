@@ -4,6 +4,8 @@
 //   const BoostPrice price = PriceOf(product);        // what the player is asked for at this moment
 //   const RewardItem reward = BoostFor(product, price);
 #pragma once
+#include <string>
+
 #include "config/records/reward_item.h"
 
 namespace game {
@@ -15,5 +17,6 @@ enum class BoostPrice { Gems, Nothing, Advert };
 bool IsSold(RewardType stat);  // from the map on where even its smallest boost adds something
 BoostPrice PriceOf(const StatProduct& product);
 RewardItem BoostFor(const StatProduct& product, BoostPrice price);
+std::string WhenBoostsAreFree();  // again, in words that count down; empty while the time is unknown
 
 }  // namespace game

@@ -114,13 +114,7 @@ void ShopLayer::RefreshNotifyState() {
   _exchangeNotifyObj->SetActive(DataManager::HasAnyClaimableFreeStatProduct());
 }
 
-void ShopLayer::UpdateFreeRewardTimeText() {
-  int64_t left = 0;
-  const bool isKnown = DataManager::GetFreeStatResetRemainingSeconds(left);
-  _rewardFreeTimeText->SetText(isKnown ? Format("{0} {1:D2}:{2:D2}:{3:D2}", TextUtility::GetI2("ui_free_reset"),
-                                                left / 3600, left % 3600 / 60, left % 60)
-                                       : "");
-}
+void ShopLayer::UpdateFreeRewardTimeText() { _rewardFreeTimeText->SetText(WhenBoostsAreFree()); }
 
 // ---- how it opens ----
 

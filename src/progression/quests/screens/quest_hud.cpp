@@ -7,6 +7,7 @@
 #include "config/config_holder.h"
 #include "core/game_config.h"
 #include "core/game_events.h"
+#include "economy/shop/boosts.h"
 #include "economy/shop/shop_layer.h"
 #include "enemies/rewards/reward_drop_manager.h"
 #include "engine/base/random.h"
@@ -17,6 +18,7 @@
 #include "player/camera/gameplay_camera.h"
 #include "player/player_instance.h"
 #include "playerdata/data_manager_progress.h"
+#include "playerdata/data_manager_stats.h"
 #include "playerdata/quests/data_manager_quests.h"
 #include "playerdata/quests/data_manager_tutorials.h"
 #include "progression/features.h"
@@ -100,6 +102,15 @@ bool IsOpen(LayerType screen) {
   if (Features::IsUnlocked(screen)) return true;
   if (TutorialManager::AreLessonsGiven() && TutorialManager::Instance()->IsTutorialActive())
     LayerManager::Instance()->ShowFeedbackLayer(TextUtility::GetI2("tutorial_news_at_fire"));
+  return false;
+}
+
+// Else the shop would show him nothing but what takes his gems.
+bool IsAnyBoostFree() {
+  if (DataManager::HasAnyClaimableFreeStatProduct()) return true;
+  std::string wait = WhenBoostsAreFree();
+  if (wait.empty()) wait = TextUtility::GetI2(GameConfig::NoInternet() ? "ui_no_internet" : "ui_checking");
+  LayerManager::Instance()->ShowFeedbackLayer(wait);
   return false;
 }
 
@@ -228,7 +239,7 @@ void QuestHUDUI::OnInProgressClicked() {
       LayerManager::Instance()->ShowShopLayer();
       return GameEvents::GoToChestTab();
     case QuestType::BuyFreeShopStat:
-      if (!IsOpen(LayerType::Shop)) return;
+      if (!IsOpen(LayerType::Shop) || !IsAnyBoostFree()) return;
       LayerManager::Instance()->ShowShopLayer();
       return LayerManager::Instance()->GetLayer(LayerType::Shop).As<ShopLayer>()->GoToFreeBoost();
     case QuestType::PlayTower: return void(ModeUI::Enter(GameModeType::TowerClimbing));
