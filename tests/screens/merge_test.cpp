@@ -9,6 +9,7 @@
 #include "screens/merge/merge_stat_changes.h"
 #include "tests/screens/screen_game.h"
 #include "ui/lists/virtual_grid_scroll.h"
+#include "ui/text_utility.h"
 
 using namespace game;
 using testing::AllOf;
@@ -94,6 +95,15 @@ TEST_F(Merging, ThreePickedItemsBecomeOne) {
   Touch(LayerType::MergeResult, "Panel/Ok");
   EXPECT_FALSE(IsOpen(LayerType::MergeResult));
   EXPECT_TRUE(Merge("Panel/Anvil/Nothing")->IsActive());
+}
+
+TEST_F(Merging, WhoLacksThreeAlikeReadsWhereToFindMore) {
+  const auto hint = [] { return Merge("Panel/Anvil/Nothing/Hint")->Get<Text>()->GetText(); };
+  Open({1, 4, 1});
+  EXPECT_EQ(hint(), TextUtility::GetI2("ui_merge_find"));
+  DataManager::TryOwnWeapon(1, "chest");
+  Layers().ShowMergeEquipmentLayer();
+  EXPECT_EQ(hint(), TextUtility::GetI2("ui_merge_pick"));
 }
 
 TEST_F(Merging, WhatIsWornIsMergedOnlyAfterAQuestion) {

@@ -145,7 +145,9 @@ void MergeEquipmentLayer::ShowButtons(const std::vector<OwnedItem>& mergeable) {
   const bool canMerge = CanMerge();
   mergeButton->Refresh();
   autoMergeButton->Refresh();
-  autoMergeButton->Owner().SetActive(selection_.SelectedCount() == 0 && !MergeList::CompleteGroups(mergeable).empty());
+  const bool hasThreeAlike = !MergeList::CompleteGroups(mergeable).empty();
+  autoMergeButton->Owner().SetActive(selection_.SelectedCount() == 0 && hasThreeAlike);
+  hint->SetTerm(hasThreeAlike ? "ui_merge_pick" : "ui_merge_find");
   if (std::exchange(couldMerge_, canMerge) != canMerge) GameEvents::OnMergeEquipmentSelectionChanged(canMerge);
 }
 

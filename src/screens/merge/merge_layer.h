@@ -10,6 +10,7 @@
 #include "ui/layer_data.h"
 #include "ui/widgets/flying_copy.h"
 #include "ui/widgets/price_button.h"
+#include "ui/widgets/text_effects.h"
 
 namespace game {
 
@@ -61,9 +62,10 @@ class MergeEquipmentLayer : public LayerBase {
   Ref<PriceButton> mergeButton, autoMergeButton;
   Ref<MergeEquipmentItem> mergeSelectionPreviewItem;  // flies to its slot
   Ref<MergeFilterPanelView> filterPanelView;
+  Ref<LocalizedLabel> hint;  // what to do first
   EquipmentSortMode sortMode = EquipmentSortMode::MergeByType;
   DESCRIBE_MORE(MergeEquipmentLayer, LayerBase, inventoryGridScroll, emptyObj, detailPanelView, mergeButton,
-                autoMergeButton, mergeSelectionPreviewItem, filterPanelView, sortMode)
+                autoMergeButton, mergeSelectionPreviewItem, filterPanelView, hint, sortMode)
 
   MergeEquipmentSelectionState selection_;
   MergeTypeFilter filter_;
