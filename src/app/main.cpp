@@ -72,7 +72,7 @@ int Run(const Options& options) {
     const auto now = Clock::now();
     engine::Loop::RunFrame(std::chrono::duration<double>(now - last).count());
     last = now;
-    if (options.times && engine::Time::Frame() % (4 * engine::FrameTimes::Frames) == 0) TellTimes();
+    if (options.times && engine::Time::Picture() % (4 * engine::FrameTimes::Frames) == 0) TellTimes();
     // Counted from when the frame was due: else each is a little late, and a phone shows one twice every second.
     next = std::max(next + std::chrono::duration_cast<Clock::duration>(
                                std::chrono::duration<double>(1.0 / engine::Time::TargetFrameRate())),

@@ -27,11 +27,11 @@ class MonoPool {
     if (static_cast<int>(holder_.size()) >= count) return;
     for (int i = 0; i < count; ++i) MakeAhead();
   }
-  Task<> InitPoolAsync(int count) {  // one a frame
+  Task<> InitPoolAsync(int count) {  // one a picture
     if (static_cast<int>(holder_.size()) >= count) co_return;
     for (int i = 0; i < count; ++i) {
       MakeAhead();
-      co_await NextFrame();
+      co_await NextPicture();
     }
   }
 

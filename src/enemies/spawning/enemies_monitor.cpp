@@ -107,7 +107,7 @@ Task<> EnemiesMonitor::BuildRegions() {
     if (region->mapId > DataManager::GetCurrentLevel()) co_return;
     LoadEnemy(*region);
     PoolExtensions::PrespawnObjectToPool(region->enemyTemplate, region->point.spawnCount);
-    co_await NextFrame();
+    co_await NextPicture();
   }
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <chrono>
+#include <cmath>
 #include <cstdio>
 #include <ctime>
 #include <numeric>
@@ -20,13 +21,13 @@
 namespace engine {
 namespace {
 
-constexpr double LongestFrame = 1.0 / 3;
+constexpr double LongestPicture = 1.0 / 3, LongestFrame = 1.0 / 45;
 
 struct Clocks {
   double now = 0, unscaledNow = 0, realStart = 0;
-  float delta = 0, unscaledDelta = 0, scale = 1, fixedStep = 0.02f;
+  float delta = 0, unscaledDelta = 0, pictureDelta = 0, scale = 1, fixedStep = 0.02f;
   double owedPhysics = 0;
-  int64_t frame = 0;
+  int64_t frame = 0, picture = 0;
   int targetFrameRate = 60;
   bool quitting = false, drawing = true, paused = false;
 };
@@ -132,6 +133,8 @@ double Time::RealNow() {
   return now - clocks->realStart;
 }
 int64_t Time::Frame() { return clocks->frame; }
+int64_t Time::Picture() { return clocks->picture; }
+float Time::PictureDelta() { return clocks->pictureDelta; }
 float Time::Scale() { return clocks->scale; }
 void Time::SetScale(float scale) { clocks->scale = std::max(scale, 0.0f); }
 float Time::FixedStep() { return clocks->fixedStep; }
@@ -154,29 +157,44 @@ Loop::Joined::Joined(Stage stage, int order, void (*part)()) { AddInOrder(PartsO
 
 static void BeginFrame(Clocks& c, double seconds) {
   ++c.frame;
-  c.unscaledDelta = static_cast<float>(std::clamp(seconds, 0.0, LongestFrame));
+  c.unscaledDelta = static_cast<float>(seconds);
   c.delta = c.unscaledDelta * c.scale;
   c.now += c.delta;
   c.unscaledNow += c.unscaledDelta;
 }
 
-void Loop::RunFrame(double realSeconds) {
-  Clocks& c = *clocks;
-  Time::RealNow();                // the first frame starts that clock
-  if (c.paused) realSeconds = 0;  // systems grant some frames to an app that nobody sees: no fight goes on in them
-  BeginFrame(c, realSeconds);
-
-  watch->BeginFrame();
-  Run(Stage::Input);
+static void RunPhysics(Clocks& c) {
   const float frameDelta = c.delta;
   for (c.owedPhysics += frameDelta; c.owedPhysics >= c.fixedStep - 1e-6; c.owedPhysics -= c.fixedStep) {
     c.delta = c.fixedStep;
     Run(Stage::Physics);
   }
   c.delta = frameDelta;
-  const Stage end = c.drawing && !c.paused ? Stage::Count : Stage::Draw;
-  for (Stage stage = Stage::Navigation; stage != end; stage = static_cast<Stage>(static_cast<int>(stage) + 1))
-    Run(stage);
+}
+
+static void RunStages(Stage from, Stage end) {
+  for (Stage stage = from; stage < end; stage = static_cast<Stage>(static_cast<int>(stage) + 1)) Run(stage);
+}
+
+// Living costs a small part of drawing. So a slow phone shows fewer pictures of the same fight: in frames as long as its
+// pictures, each blow, sortie and pause would end up to a frame late.
+void Loop::RunFrame(double realSeconds) {
+  Clocks& c = *clocks;
+  Time::RealNow();                // the first frame starts that clock
+  if (c.paused) realSeconds = 0;  // systems grant some frames to an app that nobody sees: no fight goes on in them
+  realSeconds = std::clamp(realSeconds, 0.0, LongestPicture);
+  const int frames = std::max(static_cast<int>(std::ceil(realSeconds / LongestFrame)), 1);
+  ++c.picture;
+  c.pictureDelta = static_cast<float>(realSeconds);
+
+  watch->BeginFrame();
+  for (int frame = 0; frame < frames; ++frame) {
+    BeginFrame(c, realSeconds / frames);
+    if (frame == 0) Run(Stage::Input);
+    RunPhysics(c);
+    RunStages(Stage::Navigation, Stage::Draw);
+  }
+  if (c.drawing && !c.paused) Run(Stage::Draw);
 }
 
 FrameTimes FrameTimes::Of(Stage stage) {

@@ -33,7 +33,8 @@ class Loop {
     Joined(Stage stage, int order, void (*part)());
   };
 
-  // One frame, `realSeconds` after the one before. Long gaps count as a third of a second at most.
+  // Up to the next picture, `realSeconds` after the one before: one frame, or as many as make up for a slow phone, of
+  // which the last is drawn. Long gaps count as a third of a second at most.
   static void RunFrame(double realSeconds);
 
   // Off: frames run without their stage Draw, for long runs of which only some moments are looked at. Returns what it was.

@@ -168,6 +168,7 @@ void WaitList::CancelAll() {
 
 bool Pause::Begin() {
   if (kind_ == Kind::Frame) due_ += static_cast<double>(Time::Frame());
+  if (kind_ == Kind::Picture) due_ += static_cast<double>(Time::Picture());
   if (kind_ == Kind::GameTime) due_ += Time::Now();
   if (kind_ == Kind::RealTime) due_ += Time::RealNow();
   Join(pauses);
@@ -178,6 +179,7 @@ bool Pause::IsDue() const {
   switch (kind_) {
     case Kind::Pass: return true;
     case Kind::Frame: return static_cast<double>(Time::Frame()) >= due_;
+    case Kind::Picture: return static_cast<double>(Time::Picture()) >= due_;
     case Kind::GameTime: return Time::Now() >= due_;
     case Kind::RealTime: return Time::RealNow() >= due_;
     case Kind::Condition: return condition_();
@@ -188,6 +190,7 @@ bool Pause::IsDue() const {
 Pause NextPass(CancelToken token) { return {Pause::Kind::Pass, 0, {}, std::move(token)}; }
 Pause NextFrame(CancelToken token) { return Frames(1, std::move(token)); }
 Pause Frames(int count, CancelToken token) { return {Pause::Kind::Frame, double(count), {}, std::move(token)}; }
+Pause NextPicture(CancelToken token) { return {Pause::Kind::Picture, 1, {}, std::move(token)}; }
 Pause Seconds(double seconds, CancelToken token) { return {Pause::Kind::GameTime, seconds, {}, std::move(token)}; }
 Pause RealSeconds(double seconds, CancelToken token) { return {Pause::Kind::RealTime, seconds, {}, std::move(token)}; }
 

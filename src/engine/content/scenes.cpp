@@ -14,16 +14,16 @@ PerRun<LoadingPriority> priority(LoadingPriority::BelowNormal);
 
 std::string FileOf(std::string_view name) { return "scenes/" + std::string(name) + ".json"; }
 
-// The time that all loads together may take of a frame. Without haste they leave two frames of three alone.
+// The time that all loads together may take of a picture. Without haste they leave two of three alone.
 struct Slice {
-  int64_t frame = -1;
+  int64_t picture = -1;
   double end = 0;
 
   bool IsOver() {
     constexpr double Share[] = {0.002, 0.004, 0.01, 0.05};
-    if (*priority == LoadingPriority::Low && Time::Frame() % 3) return true;
+    if (*priority == LoadingPriority::Low && Time::Picture() % 3) return true;
     const double now = Clock::WorkSeconds();
-    if (frame != Time::Frame()) frame = Time::Frame(), end = now + Share[static_cast<int>(*priority)];
+    if (picture != Time::Picture()) picture = Time::Picture(), end = now + Share[static_cast<int>(*priority)];
     return now >= end;
   }
 };

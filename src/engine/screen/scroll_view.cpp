@@ -157,15 +157,19 @@ bool ScrollView::IsSeen() {
   return ground_ && ground_->TakesPart();
 }
 
+// A finger moves it once a picture.
+void ScrollView::NoteSpeed() {
+  constexpr float Sharpness = 10;
+  const float seconds = Time::PictureDelta();
+  if (std::exchange(picture_, Time::Picture()) == Time::Picture()) return;
+  const Vector2 at = content->AnchoredPosition(), speed = (at - std::exchange(lastPosition_, at)) / seconds;
+  velocity_ = inertia ? Lerp(velocity_, speed, 1 - std::exp(-Sharpness * seconds)) : Vector2{};
+}
+
 void ScrollView::OnLateUpdate() {
   const float seconds = Time::UnscaledDelta();
   if (!content || seconds <= 0) return;
-  if (finger_) {
-    const Vector2 speed = (content->AnchoredPosition() - lastPosition_) / seconds;
-    velocity_ = inertia ? Lerp(velocity_, speed, seconds * 10) : Vector2{};
-    lastPosition_ = content->AnchoredPosition();
-    return;
-  }
+  if (finger_) return NoteSpeed();
   const bool isMoving = velocity_.x != 0 || velocity_.y != 0;
   if ((!isMoving && settled_ == Now()) || !IsSeen()) return;
 

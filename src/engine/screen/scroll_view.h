@@ -50,6 +50,7 @@ class ScrollView final : public Component, public DragHandler, public WheelHandl
   };
   bool IsSeen();
   void Follow(const Touch& touch);
+  void NoteSpeed();
   Extent Measure() const;
   Vector2 Overshoot(Vector2 moved) const;  // how far the content would be beyond its ends
   void MoveContent(Vector2 by);
@@ -75,6 +76,7 @@ class ScrollView final : public Component, public DragHandler, public WheelHandl
 
   Vector2 velocity_, dragStart_, contentStart_, lastPosition_;
   State told_, settled_;
+  int64_t picture_ = 0;            // in which its speed was noted
   std::optional<int64_t> finger_;  // that drags it
   Ref<Canvas> ground_;             // with which it is drawn, and for which version of all grounds that holds
   uint32_t groundsVersion_ = UINT32_MAX;

@@ -21,7 +21,7 @@ struct Playing {
   Mix_Chunk chunk{};
   float gain = 0;
   bool mayYield = false, isPanned = false, isPaused = false;
-  int64_t frame = 0;
+  int64_t picture = 0;
 };
 std::array<Playing, ChannelCount> channels;
 uint32_t lastTicket = 0;
@@ -68,7 +68,7 @@ int FindChannel(float gain) {
 // Twice at the same moment a sound is only louder.
 bool IsHeardAlready(const SoundClip::Samples& samples, float gain) {
   return std::ranges::any_of(channels, [&](const Playing& playing) {
-    return playing.samples.get() == &samples && playing.frame == Time::Frame() && playing.gain >= gain;
+    return playing.samples.get() == &samples && playing.picture == Time::Picture() && playing.gain >= gain;
   });
 }
 
@@ -113,7 +113,7 @@ Channel Channel::Start(std::shared_ptr<const SoundClip::Samples> samples, bool l
   playing.ticket = started.ticket_;
   playing.samples = std::move(samples);
   playing.mayYield = mayYield;
-  playing.frame = Time::Frame();
+  playing.picture = Time::Picture();
   const auto& values = playing.samples->values;
   playing.chunk = {0, reinterpret_cast<Uint8*>(const_cast<int16_t*>(values.data())),
                    static_cast<Uint32>(values.size() * sizeof(int16_t)), MIX_MAX_VOLUME};

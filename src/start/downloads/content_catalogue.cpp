@@ -187,7 +187,7 @@ void ContentCatalogue::ForgetAll() {
 
 // ---- servers and folders ----
 
-// A slice a frame, as from a good line: a large file must not hold up the game.
+// A slice a picture, as from a good line: a large file must not hold up the game.
 static Task<HttpResponse> ReadFromFolder(HttpRequest request) {
   HttpResponse response;
   std::ifstream file(request.address, std::ios::binary | std::ios::ate);
@@ -209,7 +209,7 @@ static Task<HttpResponse> ReadFromFolder(HttpRequest request) {
       response.error = error.what();
       co_return response;
     }
-    co_await NextFrame();
+    co_await NextPicture();
   }
   response.ok = true;
   co_return response;

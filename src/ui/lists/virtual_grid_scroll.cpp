@@ -5,7 +5,7 @@
 
 namespace game {
 
-constexpr size_t MadePerFrame = 8;
+constexpr size_t MadePerPicture = 8;
 constexpr Vector2 UpperLeft{0, 1};
 
 void VirtualGrid::OnChecked() {
@@ -23,9 +23,9 @@ Task<> VirtualGrid::ShowAll() {
   activeCount_ = static_cast<size_t>(std::min(columns * (RowsInView() + 2), DataCount()));
   for (size_t made = 0; views_.size() < activeCount_;) {
     MakeView();
-    if (++made % MadePerFrame) continue;
+    if (++made % MadePerPicture) continue;
     UpdateVisibleItems(true);
-    co_await NextFrame(EndOf(*this));
+    co_await NextPicture(EndOf(*this));
   }
   for (size_t i = activeCount_; i < views_.size(); ++i) views_[i]->Owner().SetActive(false);
   UpdateVisibleItems(true);

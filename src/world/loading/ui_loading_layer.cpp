@@ -64,8 +64,8 @@ Task<> UILoadingLayer::FadeAway() {
   if (!screen) co_return;
   if (screen->curtain) screen->curtain->SetActive(false);
   // The world's first picture takes long: the fade would lose its beginning to it.
-  co_await NextFrame();
-  co_await NextFrame();
+  co_await NextPicture();
+  co_await NextPicture();
   SetSeen(false);
   if (screen) co_await screen->fade_.Ended();
 }
