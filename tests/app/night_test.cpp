@@ -27,10 +27,7 @@ struct Night : PlayTest {
     GameplayEventManager::OnEnemyKilledByPlayer.Add(
         &game.Hero(), [this](Ref<EnemyBase>, Ref<PlayerInstance>) { ++kills; }, 1);
   }
-  void Fight(double minutes) {
-    for (double left = minutes * 60; left > 0; left -= 2 * SteppedGame::FrameLength)
-      game.Frame(2 * SteppedGame::FrameLength);
-  }
+  void Fight(double minutes) { game.Run(minutes * 60); }
   int kills = 0;
 };
 

@@ -21,7 +21,7 @@
 namespace engine {
 namespace {
 
-constexpr double LongestPicture = 1.0 / 3, LongestFrame = 1.0 / 45;
+constexpr double LongestPicture = 1.0 / 3, LongestFrame = 0.02;
 
 struct Clocks {
   double now = 0, unscaledNow = 0, realStart = 0;
@@ -177,13 +177,13 @@ static void RunStages(Stage from, Stage end) {
 }
 
 // Living costs a small part of drawing. So a slow phone shows fewer pictures of the same fight: in frames as long as its
-// pictures, each blow, sortie and pause would end up to a frame late.
+// pictures, each blow, flight and pause would end up to a frame late, and quick blades strike half as often.
 void Loop::RunFrame(double realSeconds) {
   Clocks& c = *clocks;
   Time::RealNow();                // the first frame starts that clock
   if (c.paused) realSeconds = 0;  // systems grant some frames to an app that nobody sees: no fight goes on in them
   realSeconds = std::clamp(realSeconds, 0.0, LongestPicture);
-  const int frames = std::max(static_cast<int>(std::ceil(realSeconds / LongestFrame)), 1);
+  const int frames = std::max(static_cast<int>(std::ceil(realSeconds / LongestFrame - 1e-6)), 1);
   ++c.picture;
   c.pictureDelta = static_cast<float>(realSeconds);
 

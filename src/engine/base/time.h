@@ -13,7 +13,7 @@ class Time {
   static double UnscaledNow();
   static double RealNow();  // since the start, also counting while the device slept
   static int64_t Frame();
-  // What is seen, and touched, changes only with each picture: a long one is lived in several frames.
+  // What is seen, and where fingers are, changes only with each picture: a long one is lived in several frames.
   static int64_t Picture();
   static float PictureDelta();  // unscaled
 

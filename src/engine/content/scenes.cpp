@@ -14,16 +14,18 @@ PerRun<LoadingPriority> priority(LoadingPriority::BelowNormal);
 
 std::string FileOf(std::string_view name) { return "scenes/" + std::string(name) + ".json"; }
 
-// The time that all loads together may take of a picture. Without haste they leave two of three alone.
+// The time that all loads together may take of a frame. Without haste they leave two frames of three alone.
 struct Slice {
-  int64_t picture = -1;
+  int64_t number = 0;
   double end = 0;
 
   bool IsOver() {
     constexpr double Share[] = {0.002, 0.004, 0.01, 0.05};
-    if (*priority == LoadingPriority::Low && Time::Picture() % 3) return true;
+    if (*priority == LoadingPriority::Low && Time::Frame() % 3) return true;
+    // In haste of a picture: a long one has more frames, which would make the next one longer still.
+    const int64_t present = *priority == LoadingPriority::High ? -Time::Picture() : Time::Frame();
     const double now = Clock::WorkSeconds();
-    if (picture != Time::Picture()) picture = Time::Picture(), end = now + Share[static_cast<int>(*priority)];
+    if (std::exchange(number, present) != present) end = now + Share[static_cast<int>(*priority)];
     return now >= end;
   }
 };

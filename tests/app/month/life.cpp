@@ -82,16 +82,13 @@ void Life::Die() {
   Start("starts after its death");
 }
 
-// Twice as long frames cost half as much, and bring the same: 12 heroes who played an hour alone on the first two maps
-// killed as many, and earned as much, to a hundredth.
 void Life::LeaveItAlone(double seconds) {
   constexpr double Patience = 60;  // who has stopped doesn't begin again by himself
   if (seconds <= 0 || !player.LeaveItPlaying()) return;
   book.isLeftAlone = true;
   double plays = Now();
   const auto advert = [this] { return services_.Adverts().Card(); };
-  for (const double end = Now() + seconds; Now() < end && Now() < plays + Patience && !advert();
-       Frame(2 * SteppedGame::FrameLength))
+  for (const double end = Now() + seconds; Now() < end && Now() < plays + Patience && !advert(); Frame())
     if (AutoPlayManager::Instance()->IsAutoPlaying()) plays = Now();
   if (Now() > plays + 1) book.Note("the hero stops playing alone");
   if (advert()) book.Note("⚠ an advert that nobody closes ends the hero's hours alone");

@@ -251,7 +251,7 @@ TEST_F(Motion, TheRootIsCarriedAsFarAtAnyFrameRate) {
   enemy->SetRotation(Quaternion::Euler(0, 90, 0));
   enemy->SetLocalScale(Vector3::One() * 0.5f);
   animator->rootMotion = true;
-  for (const double frame : {0.004, 0.01, 0.022}) {
+  for (const double frame : {0.004, 0.01, 0.02}) {
     animator->Rebind();
     animator->SetFloat("vel", 1);
     enemy->SetPosition({});

@@ -333,6 +333,25 @@ TEST_F(Touching, ListsFollowOneFingerAtATime) {
   EXPECT_EQ(place(), 130);
 }
 
+TEST_F(Touching, AFlungListGoesOnAsFastOnASlowPhone) {
+  constexpr float Speed = 1500, Seconds = 0.5f;
+  const auto view = Add<ScrollView>("view", {0, 0}, {400, 400});
+  const auto content = Add("content", {0, 0}, {400, 20000}, Ref<SceneObject>(view->Owner()));
+  content->SetPlace("top");
+  view->SetContent(content);
+  for (const int pictures : {12, 30, 60, 120}) {  // a second
+    view->SetVerticalNormalizedPosition(1);
+    Vector2 at{500, 1000};
+    Press(at);
+    for (int i = 0; i < Seconds * static_cast<float>(pictures); ++i) {
+      Move(at += {0, Speed / static_cast<float>(pictures)});
+      engine.Frame(1.0 / pictures);
+    }
+    Release(at);
+    EXPECT_NEAR(view->Velocity().y, Speed, 0.05f * Speed) << pictures;
+  }
+}
+
 TEST_F(Touching, ScrolledContentFollowsGlidesAndComesBack) {
   const auto view = Add<ScrollView>("view", {0, 0}, {400, 400});
   const auto content = Add("content", {0, 0}, {400, 1000}, Ref<SceneObject>(view->Owner()));
