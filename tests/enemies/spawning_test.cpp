@@ -118,6 +118,19 @@ TEST(Regions, LoseNobodyToAClockThatWasAhead) {
   }
 }
 
+TEST(Regions, BringNobodyBackForAPhoneClockSetAhead) {
+  Wilderness game(BossRegion(R"(, "pointCooldown": 600)"));
+  game.knowsTime = false;
+  game.BeginAgain(PlayerGame::Ending::Quit);
+  game.Slay(game.AwaitEnemy());
+  game.Run(3);
+  game.TurnClock(86400);
+  game.Run(20);
+  EXPECT_EQ(game.TheEnemy(), nullptr);
+  game.Pass(600);
+  EXPECT_NE(game.AwaitEnemy(), nullptr);
+}
+
 // On this device, or else in the player's save; and also while the game is closed.
 TEST(Regions, HaveABossBackAfterItsTime) {
   Wilderness game(BossRegion());

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <limits>
+#include <optional>
 
+#include "engine/base/per_run.h"
 #include "engine/base/time.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_progress.h"
@@ -77,9 +79,16 @@ void CleanExpiredOneTimeEnemyStates(OneTimeEnemySaveData& enemies) {
 
 // ---- time ----
 
+// By the phone's clock as it was when the run began: who sets it ahead while he plays brings nobody back.
+static int64_t TicksOfPhone() {
+  static PerRun<std::optional<int64_t>> beginning;
+  const auto played = static_cast<int64_t>(Time::RealNow() * TicksPerSecond);
+  if (!*beginning) *beginning = Clock::UtcTicks() - played;
+  return **beginning + played;
+}
 int64_t RegionState::GetCurrentTicks() {
   int64_t epoch;
-  return DataManager::TryGetCurrentServerEpoch(epoch) ? UnixEpochTicks + epoch * TicksPerSecond : Clock::UtcTicks();
+  return DataManager::TryGetCurrentServerEpoch(epoch) ? UnixEpochTicks + epoch * TicksPerSecond : TicksOfPhone();
 }
 static int64_t GetMidnightTicks() {
   const int64_t now = RegionState::GetCurrentTicks();
