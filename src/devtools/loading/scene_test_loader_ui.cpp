@@ -32,7 +32,7 @@ void SceneTestLoaderUI::OnCreated() {
 }
 
 void SceneTestLoaderUI::OnUpdate() {
-  smoothedDeltaTime_ += (Time::UnscaledDelta() - smoothedDeltaTime_) * 0.1f;
+  smoothedDeltaTime_ += (Time::PictureDelta() - smoothedDeltaTime_) * 0.1f;
   if (showOnGuiOverlay) DrawOverlay();
 }
 

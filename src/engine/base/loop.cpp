@@ -293,6 +293,7 @@ bool App::End() {
       Log::Info("[App] ends while work is still under way");  // a server that says nothing: it is owed what it lacks
       break;
     }
+    ++clocks->picture;
     BeginFrame(*clocks, Pass.count());  // the work may wait for the next one, or for game time
     RunPostedCalls();
     RunWaitingWork();

@@ -19,7 +19,7 @@ Task<> LeaderBoardCharacterPreview::DressInTurn(std::vector<Saved<PlayerData>> p
     if (!players[place]) continue;
     _spawnPoints[place]->SetActive(true);
     _spawnPoints[place]->Get<HandleCharacterPreview>()->LoadPlayerEquipment(*players[place]);
-    co_await NextFrame();
+    co_await NextPicture();  // dressing takes long
   }
 }
 

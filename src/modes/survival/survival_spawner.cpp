@@ -47,7 +47,7 @@ Task<> SurvivalSpawner::KeepSpawning(CancelToken run) {
     int count = ids.empty() ? 0 : Random::Between(setting.MinCount, setting.MaxCount);
     for (; count > 0 && (IsBoss(kind) || AliveEnemyCount() < rules.MaxActiveEnemies); --count) {
       SpawnEnemy(std::max(Random::Pick(ids), 1));
-      co_await NextFrame(run);  // no frame has to make more than one
+      co_await NextPicture(run);  // none has to make more than one
     }
   }
 }
