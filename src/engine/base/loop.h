@@ -44,12 +44,12 @@ class Loop {
   static bool IsQuitting();
 };
 
-// What the latest frames cost, in milliseconds of this device.
+// What the latest pictures cost, each with all frames that were lived for it, in milliseconds of this device.
 struct FrameTimes {
   static constexpr int Frames = 120;  // over so many
   float last = 0, average = 0, worst = 0;
 
-  static FrameTimes Of(Stage stage);  // all physics steps of a frame together
+  static FrameTimes Of(Stage stage);  // all its passes together
   static FrameTimes OfWhole();
   static std::string Table();  // of all stages, for developers
 };
