@@ -96,8 +96,14 @@ const Deed Deeds[] = {
     {"puts the first set on again, without what was merged",
      {Bag, {Inventory, "Panel/Ways/Loadouts"}, {LoadoutLayer, "Panel/First/Wear"}},
      "1:112/3 2:112/1 | 111 111 302 | 10 stones, 0 tools, set 0"},
-    {"melts what is left",
-     {{Forge, ""}, {Forge, "0"}, {Forge, "1"}, {Forge, "2"}, {Forge, "Panel/Melt"}},
+    {"melts what is left, two of them from the second set",
+     {{Forge, ""},
+      {Forge, "0"},
+      {Confirmation, "Panel/Buttons/Yes"},
+      {Forge, "1"},
+      {Forge, "2"},
+      {Confirmation, "Panel/Buttons/Yes"},
+      {Forge, "Panel/Melt"}},
      "1:112/3 2:112/1 | | 10 stones, 1 tools, set 0"},
 };
 

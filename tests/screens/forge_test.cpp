@@ -1,7 +1,9 @@
 // Equipment becomes tools for digging.
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/equipment/data_manager_slots.h"
+#include "playerdata/equipment/loadout_prefs_manager.h"
 #include "playerdata/wallet/data_manager_currencies.h"
+#include "save/records/loadout_data.h"
 #include "save/records/player_data.h"
 #include "tests/screens/screen_game.h"
 #include "ui/lists/virtual_grid_scroll.h"
@@ -76,4 +78,21 @@ TEST_F(Forging, WhatIsRareOrNeededIsKeptFromTheFire) {
   EXPECT_EQ(Part(LayerType::Forge, "Panel/Items")->Get<VirtualGrid>()->DataCount(), 1) << "what is worn is not there";
   TouchItem(0);
   EXPECT_EQ(Points(), "1/9") << "the other one is still worn";
+}
+
+TEST_F(Forging, WhatAnotherLoadoutNeedsIsMeltedOnlyAfterAQuestion) {
+  Open({1, 2, 1});
+  const auto item = [](size_t place) { return DataManager::GetOwnedEquipments()[place]->InstanceID; };
+  DataManager::OnEquip(item(0), 1);
+  LoadoutPrefsManager::ApplyLoadout(1);
+  DataManager::OnEquip(item(1), 1);
+  Layers().ShowForgeLayer();
+  game.Run(0.6);
+  TouchItem(0);
+  EXPECT_THAT(TextAt(LayerType::Confirmation, "Panel/Content"),
+              testing::HasSubstr(LoadoutPrefsManager::GetLoadout(0)->Name));
+  Touch(LayerType::Confirmation, "Panel/Buttons/No");
+  EXPECT_EQ(Points(), "0/9");
+  TouchItem(1);
+  EXPECT_EQ(Points(), "1/9") << "nobody needs that one";
 }

@@ -9,7 +9,9 @@
 #include "engine/base/register.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/equipment/data_manager_equipment.h"
+#include "playerdata/equipment/loadout_prefs_manager.h"
 #include "playerdata/wallet/data_manager_currencies.h"
+#include "save/records/loadout_data.h"
 #include "save/records/player_data.h"
 #include "screens/inventory/equipment_card.h"
 #include "ui/layer_manager.h"
@@ -23,6 +25,17 @@ namespace {
 void Jump(const Ref<SceneObject>& object) {
   object->SetLocalScale(Vector3::One() * 1.3f);
   ScaleTo(object, Vector3::One(), 0.4f, Ease::OutBack);
+}
+
+// What to ask before it is melted down.
+std::vector<std::string> WarningsAbout(const ForgeItemViewData& item) {
+  std::vector<std::string> warnings;
+  if (const LoadoutData* const loadout = LoadoutPrefsManager::FindWith(item.OwnedEquipment.InstanceID))
+    warnings.push_back(TextUtility::GetI2Format("ui_forge_confirm_loadout", loadout->Name));
+  if (item.Rarity > Rarity::Rare)
+    warnings.push_back(
+        TextUtility::GetI2Format("ui_forge_confirm_high_rarity", TextUtility::GetI2(NameOf(item.Rarity))));
+  return warnings;
 }
 }  // namespace
 
@@ -91,10 +104,9 @@ Task<> ForgeLayer::PickIfSure(ForgeItemViewData data) {
     LayerManager::Instance()->ShowFeedbackLayer(TextUtility::GetI2("ui_forge_keep_at_least_one_weapon"));
     co_return;
   }
-  const bool mustAsk = !isPicked && data.Rarity > Rarity::Rare;
-  if (mustAsk) {
-    const bool yes =
-        co_await Ask(TextUtility::GetI2Format("ui_forge_confirm_high_rarity", TextUtility::GetI2(NameOf(data.Rarity))));
+  const std::vector<std::string> warnings = isPicked ? std::vector<std::string>() : WarningsAbout(data);
+  for (const std::string& warning : warnings) {
+    const bool yes = co_await Ask(warning);
     if (!yes || IsLastWeapon(data.OwnedEquipment)) co_return;  // two fingers may have asked for two of them
   }
   ToggleSelection(data);
