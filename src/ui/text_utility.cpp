@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/game_config.h"
 #include "engine/base/log.h"
 #include "engine/base/numbers.h"
 #include "engine/text/local_format.h"
@@ -30,6 +31,10 @@ std::string TextUtility::FormatRemainingTime(int64_t remainingSeconds) {
   const int64_t days = seconds / 86400, hours = seconds / 3600 % 24, minutes = seconds / 60 % 60;
   return InOwnUnits(days ? Format("{0:D2}D {1:D2}H {2:D2}M", days, hours, minutes)
                          : Format("{0:D2}H {1:D2}M {2:D2}S", hours, minutes, seconds % 60));
+}
+
+std::string TextUtility::WhyTimeIsUnknown() {
+  return GetI2(GameConfig::NoInternet() ? "ui_no_internet" : "ui_checking");
 }
 
 std::string TextUtility::InOwnUnits(std::string_view time) {

@@ -30,6 +30,7 @@ class TextUtility {
   }
 
   static std::string FormatRemainingTime(int64_t remainingSeconds);  // 01H 02M 05S, from a day on 01D 01H 01M
+  static std::string WhyTimeIsUnknown();                             // told where a countdown would stand
   static std::string InOwnUnits(std::string_view time);              // "2d:03h" as the player's language shortens it
   static std::string ToShortNumberString(int64_t number);            // 1.9K, 2.5M: rounded down
   static std::string TruncateToOneDecimal(double value);

@@ -39,6 +39,31 @@ std::vector<int> GemsSent(PlayerGame& game) {
   return gems;
 }
 
+// The server has all that was saved; here the newest file is damaged, so that the next run begins with the one before.
+void DamageNewestFile(PlayerGame& game) {
+  game.Servers().On(Save, {});
+  for (int gems : {1, 2}) {
+    game.Player().Gem = gems;
+    DataManager::SaveData();
+    game.Run(100);
+  }
+  game.Servers().On(Get, {.body = ToJson(game.Player())});
+  std::string file = Files::Read("playerData.dat");
+  ++file[file.size() / 2];
+  Files::Write("playerData.dat", file);
+}
+
+// At the next start, with a network.
+bool IsAskedWhichSave(PlayerGame& game) {
+  Window::SetShape({.size = {1080, 2400}});
+  game.Restart();
+  game.Phone().isOnline = true;
+  const auto question = Instantiate(Templates::Get<UISelectAccountLayer>("screens/SelectAccount"));
+  Task<bool> finding = FindSaveToPlay(true, question);
+  game.Run(0.1);
+  return !finding.IsDone();
+}
+
 }  // namespace
 
 TEST(SaveChoice, GoesByAccountAndAge) {
@@ -74,16 +99,7 @@ TEST(SaveChoice, GoesByAccountAndAge) {
 TEST(SaveChoice, WhatIsDamagedHereComesBackFromTheServer) {
   for (const bool isOnline : {true, false}) {
     PlayerGame game;
-    game.Servers().On(Save, {});
-    for (int gems : {1, 2}) {
-      game.Player().Gem = gems;
-      DataManager::SaveData();
-      game.Run(100);
-    }
-    game.Servers().On(Get, {.body = ToJson(game.Player())});
-    std::string file = Files::Read("playerData.dat");
-    ++file[file.size() / 2];
-    Files::Write("playerData.dat", file);
+    DamageNewestFile(game);
     game.Restart(PlayerGame::Ending::Killed);
     game.TakeProblems(), game.Sent();
     game.Phone().isOnline = isOnline;
@@ -102,7 +118,6 @@ TEST(SaveChoice, WhatIsDamagedHereComesBackFromTheServer) {
 TEST(SaveChoice, WhoPlayedOnWithoutANetworkIsAskedOnlyWhenAnotherPhoneDidToo) {
   for (const bool didAnother : {false, true}) {
     PlayerGame game;
-    Window::SetShape({.size = {1080, 2400}});
     game.Servers().On(Save, {});
     game.Player().Gem = 5;
     DataManager::SaveData();
@@ -114,12 +129,7 @@ TEST(SaveChoice, WhoPlayedOnWithoutANetworkIsAskedOnlyWhenAnotherPhoneDidToo) {
     game.Player().Gem = 6;
     DataManager::SaveData();
     game.Run(1);
-    game.Restart();
-    game.Phone().isOnline = true;
-    const auto question = Instantiate(Templates::Get<UISelectAccountLayer>("screens/SelectAccount"));
-    Task<bool> finding = FindSaveToPlay(true, question);
-    game.Run(0.1);
-    EXPECT_EQ(finding.IsDone(), !didAnother);
+    EXPECT_EQ(IsAskedWhichSave(game), didAnother);
     EXPECT_EQ(game.Player().Gem, 6);
   }
 }
@@ -127,17 +137,7 @@ TEST(SaveChoice, WhoPlayedOnWithoutANetworkIsAskedOnlyWhenAnotherPhoneDidToo) {
 // The server's was stored by this very device, but isn't what was played on.
 TEST(SaveChoice, WhoPlayedOnFromAnOlderCopyIsAskedBeforeTheWholeOneIsReplaced) {
   PlayerGame game;
-  Window::SetShape({.size = {1080, 2400}});
-  game.Servers().On(Save, {});
-  for (int gems : {1, 2}) {
-    game.Player().Gem = gems;
-    DataManager::SaveData();
-    game.Run(100);
-  }
-  game.Servers().On(Get, {.body = ToJson(game.Player())});
-  std::string file = Files::Read("playerData.dat");
-  ++file[file.size() / 2];
-  Files::Write("playerData.dat", file);
+  DamageNewestFile(game);
   Preferences::Flush();
   game.Phone().isOnline = false;
   game.Restart(PlayerGame::Ending::Killed);
@@ -146,13 +146,8 @@ TEST(SaveChoice, WhoPlayedOnFromAnOlderCopyIsAskedBeforeTheWholeOneIsReplaced) {
   game.Run(100);
   DataManager::SaveData();
   game.Run(1);
-  game.Restart();
+  EXPECT_TRUE(IsAskedWhichSave(game));
   game.TakeProblems();
-  game.Phone().isOnline = true;
-  const auto question = Instantiate(Templates::Get<UISelectAccountLayer>("screens/SelectAccount"));
-  Task<bool> finding = FindSaveToPlay(true, question);
-  game.Run(0.1);
-  EXPECT_FALSE(finding.IsDone());
 }
 
 // Two phones played within the same minute may have gone different ways.

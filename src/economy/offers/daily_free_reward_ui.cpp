@@ -1,7 +1,6 @@
 #include "economy/offers/daily_free_reward_ui.h"
 
 #include "config/game_constant.h"
-#include "core/game_config.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"
 #include "playerdata/data_manager_stats.h"
@@ -33,9 +32,7 @@ void DailyFreeRewardUI::RefreshUI() {
   claimButton->Owner().SetActive(isAvailable);
   claimedGo->SetActive(isTimeKnown && !isAvailable);
   timerText->Owner().SetActive(!isAvailable);
-  timerText->SetText(isTimeKnown                ? TextUtility::FormatRemainingTime(left)
-                     : GameConfig::NoInternet() ? TextUtility::GetI2("ui_no_internet")
-                                                : TextUtility::GetI2("ui_checking"));
+  timerText->SetText(isTimeKnown ? TextUtility::FormatRemainingTime(left) : TextUtility::WhyTimeIsUnknown());
 }
 
 // The mark and the rewards in one turn: a save holds both or neither.

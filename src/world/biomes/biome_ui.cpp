@@ -30,6 +30,7 @@ void BiomeUI::OnStarted() {
 void BiomeUI::OnDestroyed() {
   GameEvents::OnBiomeChanged.Remove(this, &BiomeUI::UpdateBiomeUI);
   GameEvents::OnMainSceneReady.Remove(this, &BiomeUI::Greet);
+  GameMode::OnGameModeReady.Remove(this, &BiomeUI::MakeRoomForMode);
   show_.Cancel();
 }
 

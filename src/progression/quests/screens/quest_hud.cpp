@@ -108,9 +108,8 @@ bool IsOpen(LayerType screen) {
 // Else the shop would show him nothing but what takes his gems.
 bool IsAnyBoostFree() {
   if (DataManager::HasAnyClaimableFreeStatProduct()) return true;
-  std::string wait = WhenBoostsAreFree();
-  if (wait.empty()) wait = TextUtility::GetI2(GameConfig::NoInternet() ? "ui_no_internet" : "ui_checking");
-  LayerManager::Instance()->ShowFeedbackLayer(wait);
+  const std::string wait = WhenBoostsAreFree();
+  LayerManager::Instance()->ShowFeedbackLayer(wait.empty() ? TextUtility::WhyTimeIsUnknown() : wait);
   return false;
 }
 
