@@ -121,6 +121,7 @@ void EnemyEffectsHandler::Play(const PooledEnemyEffect& effect, Quaternion rotat
 
 void EnemyEffectsHandler::PlayHitEffect(Vector3 position, Vector3 hitDirection) {
   const Quaternion way = hitDirection == Vector3{} ? Owner().Rotation() : Quaternion::Look(hitDirection);
+  if (pooledHitEffect.original) return Play(pooledHitEffect, way);
   if (!hitEffect) return;
   if (moveHitEffectToImpactPoint) hitEffect->Owner().SetPlace(position, way);
   hitEffect->Restart();

@@ -60,6 +60,7 @@ class EnemyEffectsHandler : public Component {
   Ref<ParticleEffect> hitEffect;  // on the enemy
   Ref<ParticleEffect> furyEffect;
   bool moveHitEffectToImpactPoint = true;
+  PooledEnemyEffect pooledHitEffect;  // instead
   PooledEnemyEffect deathEffect, spawnEffect;
 
   bool enableHitFlash = true;
@@ -68,7 +69,8 @@ class EnemyEffectsHandler : public Component {
 
  protected:
   DESCRIBE(EnemyEffectsHandler, enemyBase, enemyRenderers, EnemyAudioSource, IdleAudioClips, hitEffect, furyEffect,
-           moveHitEffectToImpactPoint, deathEffect, spawnEffect, enableHitFlash, hitFlashMaxAlpha, hitFlashDuration)
+           moveHitEffectToImpactPoint, pooledHitEffect, deathEffect, spawnEffect, enableHitFlash, hitFlashMaxAlpha,
+           hitFlashDuration)
 
  private:
   struct Flash {

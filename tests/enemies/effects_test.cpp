@@ -62,5 +62,15 @@ TEST_F(Effects, AreWhereTheyHappen) {
   EXPECT_EQ(poofs(), 0);
 }
 
+TEST_F(Effects, SparksFromAPoolComeFromTheEnemysMiddle) {
+  const auto struck = MakeObject(R"({"components": {"EnemyEffectsHandler": {
+    "pooledHitEffect": {"original": "attacks/effects/death", "localPosition": [0, 1, 0]}}}})");
+  struck->SetPosition({4, 0, 0});
+  struck->Get<EnemyEffectsHandler>()->PlayHitEffect({9, 9, 9}, {1, 0, 0});
+  const auto spark = FindAll<PooledEffectHelper>().back();
+  EXPECT_EQ(spark->Position(), (Vector3{4, 1, 0}));
+  EXPECT_NEAR(spark->Owner().Forward().x, 1, 1e-5f);
+}
+
 }  // namespace
 }  // namespace game
