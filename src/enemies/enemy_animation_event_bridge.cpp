@@ -2,7 +2,7 @@
 
 #include "combat/launched/effects.h"
 #include "core/missing_parts.h"
-#include "enemies/attacks/enemy_combat.h"
+#include "enemies/attacks/enemy_projectile_combat.h"
 #include "enemies/enemy_animation_handler.h"
 #include "enemies/enemy_base.h"
 #include "enemies/movement/enemy_movement.h"
@@ -24,6 +24,10 @@ void EnemyAnimationEventBridge::OnAttackStartEvent() {
 void EnemyAnimationEventBridge::OnAttackHitEvent() {
   if (enemyCombatController) enemyCombatController->OnAttackHitEvent();
   PlaySound(enemyAudioSource, hitAttackAudioClip);
+}
+void EnemyAnimationEventBridge::OnAttackShootEvent() {
+  const auto shooter = enemyBase ? enemyBase->Get<EnemyProjectileCombat>() : nullptr;
+  if (shooter) shooter->FireCurrentProjectile();
 }
 void EnemyAnimationEventBridge::OnCheckCurrentAttackHitBoxEvent() {
   if (enemyCombatController) enemyCombatController->OnCurrentMeleeAttackCheckHit();

@@ -20,6 +20,7 @@ class EnemyAnimationEventBridge : public Component {
  public:
   virtual void OnAttackStartEvent();
   virtual void OnAttackHitEvent();
+  void OnAttackShootEvent();                       // only its shot
   virtual void OnCheckCurrentAttackHitBoxEvent();  // another blow of the same attack
   virtual void OnStopCheckHitBoxEvent();
   virtual void OnAttackEndEvent();
@@ -39,8 +40,9 @@ class EnemyAnimationEventBridge : public Component {
   Ref<SoundClip> startAttackAudioClip, hitAttackAudioClip;
   DESCRIBE(EnemyAnimationEventBridge, enemyBase, enemyMovement, enemyCombatController, enemyAnimator, enemyAudioSource,
            startAttackAudioClip, hitAttackAudioClip)
-  CALLABLE(EnemyAnimationEventBridge, OnAttackStartEvent, OnAttackHitEvent, OnCheckCurrentAttackHitBoxEvent,
-           OnStopCheckHitBoxEvent, OnAttackEndEvent, OnAllowToMove, OnDisallowToMove, OnDisappearEvent)
+  CALLABLE(EnemyAnimationEventBridge, OnAttackStartEvent, OnAttackHitEvent, OnAttackShootEvent,
+           OnCheckCurrentAttackHitBoxEvent, OnStopCheckHitBoxEvent, OnAttackEndEvent, OnAllowToMove, OnDisallowToMove,
+           OnDisappearEvent)
 };
 
 }  // namespace game

@@ -10,6 +10,7 @@
 #include "enemies/attacks/enemy_hybrid_combat.h"
 #include "enemies/attacks/enemy_projectile.h"
 #include "enemies/attacks/independent_projectile_launcher.h"
+#include "enemies/enemy_animation_event_bridge.h"
 #include "engine/picture/particle_effect.h"
 #include "engine/space/character_mover.h"
 #include "tests/enemies/duel.h"
@@ -146,7 +147,7 @@ TEST_F(Launched, BurstsLeaveTheirMuzzlesInTurn) {
            {}, R"({"name": "Left", "position": [-1, 1, 0]}, {"name": "Right", "position": [1, 1, 0]})");
   PutHero({0, 0, 40});
   ASSERT_NE(Choose(shooter), "-");
-  shooter->combatHandler->OnAttackHitEvent();
+  shooter->Owner().GetOrAdd<EnemyAnimationEventBridge>()->OnAttackShootEvent();
   shooter->combatHandler->OnAttackHitEvent();  // one burst an attack
   shooter->combatHandler->OnAttackEndEvent();  // which goes on
   const auto shots = Watch<EnemyProjectile>(1);
