@@ -154,7 +154,7 @@ TEST(RewardLooks, Pictures) {
     "_rewardEquipmentDrop": "rewards/weapon", "_rewardGemScrollDrop": "rewards/picture"}}})");
   meadow.camera->Owner().SetPosition({0, 4, -6});
   meadow.camera->Owner().LookAt({0, 0.6f, 1.5f});
-  const auto countdown = Instantiate(Templates::Get("world/respawn_countdown"), {-2.5f, 0, 3}, {});
+  const auto countdown = Instantiate(Templates::Get("world/respawn_countdown"), {-2.5f, 1.4f, 3}, {});
   countdown->GetInChildren<engine::Text>()->SetText("09:41");
   const auto panel = Instantiate(Templates::Get("world/reward_preview"), {2.5f, 1.8f, 3}, {});
   panel->Get<EnemyReward>()->SetReward(OneOfEach);

@@ -60,7 +60,7 @@ class EnemiesMonitor : public MonoSingleton<EnemiesMonitor>, public IEnemySpawne
   float despawnDeactivationRadiusBuffer = 5;  // how much farther than where it came to life a region is emptied
   int regionsPerFrame = 2;                    // that come to life at one look
   std::vector<RoamingPointSet> RoamingPoints;
-  Ref<SceneObject> cooldownTextTemplate;   // lies in a region whose enemies are all away
+  Ref<SceneObject> cooldownTextTemplate;   // over a region whose enemies are all away
   Ref<SceneObject> staticTrackerTemplate;  // its sign on the minimap
   DESCRIBE(EnemiesMonitor, spawnActivationRadius, deferredSpawnCheckInterval, despawnDeactivationRadiusBuffer,
            regionsPerFrame, RoamingPoints, cooldownTextTemplate, staticTrackerTemplate)

@@ -1,7 +1,6 @@
 // How enemies leave their regions and come back.
 #include <algorithm>
 
-#include "combat/launched/ground_alignment.h"
 #include "config/config_holder.h"
 #include "core/date_time_helper.h"
 #include "core/pool_extensions.h"
@@ -177,20 +176,17 @@ void EnemiesMonitor::SetRespawnDelayOverride(bool enable) {
   for (const auto& region : regions_) CutShortAbsences(*region);
 }
 
-// ---- how long it takes, on the ground there ----
+// ---- how long it takes, over the place ----
 
 void EnemiesMonitor::ShowCountdown(SpawnRegion& region) {
-  constexpr float HalfSize = 1;
+  constexpr float Height = 1.36f;
   const SpawnPointData& point = region.point;
   const int64_t now = RegionState::GetCurrentTicks();
   const auto end = region.EmptyUntil(now);
   const bool isLong = point.pointCooldown > 30 || point.isOfflineReviveEnabled || HasDailySpawnLimitReached(region);
   const bool isShown = region.isActive && end && *end != EnemyRespawnEntry::Never && isLong;
-  if (isShown && !region.countdown && cooldownTextTemplate) {
-    const GroundAlignment ground;
-    region.countdown = Instantiate(cooldownTextTemplate, ground.Under(point.position), {}, Owner());
-    ground.Lay(*region.countdown, GroundAlignment::Corners(HalfSize));
-  }
+  if (isShown && !region.countdown && cooldownTextTemplate)
+    region.countdown = Instantiate(cooldownTextTemplate, point.position + Vector3::Up() * Height, {}, Owner());
   if (!region.countdown) return;
   region.countdown->SetActive(isShown);
   if (isShown) region.countdown->GetInChildren<Text>()->SetText(CountdownText((*end - now) / TicksPerSecond));
