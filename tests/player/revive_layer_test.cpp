@@ -41,8 +41,7 @@ struct Revive : testing::Test {
   ~Revive() override { Window::Close(); }
   void Fall() {
     player->Health->ObjectTakeDamage(1e9f, nullptr);
-    EXPECT_FALSE(IsOpen()) << "nobody would see him fall";
-    game.Run(1);
+    game.Run(0.1);
   }
   static bool IsOpen() { return LayerManager::Instance()->IsLayerActive(LayerType::Revive); }
   static Ref<SceneObject> Part(const char* path) {
@@ -59,10 +58,10 @@ struct Revive : testing::Test {
 TEST_F(Revive, CountsDownUntilTheRespawn) {
   Fall();
   EXPECT_TRUE(IsOpen());
-  EXPECT_EQ(Part("Panel/Wait/Countdown")->Get<Text>()->GetText(), "4");
+  EXPECT_EQ(Part("Panel/Wait/Countdown")->Get<Text>()->GetText(), "5");
   EXPECT_FALSE(Part("Panel/Wait/Skip")->IsActive());
   game.Run(2.1);
-  EXPECT_EQ(Part("Panel/Wait/Countdown")->Get<Text>()->GetText(), "2");
+  EXPECT_EQ(Part("Panel/Wait/Countdown")->Get<Text>()->GetText(), "3");
   EXPECT_TRUE(Part("Panel/Wait/Skip")->IsActive());
   if (const char* const folder = std::getenv("PICTURES")) Window::SavePicture(Format("{0}/revive.png", folder));
   const auto eyelids = FindFirst<Eyelids>()->Get<CanvasGroup>();

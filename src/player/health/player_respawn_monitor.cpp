@@ -54,6 +54,8 @@ void PlayerRespawnMonitor::HandleDeath(Ref<PlayerInstance>) {
   if (GameMode::HasModes())
     if (const auto autoPlay = AutoPlayManager::Instance()) autoPlay->StopAutoPlay("dead");
   GameEvents::OnRegenCooldownSkipped();
+  if (const auto layers = LayerManager::Instance(); layers && GameMode::HasModes())
+    layers->ShowReviveLayer(RespawnDelay());
 }
 
 float PlayerRespawnMonitor::RespawnDelay() {
@@ -69,11 +71,8 @@ void PlayerRespawnMonitor::StartCountdown() {
 
 Task<> PlayerRespawnMonitor::RespawnAfter(float seconds) {
   constexpr float Dusk = 0.35f;
-  const float fall = std::min(PlayerHealth::SecondsToFall, seconds), dusk = std::min(Dusk, seconds - fall);
-  co_await Seconds(fall);
-  const auto layers = LayerManager::Instance();
-  if (layers && GameMode::HasModes()) layers->ShowReviveLayer(seconds - fall);
-  co_await Seconds(seconds - fall - dusk);
+  const float dusk = std::min(Dusk, seconds);
+  co_await Seconds(seconds - dusk);
   Eyelids::Close(dusk);
   co_await Seconds(dusk);
   countdown_ = {};  // it must not stop itself
