@@ -112,8 +112,8 @@ TEST_F(Rewards, RiseOneBelowTheOtherAndTheRestWaits) {
   };
   for (const float value : {12.0f, 2.5f, 1500.0f, 4.0f, 5.0f, 6.0f})
     GameEvents::OnPlayerRewardStatUI(RewardType::Gem, value);
-  EXPECT_THAT(shown(), ElementsAre("<color=#B8FF66>+12</color> at 0", "<color=#B8FF66>+2.5</color> at -50",
-                                   "<color=#B8FF66>+1.5K</color> at -100", "<color=#B8FF66>+4</color> at -150"));
+  EXPECT_THAT(shown(), ElementsAre("<color=#00FF00>+12</color> at 0", "<color=#00FF00>+2.5</color> at -50",
+                                   "<color=#00FF00>+1.5K</color> at -100", "<color=#00FF00>+4</color> at -150"));
   game.Run(2.3);
   EXPECT_THAT(shown(), IsEmpty());
   game.Run(0.3);

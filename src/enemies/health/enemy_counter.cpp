@@ -18,7 +18,7 @@ struct Resistance {
 };
 
 Color ColorOf(float resistance) {
-  constexpr Color Strong{0.94f, 0.31f, 0.29f}, Some{1, 0.62f, 0.16f}, Weak{0.4f, 0.8f, 0.28f};
+  constexpr Color Strong{1, 0, 0}, Some{1, 0.5f, 0}, Weak{0, 1, 0};
   return resistance > 0.5f ? Strong : resistance >= 0 ? Some : Weak;
 }
 

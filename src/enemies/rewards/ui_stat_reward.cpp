@@ -18,7 +18,7 @@ namespace game {
 void UIStatReward::OnCreated() { basePosition_ = RectTransform::Of(Owner())->AnchoredPosition(); }
 
 void UIStatReward::SetStatReward(RewardType rewardType, float statValue, float yOffset) {
-  const Color green{0.72f, 1, 0.4f, 1};
+  const Color green{0, 1, 0, 1};
   if (_statValueText)
     _statValueText->SetText(InfinityHelper::BuildStringColor("+" + InfinityHelper::FormatValue(statValue), green));
   if (_statIcon) _statIcon->SetSprite(Config().GetStatIcon(rewardType));
