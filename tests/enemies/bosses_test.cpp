@@ -9,7 +9,6 @@
 #include "engine/picture/particle_effect.h"
 #include "engine/picture/renderer.h"
 #include "engine/picture/window.h"
-#include "engine/screen/canvas.h"
 #include "tests/enemies/boss_fight.h"
 
 namespace game {
@@ -155,24 +154,6 @@ TEST_F(BossMoves, ABossAtTheSideOfThePictureHasAWholeBar) {
   game.Run(1);
   EXPECT_GT(seen(boss->Position()), 0.85f);
   EXPECT_LT(seen(bar->Position()), 0.8f);
-}
-
-TEST_F(BossMoves, WhatABossLeavesIsNotInTheWayOfTheFight) {
-  ASSERT_NO_FATAL_FAILURE(Enter());
-  const auto boss = MeetTame("mudbristle");
-  boss->SetPauseEnemy(true);
-  Stand(boss->Position() + Vector3{0, 0, -15});
-  boss->Heal(boss->MaxHealth());
-  const auto rewards = boss->Owner().FindChild("Overhead/Rewards")->Get<CanvasGroup>();
-  const auto alphaAfter = [&](float wound) {
-    boss->ObjectTakeDamage(wound, Ref<IDamageSource>());
-    game.Run(0.5);
-    return rewards->Alpha();
-  };
-  EXPECT_EQ(alphaAfter(0), 1);
-  EXPECT_EQ(alphaAfter(1), 0);
-  boss->Heal(boss->MaxHealth());
-  EXPECT_EQ(alphaAfter(0), 1);
 }
 
 // ---- fights ----

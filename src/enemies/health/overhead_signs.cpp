@@ -7,7 +7,6 @@
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "engine/picture/camera.h"
-#include "engine/screen/canvas.h"
 #include "engine/space/collider.h"
 #include "player/player_instance.h"
 
@@ -29,8 +28,7 @@ void OverheadSigns::OnCreated() {
 }
 
 float OverheadSigns::Height() const {
-  const auto group = rewards && rewards->IsActiveInScene() ? rewards->Get<CanvasGroup>() : nullptr;
-  return height + (group ? group->Alpha() * rewardsHeight : 0);
+  return height + (rewards && rewards->IsActiveInScene() ? rewardsHeight : 0);
 }
 
 void OverheadSigns::OnLateUpdate() {

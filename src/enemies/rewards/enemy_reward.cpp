@@ -4,28 +4,14 @@
 
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
-#include "enemies/enemy_base.h"
 #include "engine/base/format.h"
 #include "engine/base/register.h"
-#include "engine/base/time.h"
-#include "engine/screen/canvas.h"
 #include "engine/screen/image.h"
 #include "engine/screen/text.h"
 
 COMPONENT(game::EnemyReward)
 
 namespace game {
-
-void EnemyReward::OnCreated() {
-  enemy_ = GetInParents<EnemyBase>();
-  group_ = Get<CanvasGroup>();
-}
-
-void EnemyReward::OnUpdate() {
-  constexpr float Fade = 0.3f;  // seconds
-  const float goal = !enemy_ || enemy_->IsFullHealth() ? 1 : 0;
-  if (group_ && group_->Alpha() != goal) group_->SetAlpha(MoveTowards(group_->Alpha(), goal, Time::Delta() / Fade));
-}
 
 void EnemyReward::SetReward(const RewardItems& rewardItems) {
   Owner().SetActive(!rewardItems.empty());

@@ -1,4 +1,4 @@
-// Over an enemy's head: what it leaves when it falls. It goes with the first blow, and comes back once it is whole again.
+// Over an enemy's head: what it leaves when it falls.
 #pragma once
 #include <vector>
 
@@ -7,14 +7,11 @@
 #include "engine/base/component.h"
 
 namespace engine {
-class CanvasGroup;
 class Image;
 class Text;
 }  // namespace engine
 
 namespace game {
-
-class EnemyBase;
 
 struct RewardDisplay {
   Ref<SceneObject> Root;
@@ -27,18 +24,12 @@ class EnemyReward : public Component {
  public:
   void SetReward(const RewardItems& rewardItems);  // the first of them; it hides when there are none
 
-  void OnCreated() override;
-  void OnUpdate() override;
-
  private:
   void Fill(const RewardDisplay& row, const RewardItem& reward) const;
 
   std::vector<RewardDisplay> _rewardDisplays;  // rows
   int _maxRewardDisplay = 3;
   DESCRIBE(EnemyReward, _rewardDisplays, _maxRewardDisplay)
-
-  Ref<EnemyBase> enemy_;
-  Ref<CanvasGroup> group_;
 };
 
 }  // namespace game
