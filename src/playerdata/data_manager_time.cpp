@@ -1,17 +1,13 @@
 #include "playerdata/data_manager_time.h"
 
 #include <algorithm>
-#include <cstdlib>
-#include <limits>
 
 #include "core/date_time_helper.h"
 #include "core/game_config.h"
 #include "core/game_events.h"
-#include "engine/base/numbers.h"
 #include "engine/base/per_run.h"
 #include "engine/base/time.h"
 #include "engine/base/waiting.h"
-#include "engine/device/preferences.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/modes/data_manager_seasons.h"
 #include "save/records/player_data.h"
@@ -33,7 +29,7 @@ struct ToldTime {
 };
 
 struct GameTime {
-  std::optional<ToldTime> known, doubted;
+  std::optional<ToldTime> known;
   bool isAsking = false, isLoginTold = false;
   int64_t toldDay = -1;
 };
@@ -64,54 +60,15 @@ void TellTime(int64_t epoch) {
   GameEvents::OnServerTimeSynced(epoch);
 }
 
-// ---- can it be true? ----
-
-// What the server last said, for the runs to come.
-constexpr const char *LastEpoch = "ServerTime", *LastSecondsOn = "ServerTimeSecondsOn";
-
-void NoteForNextRun(int64_t epoch) {
-  Preferences::SetText(LastEpoch, std::to_string(epoch));
-  Preferences::SetInt(LastSecondsOn, Truncate(Clock::SecondsOn()));
-}
-
-// Its time, carried on from there. None when the device has been started anew since.
-std::optional<int64_t> CarriedOn() {
-  if (gameTime->known) return gameTime->known->Now();
-  const int passed = Truncate(Clock::SecondsOn()) - Preferences::GetInt(LastSecondsOn, std::numeric_limits<int>::max());
-  if (passed < 0) return {};
-  return std::atoll(Preferences::GetText(LastEpoch).c_str()) + passed;
-}
-
-bool AreNear(int64_t one, int64_t other) { return std::abs(one - other) <= DataManager::SecondsPerDay; }
-
-// A server with a wrong clock would end seasons, and lock what is given once a day. So its word counts at once when the
-// device's calendar or its own earlier word bears it out. Never against both. Else it has to say so again a while later.
-constexpr double SecondOpinionAfter = 60;
-
-bool IsBelievable(int64_t epoch) {
-  constexpr int64_t LastSecond = 253'402'300'799;  // of the year 9999
-  if (epoch < 1 || epoch > LastSecond) return false;
-  const int64_t calendar = Clock::UtcSeconds();
-  const std::optional<int64_t> carriedOn = CarriedOn();
-  if (AreNear(epoch, calendar) || (carriedOn && AreNear(epoch, *carriedOn))) return true;
-
-  std::optional<ToldTime>& doubted = gameTime->doubted;
-  const bool isAlone = carriedOn && AreNear(*carriedOn, calendar);
-  if (isAlone) gameTime->known = ToldTime{*carriedOn};
-  if (!isAlone && doubted && AreNear(epoch, doubted->Now())) return doubted->Age() >= SecondOpinionAfter;
-  doubted = ToldTime{epoch};
-  return false;
-}
-
 // ---- asking ----
 
 Task<bool> AskForServerTime() {
   constexpr double Patience = 10;
   const std::optional<Saved<ServerTimeResponse>> answer =
       co_await Within(RequestResponseHandler::GetServerTimeAsync(), Patience);
-  if (!answer || !*answer || !IsBelievable((*answer)->Epoch)) co_return false;
+  constexpr int64_t LastSecond = 253'402'300'799;  // of the year 9999
+  if (!answer || !*answer || (*answer)->Epoch < 1 || (*answer)->Epoch > LastSecond) co_return false;
   DataManager::ApplyServerTimeSnapshot((*answer)->Epoch);
-  NoteForNextRun((*answer)->Epoch);
   co_return true;
 }
 
@@ -127,10 +84,9 @@ Task<> WatchForNewDay() {
     co_await RealSeconds(Interval);
     int64_t now, today;
     const bool isNewDay = DataManager::TryGetToday(today) && today != gameTime->toldDay;
-    const bool isInDoubt = gameTime->doubted && gameTime->doubted->Age() >= SecondOpinionAfter;
-    if (gameTime->isAsking || !(isNewDay || isInDoubt)) continue;
+    if (gameTime->isAsking || !isNewDay) continue;
     const bool isAnswered = co_await DataManager::RefreshServerTimeAsync(false);
-    if (!isAnswered && isNewDay && DataManager::TryGetCurrentServerEpoch(now)) TellTime(now);
+    if (!isAnswered && DataManager::TryGetCurrentServerEpoch(now)) TellTime(now);
   }
 }
 PerRun<Task<>> newDay;
@@ -166,10 +122,7 @@ bool DataManager::TryGetToday(int64_t& dayIndex) {
 
 bool DataManager::HasServerTimeSnapshot() { return gameTime->known.has_value(); }
 
-void DataManager::ApplyServerTimeSnapshot(int64_t epoch) {
-  gameTime->known = ToldTime{epoch};
-  gameTime->doubted.reset();
-}
+void DataManager::ApplyServerTimeSnapshot(int64_t epoch) { gameTime->known = ToldTime{epoch}; }
 
 Task<bool> DataManager::RefreshServerTimeAsync(bool) {
   constexpr int Attempts = 3;
@@ -188,8 +141,6 @@ Task<bool> DataManager::RefreshServerTimeAsync(bool) {
     }
     if (attempt < Attempts) co_await RealSeconds(2 * attempt);
   }
-  const bool isSilent = gameTime->doubted && gameTime->doubted->Age() >= SecondOpinionAfter;
-  if (isSilent) gameTime->doubted.reset();  // whoever asks next begins anew
   TellLoginOnce();
   co_return false;
 }

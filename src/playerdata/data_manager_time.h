@@ -21,8 +21,7 @@ bool TryGetToday(int64_t& dayIndex);
 bool HasServerTimeSnapshot();
 void ApplyServerTimeSnapshot(int64_t epoch);
 // Asks the server, up to three times; false when it never answers, or is being asked already. From then on it is asked
-// again whenever a day begins, and when the network is back. A time that is days away from all that this device knows
-// counts only when the server repeats it a minute later.
+// again whenever a day begins, and when the network is back.
 Task<bool> RefreshServerTimeAsync(bool saveData);
 
 // Days begin at 00:00 UTC, weeks on Monday.

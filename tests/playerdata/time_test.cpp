@@ -94,30 +94,18 @@ TEST(GameTime, TheServerIsAskedThreeTimes) {
   EXPECT_THAT(game.heard, ElementsAre("time 1704067199")) << "the login is told once a run";
 }
 
-// A server may have a wrong clock: believed, it would end seasons.
-TEST(GameTime, IsBelievedWhenTheDeviceBearsItOutOrAtASecondOpinion) {
+// As a phone has it whose battery was empty for long.
+TEST(GameTime, IsTheServersWhateverTheCalendarOfThePhoneSays) {
   PlayerGame game;
-  const auto says = [&](int64_t epoch) { game.Servers().On(TimeRequest, Telling(epoch)); };
-  const auto ask = [&] { return ResultOf(game, DataManager::RefreshServerTimeAsync(false)); };
-  const auto isAbout = [](int64_t epoch) { return std::abs(Now() - epoch) < 1000; };
-  constexpr int64_t Year2046 = 2'400'000'000, Month = 30 * DataManager::SecondsPerDay;
+  const int64_t epoch = Clock::UtcSeconds();
   game.knowsTime = false;
-  game.TurnClock(-Month);  // as a phone whose battery was empty for long
-  game.Restart();
-  says(Clock::UtcSeconds() + Month);
-  EXPECT_FALSE(ask());
-  EXPECT_EQ(Now(), -1);
-  game.Run(70);
-  EXPECT_TRUE(isAbout(Clock::UtcSeconds() + Month)) << "it stays with what it said";
-  game.Restart();
-  EXPECT_TRUE(ask()) << "and is known for it";
-
-  game.TurnClock(Month);
-  game.Restart();
-  says(Year2046);
-  EXPECT_FALSE(ask());
-  game.Run(600);
-  EXPECT_TRUE(isAbout(Clock::UtcSeconds())) << "the calendar and the server itself speak against that";
+  for (const int days : {-30, 60}) {
+    game.TurnClock(days * 86400.0);
+    game.Restart();
+    game.Servers().On(TimeRequest, Telling(epoch));
+    EXPECT_TRUE(ResultOf(game, DataManager::RefreshServerTimeAsync(false)));
+    EXPECT_NEAR(Now(), epoch, 10);
+  }
 }
 
 TEST(GameTime, LocksNothingForDaysThatItOnceWentTooFar) {
