@@ -74,7 +74,7 @@ TEST(BattlePass, SeasonsFollowGameTime) {
   EXPECT_FALSE(Config().GetNextSeasonStartEpoch());
 }
 
-TEST(BattlePass, ANewSeasonBeginsAnewAndTheLastPaysWhatWasLeftThere) {
+TEST(BattlePass, ANewSeasonBeginsAnewAndWhatWasNotClaimedIsOver) {
   PlayerGame game(R"({"BattlePassConfigSO": {"FirstSeasonStartEpoch": 1767225600, "SeasonGroups": [
       {"SeasonDuration": 100, "GapToNextSeason": 10, "Tiers": [{"Levels": [
           {"ExpRequired": 10, "FreeRewards": [{"RewardType": 2, "Quantity": 5}], "EliteRewards": [{"RewardType": 2, "Quantity": 7}]},
@@ -90,9 +90,7 @@ TEST(BattlePass, ANewSeasonBeginsAnewAndTheLastPaysWhatWasLeftThere) {
   game.Frame();
   EXPECT_EQ(DataManager::GetOrCreateBattlePassData()->Level, 0);
   EXPECT_FALSE(DataManager::TryClaimBattlePassFreeReward(1));
-  EXPECT_EQ(game.Player().Gem, gems + 5 + 7);
-  EXPECT_EQ(DataManager::TakeNewsOfLastBattlePass().size(), 1u);
-  EXPECT_EQ(DataManager::TakeNewsOfLastBattlePass().size(), 0u);
+  EXPECT_EQ(game.Player().Gem, gems + 5);
 }
 
 // An account may be on an old and a new version by turns.

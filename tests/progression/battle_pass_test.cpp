@@ -247,9 +247,7 @@ TEST_F(BattlePassScreen, ClosesWithItsSeason) {
   Layers().HideLayer(LayerType::Confirmation);
   game.Pass(60);
   game.Run(1.1);
-  EXPECT_TRUE(IsOpen(LayerType::Reward)) << "what was not taken is paid when the next one begins";
-  EXPECT_EQ(game.Player().Gem, gems + 3 + 5);
-  Layers().HideLayer(LayerType::Reward);
+  EXPECT_EQ(game.Player().Gem, gems) << "what was not taken is over";
   Open();
   EXPECT_EQ(Exp(), "0/10");
 }

@@ -28,11 +28,11 @@ class BattlePassConfigSO {
   // In which a pass was begun; none once it is over. It lasts as it was announced, whatever an update made of the
   // timetable since. Another version of the game may have brought a group that is not known here: then the first serves.
   std::optional<SeasonInfo> SeasonOfPass(int groupId, int64_t start, int64_t epoch) const;
-  const BattlePassSeasonGroup* GroupOfPass(int groupId) const;
   // When the next one begins; none while one runs.
   std::optional<int64_t> NextSeasonStart(int64_t epoch) const;
 
  private:
+  const BattlePassSeasonGroup* GroupOfPass(int groupId) const;
   // The season that runs or ran last before the moment.
   std::optional<SeasonInfo> LatestSeason(int64_t epoch) const;
 };

@@ -8,7 +8,6 @@
 #include "core/game_events.h"
 #include "engine/base/format.h"
 #include "engine/base/numbers.h"
-#include "engine/base/per_run.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/saved_lists.h"
 #include "playerdata/wallet/data_manager_rewards.h"
@@ -63,48 +62,21 @@ bool TryClaim(const Track& track, int level) {
 
 // ---- one season after the other ----
 
-namespace {
-
-PerRun<RewardItems> paidAtTheEnd;
-
-// What was reached and not taken.
-RewardItems Unclaimed(const BattlePassSaveData& pass) {
-  RewardItems rewards;
-  const BattlePassSeasonGroup* const season = Config().BattlePassConfigSO->GroupOfPass(pass.SeasonID);
-  if (!season || season->Tiers.empty()) return rewards;
-  for (int level = 1; const BattlePassLevelConfig& row : season->Tiers.front().Levels) {
-    if (level > pass.Level) break;
-    for (const Track& track : {Free, Elite})
-      if (!Contains(pass.*track.claimed, level))
-        rewards.insert(rewards.end(), (row.*track.rewards).begin(), (row.*track.rewards).end());
-    ++level;
-  }
-  return rewards;
-}
-
-}  // namespace
-
 Saved<BattlePassSaveData> DataManager::GetOrCreateBattlePassData() {
   if (!PlayerData) return nullptr;
   Saved<BattlePassSaveData>& pass = PlayerData->BattlePassData;
   const std::optional<SeasonInfo> season = ActiveSeason();
-  const Saved<BattlePassSaveData> old = pass && season && pass->SeasonStartEpoch != season->Start ? pass : nullptr;
-  if (!pass || old)
+  const bool isOver = pass && season && pass->SeasonStartEpoch != season->Start;
+  if (!pass || isOver)
     pass = BattlePassSaveData{.SeasonID = season ? season->Group->SeasonGroupID : 1,
                               .SeasonStartEpoch = season ? season->Start : 0};
   pass->ClaimedFreeLevels.MakePresent();
   pass->ClaimedEliteLevels.MakePresent();
   pass->ActiveTasks.MakePresent();
   pass->RecentRegionIds.MakePresent();
-  if (!old) return pass;
-  const RewardItems left = Unclaimed(*old);
-  paidAtTheEnd->insert(paidAtTheEnd->end(), left.begin(), left.end());
-  ClaimRewards(left, "battlepass_end");
-  SavePlayerDataByCooldown();
+  if (isOver) SavePlayerDataByCooldown();
   return pass;
 }
-
-RewardItems DataManager::TakeNewsOfLastBattlePass() { return std::exchange(*paidAtTheEnd, {}); }
 
 // The season's first: players are not told apart by what they spend, and their record has no place for a tier.
 int DataManager::GetUserTierID() {

@@ -1,13 +1,11 @@
 // The battle pass: levels that are reached by finishing tasks, each with a free and an elite reward. A slot has one
 // task at a time: 0 and 1 a novice or a master task, 2 a heroic one.
 //
-// The record belongs to a season. The first look at it in the next one puts a new record in its place, and pays what was
-// reached and not taken.
+// The record belongs to a season. The first look at it in the next one puts a new record in its place.
 #pragma once
 #include <span>
 #include <vector>
 
-#include "config/records/reward_item.h"
 #include "core/prelude.h"
 #include "engine/base/saved.h"
 
@@ -20,8 +18,7 @@ struct BattlePassTaskSaveData;
 namespace DataManager {
 
 Saved<BattlePassSaveData> GetOrCreateBattlePassData();  // none without a player
-RewardItems TakeNewsOfLastBattlePass();                 // what was paid at its end, once, for who shows it
-int GetUserTierID();                                    // which of the season's tiers the player sees
+int GetUserTierID();  // which of the season's tiers the player sees
 
 // ---- levels: 0 when a season begins ----
 int GetBattlePassMaxLevel();

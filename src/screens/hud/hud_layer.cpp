@@ -164,8 +164,6 @@ void HUDLayer::RegisterPopups() {
   if (!popups) return;
   if (popups_.empty())
     popups_ = {std::make_shared<RewardNewsTriggerAction>("purchase", &Purchases::TakeNews),
-               std::make_shared<RewardNewsTriggerAction>(GameConstant::FEATURE_BATTLE_PASS,
-                                                         &DataManager::TakeNewsOfLastBattlePass),
                std::make_shared<StarterPackTriggerAction>(StarterPack), std::make_shared<RatingTriggerAction>()};
   for (const auto& popup : popups_) popups->RegisterTrigger(popup);
   popups->CheckAndTriggerAll();
