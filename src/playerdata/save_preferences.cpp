@@ -22,7 +22,6 @@ constexpr std::string_view Beginnings[] = {"BossRaid_",
                                            GameConstant::AutoPlayCountKey,
                                            GameConstant::HasShownPetLayerKey,
                                            GameConstant::QuestStartPlaytimeKey};
-constexpr std::string_view Ends[] = {"DayIndex", "DayCount"};  // of every DailyCounter
 
 constexpr const char* OwnerKey = "save_owner";
 
@@ -31,8 +30,7 @@ std::string KeptFor(const std::string& owner) { return Format("of {0}: ", owner)
 
 bool BelongsToSave(std::string_view key) {
   if (key.starts_with("of ")) return false;
-  return std::ranges::any_of(Beginnings, [&](std::string_view part) { return key.starts_with(part); }) ||
-         std::ranges::any_of(Ends, [&](std::string_view part) { return key.ends_with(part); });
+  return std::ranges::any_of(Beginnings, [&](std::string_view part) { return key.starts_with(part); });
 }
 
 std::string OwnerOf(const PlayerData& player) { return Format("{0} {1}", player.DeviceId, player.CreateTimeString); }

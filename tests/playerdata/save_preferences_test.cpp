@@ -42,11 +42,11 @@ TEST(SavePreferences, StayWithTheirPlayerAndComeBackWithThem) {
   EXPECT_EQ(Left(), "raid mark ad map");
 
   DataManager::SetPlayerDataOverride(PlayerOf("b"), true);
-  EXPECT_EQ(Left(), "");
+  EXPECT_EQ(Left(), "ad ");  // the device's
   DataManager::MarkOwnedEquipmentAsNew("sword");
   game.Run(1);
   game.Restart();
-  EXPECT_EQ(Left(), "mark ");
+  EXPECT_EQ(Left(), "mark ad ");
   DataManager::SetPlayerDataOverride(PlayerOf("a"), true);
   EXPECT_EQ(Left(), "raid mark ad map");
 }
