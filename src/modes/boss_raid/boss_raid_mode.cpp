@@ -203,7 +203,7 @@ std::optional<BuffConfig> BossRaidMode::Exchange(const std::vector<int>& shownId
   const BossRaidTimeMilestoneConfig* const moment = MomentOfChoice(choices_ - 1);
   const auto other = moment ? Blessings::DrawOne(*moment, shownIds) : std::nullopt;
   const int cost = isFree ? 0 : Rules().RerollCost;
-  if (other && cost > 0 && !DataManager::SpendGem(cost, "BossRaidReroll")) return {};
+  if (other && cost > 0 && !DataManager::SpendGem(cost)) return {};
   return other;
 }
 

@@ -43,7 +43,7 @@ void SecondChance::Hide() {
 }
 
 void SecondChance::BuyForGems(const Price& price) {
-  if (offer_ && DataManager::SpendGem(static_cast<float>(price.Amount), source)) Take(offer_->ForGems, "gem");
+  if (offer_ && DataManager::SpendGem(static_cast<float>(price.Amount))) Take(offer_->ForGems, "gem");
 }
 
 // Its reward may come when he has bought another life, or gone home.

@@ -42,11 +42,10 @@ class SecondChance final : public Component {
   Ref<Text> gemWords, adWords;
   Ref<LocalizedLabel> leaveWords;
   Ref<Button> leaveButton;
-  std::string words;   // a term: what he gets
-  std::string source;  // of what he pays, for analytics
+  std::string words;  // a term: what he gets
   Ref<SoundClip> sound;
   DESCRIBE(SecondChance, news, newsOnly, newsGroup, offerGroup, leaveGroup, gemButton, adButton, gemWords, adWords,
-           leaveWords, leaveButton, words, source, sound)
+           leaveWords, leaveButton, words, sound)
 
   std::optional<Offer> offer_;
   Vector2 newsPlace_;

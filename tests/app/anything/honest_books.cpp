@@ -20,7 +20,7 @@ constexpr const char* Floor = "floor of the tower";
 
 constexpr std::string_view PaysForDeeds[] = {"revive_player",           "teleport_use",     "tower_ticket_use",
                                              "essence_hunt_ticket_use", "arena_ticket_use", "boss_raid_ticket_use",
-                                             "BossRaidReroll"};
+                                             "account_tool"};
 
 }  // namespace
 
