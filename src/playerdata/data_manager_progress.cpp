@@ -61,13 +61,9 @@ bool DataManager::IsOneTimeOnlyKilled(int regionId) {
 // ---- when enemies come back ----
 
 bool DataManager::IsEnemyIdSaveToServer(int enemyId) {
-  // Whatever the configuration calls them. All other bosses follow from it.
   static constexpr std::array EnemyIdSaveToServer{4,  7,  8,  11, 14, 19, 24, 25, 31, 34,
                                                   37, 46, 47, 51, 54, 55, 56, 61, 65, 66};
-  if (PlayerData && PlayerData->IsNative) return false;
-  if (std::ranges::binary_search(EnemyIdSaveToServer, enemyId)) return true;
-  const EnemyData* const enemy = Config().GetConfig(enemyId);
-  return enemy && IsBoss(enemy->EnemyType);
+  return !(PlayerData && PlayerData->IsNative) && std::ranges::binary_search(EnemyIdSaveToServer, enemyId);
 }
 
 void DataManager::SetBossRespawnCooldown(int regionId, int64_t targetTicks) {
