@@ -5,7 +5,6 @@
 
 #include "config/config_holder.h"
 #include "config/records/enemies.h"
-#include "config/records/maps.h"
 #include "core/game_events.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/equipment/data_manager_slots.h"
@@ -41,15 +40,6 @@ void DataManager::RegisterBossKilled(int bossId) {
   GameEvents::OnBossFirstKill(bossId);
 }
 bool DataManager::IsBossKilled(int bossId) { return PlayerData && Contains(PlayerData->KilledBosses, bossId); }
-
-bool DataManager::HasBeatenAllMaps() {
-  const auto& maps = Config().GetMaps();
-  const auto isBeatenBoss = [](const SpawnPointData& region) {
-    const EnemyData* const enemy = Config().GetConfig(region.enemyId);
-    return enemy && enemy->EnemyType == EnemyType::Boss && IsBossKilled(region.enemyId);
-  };
-  return !maps.empty() && std::ranges::any_of(maps.back().SpawnRegions, isBeatenBoss);
-}
 
 void DataManager::RegisterOneTimeOnlyKill(int regionId) {
   if (PlayerData && AddOnce(PlayerData->EnemyOneTimeOnlyKillIds, regionId)) SaveData();

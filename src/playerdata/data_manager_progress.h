@@ -17,7 +17,6 @@ void UnlockMap(int mapId);  // does nothing for one that was reached before
 // ---- kills ----
 void RegisterBossKilled(int bossId);  // tells OnBossFirstKill the first time
 bool IsBossKilled(int bossId);
-bool HasBeatenAllMaps();                     // and the boss of the last one
 void RegisterOneTimeOnlyKill(int regionId);  // of a region whose enemy never comes back
 bool IsOneTimeOnlyKilled(int regionId);
 

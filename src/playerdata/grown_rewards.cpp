@@ -16,18 +16,12 @@ static float GrownTo(int stage, const RewardItem& boost) {
   return boost.RewardType == RewardType::UpgradeStone ? value * rules->ShopUpgradeScrollMultiplier : value;
 }
 
-float ValueOnMap(const RewardItem& boost, int mapId, bool isBehindAll) {
-  // Heroes grow on when no map is left, and so do their boosts: as much as one more map would make of them. No map
-  // weakens an attack there.
-  constexpr float BehindTheLastMap = 2.8f;
-  if (isBehindAll) return BehindTheLastMap * GrownTo(mapId, boost);
+float ValueOnMap(const RewardItem& boost, int mapId) {
   const RewardType type = boost.RewardType;
   const bool isAttack = InfinityHelper::IsAtkStat(type);
   return GrownTo(isAttack ? InfinityHelper::GetMapHasBoostAtkStat(type, mapId, Config().GetMaps()) : mapId, boost);
 }
 
-float ValueNow(const RewardItem& boost) {
-  return ValueOnMap(boost, DataManager::GetCurrentLevel(), DataManager::HasBeatenAllMaps());
-}
+float ValueNow(const RewardItem& boost) { return ValueOnMap(boost, DataManager::GetCurrentLevel()); }
 
 }  // namespace game

@@ -5,7 +5,7 @@
 namespace game {
 
 // What becomes of what a newcomer gets so much of; before it is rounded.
-float ValueOnMap(const RewardItem& boost, int mapId, bool isBehindAll = false);
-float ValueNow(const RewardItem& boost);  // as far as the player has come
+float ValueOnMap(const RewardItem& boost, int mapId);
+float ValueNow(const RewardItem& boost);  // on the player's map
 
 }  // namespace game

@@ -251,7 +251,7 @@ void BalancePlayer::Earn(const RewardItem& reward) {
     case RewardType::Weapon: ++ownedWeapons_[reward.ItemId]; break;
     case RewardType::Armor: ++ownedArmors_[reward.ItemId]; break;
     case RewardType::Chest:
-      for (int i = 0; i < count; ++i) Earn(DrawFromChest(config_, reward.ItemId, mapId_, HasBeaten(LastBoss)));
+      for (int i = 0; i < count; ++i) Earn(DrawFromChest(config_, reward.ItemId, mapId_));
       break;
     default:
       if (static_cast<int>(reward.RewardType) >= 100)
@@ -259,13 +259,13 @@ void BalancePlayer::Earn(const RewardItem& reward) {
   }
 }
 
-RewardItem BalancePlayer::DrawFromChest(const ConfigHolder& config, int id, int mapId, bool isBehindAll) {
+RewardItem BalancePlayer::DrawFromChest(const ConfigHolder& config, int id, int mapId) {
   const ChestData& chest = *config.ChestDataSO->GetChestDataByID(id);
   float left = Random::Value();
   for (const RarityRate& rate : chest.RarityRates) {
     left -= rate.Rate;
     if (left > 0) continue;
-    const Rarity rarity = RarityOnMap(rate.Rarity, mapId, isBehindAll);
+    const Rarity rarity = rate.Rarity;
     const auto weapons =
         InfinityHelper::GetListWeaponByRarity(rarity, config.GetWeaponConfigs(), mapId, config.GetMaps());
     const auto armors = InfinityHelper::GetListArmorByRarity(rarity, config.GetArmorConfigs(), mapId, config.GetMaps());
@@ -274,7 +274,7 @@ RewardItem BalancePlayer::DrawFromChest(const ConfigHolder& config, int id, int 
     return {RewardType::Armor, armors[pick - weapons.size()], 1, rarity};
   }
   constexpr float Pack = 70;  // on average
-  return {RewardType::UpgradeStone, 0, ValueOnMap(StonesIn(chest, Pack, isBehindAll), mapId, isBehindAll)};
+  return {RewardType::UpgradeStone, 0, Pack};
 }
 
 // The lowest slot first.
@@ -319,7 +319,7 @@ void BalancePlayer::SpendGems() {
 std::vector<BalancePlayer::Good> BalancePlayer::Goods() const {
   std::vector<Good> goods{ChestFor(1), ChestFor(2)};
   const auto add = [&](RewardType boost) {
-    goods.push_back({PriceOfBoosts, BoostOf(config_, boost, mapId_, HasBeaten(LastBoss))});
+    goods.push_back({PriceOfBoosts, BoostOf(config_, boost, mapId_)});
   };
   add(RewardType::MaxHealth);
   add(RewardType::UpgradeStone);
@@ -339,12 +339,12 @@ BalancePlayer::Good BalancePlayer::ChestFor(int id) const {
   return {config_.ChestDataSO->GetChestDataByID(id)->GemCost, {RewardType::Chest, id, 1}};
 }
 
-RewardItem BalancePlayer::BoostOf(const ConfigHolder& config, RewardType stat, int mapId, bool isBehindAll) {
+RewardItem BalancePlayer::BoostOf(const ConfigHolder& config, RewardType stat, int mapId) {
   const auto isCheapest = [&](const StatProduct& product) {
     return product.Reward.RewardType == stat && Truncate(product.RealPrice) == PriceOfBoosts;
   };
   const RewardItem& boost = std::ranges::find_if(config.GetStatProducts(), isCheapest)->Reward;
-  return {stat, 0, std::floor(ValueOnMap(boost, mapId, isBehindAll))};
+  return {stat, 0, std::floor(ValueOnMap(boost, mapId))};
 }
 
 void BalancePlayer::MergeAndEquip() {

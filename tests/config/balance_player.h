@@ -36,8 +36,8 @@ class BalancePlayer {
   double GrowthBy(const Good& good, int gems) const;
 
   // What everybody buys. Chests hold equipment of the maps that are open, else stones.
-  static RewardItem DrawFromChest(const ConfigHolder& config, int id, int mapId, bool isBehindAll = false);
-  static RewardItem BoostOf(const ConfigHolder& config, RewardType stat, int mapId, bool isBehindAll = false);
+  static RewardItem DrawFromChest(const ConfigHolder& config, int id, int mapId);
+  static RewardItem BoostOf(const ConfigHolder& config, RewardType stat, int mapId);
 
   double Minutes() const { return seconds_ / 60; }
   double HitsFor(DamageType element) const;  // damage a second against no armour

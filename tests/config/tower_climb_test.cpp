@@ -119,7 +119,7 @@ void PrintOdds(const KindOfPlayer& kind, int tries) {
 
 TEST(TowerClimb, BeginsWithSomeFloorsThatAreFought) {
   const auto won = ClimbAsHighAs(KindOf("tower_opens"));
-  EXPECT_GE(won.size(), 5u);
+  EXPECT_GE(won.size(), 4u);
   EXPECT_LE(won.size(), 14u);
   for (const Climber::Floor& floor : won) {
     EXPECT_GT(floor.seconds, 15) << floor.number;

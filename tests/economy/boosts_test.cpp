@@ -1,7 +1,6 @@
 // The shop's boosts, by touches: free once a day, then for a ticket, then for gems.
 #include "core/game_events.h"
 #include "engine/screen/toggle.h"
-#include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_stats.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "save/records/player_data.h"
@@ -10,7 +9,6 @@
 #include "ui/lists/advanced_recycler_scroll.h"
 
 using namespace game;
-using testing::Contains;
 using testing::ElementsAre;
 
 namespace {
@@ -25,9 +23,8 @@ struct Boosts : ScreenGame {
       {"StatType": "MagicAttack", "Name": "ui_stat_magic_dmg"}, {"StatType": "PierceDefense", "Name": "ui_stat_pierce_def"}]},
     "FreeShopStatConfigSO": {"Data": {"freeRewardMultiplier": 0.1, "adsRewardMultiplier": 0.5}},
     "MapConfigData": {"Maps": [{"MapId": 1, "StatsUnlocked": ["MaxHealth", "SlashAttack"]},
-      {"MapId": 2, "WeakenDamageType": ["Slash"], "StatsUnlocked": ["MaxHealth", "MagicAttack", "SlashAttack", "PierceDefense"],
-        "SpawnRegions": [{"enemyId": 14}]}]},
-    "EnemyDatas": [{"ID": 14, "EnemyType": "Boss"}], "ChestDataSO": {"ChestDataList": [{"ChestID": 1}, {"ChestID": 2}]},
+      {"MapId": 2, "WeakenDamageType": ["Slash"], "StatsUnlocked": ["MaxHealth", "MagicAttack", "SlashAttack", "PierceDefense"]}]},
+    "ChestDataSO": {"ChestDataList": [{"ChestID": 1}, {"ChestID": 2}]},
     "StatProductList": [
       {"PackID": 1, "RealPrice": 49, "Reward": {"RewardType": "MaxHealth", "Quantity": 39}, "IsDailyFree": true},
       {"PackID": 2, "RealPrice": 99, "Reward": {"RewardType": "MaxHealth", "Quantity": 84}},
@@ -100,11 +97,6 @@ TEST_F(Boosts, GrowWithTheMapsAndAreSoldWhenTheyAddSomething) {
   GameEvents::GoToHpTab();
   game.Run(0.5);
   EXPECT_EQ(Rows().back(), " +2 for Free");
-
-  DataManager::RegisterBossKilled(14);  // the last one of the last map
-  Layers().HideLayer(Shop);
-  Open();
-  EXPECT_THAT(Rows(), Contains("Health: +21 for Free +470 for 99"));
 }
 
 TEST_F(Boosts, AreFreeOnceADayThenForATicketThenForGems) {

@@ -25,22 +25,15 @@ bool IsItem(const ChestRollResult& result) { return result.RewardType != RewardT
 
 }  // namespace
 
-// On every map, and behind the last: the shown odds are no average but what each bag has, what is rare takes turns, and
-// all of it grows with the player.
+// On every map: the shown odds are no average but what each bag has, and what is rare takes turns.
 TEST(Chests, HoldWhatTheirOddsSay) {
   SteppedGame game;
   const auto config = SceneObject::Make("config")->Add<ConfigHolder>();
-  constexpr int LastBoss = 24;
-  struct Age {
-    int map;
-    bool isBehindAll;
-    int higher, stones;  // the stones of a silver chest's bag, on average
-  };
-  for (const Age& age : {Age{1, false, 0, 210}, Age{2, false, 1, 500}, Age{3, false, 1, 2000}, Age{3, true, 2, 11200}})
+  constexpr double Stones = 210;  // in a silver chest's bag, on average
+  for (const MapSpawnData& map : config->GetMaps())
     for (const ChestData& chest : config->ChestDataSO->ChestDataList) {
-      SCOPED_TRACE(Format("chest {0} on map {1}, behind all: {2}", chest.ChestID, age.map, age.isBehindAll));
-      DataManager::PlayerData = PlayerData{.MapStage = age.map};
-      if (age.isBehindAll) DataManager::PlayerData->KilledBosses = {LastBoss};
+      SCOPED_TRACE(Format("chest {0} on map {1}", chest.ChestID, map.MapId));
+      DataManager::PlayerData = PlayerData{.MapStage = map.MapId};
       DataManager::InitChestRollSystem();
       DataManager::ChestRollManager->Initialize(nullptr);
       ChestRollManager& rolls = *DataManager::ChestRollManager;
@@ -53,24 +46,22 @@ TEST(Chests, HoldWhatTheirOddsSay) {
         const std::vector<ChestRollResult> results = rolls.RollBatch(chest.ChestID, size);
         ASSERT_EQ(std::ssize(results), size);
         EXPECT_TRUE(IsItem(results[0]) && IsItem(results[1]));
-        std::map<Rarity, int> found;  // as on the first map
+        std::map<Rarity, int> found;
         for (const ChestRollResult& result : results) {
           EXPECT_GT(result.Quantity, 0);
           if (!IsItem(result)) {
             packs.insert(result.Quantity), stones += result.Quantity;
             continue;
           }
-          const auto rarity = static_cast<Rarity>(static_cast<int>(result.Rarity) - age.higher);
-          ++found[rarity];
-          if (rarity >= Rarity::Rare)
-            precious[rarity].push_back(static_cast<int>(result.RewardType) * 100'000 + result.ItemId);
+          ++found[result.Rarity];
+          if (result.Rarity >= Rarity::Rare)
+            precious[result.Rarity].push_back(static_cast<int>(result.RewardType) * 100'000 + result.ItemId);
         }
         EXPECT_EQ(found.size(), chest.RarityRates.size());
         for (const RarityRate& rate : chest.RarityRates)
           EXPECT_EQ(found[rate.Rarity], std::lround(rate.Rate * size)) << NameOf(rate.Rarity);
       }
-      const double expected = age.stones * (age.isBehindAll ? chest.GemCost / 50.0 : 1);
-      EXPECT_NEAR(stones / Bags / size * 10, expected, expected * 0.15);
+      EXPECT_NEAR(stones / Bags / size * 10, Stones, Stones * 0.15);
       EXPECT_GT(packs.size(), 20u) << "stones are always the same";
       for (auto& [rarity, items] : precious) {
         const auto kinds = std::ssize(std::set(items.begin(), items.end()));

@@ -79,19 +79,6 @@ TEST_F(Odds, OfChestsAreWhatComesOutOfThem) {
   }
 }
 
-TEST_F(Odds, OfABagFromAnEarlierMapHoldUntilItIsEmpty) {
-  constexpr int Golden = 2;
-  DataManager::PlayerData = PlayerData{.MapStage = 1};
-  ChestRollManager chests(*config->ChestRollConfig, *config->ChestDataSO);
-  chests.Initialize(nullptr);
-  const auto best = [&] { return chests.OddsOf(*config->ChestDataSO->GetChestDataByID(Golden)).back().Rarity; };
-  chests.RollBatch(Golden, 1);
-  DataManager::PlayerData->MapStage = 2;
-  EXPECT_EQ(best(), Rarity::Epic);
-  chests.RollBatch(Golden, chests.GetRemainingRollCount(Golden));
-  EXPECT_EQ(best(), Rarity::Legendary);
-}
-
 TEST_F(Odds, OfEggsAndBoardsAreWhatIsDrawn) {
   DataManager::PlayerData = PlayerData{.PetSaveData = PetSaveData{.GachaLevel = 4}};
   const PetSummoner::Odds eggs = PetSummoner::Odds::Now();

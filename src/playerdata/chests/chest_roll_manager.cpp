@@ -5,9 +5,7 @@
 #include "config/assets/economy_assets.h"
 #include "config/config_holder.h"
 #include "config/map_growth.h"
-#include "engine/base/numbers.h"
 #include "playerdata/data_manager_progress.h"
-#include "playerdata/grown_rewards.h"
 #include "playerdata/wallet/data_manager_chests.h"
 #include "save/records/chest_roll_save_data.h"
 
@@ -28,10 +26,6 @@ bool IsStillThere(const ChestRollResult& result) {
   }
 }
 
-Rarity RarityNow(Rarity inChest) {
-  return RarityOnMap(inChest, DataManager::GetCurrentLevel(), DataManager::HasBeatenAllMaps());
-}
-
 EquipmentPool UnlockedItems(Rarity rarity) {
   const ConfigHolder& config = Config();
   const int stage = DataManager::GetCurrentLevel();
@@ -46,45 +40,13 @@ EquipmentPool UnlockedItems(Rarity rarity) {
   return items;
 }
 
-Rarity Above(Rarity plainest, size_t steps) {
-  return static_cast<Rarity>(static_cast<int>(plainest) + static_cast<int>(steps));
-}
-
-// From the plainest that it holds upwards.
-std::array<EquipmentPool, 4> UnlockedItems(const ChestData& chest, Rarity plainest) {
-  return {UnlockedItems(plainest), UnlockedItems(Above(plainest, 1)), UnlockedItems(Above(plainest, 2)),
-          IsEpic(chest) ? UnlockedItems(Above(plainest, 3)) : EquipmentPool()};
-}
-
-// A bag that was filled on an earlier map holds what that had.
-Rarity PlainestIn(const Saved<ChestRollState>& bag) {
-  Rarity plainest = RarityNow(Rarity::Common);
-  if (!bag || bag->IsPoolExhausted()) return plainest;
-  for (const Saved<ChestRollResult>& result : bag->CurrentPool)
-    if (result && result->RewardType != RewardType::UpgradeStone) plainest = std::min(plainest, result->Rarity);
-  return plainest;
-}
-
-ChestRollResult GrownNow(ChestRollResult result, const ChestData& chest) {
-  if (result.RewardType == RewardType::UpgradeStone)
-    result.Quantity =
-        Truncate(ValueNow(StonesIn(chest, static_cast<float>(result.Quantity), DataManager::HasBeatenAllMaps())));
-  else
-    result.Rarity = RarityNow(result.Rarity);
-  return result;
+// From common to epic.
+std::array<EquipmentPool, 4> UnlockedItems(const ChestData& chest) {
+  return {UnlockedItems(Rarity::Common), UnlockedItems(Rarity::Uncommon), UnlockedItems(Rarity::Rare),
+          IsEpic(chest) ? UnlockedItems(Rarity::Epic) : EquipmentPool()};
 }
 
 }  // namespace
-
-Rarity RarityOnMap(Rarity rarity, int mapId, bool isBehindAll) {
-  return static_cast<Rarity>(static_cast<int>(rarity) + (mapId > 1) + isBehindAll);
-}
-
-RewardItem StonesIn(const ChestData& chest, float quantity, bool isBehindAll) {
-  constexpr float PriceOfAsMany = 25;
-  const float more = isBehindAll ? static_cast<float>(chest.GemCost) / PriceOfAsMany : 1;
-  return {RewardType::UpgradeStone, 0, more * quantity};
-}
 
 void ChestRollManager::Initialize(Saved<ChestRollSaveData> saveData) {
   saveData_ = std::move(saveData);
@@ -130,22 +92,20 @@ ChestRollState& ChestRollManager::GetOrCreateState(int chestId) {
 }
 
 void ChestRollManager::RegeneratePool(const ChestData& chest, ChestRollState& state) const {
-  const auto [commons, uncommons, rares, epics] = UnlockedItems(chest, RarityNow(Rarity::Common));
+  const auto [commons, uncommons, rares, epics] = UnlockedItems(chest);
   state.CurrentPool = Empty;
   for (const ChestRollResult& result : ChestRollGenerator::GeneratePool(
            config_, commons, uncommons, rares, epics, state.RareHistory, state.EpicHistory, IsEpic(chest)))
-    state.CurrentPool.push_back(GrownNow(result, chest));
+    state.CurrentPool.push_back(result);
   state.NextRollIndex = 0;
 }
 
 std::vector<ChestOdds> ChestRollManager::OddsOf(const ChestData& chest) const {
-  const Rarity plainest = PlainestIn(saveData_->GetState(chest.ChestID));
-  std::array<EquipmentPool, 4> items = UnlockedItems(chest, plainest);
+  std::array<EquipmentPool, 4> items = UnlockedItems(chest);
   const std::array<float, 4> shares = ChestRollGenerator::SharesOf(config_, items, IsEpic(chest));
   std::vector<ChestOdds> odds;
   for (size_t rarity = 0; rarity < items.size(); ++rarity)
-    if (shares[rarity] > 0)
-      odds.push_back({Above(plainest, rarity), shares[rarity], std::move(items[rarity])});
+    if (shares[rarity] > 0) odds.push_back({static_cast<Rarity>(rarity), shares[rarity], std::move(items[rarity])});
   return odds;
 }
 

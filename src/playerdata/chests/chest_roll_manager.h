@@ -22,13 +22,6 @@ struct ChestOdds {
   EquipmentPool Items;
 };
 
-// What the configuration says of a chest holds on the first map. All is a rarity higher on later ones, and once more
-// behind the last.
-Rarity RarityOnMap(Rarity rarity, int mapId, bool isBehindAll);
-// Its stones grow as those of the shop. Behind the last map, where most wear the best already, they alone are worth a
-// good part of the chest's price.
-RewardItem StonesIn(const ChestData& chest, float quantity, bool isBehindAll);
-
 class ChestRollManager {
  public:
   // Both stay as long as the configuration does.
@@ -46,8 +39,8 @@ class ChestRollManager {
   int GetRemainingRollCount(int chestId) const;  // in this bag, or in the next one when it is empty
 
   int GetBatchSize(const ChestData& chest) const;  // what a new bag of it holds
-  // What the player's bag was filled with, or the next one will be when it is empty, from the plainest upwards. The rest
-  // are stones. It holds for a bag as a whole: what is rare comes late in each.
+  // What the player's bags are filled with on his map, from common upwards. The rest are stones. It holds for a bag as a
+  // whole: what is rare comes late in each.
   std::vector<ChestOdds> OddsOf(const ChestData& chest) const;
 
   const Saved<ChestRollSaveData>& GetSaveData() const { return saveData_; }
