@@ -5,7 +5,6 @@
 #include "collection/pets/pet_combat_controller.h"
 #include "collection/pets/pet_controller.h"
 #include "collection/pets/pet_movement.h"
-#include "combat/records/weapon_runtime_data.h"
 #include "core/pool_extensions.h"
 #include "engine/base/register.h"
 #include "engine/motion/animator.h"
@@ -239,25 +238,6 @@ TEST_F(Pets, ComeBackFromEnemiesWhomTheyCannotReach) {
   EXPECT_LT(enemy->CurrentHealth(), 1e5f);
 }
 
-TEST_F(Pets, BiteHarderTheStrongerTheirHeroIs) {
-  const auto enemy = MakeTarget({0, 0, 2.5f});
-  const WeaponConfig sword{.WeaponStat = {.AttackSpeed = 2}};
-  hero->Loadout->CurrentMainWeapon = std::make_shared<EquippedWeaponRuntime>();
-  const auto inHand = hero->Loadout->CurrentMainWeapon->RuntimeData = std::make_shared<WeaponRuntimeData>();
-  inHand->Config = &sword;
-  for (const char* kind : {"pets/cat", "pets/fox"}) {
-    const auto pet = Bring(kind);
-    for (const float blow : {500.0f, 4000.0f}) {
-      inHand->CurrentDamage = blow - 1;  // and 1 of its own
-      engine.Run(2);                     // what flies lands
-      const float health = enemy->CurrentHealth();
-      ASSERT_TRUE(engine.RunUntil([&] { return enemy->CurrentHealth() < health; }, 5));
-      EXPECT_EQ(health - enemy->CurrentHealth(), blow * 2 * pet->attackShare) << kind;
-    }
-    Destroy(pet->Owner());
-  }
-}
-
 TEST_F(Pets, FightWithoutAllocating) {
   PushesOf(MakeTarget({0, 0, 2.5f})).reserve(1000);
   for (const char* kind : {"pets/cat", "pets/fox", "pets/drake"}) Bring(kind);
@@ -287,6 +267,7 @@ TEST_F(Pets, AllHelp) {
     EXPECT_GE(strikes, 7) << name;
     EXPECT_LE(strikes, 14) << name;
     Destroy(enemy->Owner()), Destroy(pet->Owner());
+    engine.Run(2);  // what flies lands
   }
 }
 

@@ -2,9 +2,6 @@
 
 #include <cstdio>
 
-#include "collection/pets/pet_controller.h"
-#include "config/records/equipment.h"
-#include "config/records/pets.h"
 #include "engine/base/random.h"
 #include "tests/config/balance_player.h"
 #include "tests/support/stepped_engine.h"
@@ -34,33 +31,6 @@ TEST(Balance, TheFirstBossFallsAfterTwentyMinutesAndEachMapTakesTwiceAsLong) {
     std::printf("map %zu: %.0f minutes; then %.0f damage a second, %.0f health\n", map + 1, minutes[map], power[map],
                 health[map]);
     EXPECT_NEAR(minutes[map], expected, expected * 0.2);
-  }
-}
-
-// Of what heroes deal themselves, against somebody who stands long enough.
-TEST(Balance, APetIsFeltOnEachMapAndDecidesNone) {
-  constexpr float Strike = 0.6f;  // seconds
-  SteppedEngine engine;
-  const auto config = SceneObject::Make("config")->Add<ConfigHolder>();
-  std::vector<double> held(config->GetMaps().size());  // the share of the weapon in their hands
-  for (int seed = 1; seed <= Players; ++seed) {
-    Random::Seed(static_cast<uint64_t>(seed));
-    BalancePlayer player(*config);
-    for (size_t map = 0; map < held.size(); ++map) {
-      player.BeatMap(static_cast<int>(map) + 1, 400);
-      held[map] += player.HitsFor(player.Weapons().front()->DamageType) / player.Power() / Players;
-    }
-  }
-  for (size_t map = 0; map < held.size(); ++map) {
-    std::string line;
-    for (const PetConfig& pet : config->GetAllPetConfigs()) {
-      const auto mind = config->GetPetController(pet.Id);
-      const double share = mind->attackShare / (mind->attackTimeout + Strike) * held[map];
-      EXPECT_GT(share, 0.03) << pet.Name << " on map " << map + 1;
-      EXPECT_LT(share, 0.25) << pet.Name << " on map " << map + 1;
-      line += Format("  {0} {1:F1} %", mind->Owner().Name(), share * 100);
-    }
-    std::printf("map %zu:%s\n", map + 1, line.c_str());
   }
 }
 

@@ -5,7 +5,6 @@
 #include <fstream>
 
 #include "collection/growth.h"
-#include "collection/pets/pet_controller.h"
 #include "collection/pets/screens/pet_summoner.h"
 #include "collection/relics/digging/auto_dig.h"
 #include "collection/relics/digging/digging.h"
@@ -130,20 +129,12 @@ void Household::Get(const RewardItems& rewards) {
   UseAll();
 }
 
-// The weapons' owner has his whole stats; pets bite with a share of what the first one deals.
+// The weapons' owner has his whole stats.
 double Household::Strength() const {
-  constexpr float Strike = 0.6f;  // seconds
   PlayerData fighter{.SlotEquipments = DataManager::PlayerData->SlotEquipments, .PlayerStats = Empty};
   for (const auto& stat : DataManager::PlayerData->PlayerStats)
     fighter.PlayerStats.push_back(PlayerStat{.StatType = stat->StatType, .Value = WholeStat(stat->StatType)});
-  double damage = DamageCalculator::CalculateDpsByPlayerData(&fighter);
-  fighter.SlotEquipments = {DataManager::FindSlot(1)};
-  const double held = DamageCalculator::CalculateDpsByPlayerData(&fighter);
-  for (int slot = 1; slot <= PetSlots; ++slot)
-    if (const auto pet = DataManager::GetEquippedPetSlot(slot)) {
-      const auto mind = Config().GetPetController(pet->PetID);
-      damage += held * double{mind->attackShare / (mind->attackTimeout + Strike)};
-    }
+  const double damage = DamageCalculator::CalculateDpsByPlayerData(&fighter);
   return 100 * std::log(damage * double{WholeStat(StatType::MaxHealth)});
 }
 

@@ -1,13 +1,11 @@
 #include "collection/pets/pet_combat_controller.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "collection/pets/pet_animation_handler.h"
 #include "collection/pets/pet_bite.h"
 #include "collection/pets/pet_controller.h"
 #include "collection/pets/pet_projectile.h"
-#include "combat/records/weapon_runtime_data.h"
 #include "core/pool_extensions.h"
 #include "enemies/attacks/enemy_hitbox.h"
 #include "enemies/enemy_base.h"
@@ -31,12 +29,11 @@ void PetCombatController::OnCreated() {
 
 // ---- whom ----
 
-// It does not wait until its character's sword can reach them: they would fall before it came.
 Ref<EnemyBase> PetCombatController::FindNearestEnemy(float minRange) const {
   const auto player = petController_->Player();
   if (!player || !player->TargetingSystem) return nullptr;
   const float weaponRange = player->Loadout ? player->Loadout->GetCurrentMainWeaponRange() : 0;
-  return player->TargetingSystem->TryGetClosestTarget(std::max(weaponRange, minRange)).As<EnemyBase>();
+  return player->TargetingSystem->TryGetClosestTarget(weaponRange > 0 ? weaponRange : minRange).As<EnemyBase>();
 }
 
 float PetCombatController::DistanceTo(EnemyBase& enemy) const {
@@ -45,16 +42,6 @@ float PetCombatController::DistanceTo(EnemyBase& enemy) const {
     if (body && body->IsRunning())
       nearest = std::min(nearest, (body->ClosestPoint(Position()) - Position()).Flat().Length());
   return nearest;
-}
-
-float PetCombatController::BiteDamage() const {
-  const auto player = petController_->Player();
-  const auto weapon = player && player->Loadout ? player->Loadout->CurrentMainWeapon : nullptr;
-  if (!weapon || !weapon->RuntimeData || !weapon->RuntimeData->Config) return petController_->attackDamage;
-  const auto blow =
-      CombatSharedAttributes::GeneratePlayerAttackPayload(player->Stats, weapon->RuntimeData.get(), false);
-  const float perSecond = blow.BaseDamage * weapon->RuntimeData->Config->WeaponStat.AttackSpeed;
-  return std::max(petController_->attackDamage, std::round(petController_->attackShare * perSecond));
 }
 
 // ---- a strike ----
@@ -138,7 +125,7 @@ void PetCombatController::OnHitboxCollided(Ref<Collider> other, Vector3 contactP
   const CachedDamageTarget target = CombatSharedAttributes::TryResolveDamageTarget(other);
   if (!isAttacking_ || !target.Enemy || target.Enemy->IsDead()) return;
   if (hitTargets_.Add(target.Enemy.GetIdentity()))
-    BiteOfPet(petController_->Player(), BiteDamage(), DamageType::Slash, Position()).Land(target, contactPoint);
+    BiteOfPet(petController_->Player(), petController_->attackDamage, DamageType::Slash, Position()).Land(target, contactPoint);
 }
 
 // ---- its shots ----
@@ -150,7 +137,7 @@ void PetCombatController::FireProjectile() {
   const auto shot = PoolExtensions::GetFromPool(projectile, false);
   shot->Owner().SetPlace(from.Position(), from.Rotation());
   shot->Owner().SetActive(true);
-  shot->Launch({.damage = BiteDamage(),
+  shot->Launch({.damage = petController_->attackDamage,
                 .speed = projectileSpeed,
                 .lifetime = projectileLifetime,
                 .isHoming = projectileHoming,

@@ -25,10 +25,9 @@ class PetProjectile;
 
 class PetCombatController : public Component {
  public:
-  // Nearest to its character, which has to see it: within `minRange`, or as far as the weapon in its hands reaches.
+  // Nearest to its character, which has to see it: as far as the weapon in its hands reaches; within `minRange` without one.
   Ref<EnemyBase> FindNearestEnemy(float minRange) const;
   float DistanceTo(EnemyBase& enemy) const;  // to its body, along the ground
-  float BiteDamage() const;                  // it grows with what its character's weapon deals
 
   bool CanAttack() const;
   void StartAttackWithTarget(Ref<EnemyBase> target);

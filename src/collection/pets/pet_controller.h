@@ -76,10 +76,9 @@ class PetController : public Component {
   float rotationResponsiveness = 12;  // the higher, the quicker
   // ---- how it fights ----
   bool attackEnabled = false;
-  float minimumDetectionRange = 4;  // from its character; more with a weapon that reaches further
+  float minimumDetectionRange = 4;  // from its character; as far as his weapon reaches when he has one
   float attackRange = 3;
-  float attackDamage = 10;  // at least
-  float attackShare = 0;    // of what the weapon in its character's hands deals in a second
+  float attackDamage = 10;
   PetCombatType combatType = PetCombatType::Melee;
   float attackTurnSpeed = 180;  // degrees a second
   float maxChaseDistance = 12;  // from its character
@@ -93,7 +92,7 @@ class PetController : public Component {
            startRunDistance, hasteWhenBehind, roamRadius, roamNavMeshSampleDistance, roamIdleTimeMin, roamIdleTimeMax,
            danceChance, roamRunChance, stuckCheckInterval, stuckMoveThreshold, stuckTimeBeforeSnap,
            noPathTimeBeforeSnap, teleportDistance, rotationResponsiveness, attackEnabled, minimumDetectionRange,
-           attackRange, attackDamage, attackShare, combatType, attackTurnSpeed, maxChaseDistance, attackTimeout,
+           attackRange, attackDamage, combatType, attackTurnSpeed, maxChaseDistance, attackTimeout,
            isMountable, saddleSocket, mountSpeed, riderSittingAnimationName, movement, animationHandler,
            combatController)
 
