@@ -53,7 +53,11 @@ void RatesLayer::UpdateUI() {
 
 void PetSummonRateLayer::InitLayer() {
   std::vector<Level> levels;
-  for (const PetGachaConfig& level : Config().GetPetGachaConfigs()) levels.push_back({level.Level, level.RarityRates});
+  for (const PetGachaConfig& level : Config().GetPetGachaConfigs()) {
+    levels.push_back({level.Level, level.RarityRates});
+    for (int rarity = 0; rarity <= static_cast<int>(Rarity::Prismatic); ++rarity)  // those it lacks are told, too
+      levels.back().Rates.push_back({static_cast<Rarity>(rarity), 0});
+  }
   Show(std::move(levels), DataManager::GetPetGachaLevel());
 }
 void LayerManager::ShowPetSummonRateLayer() { Open<PetSummonRateLayer>(LayerType::PetSummonRate); }

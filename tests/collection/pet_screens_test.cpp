@@ -307,7 +307,7 @@ TEST_F(PetScreens, TheRatesOfAllLevelsCanBeSeen) {
   EXPECT_EQ(rates(), "Level 1: 50.0% 30.0%");
   EXPECT_FALSE(Part(Rates, "Panel/Level/Before")->Get<Button>()->IsInteractable());
   Touch(Rates, "Panel/Level/After");
-  EXPECT_EQ(rates(), "Level 2: 12.5%");
+  EXPECT_EQ(rates(), "Level 2: 0.0% 12.5%");
   EXPECT_FALSE(Part(Rates, "Panel/Level/After")->Get<Button>()->IsInteractable());
   Touch(Rates, "Panel/Level/Before");
   EXPECT_EQ(rates(), "Level 1: 50.0% 30.0%");

@@ -266,7 +266,9 @@ void RelicDigging::RefreshTopBar() {
   const RelicGachaConfig* const next = Config().GetRelicGachaConfig(level + 1);
   _gachaLevelText->SetText(Format("Lv.{0}", level));
   _gachaExpText->SetText(next ? Format("{0}/{1}", count, next->DigCount) : TextUtility::InCapitals("ui_max"));
-  _gachaExpImage->SetFillAmount(next ? static_cast<float>(count) / static_cast<float>(std::max(next->DigCount, 1)) : 1);
+  const RelicGachaConfig* const counted = next ? next : Config().GetRelicGachaConfig(level);
+  const int needed = counted ? std::max(counted->DigCount, 1) : std::max(count, 1);
+  _gachaExpImage->SetFillAmount(static_cast<float>(count) / static_cast<float>(needed));
   _refreshBoardButton->Refresh();
 }
 
