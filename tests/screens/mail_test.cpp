@@ -126,9 +126,11 @@ TEST_F(Mailbox, TakesNoLetterThatWouldDoHarm) {
   letters[4].Rewards.resize(20'000, letters[4].Rewards[0]);
   letters.push_back(Mail("long"));
   letters.back().Content["English"] = std::string(1 << 20, 'x');
+  letters.push_back(Mail("one of its kind"));  // which needs no number
+  letters.back().Rewards = {{.RewardType = RewardType::MainQuestVipUnlock, .ItemId = 1}};
   Publish(letters);
   Launch();
-  EXPECT_THAT(Known(), ElementsAre("good", "long"));
+  EXPECT_THAT(Known(), ElementsAre("good", "long", "one of its kind"));
   EXPECT_EQ(Mails().CurrentMails[1].GetContent().size(), 16u << 10);
   game.TakeProblems();
 }

@@ -38,8 +38,11 @@ void ConfigRules::Check(const RewardItem& reward) {
       default: return true;
     }
   };
+  // Of these a reward is always one, whatever number stands beside it.
+  constexpr RewardType Single[] = {RewardType::Weapon, RewardType::Armor, RewardType::Pet, RewardType::Relic,
+                                   RewardType::MainQuestVipUnlock};
   Require(exists(), "there is no reward {0} {1}", NameOf(reward.RewardType), id);
-  Require(reward.Quantity > 0, "it gives nothing");
+  Require(reward.Quantity > 0 || std::ranges::count(Single, reward.RewardType) > 0, "it gives nothing");
   Require(reward.Quantity <= 1'000'000, "it gives too much: {0}", reward.Quantity);
 }
 

@@ -51,7 +51,7 @@ std::string CountOf(const RewardItem& reward, const std::string& usualFormat) {
 bool IsOneOfItsKind(const RewardItem& reward) {
   const bool isCollected = reward.RewardType == RewardType::Pet || reward.RewardType == RewardType::Relic;
   if (isCollected) return reward.CameAs == Arrival::Untold;
-  return EquipmentOf(reward) != EquipmentType::None && reward.Quantity <= 1;
+  return reward.Quantity <= 0 || (EquipmentOf(reward) != EquipmentType::None && reward.Quantity <= 1);
 }
 
 void Show(const Ref<Image>& image, const Ref<Sprite>& sprite, bool disableWhenMissing) {
