@@ -1,10 +1,12 @@
 #include "collection/rates_layer.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include "config/config_holder.h"
 #include "config/records/pets.h"
 #include "config/records/relics.h"
+#include "engine/base/numbers.h"
 #include "engine/base/register.h"
 #include "engine/text/local_format.h"
 #include "playerdata/collection/data_manager_digging.h"
@@ -62,10 +64,17 @@ void PetSummonRateLayer::InitLayer() {
 }
 void LayerManager::ShowPetSummonRateLayer() { Open<PetSummonRateLayer>(LayerType::PetSummonRate); }
 
+static std::vector<RarityRate> SharesOf(std::vector<RarityRate> weights) {
+  const float sum = std::accumulate(weights.begin(), weights.end(), 0.0f,
+                                    [](float total, const RarityRate& rate) { return total + rate.Rate; });
+  for (RarityRate& rate : weights) rate.Rate = DivideOrZero(rate.Rate, sum);
+  return weights;
+}
+
 void RelicDiggingRateLayer::InitLayer() {
   std::vector<Level> levels;
   for (const RelicGachaConfig& level : Config().GetRelicGachaConfigs())
-    levels.push_back({level.Level, level.RarityRates});
+    levels.push_back({level.Level, SharesOf(level.RarityRates)});
   Show(std::move(levels), DataManager::GetRelicGachaLevel());
 }
 void LayerManager::ShowRelicDiggingRateLayer() { Open<RelicDiggingRateLayer>(LayerType::RelicDiggingRate); }

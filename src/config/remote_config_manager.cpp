@@ -74,7 +74,7 @@ bool RemoteConfigManager::ApplyRemoteConfig(std::string_view json) {
     static_cast<ConfigAssets&>(changed) = *config;
     changed.ApplyRemoteData(config->GetRecords());
     changed.ApplyRemoteData(document);
-    if (const auto faults = FindFaults(changed); !faults.empty()) throw std::runtime_error(faults.front());
+    if (const auto faults = FindFaults(changed, false); !faults.empty()) throw std::runtime_error(faults.front());
     config->ApplyRemoteData(document);
     return true;
   } catch (const std::exception& error) {

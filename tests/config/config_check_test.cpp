@@ -47,7 +47,7 @@ TEST(ConfigCheck, FindsWhatWouldBreakTheGame) {
        [](auto& all) {
          all.RelicSystemConfig->RelicMinigameConfig->Shapes[0].Offsets = {{-2147483648, 0}, {1147483648, 0}};
        }},
-      {"the odds of level 1 don't add up to 1",
+      {"PetSystemConfig: the odds of level 1 add up to",
        [](auto& all) { all.PetSystemConfig->GachaConfigs[0].RarityRates[0].Rate = 2; }},
       {"FloorNumber is 20000000", [](auto& all) { all.TowerClimbingConfig->Floors[3].FloorNumber = 20'000'000; }},
       {"its zones end before they first hurt",

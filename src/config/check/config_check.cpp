@@ -13,8 +13,8 @@
 
 namespace game {
 
-std::vector<std::string> FindFaults(const ConfigHolder& config) {
-  ConfigRules rules(config);
+std::vector<std::string> FindFaults(const ConfigHolder& config, bool withOddities) {
+  ConfigRules rules(config, withOddities);
   const auto check = [&]<class T>(const T& value, const Place& place) {
     if constexpr (DescribedEnum<T>)
       rules.At(place).CheckKind(value);

@@ -12,7 +12,8 @@ class ConfigHolder;
 struct RewardItem;
 
 // The first few, each with its place: "MapConfigData.Maps[2].SpawnRegions[3]: there is no enemy 77".
-std::vector<std::string> FindFaults(const ConfigHolder& config);
+// Oddities are what no designer can have meant, though the game copes with it.
+std::vector<std::string> FindFaults(const ConfigHolder& config, bool withOddities = true);
 // Whether the game knows what these are, and can give them.
 bool CanBeGiven(const ConfigHolder& config, std::span<const RewardItem> rewards);
 

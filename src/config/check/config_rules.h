@@ -24,7 +24,7 @@ namespace game {
 
 class ConfigRules {
  public:
-  explicit ConfigRules(const ConfigHolder& config);
+  explicit ConfigRules(const ConfigHolder& config, bool tellsOddities = true);
 
   ConfigRules& At(const Place& place) { return place_ = &place, *this; }
   std::vector<std::string> TakeFaults() { return std::move(faults_); }
@@ -93,6 +93,10 @@ class ConfigRules {
     if (!holds) Report(otherwise, arguments...);
   }
   template <class... Arguments>
+  void Expect(bool holds, std::string_view otherwise, const Arguments&... arguments) {
+    if (tellsOddities_) Require(holds, otherwise, arguments...);
+  }
+  template <class... Arguments>
   void Report(std::string_view fault, const Arguments&... arguments) {
     constexpr size_t Most = 20;  // a document from outside may have millions
     if (faults_.size() < Most) faults_.push_back(place_->Text() + ": " + Format(fault, arguments...));
@@ -110,12 +114,13 @@ class ConfigRules {
   void RequireRegion(int mapId, int regionId);
   void RequireOpener(int enemyId);  // of a feature; 0 or less: open from the start
   template <class Level>
-  void CheckOdds(const std::vector<Level>& levels, const std::set<Rarity>& inStock);
+  void CheckOdds(const std::vector<Level>& levels, const std::set<Rarity>& inStock, double most);
   void CheckLevels(const std::vector<LevelUpgrade>& bands);
   template <class Calendar>
   void CheckSeasons(const Calendar& calendar);
 
   const ConfigHolder& config_;
+  const bool tellsOddities_;
   const Place* place_ = nullptr;
   std::vector<std::string> faults_;
 

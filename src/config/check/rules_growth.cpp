@@ -12,7 +12,8 @@
 
 namespace game {
 
-ConfigRules::ConfigRules(const ConfigHolder& config) : config_(config) {
+ConfigRules::ConfigRules(const ConfigHolder& config, bool tellsOddities)
+    : config_(config), tellsOddities_(tellsOddities) {
   for (const MapSpawnData& map : config.GetMaps())
     for (const SpawnPointData& region : map.SpawnRegions)
       regions_.emplace(map.MapId, region.regionId), inhabitants_.insert(region.enemyId);
@@ -56,12 +57,14 @@ void ConfigRules::Check(const WeaponConfig& weapon) {
   Require(weapon.WeaponType != WeaponType::None, "weapon {0} is of no kind", weapon.Id);
   if (weapon.NextRarityWeaponID < 1) return;
   const WeaponConfig* next = config_.GetWeaponConfig(weapon.NextRarityWeaponID);
-  Require(next && next->Rarity > weapon.Rarity, "weapon {0} merges into nothing better", weapon.Id);
+  Expect(next, "there is no weapon {0}, into which {1} would merge", weapon.NextRarityWeaponID, weapon.Id);
+  Require(!next || next->Rarity > weapon.Rarity, "weapon {0} merges into nothing better", weapon.Id);
 }
 void ConfigRules::Check(const ArmorConfig& armor) {
   if (armor.NextRarityArmorID < 1) return;
   const ArmorConfig* next = config_.GetArmorConfig(armor.NextRarityArmorID);
-  Require(next && next->Rarity > armor.Rarity, "armour {0} merges into nothing better", armor.Id);
+  Expect(next, "there is no armour {0}, into which {1} would merge", armor.NextRarityArmorID, armor.Id);
+  Require(!next || next->Rarity > armor.Rarity, "armour {0} merges into nothing better", armor.Id);
 }
 
 // ---- odds ----
@@ -84,11 +87,12 @@ void ConfigRules::Check(const ChestRollConfig& bags) {
 
 // Of eggs and digs, level by level.
 template <class Level>
-void ConfigRules::CheckOdds(const std::vector<Level>& levels, const std::set<Rarity>& inStock) {
+void ConfigRules::CheckOdds(const std::vector<Level>& levels, const std::set<Rarity>& inStock, double most) {
   int next = 1;
   for (const Level& level : levels) {
-    Require(level.Level == next++, "odds for level {0} are out of turn", level.Level);
-    Require(std::abs(SumOf(level.RarityRates) - 1) < 0.0001, "the odds of level {0} don't add up to 1", level.Level);
+    Expect(level.Level == next++, "odds for level {0} are out of turn", level.Level);
+    const double sum = SumOf(level.RarityRates);
+    Require(sum > 0 && sum < most + 0.0001, "the odds of level {0} add up to {1}", level.Level, sum);
     for (const RarityRate& rate : level.RarityRates)
       Require(rate.Rate <= 0 || inStock.contains(rate.Rarity), "there is none that is {0}", NameOf(rate.Rarity));
   }
@@ -100,7 +104,7 @@ void ConfigRules::CheckLevels(const std::vector<LevelUpgrade>& bands) {
   constexpr int Highest = 10'000;
   int next = 2;
   for (const LevelUpgrade& band : bands) {
-    Require(band.LevelMin == next, "nothing says what level {0} takes", next);
+    Expect(band.LevelMin == next, "nothing says what level {0} takes", next);
     Require(band.FragmentCount > 0, "level {0} takes nothing", band.LevelMin);
     RequireWithin(band.LevelMax, band.LevelMin, Highest, "LevelMax");
     next = band.LevelMax + 1;
@@ -109,14 +113,14 @@ void ConfigRules::CheckLevels(const std::vector<LevelUpgrade>& bands) {
 
 void ConfigRules::Check(const PetSystemConfig& pets) {
   RequireAll(pets.PetConfigs, pets.GachaConfigs, pets.LevelUpgrades);
-  CheckOdds(pets.GachaConfigs, pets_);
+  CheckOdds(pets.GachaConfigs, pets_, 1);  // the rest is common
   CheckLevels(pets.LevelUpgrades);
   RequireOpener(pets.BossIdUnlock);
 }
 
 void ConfigRules::Check(const RelicSystemConfig& relics) {
   RequireAll(relics.RelicConfigs, relics.RelicGachaConfigs, relics.LevelUpgrades);
-  CheckOdds(relics.RelicGachaConfigs, relics_);
+  CheckOdds(relics.RelicGachaConfigs, relics_, 1'000'000);  // weights
   CheckLevels(relics.LevelUpgrades);
   RequireOpener(relics.BossIdUnlockFeature);
 }

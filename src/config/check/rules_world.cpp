@@ -66,23 +66,23 @@ void ConfigRules::Check(const EnemyData& enemy) {
 }
 
 void ConfigRules::Check(const AttackDefinitionConfig& attack) {
-  Require(attack.MinRange <= attack.MaxRange, "no distance is right for it");
-  Require(!attack.IsSkill || attack.AttackCastDelay > 0, "a skill without AttackCastDelay hits without a warning");
-  Require(!attack.ApplyKnockback || (attack.KnockbackForce != 0 && attack.StaggerDuration > 0),
-          "its push needs KnockbackForce and, for its length, StaggerDuration");
+  Expect(attack.MinRange <= attack.MaxRange, "no distance is right for it");
+  Expect(!attack.IsSkill || attack.AttackCastDelay > 0, "a skill without AttackCastDelay hits without a warning");
+  Expect(!attack.ApplyKnockback || (attack.KnockbackForce != 0 && attack.StaggerDuration > 0),
+         "its push needs KnockbackForce and, for its length, StaggerDuration");
 }
 
 void ConfigRules::Check(const ProjectileAttackDefinitionConfig& attack) {
   RequireWithin(attack.ProjectileCount, 1, MostAtOnce, "ProjectileCount");
-  Require(attack.ProjectileSpeed * attack.ProjectileLifetime >= attack.AttackConfig.MaxRange,
-          "its projectiles end before MaxRange");
+  Expect(attack.ProjectileSpeed * attack.ProjectileLifetime >= attack.AttackConfig.MaxRange,
+         "its projectiles end before MaxRange");
 }
 
 void ConfigRules::Check(const AreaAttackDefinitionConfig& attack) {
   RequireWithin(attack.SpawnCount, 1, MostAtOnce, "SpawnCount");
-  Require(attack.Attack.DamageSize > 0, "its zones have no size");
-  Require(attack.SpawnCount == 1 || !attack.LockTargetPositionOnStart, "its zones all lie in one place");
-  Require(attack.Duration > attack.TickInterval, "its zones end before they first hurt, after TickInterval");
+  Expect(attack.Attack.DamageSize > 0, "its zones have no size");
+  Expect(attack.SpawnCount == 1 || !attack.LockTargetPositionOnStart, "its zones all lie in one place");
+  Expect(attack.Duration > attack.TickInterval, "its zones end before they first hurt, after TickInterval");
 }
 
 }  // namespace game
