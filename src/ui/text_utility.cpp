@@ -68,8 +68,8 @@ std::string TextUtility::TruncateToOneDecimal(double value) {
 
 std::string NumberDisplayUtility::FormatCompactValue(int64_t value) {
   const uint64_t size = value < 0 ? 0 - static_cast<uint64_t>(value) : static_cast<uint64_t>(value);
-  if (size >= 1'000'000) return FormatCompactUnitValue(value, 1'000'000, "M");
-  if (size >= 1'000) return FormatCompactUnitValue(value, 1'000, "K");
+  if (size >= 1'000'000) return FormatCompactUnitValue(value, 1'000'000, "m");
+  if (size >= 1'000) return FormatCompactUnitValue(value, 1'000, "k");
   return std::to_string(value);
 }
 

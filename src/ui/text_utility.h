@@ -40,7 +40,7 @@ class TextUtility {
   static std::string Fill(std::string_view term, std::initializer_list<FormatArgument> arguments);
 };
 
-// Counters: 1.05K, 12.34K, 2.5M. Rounded down.
+// Counters: 1.05k, 12.34k, 2.5m. Rounded down.
 class NumberDisplayUtility {
  public:
   static std::string FormatCompactValue(int64_t value);

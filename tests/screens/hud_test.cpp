@@ -213,7 +213,7 @@ TEST_F(Hud, TheTopBarShowsWhatIsSpentOnTheScreenBelow) {
   EXPECT_EQ(shown(), "Gems ");
   Layers().ShowInventoryLayer({});
   EXPECT_EQ(shown(), "Stones Gems ");
-  EXPECT_EQ(TextAt(bar, "Area/Row/Stones/Label"), "1K");
+  EXPECT_EQ(TextAt(bar, "Area/Row/Stones/Label"), "1k");
   Layers().ShowConfirmationLayer({.Content = "?"});
   Layers().ShowRewardLayer({});
   EXPECT_EQ(shown(), "Stones Gems ");

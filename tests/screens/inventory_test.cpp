@@ -89,7 +89,7 @@ TEST_F(Inventory, ChangedStatsAreToldInPassing) {
   Layers().ShowPlayerStatChangeLayer(before);
   ASSERT_TRUE(IsOpen(LayerType::StatChange));
   const SceneObject& screen = Layers().GetLayer(LayerType::StatChange)->Owner();
-  EXPECT_THAT(Texts(screen, "Now"), ElementsAre("20", "10.5K"));
+  EXPECT_THAT(Texts(screen, "Now"), ElementsAre("20", "10.5k"));
   Time::SetScale(0);
   game.Run(1.4);
   EXPECT_TRUE(IsOpen(LayerType::StatChange));

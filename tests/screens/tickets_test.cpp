@@ -91,7 +91,7 @@ TEST_F(TicketPopups, SourcesLeadToTheirScreens) {
   Layers().ShowResourceSourceLayer({.RewardType = RewardType::UpgradeStone, .Quantity = 1250},
                                    {LayerType::Shop, LayerType::Rating, LayerType::GameMode});
   EXPECT_EQ(TextAt(Sources, "Panel/Resource/Name"), "Upgrade stones");
-  EXPECT_EQ(TextAt(Sources, "Panel/Resource/Item/Count"), "1.25K");
+  EXPECT_EQ(TextAt(Sources, "Panel/Resource/Item/Count"), "1.25k");
   std::vector<std::string> rows;
   for (SceneObject* const row : Part(Sources, "Panel")->Children())
     if (const Ref<SceneObject> name = row->FindChild("Name"); row->IsActive() && row->FindChild("Go"))

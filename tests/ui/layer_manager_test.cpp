@@ -111,7 +111,7 @@ TEST_F(Stack, TheTopBarCountsTheGems) {
   EXPECT_EQ(TextAt(bar, "Area/Row/Gems/Label"), "999");
   DataManager::PlayerData->Gem = 1234;
   GameEvents::OnGemChange();
-  EXPECT_EQ(TextAt(bar, "Area/Row/Gems/Label"), "1.23K");
+  EXPECT_EQ(TextAt(bar, "Area/Row/Gems/Label"), "1.23k");
 }
 
 TEST_F(Stack, HiddenScreensAreParkedAndUsedAgain) {

@@ -31,21 +31,21 @@ TEST(TextUtility, ShortNumbersAreRoundedDown) {
     int64_t number;
     const char *withOne, *withTwo;  // decimals
   } cases[] = {{999, "999", "999"},
-               {-1500, "-1500", "-1.5K"},
-               {1'000, "1K", "1K"},
-               {1'005, "1K", "1K"},
-               {1'050, "1K", "1.05K"},
-               {1'999, "1.9K", "1.99K"},
-               {12'340, "12.3K", "12.34K"},
-               {2'500'000, "2.5M", "2.5M"},
-               {1'000'000'000, "1B", "1000M"},
-               {3'000'000'000'000'000, "3a", "3000000000M"},
-               {INT64_MIN, "-9223372036854775808", "-9223372036854.77M"}};
+               {-1500, "-1500", "-1.5k"},
+               {1'000, "1K", "1k"},
+               {1'005, "1K", "1k"},
+               {1'050, "1K", "1.05k"},
+               {1'999, "1.9K", "1.99k"},
+               {12'340, "12.3K", "12.34k"},
+               {2'500'000, "2.5M", "2.5m"},
+               {1'000'000'000, "1B", "1000m"},
+               {3'000'000'000'000'000, "3a", "3000000000m"},
+               {INT64_MIN, "-9223372036854775808", "-9223372036854.77m"}};
   for (const auto& c : cases) {
     EXPECT_EQ(TextUtility::ToShortNumberString(c.number), c.withOne);
     EXPECT_EQ(NumberDisplayUtility::FormatCompactValue(c.number), c.withTwo);
   }
-  EXPECT_EQ(NumberDisplayUtility::FormatCompactValue(-1999.9f), "-1.99K");
+  EXPECT_EQ(NumberDisplayUtility::FormatCompactValue(-1999.9f), "-1.99k");
 }
 
 TEST(MathUtility, RemapsBetweenRanges) {
