@@ -5,12 +5,10 @@
 #include "core/game_mode.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
-#include "engine/base/per_run.h"
 #include "engine/base/register.h"
 #include "engine/content/templates.h"
 #include "engine/device/device.h"
 #include "engine/picture/window.h"
-#include "engine/screen/touch.h"
 #include "ui/layer_data.h"
 #include "ui/text_utility.h"
 
@@ -197,25 +195,6 @@ static void OnKey(const KeyEvent& key) {
   else
     Device::LeaveApp();
 }
-
-// iPhones have no such key. Their players swipe from the left edge, where a thumb gets in each screen.
-static void OnTouch(const TouchEvent& touch) {
-  constexpr float Edge = 0.16f, Way = 0.5f;  // inches
-  static PerRun<std::map<int64_t, Vector2>> fromEdge;
-  const float inch = Window::Shape().dotsPerInch;
-  const auto layers = LayerManager::Instance();
-  const bool isCovered = layers && layers->IsWorldCovered();  // else it steers the hero, whatever opens meanwhile
-  if (touch.phase == TouchEvent::Phase::Pressed && touch.position.x < Edge * inch && isCovered)
-    fromEdge->insert_or_assign(touch.finger, touch.position);
-  const auto start = fromEdge->find(touch.finger);
-  if (start == fromEdge->end()) return;
-  const Vector2 way = touch.position - start->second;
-  const bool isBack = way.x > Way * inch && std::abs(way.y) < way.x / 2;
-  if (isBack || touch.phase >= TouchEvent::Phase::Released) fromEdge->erase(start);
-  if (!isBack || !isCovered) return;
-  Touches::Cancel(touch.finger);
-  layers->GoBack();
-}
-static const bool listens = (Window::KeyChanged().Add(&OnKey), Window::Touched().Add(&OnTouch), true);
+static const bool listens = (Window::KeyChanged().Add(&OnKey), true);
 
 }  // namespace game

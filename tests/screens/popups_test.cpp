@@ -138,34 +138,6 @@ TEST_F(Popups, ATapBesideThemClosesAllButQuestions) {
   EXPECT_FALSE(IsOpen(LayerType::Setting));
 }
 
-TEST_F(Popups, AThumbThatComesInFromTheEdgeGoesBack) {
-  Open();
-  const auto draw = [&](std::initializer_list<Vector2> way) {
-    game.Run(1);
-    auto phase = TouchEvent::Phase::Pressed;
-    for (const Vector2 place : way) {
-      Window::Touched()({phase, 1, place});
-      phase = TouchEvent::Phase::Moved;
-    }
-    Window::Touched()({TouchEvent::Phase::Released, 1, *(way.end() - 1)});
-  };
-  Layers().ShowMailBoxLayer();
-  Layers().ShowSettingLayer();
-  draw({{200, 1300}, {800, 1300}});  // from within
-  draw({{5, 500}, {300, 1500}});     // a scrolling thumb
-  EXPECT_TRUE(IsOpen(LayerType::Setting));
-  draw({{5, 500}, {150, 520}, {600, 540}, {900, 540}});
-  EXPECT_FALSE(IsOpen(LayerType::Setting));
-  EXPECT_TRUE(IsOpen(LayerType::MailBox)) << "one screen for each swipe";
-
-  Layers().HideLayer(LayerType::MailBox);
-  game.Run(1);
-  Window::Touched()({TouchEvent::Phase::Pressed, 1, {5, 500}});
-  Layers().ShowSettingLayer();
-  Window::Touched()({TouchEvent::Phase::Moved, 1, {600, 500}});
-  EXPECT_TRUE(IsOpen(LayerType::Setting)) << "he steers, and it came up by itself";
-}
-
 TEST_F(Popups, RewardsGoAtATouchAndManyAreScrolled) {
   Open();
   Layers().ShowRewardLayer({{.RewardType = RewardType::Gem, .Quantity = 3}});
