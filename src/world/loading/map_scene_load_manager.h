@@ -55,6 +55,7 @@ class MapSceneLoadManager final : public MonoSingleton<MapSceneLoadManager> {
   }
   bool IsSceneManagedByCurrentMap(const std::string& sceneName) const { return currentMapScenes_.contains(sceneName); }
   int InitialSceneLoadCount() const { return initialSceneLoadCount; }
+  void SetInitialSceneLoadCount(int count) { initialSceneLoadCount = std::max(count, 1); }
   float BackgroundSceneLoadIntervalSeconds() const { return backgroundSceneLoadIntervalSeconds; }
   void SetBackgroundSceneLoadIntervalSeconds(float seconds) {
     backgroundSceneLoadIntervalSeconds = std::max(seconds, 0.0f);
