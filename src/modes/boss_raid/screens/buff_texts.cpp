@@ -7,7 +7,7 @@
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
 #include "core/number_texts.h"
-#include "engine/text/local_format.h"
+#include "engine/base/format.h"
 #include "ui/items/equipment_stat_bonus_formatter.h"
 #include "ui/text_utility.h"
 
@@ -17,18 +17,18 @@ namespace {
 
 std::string HealText(float amount, StatModifierType kind) {
   const std::string health = TextUtility::GetI2("HP");
-  return kind == StatModifierType::PercentAdd ? FormatLocal("{0:0.##}% {1}", amount * 100, health)
-                                              : FormatLocal("{0:0.##} {1}", amount, health);
+  return kind == StatModifierType::PercentAdd ? Format("{0:0.##}% {1}", amount * 100, health)
+                                              : Format("{0:0.##} {1}", amount, health);
 }
 
 std::string HealOverTimeText(const BuffConfig& buff) {
   const std::string text = HealText(buff.HealPerSecond, buff.HealOverTimeType) + "/s";
-  return buff.HealDuration > 0 ? FormatLocal("{0} ({1:0.##}s)", text, buff.HealDuration) : text;
+  return buff.HealDuration > 0 ? Format("{0} ({1:0.##}s)", text, buff.HealDuration) : text;
 }
 
 std::string BonusText(const EquipmentStatBonus& bonus) {
-  return EquipmentStatBonusFormatter::IsPercent(bonus) ? FormatLocal("{0:0.##}%", bonus.Value * 100)
-                                                       : FormatLocal("{0:0.##}", bonus.Value);
+  return EquipmentStatBonusFormatter::IsPercent(bonus) ? Format("{0:0.##}%", bonus.Value * 100)
+                                                       : Format("{0:0.##}", bonus.Value);
 }
 
 std::vector<EquipmentStatBonus> Sum(std::span<const BuffConfig> buffs) {
