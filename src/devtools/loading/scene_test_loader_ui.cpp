@@ -182,7 +182,7 @@ void SceneTestLoaderUI::DrawSettings(Rect row, float scale) {
   row.y += row.height + 8 * scale;
   const bool isRunning = sequentialRoutine_.IsRunning();
   if (Overlay::Button({row.x, row.y, row.width, row.height * 1.2f},
-                      isRunning ? "Loading Index 1+..." : "Start Load Scenes (Index 1+)",
+                      isRunning ? "Loading Index 1+..." : "▶ Start Load Scenes (Index 1+)",
                       {.color = isRunning ? Cyan : Green, .size = buttonSize, .bold = true}))
     StartSequentialLoadFromIndex1();
   row.y += row.height * 1.3f + 10 * scale;
@@ -192,7 +192,9 @@ void SceneTestLoaderUI::DrawSettings(Rect row, float scale) {
 void SceneTestLoaderUI::DrawScenes(Rect row, float scale) {
   const int size = RoundHalfToEven<int>(scale * static_cast<float>(fontSize - 2));
   if (sceneNamesToTest.empty())
-    return Overlay::Label(row, "No scenes configured in Inspector!", {.color = Yellow, .size = size, .bold = true});
+    return Overlay::Label(
+        row, "No scenes configured in Inspector!",
+        {.color = Yellow, .size = RoundHalfToEven<int>(scale * static_cast<float>(fontSize)), .bold = true});
   for (size_t i = 0; i < sceneNamesToTest.size(); ++i) {
     const std::string& name = sceneNamesToTest[i];
     if (name.empty()) continue;
