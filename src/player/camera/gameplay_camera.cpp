@@ -89,13 +89,12 @@ Vector3 GameplayCamera::WayTo() {
 // ---- following ----
 
 void GameplayCamera::OnLateUpdate() {
-  const Vector3 shaken = shakeOffset_;  // it does not follow its own trembling, which would add up, more at more frames
   Shake();
   if (!focusPoint_ && !target) return;
   const Vector3 point = focusPoint_ ? *focusPoint_ : target->Position();
   UpdateFollowOffset();
   const Vector3 goal = point + AppliedOffset(), before = std::exchange(goal_, goal);
-  if (followPosition) Owner().SetPosition(Trail(Position() - shaken, before, goal, smoothSpeed) + shakeOffset_);
+  if (followPosition) Owner().SetPosition(Trail(Position(), before, goal, smoothSpeed) + shakeOffset_);
   if (followRotation)
     Owner().SetRotation(Slerp(Owner().Rotation(), Quaternion::Look(point - Position()), Part(smoothSpeed * 1.5f)));
 }
