@@ -107,7 +107,7 @@ TEST_F(ArenaFight, NobodyMovesBeforeItBegins) {
   EXPECT_TRUE(walks());
 }
 
-TEST_F(ArenaFight, AutoPlayFightsThereAndLosesNoneOfItsTime) {
+TEST_F(ArenaFight, AutoPlayFightsThereAndUsesItsTime) {
   const auto autoPlay = AutoPlayManager::Instance();
   autoPlay->StartAutoPlay(false);
   ASSERT_TRUE(Begin(Rival()));
@@ -118,7 +118,7 @@ TEST_F(ArenaFight, AutoPlayFightsThereAndLosesNoneOfItsTime) {
   game.Run(20);
   Arena().OnPlayerDealDamage.Remove(&Hero(), 1);
   EXPECT_GT(dealt, 0);
-  EXPECT_EQ(autoPlay->GetRemainingSeconds(), seconds);
+  EXPECT_EQ(autoPlay->GetRemainingSeconds(), seconds - 20);
 }
 
 TEST_F(ArenaFight, WhoeverLeavesEarlyIsPaidNothing) {

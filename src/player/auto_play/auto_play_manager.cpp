@@ -5,7 +5,6 @@
 #include "analytics/tracking_service.h"
 #include "config/game_constant.h"
 #include "core/game_config.h"
-#include "core/game_mode.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
@@ -89,11 +88,11 @@ void AutoPlayManager::StopAutoPlay(std::string_view reason) {
 // ---- the count ----
 
 // In a game mode a session outlasts the hero's death, and goes on when a question has been answered. Until then he plays
-// for nobody. And a fight in the arena is no hunt: it costs a ticket.
+// for nobody.
 static bool IsForFree() {
   const auto hero = PlayerInstance::Instance();
   const bool isHeld = hero && hero->AutoAttackController && !hero->AutoAttackController->IsAutoCombatOn();
-  return isHeld || (hero && hero->IsDead()) || GameMode::Active() == GameModeType::Arena;
+  return isHeld || (hero && hero->IsDead());
 }
 
 void AutoPlayManager::OnUpdate() {
