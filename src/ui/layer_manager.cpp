@@ -168,9 +168,8 @@ Ref<LayerBase> LayerManager::GetLastLayerForTopbar() const {
 
 void LayerManager::TellTutorials(LayerType layerType) { GameEvents::OnTutorialLayerReady(layerType); }
 
-void LayerManager::ShowSeasonWaiting(int64_t secondsLeft, bool hasJustEnded) {
-  std::string content(hasJustEnded ? TextUtility::GetI2("ui_boss_raid_season_tallying") + "\n" : "");
-  content += TextUtility::GetI2("ui_battlepass_next_season_in");
+void LayerManager::ShowSeasonWaiting(int64_t secondsLeft) {
+  std::string content(TextUtility::GetI2("ui_battlepass_next_season_in"));
   if (secondsLeft > 0)
     content += " " + TextUtility::InOwnUnits(
                          DateTimeHelper::FormatTime(std::chrono::seconds(secondsLeft), TimeDisplayFormat::Standard));

@@ -130,7 +130,7 @@ class LayerManager : public MonoSingleton<LayerManager> {
                                Callback onResetOpponents);
   void ShowArenaShopLayer(Callback onHideLayer);
   void ShowArenaHistoryLayer(Callback onHideLayer);
-  void ShowSeasonWaiting(int64_t secondsLeft, bool hasJustEnded = false);  // when the next one begins
+  void ShowSeasonWaiting(int64_t secondsLeft);  // when the next one begins
 
   // ---- shop, pets, relics, quests ----
   void ShowShopLayer();

@@ -348,13 +348,13 @@ TEST_F(Arena, ASeasonThatEndsBeforeHisEyesSaysSoAndWhoRisesIsTold) {
     game.Run(5);
   };
   passTheSeasonOrTheBreak();
-  EXPECT_FALSE(IsOpen(Lobby) || IsOpen(Opponents)) << "there is nobody to fight";
+  EXPECT_TRUE(IsOpen(Lobby)) << "it counts down to the next one";
+  Touch(Opponents, "Panel/List/Second/Fight");
   EXPECT_THAT(TextAt(LayerType::Confirmation, "Panel/Content"), testing::HasSubstr("Next season in"));
   Layers().HideLayer(LayerType::Confirmation);
 
   passTheSeasonOrTheBreak();
-  EXPECT_FALSE(IsOpen(LayerType::Confirmation));
-  Layers().ShowArenaLayer();
+  EXPECT_FALSE(IsOpen(Opponents));
   game.Run(20);
   EXPECT_THAT(TextAt(LayerType::Confirmation, "Panel/Content"), testing::HasSubstr("You rose in rank: Veteran"));
 }

@@ -59,22 +59,21 @@ TEST_F(BossRaidVisit, ALobbyThatStaysOpenKeepsUpWithItsSeason) {
   layers->ShowBossRaidLayer();
   game.Run(1);
   const std::string boss = nameOfBoss();
+  const int tickets = DataManager::GetBossRaidTickets();
+  game.Pass(secondsLeft() + 1);
+  game.Run(2);
+  ASSERT_TRUE(layers->IsLayerActive(LayerType::BossRaidLayer)) << "it counts down to the next one";
+  Tap(layers->GetLayer(LayerType::BossRaidLayer)->Owner().FindChild("Panel/Fight"));
+  EXPECT_TRUE(layers->IsLayerActive(LayerType::Feedback)) << "nobody can be fought in the break";
+  EXPECT_EQ(DataManager::GetBossRaidTickets(), tickets);
+  layers->HideLayer(LayerType::Feedback);
+
   Tap(layers->GetLayer(LayerType::BossRaidLayer)->Owner().FindChild("Panel/More/Shop"));
+  ASSERT_TRUE(layers->IsLayerActive(LayerType::BossRaidShopLayer));
   game.Pass(secondsLeft() + 1);
   game.Run(2);
   EXPECT_FALSE(layers->IsLayerActive(LayerType::BossRaidShopLayer)) << "it would sell by the old season's counts";
-  EXPECT_FALSE(layers->IsLayerActive(LayerType::BossRaidLayer)) << "nobody can be fought in the break";
-  EXPECT_TRUE(layers->IsLayerActive(LayerType::Confirmation));
-  layers->HideLayer(LayerType::Confirmation);
-
-  game.Pass(secondsLeft() + 1);
-  layers->ShowBossRaidLayer();
-  game.Run(1);
-  const std::string next = nameOfBoss();
-  EXPECT_NE(next, boss);
-  game.Pass(7 * 86400);  // the phone sleeps over the whole break
-  game.Run(2);
-  EXPECT_NE(nameOfBoss(), next);
+  EXPECT_NE(nameOfBoss(), boss);
   EXPECT_TRUE(layers->IsLayerActive(LayerType::Feedback));
   game.Keep("new season", 0.3);
 }

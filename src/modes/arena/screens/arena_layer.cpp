@@ -84,17 +84,16 @@ void ArenaLayer::ShowRank() {
 }
 
 void ArenaLayer::ShowTimeLeft() {
-  int64_t seconds = 0;
-  const bool isWaiting = DataManager::IsArenaSeasonWaiting(seconds);
-  if (isWaiting || DataManager::GetCurrentArenaSeasonNumber() != season_) {
+  if (DataManager::GetCurrentArenaSeasonNumber() != season_) {
     const auto layers = LayerManager::Instance();
     for (const auto page : {LayerType::ArenaChallengeLayer, LayerType::ArenaShopLayer, LayerType::ArenaHistoryLayer,
                             LayerType::RankingRewards})
       layers->HideLayer(page);
     Close();
-    return isWaiting ? layers->ShowSeasonWaiting(seconds, true) : layers->ShowArenaLayer();
+    return layers->ShowArenaLayer();
   }
-  bool isBreak = false;
+  int64_t seconds = 0;
+  bool isBreak = false;  // then until the next one
   DataManager::GetCurrentArenaSeason(seconds, isBreak);
   _seasonRemainingTimeText->SetText(FormatSeasonTime(seconds));
 }

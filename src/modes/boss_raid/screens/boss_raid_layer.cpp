@@ -73,18 +73,16 @@ void BossRaidLayer::SetupUI() {
 }
 
 void BossRaidLayer::UpdateSeasonTime() {
-  int64_t seconds = 0;
-  const bool isWaiting = DataManager::IsBossRaidSeasonWaiting(seconds);
-  if (isWaiting || DataManager::GetCurrentBossRaidSeasonNumber() != season_) {
+  if (DataManager::GetCurrentBossRaidSeasonNumber() != season_) {
     const auto layers = LayerManager::Instance();
     for (const auto page : {LayerType::BossRaidShopLayer, LayerType::BossRaidMissionLayer, LayerType::LeaderBoardLayer})
       layers->HideLayer(page);
     Close();
-    if (isWaiting) return layers->ShowSeasonWaiting(seconds, true);
     layers->ShowBossRaidLayer();
     return layers->ShowFeedbackLayer(TextUtility::GetI2("ui_season_begun"));
   }
-  bool isBreak = false;
+  int64_t seconds = 0;
+  bool isBreak = false;  // then until the next one
   DataManager::GetCurrentBossRaidSeason(seconds, isBreak);
   _seasonTimeText->SetText(TextUtility::FormatRemainingTime(seconds));
 }
