@@ -129,7 +129,7 @@ TEST_F(Arena, ASilentServerKeepsNobodyFromFighting) {
     LeaderBoards::InvalidateCache(LeaderboardType::ArenaRank);
     const double begin = game.RealSeconds();
     EXPECT_EQ(Choose().Opponents.size(), 5u);
-    EXPECT_LT(game.RealSeconds() - begin, 7) << silent;
+    EXPECT_LT(game.RealSeconds() - begin, 16) << silent;
   }
 }
 

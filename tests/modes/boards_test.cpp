@@ -148,21 +148,16 @@ TEST_F(Boards, WhoLeavesBeforeTheAnswerIsNotCalledBack) {
   EXPECT_NE(TakeMessage(), "");
 }
 
-TEST_F(Boards, ASilentServerKeepsNobodyForLong) {
+TEST_F(Boards, ASlowServerIsAwaitedAndASilentOneKeepsNobodyForEver) {
   OpenScreens();
   Answer(Crowd(5), 9);
   Layers().ShowLeaderBoardLayer(FloorTower);
-  game.Run(7);
-  EXPECT_FALSE(IsOpen(Board));
-  EXPECT_NE(TakeMessage(), "");
-  game.Run(3);
-  Layers().ShowLeaderBoardLayer(FloorTower);
-  game.Run(0.5);
-  EXPECT_EQ(TextAt(Board, "Panel/Podium/Places/First/Name"), "secret-1") << "what came too late is kept";
+  game.Run(10);
+  EXPECT_EQ(TextAt(Board, "Panel/Podium/Places/First/Name"), "secret-1");
 
-  game.Servers().On("api/player/get", {.afterSeconds = 9});
+  game.Servers().On("api/player/get", {.afterSeconds = 100});
   Start(RankElement::ShowProfile("secret-4"));
-  game.Run(7);
+  game.Run(16);
   EXPECT_NE(TakeMessage(), "");
 }
 

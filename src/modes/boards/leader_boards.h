@@ -21,8 +21,8 @@ struct LeaderboardResponse;
 struct PlayerData;
 
 struct LeaderBoards {
-  // Seconds for which a screen may be covered while the server is asked. A later answer serves the next visit.
-  static constexpr double Patience = 6;
+  // Seconds for which a screen may be covered while the server is asked: as long as it may take for one answer.
+  static constexpr double Patience = 15;
 
   // The known board while it is that young, else a new one; none when it can't be had, and then the old one stays.
   static Task<Saved<LeaderboardResponse>> GetLeaderboardDataAsync(LeaderboardType type, bool forceRefresh,
