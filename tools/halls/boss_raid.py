@@ -95,7 +95,7 @@ def make():
     for x in (-1, 1):
         for z in (-22, 22):
             hall.piece("moon_candles", x * (HALF - 0.4), z, turn=x * -90)
-    hall.points([(0, 3)])
+    hall.points([(0, 1)])
     hall.thing("Centre", 0, -6)
     hall.thing("Spawner", BossRaidSpawner={"spawnPointManager": "#Points"})
     hall.thing("Raid", BossRaidMode={"spawner": "#Spawner", "arenaCenter": "#Centre", "offersSecondChance": False})

@@ -22,7 +22,7 @@ struct RaidRage final : StatBuff {
 
 void BossRaidSpawner::SpawnBoss(int bossId) {
   StopAndClear();
-  boss_ = Spawn(bossId, PlaceAround(0, 0, 1), {});
+  boss_ = Spawn(bossId, PlaceAround(0), {});
   if (!boss_) return;
   boss_->OnTakenDamage.Add(this, &BossRaidSpawner::HandleBossTakeDamage);
   Rage();
