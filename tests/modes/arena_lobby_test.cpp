@@ -205,7 +205,7 @@ TEST_F(Arena, AFightCostsOneTicketAndARefusedOneNone) {
   EXPECT_FALSE(IsOpen(Opponents) || IsOpen(Lobby) || IsOpen(LayerType::Topbar));
 }
 
-TEST_F(Arena, WhoDressesAfterTheChoiceIsOfferedOthersAndWhoUndressesOtherPoints) {
+TEST_F(Arena, WhoDressesAfterTheChoiceMeetsTheSameForOtherPoints) {
   Answer({});
   Layers().ShowArenaLayer();
   const auto changeStrength = [this](float factor) {
@@ -217,12 +217,9 @@ TEST_F(Arena, WhoDressesAfterTheChoiceIsOfferedOthersAndWhoUndressesOtherPoints)
   };
   const auto [weak, usual] = changeStrength(0.1f);
   EXPECT_THAT(usual, testing::AllOf(testing::Gt(5), testing::Lt(15)));
-  const auto [strong, again] = changeStrength(10);
-  EXPECT_NE(strong, weak) << "he would beat them all";
-  EXPECT_THAT(again, testing::AllOf(testing::Gt(5), testing::Lt(15)));
-  const auto [same, more] = changeStrength(0.1f);
-  EXPECT_EQ(same, strong);
-  EXPECT_GT(more, again);
+  const auto [same, less] = changeStrength(10);
+  EXPECT_EQ(same, weak);
+  EXPECT_EQ(less, 1) << "he beats them all";
 }
 
 TEST_F(Arena, TheShopSellsSoManyASeason) {

@@ -146,14 +146,8 @@ void ArenaLayer::OnChallengeClicked() {
   FindOpponents();
 }
 
-// Whoever takes his weapons off to be offered weak ones, and puts them on again, is offered others.
-static bool AreStillAMatch(const ArenaOpponents::Choice& chosen) {
-  constexpr float MostGrowth = 1.1f;
-  return !chosen.Opponents.empty() && ArenaOpponents::GetCurrentPlayerCP() <= chosen.PlayerPower * MostGrowth;
-}
-
 void ArenaLayer::FindOpponents() {
-  if (ArenaChallengeLayer::IsCooldownActive() && AreStillAMatch(*choice)) return ShowChallenge();
+  if (ArenaChallengeLayer::IsCooldownActive() && !choice->Opponents.empty()) return ShowChallenge();
   if (!isLoading_) Start(LoadChallengeLayer(UntilHidden()));
 }
 
