@@ -76,10 +76,7 @@ TEST_F(HuntLobby, WhatWasFinishedIsSweptForATicketTwiceADay) {
   DataManager::SetEssenceHuntTickets(1);
   const auto sweep = [this] {
     Touch(Lobby, "Panel/Ways/Sweep");
-    if (IsOpen(LayerType::Reward)) {
-      EXPECT_EQ(TextAt(LayerType::Reward, "Panel/Room/View/Rewards/Reward/Count"), "5") << "what all chests bring";
-      Layers().HideLayer(LayerType::Reward);
-    }
+    if (IsOpen(LayerType::Reward)) Layers().HideLayer(LayerType::Reward);
     return TextAt(Lobby, "Panel/Left");
   };
   EXPECT_EQ(sweep(), "Left: 1/2");

@@ -32,7 +32,7 @@ bool SweepForTicket(RewardType ticket, int sweepsPerDay, const RewardItems& rewa
   const Tickets& tickets = *TicketsFor(ticket);
   if (!HasTicket(ticket) || !tickets.UseSweep(sweepsPerDay) || !tickets.Consume(1)) return false;
   DataManager::ClaimRewards(rewards, source);
-  LayerManager::Instance()->ShowRewardLayer(CombineRewards(rewards));
+  LayerManager::Instance()->ShowRewardLayer(rewards);
   return true;
 }
 

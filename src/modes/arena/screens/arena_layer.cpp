@@ -130,7 +130,7 @@ Task<> ArenaLayer::SettleRewards(CancelToken shown) {
 void ArenaLayer::ShowNews() {
   const ArenaRewards told = std::exchange(*news, {});
   const auto layers = LayerManager::Instance();
-  if (!told.Granted.empty()) layers->ShowRewardLayer(CombineRewards(told.Granted));
+  if (!told.Granted.empty()) layers->ShowRewardLayer(told.Granted);
   if (!told.IsNewSeason) return;
   const RankType rank = KnownRank(DataManager::GetArenaRank());
   std::string text(TextUtility::GetI2("ui_season_begun"));

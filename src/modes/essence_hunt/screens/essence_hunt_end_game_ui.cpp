@@ -96,7 +96,7 @@ void EssenceHuntEndGameUI::OnExitButtonClicked() {
 
 void EssenceHuntEndGameUI::Leave() {
   Hide();
-  const RewardItems rewards = CombineRewards(GetMode()->GetAccumulatedRewards());
+  const RewardItems rewards = GetMode()->GetAccumulatedRewards();
   const auto layers = LayerManager::Instance();
   if (!layers) return;
   layers->ShowEssenceHuntLayer();
