@@ -153,8 +153,10 @@ TEST_F(BossMoves, TheGroundRisesThreeTimesAroundTheRook) {
   ASSERT_NO_FATAL_FAILURE(Enter());
   const auto rook = MeetTame("rook", 2);
   Begin(rook, 3);
+  double left = double{rook->combatHandler->CurrentAttack().AttackCastDelay} + 0.1;
+  EXPECT_EQ(Seen<EnemyAreaDamageZone>([&] { return (left -= 0.02) < 0; }), 1) << "the first comes with him";
   EXPECT_EQ(Seen<EnemyAreaDamageZone>([&] { return !rook->combatHandler->IsPerformingAttack(); }), 3);
-  EXPECT_LT(Distance(rook->Position(), {1000, 0, 0}), 0.5f) << "he leaps to the middle";
+  EXPECT_NEAR(Distance(rook->Position(), {1000, 0, 0}), 1, 0.3) << "he strikes the middle, a step before him";
 }
 
 // ---- the Titan ----

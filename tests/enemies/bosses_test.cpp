@@ -103,6 +103,28 @@ TEST_F(Moves, AChargeGoesAsFarAsItsLaneAndThrowsItsVictimAside) {
   }
 }
 
+// Those that go first leave the others some time.
+TEST_F(Moves, EachAttackGetsItsTurn) {
+  constexpr double Longest = 240;
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  yard->PlayByItself();
+  for (const std::string& name : Names())
+    for (int phase = 1; Meet(name, phase); ++phase) {
+      SCOPED_TRACE(Format("{0}, phase {1}", name, phase));
+      const auto boss = yard->Boss();
+      const auto combat = boss->combatHandler.As<EnemyHybridCombat>();
+      std::set<std::string> left;
+      for (const int attack : AttacksOf(*combat)) left.insert(combat->FindAttack(attack)->triggerName);
+      if (name == "overlord") left.erase("Attack2");  // its other arm
+      const auto hasDoneAll = [&] {
+        hero->Health->ResetHealth(), boss->Heal(boss->MaxHealth());
+        if (combat->IsPerformingAttack()) left.erase(combat->CurrentAttack().triggerName);
+        return left.empty();
+      };
+      EXPECT_TRUE(game.RunUntil(hasDoneAll, Longest)) << *left.begin();
+    }
+}
+
 TEST_F(Moves, NothingWarnsOfTheBlowOfTheDead) {
   ASSERT_NO_FATAL_FAILURE(Enter());
   const struct {

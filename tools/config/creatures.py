@@ -6,8 +6,8 @@ def attack(kind, reach, warning, rest, **more):
     return {"kind": kind, "reach": reach, "warning": warning, "rest": rest, **more}
 
 
-def skill(kind, reach, warning, size, **more):
-    return attack(kind, reach, warning, 8, size=size, skill=True, **more)
+def skill(kind, reach, warning, size, rest=8, **more):
+    return attack(kind, reach, warning, rest, size=size, skill=True, **more)
 
 
 BITE = attack("melee", 1.8, 0.6, 1.5)
@@ -25,7 +25,7 @@ ONE_BURST = (0.25, 0.2)  # of zones that strike once, right after the gesture
 AT_ONCE = (0.25, 0)  # its owner strikes there himself
 
 # The raid's bosses stage their attacks themselves and name them by their place in these lists, kind by kind. What they let
-# fall by hand, their templates keep from being chosen.
+# fall by hand, their templates keep from being chosen. Skills go first, so those of the second phase rest until the others had a turn.
 BISHOP = [
     skill("melee", 8, 1.2, 3, name="Slashes"), attack("melee", 12, 0.8, 1, size=5, push=14, name="Teleport"),
     skill("melee", 14, 2, 10, name="EnergyBall"), skill("melee", 14, 1.7, 13, name="EnergyBallPhase2"),
@@ -33,13 +33,13 @@ BISHOP = [
     skill("shot", 12, 1.3, 4, speed=45, name="ArrowPhase2")]
 KNIGHT = [
     skill("melee", 10, 1, 1.5, name="Dash"), skill("melee", 12, 1.5, 4.5, name="Landing"),
-    skill("melee", 12, 0.8, 1.5, name="DashPhase2"), skill("melee", 12, 1.2, 5.5, name="LandingPhase2"),
+    skill("melee", 12, 0.8, 1.5, 20, name="DashPhase2"), skill("melee", 12, 1.2, 5.5, 20, name="LandingPhase2"),
     attack("shot", 12, 1, 5, size=2, speed=30, name="Spears"), attack("shot", 12, 0.8, 5, size=2, speed=34, name="SpearsPhase2"),
     skill("area", 12, 1.5, 2.2, name="SpearRain", zones=5, radius=5, zone=ONE_BURST),
     skill("area", 12, 1.2, 2.2, name="SpearRainPhase2", zones=8, radius=5.5, zone=ONE_BURST)]
 ROOK = [
     attack("melee", 4, 0.9, 2.2, name="Smashes"), skill("melee", 12, 1.5, 5, name="Jump"), skill("melee", 6, 1.2, 1.5, name="Thrust"),
-    skill("melee", 12, 1.6, 6, name="FinalJumpPhase2"), attack("shot", 12, 0.5, 1, name="Meteorite", size=2, speed=12),
+    skill("melee", 12, 1.6, 6, 20, name="FinalJumpPhase2"), attack("shot", 12, 0.5, 1, name="Meteorite", size=2, speed=12),
     skill("area", 12, 0.5, 5, name="RockSpikes", zone=ONE_BURST), skill("area", 12, 0.5, 2, name="FlameTrail", zone=(4, 0.5))]
 TITAN = [
     attack("melee", 3.9, 1.1, 3, name="Smashes"), skill("melee", 4, 1.6, 8, name="Quake"),

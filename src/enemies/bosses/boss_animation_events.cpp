@@ -199,7 +199,8 @@ void BossAnimationEvents::Lock(Vector3 place) {
 void BossAnimationEvents::Leap() {
   constexpr float Shortest = 0.1f;
   const Vector3 way = (LockedPlace()->Position() - enemyBase->Position()).Flat();
-  enemyMovement->TryThrust(way.Length(), way.Length() / std::max(SecondsToBlow(), Shortest), way);
+  const float length = std::max(way.Length() - jumpHitPositionOffset, 0.0f);
+  enemyMovement->TryThrust(length, length / std::max(SecondsToBlow(), Shortest), way);
 }
 
 // ---- straight ahead ----

@@ -54,13 +54,14 @@ class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListene
 
   std::vector<BossMoment> moments;
   Ref<EnemyAttackIndicatorObject> groundWarning;  // copied wherever something will come down; none: the usual circle
+  float jumpHitPositionOffset = 0;                // so far short of that place it lands: its claws reach there
   float chargeSpeed = 12;
   Effects chargeEffects;  // while it lasts
   std::string stopChargingTrigger = "StopDashing";
   float SkillPushbackForce = 0, SkillPushbackDuration = 0.25f;
   bool pushesAside = false;  // else straight away from it
-  DESCRIBE_MORE(BossAnimationEvents, EnemyAnimationEventBridge, moments, groundWarning, chargeSpeed, chargeEffects,
-                stopChargingTrigger, SkillPushbackForce, SkillPushbackDuration, pushesAside)
+  DESCRIBE_MORE(BossAnimationEvents, EnemyAnimationEventBridge, moments, groundWarning, jumpHitPositionOffset,
+                chargeSpeed, chargeEffects, stopChargingTrigger, SkillPushbackForce, SkillPushbackDuration, pushesAside)
   CALLABLE_MORE(BossAnimationEvents, EnemyAnimationEventBridge, PushPlayerBack)
 
  private:

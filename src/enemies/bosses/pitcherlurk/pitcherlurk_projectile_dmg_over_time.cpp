@@ -1,6 +1,5 @@
 #include "enemies/bosses/pitcherlurk/pitcherlurk_projectile_dmg_over_time.h"
 
-#include "combat/hits/combat_shared_attributes.h"
 #include "enemies/attacks/enemy_damage_over_time_hitbox.h"
 #include "enemies/attacks/enemy_projectile.h"
 #include "enemies/enemy_base.h"
@@ -19,9 +18,6 @@ void PitcherlurkProjectileDmgOverTime::SetUp() {
   if (!Projectile || !DoT) return;
   DoT->Stop();  // of its flight before
   DoT->SetUp(Projectile->Shooter(), lifeTime, true);
-  AttackPayload payload = CombatSharedAttributes::GenerateEnemyAttackPayload(Projectile->Shooter(), true);
-  payload.BaseDamage *= damageShare;
-  DoT->SetUp(lifeTime, payload);
   DoT->Begin();
 }
 

@@ -18,8 +18,7 @@ class PitcherlurkProjectileDmgOverTime final : public Component {
   Ref<EnemyProjectile> Projectile;  // none: the one it belongs to
   Ref<EnemyDamageOverTimeHitbox> DoT;
   float lifeTime = 5;
-  float damageShare = 1;  // of a blow, each time that it hurts
-  DESCRIBE(PitcherlurkProjectileDmgOverTime, Projectile, DoT, lifeTime, damageShare)
+  DESCRIBE(PitcherlurkProjectileDmgOverTime, Projectile, DoT, lifeTime)
   CALLABLE(PitcherlurkProjectileDmgOverTime, SetUp)
 };
 

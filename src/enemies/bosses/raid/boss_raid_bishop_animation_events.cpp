@@ -1,7 +1,6 @@
 #include "enemies/bosses/raid/boss_raid_bishop_animation_events.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "enemies/attacks/enemy_attack_indicator_object.h"
 #include "enemies/attacks/enemy_hitbox.h"
@@ -56,35 +55,6 @@ void BossRaidBishopAnimationEvents::OnSlashAttackStartEvent() {
   OnAttackStartEvent();
 }
 
-// How much of a slash would lie on others.
-static int Overlap(const SceneObject& slash, std::span<const Ref<BishopSlashHitbox>> others, Vector3 size) {
-  int covered = 0;
-  for (const float part : {-0.4f, -0.2f, 0.0f, 0.2f, 0.4f})
-    for (const auto& other : others) {
-      const SceneObject& lane = other->Owner();
-      const Vector3 point = slash.Position() + slash.Forward() * (part * size.z) - lane.Position();
-      const Vector3 there = lane.Rotation().Inverse() * point;
-      covered += std::abs(there.x) < size.x && std::abs(there.z) < size.z / 2;
-    }
-  return covered;
-}
-
-// Anywhere around him. Of some places the one that leaves most ground free, so that one sees a way out.
-void BossRaidBishopAnimationEvents::Scatter(SceneObject& slash, std::span<const Ref<BishopSlashHitbox>> others,
-                                            Vector3 size) const {
-  constexpr int Tries = 8;
-  int least = std::numeric_limits<int>::max();
-  Vector3 place;
-  Quaternion heading;
-  for (int i = 0; i < Tries; ++i) {
-    const Vector2 aside = Random::InsideCircle() * slashSpawnRadius;
-    slash.SetPlace(enemyBase->Position() + Vector3{aside.x, 0, aside.y}, AnyHeading());
-    const int overlap = Overlap(slash, others, size);
-    if (overlap < least) least = overlap, place = slash.Position(), heading = slash.Rotation();
-  }
-  slash.SetPlace(place, heading);
-}
-
 void BossRaidBishopAnimationEvents::PlaceSlashes() {
   if (!slashPrefab) return;
   const auto count = static_cast<size_t>(OnSecondPhase() ? slashMeleeNumbers_Phase2 : slashMeleeNumbers_Phase1);
@@ -94,10 +64,9 @@ void BossRaidBishopAnimationEvents::PlaceSlashes() {
   std::vector<Ref<EnemyHitbox>> hitboxes;
   for (size_t i = 0; i < count; ++i) {
     SceneObject& slash = slashes_[i]->Owner();
-    if (i == 0 && target)
-      slash.SetPlace(target->Position(), AnyHeading());
-    else
-      Scatter(slash, std::span(slashes_).first(i), size);
+    const Vector2 aside = Random::InsideCircle() * slashSpawnRadius;
+    const bool isAimed = i == 0 && target;
+    slash.SetPlace(isAimed ? target->Position() : enemyBase->Position() + Vector3{aside.x, 0, aside.y}, AnyHeading());
     slash.SetActive(true);
     slashes_[i]->HitBox->SetScale(size);
     hitboxes.push_back(slashes_[i]->HitBox);

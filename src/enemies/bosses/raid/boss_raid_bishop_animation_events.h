@@ -1,8 +1,6 @@
 // The Bishop slashes the ground with light, lets a ball of it burst in the middle of the arena, and is gone as soon as
 // somebody gets too close for too long. Where he was, his clones are.
 #pragma once
-#include <span>
-
 #include "enemies/bosses/boss_clones.h"
 #include "enemies/bosses/raid/raid_boss_animation_events.h"
 
@@ -34,7 +32,6 @@ class BossRaidBishopAnimationEvents final : public RaidBossAnimationEvents, publ
 
  private:
   void PlaceSlashes();
-  void Scatter(SceneObject& slash, std::span<const Ref<BishopSlashHitbox>> others, Vector3 size) const;
   void Leave() override;
 
   void AllowTeleport(bool allowed);

@@ -61,14 +61,15 @@ void BossRaidRookAnimationEvents::OnLockTargetFinalJumpSkill() {
 
 void BossRaidRookAnimationEvents::RaiseRockSpikes() { StartRoutine(RockSpikes()); }
 
-// The ground shows each wave while the one before it is there.
+// The first comes with him, within his own mark. The ground shows each other one while that before it is there.
 Task<> BossRaidRookAnimationEvents::RockSpikes() {
   const auto attack = Combat().TryGetAreaAttackDefinition(rockSpikesSkillIndex).value();
-  for (const float radius : rockSpikesSkillRadii) {
-    WarnAt(enemyBase->Position(), 2 * radius, rockSpawnInterval + attack.tickInterval);
-    co_await Seconds(rockSpawnInterval);
-    Combat().OverrideAoEAttackRadius(rockSpikesSkillIndex, 2 * radius);
+  for (size_t i = 0; i < rockSpikesSkillRadii.size(); ++i) {
+    if (i + 1 < rockSpikesSkillRadii.size())
+      WarnAt(enemyBase->Position(), 2 * rockSpikesSkillRadii[i + 1], rockSpawnInterval + attack.tickInterval);
+    Combat().OverrideAoEAttackRadius(rockSpikesSkillIndex, 2 * rockSpikesSkillRadii[i]);
     Combat().LaunchAoEAttackManually(rockSpikesSkillIndex);
+    co_await Seconds(rockSpawnInterval);
   }
 }
 

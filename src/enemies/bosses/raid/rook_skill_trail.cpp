@@ -10,13 +10,14 @@ COMPONENT(game::RookSkillTrail)
 namespace game {
 
 void RookSkillTrail::Follow(Ref<EnemyBase> rook, float seconds) {
+  constexpr float Embers = 0.5f;  // that are seen, and hurt nobody any more
   rook_ = rook;
   Owner().SetPlace(rook->Position(), rook->Owner().Rotation());
   flameTrailsParticles->Owner().SetPosition(Position());
   flameTrailsParticles->SetLifetime(seconds);
   flameTrailsParticles->Restart();
   flameTrailHitbox->Stop();
-  flameTrailHitbox->SetUp(rook, seconds, true);
+  flameTrailHitbox->SetUp(rook, seconds - Embers, true);
   flameTrailHitbox->SetSizeZ(1);
   flameTrailHitbox->Begin();
 }
