@@ -226,17 +226,6 @@ TEST_F(Equipment, ASetReplacesWhatIsWornAndKeepsTheLevelsOfSlots) {
 
 // ---- slots ----
 
-TEST_F(Equipment, AVisitIsWorthItOnceTheDearestSlotCanRise) {
-  game_.Player().UpgradeStone = 10;
-  EXPECT_TRUE(DataManager::CanUpgradeWhicheverInventorySlot());
-  game_.Player().SlotEquipments[0]->Level = 2;  // for 20
-  DataManager::OnEquip(Id("w1"), 2);
-  EXPECT_TRUE(DataManager::HasAnyUpgradableInventorySlot());
-  EXPECT_FALSE(DataManager::CanUpgradeWhicheverInventorySlot());
-  game_.Player().UpgradeStone = 20;
-  EXPECT_TRUE(DataManager::CanUpgradeWhicheverInventorySlot());
-}
-
 TEST_F(Equipment, ASlotRisesAsFarAsTheStonesGo) {
   game_.Hear(GameEvents::OnUpgradeSlot, "slot");
   game_.Player().UpgradeStone = 65;  // 10 + 20; then 40

@@ -130,24 +130,12 @@ void DataManager::UpgradeSlot(int slotID, int levelDelta) {
   GameEvents::OnUpgradeStoneChange();
 }
 
-// Of each slot that holds something.
-static std::vector<int> CostsOfTheNextLevel() {
-  std::vector<int> costs;
-  const InventorySlotConfigSO* slots = SlotConfig();
-  if (!DataManager::PlayerData || !slots) return costs;
-  for (const Saved<SlotEquipment>& slot : DataManager::PlayerData->SlotEquipments)
-    if (slot && slot->SlotID >= 0 && !slot->EquipmentInsId.empty() && slots->IsSlotUnlocked(slot->SlotID))
-      costs.push_back(Config().GetSlotUpgradeCost(LevelOf(*slot)));
-  return costs;
-}
-
 bool DataManager::HasAnyUpgradableInventorySlot() {
-  return std::ranges::any_of(CostsOfTheNextLevel(), [](int cost) { return cost <= PlayerData->UpgradeStone; });
-}
-
-bool DataManager::CanUpgradeWhicheverInventorySlot() {
-  const std::vector<int> costs = CostsOfTheNextLevel();
-  return !costs.empty() && std::ranges::max(costs) <= PlayerData->UpgradeStone;
+  const InventorySlotConfigSO* slots = SlotConfig();
+  return PlayerData && slots && std::ranges::any_of(PlayerData->SlotEquipments, [&](const Saved<SlotEquipment>& slot) {
+    return slot && slot->SlotID >= 0 && !slot->EquipmentInsId.empty() && slots->IsSlotUnlocked(slot->SlotID) &&
+           Config().GetSlotUpgradeCost(LevelOf(*slot)) <= PlayerData->UpgradeStone;
+  });
 }
 
 // ---- slots that open with the map stage ----

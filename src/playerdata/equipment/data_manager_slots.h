@@ -34,7 +34,6 @@ bool ApplyLoadoutEquipment(std::span<const LoadoutEquipmentData> requestedEquipm
 // ---- levels ----
 void UpgradeSlot(int slotID, int levelDelta = 1);  // as many of them as the upgrade stones pay for
 bool HasAnyUpgradableInventorySlot();              // that holds something
-bool CanUpgradeWhicheverInventorySlot();           // also the dearest of those: that is worth a visit
 
 // ---- slots that open with the map stage ----
 bool IsInventorySlotUnlockedAtMapStage(int mapStage, int levelOpen);

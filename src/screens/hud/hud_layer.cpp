@@ -244,7 +244,7 @@ void HUDLayer::RefreshInventoryDot() {
   const bool hasNewPets =
       Preferences::GetInt(GameConstant::HasShownPetLayerKey) == 0 && DataManager::IsPetSystemUnlocked();
   SetDot(inventoryNotifyObj,
-         hasNewPets || DataManager::HasAnyNewOwnedEquipment() || DataManager::CanUpgradeWhicheverInventorySlot());
+         hasNewPets || DataManager::HasAnyNewOwnedEquipment() || DataManager::HasAnyUpgradableInventorySlot());
 }
 void HUDLayer::RefreshShopDot() {
   SetDot(shopNotifyObj, DataManager::HasAnyOwnedChest() || DataManager::CanClaimDailyFreeReward() ||
