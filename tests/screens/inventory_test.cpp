@@ -31,7 +31,7 @@ struct Inventory : Stack {
       "armorSlotConfigs": [{"SlotId": 201, "HasArmorTypeRestriction": true, "AllowedArmorType": "Helmet"}, {"SlotId": 202}]},
     "WeaponConfigs": [
       {"Id": 1, "Rarity": "Epic", "DamageType": "Strike", "WeaponStat": {"BaseDamage": 40, "AttackSpeed": 1}}, {"Id": 2, "Rarity": "Rare", "DamageType": "Strike"},
-      {"Id": 3, "Rarity": "Epic", "DamageType": "Strike"}, {"Id": 4, "Rarity": "Legendary", "DamageType": "Slash", "WeaponStat": {"BaseDamage": 50, "AttackSpeed": 1}}],
+      {"Id": 3, "Rarity": "Epic", "DamageType": "Strike"}, {"Id": 4, "Rarity": "Legendary", "DamageType": "Slash", "LevelBonusRatio": 0.1, "WeaponStat": {"BaseDamage": 50, "AttackSpeed": 1}}],
     "ArmorConfigs": [
       {"Id": 1, "ArmorType": "Helmet", "DefenseBonus": {"StatType": "StrikeDefense", "ModifierType": "Flat", "Value": 5}},
       {"Id": 2, "ArmorType": "Chestplate", "Rarity": "Epic", "DefenseBonus": {"StatType": "StrikeDefense", "ModifierType": "Flat", "Value": 5}}]})");
@@ -195,35 +195,22 @@ TEST_F(Inventory, WhoWearsTheBestNeverWearsLess) {
   }
 }
 
-// A common sword in a slot of level 40, and a legendary one in the bag.
-TEST_F(Inventory, AnItemInTheBagStandsBesideTheOneInItsPlace) {
+TEST_F(Inventory, ASlotsLevelCountsForWhatItHolds) {
   DataManager::PlayerData = PlayerData{};
-  Own({1, 4}, {1});
+  Own({4, 4});
   DataManager::OnEquip(Item(0), 1);
   DataManager::FindSlot(1)->Level = 40;
   OpenInventory();
-  const auto text = [](std::string_view path) {
-    return Part(LayerType::InventoryEquipment, "Panel/Card/" + std::string(path))->Get<Text>()->GetText();
+  const auto strengthOf = [&](const Ref<SceneObject>& item) {
+    Tap(item);
+    game.Run(0.5);
+    const auto text = Part(LayerType::InventoryEquipment, "Panel/Card/Head/Strength/Value")->Get<Text>()->GetText();
+    Layers().HideLayer(LayerType::InventoryEquipment);
+    game.Run(0.5);
+    return text;
   };
-  Tap(Cell(0));
-  game.Run(0.5);
-  const std::string strength = text("Head/Strength/Value");
-  EXPECT_EQ(text("Head/Photo/Count"), "Lv.40");
-  EXPECT_EQ(text("Comparison/Damage/After"), strength);
-  const std::string before = text("Comparison/Damage/Before");
-  Layers().HideLayer(LayerType::InventoryEquipment);
-  game.Run(0.5);
-  Tap(Part(LayerType::Inventory, "Panel/Slots/Weapon1"));
-  game.Run(0.5);
-  EXPECT_EQ(text("Head/Strength/Value"), before) << "as its own card says";
-  EXPECT_FALSE(Part(LayerType::InventoryEquipment, "Panel/Card/Comparison")->IsActive());
-  Layers().HideLayer(LayerType::InventoryEquipment);
-
-  DataManager::OnEquip(Item(1), 1);
-  Layers().ShowInventoryEquipmentPopupLayer(*DataManager::GetOwnedEquipment(Item(1)), true, 1, true);
-  EXPECT_EQ(text("Head/Strength/Value"), strength) << "as it was promised";
-  Layers().ShowInventoryEquipmentPopupLayer(*DataManager::GetOwnedEquipment(Item(2)), false, -1, true);
-  EXPECT_EQ(text("Comparison/Damage/Before") + " " + text("Comparison/Damage/After"), "0 5") << "no helmet is worn";
+  EXPECT_NE(strengthOf(Part(LayerType::Inventory, "Panel/Slots/Weapon1")), "50");
+  EXPECT_EQ(strengthOf(Cell(0)), "50") << "the other one, in the bag";
 }
 
 // ---- levels of slots ----

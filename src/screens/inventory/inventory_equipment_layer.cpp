@@ -70,17 +70,8 @@ void InventoryEquipmentLayer::InitLayer(const OwnedEquipmentData& item, bool sho
 
 void InventoryEquipmentLayer::RefreshView() {
   slot_ = FindSlotHolding(item_, slotId_);
-  ShowStrength();
+  if (card) card->Show(item_, LevelOf(slot_));
   ShowActions();
-}
-
-// What is in the bag is as strong as its best place would make it, and stands beside what is worn there.
-void InventoryEquipmentLayer::ShowStrength() {
-  const auto place = slot_ ? std::nullopt : BestPlace::Find(item_);
-  if (card) card->Show(item_, place ? place->Level : LevelOf(slot_));
-  if (!comparison) return;
-  comparison->Owner().SetActive(place.has_value());
-  if (place) comparison->Show(item_, *place);
 }
 
 bool InventoryEquipmentLayer::IsEquipped() const {

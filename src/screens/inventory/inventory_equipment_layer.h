@@ -1,7 +1,6 @@
 // One item, and what the player can do with it: put it on, take it off, and make the slot that holds it stronger.
 #pragma once
 #include "screens/inventory/equipment_card.h"
-#include "screens/inventory/equipment_comparison.h"
 #include "ui/layer_base.h"
 #include "ui/widgets/price_button.h"
 
@@ -18,7 +17,6 @@ class InventoryEquipmentLayer : public LayerBase {
 
  private:
   void RefreshView();
-  void ShowStrength();
   void ShowActions();
   Price PriceOf(int levels) const;
   bool IsEquipped() const;
@@ -31,12 +29,11 @@ class InventoryEquipmentLayer : public LayerBase {
   void Upgrade(int levels);
 
   Ref<EquipmentCard> card;
-  Ref<EquipmentComparison> comparison;  // of what isn't worn
   Ref<Button> equipButton, unequipButton;
   Ref<PriceButton> upgradeButton, multiUpgradeButton;
   Ref<Text> multiUpgradeText;
   Ref<SceneObject> actionButtonGroup;
-  DESCRIBE_MORE(InventoryEquipmentLayer, LayerBase, card, comparison, equipButton, unequipButton, upgradeButton,
+  DESCRIBE_MORE(InventoryEquipmentLayer, LayerBase, card, equipButton, unequipButton, upgradeButton,
                 multiUpgradeButton, multiUpgradeText, actionButtonGroup)
 
   OwnedEquipmentData item_;
