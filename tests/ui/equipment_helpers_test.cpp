@@ -74,13 +74,4 @@ TEST_F(RarityBonuses, TellOnceWhatEachRarityAdds) {
   EXPECT_EQ(Of(EquipmentType::Weapon, 7), "");
   EXPECT_EQ(Of(EquipmentType::Accessory, 1), "");
   EXPECT_NE(Of(EquipmentType::Armor, 1), "") << "a circle ends";
-
-  std::string lines;
-  for (const auto& line : EquipmentRarityStatBonusPreviewBuilder::BuildByStat({1, EquipmentType::Weapon, ""}))
-    lines += Format("{0} {1:0.##}, {2:0.##} more with {3}\n", NameOf(line.Now.StatType), line.Now.Value,
-                    line.Next.Value, NameOf(line.NextRarity));
-  EXPECT_EQ(lines,
-            "CritChance 0.02, 0.02 more with Rare\n"
-            "LifeSteal 0.1, 0 more with Common\n"
-            "AttackSpeed 0, 0.05 more with Uncommon\n");
 }

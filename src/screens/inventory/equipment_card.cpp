@@ -68,7 +68,7 @@ void EquipmentCard::Show(const OwnedEquipmentData& item, int level) {
   if (weapon || armor) ShowRank(weapon ? weapon->Rarity : armor->Rarity);
   UI_Utility::Switch(attackSpeedRow, weapon);
   ShowSkill(weapon);
-  if (rarityStatBonusGroup) rarityStatBonusGroup->Show(item);
+  if (rarityStatBonusGroup) rarityStatBonusGroup->Show(EquipmentRarityStatBonusPreviewBuilder::Build(item));
 }
 
 void EquipmentCard::ShowRank(Rarity rarity) {

@@ -1,7 +1,6 @@
 #include "ui/items/rarity_stat_bonuses.h"
 
 #include <algorithm>
-#include <cmath>
 #include <unordered_map>
 
 #include "config/config_holder.h"
@@ -112,37 +111,7 @@ Bonuses Totals(const Bonuses& bonuses) {
   return totals;
 }
 
-template <class Item>
-std::vector<EquipmentStatGrowth> Grow(Chains<Item>& chains, const std::vector<Item>& items, int id) {
-  constexpr float Noise = 0.00001f;
-  std::vector<EquipmentStatGrowth> growth;
-  chains.Learn(items);
-  const Item* step = chains.Find(id);
-  if (!step) return growth;
-  for (const EquipmentStatBonus& total : Totals(BonusesOf(*step)))
-    growth.push_back({total, {total.StatType, total.ModifierType, 0}});
-  for (size_t steps = 0; step && steps < chains.Longest(); ++steps, step = chains.Find(NextOf(*step)))
-    for (const EquipmentStatBonus& total : Totals(BonusesOf(*step))) {
-      auto known = std::ranges::find_if(growth, [&](const EquipmentStatGrowth& line) {
-        return line.Now.StatType == total.StatType && line.Now.ModifierType == total.ModifierType;
-      });
-      const EquipmentStatBonus nothing{total.StatType, total.ModifierType, 0};
-      if (known == growth.end()) known = growth.insert(growth.end(), {nothing, nothing});
-      const float more = total.Value - known->Now.Value;
-      if (known->Next.Value == 0 && std::abs(more) > Noise) known->Next.Value = more, known->NextRarity = step->Rarity;
-    }
-  return growth;
-}
-
 }  // namespace
-
-std::vector<EquipmentStatGrowth> EquipmentRarityStatBonusPreviewBuilder::BuildByStat(const OwnedEquipmentData& item) {
-  switch (item.EquipmentType) {
-    case EquipmentType::Weapon: return Grow(*weapons, Config().GetWeaponConfigs(), item.EquipmentId);
-    case EquipmentType::Armor: return Grow(*armors, Config().GetArmorConfigs(), item.EquipmentId);
-    default: return {};
-  }
-}
 
 Preview EquipmentRarityStatBonusPreviewBuilder::Build(const OwnedEquipmentData& item) {
   switch (item.EquipmentType) {
@@ -177,16 +146,6 @@ void EquipmentRarityStatBonusRowView::SetData(std::string_view description, bool
   Show({}, description, isUnlocked);
 }
 
-void EquipmentRarityStatBonusRowView::SetData(const EquipmentStatGrowth& growth) {
-  const bool hasIt = growth.Now.Value != 0, grows = growth.Next.Value != 0;
-  const auto sign = std::ranges::find(lockedRaritySprites, growth.NextRarity, &RaritySpriteEntry::Rarity);
-  Show(grows && sign != lockedRaritySprites.end() ? sign->Sprite : nullptr,
-       hasIt ? EquipmentStatBonusFormatter::Format(growth.Now)
-             : TextUtility::GetI2(EquipmentStatBonusFormatter::GetStatNameWeapon(growth.Now.StatType)),
-       hasIt);
-  if (nextText) nextText->SetText(grows ? EquipmentStatBonusFormatter::GetAmountText(growth.Next) : "");
-}
-
 void EquipmentRarityStatBonusRowView::Show(const Ref<Sprite>& sign, std::string_view description, bool isUnlocked) {
   if (rarityIconImage) {
     rarityIconImage->SetSprite(sign);
@@ -206,25 +165,14 @@ void EquipmentRarityStatBonusRowView::Clear() {
 
 // ---- all of them ----
 
-void EquipmentRarityStatBonusRows::Show(const OwnedEquipmentData& item) {
-  ShowLines(EquipmentRarityStatBonusPreviewBuilder::BuildByStat(item),
-            [](EquipmentRarityStatBonusRowView& row, const EquipmentStatGrowth& growth) { row.SetData(growth); });
-}
-
 void EquipmentRarityStatBonusRows::Show(const Preview& bonuses) {
-  ShowLines(bonuses, [](EquipmentRarityStatBonusRowView& row, const EquipmentRarityStatBonusPreviewData& bonus) {
-    row.SetData(bonus.UnlockRarity, EquipmentStatBonusFormatter::Format(bonus.StatBonus), bonus.IsUnlocked);
-  });
-}
-
-template <class Line, class Write>
-void EquipmentRarityStatBonusRows::ShowLines(const std::vector<Line>& lines, Write write) {
-  Owner().SetActive(!lines.empty());
+  Owner().SetActive(!bonuses.empty());
   if (rows.empty()) return;
-  while (rows.size() < lines.size()) rows.push_back(Instantiate(rows[0], rows[0]->Owner().Parent()));
+  while (rows.size() < bonuses.size()) rows.push_back(Instantiate(rows[0], rows[0]->Owner().Parent()));
   for (size_t i = 0; i < rows.size(); ++i) {
-    if (i < lines.size())
-      write(*rows[i], lines[i]);
+    if (i < bonuses.size())
+      rows[i]->SetData(bonuses[i].UnlockRarity, EquipmentStatBonusFormatter::Format(bonuses[i].StatBonus),
+                       bonuses[i].IsUnlocked);
     else
       rows[i]->Clear();
   }

@@ -20,18 +20,8 @@ struct EquipmentRarityStatBonusPreviewData {
   bool operator==(const EquipmentRarityStatBonusPreviewData&) const = default;
 };
 
-// One stat of an item: all that it adds, and what the next rarity with more of it would bring on top.
-struct EquipmentStatGrowth {
-  EquipmentStatBonus Now;   // 0: nothing yet
-  EquipmentStatBonus Next;  // 0: it never grows again
-  Rarity NextRarity{};
-  bool operator==(const EquipmentStatGrowth&) const = default;
-};
-
 class EquipmentRarityStatBonusPreviewBuilder {
  public:
-  // A line for each stat, those that it has first.
-  static std::vector<EquipmentStatGrowth> BuildByStat(const OwnedEquipmentData& item);
   // The lowest rarity first. Nothing for an item that nobody knows.
   static std::vector<EquipmentRarityStatBonusPreviewData> Build(const OwnedEquipmentData& item);
   // Only what it has and the rarity below it had not.
@@ -43,7 +33,6 @@ class EquipmentRarityStatBonusRowView : public Component {
  public:
   void SetData(Rarity rarity, std::string_view description, bool isUnlocked);
   void SetData(std::string_view description, bool isUnlocked);  // without the sign of a rarity
-  void SetData(const EquipmentStatGrowth& growth);
   void Clear();
 
  private:
@@ -54,22 +43,19 @@ class EquipmentRarityStatBonusRowView : public Component {
   };
   void Show(const Ref<Sprite>& sign, std::string_view description, bool isUnlocked);
   Ref<Image> rarityIconImage;
-  Ref<Text> descriptionText, nextText;
+  Ref<Text> descriptionText;
   std::vector<RaritySpriteEntry> unlockedRaritySprites, lockedRaritySprites;
   Color unlockedTextColor, lockedTextColor{0.54f, 0.54f, 0.54f, 1};
-  DESCRIBE(EquipmentRarityStatBonusRowView, rarityIconImage, descriptionText, nextText, unlockedRaritySprites,
-           lockedRaritySprites, unlockedTextColor, lockedTextColor)
+  DESCRIBE(EquipmentRarityStatBonusRowView, rarityIconImage, descriptionText, unlockedRaritySprites, lockedRaritySprites,
+           unlockedTextColor, lockedTextColor)
 };
 
 // As many lines as there are. The template places one or more; a longer list gets copies of the first.
 class EquipmentRarityStatBonusRows : public Component {
  public:
-  void Show(const OwnedEquipmentData& item);                                   // stat by stat
   void Show(const std::vector<EquipmentRarityStatBonusPreviewData>& bonuses);  // none: hidden
 
  private:
-  template <class Line, class Write>
-  void ShowLines(const std::vector<Line>& lines, Write write);
   std::vector<Ref<EquipmentRarityStatBonusRowView>> rows;
   DESCRIBE(EquipmentRarityStatBonusRows, rows)
 };
