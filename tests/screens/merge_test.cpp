@@ -179,14 +179,13 @@ TEST_F(Merging, TheFilterNarrowsTheItemsAndKeepsThePickedOnes) {
   TouchItem(0);
   touch("Panel/Filters/Toggle");
   touch("Panel/Filters/Options/Magic");
-  EXPECT_EQ(Shown(), 1) << "only what was touched";
-  touch("Panel/Filters/Options/Magic");
-  EXPECT_EQ(Shown(), 5) << "with nothing chosen all can be seen";
-  touch("Panel/Filters/Options/Magic");
-  touch("Panel/Filters/Options/Helmet");
-  EXPECT_EQ(Shown(), 2);
+  EXPECT_EQ(Shown(), 3) << "the staff is hidden, and the boots, for which there is no choice";
   touch("Panel/Filters/Options/All");
   EXPECT_EQ(Shown(), 5);
+  touch("Panel/Filters/Options/All");
+  EXPECT_EQ(Shown(), 5) << "with nothing chosen all can be seen";
+  touch("Panel/Filters/Options/Magic");
+  EXPECT_EQ(Shown(), 1);
   touch("Panel/Anvil/Picks/Row/Next");  // beside the choices
   EXPECT_FALSE(Merge("Panel/Filters/Options")->IsActive());
   EXPECT_TRUE(IsOpen(LayerType::EquipmentInfo));

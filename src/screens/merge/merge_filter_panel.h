@@ -17,7 +17,7 @@ struct MergeTypeFilter;
 
 class MergeFilterPanelView : public Component {
  public:
-  Event<> AllSelected;
+  Event<> AllToggled;
   Event<DamageType> DamageTypeToggled;
   Event<ArmorType> ArmorTypeToggled;
 
@@ -37,7 +37,7 @@ class MergeFilterPanelView : public Component {
     Ref<FilterButtonView> button;
     DESCRIBE(ArmorFilterBinding, armorType, button)
   };
-  void OnAllClicked() { AllSelected(); }
+  void OnAllClicked() { AllToggled(); }
   void OnToggleClicked() { SetPanelVisible(!filterOptionsRoot->IsActive()); }
   void OnTouched(const TouchEvent& touch);
 

@@ -77,7 +77,7 @@ void MergeEquipmentLayer::OnCreated() {
   LayerBase::OnCreated();
   mergeButton->Sells([this] { return Price::Picked(CanMerge()); }, [this](const Price&) { OnMergeClicked(); });
   autoMergeButton->Sells([] { return Price::Picked(true); }, [this](const Price&) { OnMergeAllClicked(); });
-  filterPanelView->AllSelected.Add(this, &MergeEquipmentLayer::ResetFilterState);
+  filterPanelView->AllToggled.Add(this, &MergeEquipmentLayer::OnAllToggled);
   filterPanelView->DamageTypeToggled.Add(this, &MergeEquipmentLayer::OnDamageTypeToggled);
   filterPanelView->ArmorTypeToggled.Add(this, &MergeEquipmentLayer::OnArmorTypeToggled);
 }
@@ -205,7 +205,11 @@ bool MergeEquipmentLayer::CanMerge() const {
 // ---- the filter ----
 
 void MergeEquipmentLayer::ResetFilterState() {
-  filter_.SelectAll();
+  filter_ = {};
+  Rebuild();
+}
+void MergeEquipmentLayer::OnAllToggled() {
+  filter_.ToggleAll();
   Rebuild();
 }
 void MergeEquipmentLayer::OnDamageTypeToggled(DamageType type) {

@@ -45,6 +45,7 @@ class MergeEquipmentLayer : public LayerBase {
   void OnItemClicked(const MergeEquipmentViewData& data);
   void OnSlotClicked(const MergeEquipmentViewData& data);
   static void TellAbout(const MergeEquipmentViewData& data);
+  void OnAllToggled();
   void OnDamageTypeToggled(DamageType type);
   void OnArmorTypeToggled(ArmorType type);
   Task<> Pick(OwnedEquipmentData item);

@@ -27,11 +27,12 @@ void ToggleIn(std::set<Type>& chosen, Type type) {
 
 // ---- the filter ----
 
+void MergeTypeFilter::ToggleAll() { *this = IsAllSelected() ? MergeTypeFilter{{}, {}} : MergeTypeFilter(); }
 void MergeTypeFilter::Toggle(DamageType type) { ToggleIn(DamageTypes, type); }
 void MergeTypeFilter::Toggle(ArmorType type) { ToggleIn(ArmorTypes, type); }
 
 bool MergeTypeFilter::Shows(const OwnedEquipmentData& item) const {
-  if (IsAllSelected()) return true;
+  if (IsAllSelected() || (DamageTypes.empty() && ArmorTypes.empty())) return true;
   if (item.EquipmentType == EquipmentType::Weapon) {
     const WeaponConfig* const weapon = Config().GetWeaponConfig(item.EquipmentId);
     return weapon && DamageTypes.contains(weapon->DamageType);

@@ -12,17 +12,17 @@ namespace game {
 
 class MergeEquipmentSelectionState;
 
-// Weapons by what they deal, armours by where they are worn. While no kind is chosen, all are shown; who touches one wants
-// to see only that, and then perhaps another beside it.
+// Weapons by what they deal, armours by where they are worn. All kinds are chosen at first, and a touch takes one away or
+// brings it back.
 struct MergeTypeFilter {
-  std::set<DamageType> DamageTypes;
-  std::set<ArmorType> ArmorTypes;
+  std::set<DamageType> DamageTypes{DamageType::Strike, DamageType::Pierce, DamageType::Slash, DamageType::Magic};
+  std::set<ArmorType> ArmorTypes{ArmorType::Helmet, ArmorType::Chestplate};
 
-  bool IsAllSelected() const { return DamageTypes.empty() && ArmorTypes.empty(); }
-  void SelectAll() { *this = {}; }
+  bool IsAllSelected() const { return *this == MergeTypeFilter(); }
+  void ToggleAll();  // all of them, or none when all are chosen
   void Toggle(DamageType type);
   void Toggle(ArmorType type);
-  bool Shows(const OwnedEquipmentData& item) const;
+  bool Shows(const OwnedEquipmentData& item) const;  // with nothing chosen it shows everything
   bool operator==(const MergeTypeFilter&) const = default;
 };
 
