@@ -170,7 +170,7 @@ TEST_F(Inventory, TheBestForOneKindOfDamageIsPutOnAtATouch) {
   EXPECT_THAT(told(), ElementsAre("You own nothing of this kind yet."));
 }
 
-TEST_F(Inventory, WhoWearsTheBestNeverWearsLess) {
+TEST_F(Inventory, WhoWearsTheBestOfOneKindWearsNoOther) {
   struct Case {
     const char* what;
     std::vector<std::pair<int, int>> worn;  // slot, place in the bag
@@ -180,8 +180,8 @@ TEST_F(Inventory, WhoWearsTheBestNeverWearsLess) {
   // In the bag: two epic and a rare weapon that strike, a legendary one that slashes; a helmet and a chestplate.
   const Case cases[] = {
       {"all slots are taken by those that strike", {{1, 3}}, "Strike", "1 3 2 - 1 2"},
-      {"only one slashes: what gives way to it moves on", {{1, 0}, {2, 1}, {3, 2}}, "Slash", "4 3 1 - - -"},
-      {"none of them is magic", {{2, 2}, {201, 4}}, "Magic", "- 2 - - 1 -"}};
+      {"only one slashes", {{1, 0}, {2, 1}, {3, 2}}, "Slash", "4 - - - - -"},
+      {"none of them is magic, and nobody is left with bare hands", {{2, 2}, {201, 4}}, "Magic", "- 2 - - 1 -"}};
   DataManager::PlayerData = PlayerData{};
   Own({1, 3, 2, 4}, {1, 2});
   OpenInventory();

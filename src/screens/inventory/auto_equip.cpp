@@ -7,7 +7,6 @@
 #include "config/records/equipment.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/equipment/data_manager_slots.h"
-#include "playerdata/saved_lists.h"
 #include "save/records/player_data.h"
 #include "ui/items/equipment_sort_helper.h"
 
@@ -51,24 +50,10 @@ std::vector<OwnedItem> ArmorsFor(DamageType damage) {
 }  // namespace
 
 AutoEquip::Plan AutoEquip::PlanWeapons(DamageType damage, const Slots& slots) {
-  const std::vector<OwnedItem> wanted = WeaponsFor(damage);
+  const std::vector<OwnedItem> best = WeaponsFor(damage);
   Plan plan;
-  for (size_t i = 0; i < std::min(slots.size(), wanted.size()); ++i) plan[slots[i]] = wanted[i]->InstanceID;
-
-  std::vector<OwnedItem> others;
-  for (const int slot : slots)
-    if (const OwnedItem worn = DataManager::GetOwnedEquipment(HeldIn(slot)); worn && !Contains(wanted, worn))
-      others.push_back(worn);
-  others = EquipmentSortHelper::SortByRarityDescending(std::move(others));
-  others.resize(std::min(slots.size() - plan.size(), others.size()));
-  for (const int slot : slots) {  // whoever can stays where it is
-    const auto held = std::ranges::find(others, HeldIn(slot), [](const OwnedItem& item) { return item->InstanceID; });
-    if (held == others.end() || plan.contains(slot)) continue;
-    plan[slot] = (*held)->InstanceID;
-    others.erase(held);
-  }
-  for (const OwnedItem& weapon : others)
-    plan[*std::ranges::find_if(slots, [&](int slot) { return !plan.contains(slot); })] = weapon->InstanceID;
+  if (best.empty()) return plan;
+  for (size_t i = 0; i < slots.size(); ++i) plan[slots[i]] = i < best.size() ? best[i]->InstanceID : "";
   return plan;
 }
 
@@ -83,12 +68,12 @@ AutoEquip::Plan AutoEquip::PlanArmors(DamageType damage, const Slots& slots) {
   std::ranges::sort(order);
 
   Plan plan;
+  if (best.empty()) return plan;
   for (const auto& [count, slot] : order) {
     const auto chosen =
         std::ranges::find_if(best, [&, slot = slot](const OwnedItem& item) { return fits(slot, item); });
-    if (chosen == best.end()) continue;
-    plan[slot] = (*chosen)->InstanceID;
-    best.erase(chosen);
+    plan[slot] = chosen == best.end() ? "" : (*chosen)->InstanceID;
+    if (chosen != best.end()) best.erase(chosen);
   }
   return plan;
 }
@@ -107,7 +92,8 @@ bool AutoEquip::Wear(const Plan& plan) {
     if (isForAnother || changes.contains(slot->SlotID)) inTheWay.push_back(slot->SlotID);
   }
   for (const int slot : inTheWay) DataManager::UnEquip(slot);
-  for (const auto& [slot, item] : changes) DataManager::OnEquip(item, slot);
+  for (const auto& [slot, item] : changes)
+    if (!item.empty()) DataManager::OnEquip(item, slot);
   return !changes.empty();
 }
 

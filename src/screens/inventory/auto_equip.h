@@ -11,10 +11,10 @@ enum class DamageType;
 class AutoEquip {
  public:
   using Slots = std::vector<int>;
-  using Plan = std::map<int, std::string>;  // the instance for each slot; one without keeps what it has
+  // The instance for each slot, empty for one that nothing is left for. Who owns nothing of the kind keeps what he wears.
+  using Plan = std::map<int, std::string>;
 
-  // Those of the wanted kind into the first slots, the best one in hand. What is worn of another kind keeps the slots that
-  // they leave, the rarest first.
+  // The best one into the first slot, and so on.
   static Plan PlanWeapons(DamageType damage, const Slots& slots);
   // Slots that few of them fit choose first.
   static Plan PlanArmors(DamageType damage, const Slots& slots);
