@@ -260,9 +260,8 @@ TEST_F(Inventory, TheActiveLoadoutIsWhatIsWorn) {
   Layers().ShowLoadoutLayer();
   game.Run(0.5);
   Tap(Part(LayerType::LoadoutLayer, "Panel/Third/Wear"));
-  EXPECT_EQ(Worn(), "4 - - - - -") << "it was empty, and takes over what is worn";
-  EXPECT_TRUE(Part(LayerType::LoadoutLayer, "Panel/Third/Worn")->IsActive());
-  DataManager::UnEquip(1);
+  EXPECT_EQ(Worn(), "- - - - - -") << "it was empty";
+  EXPECT_FALSE(IsOpen(LayerType::LoadoutLayer));
   DataManager::OnEquip(Item(1), 2);
   DataManager::OnEquip(Item(3), 201);
   EXPECT_TRUE(LoadoutPrefsManager::ApplyLoadout(0));
@@ -270,8 +269,8 @@ TEST_F(Inventory, TheActiveLoadoutIsWhatIsWorn) {
 
   DataManager::RemoveOwnedEquipments(std::vector<std::string>{Item(1)});
   EXPECT_TRUE(LoadoutPrefsManager::ApplyLoadout(2));
-  EXPECT_EQ(Worn(), "4 - - - 1 -") << "what is gone stays off, but nobody loses his only weapon by it";
-  EXPECT_EQ(LoadoutPrefsManager::GetLoadout(2)->Equipment.size(), 2u);
+  EXPECT_EQ(Worn(), "- - - - 1 -") << "what is gone stays off";
+  EXPECT_EQ(LoadoutPrefsManager::GetLoadout(2)->Equipment.size(), 1u);
   EXPECT_FALSE(LoadoutPrefsManager::ApplyLoadout(5));
 }
 

@@ -60,20 +60,6 @@ std::vector<LoadoutEquipmentData> WornNow() {
   return worn;
 }
 
-bool IsOfWeapons(const LoadoutEquipmentData& item) { return EquipmentSlotCatalog::IsWeaponSlot(item.SlotID); }
-
-// What a loadout puts on. An empty one takes over what is worn, and one without a weapon those that are worn: no hero is
-// left with bare hands.
-std::vector<LoadoutEquipmentData> WishesOf(const LoadoutData& loadout) {
-  std::vector<LoadoutEquipmentData> wishes = loadout.Equipment;
-  std::erase_if(wishes, [](const auto& item) { return !DataManager::GetOwnedEquipment(item.InstanceID); });
-  if (std::ranges::any_of(wishes, IsOfWeapons)) return wishes;
-  const bool isEmpty = wishes.empty();
-  std::ranges::copy_if(WornNow(), std::back_inserter(wishes),
-                       [&](const LoadoutEquipmentData& item) { return isEmpty || IsOfWeapons(item); });
-  return wishes;
-}
-
 // Whatever was stored: five loadouts with names, and one item for a slot.
 void Normalize(LoadoutCollectionData& data) {
   data.Version = 1;
@@ -199,7 +185,7 @@ bool LoadoutPrefsManager::RenameLoadout(int index, std::string_view newName) {
 bool LoadoutPrefsManager::ApplyLoadout(int targetIndex) {
   if (!GetLoadout(targetIndex)) return false;
   SnapshotActiveLoadout();
-  const std::vector<LoadoutEquipmentData> wishes = WishesOf(*GetLoadout(targetIndex));
+  const std::vector<LoadoutEquipmentData> wishes = GetLoadout(targetIndex)->Equipment;  // the active one changes below
   struct Applying {
     Applying() { store->isApplying = true; }
     ~Applying() { store->isApplying = false; }

@@ -24,7 +24,7 @@ class LoadoutPrefsManager {
 
   // Both are false when nothing came of it.
   static bool RenameLoadout(int index, std::string_view newName);
-  // What is no more owned stays off. An empty one takes over what is worn.
+  // What is no more owned stays off, and an empty one takes off everything.
   static bool ApplyLoadout(int targetIndex);
   static bool IsApplying();
 

@@ -18,12 +18,6 @@ COMPONENT(game::LoadoutLayer)
 
 namespace game {
 
-// It has nothing that the player still owns. Then it waits to be filled with what is worn.
-static bool IsFree(const LoadoutData& loadout) {
-  return std::ranges::none_of(
-      loadout.Equipment, [](const auto& item) { return DataManager::GetOwnedEquipment(item.InstanceID) != nullptr; });
-}
-
 // ---- one card ----
 
 void LoadoutItem::OnCreated() {
@@ -38,7 +32,6 @@ void LoadoutItem::Configure(int index, const LoadoutData& loadout, bool isActive
   renameInput->SetTextWithoutNotify(name_);
   backgroundImage->SetSprite(isActive ? activeBackground : inactiveBackground);
   changeButton->Owner().SetActive(!isActive);
-  changeLabel->SetTerm(IsFree(loadout) ? "ui_save_now" : "ui_equip");
   equippedObject->SetActive(isActive);
   ShowSlots(loadout);
 }
@@ -97,11 +90,8 @@ void LoadoutLayer::ShowLoadouts() {
 
 void LoadoutLayer::OnLoadoutChangeRequested(int index) {
   const auto layers = LayerManager::Instance();
-  const LoadoutData* const loadout = LoadoutPrefsManager::GetLoadout(index);
-  const bool wasFree = loadout && IsFree(*loadout);
   if (!LoadoutPrefsManager::ApplyLoadout(index))
     return layers->ShowFeedbackLayer(TextUtility::GetI2("Unable to apply loadout."));
-  if (wasFree) return ShowLoadouts();  // where the player sees what it has got
   Close();
   layers->ShowFeedbackLayer(TextUtility::GetI2("ui_equipped"));
 }

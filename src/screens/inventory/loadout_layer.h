@@ -6,7 +6,6 @@
 #include "engine/screen/input_field.h"
 #include "screens/inventory/inventory_slot.h"
 #include "ui/layer_base.h"
-#include "ui/widgets/text_effects.h"
 
 namespace game {
 
@@ -26,13 +25,12 @@ class LoadoutItem : public Component {
   void ShowSlots(const LoadoutData& loadout);
 
   Ref<Button> changeButton, renameButton;
-  Ref<LocalizedLabel> changeLabel;
   Ref<SceneObject> equippedObject;
   Ref<Image> backgroundImage;
   Ref<Sprite> inactiveBackground, activeBackground;
   Ref<InputField> renameInput;  // also shows the name
   std::vector<Ref<ProfileSlotView>> profileSlotViews;
-  DESCRIBE(LoadoutItem, changeButton, renameButton, changeLabel, equippedObject, backgroundImage, inactiveBackground,
+  DESCRIBE(LoadoutItem, changeButton, renameButton, equippedObject, backgroundImage, inactiveBackground,
            activeBackground, renameInput, profileSlotViews)
   int index_ = -1;
   std::string name_;

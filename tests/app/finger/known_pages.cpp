@@ -170,7 +170,6 @@ const Pages::Move Pages::Moves[] = {
     {"Inventory", "Hero/Stats", Once},
     {"InventoryEquipment", "Upgrade"},  // by one level, then by more
     {"MergeEquipment", "MergeAll", 5},
-    {"LoadoutLayer", "Second/Wear", Once},
 
     // ---- what else there is ----
     {"ProfileLayer", "Tabs/Pets", Once},
