@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/base/format.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
-#include "engine/text/local_format.h"
 #include "screens/mail/mail_manager.h"
 #include "ui/layer_manager.h"
 
@@ -17,7 +17,7 @@ static void SetTimeText(const Ref<Text>& label, int64_t epoch) {
   label->Owner().SetActive(epoch > 0);
   if (epoch < 1) return;
   const int64_t local = epoch + Clock::LocalOffsetSeconds(epoch);
-  label->SetText(FormatLocal("{0:d}", Moment{UnixEpochTicks + local * TicksPerSecond}));
+  label->SetText(Format("{0:MM/dd/yyyy}", Moment{UnixEpochTicks + local * TicksPerSecond}));
 }
 
 static std::string OnOneLine(std::string text) {
