@@ -7,7 +7,6 @@
 #include "config/characters.h"
 #include "config/config_holder.h"
 #include "core/game_events.h"
-#include "core/number_texts.h"
 #include "engine/base/register.h"
 #include "engine/device/device.h"
 #include "kinds/leaderboard_type.h"
@@ -96,7 +95,9 @@ void ProfileLayer::ShowEquipment() {
   ShowProfileSlots(slots, *shown_, [&](int slotId) -> const SlotEquipment* {
     return Find(shown_->SlotEquipments, &SlotEquipment::SlotID, slotId).get();
   });
-  if (combatPowerText) combatPowerText->SetText(InfinityHelper::FormatValue(PlayerNumbers::CombatPower(*shown_)));
+  if (combatPowerText)
+    combatPowerText->SetText(
+        NumberDisplayUtility::FormatCompactValue(static_cast<int64_t>(PlayerNumbers::CombatPower(*shown_))));
   if (!hero_ && source) hero_ = Instantiate(source)->Get<HandleCharacterPreview>();
   if (!hero_) return;
   hero_->Owner().SetActive(true);
