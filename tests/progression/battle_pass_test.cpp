@@ -187,19 +187,6 @@ TEST_F(BattlePassScreen, AnotherTaskIsFreeOnceADayAndThenCostsGems) {
   EXPECT_TRUE(IsOpen(LayerType::ResourceSource));  // where there are gems
 }
 
-TEST_F(BattlePassScreen, AtItsHighestLevelNoTaskIsWorthAnything) {
-  Open();
-  EXPECT_TRUE(IsShown(LayerType::BattlePass, "Panel/Tasks/Third/Renew"));
-  DataManager::AddBattlePassExp(10 + 10 + 20);
-  EXPECT_FALSE(IsShown(LayerType::BattlePass, "Panel/Tasks/Third/Renew"));
-  Touch(LayerType::BattlePass, "Panel/ClaimAll");
-  game.Run(1);
-  Layers().HideLayer(LayerType::Reward);
-  Layers().HideLayer(LayerType::BattlePass);
-  GameEvents::OnBossKilled();
-  EXPECT_FALSE(IsShown(LayerType::HUD, "Area/Main/BattlePass/Badge")) << "its stars would go nowhere";
-}
-
 TEST_F(BattlePassScreen, AClaimedTaskTurnsIntoTheNextWhenItsTimeHasCome) {
   GameEvents::OnBossKilled();
   Open();

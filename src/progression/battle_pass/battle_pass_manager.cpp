@@ -58,7 +58,7 @@ bool BattlePassManager::IsBattlePassUnlocked() const {
 
 bool BattlePassManager::HasAnyClaimable() const {
   return !IsSeasonExpired() &&
-         (DataManager::HasClaimableBattlePassLevel() || (!IsAtTheTop() && DataManager::HasClaimableBattlePassTask()));
+         (DataManager::HasClaimableBattlePassLevel() || DataManager::HasClaimableBattlePassTask());
 }
 
 void BattlePassManager::TryTrackStartBattlePass() const {

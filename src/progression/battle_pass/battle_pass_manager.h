@@ -32,7 +32,7 @@ class BattlePassManager : public MonoSingleton<BattlePassManager>, public IDeedC
   int GetCurrentLevel() const;
   int GetNextLevel() const;
   int GetMaxLevel() const { return DataManager::GetBattlePassMaxLevel(); }
-  bool IsAtTheTop() const { return GetCurrentLevel() >= GetMaxLevel(); }  // where tasks add nothing any more
+  bool IsAtTheTop() const { return GetCurrentLevel() >= GetMaxLevel(); }
   int GetCurrentExp() const;
   int GetExpRequiredForNextLevel() const { return DataManager::GetBattlePassExpRequired(GetCurrentLevel()); }
   float GetExpProgressPercent() const;

@@ -141,7 +141,6 @@ void BattlePassLayer::RefreshProgress() {
   if (isGainingExp_) return;
   progress->Show(BattlePassProgress::Present());
   ShowBuyLevelButton();
-  for (const auto& card : questCards) card->AllowRenewal(!Pass().IsAtTheTop());
 }
 
 // It rides on the line, below the level that was reached last.

@@ -57,13 +57,8 @@ void BattlePassQuestCard::ShowState() {
   ShowRenewButton();
 }
 
-void BattlePassQuestCard::AllowRenewal(bool allowed) {
-  isRenewable_ = allowed;
-  ShowRenewButton();
-}
-
 void BattlePassQuestCard::ShowRenewButton() {
-  renewButton->Owner().SetActive(isRenewable_ && data_.State != BattlePassQuestState::Claimable);
+  renewButton->Owner().SetActive(data_.State != BattlePassQuestState::Claimable);
   renewButton->Refresh();
 }
 

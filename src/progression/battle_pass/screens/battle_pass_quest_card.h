@@ -34,7 +34,6 @@ class BattlePassQuestCard : public Component {
   const BattlePassQuestCardData& GetData() const { return data_; }
   void ShowTimeLeft(int seconds);
   void AllowClaim(bool allowed) { claimButton->SetInteractable(allowed); }
-  void AllowRenewal(bool allowed);  // not at the highest level, to which no task adds anything
   // In the middle, when the card can't be seen, the call gives it its new task. Nothing while it turns already.
   void PlayRenewFlipAnimation(std::function<void()> onMidpoint);
 
@@ -61,7 +60,7 @@ class BattlePassQuestCard : public Component {
            expRewardText, resetTimerText, progressBar, claimButton, renewButton, inProgressObject, claimableObject,
            claimedObject, bgSprites, maskSprites, renewFlipHalfDuration, claimableScale)
   BattlePassQuestCardData data_;
-  bool isFlipping_ = false, isRenewable_ = true;
+  bool isFlipping_ = false;
 };
 
 }  // namespace game
