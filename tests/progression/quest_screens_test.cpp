@@ -147,24 +147,15 @@ TEST_F(QuestScreens, TheStoryIsClaimedQuestByQuestAndThenAsAWhole) {
   GameEvents::OnChestShopOpened(4);
   Touch(LayerType::MainQuest, "Panel/Chain/ClaimAll");
   TakeRewards();
-  EXPECT_EQ(TextAt(LayerType::MainQuest, "Panel/Ribbon/Title"), "Meadow");  // its bonus still waits
+  EXPECT_EQ(TextAt(LayerType::MainQuest, "Panel/Ribbon/Title"), "Dunes");  // the story goes on
+  EXPECT_EQ(TextOf(Row(LayerType::MainQuest, list, 0), "Description"), "Tower");
+
+  const Ref<SceneObject> chapter = Part(LayerType::MainQuest, "Panel/Chain/Chapters/Room/Strip")->Children()[0];
+  EXPECT_TRUE(chapter->FindChild("Badge")->IsActiveInScene()) << "its bonus waits";
+  Tap(chapter);
   Touch(LayerType::MainQuest, "Panel/Chain/Bonus/Claim");
   TakeRewards();
   EXPECT_EQ(game.Player().Gem, gems + 112);
-
-  Tap(Part(LayerType::MainQuest, "Panel/Chain/Chapters/Room/Strip")->Children()[1]);
-  EXPECT_EQ(TextAt(LayerType::MainQuest, "Panel/Ribbon/Title"), "Dunes");
-  EXPECT_EQ(TextOf(Row(LayerType::MainQuest, list, 0), "Description"), "Tower");
-}
-
-TEST_F(QuestScreens, TheStoryOpensWhereItsLastBonusWaits) {
-  for (const int quest : {11, 12, 21}) {
-    DataManager::SetMainQuestProgressToValue(quest, 4, 4);
-    DataManager::TryClaimMainQuestReward(quest, false);
-  }
-  DataManager::TryClaimGroupBonus(1);
-  Touch(LayerType::HUD, "Area/Main/MainQuests");
-  EXPECT_EQ(TextAt(LayerType::MainQuest, "Panel/Ribbon/Title"), "Dunes");
 }
 
 TEST_F(QuestScreens, ADaysPageMayBeLeftWhileItsStarsFly) {

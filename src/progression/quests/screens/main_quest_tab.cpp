@@ -78,8 +78,7 @@ void MainQuestRowUI::OnClaimNormal() {
 int MainQuestTabUI::FindActiveGroupIndex(const std::vector<QuestGroupData>& groups) {
   for (const auto isSought : {&IsWaiting, &IsOpen})
     if (const int found = FindGroup(groups, isSought); found >= 0) return found;
-  const auto unpaid = std::ranges::find_if(groups, &IsBonusWaiting);
-  return unpaid == groups.end() ? 0 : static_cast<int>(unpaid - groups.begin());
+  return 0;
 }
 
 bool MainQuestTabUI::IsGroupAvailable(int groupIndex) {
@@ -225,8 +224,7 @@ void MainQuestTabUI::OnQuestClaimed(int) {
   const QuestGroupData* const group = CurrentGroup();
   if (!group) return;
   const int next = FindActiveGroupIndex(Config().GetQuestGroups());
-  const bool isOver = std::ranges::all_of(group->Quests, isClaimed) && !IsBonusWaiting(*group);
-  if (isOver && next != currentGroupIndex_)
+  if (std::ranges::all_of(group->Quests, isClaimed) && next != currentGroupIndex_)
     NavigateToGroup(next);
   else
     Refresh();

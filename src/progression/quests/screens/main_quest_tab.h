@@ -32,7 +32,7 @@ class MainQuestTabUI : public QuestTab {
   bool HasClaimableAll() const override;
   void ClaimAll();
 
-  // Where a quest waits to be claimed, else the first chapter with something to do, else one whose own bonus waits.
+  // Where a quest waits to be claimed, else the first chapter with something to do.
   static int FindActiveGroupIndex(const std::vector<QuestGroupData>& groups);
   static bool IsGroupAvailable(int groupIndex);  // later ones can be looked at
 
