@@ -3,11 +3,9 @@
 
 #include "config/config_holder.h"
 #include "config/game_config_wrapper.h"
-#include "config/records/enemies.h"
 #include "core/game_config.h"
 #include "core/game_events.h"
 #include "core/game_mode.h"
-#include "engine/base/register.h"
 #include "engine/screen/button.h"
 #include "kinds/no_force_ads_offer_display_mode.h"
 #include "player/auto_play/auto_play_manager.h"
@@ -16,12 +14,8 @@
 #include "services/ad_service.h"
 #include "services/adverts/ad_manager.h"
 #include "tests/screens/screen_game.h"
-#include "tests/support/made_enemy.h"
 #include "tests/support/test_services.h"
 #include "ui/widgets/price_button.h"
-
-COMPONENT(game::NotedMind)
-COMPONENT(game::NotedMovement)
 
 using namespace game;
 using enum AdvertManner;
@@ -260,23 +254,6 @@ TEST_F(Between, ModesAreLeftAlone) {
   EXPECT_LT(ticks.size(), 5u);
   EXPECT_FALSE(services.Adverts().Card());
   Modes::SetActive(GameModeType::None);
-  game.Run(9);
-  EXPECT_TRUE(services.Adverts().Card());
-  Close(0);
-}
-
-TEST_F(Between, WhoFightsABossIsLeftAlone) {
-  EnemyData kind;
-  kind.EnemyType = EnemyType::Boss;
-  const Ref<EnemyBase> boss = MakeEnemy();
-  boss->InitData(&kind, {});
-  game.Run(62);
-  ASSERT_FALSE(ticks.empty());
-  boss->ApplyStateChange(EnemyState::Chase);
-  game.Run(60);
-  EXPECT_LT(ticks.size(), 5u) << "it goes on counting";
-  EXPECT_THAT(shows, ElementsAre(false));
-  boss->ApplyStateChange(EnemyState::Return);
   game.Run(9);
   EXPECT_TRUE(services.Adverts().Card());
   Close(0);

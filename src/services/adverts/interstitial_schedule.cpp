@@ -4,7 +4,6 @@
 #include <optional>
 
 #include "core/game_mode.h"
-#include "enemies/enemy_registry.h"
 #include "engine/base/log.h"
 #include "engine/base/per_run.h"
 #include "engine/base/task.h"
@@ -46,8 +45,8 @@ bool IsHeroAlone() {
   return (autoPlay && autoPlay->IsAutoPlaying()) || Touches::SecondsUntouched() > LongestPause;
 }
 
-// In a mode, on the way into one or back, or before a boss: an advert would cost him the game.
-bool IsPlayerBusy() { return GameMode::IsAway() || EnemyRegistry::IsBossHunting() || IsHeroAlone(); }
+// In a mode, on the way into one or back. Elsewhere the game's time stands still for an advert, also before a boss.
+bool IsPlayerBusy() { return GameMode::IsAway() || IsHeroAlone(); }
 
 // An interval begins now. False when none is known.
 bool SetDue() {
