@@ -268,6 +268,15 @@ TEST_F(Between, OneThatIsRefusedDoesNotCountDownAgainAndAgain) {
   EXPECT_THAT(shows, ElementsAre(false));
 }
 
+TEST_F(Between, OneThatIsRefusedIsOverAtOnce) {
+  const auto tell = [this] { heard.push_back("over"); };
+  game.Player().AdsData->InterstitialAdsCheckpointEvaluations.front()->IsEnabled = false;
+  EXPECT_FALSE(AdmobManager::Instance().TryRequestShowInterstitial("test", tell));
+  EXPECT_THAT(Heard(), ElementsAre("over"));
+  EXPECT_FALSE(AdService::TryShowInterstitial("test", tell));
+  EXPECT_THAT(Heard(), ElementsAre()) << "screens hear of what they have seen";
+}
+
 TEST_F(Between, TheGameCanEndWhileItCounts) {
   game.Run(62);
   const size_t counted = ticks.size();

@@ -21,7 +21,7 @@ class BaseAdManager {
   virtual void Initialize() = 0;
   bool IsInitialized = false;
 
-  // Both are false when nothing was shown; then no callback comes.
+  // Both are false when nothing was shown. An interstitial is over at once then; of a video no callback comes.
   virtual bool TryRequestShowRewardedVideo(const std::string& placement, Callback onVideoRewarded,
                                            Callback onVideoClosed) = 0;
   virtual bool TryRequestShowInterstitial(const std::string& placement, Callback onClose) = 0;

@@ -112,7 +112,11 @@ bool AdService::TryShowInterstitial(const std::string& placement, const Callback
   BaseAdManager& adverts = AdmobManager::Instance();
   adverts.OnInterstitialClosed.Remove(&OfferNone);
   adverts.OnInterstitialClosed.Add(&OfferNone);
-  return adverts.TryRequestShowInterstitial(placement, onClose);
+  const auto isShown = std::make_shared<bool>(false);
+  const auto close = [isShown, onClose] {
+    if (*isShown && onClose) onClose();
+  };
+  return *isShown = adverts.TryRequestShowInterstitial(placement, close);
 }
 
 bool AdService::TryGetNoForceAdsOfferDisplayMode(Mode& displayMode) {

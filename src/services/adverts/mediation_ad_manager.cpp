@@ -148,9 +148,11 @@ bool MediationAdManager::TryRequestShowRewardedVideo(const std::string& placemen
 
 bool MediationAdManager::TryRequestShowInterstitial(const std::string& placement, Callback onClose) {
   int interval;
-  return !DataManager::PlayerHasPurchasedAnyProduct() && AdService::TryGetInterstitialIntervalSeconds(interval) &&
-         Time::RealNow() - interstitialEndedAt_ > interval &&
-         Show(AdsType::Interstitial, placement, {}, std::move(onClose));
+  const bool isShown =
+      !DataManager::PlayerHasPurchasedAnyProduct() && AdService::TryGetInterstitialIntervalSeconds(interval) &&
+      Time::RealNow() - interstitialEndedAt_ > interval && Show(AdsType::Interstitial, placement, {}, onClose);
+  if (!isShown) Call(onClose);
+  return isShown;
 }
 
 bool MediationAdManager::Show(AdsType type, const std::string& placement, Callback onRewarded, Callback onClosed) {
