@@ -4,7 +4,6 @@
 #include "engine/base/moment.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
-#include "services/ad_service.h"
 #include "services/adverts/ad_manager.h"
 
 COMPONENT(game::AdmobTestButtons)
@@ -62,6 +61,10 @@ void AdmobTestButtons::OnDisabled() {
   adverts.OnVideoRewarded.Remove(this, 0);
 }
 
+void AdmobTestButtons::InitializeAds() {
+  AdmobManager::Initialize();
+  RefreshStatus("Initialize requested");
+}
 void AdmobTestButtons::ShowBanner() {
   AdmobManager::Instance().ShowBannerAds();
   RefreshStatus("Banner show requested");

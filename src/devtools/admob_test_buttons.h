@@ -4,6 +4,7 @@
 #include "core/prelude.h"
 #include "engine/screen/button.h"
 #include "engine/screen/text.h"
+#include "services/ad_service.h"
 
 namespace game {
 
@@ -13,6 +14,7 @@ class AdmobTestButtons : public Component {
   void OnEnabled() override;
   void OnDisabled() override;
 
+  void InitializeAds();
   void ShowBanner();
   void HideBanner();
   void RequestBanner();
@@ -26,10 +28,11 @@ class AdmobTestButtons : public Component {
 
   Ref<Button> close, showBannerButton, hideBannerButton, showInterstitialButton, showRewardedButton;
   Ref<Text> statusText;
-  std::string interstitialPlacement = "ad_setting_home", rewardedPlacement = "ad_free_gold";
+  std::string interstitialPlacement = InterstitialType::ADS_SETTING_HOME;
+  std::string rewardedPlacement = AdsRewardedType::ADS_FREE_GOLD;
   DESCRIBE(AdmobTestButtons, close, showBannerButton, hideBannerButton, showInterstitialButton, showRewardedButton,
            statusText, interstitialPlacement, rewardedPlacement)
-  CALLABLE(AdmobTestButtons, RequestBanner, RefreshLoadedState)
+  CALLABLE(AdmobTestButtons, InitializeAds, RequestBanner, RefreshLoadedState)
 };
 
 }  // namespace game

@@ -50,7 +50,7 @@ std::string AdsRewardedType::GetAdStatPlacement(RewardType stat) {
     case RewardType::PierceDefense: return "ad_stat_def_pierce";
     case RewardType::SlashDefense: return "ad_stat_def_slash";
     case RewardType::MagicDefense: return "ad_stat_def_magic";
-    default: return "ad_stat";
+    default: return AD_STAT;
   }
 }
 

@@ -10,10 +10,10 @@ namespace game {
 enum class NoForceAdsOfferDisplayMode;
 enum class RewardType;
 
-// Where a rewarded advert was asked for, as analytics know it.
+// Where an advert was asked for: the vocabulary of analytics. The game has no place yet for those that stand last.
 struct AdsRewardedType {
   static constexpr const char* ADS_REVIVE_PLAYER = "ad_revive_player";
-  static constexpr const char* ADS_REVIVE_TOWER_CLIMBING_MODE = "ad_revive_tower_climbing_mode";
+  static constexpr const char* ADS_REVIVE_TOWERCLIMBING_MODE = "ad_revive_tower_climbing_mode";
   static constexpr const char* ADS_TOWER_FLOOR_WIN_REWARD = "ad_tower_floor_win_reward";
   static constexpr const char* ADS_BOSS_RAID_CLAIM_ALL_BUFFS = "ad_boss_raid_claim_all_buffs";
   static constexpr const char* ADS_TOWER_TICKET_REWARD = "ad_tower_ticket_reward";
@@ -22,7 +22,24 @@ struct AdsRewardedType {
   static constexpr const char* ADS_ARENA_TICKET_REWARD = "ad_arena_ticket_reward";
   static constexpr const char* ADS_DIGGING_SHOVEL_REWARD = "ad_digging_shovel_reward";
   static constexpr const char* ADS_PET_GACHA_REWARD = "ad_pet_gacha_reward";
+  static constexpr const char* AD_STAT = "ad_stat";
   static std::string GetAdStatPlacement(RewardType stat);
+  static constexpr const char* ADS_FREE_GOLD = "ad_free_gold";
+  static constexpr const char* ADS_SETTING_REPLAY_FREE_HEART = "ad_setting_replay_free_heart";
+  static constexpr const char* ADS_END_GAME_REPLAY_FREE_HEART = "ad_end_game_replay_free_heart";
+  static constexpr const char* ADS_MENU_FREE_HEART = "ad_menu_free_heart";
+  static constexpr const char* ADS_MENU_PLAY_FREE_HEART = "ad_menu_play_free_heart";
+  static constexpr const char* ADS_INGAME_FREE_HEART = "ad_in_game_free_heart";
+  static constexpr const char* ADS_WIN_REWARD = "ad_win_reward";
+  static constexpr const char* DAILYGIFTX2 = "day_gift_x2";
+  static constexpr const char* ADS_FREE_BOOSTER = "ad_free_booster";
+};
+struct InterstitialType {
+  static constexpr const char* ADS_SETTING_HOME = "ad_setting_home";
+  static constexpr const char* ADS_WIN_CONTINUE = "ad_win_continue";
+  static constexpr const char* ADS_LOSE_HOME = "ad_lose_home";
+  static constexpr const char* ADS_LOSE_REPLAY = "ad_lose_replay";
+  static constexpr const char* ADS_SETTING_REPLAY = "ad_setting_replay";
 };
 
 class AdService {

@@ -48,7 +48,7 @@ void SecondChance::BuyForGems(const Price& price) {
 
 // Its reward may come when he has bought another life, or gone home.
 void SecondChance::WatchAdvert() {
-  adButton->ShowAdvert(AdsRewardedType::ADS_REVIVE_TOWER_CLIMBING_MODE, [self = Ref<SecondChance>(this)] {
+  adButton->ShowAdvert(AdsRewardedType::ADS_REVIVE_TOWERCLIMBING_MODE, [self = Ref<SecondChance>(this)] {
     if (self && self->offer_) self->Take(self->offer_->ForAdvert, "ad");
   });
 }

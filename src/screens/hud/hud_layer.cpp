@@ -178,7 +178,7 @@ void HUDLayer::StartAdverts() {
   const auto end = [self](bool) {
     if (self) self->HideInterstitialCountdown();
   };
-  AdService::StartAutomaticInterstitialScheduler("ad_setting_home", tick, end, Countdown);
+  AdService::StartAutomaticInterstitialScheduler(InterstitialType::ADS_SETTING_HOME, tick, end, Countdown);
 }
 
 void HUDLayer::HideInterstitialCountdown() {

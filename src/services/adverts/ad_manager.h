@@ -52,6 +52,7 @@ class BaseAdManager {
 // The only one: of the device's service, or one without any adverts.
 struct AdmobManager {
   static BaseAdManager& Instance();
+  static void Initialize() { Instance(); }  // it begins when it is first asked for
 };
 
 }  // namespace game

@@ -64,6 +64,10 @@ void AttributionManager::InitAttributionApp() {
                                         .OnAttribution =
                                             [self](const Attribution& attribution) {
                                               if (self) self->Learn(attribution);
+                                            },
+                                        .OnDeferredDeeplink =
+                                            [self](const std::string& link) {
+                                              if (self) self->OnDeferredDeeplinkReceived(link);
                                             }};
   while (Service() && starts_ < MostStarts) {
     ++starts_;

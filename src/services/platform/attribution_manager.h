@@ -17,6 +17,7 @@ class AttributionManager : public MonoSingleton<AttributionManager> {
   void InitAttributionApp();
   bool IsInitialized() const { return isInitialized_; }
   Event<const Attribution&> OnAttributionChanged;
+  Event<const std::string&> OnDeferredDeeplinkReceived;  // the game has no place yet that a link could name
 
   // False when nobody takes them. In production nothing is told of developers.
   static bool TrackEvent(const AttributionEvent& event);

@@ -35,6 +35,8 @@ class AttributionService {
     std::function<void(bool isOk)> OnSession;
     std::function<void(const std::string& id)> OnDeviceId;  // its own name for this device, once it has one
     std::function<void(const Attribution&)> OnAttribution;  // whenever it learns more
+    // Where an advertisement leads who had to install the game first.
+    std::function<void(const std::string& link)> OnDeferredDeeplink;
   };
   virtual void Begin(const Setup& setup) = 0;  // again after a session that failed
   virtual void TrackEvent(const AttributionEvent& event) = 0;
