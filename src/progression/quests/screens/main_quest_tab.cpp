@@ -179,7 +179,8 @@ void MainQuestTabUI::ShowBonus() {
   _groupBonusIcon->SetSprite(isClaimed   ? _bonusClaimedSprite
                              : isWaiting ? _bonusClaimableSprite
                                          : _bonusIncompleteSprite);
-  groupBonusStatusText->SetText(TextUtility::GetI2(isClaimed ? "ui_quest_bonus_claimed" : "ui_quest_bonus"));
+  const bool isComplete = isClaimed || isWaiting;
+  groupBonusStatusText->SetText(TextUtility::GetI2(isComplete ? "ui_quest_bonus_claimed" : "ui_quest_bonus"));
   groupBonusRewardUI->SetRewards(group.CompletionBonusRewards);
   claimGroupBonusButton->Owner().SetActive(isWaiting);
 
