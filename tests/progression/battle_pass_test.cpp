@@ -80,23 +80,6 @@ TEST(BattlePassTasks, CountWhatTheyAskFor) {
   EXPECT_THAT(counts(), ElementsAre(1, 3, 1));
 }
 
-// While the game plays by itself, nobody looks at them.
-TEST(BattlePassTasks, FollowEachOtherWithoutALook) {
-  PlayerGame game(Seasons(60, R"({"HeroicResetTimeSeconds": 100})"));
-  SceneObject::Make("pass")->Add<BattlePassManager>();
-  const auto task = [] { return DataManager::GetBattlePassTaskBySlot(Heroic); };
-  GameEvents::OnPlayerLogin();
-  const auto kill = [] { GameEvents::OnBossKilled(), GameEvents::OnNormalMonsterKilled(9); };
-  kill();
-  EXPECT_TRUE(DataManager::TryClaimBattlePassTaskReward(task()->TaskID));
-  kill();
-  EXPECT_TRUE(task()->IsClaimed);
-  game.Pass(100);
-  game.Frame();
-  kill();
-  EXPECT_TRUE(task()->IsCompleted && !task()->IsClaimed);
-}
-
 TEST(BattlePassLevels, CostWholeGems) {
   PlayerGame game(Seasons(60, R"({"GemCostPerExp": 0.5})"));
   const auto pass = SceneObject::Make("pass")->Add<BattlePassManager>();

@@ -159,7 +159,7 @@ int BattlePassManager::GetTaskRenewCooldownRemaining(int taskId) const {
 
 void BattlePassManager::UpdateProgressByType(QuestType questType, int regionId, int mapId, int count) {
   if (IsSeasonExpired() || !IsBattlePassUnlocked()) return;
-  FillSlots();
+  EnsureTasksAssigned();
   for (int slot = 0; slot < SlotCount; ++slot) {
     const auto task = GetActiveTask(slot);
     const BattlePassTaskConfig* const config = task ? GetTaskConfig(task->TaskID) : nullptr;
