@@ -14,14 +14,12 @@
 #include "playerdata/data_manager_time.h"
 #include "playerdata/quests/data_manager_quests.h"
 #include "playerdata/wallet/data_manager_tickets.h"
-#include "progression/quests/quest_manager.h"
 #include "save/records/quest_save_data.h"
 #include "tests/app/rich_player.h"
 #include "tests/support/finger.h"
 #include "tests/support/play_test.h"
 #include "ui/layer_manager.h"
 #include "world/biomes/biome_ui.h"
-#include "world/teleports/teleport_tutorial_gate.h"
 
 using namespace game;
 
@@ -54,13 +52,6 @@ struct QuestWay : PlayTest {
     Tap(LayerManager::Instance()->GetLayer(LayerType::HUD)->Owner().FindChild("Area/Quest/Running"));
     game.Run(1.8);
   }
-  static bool IsSentToAPortal() {
-    return LayerManager::Instance()
-        ->GetLayer(LayerType::HUD)
-        ->Owner()
-        .FindChild("Area/Quest/Running/Way")
-        ->IsActiveInScene();
-  }
   static Vector3 Seen() { return GameplayCamera::Instance()->SeenPlace(); }
   static bool IsAnybodySeen() {
     return std::ranges::any_of(EnemiesMonitor::Instance()->GetEnemiesInMap(1), [](const Ref<EnemyBase>& enemy) {
@@ -88,31 +79,6 @@ TEST_F(QuestWay, ToALandThatIsNotThereYetLeadsThroughItsGate) {
   EXPECT_GT(Seen().z, 95);
   EXPECT_TRUE(Ground::Below(Seen()));
   game.Keep("gate");
-}
-
-// Its gate is destroyed with its land, perhaps before anybody looks again.
-TEST_F(QuestWay, WhoCameThroughThePortalIsNotLedThereAnyMore) {
-  game.PlayAs(1, &MakeRich);
-  const Vector3 village = game.Hero().Position();
-  game.GoTo({-8, 10, 160});
-  EXPECT_TRUE(game.RunUntil(&IsSentToAPortal, 10));
-  for (const auto& gate : std::vector(TeleportTutorialGate::ActiveGates())) Destroy(gate);
-  game.GoTo(village);
-  game.Run(2);
-  EXPECT_FALSE(IsSentToAPortal());
-}
-
-TEST_F(QuestWay, APageNeedsNoPortal) {
-  game.PlayAs(1, &MakeRich);
-  game.GoTo({-8, 10, 160});
-  EXPECT_TRUE(game.RunUntil(&IsSentToAPortal, 10));
-  const auto quests = QuestManager::Instance();
-  for (const QuestData* quest; (quest = quests->CurrentQuest())->QuestType != QuestType::UpgradeSlot;) {
-    DataManager::SetMainQuestProgressToValue(quest->ID, quest->TargetCount, quest->TargetCount);
-    quests->ClaimReward(quest->ID, false);
-  }
-  game.Run(1);
-  EXPECT_FALSE(IsSentToAPortal());
 }
 
 TEST_F(QuestWay, EggsAndTheGroundLieBeforeWhoeverIsSentToThem) {

@@ -86,11 +86,6 @@ std::optional<QuestManager::Turn> QuestManager::CurrentTurn() const {
   return {};
 }
 
-const QuestData* QuestManager::CurrentQuest() const {
-  const auto turn = CurrentTurn();
-  return turn ? &turn->Quest() : nullptr;
-}
-
 void QuestManager::UpdateProgressByType(QuestType questType, int targetId, int mapId, int count) {
   const auto turn = count > 0 ? CurrentTurn() : std::nullopt;
   if (!turn || !IsAskedFor(turn->Quest(), questType, targetId, mapId)) return;

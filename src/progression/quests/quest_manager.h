@@ -20,7 +20,6 @@ class QuestManager : public MonoSingleton<QuestManager>, public IDeedCounter {
   // False when the quest isn't complete, or when it was claimed; the second track has to be open.
   bool ClaimReward(int questId, bool isVip);
 
-  const QuestData* CurrentQuest() const;  // that deeds advance; none after the last
   QuestState GetQuestState(int questId) const;
   bool IsCompleted(int questId) const;
 

@@ -9,7 +9,6 @@
 #include "enemies/spawning/enemies_monitor.h"
 #include "player/player_instance.h"
 #include "playerdata/data_manager_progress.h"
-#include "progression/quests/quest_manager.h"
 #include "world/loading/nearby_maps.h"
 #include "world/teleports/portal_way.h"
 
@@ -73,12 +72,6 @@ std::optional<Vector3> QuestWay::FirstStepTo(const QuestData& quest) {
   if (portal && portal->To > 0) return portal->Place;
   const auto maps = NearbyMaps::Instance();
   return maps ? maps->VisiblePartOfWayTo(*place) : *place;
-}
-
-std::optional<Vector3> QuestWay::PlaceOfStory() {
-  const auto quests = QuestManager::Instance();
-  const QuestData* const quest = quests ? quests->CurrentQuest() : nullptr;
-  return quest ? PlaceOf(*quest) : std::nullopt;
 }
 
 }  // namespace game

@@ -16,8 +16,6 @@ namespace QuestWay {
 std::optional<Vector3> PlaceOf(const QuestData& quest);
 // What can be seen of the way to it: the portal or the gate that it leads through, or the place itself.
 std::optional<Vector3> FirstStepTo(const QuestData& quest);
-// PlaceOf the quest that the story has come to.
-std::optional<Vector3> PlaceOfStory();
 
 }  // namespace QuestWay
 }  // namespace game

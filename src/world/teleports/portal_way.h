@@ -1,7 +1,7 @@
 // Which portal lies on somebody's way: one that brings him there sooner than his feet, though he may have to walk on from
 // another land, or one that still sleeps, so that it is worth a few steps to wake it.
 //
-//   if (const auto portal = PortalWay::Find(hero.Position(), goal)) PointArrowTo(portal->Place);
+//   if (const auto portal = PortalWay::Find(hero.Position(), goal)) WalkTo(portal->Place);
 #pragma once
 #include <optional>
 

@@ -8,14 +8,11 @@
 #include "engine/motion/animator.h"
 #include "engine/screen/image.h"
 #include "player/gameplay_event_manager.h"
-#include "player/player_instance.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_teleports.h"
-#include "progression/quests/quest_way.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
 #include "world/biomes/biome_manager.h"
-#include "world/teleports/portal_way.h"
 #include "world/teleports/teleport_manager.h"
 
 COMPONENT(game::TeleportLayer)
@@ -48,13 +45,7 @@ void TeleportLayer::RegisterEvents() { Listen(GameplayEventManager::OnPlayerDeat
 void TeleportLayer::InitLayer() {
   if (_vfxPanel) _vfxPanel->SetActive(false);
   const int progress = DataManager::GetCurrentLevel();
-  const auto story = QuestWay::PlaceOfStory();
-  const auto player = PlayerInstance::Instance();
-  const auto way = story && player ? PortalWay::Find(player->Position(), *story) : std::nullopt;
-  for (const TeleportData& biome : _teleportDataArray) {
-    ShowBiome(biome, progress);
-    if (biome.questSign) biome.questSign->SetActive(way && way->To == biome.BiomeID);
-  }
+  for (const TeleportData& biome : _teleportDataArray) ShowBiome(biome, progress);
 }
 
 void TeleportLayer::ShowBiome(const TeleportData& biome, int progress) {

@@ -27,8 +27,7 @@ class TeleportLayer : public LayerBase {
     Ref<Button> TeleportButton;
     Ref<Image> TeleportDim;         // over a biome that is locked
     Ref<SceneObject> TeleportIcon;  // its portal is open
-    Ref<SceneObject> questSign;     // the way to the story leads there
-    DESCRIBE(TeleportData, BiomeID, TeleportButton, TeleportDim, TeleportIcon, questSign)
+    DESCRIBE(TeleportData, BiomeID, TeleportButton, TeleportDim, TeleportIcon)
   };
 
   void ShowBiome(const TeleportData& biome, int progress);

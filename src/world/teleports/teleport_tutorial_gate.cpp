@@ -3,7 +3,6 @@
 #include "engine/base/per_run.h"
 #include "engine/base/register.h"
 #include "player/player_instance.h"
-#include "world/minimap/static_minimap_item.h"
 
 COMPONENT(game::TeleportTutorialGate)
 
@@ -25,12 +24,6 @@ bool TeleportTutorialGate::IsPlayerInside() const {
 
 void TeleportTutorialGate::ToggleTutorialIndicator(bool on) {
   if (tutorialIndicator) tutorialIndicator->SetActive(on);
-}
-
-void TeleportTutorialGate::ToggleMinimapSign(bool on) {
-  const auto item = Get<StaticMinimapItem>();
-  const auto call = item && item->InstantiatedUI ? item->InstantiatedUI->FindChild("Call") : Ref<SceneObject>();
-  if (call) call->SetActive(on);
 }
 
 }  // namespace game

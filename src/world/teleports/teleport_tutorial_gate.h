@@ -17,7 +17,6 @@ class TeleportTutorialGate : public Component {
   float TriggerRadiusSqr() const { return triggerRadius * triggerRadius; }  // from here on the tutorial points at it
   bool IsPlayerInside() const;
   void ToggleTutorialIndicator(bool on);
-  void ToggleMinimapSign(bool on);  // there it calls for attention
 
   void OnCreated() override { ToggleTutorialIndicator(false); }
   void OnEnabled() override;

@@ -89,6 +89,14 @@ Vector3 WhereItPoints(Vector3 here, Vector3 way) {
   return goal;
 }
 
+// One steps into it, however near it is.
+bool IsPortal(Vector3 place) {
+  constexpr float Size = 3;
+  return std::ranges::any_of(TeleportTutorialGate::ActiveGates(), [place](const auto& gate) {
+    return gate && (gate->WorldPosition() - place).Flat().Length() < Size;
+  });
+}
+
 struct Region {
   int land;
   size_t number;
@@ -169,15 +177,18 @@ bool Hunt::WalkWhereTold() {
 // When he sees none of those whom it wants, he asks it where they are. While it wants something else, or a boss who
 // beat him, he hunts where he did before.
 bool Hunt::GoToTheQuest() {
-  constexpr float Near = 8, Strayed = 22;
+  constexpr float Near = 8, Strayed = 22, Leap = 30;
   constexpr double Patience = 10;  // they come back
   const QuestData* const quest = CanWalk() && !GameMode::IsInGameMode() ? QuestOfTheLands() : nullptr;
   if (!quest) return false;
   const double now = he_.thumb.Seconds();
+  const Vector3 here = RunningGame::Hero().Position();
+  if (Distance(std::exchange(here_, here), here) > Leap) grounds_.reset(), lair_.reset();  // a portal brought him here
   const bool isForBoss = WantsABoss(*quest) && now >= tryBossesAt_;
   std::optional<Vector3>& place = isForBoss ? lair_ : grounds_;
   const auto isThere = [&] {
-    return place && Distance(RunningGame::Hero().Position(), *place) < (he_.thumb.IsSteering() ? Near : Strayed);
+    return place && !IsPortal(*place) &&
+           Distance(RunningGame::Hero().Position(), *place) < (he_.thumb.IsSteering() ? Near : Strayed);
   };
   if (isForBoss || (quest->QuestType == QuestType::KillEnemy && !WantsABoss(*quest))) {
     if (std::exchange(hunted_, quest->ID) != quest->ID) place.reset();

@@ -33,6 +33,7 @@ class Hunt {
   size_t region_ = 0;                      // where he hunts once no quest is left
   bool isOnHisWay_ = false;                // there
   std::optional<Vector3> grounds_, lair_;  // where he hunts, and where its boss waits
+  Vector3 here_;                           // a moment ago
 };
 
 }  // namespace game

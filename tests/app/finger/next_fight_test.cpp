@@ -1,4 +1,4 @@
-// Who opens the game follows what it shows him, and is soon in a fight where his story goes on.
+// Who opens the game asks his quest for the way, and is soon in a fight where his story goes on.
 //   QUESTS="209 323" PICTURES=/tmp build/test_app --gtest_filter=NextFight.*      tells how long it takes from other quests
 #include <gmock/gmock.h>
 
@@ -56,14 +56,14 @@ struct NextFight : PlayTest {
 
 }  // namespace
 
-TEST_F(NextFight, ComesWithinTwentyFiveSecondsOnEachLand) {
+TEST_F(NextFight, ComesWithinFortySecondsOnEachLand) {
   const char* const wished = std::getenv("QUESTS");
   std::istringstream quests(wished ? wished : "101 116 201 213 223 301 315 334");
   for (int quest; quests >> quest;) {
     PlayFrom(quest);
     const double seconds = SecondsToFightIn(quest / 100);
     if (wished) std::printf("quest %d: %.1f s\n", quest, seconds), std::fflush(stdout);
-    EXPECT_LT(seconds, 25) << "quest " << quest;
+    EXPECT_LT(seconds, 40) << "quest " << quest;
     game.Kill();
   }
 }

@@ -13,6 +13,8 @@
 #include "start/selection/ui_select_character_layer.h"
 #include "ui/items/reward_item_ui.h"
 #include "ui/widgets/price_button.h"
+#include "world/biomes/biome_manager.h"
+#include "world/teleports/teleport_manager.h"
 
 namespace game {
 namespace {
@@ -97,7 +99,7 @@ bool Pages::Answer() {
   if (!page) return pressed_.clear(), turned_.clear(), lastPressed_.clear(), page_.clear(), false;
   if (const std::string before = std::exchange(page_, page->name); before != page->name) Meet(*page, before);
   buttons_ = Eyes::ButtonsOn(*page->root);
-  return LookOn(*page) || TravelWhereTold(*page) || (he_.KnowsTheGame() && !IsPlacing() && Use(*page)) ||
+  return LookOn(*page) || TravelToTheQuest(*page) || (he_.KnowsTheGame() && !IsPlacing() && Use(*page)) ||
          PressWhatLooksGood(*page) || LeaveOrWait(*page);
 }
 
@@ -110,14 +112,21 @@ bool Pages::LookOn(const Page& page) {
   return true;
 }
 
-// A hand on the map of portals shows where his quest is. Who has a place of his own in mind goes there.
-bool Pages::TravelWhereTold(const Page& page) {
+// A portal brings him as near to his quest as he has been. Who has a place of his own in mind goes there.
+bool Pages::TravelToTheQuest(const Page& page) {
+  constexpr std::string_view Lands[] = {"Woods", "Dunes", "Meadow"};
   const bool isTravelling = page.name == "Confirmation" && lastPressed_.starts_with("Teleport/");
   if (isTravelling) he_.destination = 0;
+  const QuestData* const quest = QuestHUDUI::FindNextQuest();
+  const auto isNearest = [&](const SceneObject& button) {
+    if (page.name != "Teleport" || he_.destination != 0 || !quest) return false;
+    for (int land = static_cast<int>(std::size(Lands)); const std::string_view name : Lands)
+      if (land-- <= quest->ID / 100 && TeleportManager::IsOpen(land + 1))
+        return button.Name() == name && land + 1 != BiomeManager::Instance()->CurrentBiomeID();
+    return false;
+  };
   for (const auto& button : buttons_)
-    if (isTravelling ? button->Name() == "Yes"
-                     : page.name == "Teleport" && he_.destination == 0 && Eyes::IsMarked(*button))
-      return Press(page, button, 3);
+    if (isTravelling ? button->Name() == "Yes" : isNearest(*button)) return Press(page, button, 3);
   return false;
 }
 

@@ -25,7 +25,7 @@ class Pages {
   static constexpr int TooOften = 100;  // nobody presses the same thing that often before he gives up
   void Meet(const Page& page, const std::string& before);
   bool LookOn(const Page& page);
-  bool TravelWhereTold(const Page& page);
+  bool TravelToTheQuest(const Page& page);
   bool PressWhatLooksGood(const Page& page);
   bool LeaveOrWait(const Page& page);
   bool Press(const Page& page, const Ref<SceneObject>& button, int times);

@@ -5,7 +5,7 @@
 #include "playerdata/data_manager_stats.h"
 #include "playerdata/quests/data_manager_quests.h"
 #include "playerdata/quests/data_manager_tutorials.h"
-#include "progression/quests/quest_manager.h"
+#include "progression/quests/screens/quest_hud.h"
 #include "tests/app/finger/one_finger.h"
 #include "tests/support/game_server.h"
 #include "tests/support/play_test.h"
@@ -48,8 +48,8 @@ struct WhatOpens : PlayTest {
 }  // namespace
 
 TEST_F(WhatOpens, IsFoundByWhoFollowsTheStory) {
-  const auto isDone = [] { return QuestManager::Instance()->CurrentQuest()->ID >= 400; };
-  EXPECT_TRUE(player.PlayUntil(isDone, 20 * 60)) << QuestManager::Instance()->CurrentQuest()->ID;
+  const auto isDone = [] { return QuestHUDUI::FindNextQuest()->ID >= 400; };
+  EXPECT_TRUE(player.PlayUntil(isDone, 20 * 60)) << QuestHUDUI::FindNextQuest()->ID;
   for (const char* const what : {"OpenEggPet", "match EssenceHunt", "AutoPlay", "RelicLayer", "match Tower"})
     EXPECT_TRUE(player.met.contains(what)) << what;
   EXPECT_THAT(player.puzzles, testing::IsEmpty());
@@ -65,5 +65,7 @@ TEST_F(WhatOpens, LeavesNobodyStuckWhoWasInTheMiddleOfAnotherQuest) {
       if (quest.ID < 400 && !progress->IsCompleted) progress->Progress = Kills;
     });
   });
-  EXPECT_GE(QuestManager::Instance()->CurrentQuest()->ID, 400);
+  Config().ForEachQuest([](const QuestData& quest) {
+    EXPECT_TRUE(quest.ID >= 400 || DataManager::GetOrCreateMainQuestProgress(quest.ID)->IsCompleted) << quest.ID;
+  });
 }
