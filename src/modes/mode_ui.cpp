@@ -9,7 +9,6 @@
 #include "core/game_config.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"
-#include "engine/device/preferences.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/wallet/data_manager_tickets.h"
 #include "ui/guarded.h"
@@ -59,19 +58,9 @@ bool IsOpen(const Mode& mode) {
   return boss < 1 || Config().IsStoreChecking() || DataManager::IsBossKilled(boss);
 }
 
-std::string KeyOf(GameModeType type) { return Format("HasSeenMode_{0}", NameOf(type)); }
-
 }  // namespace
 
 bool ModeUI::IsAnyOpen() { return std::ranges::any_of(Modes, IsOpen); }
-bool ModeUI::IsAnyNew() { return IsNew(GameModeType::Survival) || std::ranges::any_of(Modes, IsNew, &Mode::type); }
-
-// What has no card stands below them, and opens with the first.
-bool ModeUI::IsNew(GameModeType type) {
-  const Mode* const mode = Find(type);
-  return (mode ? IsOpen(*mode) : IsAnyOpen()) && Preferences::GetInt(KeyOf(type)) == 0;
-}
-void ModeUI::NoteEntered(GameModeType type) { Preferences::SetInt(KeyOf(type), 1); }
 
 void ModeUI::OnCreated() {
   if (_enterModeButton) _enterModeButton->onClick.Add(this, &ModeUI::EnterMode);
@@ -83,7 +72,6 @@ void ModeUI::SetupData(std::function<void()> onEnterMode) {
   const bool isOpen = !mode || IsOpen(*mode);
   if (_lockImage) _lockImage->SetActive(!isOpen);
   if (_dataContainer) _dataContainer->SetActive(isOpen);
-  if (newSign) newSign->SetActive(mode && IsNew(mode->type));
   Setup();
   onEnterMode_ = std::move(onEnterMode);
 }
@@ -101,15 +89,12 @@ bool ModeUI::Enter(GameModeType type) {
   const auto layers = LayerManager::Instance();
   if (!mode || !layers) return false;
   if (!IsOpen(*mode)) return TellToDefeatFirst(mode->unlockBoss()), false;
-  NoteEntered(type);
   mode->enter(*layers);
   return layers->IsLayerActive(mode->screen);
 }
 
 void ModeUI::EnterMode() {
-  const bool hasEntered = Enter(_gameModeType);
-  if (newSign) newSign->SetActive(false);
-  if (!hasEntered) return;
+  if (!Enter(_gameModeType)) return;
   if (_gameModeType == GameModeType::Arena) TrackingService::TrackClickUiModePvp("PvP");
   if (onEnterMode_) onEnterMode_();
 }

@@ -14,9 +14,6 @@ class ModeUI : public Component {
   virtual void SetupData(std::function<void()> onEnterMode = {});  // called when the player enters the mode's screen
 
   static bool IsAnyOpen();  // there is something to play on these cards
-  static bool IsAnyNew();
-  static bool IsNew(GameModeType type);  // it is open, and the player hasn't been there yet
-  static void NoteEntered(GameModeType type);
   // To its own screen; false when it only tells why the mode does not open yet.
   static bool Enter(GameModeType type);
 
@@ -31,8 +28,7 @@ class ModeUI : public Component {
   Ref<Button> _enterModeButton;
   Ref<Text> _modeDes;
   Ref<SceneObject> _lockImage, _dataContainer;  // shown while it is locked, and while it is open
-  Ref<SceneObject> newSign;                     // until he has entered it once
-  DESCRIBE(ModeUI, _gameModeType, _ticketCount, _enterModeButton, _modeDes, _lockImage, _dataContainer, newSign)
+  DESCRIBE(ModeUI, _gameModeType, _ticketCount, _enterModeButton, _modeDes, _lockImage, _dataContainer)
   std::function<void()> onEnterMode_;
 };
 

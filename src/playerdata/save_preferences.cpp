@@ -13,7 +13,6 @@ namespace game {
 namespace {
 
 constexpr std::string_view Beginnings[] = {"BossRaid_",
-                                           "HasSeenMode_",
                                            "HexFogState",
                                            "UnlockFeature_",
                                            "inventory_slot_unlock_notify",

@@ -30,9 +30,6 @@ struct SurvivalVisit : ModeVisit {
 TEST_F(SurvivalVisit, FromTheListOfModesUntilHeFallsAndBack) {
   DataManager::RegisterBossKilled(Config().GetIdBossUnlockPet());
   LayerManager::Instance()->ShowGameModeLayer();
-  const auto newSign =
-      LayerManager::Instance()->GetLayer(LayerType::GameMode)->Owner().FindChild("Panel/Survive/Badge");
-  EXPECT_TRUE(newSign->IsActive());
   game.Keep("01 modes", 1);
   ASSERT_TRUE(Enter());
   game.Keep("02 hall", 0.5);
@@ -50,7 +47,6 @@ TEST_F(SurvivalVisit, FromTheListOfModesUntilHeFallsAndBack) {
   Touch("SurvivalHud/Result/Out");
   EXPECT_FALSE(GameMode::IsInGameMode());
   game.Keep("08 back", 2);
-  EXPECT_FALSE(newSign->IsActive());
   ASSERT_TRUE(Enter());
   Touch("SurvivalHud/Leave");
   game.Keep("09 leave", 1);

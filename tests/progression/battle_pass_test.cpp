@@ -196,15 +196,6 @@ TEST_F(BattlePassScreen, TheRestOfALevelCanBeBought) {
   EXPECT_EQ(Exp(), "0/20");
 }
 
-TEST_F(BattlePassScreen, ItsLastDaysAreToldWhileSomethingWaits) {
-  const std::string time = "Area/Main/BattlePass/Time";
-  game.Run(1.1);
-  EXPECT_FALSE(IsShown(LayerType::HUD, time));
-  GameEvents::OnBossKilled();
-  EXPECT_EQ(TextAt(LayerType::HUD, time + "/Label").substr(0, 7), "00H 59M");
-  EXPECT_TRUE(IsShown(LayerType::HUD, time));
-}
-
 TEST_F(BattlePassScreen, ClosesWithItsSeason) {
   const int gems = game.Player().Gem;
   DataManager::AddBattlePassExp(14);

@@ -12,12 +12,10 @@
 #include "engine/content/address.h"
 #include "engine/device/preferences.h"
 #include "kinds/no_force_ads_offer_display_mode.h"
-#include "modes/mode_ui.h"
 #include "playerdata/collection/data_manager_pets.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_stats.h"
-#include "playerdata/data_manager_time.h"
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/equipment/data_manager_slots.h"
 #include "playerdata/wallet/data_manager_chests.h"
@@ -235,7 +233,6 @@ Ref<RectTransform> HUDLayer::PlaceOf(RewardType type) {
 void HUDLayer::RefreshDots() {
   RefreshInventoryDot();
   RefreshShopDot();
-  RefreshModesDot();
   RefreshMailDot();
   RefreshBattlePassDot();
 }
@@ -250,21 +247,13 @@ void HUDLayer::RefreshShopDot() {
   SetDot(shopNotifyObj, DataManager::HasAnyOwnedChest() || DataManager::CanClaimDailyFreeReward() ||
                             DataManager::HasAnyClaimableFreeStatProduct());
 }
-void HUDLayer::RefreshModesDot() { SetDot(eventNotifyObj, ModeUI::IsAnyNew()); }
 void HUDLayer::RefreshMailDot() {
   const auto mails = MailManager::Instance();
   SetDot(mailNotifyObj, mails && mails->HasUnreadOrUnclaimedMail());
 }
 void HUDLayer::RefreshBattlePassDot() {
   const auto battlePass = BattlePassManager::Instance();
-  const bool isWaiting = battlePass && battlePass->HasAnyClaimable();
-  SetDot(battlePassNotifyObj, isWaiting);
-  if (!battlePassRemainingTimeText) return;
-  constexpr int LastDays = 2 * DataManager::SecondsPerDay;
-  const int seconds = isWaiting ? battlePass->GetSeasonRemainingSeconds() : 0;
-  const bool isUrgent = seconds > 0 && seconds <= LastDays;
-  battlePassRemainingTimeText->Owner().Parent()->SetActive(isUrgent);
-  if (isUrgent) battlePassRemainingTimeText->SetText(TextUtility::FormatRemainingTime(seconds));
+  SetDot(battlePassNotifyObj, battlePass && battlePass->HasAnyClaimable());
 }
 
 // ---- a new place for equipment ----

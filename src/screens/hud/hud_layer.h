@@ -35,7 +35,6 @@ class HUDLayer : public LayerBase, public IRewardPlaces {
   void RefreshDots();
   void RefreshInventoryDot();
   void RefreshShopDot();
-  void RefreshModesDot();
   void RefreshMailDot();
   void RefreshBattlePassDot();
 
@@ -51,14 +50,14 @@ class HUDLayer : public LayerBase, public IRewardPlaces {
 
   Ref<Button> shopButton, settingButton, inventoryButton, questButton, mailBoxButton, starterPackLayer, noAdsButton;
   Ref<Button> _profileButton, _eventButton, _battlePassButton, mainQuestButton;
-  Ref<Text> starterPackRemainingTimeText, battlePassRemainingTimeText;
+  Ref<Text> starterPackRemainingTimeText;
   Ref<Image> avatarImage;
-  Ref<SceneObject> inventoryNotifyObj, shopNotifyObj, mailNotifyObj, battlePassNotifyObj, eventNotifyObj;
+  Ref<SceneObject> inventoryNotifyObj, shopNotifyObj, mailNotifyObj, battlePassNotifyObj;
   Ref<InterstitialCountdownView> interstitialCountdownView;
   DESCRIBE_MORE(HUDLayer, LayerBase, shopButton, settingButton, inventoryButton, questButton, mailBoxButton,
                 starterPackLayer, noAdsButton, _profileButton, _eventButton, _battlePassButton, mainQuestButton,
-                starterPackRemainingTimeText, avatarImage, eventNotifyObj, inventoryNotifyObj, shopNotifyObj,
-                mailNotifyObj, battlePassNotifyObj, battlePassRemainingTimeText, interstitialCountdownView)
+                starterPackRemainingTimeText, avatarImage, inventoryNotifyObj, shopNotifyObj, mailNotifyObj,
+                battlePassNotifyObj, interstitialCountdownView)
   std::vector<std::shared_ptr<ITriggerAction>> popups_;
 };
 

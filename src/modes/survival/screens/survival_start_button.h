@@ -9,14 +9,11 @@ namespace game {
 class SurvivalStartButton final : public Component {
  public:
   void OnCreated() override;
-  void OnEnabled() override { ShowWhetherNew(); }
 
  private:
   void StartSurvivalMode();
-  void ShowWhetherNew();
   GameModeType mode = GameModeType::Survival;
-  Ref<SceneObject> newSign;  // until he has been there once
-  DESCRIBE(SurvivalStartButton, mode, newSign)
+  DESCRIBE(SurvivalStartButton, mode)
 };
 
 }  // namespace game
