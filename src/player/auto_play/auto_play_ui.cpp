@@ -1,11 +1,9 @@
 #include "player/auto_play/auto_play_ui.h"
 
 #include "config/config_holder.h"
-#include "config/game_constant.h"
 #include "core/game_config.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"
-#include "engine/device/preferences.h"
 #include "player/auto_play/auto_play_manager.h"
 #include "playerdata/data_manager_progress.h"
 #include "ui/layer_manager.h"
@@ -26,7 +24,6 @@ void AutoPlayUI::OnCreated() {
 
 void AutoPlayUI::ShowPlaying(bool isAutoPlaying, bool) {
   if (_autoPlayContainer) _autoPlayContainer->SetActive(isAutoPlaying);
-  if (callSign) callSign->SetActive(!isAutoPlaying && Preferences::GetInt(GameConstant::AutoPlayCountKey) == 0);
 }
 
 void AutoPlayUI::ShowFor(int level) {

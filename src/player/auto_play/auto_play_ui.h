@@ -16,8 +16,7 @@ class AutoPlayUI final : public Component {
 
   Ref<Button> _autoPlayButton;
   Ref<SceneObject> _autoPlayContainer;  // seen while it plays
-  Ref<SceneObject> callSign;            // until he has let it play once
-  DESCRIBE(AutoPlayUI, _autoPlayButton, _autoPlayContainer, callSign)
+  DESCRIBE(AutoPlayUI, _autoPlayButton, _autoPlayContainer)
 };
 
 }  // namespace game

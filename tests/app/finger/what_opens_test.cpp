@@ -50,7 +50,7 @@ struct WhatOpens : PlayTest {
 TEST_F(WhatOpens, IsFoundByWhoFollowsTheStory) {
   const auto isDone = [] { return QuestHUDUI::FindNextQuest()->ID >= 400; };
   EXPECT_TRUE(player.PlayUntil(isDone, 20 * 60)) << QuestHUDUI::FindNextQuest()->ID;
-  for (const char* const what : {"OpenEggPet", "match EssenceHunt", "AutoPlay", "RelicLayer", "match Tower"})
+  for (const char* const what : {"OpenEggPet", "match EssenceHunt", "RelicLayer", "match Tower"})
     EXPECT_TRUE(player.met.contains(what)) << what;
   EXPECT_THAT(player.puzzles, testing::IsEmpty());
 }
