@@ -221,11 +221,6 @@ void SceneObject::Drop(Component& component) {
   if (placer_ && CastTo<Placer>(&component) == placer_) placer_ = nullptr;
 }
 
-void SceneObject::DestroyChildren() {
-  const std::vector<Ref<SceneObject>> all(children_.begin(), children_.end());
-  for (const Ref<SceneObject>& child : all) Destroy(child);
-}
-
 static Task<> DestroyLater(Ref<SceneObject> object, float seconds) {
   co_await Seconds(seconds);
   Destroy(object);

@@ -70,7 +70,6 @@ class SceneObject final : public Object {
   void SetParent(Ref<SceneObject> parent, Keep keep = Keep::World);  // none: the top of its scene; a circle throws
   // A live view: don't add, move or destroy children while you walk it.
   std::span<SceneObject* const> Children() const { return {children_.data(), children_.size()}; }
-  void DestroyChildren();
   Ref<SceneObject> Child(size_t index) const { return Ref<SceneObject>(children_.at(index)); }
   Ref<SceneObject> FindChild(std::string_view path) const;  // "Panel/Title"; inactive ones too
   SceneObject& Root();

@@ -29,11 +29,6 @@ bool AsyncLock::Taking::Begin() {
   return true;
 }
 
-std::optional<AsyncLock::Turn> AsyncLock::TryTake() {
-  if (std::exchange(taken_, true)) return std::nullopt;
-  return Turn(this);
-}
-
 void AsyncLock::Free() {
   if (Wait* next = waits_.First())
     next->Resume();  // it takes over

@@ -62,7 +62,6 @@ class AsyncLock {
   };
 
   Taking Take(CancelToken token = {}) { return {*this, std::move(token)}; }
-  std::optional<Turn> TryTake();
   bool IsTaken() const { return taken_; }
 
  private:

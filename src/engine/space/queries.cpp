@@ -103,13 +103,6 @@ size_t Space::OverlapCapsule(Vector3 oneEnd, Vector3 otherEnd, float radius, std
   return FindTouched(Solid::Capsule(oneEnd, otherEnd, radius), found, layers, triggers);
 }
 
-size_t Space::OverlapBox(Vector3 center, Vector3 halfSize, Quaternion rotation, std::span<Ref<Collider>> found,
-                         LayerMask layers, Triggers triggers) {
-  const Solid box = Solid::Box(center, rotation * Vector3{halfSize.x, 0, 0}, rotation * Vector3{0, halfSize.y, 0},
-                               rotation * Vector3{0, 0, halfSize.z});
-  return FindTouched(box, found, layers, triggers);
-}
-
 size_t Space::OverlapCollider(const Collider& shape, std::span<Ref<Collider>> found, LayerMask layers,
                               Triggers triggers) {
   Solid solid;

@@ -40,8 +40,6 @@ class Space {
                               LayerMask layers = LayerMask::All(), Triggers triggers = Triggers::Included);
   static size_t OverlapCapsule(Vector3 oneEnd, Vector3 otherEnd, float radius, std::span<Ref<Collider>> found,
                                LayerMask layers = LayerMask::All(), Triggers triggers = Triggers::Included);
-  static size_t OverlapBox(Vector3 center, Vector3 halfSize, Quaternion rotation, std::span<Ref<Collider>> found,
-                           LayerMask layers = LayerMask::All(), Triggers triggers = Triggers::Included);
   // The shape of a collider, which may be switched off; a mesh counts with its bounds. Never finds itself.
   static size_t OverlapCollider(const Collider& shape, std::span<Ref<Collider>> found,
                                 LayerMask layers = LayerMask::All(), Triggers triggers = Triggers::Included);

@@ -196,14 +196,6 @@ TEST(Scenes, NewObjectsGoWhereTheyLive) {
   EXPECT_NE(object->GetScene()->Name(), "Lasting");
 }
 
-TEST(Family, DestroyChildrenLeavesNone) {
-  SteppedEngine engine;
-  const auto list = SceneObject::Make("list");
-  for (int i = 0; i < 6; ++i) SceneObject::Make("row", list);
-  list->DestroyChildren();
-  EXPECT_TRUE(list->Children().empty());
-}
-
 TEST(Copying, ReferencesInsideTheTreePointIntoTheCopyAndOthersStay) {
   SteppedEngine engine;
   const auto outside = SceneObject::Make("outside");

@@ -172,10 +172,10 @@ TEST(Waiting, LocksServeFirstComeFirstServed) {
   std::vector<int> order;
   for (int i = 0; i < 3; ++i) Start(TakeTurn(lock, i, order));
   EXPECT_EQ(order, (std::vector{0}));
-  EXPECT_FALSE(lock.TryTake());
+  EXPECT_TRUE(lock.IsTaken());
   engine.Run(0.2);
   EXPECT_EQ(order, (std::vector{0, 1, 2}));
-  EXPECT_TRUE(lock.TryTake());
+  EXPECT_FALSE(lock.IsTaken());
 }
 
 static Task<> Compute(std::vector<int>& results) {

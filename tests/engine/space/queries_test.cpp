@@ -71,7 +71,6 @@ TEST(Queries, OverlapsFillTheBufferAndNoMore) {
   EXPECT_EQ(Space::OverlapSphere({2, 0, 0}, 5, many, LayerMask::All(), Triggers::Ignored), 3u);
   EXPECT_EQ(Space::OverlapSphere({2, 0, 0}, 5, many, LayerMask::Of("Enemy")), 0u);
   EXPECT_EQ(Space::OverlapCapsule({0, 0, 0}, {2, 0, 0}, 0.1f, many), 3u);
-  EXPECT_EQ(Space::OverlapBox({2, 0, 0}, {0.1f, 0.1f, 3}, Quaternion::Euler(0, 90, 0), many), 5u);
   EXPECT_TRUE(Space::AnyInSphere({0, 0.5f, 0}, 0.2f));
   EXPECT_FALSE(Space::AnyInSphere({0, 1, 0}, 0.2f));
   few[0]->SetEnabled(false);
