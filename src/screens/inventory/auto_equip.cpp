@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "combat/hits/combat_shared_attributes.h"
 #include "config/assets/slot_assets.h"
 #include "config/config_holder.h"
 #include "config/records/equipment.h"
@@ -23,9 +24,8 @@ std::vector<OwnedItem> BestOf(EquipmentType type, Accepts accepts) {
 }
 
 bool Stops(StatType defense, DamageType damage) {
-  const int kind = static_cast<int>(damage) - static_cast<int>(DamageType::Strike);
-  return defense == static_cast<StatType>(static_cast<int>(StatType::StrikeResistance) + kind) ||
-         defense == static_cast<StatType>(static_cast<int>(StatType::StrikeDefense) + kind);
+  return defense == CombatSharedAttributes::GetResistanceStat(damage) ||
+         defense == CombatSharedAttributes::GetDefenseStat(damage);
 }
 
 // What the slot holds at this moment; empty for nothing.
