@@ -175,21 +175,24 @@ TEST(Regions, TakeOverWhatOlderVersionsRemembered) {
 // Three enemies, twice a day. At midnight all are back.
 TEST(Regions, LoseOnlySoManyEnemiesADay) {
   Wilderness game(Region(R"(, "spawnCount": 3, "SpawnMaxPerDay": 2)"));
-  for (int kills = 0; kills < 6; ++kills) {
-    const auto isAlive = [](const Ref<EnemyBase>& enemy) { return !enemy->IsDead() && enemy->IsDamageable(); };
-    ASSERT_TRUE(game.RunUntil([&] { return std::ranges::any_of(game.Enemies(), isAlive); }, 20)) << kills;
-    const auto enemies = game.Enemies();
-    game.Slay(*std::ranges::find_if(enemies, isAlive));
+  for (int day = 0; day < 2; ++day) {
+    SCOPED_TRACE(day);
+    for (int kills = 0; kills < 6; ++kills) {
+      const auto isAlive = [](const Ref<EnemyBase>& enemy) { return !enemy->IsDead() && enemy->IsDamageable(); };
+      ASSERT_TRUE(game.RunUntil([&] { return std::ranges::any_of(game.Enemies(), isAlive); }, 20)) << kills;
+      const auto enemies = game.Enemies();
+      game.Slay(*std::ranges::find_if(enemies, isAlive));
+    }
+    game.Run(30);
+    EXPECT_EQ(game.Enemies().size(), 0u);
+    EXPECT_TRUE(ShowsCountdown());
+    game.BeginAgain(PlayerGame::Ending::Quit);
+    game.Run(5);
+    EXPECT_EQ(game.Enemies().size(), 0u);
+    game.Pass(24 * 3600);
+    game.Run(3);
+    EXPECT_EQ(game.Enemies().size(), 3u);
   }
-  game.Run(30);
-  EXPECT_EQ(game.Enemies().size(), 0u);
-  EXPECT_TRUE(ShowsCountdown());
-  game.BeginAgain(PlayerGame::Ending::Quit);
-  game.Run(5);
-  EXPECT_EQ(game.Enemies().size(), 0u);
-  game.Pass(24 * 3600);
-  game.Run(3);
-  EXPECT_EQ(game.Enemies().size(), 3u);
 }
 
 TEST(Regions, KeepTheWoundsAndTheEndOfWhoLivesOnce) {
