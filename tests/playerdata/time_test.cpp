@@ -112,12 +112,16 @@ TEST(GameTime, LocksNothingForDaysThatItOnceWentTooFar) {
   PlayerGame game;
   const int64_t today = DataManager::GetDayIndex(Clock::UtcSeconds());
   game.Player().DailyFreeRewardClaimDay = game.Player().LastDailyResetDayIndex = today + 7000;
+  game.Player().ArenaSaveData->LastDailyRewardClaimDayIndex = today + 7000;
+  game.Player().BattlePassData = BattlePassSaveData{.FreeRenewClaimDay = today + 7000};
   game.Servers().On(TimeRequest, Telling(Clock::UtcSeconds()));
   EXPECT_TRUE(ResultOf(game, DataManager::RefreshServerTimeAsync(false)));
   EXPECT_FALSE(DataManager::CanClaimDailyFreeReward()) << "perhaps it was today";
   game.Pass(DataManager::SecondsPerDay);
   EXPECT_TRUE(DataManager::CanClaimDailyFreeReward());
   EXPECT_EQ(game.Player().LastDailyResetDayIndex, today);
+  EXPECT_EQ(game.Player().ArenaSaveData->LastDailyRewardClaimDayIndex, today);
+  EXPECT_EQ(game.Player().BattlePassData->FreeRenewClaimDay, today);
 }
 
 TEST(GameTime, IsAskedForAgainWhenTheNetworkIsBack) {
