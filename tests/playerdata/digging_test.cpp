@@ -89,6 +89,7 @@ TEST(Digging, AShovelIsSpentOnlyOnCoveredCellsOfTheBoard) {
   EXPECT_TRUE(DataManager::DigTile(0));
   EXPECT_FALSE(DataManager::DigTile(1));
   EXPECT_THAT(DataManager::GetRelicMinigameData()->UnlockedIndexs, ElementsAre(48, 0));
+  EXPECT_EQ(game.Player().RelicSaveData->DiggedCount, 2) << "for the next level";
 }
 
 TEST(Digging, DigsRaiseTheLevel) {
