@@ -186,8 +186,9 @@ TEST_F(Buying, ASaveThatTheServersReplacesTakesNothingPaidAlong) {
   }
 }
 
-// He has bought it as a guest, and goes on with what his account held.
+// He has bought it as a guest, and goes on with what his account held. The store may still tell of it at each start.
 TEST_F(Buying, ComesAlongToTheSaveThatThePlayerPrefers) {
+  game.Servers().On("player/save", {.status = 500});
   Buy();
   const std::string other = R"({"DeviceId": "d", "CreateTimeString": "2024-01-01 00:00:00", "Gem": 7000})";
   AccountLinkManager::ApplyRemotePlayerData(other);
@@ -197,6 +198,7 @@ TEST_F(Buying, ComesAlongToTheSaveThatThePlayerPrefers) {
   for (int start = 0; start < 2; ++start) {
     EXPECT_EQ(game.Player().Gem, 7000 + Gems);
     EXPECT_EQ(Purchases::PriceOf(201), "") << "he has it";
+    game.TurnClock(86'400);  // and whoever plays here is given what nobody took
     Restart();
   }
 }
