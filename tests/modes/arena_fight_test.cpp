@@ -231,6 +231,7 @@ TEST_F(ArenaFight, EqualHeroesDealAlike) {
 
 // Also within reach of a hero who stands, and wherever it goes, he sees it.
 TEST_F(ArenaFight, AnOpponentNeverStandsForLongOrLeavesThePicture) {
+  const Vector3 usualView = GameplayCamera::Instance()->offset;
   for (const WeaponType kind : {WeaponType::Sword, WeaponType::Bow}) {
     SCOPED_TRACE(NameOf(kind));
     ArenaOpponentData opponent = Rival();
@@ -249,9 +250,12 @@ TEST_F(ArenaFight, AnOpponentNeverStandsForLongOrLeavesThePicture) {
     }
     EXPECT_LT(stood, Seconds / 4);
     EXPECT_EQ(unseen, 0);
+    rival->MovementController->TeleportTo(Hero().Position() + Vector3::Right() * 7);  // the camera steps back
+    game.Frame();
     Arena().RequestExit();
     game.Run(1);
     EXPECT_EQ(GameplayCamera::Instance()->target, Ref<SceneObject>(Hero().Owner()));
+    EXPECT_EQ(GameplayCamera::Instance()->offset, usualView);
     LayerManager::Instance()->HideLayer(LayerType::ArenaLayer);
   }
 }
