@@ -127,6 +127,7 @@ TEST_F(ArenaSeason2, RanksFollowTheLastDaysStanding) {
       {RankType::Novice, R"({"InTop": true, "Rank": 11, "ArenaPoint": 1200})", RankType::Novice, 11},  // too far down
       {RankType::Novice, R"({"InTop": true, "Rank": 1, "ArenaPoint": 999})", RankType::Novice, 100},   // too few points
       {RankType::Novice, R"({"InTop": false, "Rank": 1, "ArenaPoint": 100})", RankType::Novice, 0},    // off the board
+      {RankType::Veteran, R"({"InTop": true, "Rank": 30, "ArenaPoint": 900})", RankType::Veteran, 0},  // just enough
       {RankType::Veteran, R"({"InTop": true, "Rank": 30, "ArenaPoint": 800})", RankType::Novice, 0}};
   for (const auto& each : cases) {
     game.Player().Gem = 0;
