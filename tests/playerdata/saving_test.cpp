@@ -216,7 +216,7 @@ TEST(Saving, ImmediatelyMeansInThisFrame) {
   EXPECT_EQ(Preferences::GetInt("tickets"), 3);
 }
 
-TEST(Saving, WhatWaitsIsStoredWhenTheAppPausesOrEnds) {
+TEST(Saving, WhatWaitsIsStoredWhenTheAppPausesOrEndsOrLacksMemory) {
   PlayerGame game;
   std::string lastChange;
   game.Disk().onChange = [&](std::string_view change, const std::string& name) {
@@ -232,6 +232,12 @@ TEST(Saving, WhatWaitsIsStoredWhenTheAppPausesOrEnds) {
   SaveWithGems(game, 6);
   game.Restart(PlayerGame::Ending::Quit);
   EXPECT_EQ(game.Player().Gem, 6);
+
+  game.Player().Gem = 7;
+  DataManager::SavePlayerDataByCooldown();
+  App::SaveMemory();
+  game.Restart(PlayerGame::Ending::Killed);
+  EXPECT_EQ(game.Player().Gem, 7);
 }
 
 // A paused app has no next frame, in which the write would get its place.
