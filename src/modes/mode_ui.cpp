@@ -5,7 +5,6 @@
 #include "analytics/tracking_service.h"
 #include "config/config_holder.h"
 #include "config/records/boss_raid.h"
-#include "config/records/enemies.h"
 #include "core/game_config.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"

@@ -1,7 +1,6 @@
 #include "playerdata/data_manager.h"
 
 #include "core/game_config.h"
-#include "engine/base/log.h"
 #include "engine/base/per_run.h"
 #include "engine/base/time.h"
 #include "engine/device/preferences.h"

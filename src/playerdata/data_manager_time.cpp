@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/date_time_helper.h"
-#include "core/game_config.h"
 #include "core/game_events.h"
 #include "engine/base/per_run.h"
 #include "engine/base/time.h"

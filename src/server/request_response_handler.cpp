@@ -4,7 +4,6 @@
 #include "engine/base/binary.h"
 #include "engine/base/blanks.h"
 #include "engine/base/log.h"
-#include "engine/device/device.h"
 #include "save/player_json.h"
 #include "server/requests.h"
 #include "server/session_manager.h"

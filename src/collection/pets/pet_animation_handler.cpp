@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "collection/pets/pet_combat_controller.h"
-#include "engine/base/numbers.h"
 #include "engine/base/register.h"
 #include "engine/motion/animator.h"
 

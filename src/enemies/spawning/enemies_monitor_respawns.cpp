@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "config/config_holder.h"
-#include "core/date_time_helper.h"
 #include "core/pool_extensions.h"
 #include "culling/distance_culling_manager.h"
 #include "enemies/enemy_base.h"

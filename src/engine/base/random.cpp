@@ -3,8 +3,6 @@
 #include <bit>
 #include <random>
 
-#include "engine/base/numbers.h"
-
 namespace engine {
 
 // xoshiro256**: small, fast, and good enough for every roll of the game.

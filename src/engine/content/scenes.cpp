@@ -1,7 +1,6 @@
 #include "engine/content/scenes.h"
 
 #include "engine/base/life.h"
-#include "engine/base/log.h"
 #include "engine/base/per_run.h"
 #include "engine/base/time.h"
 #include "engine/content/files.h"

@@ -14,7 +14,6 @@
 #include "engine/base/per_run.h"
 #include "engine/content/files.h"
 #include "engine/text/distance_field.h"
-#include "engine/text/unicode.h"
 
 namespace engine {
 namespace {

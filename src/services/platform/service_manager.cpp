@@ -1,7 +1,6 @@
 #include "services/platform/service_manager.h"
 
 #include "analytics/tracking_service.h"
-#include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "services/adverts/ad_manager.h"
