@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <array>
 
-#include "config/config_holder.h"
-#include "config/records/enemies.h"
 #include "core/game_events.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/equipment/data_manager_slots.h"

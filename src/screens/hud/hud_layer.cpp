@@ -14,7 +14,6 @@
 #include "kinds/no_force_ads_offer_display_mode.h"
 #include "playerdata/collection/data_manager_pets.h"
 #include "playerdata/data_manager.h"
-#include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_stats.h"
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/equipment/data_manager_slots.h"

@@ -4,7 +4,6 @@
 
 #include "config/assets/economy_assets.h"
 #include "config/assets/picture_assets.h"
-#include "config/characters.h"
 #include "config/config_holder.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"

@@ -10,7 +10,6 @@
 #include "save/records/equipment.h"
 #include "ui/items/equipment_picture.h"
 #include "ui/items/equipment_stat_bonus_formatter.h"
-#include "ui/text_utility.h"
 
 COMPONENT(game::EquipmentRarityStatBonusRowView)
 COMPONENT(game::EquipmentRarityStatBonusRows)

@@ -11,7 +11,6 @@
 #include "progression/quests/quest_chest_chain_handler.h"
 #include "progression/quests/quest_manager.h"
 #include "progression/quests/quest_rules.h"
-#include "progression/quests/quest_texts.h"
 #include "save/records/quest_save_data.h"
 #include "ui/text_utility.h"
 
