@@ -140,7 +140,7 @@ void RemoteConfigManager::LoadLocalCache() {
     return ClearOfflineCache();
   }
   const std::string text = ReadStored(CachedDocument);
-  if (text.empty()) return;
+  if (text.empty()) return ClearOfflineCache();  // the power was lost: else its version would keep it from coming again
   const auto version = ReadManifest(ReadStored(CachedVersion));
   if (!TryOut(text, version ? version->configVersion : -1)) return ClearOfflineCache();
   if (version) UpdateUserProperty(version->configVersion);

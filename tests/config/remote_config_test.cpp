@@ -162,6 +162,8 @@ TEST_F(RemoteConfig, AStoredDocumentThatCannotBeUsedIsReplaced) {
   Files::Write("CachedGameConfig.json", "{");
   EXPECT_THAT(Launch(), ElementsAre("old", "new"));
   EXPECT_EQ(game.TakeProblems().size(), 1u);
+  Files::Write("CachedGameConfig.json", "");
+  EXPECT_THAT(Launch(), ElementsAre("old", "new"));
 
   game.Disk().onChange = [](std::string_view change, const std::string& file) {  // the disk is full
     if (change == "write" && file == "CachedGameConfig.json") throw std::runtime_error("full");
