@@ -21,12 +21,14 @@ Task<> StoreWithRecord(JointChange change) {
 
 }  // namespace
 
-// With it stands how new a record is that lacks the change: its UpdatedAt, or less.
+// With it stand the UpdatedAt of the record that lacks the change, and of the first one that has it: "5/6 {...}". The
+// phone's clock may have been set back between them.
 void JointChange::Begin(std::string_view before) const {
-  if (!Preferences::Has(key_))  // else the one before is not stored yet
-    Preferences::SetText(key_, Format("{0} {1}", DataManager::PlayerData->UpdatedAt, before));
+  const int64_t unchanged = DataManager::PlayerData->UpdatedAt;
+  Start(StoreWithRecord(*this));  // whose first step is to tell the time of the change
+  if (!Preferences::Has(key_))    // else the one before is not stored yet
+    Preferences::SetText(key_, Format("{0}/{1} {2}", unchanged, DataManager::PlayerData->UpdatedAt, before));
   Preferences::Flush();
-  Start(StoreWithRecord(*this));
 }
 
 std::optional<std::string> JointChange::FindUndone() const {
@@ -34,8 +36,11 @@ std::optional<std::string> JointChange::FindUndone() const {
   if (text.empty() || !DataManager::PlayerData) return {};
   const size_t gap = std::min(text.find(' '), text.size() - 1);
   int64_t unchanged = 0;
-  std::from_chars(text.data(), text.data() + gap, unchanged);
-  return DataManager::PlayerData->UpdatedAt <= unchanged ? std::optional(text.substr(gap + 1)) : std::nullopt;
+  const char* const end = std::from_chars(text.data(), text.data() + gap, unchanged).ptr;
+  int64_t changed = unchanged + 1;  // as earlier versions of the game mean it
+  if (*end == '/') std::from_chars(end + 1, text.data() + gap, changed);
+  const int64_t found = DataManager::PlayerData->UpdatedAt;
+  return found == unchanged || found < changed ? std::optional(text.substr(gap + 1)) : std::nullopt;
 }
 
 void JointChange::Forget() const {
