@@ -90,7 +90,12 @@ class DeviceStore : public Files::Store {
     return absent ? 0 : static_cast<int64_t>(size);
   }
 
-  std::string Read(const std::string& name) override { return ReadAt(name, 0, SIZE_MAX); }
+  // Damage may tell of a length for which no phone has the memory: each start would end there.
+  std::string Read(const std::string& name) override {
+    constexpr int64_t Longest = 64 << 20;  // longer ones, as packs are, are read in pieces
+    if (Size(name) > Longest) throw std::runtime_error(name + " is too long");
+    return ReadAt(name, 0, SIZE_MAX);
+  }
   std::string ReadAt(const std::string& name, int64_t offset, size_t most) override {
     OpenFile file(PathOf(name), O_RDONLY);
     std::string bytes;

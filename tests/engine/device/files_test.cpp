@@ -58,6 +58,8 @@ TEST_F(DeviceFiles, ReplacingKeepsTheOldOneAndNeverLeavesAMomentWithoutAMainFile
   EXPECT_EQ(Files::Read("main"), "200");
   EXPECT_EQ(Files::Read("old"), "199");
   EXPECT_THAT(Files::List(), ElementsAre("main", "old"));
+  Files::WriteAt("main", int64_t{3} << 30, "?");
+  EXPECT_THROW(Files::Read("main"), std::runtime_error) << "a phone has no room for it";
 }
 
 TEST_F(DeviceFiles, WhatIsNewGetsItsPlaceEvenWhereNoBackupCanBeMade) {
