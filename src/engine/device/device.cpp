@@ -47,6 +47,11 @@ std::shared_ptr<Device::Platform>& Current() {
   return platform;
 }
 
+// After a loss of power there may be zeros, as on every other phone to which that happened: they would share a save.
+bool IsWhole(const std::string& identity) {
+  return !identity.empty() && std::ranges::none_of(identity, [](unsigned char c) { return c < ' '; });
+}
+
 // "https:", "mailto:" and the like; a bare name would be taken for a file of the device.
 bool HasScheme(std::string_view address) {
   const size_t length = address.find(':');
@@ -65,14 +70,18 @@ bool Device::Platform::IsOnline() {
   return isOnline_;
 }
 
-// Made once, and kept beside the preferences so that it outlives them.
+// Made once, and kept beside the preferences so that it outlives them. A full phone still has one, for this run.
 std::string Device::Platform::Identity() {
   constexpr std::string_view File = "settings/identity";
   if (!identity_.empty()) return identity_;
-  if (Files::Has(File)) identity_ = Files::Read(File);
-  if (!identity_.empty()) return identity_;
   identity_ = Random::Identifier();
-  Files::Write(File, identity_);
+  try {
+    const std::string known = Files::Has(File) ? Files::Read(File) : "";
+    if (IsWhole(known)) return identity_ = known;
+    Files::Write(File, identity_);
+  } catch (const std::exception&) {
+    Log::Exception("[Device] its identity is not stored");
+  }
   return identity_;
 }
 

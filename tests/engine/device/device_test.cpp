@@ -37,6 +37,17 @@ TEST(Device, KeepsItsIdentityWithTheGamesFolder) {
   EXPECT_EQ(Device::Identity(), first);
 }
 
+TEST(Device, HasAnIdentityOfItsOwnWhateverHappensToItsFile) {
+  SteppedGame game;
+  Files::Write("settings/identity", std::string(32, '\0'));
+  game.Disk().onChange = [](std::string_view, const std::string&) { throw std::runtime_error("there is no room"); };
+  Device::SetPlatform(nullptr);
+  const std::string own = Device::Identity();
+  EXPECT_EQ(own.size(), 32u);
+  EXPECT_EQ(own.find('\0'), own.npos);
+  EXPECT_EQ(game.TakeProblems().size(), 1u);
+}
+
 TEST(Device, OpensAddressesAndNothingElse) {
   SteppedGame game;
   Device::OpenAddress("https://example.org");
