@@ -93,6 +93,10 @@ TEST_F(Mailbox, FetchesTheListWhenThereIsANewOne) {
   Files::Write("CachedMailVersion.txt", "<html>");
   Launch();
   EXPECT_THAT(TakeMailRequests(), testing::SizeIs(2));
+  Files::Write("CachedMails.json", std::string(300, '\0'));  // the power was lost
+  Launch();
+  EXPECT_THAT(Known(), ElementsAre("a"));
+  EXPECT_EQ(game.TakeProblems().size(), 1u);
 }
 
 TEST_F(Mailbox, KeepsWhatItHasWhenNothingBetterComes) {

@@ -76,20 +76,23 @@ constexpr UserMailState Read{.IsRead = true}, Claimed{.IsRead = true, .IsClaimed
 // ---- the list ----
 
 Task<> MailManager::InitializeAsync() {
-  LoadLocalCache();
-  co_await FetchRemoteMailsAsync();
+  const bool isStored = LoadLocalCache();
+  co_await FetchRemoteMailsAsync(isStored);
 }
 
-void MailManager::LoadLocalCache() {
+// False when there are none, or they are damaged: then they are fetched again, whatever their version.
+bool MailManager::LoadLocalCache() {
   try {
-    const std::string text = Files::Has(cacheFileName) ? Files::Read(cacheFileName) : "";
-    if (!text.empty()) CurrentMails = ReadList(text);
+    if (!Files::Has(cacheFileName)) return false;
+    CurrentMails = ReadList(Files::Read(cacheFileName));
+    return true;
   } catch (const std::exception& error) {
     Log::Warning("[MailManager] the stored letters cannot be read: {0}", error.what());
+    return false;
   }
 }
 
-Task<> MailManager::FetchRemoteMailsAsync() {
+Task<> MailManager::FetchRemoteMailsAsync(bool isStored) {
   const std::string server = ContentServer::Address();
   if (server.empty()) co_return;
   const std::string build = RemoteConfigManager::GetCurrentBundleVersion();
@@ -98,8 +101,7 @@ Task<> MailManager::FetchRemoteMailsAsync() {
   const auto manifest = co_await ContentServer::Download(addressOf("Mail/MailVersion.txt"), 5, LongestManifest);
   const std::optional<int> offered = ReadVersion(manifest.value_or(""));
   if (!offered) co_return;
-  const bool isStored = Files::Has(cacheFileName) && Files::Has(CachedVersion);
-  if (isStored && ReadVersion(Files::Read(CachedVersion)) == offered) co_return;
+  if (isStored && Files::Has(CachedVersion) && ReadVersion(Files::Read(CachedVersion)) == offered) co_return;
 
   const auto packed = co_await ContentServer::Download(addressOf("Mail/Mails.bytes"), 10, LongestDownload);
   if (!packed) co_return;

@@ -47,8 +47,8 @@ class MailManager : public MonoSingleton<MailManager> {
 
  private:
   Task<> InitializeAsync();
-  void LoadLocalCache();
-  Task<> FetchRemoteMailsAsync();
+  bool LoadLocalCache();
+  Task<> FetchRemoteMailsAsync(bool isStored);
   void SaveToLocalCache(const std::string& list, const std::string& version) const;
   void CleanupGarbageState() const;
   static void UpdateLocalState(const std::string& mailId, const UserMailState& news);
