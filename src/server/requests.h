@@ -27,7 +27,9 @@ template <class T>
 Saved<T> ReadAnswer(std::string_view text, JsonReading::Null null = JsonReading::Null::Empties) {
   static_assert(!std::is_same_v<T, PlayerData>, "PlayerFromJson reads players");
   constexpr size_t RoomForLists = 4 << 20;  // of boards, which have a hundred places
+  constexpr size_t LongestText = 16 << 20;  // reading takes many times that much memory
   if (text.empty()) return {};
+  if (text.size() > LongestText) throw JsonError("the answer is too long");
   return FromJson<Saved<T>>(text, {.null = null, .ignoreCase = true, .roomForLists = RoomForLists});
 }
 
