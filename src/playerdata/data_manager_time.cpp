@@ -35,19 +35,22 @@ struct GameTime {
 PerRun<GameTime> gameTime;
 
 // A wrong time that was believed may have left marks of days that are yet to come, which would lock things until then.
+// But a phone that ran for days may be seconds ahead of the server: what it gave in them isn't given again.
 void ForgetDaysToCome(PlayerData& player, int64_t now) {
-  const int64_t today = DataManager::GetDayIndex(now);
+  constexpr int64_t MostAhead = 60;
+  const int64_t today = DataManager::GetDayIndex(now), soon = DataManager::GetDayIndex(now + MostAhead);
   const auto limit = [](int64_t& mark, int64_t latest) { mark = std::min(mark, latest); };
-  limit(player.DailyFreeRewardClaimDay, today);
+  const auto limitDay = [&](int64_t& mark) { mark = mark > soon ? today : mark; };
+  limitDay(player.DailyFreeRewardClaimDay);
   limit(player.LastDailyResetDayIndex, today);
   limit(player.LastWeeklyResetWeekIndex, DataManager::GetWeekIndex(now));
   if (player.BattlePassData) {
-    limit(player.BattlePassData->FreeRenewClaimDay, today);
+    limitDay(player.BattlePassData->FreeRenewClaimDay);
     for (const Saved<BattlePassTaskSaveData>& task : player.BattlePassData->ActiveTasks)
       if (task) limit(task->ClaimedTimestamp, now);
   }
   if (!player.ArenaSaveData) return;
-  limit(player.ArenaSaveData->LastDailyRewardClaimDayIndex, today);
+  limitDay(player.ArenaSaveData->LastDailyRewardClaimDayIndex);
   int& claimedSeason = player.ArenaSaveData->LastSeasonRewardClaimedSeasonNumber;
   const int season = DataManager::GetCurrentArenaSeasonNumber();
   if (season > 0 && claimedSeason > season) claimedSeason = season - 1;

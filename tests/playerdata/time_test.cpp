@@ -124,6 +124,16 @@ TEST(GameTime, LocksNothingForDaysThatItOnceWentTooFar) {
   EXPECT_EQ(game.Player().BattlePassData->FreeRenewClaimDay, today);
 }
 
+TEST(GameTime, GivesNothingTwiceWhenThePhoneIsAFewSecondsAhead) {
+  PlayerGame game("{}", SundayNight - 1);
+  DataManager::ApplyServerTimeSnapshot(SundayNight + 1);
+  EXPECT_TRUE(DataManager::TryClaimDailyFreeReward());
+  game.Servers().On(TimeRequest, Telling(SundayNight - 1));
+  EXPECT_TRUE(ResultOf(game, DataManager::RefreshServerTimeAsync(false)));
+  game.Pass(5);
+  EXPECT_FALSE(DataManager::CanClaimDailyFreeReward()) << "it was that of this day";
+}
+
 TEST(GameTime, IsAskedForAgainWhenTheNetworkIsBack) {
   PlayerGame game("{}", SundayNight);
   game.Kill();
