@@ -57,6 +57,8 @@ TEST(ConfigCheck, FindsWhatWouldBreakTheGame) {
        }},
       {"DiggingShovelConfig.GemCostPerTicket: it is 0",
        [](auto& all) { all.RelicSystemConfig->DiggingShovelConfig.emplace(); }},
+      {"ShopUpgradeScrollMultiplier: it is -1",
+       [](auto& all) { all.CombatGlobalAttribute->ShopUpgradeScrollMultiplier = -1; }},
       {"SlotUpgradeConfig.R_Parameter: it is 0.5", [](auto& all) { all.SlotUpgradeConfig->R_Parameter = 0.5f; }},
       {"item 1 is free, as often as one likes",
        [](auto& all) {
