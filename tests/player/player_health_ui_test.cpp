@@ -62,10 +62,9 @@ TEST_F(HealthBar, WhatWasLostDrainsBehindWhatIsLeft) {
 TEST_F(HealthBar, TheNumberFollowsEveryDigitThatIsSeen) {
   const auto number = [&] { return Part("/Number")->Get<Text>()->GetText(); };
   SetMaximum(1234);
-  const std::string most = number();
+  EXPECT_EQ(number(), "1.23K");
   Lose(1234 - 123);  // the same first digits
   EXPECT_EQ(number(), "123");
-  EXPECT_NE(number(), most);
 }
 
 TEST_F(HealthBar, AHitIsCutShortByHidingAndByTheEnd) {

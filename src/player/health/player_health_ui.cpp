@@ -1,11 +1,11 @@
 #include "player/health/player_health_ui.h"
 
+#include "core/number_texts.h"
 #include "engine/base/numbers.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
 #include "player/gameplay_event_manager.h"
 #include "player/health/player_health.h"
-#include "ui/text_utility.h"
 
 COMPONENT(game::PLayerHealthUIVer2)
 
@@ -40,7 +40,7 @@ float PLayerHealthUIVer2::ShareOf(float health) const {
 }
 
 std::string PLayerHealthUIVer2::WriteNumber(int64_t health) const {
-  return NumberDisplayUtility::FormatCompactValue(health);
+  return InfinityHelper::FormatValue(static_cast<float>(health));
 }
 
 void PLayerHealthUIVer2::UpdateHealthBar(float currentHealth) {
