@@ -51,6 +51,9 @@ class BattlePassVirtualGridScroll : public VirtualGridScroll<RewardRowData, Rewa
   float RowHeight() const { return CellHeight(); }  // with the room below it
   float PaddingTop() const { return paddingTop; }
   Ref<SceneObject> Content() const { return Ref<SceneObject>(content->Owner()); }
+
+ protected:
+  int FirstIndexAt(int firstRow) const override { return columns * std::max(firstRow - 1, 0); }  // the one above, too
 };
 
 }  // namespace game
