@@ -2,13 +2,13 @@
 #include "config/config_holder.h"
 #include "core/date_time_helper.h"
 #include "core/game_config.h"
-#include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "save/equipment_instance_factory.h"
 #include "save/local_database_manager.h"
 #include "save/records/player_data.h"
 #include "save/records/player_stats_config.h"
+#include "services/platform/cloud_services_manager.h"
 
 namespace game {
 namespace {
@@ -41,8 +41,8 @@ PlayerData MakeNewPlayer() {
 Saved<PlayerData> LocalDatabaseManager::CreateNewAcc() {
   try {
     return MakeNewPlayer();
-  } catch (const std::exception&) {
-    Log::Exception("[LocalDatabaseManager] no new account");
+  } catch (const std::exception& error) {
+    CloudServicesManager::ReportFailure(Format("[LocalDatabaseManager] no new account: {0}", error.what()));
     return nullptr;
   }
 }

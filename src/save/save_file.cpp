@@ -7,6 +7,7 @@
 #include "engine/base/binary.h"
 #include "engine/base/log.h"
 #include "engine/device/files.h"
+#include "services/platform/cloud_services_manager.h"
 
 namespace game {
 namespace {
@@ -47,8 +48,9 @@ std::vector<Copy> ReadCopies(std::initializer_list<std::string> names) {
       std::string bytes = ReadChecked(name);
       const CheckSum sum = CheckSumOf(bytes);
       copies.push_back({name, std::move(bytes), sum});
-    } catch (const std::exception&) {
-      Log::Exception(Format("[LocalDatabaseManager] {0} cannot be read and is set aside", name));
+    } catch (const std::exception& error) {
+      CloudServicesManager::ReportFailure(
+          Format("[LocalDatabaseManager] {0} cannot be read and is set aside: {1}", name, error.what()));
       SetAside(name);
     }
   }
@@ -94,7 +96,8 @@ bool TryRead(const Copy& copy, const SaveFile::Decoder& decode) {
   } catch (const std::exception& error) {
     if (copy.state == Copy::Known && dynamic_cast<const NewerRecordError*>(&error))
       throw NewerRecordError(Format("{0} is of a newer version of the game: {1}", copy.name, error.what()));
-    Log::Exception(Format("[LocalDatabaseManager] {0} cannot be read and is set aside", copy.name));
+    CloudServicesManager::ReportFailure(
+        Format("[LocalDatabaseManager] {0} cannot be read and is set aside: {1}", copy.name, error.what()));
   }
   SetAside(copy.name);
   return false;
@@ -118,7 +121,7 @@ void SaveFile::Load(const Decoder& decode) {
   sums_ = {.main = isMain ? played->sum : 0, .backup = SumOf(copies, backup_)};
   if (!sums) WriteCheckSums(sumsFile_, sums_);
   if (isMain || !Files::Has(main_)) return;
-  Log::Error("[LocalDatabaseManager] {0} is damaged and is set aside", main_);
+  CloudServicesManager::ReportFailure(Format("[LocalDatabaseManager] {0} is damaged and is set aside", main_));
   SetAside(main_);
 }
 
@@ -140,8 +143,8 @@ Task<bool> SaveFile::Save(const void* record, Encoder encode) {
       Place(temporary_, sum);
       Stored(record, encoded);
     }
-  } catch (const std::exception&) {
-    Log::Exception(Format("[LocalDatabaseManager] {0} is not saved", main_));
+  } catch (const std::exception& error) {
+    CloudServicesManager::ReportFailure(Format("[LocalDatabaseManager] {0} is not saved: {1}", main_, error.what()));
   }
   co_return stored_ >= encoded;
 }

@@ -28,6 +28,7 @@ struct Listener : CloudService {
   Task<bool> CheckAvailable() override { co_return true; }
   void Begin(const std::string&) override {}
   void SetUserProperty(const std::string&, const std::string&) override {}
+  void ReportFailure(const std::string&) override {}
   Task<std::optional<Values>> FetchRemoteValues() override { co_return Values(); }
   void LogEvent(const std::string& name, const AnalyticsParameters& parameters) override {
     std::string line = name;

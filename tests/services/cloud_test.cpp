@@ -9,6 +9,8 @@
 #include "core/game_config.h"
 #include "devserver/analytics_desk.h"
 #include "engine/base/loop.h"
+#include "save/local_database_manager.h"
+#include "save/records/popup_stat_save_data.h"
 #include "services/platform/attribution_manager.h"
 #include "services/platform/outside_services.h"
 #include "tests/support/player_game.h"
@@ -36,6 +38,7 @@ struct FakeCloud : CloudService {
   void SetUserProperty(const std::string& name, const std::string& value) override {
     told.push_back(name + "=" + value);
   }
+  void ReportFailure(const std::string& line) override { told.push_back(line); }
   Task<std::optional<Values>> FetchRemoteValues() override {
     if (++fetches == failsAt) throw std::runtime_error("out of order");
     co_return values;
@@ -84,10 +87,14 @@ TEST_F(Cloud, WhatComesBeforeTheServiceWaitsInItsOrder) {
   TrackingService::SetUserProperty("is", "a");
   TrackingService::SetUserProperty("is", "b");
   TrackingService::TrackEventWithoutParam("second");
+  Files::Write("popupStatState.dat", "rubbish");
+  EXPECT_FALSE(LocalDatabaseManager::LoadPopupStatData());
+  EXPECT_EQ(game.TakeProblems().size(), 1u);
   game.Run(59);
   EXPECT_THAT(cloud->told, IsEmpty());
   game.Run(2);
-  EXPECT_THAT(std::exchange(cloud->told, {}), ElementsAre("begin", "is=b", "first", "second"));
+  EXPECT_THAT(std::exchange(cloud->told, {}),
+              ElementsAre("begin", "is=b", "first", "second", testing::HasSubstr("popupStatState.dat cannot be read")));
 
   TrackingService::SetUserProperty("is", "b");
   TrackingService::TrackEventWithoutParam("third");

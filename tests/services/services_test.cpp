@@ -38,6 +38,7 @@ struct SlowCloud : CloudService {
   void Begin(const std::string&) override {}
   void LogEvent(const std::string& name, const AnalyticsParameters&) override { events.push_back(name); }
   void SetUserProperty(const std::string&, const std::string&) override {}
+  void ReportFailure(const std::string&) override {}
   Task<std::optional<Values>> FetchRemoteValues() override { co_return Values(); }
 };
 

@@ -22,6 +22,8 @@ class CloudService {
 
   virtual void LogEvent(const std::string& name, const AnalyticsParameters& parameters) = 0;
   virtual void SetUserProperty(const std::string& name, const std::string& value) = 0;
+  // What went wrong without ending the game, for the crash reports. It names nobody.
+  virtual void ReportFailure(const std::string& line) = 0;
 
   using Values = std::map<std::string, std::string>;
   virtual Task<std::optional<Values>> FetchRemoteValues() = 0;  // none: that failed

@@ -34,6 +34,7 @@ struct State {
   bool isStarted = false, isAvailable = false;
   std::map<std::string, std::string> properties;
   std::deque<WaitingEvent> waiting;
+  std::vector<std::string> failures;  // that wait, too
 };
 PerRun<State> state;
 
@@ -117,6 +118,8 @@ void CloudServicesManager::Begin() {
     Guarded([&](CloudService& service) { service.SetUserProperty(name, value); });
   for (const WaitingEvent& event : std::exchange(state->waiting, {}))
     Guarded([&](CloudService& service) { service.LogEvent(event.name, event.parameters); });
+  for (const std::string& line : std::exchange(state->failures, {}))
+    Guarded([&](CloudService& service) { service.ReportFailure(line); });
   OnCloudInitialized();
   Start(FetchRemoteValues());
 }
@@ -152,6 +155,13 @@ void CloudServicesManager::SetUserProperty(const std::string& name, const std::s
   if (known != state->properties.end() && known->second == value) return;
   state->properties[name] = value;
   if (state->isAvailable) Guarded([&](CloudService& service) { service.SetUserProperty(name, value); });
+}
+
+void CloudServicesManager::ReportFailure(const std::string& line) {
+  Log::Write(Log::Level::Error, line);
+  if (!state->service) return;
+  if (state->isAvailable) return Guarded([&](CloudService& service) { service.ReportFailure(line); });
+  if (state->failures.size() < MostWaiting) state->failures.push_back(line);
 }
 
 void CloudServicesManager::TrackingFirstLogin() {

@@ -22,6 +22,8 @@ class CloudServicesManager : public MonoSingleton<CloudServicesManager> {
 
   static void CloudLogEvent(const std::string& name, const AnalyticsParameters& parameters);
   static void SetUserProperty(const std::string& name, const std::string& value);
+  // Logs it, and tells the makers, who would not know of a save that was lost.
+  static void ReportFailure(const std::string& line);
 
   void TrackingFirstLogin();  // each start of the game
   static void SetHighestChapterBiomeNumUnlock();

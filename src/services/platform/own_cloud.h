@@ -27,6 +27,7 @@ class OwnCloud final : public CloudService, public std::enable_shared_from_this<
   void Begin(const std::string& player) override;
   void LogEvent(const std::string& name, const AnalyticsParameters& parameters) override;
   void SetUserProperty(const std::string& name, const std::string& value) override { properties_[name] = value; }
+  void ReportFailure(const std::string& line) override { LogEvent("failure", {{"line", line}}); }
   Task<std::optional<Values>> FetchRemoteValues() override;
 
   void StoreUnsent();  // the app may end now
