@@ -334,4 +334,5 @@ TEST_F(PetScreens, EachStandsOnThePlaceOfItsSlot) {
   EXPECT_EQ(shown(), "First ");
   preview->ShowPreview();
   EXPECT_EQ(shown(), "");
+  EXPECT_TRUE(preview->GetInChildren<Camera>()->IsRunning());  // else the picture keeps the last one
 }

@@ -26,8 +26,10 @@ void PetEquipPreview::ShowPreview() {
   if (DataManager::PlayerData) ShowPreviewFromPlayerData(*DataManager::PlayerData);
 }
 
+// An empty stage is drawn, too: else its picture would keep who stood there.
 void PetEquipPreview::ShowPreviewFromPlayerData(const PlayerData& player) {
   ReturnAllToPool();
+  if (_previewCamera) _previewCamera->SetEnabled(true);
   if (!player.PetSaveData) return;
   for (const auto& slot : player.PetSaveData->PetSlots)
     if (slot && slot->SlotID > 0) Place(slot->PetID, static_cast<size_t>(slot->SlotID - 1));
