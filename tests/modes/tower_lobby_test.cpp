@@ -179,7 +179,7 @@ TEST_F(TowerLobby, MilestonesAreClaimedOnceFromTheLowestOn) {
   std::vector<std::string> ready;
   Ref<SceneObject> last;
   for (const Ref<Button>& button : Part(Milestones, "Panel/List")->GetAllInChildren<Button>())
-    if (button->Owner().Name() == "Claim" && button->Owner().IsActiveInScene()) {
+    if (button->Owner().Name() == "Claim" && button->Owner().IsActiveInScene() && button->IsInteractable()) {
       last = button->Owner();
       ready.push_back(last->Parent()->FindChild("Floor")->Get<Text>()->GetText());
     }
@@ -187,7 +187,7 @@ TEST_F(TowerLobby, MilestonesAreClaimedOnceFromTheLowestOn) {
   const std::string claimed = last->Parent()->FindChild("Floor")->Get<Text>()->GetText();
   Tap(last);
   EXPECT_EQ(game.Player().Gem, gems + 100 + (claimed == "Floor 20" ? 200 : 300));
-  EXPECT_FALSE(last->IsActive());
+  EXPECT_FALSE(last->Get<Button>()->IsInteractable());
   Layers().HideLayer(LayerType::Reward);
   Layers().HideLayer(Milestones);
   Touch(Lobby, "Panel/Milestones/Claim");

@@ -42,8 +42,7 @@ void MileStoneElement::SetupUI() {
   _floorText->SetText(TextUtility::GetI2Format("ui_floor", milestoneFloor_));
   if (milestone) _rewardGroupUI->SetRewards(milestone->Rewards);
   if (const auto look = static_cast<size_t>(state); look < _sprites.size()) _image->SetSprite(_sprites[look]);
-  _claimButton->Owner().SetActive(state == Tower::MilestoneState::Claimable);
-  lockedObject->SetActive(state == Tower::MilestoneState::Locked);
+  _claimButton->SetInteractable(state == Tower::MilestoneState::Claimable);
   claimedObject->SetActive(state == Tower::MilestoneState::Claimed);
 }
 

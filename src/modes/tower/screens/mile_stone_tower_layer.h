@@ -32,8 +32,8 @@ class MileStoneElement : public Component, public IRecyclerCell {
   Ref<Image> _image;
   std::vector<Ref<Sprite>> _sprites;  // locked, claimable, claimed
   Ref<Button> _claimButton;
-  Ref<SceneObject> lockedObject, claimedObject;
-  DESCRIBE(MileStoneElement, _floorText, _rewardGroupUI, _image, _sprites, _claimButton, lockedObject, claimedObject)
+  Ref<SceneObject> claimedObject;
+  DESCRIBE(MileStoneElement, _floorText, _rewardGroupUI, _image, _sprites, _claimButton, claimedObject)
   int milestoneFloor_ = 0;
 };
 
