@@ -18,17 +18,13 @@ void GrowthInfoLayer::ShowRarity(Rarity rarity) {
     _rarityIconImage->SetSprite(_rarityTopSprites[place]);
 }
 
-void GrowthInfoLayer::ShowBonuses(const std::vector<Ref<BonusUI>>& cells, const std::vector<EquipmentStatBonus>& now,
-                                  const std::vector<EquipmentStatBonus>& next) {
+void GrowthInfoLayer::ShowBonuses(const std::vector<Ref<BonusUI>>& cells,
+                                  const std::vector<EquipmentStatBonus>& bonuses) {
   for (size_t i = 0; i < cells.size(); ++i) {
-    if (i >= now.size()) {
+    if (i < bonuses.size())
+      cells[i]->Show(bonuses[i].StatType, BonusText(bonuses[i]));
+    else
       cells[i]->Hide();
-      continue;
-    }
-    std::string value = BonusText(now[i]);
-    if (growth_.IsOwned && !growth_.IsAtTop)
-      value += Format("  <sprite name=\"more\" color=#7be04e> <color=#256e18>{0}</color>", BonusText(next[i]));
-    cells[i]->Show(now[i].StatType, value);
   }
 }
 

@@ -16,9 +16,7 @@ namespace game {
 class GrowthInfoLayer : public LayerBase {
  protected:
   void ShowRarity(Rarity rarity);
-  // Each as it is, and what the next level makes of it.
-  void ShowBonuses(const std::vector<Ref<BonusUI>>& cells, const std::vector<EquipmentStatBonus>& now,
-                   const std::vector<EquipmentStatBonus>& next);
+  static void ShowBonuses(const std::vector<Ref<BonusUI>>& cells, const std::vector<EquipmentStatBonus>& bonuses);
   void ShowGrowth(const Ref<Text>& price);
   // To the next level, when the player has what it takes; else he is told what is missing. `tooFew`: of the stones.
   void Upgrade(int stones, const char* tooFew, const std::function<void()>& pay);

@@ -178,8 +178,7 @@ TEST_F(PetScreens, LevelsCostFragmentsAndStones) {
   EXPECT_EQ(DataManager::GetPetData(1)->Level, 1);
 
   DataManager::SetPetStoneCount(100);
-  EXPECT_THAT(TextAt(Popup, "Panel/First/Value"),
-              testing::AllOf(testing::StartsWith("10%"), testing::HasSubstr("15%")));
+  EXPECT_EQ(TextAt(Popup, "Panel/First/Value"), "10%");
   EXPECT_EQ(upgrade(), "");
   EXPECT_EQ(TextAt(Popup, "Panel/Stage/Level"), "Lv.2");
   EXPECT_EQ(TextAt(Popup, "Panel/Growth/Bar/Label"), "11/10");

@@ -295,7 +295,7 @@ TEST_F(RelicScreens, LevelsCostFragmentsAndDust) {
   DataManager::AddRelicFragment(1, 12);
   EXPECT_EQ(upgrade(), "Not enough relic dust. Dig for more.");
   EXPECT_EQ(DataManager::GetRelicData(1)->Level, 1);
-  EXPECT_THAT(TextAt(Popup, "Panel/First/Value"), testing::StartsWith("12%"));  // a fifth from the set
+  EXPECT_EQ(TextAt(Popup, "Panel/First/Value"), "12%");  // a fifth from the set
 
   DataManager::SetRelicDustCount(300);
   EXPECT_EQ(upgrade(), "");

@@ -76,12 +76,9 @@ void PetInfoLayer::Refresh() {
 }
 
 void PetInfoLayer::RefreshPetBonuses(const PetConfig& pet) {
-  const auto bonusesAt = [&pet](int level) {
-    std::vector<EquipmentStatBonus> bonuses;
-    for (const EquipmentStatBonus& bonus : pet.StatBonuses) bonuses.push_back(BonusAt(level, bonus, pet));
-    return bonuses;
-  };
-  ShowBonuses(_petBonuses, bonusesAt(growth_.Level), bonusesAt(growth_.Level + 1));
+  std::vector<EquipmentStatBonus> bonuses;
+  for (const EquipmentStatBonus& bonus : pet.StatBonuses) bonuses.push_back(BonusAt(growth_.Level, bonus, pet));
+  ShowBonuses(_petBonuses, bonuses);
 }
 
 void PetInfoLayer::LoadData(const PetConfig& pet, int level) {

@@ -19,19 +19,6 @@ COMPONENT(game::RelicInfoLayer)
 
 namespace game {
 
-namespace {
-
-// With what its set adds. The others are at their present levels.
-std::vector<EquipmentStatBonus> BonusesAt(int level, int relicId) {
-  RelicList relics = DataManager::GetOwnedRelics();
-  const RelicData raised{.Id = relicId, .Level = level};
-  for (Saved<RelicData>& relic : relics)
-    if (relic && relic->Id == relicId) relic = raised;
-  return RelicBonuses::Of(raised, relics);
-}
-
-}  // namespace
-
 void RelicInfoLayer::OnCreated() {
   LayerBase::OnCreated();
   const auto price = [this] {
@@ -91,9 +78,10 @@ void RelicInfoLayer::Refresh() {
                                            _recyclerScroll->GetHeightData(CellType::SimpleRow)));
 }
 
+// With what its set adds.
 void RelicInfoLayer::RefreshRelicBonuses(const RelicConfig& relic) {
-  const int level = growth_.IsOwned ? growth_.Level : 0;
-  ShowBonuses(_relicBonuses, BonusesAt(level, relic.Id), BonusesAt(level + 1, relic.Id));
+  const RelicData shown{.Id = relic.Id, .Level = growth_.IsOwned ? growth_.Level : 0};
+  ShowBonuses(_relicBonuses, RelicBonuses::Of(shown, DataManager::GetOwnedRelics()));
 }
 
 // ---- its next level ----
