@@ -25,7 +25,7 @@ struct PetScreens : ScreenGame {
         {"Id": 1, "Name": "Pup", "Rarity": "Common", "StatBonuses": [{"StatType": "MaxHealth", "ModifierType": "PercentAdd", "Value": 0.1}],
          "LevelStatBonuses": [{"Level": 2, "StatBonus": {"StatType": "MaxHealth", "ModifierType": "PercentAdd", "Value": 0.5}},
            {"Level": 3, "StatBonus": {"StatType": "MaxHealth", "ModifierType": "Flat", "Value": 2.5}}]},
-        {"Id": 2, "Name": "Cat", "Rarity": "Common", "StatBonuses": [{"StatType": "MaxHealth", "ModifierType": "PercentAdd", "Value": 0.05}, {"StatType": "Attack", "ModifierType": "Flat", "Value": 7}]},
+        {"Id": 2, "Name": "Cat", "Rarity": "Common", "StatBonuses": [{"StatType": "Attack", "ModifierType": "Flat", "Value": 7}, {"StatType": "MaxHealth", "ModifierType": "PercentAdd", "Value": 0.05}]},
         {"Id": 3, "Name": "Fox", "Rarity": "Rare"}, {"Id": 4, "Name": "Owl", "Rarity": "Rare"}, {"Id": 5, "Name": "Drake", "Rarity": "Prismatic"},
         {"Id": 6, "Name": "Lion", "Rarity": "Epic"}],
       "GachaConfigs": [{"Level": 1, "RarityRates": [{"Rarity": "Common", "Rate": 0.5}, {"Rarity": "Uncommon", "Rate": 0.2}, {"Rarity": "Rare", "Rate": 0.3}]},
@@ -137,8 +137,8 @@ TEST_F(PetScreens, APetIsTakenAlongByTouchingASlot) {
   TouchPet(2);
   Touch(Popup, "Panel/Actions/Equip");
   TouchSlot("First");
-  EXPECT_EQ(TextAt(Page, "Panel/Totals/First/Value"), "+15%");  // of both together
-  EXPECT_EQ(TextAt(Page, "Panel/Totals/Second/Value"), "+7");
+  EXPECT_EQ(TextAt(Page, "Panel/Totals/First/Value"), "7");
+  EXPECT_EQ(TextAt(Page, "Panel/Totals/Second/Value"), "15%");  // of both together
   EXPECT_FALSE(IsShown(Page, "Panel/Totals/Third"));
 
   TouchSlot("Second");  // tells about who is there

@@ -24,10 +24,12 @@ int LevelOf(int petId, const PetSaveData& pets) {
   return 1;
 }
 
-// One entry for each kind of bonus.
+// One entry for each kind of bonus, from the first slot on.
 std::vector<EquipmentStatBonus> TotalsOf(const PetSaveData& pets) {
   std::vector<EquipmentStatBonus> totals;
-  for (const auto& slot : pets.PetSlots) {
+  auto slots = pets.PetSlots;  // as they were filled
+  std::ranges::sort(slots, {}, [](const auto& slot) { return slot ? slot->SlotID : 0; });
+  for (const auto& slot : slots) {
     const PetConfig* const pet = slot ? Config().GetPetConfig(slot->PetID) : nullptr;
     if (!pet) continue;
     for (const EquipmentStatBonus& atFirst : pet->StatBonuses) {
@@ -74,7 +76,7 @@ void PetTotals::Show(const PlayerData& player) const {
   none->SetActive(totals.empty());
   for (size_t i = 0; i < _bonusUIs.size(); ++i) {
     if (i < totals.size())
-      _bonusUIs[i]->Show(totals[i].StatType, "+" + BonusText(totals[i]));
+      _bonusUIs[i]->Show(totals[i].StatType, BonusText(totals[i]));
     else
       _bonusUIs[i]->Hide();
   }
