@@ -204,13 +204,16 @@ TEST_F(Inventory, ASlotsLevelCountsForWhatItHolds) {
   const auto strengthOf = [&](const Ref<SceneObject>& item) {
     Tap(item);
     game.Run(0.5);
-    const auto text = Part(LayerType::InventoryEquipment, "Panel/Card/Head/Strength/Value")->Get<Text>()->GetText();
+    const Ref<SceneObject> card = Part(LayerType::InventoryEquipment, "Panel/Card/Head");
+    const std::string text = card->FindChild("Photo/Count")->Get<Text>()->GetText() + " " +
+                             card->FindChild("Strength/Value")->Get<Text>()->GetText();
     Layers().HideLayer(LayerType::InventoryEquipment);
     game.Run(0.5);
     return text;
   };
-  EXPECT_NE(strengthOf(Part(LayerType::Inventory, "Panel/Slots/Weapon1")), "50");
-  EXPECT_EQ(strengthOf(Cell(0)), "50") << "the other one, in the bag";
+  EXPECT_THAT(strengthOf(Part(LayerType::Inventory, "Panel/Slots/Weapon1")),
+              testing::AllOf(testing::StartsWith("Lv.40 "), testing::Ne("Lv.40 50")));
+  EXPECT_EQ(strengthOf(Cell(0)), " 50") << "the other one, in the bag";
 }
 
 // ---- levels of slots ----

@@ -55,13 +55,14 @@ Saved<SlotEquipment> FindSlotHolding(const OwnedEquipmentData& item, int preferr
 }
 int LevelOf(const Saved<SlotEquipment>& slot) { return slot ? std::max(slot->Level, 1) : 1; }
 
-void EquipmentCard::Show(const OwnedEquipmentData& item, int level) {
+void EquipmentCard::Show(const OwnedEquipmentData& item, const Saved<SlotEquipment>& slot) {
+  const int level = LevelOf(slot);
   const bool isWeapon = item.EquipmentType == EquipmentType::Weapon;
   const bool isArmor = item.EquipmentType == EquipmentType::Armor;
   const WeaponConfig* const weapon = isWeapon ? Config().GetWeaponConfig(item.EquipmentId) : nullptr;
   const ArmorConfig* const armor = isArmor ? Config().GetArmorConfig(item.EquipmentId) : nullptr;
   if (picture) picture->Show(item);
-  Write(slotLevel, Format("Lv.{0}", level));
+  Write(slotLevel, slot ? Format("Lv.{0}", level) : "");
   Write(equipmentIdText, weapon ? TextUtility::GetI2(weapon->Name) : armor ? TextUtility::GetI2(armor->Name) : "");
   if (weapon) ShowStrength(*weapon, level);
   if (armor) ShowStrength(*armor, level);

@@ -16,7 +16,7 @@ int LevelOf(const Saved<SlotEquipment>& slot);  // 1 for none
 
 class EquipmentCard : public Component {
  public:
-  void Show(const OwnedEquipmentData& item, int level);  // the level of a slot
+  void Show(const OwnedEquipmentData& item, const Saved<SlotEquipment>& slot);  // that holds it; none: its own strength
 
  private:
   void ShowRank(Rarity rarity);

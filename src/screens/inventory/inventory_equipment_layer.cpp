@@ -70,7 +70,7 @@ void InventoryEquipmentLayer::InitLayer(const OwnedEquipmentData& item, bool sho
 
 void InventoryEquipmentLayer::RefreshView() {
   slot_ = FindSlotHolding(item_, slotId_);
-  if (card) card->Show(item_, LevelOf(slot_));
+  if (card) card->Show(item_, slot_);
   ShowActions();
 }
 
@@ -166,7 +166,7 @@ void EquipmentInfoLayer::InitLayer(const OwnedEquipmentData& item, int slotId) {
   InitLayer(item, FindSlotHolding(item, slotId));
 }
 void EquipmentInfoLayer::InitLayer(const OwnedEquipmentData& item, const Saved<SlotEquipment>& slot) {
-  if (card) card->Show(item, LevelOf(slot));
+  if (card) card->Show(item, slot);
 }
 
 // ---- how it opens ----

@@ -19,7 +19,7 @@ void MergeEquipmentResultLayer::InitLayer(const MergeEquipmentResultLayerData& d
     selectedEquipmentItems[i]->Owner().SetActive(isThere);
     if (isThere) selectedEquipmentItems[i]->Show(data.SelectedEquipments[i]);
   }
-  card->Show(made, 1);
+  card->Show(made, {});
   if (const auto rarity = static_cast<size_t>(known->Rarity); rarity < lights.size()) light->SetSprite(lights[rarity]);
   statChanges->Show(MergeEquipmentStatChangeBuilder::Build(
       data.SourceEquipmentType, data.SourceEquipmentId, made.EquipmentType, made.EquipmentId, data.DisplaySlotLevel));
