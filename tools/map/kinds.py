@@ -24,7 +24,7 @@ KINDS = {name: Kind(0.35, flat=True, soft=True) for name in SMALL} | {
     "well": Kind(1.2),
     "stall_fruit": Kind(1.6), "stall_potions": Kind(1.6), "cart": Kind(1.5), "hay": Kind(1.2), "crates": Kind(0.9),
     "barrels": Kind(0.9), "bench": Kind(0.7), "lantern": Kind(0.4), "signpost": Kind(0.4), "banner": Kind(0.4), "tent": Kind(1.8),
-    "bonfire": Kind(1.4), "boat": Kind(1.6), "jetty": Kind(0.35, far=True), "bridge": Kind(3.0, far=True), "wreck": Kind(4.0),
+    "bonfire": Kind(1.4), "boat": Kind(1.6), "moored_boat": Kind(1.6), "jetty": Kind(0.35, far=True), "bridge": Kind(3.0, far=True), "wreck": Kind(4.0),
     "spray": Kind(0.35),
     "statue": Kind(1.5, far=True), "arch": Kind(2.4), "ruin_wall": Kind(2.0), "column": Kind(0.9), "broken_column": Kind(1.6),
     "standing_stone": Kind(0.9),
