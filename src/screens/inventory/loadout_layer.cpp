@@ -30,6 +30,7 @@ void LoadoutItem::OnCreated() {
 void LoadoutItem::Configure(int index, const LoadoutData& loadout, bool isActive) {
   index_ = index, name_ = loadout.Name;
   renameInput->SetTextWithoutNotify(name_);
+  nameText->SetAlpha(isActive ? 1 : 0.5f);
   backgroundImage->SetSprite(isActive ? activeBackground : inactiveBackground);
   changeButton->Owner().SetActive(!isActive);
   equippedObject->SetActive(isActive);

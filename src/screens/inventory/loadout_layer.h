@@ -29,9 +29,10 @@ class LoadoutItem : public Component {
   Ref<Image> backgroundImage;
   Ref<Sprite> inactiveBackground, activeBackground;
   Ref<InputField> renameInput;  // also shows the name
+  Ref<Text> nameText;           // in it; pale unless it is worn
   std::vector<Ref<ProfileSlotView>> profileSlotViews;
   DESCRIBE(LoadoutItem, changeButton, renameButton, equippedObject, backgroundImage, inactiveBackground,
-           activeBackground, renameInput, profileSlotViews)
+           activeBackground, renameInput, nameText, profileSlotViews)
   int index_ = -1;
   std::string name_;
 };
