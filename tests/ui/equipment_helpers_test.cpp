@@ -63,14 +63,16 @@ TEST_F(RarityBonuses, TellOnceWhatEachRarityAdds) {
       {"Id": 2, "Rarity": "Uncommon", "NextRarityWeaponID": 3, "WeaponStat": {"LifeSteal": 0.1},
        "StatBonuses": [{"StatType": "CritChance", "ModifierType": "PercentAdd", "Value": 0.02}, {"StatType": "AttackSpeed", "ModifierType": "PercentAdd", "Value": 0.05}]},
       {"Id": 3, "Rarity": "Rare",
-       "StatBonuses": [{"StatType": "CritChance", "ModifierType": "PercentAdd", "Value": 0.02}, {"StatType": "CritChance", "ModifierType": "PercentAdd", "Value": 0.02}]}],
+       "StatBonuses": [{"StatType": "CritChance", "ModifierType": "PercentAdd", "Value": 0.02}, {"StatType": "CritChance", "ModifierType": "PercentAdd", "Value": 0.02},
+                       {"StatType": "CritChance", "ModifierType": "PercentAdd", "Value": 0.01}]}],
     "ArmorConfigs": [
       {"Id": 1, "NextRarityArmorID": 2, "StatBonuses": [{"StatType": "MaxHealth", "ModifierType": "Flat", "Value": 5}]},
       {"Id": 2, "NextRarityArmorID": 1}]})");
   EXPECT_EQ(Of(EquipmentType::Weapon, 1),
-            "CritChance Common, LifeSteal Common, (AttackSpeed Uncommon), (CritChance Rare)");
+            "CritChance Common, LifeSteal Common, (AttackSpeed Uncommon), (CritChance Rare), (CritChance Rare)");
   EXPECT_EQ(Of(EquipmentType::Weapon, 2),
-            "CritChance Common, LifeSteal Common, AttackSpeed Uncommon, (CritChance Rare)");
+            "CritChance Common, LifeSteal Common, AttackSpeed Uncommon, (CritChance Rare), (CritChance Rare)");
+  EXPECT_EQ(EquipmentRarityStatBonusPreviewBuilder::BuildNew({3, EquipmentType::Weapon, ""}).size(), 2u);
   EXPECT_EQ(Of(EquipmentType::Weapon, 7), "");
   EXPECT_EQ(Of(EquipmentType::Accessory, 1), "");
   EXPECT_NE(Of(EquipmentType::Armor, 1), "") << "a circle ends";

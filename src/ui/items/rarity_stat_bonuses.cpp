@@ -93,23 +93,6 @@ Preview Walk(Chains<Item>& chains, const std::vector<Item>& items, int id) {
   return preview;
 }
 
-// Amounts and percentages of one stat add up.
-Bonuses Totals(const Bonuses& bonuses) {
-  Bonuses totals;
-  for (const EquipmentStatBonus& bonus : bonuses) {
-    const bool addsUp =
-        bonus.ModifierType == StatModifierType::Flat || bonus.ModifierType == StatModifierType::PercentAdd;
-    const auto known = std::ranges::find_if(totals, [&](const EquipmentStatBonus& total) {
-      return addsUp && total.StatType == bonus.StatType && total.ModifierType == bonus.ModifierType;
-    });
-    if (known == totals.end())
-      totals.push_back(bonus);
-    else
-      known->Value += bonus.Value;
-  }
-  return totals;
-}
-
 }  // namespace
 
 Preview EquipmentRarityStatBonusPreviewBuilder::Build(const OwnedEquipmentData& item) {
@@ -126,11 +109,6 @@ Preview EquipmentRarityStatBonusPreviewBuilder::BuildNew(const OwnedEquipmentDat
   std::erase_if(bonuses, [&](const EquipmentRarityStatBonusPreviewData& bonus) {
     return !known || !bonus.IsUnlocked || bonus.UnlockRarity != known->Rarity;
   });
-  Bonuses all;
-  for (const EquipmentRarityStatBonusPreviewData& bonus : bonuses) all.push_back(bonus.StatBonus);
-  all = Totals(all);
-  bonuses.resize(all.size());
-  for (size_t i = 0; i < all.size(); ++i) bonuses[i].StatBonus = all[i];
   return bonuses;
 }
 
@@ -168,12 +146,11 @@ void EquipmentRarityStatBonusRows::Show(const Preview& bonuses) {
   Owner().SetActive(!bonuses.empty());
   if (rows.empty()) return;
   while (rows.size() < bonuses.size()) rows.push_back(Instantiate(rows[0], rows[0]->Owner().Parent()));
-  for (size_t i = 0; i < rows.size(); ++i) {
-    if (i < bonuses.size())
-      rows[i]->SetData(bonuses[i].UnlockRarity, EquipmentStatBonusFormatter::Format(bonuses[i].StatBonus),
-                       bonuses[i].IsUnlocked);
-    else
-      rows[i]->Clear();
+  for (size_t i = bonuses.size(); i < rows.size(); ++i) rows[i]->Clear();
+  for (size_t i = 0; i < bonuses.size(); ++i) {
+    const auto& [bonus, rarity, isUnlocked] = bonuses[i];
+    const std::string text = EquipmentStatBonusFormatter::Format(bonus);
+    ofOneRarity ? rows[i]->SetData(text, isUnlocked) : rows[i]->SetData(rarity, text, isUnlocked);
   }
 }
 

@@ -57,7 +57,8 @@ class EquipmentRarityStatBonusRows : public Component {
 
  private:
   std::vector<Ref<EquipmentRarityStatBonusRowView>> rows;
-  DESCRIBE(EquipmentRarityStatBonusRows, rows)
+  bool ofOneRarity = false;  // which needn't be told with each
+  DESCRIBE(EquipmentRarityStatBonusRows, rows, ofOneRarity)
 };
 
 }  // namespace game
