@@ -44,8 +44,11 @@ TEST_F(DamageNumbers, AppearAndGo) {
   GameplayEventManager::OnPlayerDealDamage(enemy, 999.6f, false, DamageType::None);
   GameplayEventManager::OnPlayerDealDamage(enemy, 2'500'000, true, DamageType::Slash);
   GameplayEventManager::OnEnemyDealDamage(enemy, 12, false, DamageType::Slash);
+  const auto rival = SceneObject::Make("rival")->Add<PlayerInstance>();
+  GameplayEventManager::OnPLayerReceiveDamageFromOtherPlayer(player, 7, true, DamageType::Slash, rival);
   EXPECT_THAT(Shown(), testing::UnorderedElementsAre("1000", "<sprite name=\"things/slash\">2.5M",
-                                                     "<sprite name=\"things/slash\" color=#FF4040FF>12"));
+                                                     "<sprite name=\"things/slash\" color=#FF4040FF>12",
+                                                     "<sprite name=\"things/slash\" color=#FF4040FF>7"));
   if (const char* const folder = std::getenv("PICTURES")) {
     Instantiate(Templates::Get("figures/biped"), {0, 0, 2}, Quaternion::Euler(0, 160, 0));
     Instantiate(Templates::Get("figures/biped"), player->Position(), {});

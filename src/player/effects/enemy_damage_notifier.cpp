@@ -40,10 +40,7 @@ void EnemyDamageNotifier::OnPlayerDealDamage(Ref<IDamageable> target, float dama
   const Vector3 told = std::exchange(pendingDisplayPosition_, {});
   const auto enemy = target.As<EnemyBase>();
   if (!enemy) return;
-  ShowDealt(told == Vector3{} ? enemy->DamageNotifierPosition()->Position() : told, damage, isCritical, type);
-}
-
-void EnemyDamageNotifier::ShowDealt(Vector3 place, float damage, bool isCritical, DamageType type) {
+  const Vector3 place = told == Vector3{} ? enemy->DamageNotifierPosition()->Position() : told;
   Write(damage, type, isCritical ? &Signs::critical : &Signs::normal);
   const float size = SizeFor(damage);
   if (isCritical)
@@ -63,10 +60,7 @@ void EnemyDamageNotifier::OnEnemyDealDamage(Ref<EnemyBase>, float damage, bool i
 }
 void EnemyDamageNotifier::OnPlayerReceiveDamageFromOtherPlayer(Ref<IDamageSource>, float damage, bool isCritical,
                                                                DamageType type, Ref<PlayerInstance> victim) {
-  if (victim && victim != PlayerInstance::Instance())
-    ShowDealt(victim->GetDamageNotifierTransform()->Position(), damage, isCritical, type);
-  else
-    ShowOver(victim, damage, isCritical, type);
+  ShowOver(victim, damage, isCritical, type);
 }
 
 void EnemyDamageNotifier::ShowOver(Ref<PlayerInstance> victim, float damage, bool isCritical, DamageType type) {

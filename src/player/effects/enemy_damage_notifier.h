@@ -34,7 +34,6 @@ class EnemyDamageNotifier : public Component {
   void OnEnemyDealDamage(Ref<EnemyBase>, float damage, bool isCritical, DamageType type);
   void OnPlayerReceiveDamageFromOtherPlayer(Ref<IDamageSource>, float damage, bool isCritical, DamageType type,
                                             Ref<PlayerInstance> victim);
-  void ShowDealt(Vector3 place, float damage, bool isCritical, DamageType type);  // by the player
   void ShowOver(Ref<PlayerInstance> victim, float damage, bool isCritical, DamageType type);
   void Show(Vector3 place, bool isCritical, Color top, Color bottom, float size = 1);
   float SizeFor(float damage);
