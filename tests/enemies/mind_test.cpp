@@ -27,7 +27,10 @@ TEST_F(Mind, HuntsFightsAndGoesHomeWhenThePlayerIsDown) {
   EXPECT_LT(ToHero(slime), Reach);
   ASSERT_TRUE(Attacks(slime, 3, 8));
   EXPECT_GT(ToHero(slime), 0.8f) << "it stands in the player";
+  const auto another = Spawn({30, 0, 30});
+  ASSERT_TRUE(Comes(another, Patrol, 1));
   hero->ChangeState(PlayerCharacterState::Dead);
+  EXPECT_EQ(another->GetCurrentState(), Return) << "it saw nothing, but hears of it";
   engine.RunUntil([&] { return !IsAttacking(slime); });
   EXPECT_FALSE(Attacks(slime, 1, 2)) << "it strikes no one who lies down";
   ASSERT_EQ(slime->GetCurrentState(), Return);

@@ -8,6 +8,7 @@
 #include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
+#include "player/gameplay_event_manager.h"
 #include "player/player_instance.h"
 
 COMPONENT(game::EnemyDetection)
@@ -17,6 +18,7 @@ namespace game {
 void EnemyDetection::OnCreated() {
   enemy_ = Get<EnemyBase>();
   mind_ = Get<EnemyAI>();
+  GameplayEventManager::OnPlayerStateChanged.Add(this, &EnemyDetection::OnPlayerStateChanged);
 }
 
 // ---- when ----
@@ -87,6 +89,12 @@ void EnemyDetection::Accept(const Ref<SceneObject>& player) {
 void EnemyDetection::LosePlayer() {
   detectedPlayer_ = nullptr;
   mind_->HandlePlayerLost();
+}
+
+// Also who has seen nobody goes home. An attack that has begun is ended first.
+void EnemyDetection::OnPlayerStateChanged(PlayerCharacterState state) {
+  const bool isAway = state != PlayerCharacterState::Active;
+  if (isAway && mind_ && mind_->IsRunning() && !mind_->IsPerformingAttack()) LosePlayer();
 }
 
 }  // namespace game

@@ -10,6 +10,7 @@ namespace game {
 class EnemyAI;
 class EnemyBase;
 class PlayerInstance;
+enum class PlayerCharacterState;
 
 class EnemyDetection final : public Component {
  public:
@@ -32,6 +33,7 @@ class EnemyDetection final : public Component {
   bool HasLineOfSightTo(const PlayerInstance& player) const;
   void Accept(const Ref<SceneObject>& player);
   void LosePlayer();
+  void OnPlayerStateChanged(PlayerCharacterState state);
   void ScheduleNextCheck(bool atRandom);
 
   float maxVerticalOffset = 1;
