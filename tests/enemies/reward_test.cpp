@@ -48,7 +48,7 @@ TEST_F(Rewards, LieBesideTheFallenAndFlyToThePlayer) {
   for (const auto& drop : Drops()) {
     const Vector3 way = drop->Position() - Vector3{0, 0.5f, 5};
     EXPECT_NEAR(way.Length(), 1.5f, 0.51f);
-    EXPECT_GT(way.z, 0) << "away from the player, who has to see it";
+    EXPECT_NEAR(way.Normalized().z, 1, 1e-4f) << "straight away from the player, who has to see it";
   }
   game.Go({30, 0, 0});  // it can't run away from them
   game.Run(0.7);

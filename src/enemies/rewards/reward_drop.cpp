@@ -1,7 +1,6 @@
 #include "enemies/rewards/reward_drop.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "combat/hits/damage_calculator.h"
 #include "config/assets/economy_assets.h"
@@ -11,7 +10,6 @@
 #include "core/sound_manager.h"
 #include "enemies/rewards/reward_drop_manager.h"
 #include "engine/base/ease.h"
-#include "engine/base/per_run.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
@@ -35,14 +33,6 @@ Vector3 CharacterOr(Vector3 place) {
   return character ? character->Position() : place;
 }
 
-// Of a fan: those that fall together lie side by side.
-float NextDirection() {
-  constexpr float Spread = 65, GoldenRatio = 0.618f;  // degrees to each side; and what keeps any few of them apart
-  static PerRun<float> share;
-  *share = std::fmod(*share + GoldenRatio, 1.0f);
-  return Lerp(-Spread, Spread, *share);
-}
-
 Vector3 Flat(Vector3 way) { return Vector3{way.x, 0, way.z}.Normalized(); }
 
 }  // namespace
@@ -53,7 +43,7 @@ void RewardDrop::SetRewardData(const RewardItem& rewardItem, Vector3 position) {
   newItem_.clear();
   isOwed_ = true, hasArrived_ = false, age_ = 0;
   start_ = position + Vector3::Up() * LaunchHeight;
-  const Vector3 away = Quaternion::Euler(0, NextDirection(), 0) * Flat(position - CharacterOr(position));
+  const Vector3 away = Flat(position - CharacterOr(position));
   landing_ = position + away * Random::Between(1.0f, 2.0f) + Vector3::Up() * LandingHeight;
   bend_ = Random::Between(0.3f, 0.6f) * (Random::Value() > 0.5f ? 1.0f : -1.0f);
   Guarded(*this, "showing a reward", [&] { Show(rewardItem); });
