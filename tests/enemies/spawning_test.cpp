@@ -288,7 +288,7 @@ TEST(Regions, KeepOnlyTheirNeighbourhoodAlive) {
     game.Run(3);
     EXPECT_EQ(game.Enemies().size(), enemies) << place;
   }
-  for (const auto& enemy : game.Enemies()) EXPECT_EQ(enemy->CurrentHealth() < 80, enemy->RegionID == 3);
+  for (const auto& enemy : game.Enemies()) EXPECT_EQ(enemy->CurrentHealth() < 95, enemy->RegionID == 3);
   game.Slay(EnemiesMonitor::Instance()->GetClosestActiveEnemyByRegion(4, {}, 1));
   game.Go({70, 0, 0});
   game.Run(2);

@@ -12,12 +12,11 @@ namespace game {
 
 using enum EnemyState;
 
-// Those who came together don't set out together.
 void EnemyPatrolState::Enter() {
-  waitTime_ = Random::Between(0.0f, mind_.waypointWaitTime);
   hasPoint_ = false;
   ChoosePoints();
-  BeginIdleSounds();
+  waitTime_ = points_.empty() ? mind_.waypointWaitTime : 0;  // then it looks again
+  BeginIdleSounds(7);
   if (mind_.detection) mind_.detection->ResetDetection();
 }
 

@@ -27,7 +27,7 @@ bool EnemyMindState::IsPlayerAway() const {
   return player && !player->IsActive();
 }
 
-void EnemyMindState::BeginIdleSounds() { untilIdleSound_ = Random::Between(3.0f, 9.0f); }
+void EnemyMindState::BeginIdleSounds(float latest) { untilIdleSound_ = Random::Between(3.0f, latest); }
 
 void EnemyMindState::CheckPlayIdleAudio() {
   untilIdleSound_ -= mind_.SinceLastThought();

@@ -16,7 +16,7 @@ class EnemyMindState : public EnemyStateBehaviour {
   void ChangeState(EnemyState next);
   void Stop();
   bool IsPlayerAway() const;  // dead, asleep or in a cut-scene
-  void BeginIdleSounds();
+  void BeginIdleSounds(float latest = 9);  // seconds until the first
   void CheckPlayIdleAudio();
 
   EnemyAI& mind_;
