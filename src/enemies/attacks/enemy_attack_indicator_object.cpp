@@ -66,7 +66,8 @@ void EnemyAttackIndicatorObject::AlignToGround() {
 std::array<Vector3, 4> EnemyAttackIndicatorObject::Corners() const {
   const Vector3 size = Owner().Scale();
   std::array<Vector3, 4> corners = GroundAlignment::Corners(0.5f);
-  for (size_t i = 0; i < std::min(corners.size(), groundProbePoints.size()); ++i)
+  const size_t own = groundProbePoints.size() < 3 ? 0 : std::min(corners.size(), groundProbePoints.size());
+  for (size_t i = 0; i < own; ++i)
     if (groundProbePoints[i]) corners[i] = Owner().ToLocal(groundProbePoints[i]->Position());
   for (Vector3& corner : corners) corner = {corner.x * size.x, corner.y * size.y, corner.z * size.z};
   return corners;
