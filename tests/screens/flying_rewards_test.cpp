@@ -124,6 +124,9 @@ TEST_F(FlyingRewards, GoToTheirCounterFromWhereSomebodySaysThatTheyAre) {
 // Many at once, and again: the counter that they hit keeps its size, and their icons serve again.
 TEST_F(FlyingRewards, LeaveNothingBehind) {
   const Ref<RectTransform> counter = Flights().GetTarget(RewardType::Gem);
+  Start(Flights().FlyRewardsAsync({{}, Some(1).front()}));
+  EXPECT_EQ(CountIcons(true), 1) << "nothing takes no time";
+  game.Run(3);
   int icons = 0;
   for (int i = 0; i < 3; ++i) {
     Start(Flights().FlyRewardsAsync(Some(10)));

@@ -52,6 +52,12 @@ TEST_F(Rewards, SayHowMuchAndComeOneAfterAnother) {
   row->Owner().SetActive(true);
   EXPECT_THAT(Opacities(row), ElementsAre(100, 100, 100));
 
+  row->SetRewards(std::vector(40, Gems(1)));
+  game.Run(3.8);
+  EXPECT_EQ(Opacities(row).back(), 0) << "each has its moment";
+  game.Run(1.2);
+  EXPECT_GT(Opacities(row).back(), 0);
+
   row->SetRewards({Gems(1), Gems(2)});
   game.Run(0.3);
   row->SetRewards({Gems(3)});

@@ -42,12 +42,11 @@ Task<> RewardFlyIcon::FlyAsync(Vector3 from, Ref<RectTransform> target) {
 // ---- all of them ----
 
 Task<> RewardFlyManager::FlyRewardsAsync(std::vector<RewardFlight> flights) {
-  constexpr float Patience = 1;  // seconds until the last of many leaves
-  const float pause = std::min(_staggerDelay, Patience / static_cast<float>(std::max<size_t>(flights.size(), 1)));
   const CancelToken end = EndOf(*this);
   for (const RewardFlight& flight : flights) {
+    if (flight.Reward.RewardType == RewardType::None) continue;
     Start(FlySingleAsync(flight));
-    if (&flight != &flights.back()) co_await RealSeconds(pause, end);
+    if (&flight != &flights.back()) co_await RealSeconds(_staggerDelay, end);
   }
 }
 

@@ -94,15 +94,10 @@ Task<> RewardGroupUI::AppearInTurn() {
   for (size_t i = 0; i < count_; ++i)  // clear, but in their places
     if (rewardItems[i]) SetLook(*rewardItems[i], 1, 0);
   if (initialDelay > 0) co_await Seconds(initialDelay);
-  constexpr float Patience = 2;  // seconds until the last one of many begins
-  float due = 0;
   for (size_t i = 0; i < count_; ++i) {
     if (!rewardItems[i]) continue;
     PopIn(rewardItems[i]);
-    due += std::min(delayBetweenRewards, Patience / static_cast<float>(count_));
-    if (due < 0.02f || i + 1 == count_) continue;
-    co_await Seconds(due);
-    due = 0;
+    if (i + 1 < count_) co_await Seconds(delayBetweenRewards);
   }
   co_await Seconds(popInDuration);
   isAppearing_ = false;
