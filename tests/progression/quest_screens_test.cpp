@@ -139,6 +139,14 @@ TEST_F(QuestScreens, TheStoryIsClaimedQuestByQuestAndThenAsAWhole) {
   Touch(LayerType::HUD, "Area/Main/MainQuests");
   EXPECT_EQ(TextAt(LayerType::MainQuest, "Panel/Ribbon/Title"), "Meadow");
   game.Run(0.6);
+  const auto chapterAt = [](size_t place) {
+    return Ref<SceneObject>(Part(LayerType::MainQuest, "Panel/Chain/Chapters/Room/Strip")->Children()[place]);
+  };
+  Tap(chapterAt(1));  // one may look ahead
+  EXPECT_EQ(TextAt(LayerType::MainQuest, "Panel/Ribbon/Title"), "Dunes");
+  EXPECT_FALSE(chapterAt(1)->FindChild("Current")->IsActive());
+  Tap(chapterAt(0));
+  game.Run(0.6);
   Tap(Row(LayerType::MainQuest, list, 0)->FindChild("Claim"));
   TakeRewards();
   EXPECT_FALSE(Row(LayerType::MainQuest, list, 0)->FindChild("Claim")->IsActiveInScene());
@@ -150,9 +158,8 @@ TEST_F(QuestScreens, TheStoryIsClaimedQuestByQuestAndThenAsAWhole) {
   EXPECT_EQ(TextAt(LayerType::MainQuest, "Panel/Ribbon/Title"), "Dunes");  // the story goes on
   EXPECT_EQ(TextOf(Row(LayerType::MainQuest, list, 0), "Description"), "Tower");
 
-  const Ref<SceneObject> chapter = Part(LayerType::MainQuest, "Panel/Chain/Chapters/Room/Strip")->Children()[0];
-  EXPECT_TRUE(chapter->FindChild("Badge")->IsActiveInScene()) << "its bonus waits";
-  Tap(chapter);
+  EXPECT_TRUE(chapterAt(0)->FindChild("Badge")->IsActiveInScene()) << "its bonus waits";
+  Tap(chapterAt(0));
   Touch(LayerType::MainQuest, "Panel/Chain/Bonus/Claim");
   TakeRewards();
   EXPECT_EQ(game.Player().Gem, gems + 112);

@@ -24,7 +24,7 @@ void MainQuestGroupItem::Setup(int groupIndex, int groupId, const std::string& g
 void MainQuestGroupItem::SetStatus(bool isCurrent, bool isCompleted, bool isLocked) {
   _lockedObj->SetActive(isLocked);
   _completedObj->SetActive(isCompleted && !isLocked);
-  _currentObj->SetActive(isCurrent);
+  _currentObj->SetActive(isCurrent && !isLocked);
   RectTransform::Of(Owner())->SetSizeDelta(isCurrent ? _currentSize : _defaultSize);
 }
 

@@ -48,6 +48,10 @@ int FindGroup(const std::vector<QuestGroupData>& groups, bool (*isSought)(const 
   return found == groups.end() ? -1 : static_cast<int>(found - groups.begin());
 }
 
+std::string ChapterName(const QuestGroupData& group) {
+  return group.GroupName.empty() ? Format("Group {0}", group.GroupID) : group.GroupName;
+}
+
 void ShowRewards(const RewardItems& rewards) { QuestChestChainHandler::ShowRewards(rewards, "quest"); }
 
 }  // namespace
@@ -106,6 +110,10 @@ void MainQuestTabUI::Listen(Subscriptions& heard) {
 
 void MainQuestTabUI::Fill() { NavigateToGroup(FindActiveGroupIndex(Config().GetQuestGroups())); }
 
+void MainQuestTabUI::OnGroupChosen(int groupIndex) {
+  if (groupIndex != currentGroupIndex_) NavigateToGroup(groupIndex);
+}
+
 void MainQuestTabUI::NavigateToGroup(int groupIndex) {
   currentGroupIndex_ = groupIndex;
   const QuestGroupData* const group = CurrentGroup();
@@ -134,18 +142,19 @@ void MainQuestTabUI::ShowGroups() {
     if (group.Quests.empty()) continue;
     if (shown == groupItems_.size()) {
       groupItems_.push_back(shown ? Instantiate(groupItemTemplate, strip) : groupItemTemplate);
-      groupItems_.back()->OnChosen.Add(this, &MainQuestTabUI::NavigateToGroup);
+      groupItems_.back()->OnChosen.Add(this, &MainQuestTabUI::OnGroupChosen);
     }
     const Ref<MainQuestGroupItem> item = groupItems_[shown++];
     item->Owner().SetActive(true);
-    item->Setup(index, group.GroupID, group.GroupName);
+    item->Setup(index, group.GroupID, ChapterName(group));
     item->SetStatus(index == currentGroupIndex_, DataManager::IsGroupBonusClaimed(group.GroupID),
                     !IsGroupAvailable(index));
     item->SetNotify(IsBonusWaiting(group));
   }
   for (; shown < groupItems_.size(); ++shown) groupItems_[shown]->Owner().SetActive(false);
   if (comingSoonGroupItem) comingSoonGroupItem->Owner().MoveToFront();
-  if (titleText) titleText->SetText(TextUtility::GetI2(CurrentGroup()->GroupName));
+  const std::string& title = CurrentGroup()->GroupName;
+  if (titleText) titleText->SetText(title.empty() ? "Main Quest" : TextUtility::GetI2(title));
 }
 
 // The chosen one comes to the middle.

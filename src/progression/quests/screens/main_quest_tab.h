@@ -44,6 +44,7 @@ class MainQuestTabUI : public QuestTab {
 
  private:
   const QuestGroupData* CurrentGroup() const;
+  void OnGroupChosen(int groupIndex);
   void NavigateToGroup(int groupIndex);
   void ShowGroups();
   void ScrollToGroup();
