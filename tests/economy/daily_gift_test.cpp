@@ -39,7 +39,7 @@ TEST_F(DailyGift, IsThereOnceADay) {
 
   game.Pass(86400 - 60 - static_cast<double>(Clock::UtcSeconds() % 86400));
   game.Run(1.5);
-  EXPECT_EQ(TimeLeft(), "00H 00M 59S");
+  EXPECT_EQ(TimeLeft(), "59s");
   game.Run(60);
   EXPECT_TRUE(IsWaiting());
   game.Pass(5 * 86400);

@@ -1,6 +1,7 @@
 #include "economy/offers/daily_free_reward_ui.h"
 
 #include "config/game_constant.h"
+#include "core/date_time_helper.h"
 #include "core/game_events.h"
 #include "engine/base/register.h"
 #include "playerdata/data_manager_stats.h"
@@ -32,7 +33,9 @@ void DailyFreeRewardUI::RefreshUI() {
   claimButton->Owner().SetActive(isAvailable);
   claimedGo->SetActive(isTimeKnown && !isAvailable);
   timerText->Owner().SetActive(!isAvailable);
-  timerText->SetText(isTimeKnown ? TextUtility::FormatRemainingTime(left) : TextUtility::WhyTimeIsUnknown());
+  timerText->SetText(isTimeKnown ? TextUtility::InOwnUnits(DateTimeHelper::FormatTime(std::chrono::seconds(left),
+                                                                                      TimeDisplayFormat::Standard))
+                                 : TextUtility::WhyTimeIsUnknown());
 }
 
 // The mark and the rewards in one turn: a save holds both or neither.
