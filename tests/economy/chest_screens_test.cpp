@@ -67,7 +67,7 @@ TEST_F(ChestShop, OneChestIsPaidOpenedAndListed) {
   ASSERT_TRUE(IsShown(Opening, "Reward"));
   const int found = game.Player().OwnedWeapons.back()->EquipmentId;
   EXPECT_EQ(TextAt(Opening, "Reward/Name"), Config().GetWeaponConfig(found)->Name);
-  EXPECT_FALSE(IsShown(Opening, "Touch/Foot/Left"));
+  EXPECT_EQ(TextAt(Opening, "Touch/Foot/Left/Label"), "0");
   Touch(Opening, "Touch");
   EXPECT_FALSE(IsOpen(Opening));
   EXPECT_EQ(Listed(), 1u);

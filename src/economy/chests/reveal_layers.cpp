@@ -124,10 +124,8 @@ void RevealLayer::SetupUI() {
 }
 
 void RevealLayer::ShowRemaining() {
-  const size_t left = rewards_.size() - next_;
   skipButton->Owner().SetActive(rewards_.size() > 1);
-  remaining->SetActive(left > 0);
-  _itemRemainCount->SetText(Format("{0}", left));
+  _itemRemainCount->SetText(Format("{0}", rewards_.size() - next_));
 }
 
 void RevealLayer::SetRewardItem(const RewardItem& reward) {

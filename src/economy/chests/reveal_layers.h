@@ -51,14 +51,13 @@ class RevealLayer : public LayerBase {
   Ref<ParticleEffect> _rewardAppearEffect;
   Ref<RewardItemUI> item;
   Ref<Text> _itemName, _itemRemainCount, _rarityTitle;
-  Ref<SceneObject> remaining;
   Ref<Image> remainingSign;
   std::vector<Ref<Sprite>> figureSigns;
   Ref<Image> _titleRarity;
   Ref<Button> continueButton, skipButton;
   DESCRIBE_MORE(RevealLayer, LayerBase, stage, _canvasGroup, _audioSource, rareSound, epicSound, light, rarityLights,
                 rarityColors, _rewardGroup, hint, _rewardAppearEffect, item, _itemName, _itemRemainCount, _rarityTitle,
-                remaining, remainingSign, figureSigns, _titleRarity, continueButton, skipButton)
+                remainingSign, figureSigns, _titleRarity, continueButton, skipButton)
 
   Ref<SceneObject> stage_;
   Ref<Animator> figure_;
