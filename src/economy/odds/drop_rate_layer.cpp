@@ -25,7 +25,8 @@ void DropRateItemUI::SetDropRateItem(const RewardItem& rewardItem, float dropRat
 
 void DropRateCategoryView::Show(const DropRateCategoryData& categoryData) {
   txtCategoryName->SetText(categoryData.CategoryName);
-  txtOverallRate->SetText(TextUtility::GetI2Format("ui_overall_rate", categoryData.OverallRateText));
+  const std::string& rate = categoryData.OverallRateText;
+  txtOverallRate->SetText(rate.empty() ? "" : TextUtility::GetI2Format("ui_overall_rate", rate));
   rank->SetSprite(Config().GetRarityTitleSprite(categoryData.Items.front().Reward.Rarity));
   items_.BeginSetup();
   for (const DropRateItemData& item : categoryData.Items) items_.Get(true)->SetDropRateItem(item.Reward, item.DropRate);
@@ -37,6 +38,7 @@ void DropRateCategoryView::Show(const DropRateCategoryData& categoryData) {
 void DropRateLayer::InitLayer(const GenericDropRatePopupData& popupData) {
   txtPopupTitle->SetText(popupData.PopupTitle);
   txtFooterNote->SetText(popupData.FooterNote);
+  txtFooterNote->Owner().SetActive(!popupData.FooterNote.empty());
   const auto show = [](DropRateCategoryView& view, const DropRateCategoryData* category) {
     view.Owner().SetActive(category);
     if (category) view.Show(*category);
