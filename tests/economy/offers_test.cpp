@@ -111,6 +111,7 @@ TEST_F(Offers, ArePaidAndGivenOnce) {
   game.Run(38);
   Buy(Gems);
   EXPECT_EQ(game.Player().Gem, 100) << "first he is asked";
+  EXPECT_EQ(TextAt(LayerType::StatGemLayer, "Panel/Plate/Value"), "20");
   game.Run(60);
   Touch(LayerType::StatGemLayer, "Panel/Buy");
   EXPECT_EQ(game.Player().Gem, 60);

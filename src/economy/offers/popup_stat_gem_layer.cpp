@@ -26,7 +26,7 @@ void PopupStatGemLayer::InitLayer(const PopupStatGemLayerData& data) {
   _icon->SetSprite(icons ? icons->GetIcon(boost.RewardType, 0) : nullptr);
   nameText->SetText(
       TextUtility::GetI2(EquipmentStatBonusFormatter::GetStatName(static_cast<StatType>(boost.RewardType))));
-  _quantityText->SetText("+" + InfinityHelper::FormatValueVer2(boost.Quantity));
+  _quantityText->SetText(InfinityHelper::FormatValueVer2(boost.Quantity));
   _originPriceText->SetText(FormatLocal("{0:N0}", data.Offer.OriginPrice));
   _discountLabelText->SetText(DiscountOf(data.Offer));
   _buyButton->Refresh();
@@ -34,8 +34,8 @@ void PopupStatGemLayer::InitLayer(const PopupStatGemLayerData& data) {
 
 std::string PopupStatGemLayer::DiscountOf(const StatOffer& offer) {
   const float saved = static_cast<float>(offer.OriginPrice - offer.Price) * 100;
-  const int percent = RoundHalfToEven(DivideOrZero(saved, static_cast<float>(offer.OriginPrice)));
-  return percent > 0 ? TextUtility::GetI2Format("ui_sale_off", percent) : "";
+  const float percent = DivideOrZero(saved, static_cast<float>(offer.OriginPrice));
+  return TextUtility::GetI2Format("ui_sale_off", RoundHalfToEven(percent));
 }
 
 void PopupStatGemLayer::OnBuyClicked() {

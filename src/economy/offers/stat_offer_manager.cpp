@@ -201,7 +201,10 @@ std::optional<StatOffer> PopupStatGemManager::FindOffer() {
   return Random::Pick(offers);
 }
 
-std::string PopupStatGemManager::BadgeOf(const StatOffer& offer) const { return PopupStatGemLayer::DiscountOf(offer); }
+std::string PopupStatGemManager::BadgeOf(const StatOffer& offer) const {
+  const int percent = RoundHalfToEven(Config().GetPopupStatGemConfig()->SalePercent * 100);
+  return offer.Price < offer.OriginPrice ? TextUtility::GetI2Format("ui_sale_off", percent) : "";
+}
 
 void PopupStatGemManager::OnBuyClicked() {
   LayerManager::Instance()->ShopPopupStatGemLayer(
