@@ -28,6 +28,7 @@ bool IsOpen(const QuestData& quest) {
   const auto progress = Progress(quest);
   return progress && !progress->IsCompleted;
 }
+bool IsBegun(const QuestData& quest) { return IsOpen(quest) && Progress(quest)->Progress > 0; }
 bool IsWaiting(const QuestData& quest) { return IsClaimable(Progress(quest)); }
 
 int CountComplete(const QuestGroupData& group) {
@@ -121,7 +122,7 @@ void MainQuestTabUI::NavigateToGroup(int groupIndex) {
   Refresh();
   ScrollToGroup();
   auto focus = std::ranges::find_if(group->Quests, &IsWaiting);
-  if (focus == group->Quests.end()) focus = std::ranges::find_if(group->Quests, &IsOpen);
+  if (focus == group->Quests.end()) focus = std::ranges::find_if(group->Quests, &IsBegun);
   questGrid->JumpTo(focus == group->Quests.end() ? 0 : static_cast<int>(focus - group->Quests.begin()));
 }
 
