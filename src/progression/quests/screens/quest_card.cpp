@@ -21,10 +21,9 @@ void QuestCard::Show(const QuestData& quest, int progress, Look look) {
   rewards->SetRewards(quest.NormalRewards);
   if (pointsText) pointsText->SetText(FormatLocal("{0}", quest.ActivityPointReward));
 
-  const int shown = std::min(progress, quest.TargetCount);
-  progressText->SetText(FormatLocal("{0:N0}/{1:N0}", shown, quest.TargetCount));
+  progressText->SetText(FormatLocal("{0:N0}/{1:N0}", progress, quest.TargetCount));
   _progressSlider->SetMaxValue(static_cast<float>(std::max(quest.TargetCount, 1)));
-  _progressSlider->SetValue(static_cast<float>(shown));
+  _progressSlider->SetValue(static_cast<float>(progress));
   _progressSlider->Owner().SetActive(look != Look::Claimable);
   claimButton->Owner().SetActive(look == Look::Claimable);
 
