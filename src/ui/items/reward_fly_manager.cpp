@@ -34,7 +34,6 @@ Task<> RewardFlyIcon::FlyAsync(Vector3 from, Ref<RectTransform> target) {
         const float arc = std::sin(std::numbers::pi_v<float> * t) * height;
         icon.SetPosition({std::lerp(from.x, to.x, Apply(_easeX, t)), std::lerp(from.y, to.y, Apply(_easeY, t)) + arc,
                           std::lerp(from.z, to.z, t)});
-        icon.SetLocalScale(Vector3::One() * std::lerp(1.0f, arrivalScale, t));
       });
   co_await flight.Ended();
 }

@@ -31,9 +31,8 @@ class RewardFlyIcon : public RewardItemUI {
   Ease _easeX = Ease::InOutCubic, _easeY = Ease::OutQuad;
   float _spawnScale = 0.3f, _scaleUpDuration = 0.12f;
   Ease _scaleUpEase = Ease::OutBack;
-  float arrivalScale = 0.5f;
   DESCRIBE_MORE(RewardFlyIcon, RewardItemUI, _flyDuration, _arcHeight, _easeX, _easeY, _spawnScale, _scaleUpDuration,
-                _scaleUpEase, arrivalScale)
+                _scaleUpEase)
 };
 
 class RewardFlyManager : public MonoSingleton<RewardFlyManager> {
