@@ -5,6 +5,7 @@
 #include "screens/mail/mail_item_ui.h"
 #include "screens/mail/mail_manager.h"
 #include "tests/screens/screen_game.h"
+#include "ui/items/reward_item_ui.h"
 #include "ui/localization.h"
 
 using namespace game;
@@ -207,7 +208,9 @@ TEST_F(Mailbox, AnOldListDoesNotForgetWhatWasClaimedElsewhere) {
 }
 
 TEST_F(Mailbox, LettersThatWaitStandFirstAndKeepTheirPlaceWhileItIsOpen) {
-  Publish({Mail("d", 5), Mail("c"), Mail("b", 7), Mail("a")});
+  std::vector<MailData> letters{Mail("d", 5), Mail("c"), Mail("b", 7), Mail("a")};
+  letters[0].Rewards.resize(2, letters[0].Rewards[0]);
+  Publish(letters);
   Launch();
   Mails().MarkAsRead("a");
   Mails().MarkAsRead("b");
@@ -220,7 +223,9 @@ TEST_F(Mailbox, LettersThatWaitStandFirstAndKeepTheirPlaceWhileItIsOpen) {
 
   const int before = game.Player().Gem;
   Touch(Box, "Panel/Buttons/ClaimAll");
-  EXPECT_EQ(game.Player().Gem, before + 5);
+  EXPECT_EQ(game.Player().Gem, before + 10);
+  const auto gifts = Part(LayerType::Reward, "Panel/Room/View/Rewards")->GetAllInChildren<RewardItemUI>(Search::Active);
+  EXPECT_EQ(gifts.size(), 2u) << "each stands there as it was sent";
   Touch(LayerType::Reward, "Panel/Ok");
   EXPECT_THAT(Listed(), ElementsAre("About b", "About c*", "About d", "About a"));
   Touch(Box, "Panel/Buttons/ClaimAll");

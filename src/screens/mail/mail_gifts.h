@@ -11,7 +11,7 @@ namespace game {
 inline void GrantGifts(const std::vector<RewardItem>& rewards) {
   if (rewards.empty()) return;
   const RewardItems got = DataManager::ClaimRewards(rewards, "mail_claim");
-  if (const auto layers = LayerManager::Instance()) layers->ShowRewardLayer(CombineRewards(got));
+  if (const auto layers = LayerManager::Instance()) layers->ShowRewardLayer(got);
 }
 
 }  // namespace game
