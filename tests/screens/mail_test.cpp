@@ -241,6 +241,9 @@ TEST_F(Mailbox, LettersThatWaitStandFirstAndKeepTheirPlaceWhileItIsOpen) {
   Touch(Letter, "Panel/Buttons/Delete");
   EXPECT_THAT(Listed(), IsEmpty());
   EXPECT_TRUE(IsShown(Box, "Panel/List/Nothing"));
+  Mails().CurrentMails = {Mail("late")};
+  GameEvents::OnMailUpdated();
+  EXPECT_THAT(Listed(), IsEmpty()) << "what comes meanwhile waits for the next look";
 }
 
 TEST_F(Mailbox, ALetterWithAGiftIsNotDeletedByAccident) {

@@ -34,7 +34,6 @@ void MailBoxLayer::InitLayer() {
 void MailBoxLayer::OnMailUpdatedHandler() {
   const auto mails = MailManager::Instance();
   if (!mails) return;
-  if (shown_.empty()) return InitLayer();  // the first letters have just come
   std::erase_if(shown_, [&](const MailData& mail) { return mails->IsMailDeleted(mail.Id); });
   ShowList();
 }
