@@ -254,6 +254,13 @@ TEST_F(Arena, TellsWhatEachPlacePays) {
     EXPECT_EQ(own(), text);
     EXPECT_EQ(IsShown(Places, "Panel/Own/Row"), place > 0);
   }
+  Layers().ShowRankingRewardsLayer(RankType::None, 1);
+  const auto comesIn = [](const char* row) {
+    return Part(Places, row)->Get<RectTransform>()->AnchoredPosition().x > 0;
+  };
+  EXPECT_TRUE(comesIn("Panel/Own/Row/Body") && comesIn("Panel/Page/List/Viewport/Content/Row/Body"));
+  game.Run(1);
+  EXPECT_FALSE(comesIn("Panel/Own/Row/Body"));
   Touch(Places, "Panel/Ranks/Marks/Veteran");
   EXPECT_EQ(own(), "") << "it is not his rank";
   EXPECT_FALSE(IsShown(Places, "Panel/Page/List/Viewport/Content/Row")) << "which pays nothing";

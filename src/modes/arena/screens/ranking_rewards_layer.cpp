@@ -1,5 +1,7 @@
 #include "modes/arena/screens/ranking_rewards_layer.h"
 
+#include <algorithm>
+
 #include "config/config_holder.h"
 #include "config/records/arena.h"
 #include "engine/base/format.h"
@@ -71,8 +73,11 @@ void RankingRewardsLayer::Refresh() {
   rankingScrollRect->StopMovement();
   rankingScrollRect->Content()->SetAnchoredPosition({});
   float delay = 0;
-  for (const Ref<RankingRewardRowUI>& each : rows_)
-    if (each->Owner().IsActive()) each->Enter(delay), delay += rowEnterStaggerDelay;
+  const auto enter = [&](const Ref<RankingRewardRowUI>& each) {
+    if (each->Owner().IsActiveInScene()) each->Enter(delay), delay += rowEnterStaggerDelay;
+  };
+  enter(currentRankRewardRow);
+  std::ranges::for_each(rows_, enter);
 }
 
 void RankingRewardsLayer::ShowOwnPlace(bool isSeason) {
