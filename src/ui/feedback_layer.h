@@ -15,7 +15,6 @@ struct PopupFeedbackData {
 class FeedbackLayer : public LayerBase {
  public:
   void InitLayer(const PopupFeedbackData& feedbackData);
-  const std::string& Content() const { return contentTxt->GetText(); }
   void HideThis();
 
  private:

@@ -95,20 +95,14 @@ TEST_F(Settings, ASaveAtOnceTellsWhetherTheServerHasIt) {
   Layers().ShowSettingLayer();
   game.Servers().On("api/player/save", {.status = 500});
   Touch(Setting, "Panel/Buttons/Save");
-  EXPECT_EQ(TextAt(LayerType::Feedback, "Panel/Content"), "Saving...");
   game.Run(30);
   EXPECT_EQ(TakeMessage(), "Saving failed. Please try again.");
   game.Servers().On("api/player/save", {.afterSeconds = 5});
   Touch(Setting, "Panel/Buttons/Save");
-  EXPECT_EQ(TakeMessage(), "Saving...");
+  Touch(Setting, "Panel/CloseButton");
   game.Run(10);
   EXPECT_EQ(TakeMessage(), "Your progress was saved.");
 
-  Touch(Setting, "Panel/Buttons/Save");
-  TakeMessage();
-  Touch(Setting, "Panel/CloseButton");
-  game.Run(60);
-  EXPECT_FALSE(IsOpen(LayerType::Feedback)) << "who has left the settings plays on in peace";
   Layers().ShowSettingLayer();
   game.Phone().isOnline = false;
   Touch(Setting, "Panel/Buttons/Save");

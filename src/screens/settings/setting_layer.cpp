@@ -12,7 +12,6 @@
 #include "playerdata/data_manager.h"
 #include "save/game_setting_data.h"
 #include "screens/settings/support_mail.h"
-#include "ui/feedback_layer.h"
 #include "ui/layer_manager.h"
 #include "ui/localization.h"
 #include "ui/text_utility.h"
@@ -101,8 +100,6 @@ void SettingLayer::OnVibrationToggleValueChanged(bool isOn) {
 
 Task<> SettingLayer::SaveNow() {
   if (GameConfig::NoInternet()) co_return Say("ui_no_internet");
-  Say("ui_saving");
-  const Ref<SettingLayer> self = this;
   bool isSaved = false;
   try {
     co_await DataManager::SavePlayerDataImmediately();
@@ -110,17 +107,7 @@ Task<> SettingLayer::SaveNow() {
   } catch (const std::exception& error) {
     Log::Warning("[SettingLayer] saving failed: {0}", error.what());
   }
-  if (self) self->TellOutcome(isSaved ? "ui_save_success" : "ui_save_fail");
-}
-
-// In place of the message that it saves, if that is still there. Who has left the settings plays on in peace.
-void SettingLayer::TellOutcome(std::string_view term) const {
-  const auto layers = LayerManager::Instance();
-  const auto message = layers ? layers->GetLayer(game::LayerType::Feedback).As<FeedbackLayer>() : nullptr;
-  if (message && message->Content() == TextUtility::GetI2("ui_saving"))
-    message->InitLayer({.Title = "", .Content = TextUtility::GetI2(term)});
-  else if (layers && layers->IsLayerActive(LayerType))
-    Say(term);
+  Say(isSaved ? "ui_save_success" : "ui_save_fail");
 }
 
 void LayerManager::ShowSettingLayer() { Open<SettingLayer>(LayerType::Setting); }

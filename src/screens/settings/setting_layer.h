@@ -16,8 +16,7 @@ class SettingLayer : public LayerBase {
   void ShowLanguage();
   void OnVibrationToggleValueChanged(bool isOn);
   void OnForceSaveButtonClicked() { Start(SaveNow()); }
-  Task<> SaveNow();
-  void TellOutcome(std::string_view term) const;
+  static Task<> SaveNow();
   struct WayOutside {
     Ref<Button> button;
     std::string (*address)();  // none: the button is left out
