@@ -30,7 +30,7 @@ TEST_F(TicketPopups, BundlesCostGemsAndWhoLacksThemLearnsWhereTheyAre) {
   game.Player().Gem = 20;
   const int before = DataManager::GetTowerTickets();
   Layers().ShowBuyTicketLayer(RewardType::TowerTicket);
-  EXPECT_EQ(TextAt(Buy, "Panel/Ribbon/Title"), "Tower ticket");
+  EXPECT_EQ(TextAt(Buy, "Panel/Ribbon/Title"), "TOWER TICKET");
   EXPECT_EQ(TextAt(Buy, "Panel/Five/Remaining"), "Left today 2");
   EXPECT_FALSE(IsShown(Buy, "Panel/Ten/Remaining")) << "without a limit there is nothing to count";
   Touch(Buy, "Panel/Ten/Buy");
@@ -71,7 +71,7 @@ TEST_F(TicketPopups, AnAdvertBringsSomeAsOftenAsTheDayAllows) {
   EXPECT_FALSE(IsUsable("Panel/Advert/Buy"));
 
   Layers().ShowBuyTicketLayer(RewardType::DiggingShovel);
-  EXPECT_EQ(TextAt(Buy, "Panel/Advert/Item/Count"), "2");
+  EXPECT_EQ(TextAt(Buy, "Panel/Advert/Item/Count"), "x2");
   Touch(Buy, "Panel/Advert/Buy");
   TakeMessage();
   EXPECT_EQ(DataManager::GetRemainingDiggingShovelCount(), shovels + 2);

@@ -1,6 +1,7 @@
 #include "screens/popups/buy_ticket_layer.h"
 
 #include "engine/base/register.h"
+#include "engine/text/unicode.h"
 #include "playerdata/daily_counter.h"
 #include "playerdata/wallet/tickets.h"
 #include "services/ad_service.h"
@@ -54,7 +55,7 @@ void BuyTicketLayer::Offer(const TicketOffer& offer, Bundle size) {
 void BuyTicketLayer::InitLayer(RewardType ticketType) {
   type_ = ticketType;
   tickets_ = TicketsFor(type_);
-  _headerText->SetText(RewardName(type_));
+  _headerText->SetText(ToUpper(RewardName(type_)));
   UpdateUI();
 }
 
