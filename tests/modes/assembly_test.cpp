@@ -13,9 +13,11 @@ namespace {
 
 struct VictoryBanner : testing::Test {
   VictoryBanner() {
-    banner = MakeObject(R"({"name": "Banner", "active": false, "components": {"RectTransform": {}, "Canvas": {}, "ArenaWinAnimationUI": {
-        "_head": "#Banner/Crown", "_buttonCanvas": "#Banner/Ways"}}, "children": [
+    banner = MakeObject(
+        R"({"name": "Banner", "active": false, "components": {"RectTransform": {}, "Canvas": {}, "ArenaWinAnimationUI": {
+        "_head": "#Banner/Crown", "_tail": "#Banner/Tail", "_tailStartOffsetY": -50, "_buttonCanvas": "#Banner/Ways"}}, "children": [
       {"name": "Crown", "components": {"RectTransform": {"anchoredPosition": [5, 100]}}},
+      {"name": "Tail", "components": {"RectTransform": {}}},
       {"name": "Ways", "scale": [2, 2, 2], "components": {"RectTransform": {}, "CanvasGroup": {"alpha": 0.8}}}]})");
   }
   float HeightOfCrown() const { return RectTransform::Of(*banner->FindChild("Crown"))->AnchoredPosition().y; }
@@ -34,6 +36,8 @@ struct VictoryBanner : testing::Test {
 TEST_F(VictoryBanner, ItsPartsComeOneAfterAnotherAndSettle) {
   banner->SetActive(true);
   EXPECT_EQ(HeightOfCrown(), 300);
+  EXPECT_EQ(RectTransform::Of(*banner->FindChild("Tail"))->AnchoredPosition().y, 0)
+      << "it never comes from the wrong side";
   EXPECT_FALSE(Ways()->BlocksTouches());
   game.Run(0.6);
   EXPECT_EQ(HeightOfCrown(), 100);

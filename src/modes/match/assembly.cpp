@@ -7,13 +7,13 @@
 
 namespace game {
 
-void Assembly::Play(std::vector<Stage> stages) {
+void Assembly::Play(std::vector<Stage> stages, bool isInRealTime) {
   Stop();
   for (Stage& stage : stages) {
     std::erase_if(stage.parts, [](const Part& part) { return !part.element; });
     for (const Part& part : stage.parts) Put({RestOf(part.element), part}, 0, 0);
   }
-  Start(Run(std::move(stages), running_.Renew()));
+  Start(Run(std::move(stages), isInRealTime, running_.Renew()));
 }
 
 void Assembly::Stop() {
@@ -49,11 +49,12 @@ void Assembly::PutToRest(const Rest& rest) {
   rest.group->SetBlocksTouches(rest.blocksTouches);
 }
 
-Task<> Assembly::Run(std::vector<Stage> stages, CancelToken token) {
+Task<> Assembly::Run(std::vector<Stage> stages, bool isInRealTime, CancelToken token) {
   for (const Stage& stage : stages) {
-    if (stage.delay > 0) co_await RealSeconds(stage.delay, token);
+    if (stage.delay > 0 && isInRealTime) co_await RealSeconds(stage.delay, token);
+    if (stage.delay > 0 && !isInRealTime) co_await Seconds(stage.delay, token);
     for (float elapsed = 0; elapsed < stage.seconds;) {
-      elapsed += Time::UnscaledDelta();
+      elapsed += isInRealTime ? Time::UnscaledDelta() : Time::Delta();
       const float time = std::min(elapsed / stage.seconds, 1.0f);
       const float alpha = stage.isSoft ? SmoothStep(time) : Apply(Ease::OutCubic, time);
       for (const Part& part : stage.parts) Put({RestOf(part.element), part}, OutBack(time, stage.overshoot), alpha);

@@ -1,5 +1,5 @@
 // Puts an emblem together before the player's eyes: stage by stage its parts come from around, grow and settle in the
-// places that the template gives them. It runs on real time, also while the game stands still.
+// places that the template gives them. It runs on real time, also while the game stands still, unless it is told not to.
 //
 //   assembly_.Play({{.delay = 0.14f, .seconds = 0.34f, .overshoot = 0.9f, .parts = {{crown, {0, 200}}, {tail, {0, -180}}}},
 //                   {.delay = 0.05f, .seconds = 0.3f, .parts = {{buttons, {}, 0.65f}}}});
@@ -28,7 +28,7 @@ class Assembly {
     bool isSoft = false;           // lights open slowly; everything else is there at once
     std::vector<Part> parts;
   };
-  void Play(std::vector<Stage> stages);
+  void Play(std::vector<Stage> stages, bool isInRealTime = true);
   void Stop();
 
  private:
@@ -47,7 +47,7 @@ class Assembly {
   const Rest& RestOf(const Ref<RectTransform>& element);
   static void Put(const Moving& moving, float way, float alpha);
   static void PutToRest(const Rest& rest);
-  Task<> Run(std::vector<Stage> stages, CancelToken token);
+  Task<> Run(std::vector<Stage> stages, bool isInRealTime, CancelToken token);
 
   std::vector<Rest> rests_;
   CancelSource running_;

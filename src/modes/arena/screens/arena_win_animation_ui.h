@@ -16,7 +16,7 @@ class ArenaWinAnimationUI final : public Component {
  private:
   Ref<RectTransform> _head, _tail, _leftWing, _rightWing, _bgText;
   Ref<RectTransform> _bgLightCanvas, _lightCanvas, _textCanvas, _playerCanvas, _buttonCanvas;
-  bool _playWhenEnabled = true;
+  bool _playWhenEnabled = true, _useUnscaledTime = true;
   float _initialDelay = 0.14f, _stageDelay = 0.05f;  // seconds, as all times
   float _headStartOffsetY = 200, _tailStartOffsetY = 180, _headTailDuration = 0.34f, _headTailOvershoot = 0.9f;
   float _wingStartOffsetX = 240, _wingDuration = 0.3f, _wingOvershoot = 0.8f;
@@ -25,11 +25,11 @@ class ArenaWinAnimationUI final : public Component {
   float _playerStartScale = 0.86f, _playerFadeDuration = 0.3f, _playerOvershoot = 0.45f;
   float _buttonDelay = 0.08f, _buttonStartScale = 0.65f, _buttonFadeDuration = 0.26f, _buttonOvershoot = 0.85f;
   DESCRIBE(ArenaWinAnimationUI, _head, _tail, _leftWing, _rightWing, _bgLightCanvas, _lightCanvas, _bgText, _textCanvas,
-           _playerCanvas, _buttonCanvas, _playWhenEnabled, _initialDelay, _stageDelay, _headStartOffsetY,
-           _tailStartOffsetY, _headTailDuration, _headTailOvershoot, _wingStartOffsetX, _wingDuration, _wingOvershoot,
-           _bgTextStartOffsetY, _bgTextDuration, _bgTextOvershoot, _textAndLightFadeDuration, _playerStartScale,
-           _playerFadeDuration, _playerOvershoot, _buttonDelay, _buttonStartScale, _buttonFadeDuration,
-           _buttonOvershoot)
+           _playerCanvas, _buttonCanvas, _playWhenEnabled, _useUnscaledTime, _initialDelay, _stageDelay,
+           _headStartOffsetY, _tailStartOffsetY, _headTailDuration, _headTailOvershoot, _wingStartOffsetX,
+           _wingDuration, _wingOvershoot, _bgTextStartOffsetY, _bgTextDuration, _bgTextOvershoot,
+           _textAndLightFadeDuration, _playerStartScale, _playerFadeDuration, _playerOvershoot, _buttonDelay,
+           _buttonStartScale, _buttonFadeDuration, _buttonOvershoot)
 
   Assembly assembly_;
 };
