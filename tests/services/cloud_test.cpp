@@ -95,6 +95,7 @@ TEST_F(Cloud, WhatComesBeforeTheServiceWaitsInItsOrder) {
   game.Run(2);
   EXPECT_THAT(std::exchange(cloud->told, {}),
               ElementsAre("begin", "is=b", "first", "second", testing::HasSubstr("popupStatState.dat cannot be read")));
+  EXPECT_TRUE(manager.GetRemoteConfigValueComplete);
 
   TrackingService::SetUserProperty("is", "b");
   TrackingService::TrackEventWithoutParam("third");
@@ -142,6 +143,7 @@ TEST_F(Cloud, RemoteValuesStayUntilOthersCome) {
   Begin().StartInitCloudApp();
   game.Run(20);
   EXPECT_EQ(cloud->fetches, 5);
+  EXPECT_FALSE(CloudServicesManager::Instance()->GetRemoteConfigValueComplete);
   using Datas = RemoteConfigDatas;
   EXPECT_EQ(RemoteValues::Get(Datas::InterstitialAfterReward), 180);
   EXPECT_FLOAT_EQ(RemoteValues::GetRemoteNetIAPValue(), 0.8f);

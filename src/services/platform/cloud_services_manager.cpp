@@ -134,7 +134,12 @@ Task<> CloudServicesManager::FetchRemoteValues() {
       values = co_await service->FetchRemoteValues();
     } catch (const std::exception&) {  // the same as none
     }
-    if (values) co_return RemoteValues::Store(*values);
+    if (values) {
+      RemoteValues::Store(*values);
+      token.ThrowIfCancelled();
+      GetRemoteConfigValueComplete = true;
+      co_return;
+    }
     co_await RealSeconds(1, token);
   }
 }

@@ -18,7 +18,8 @@ class CloudServicesManager : public MonoSingleton<CloudServicesManager> {
  public:
   void StartInitCloudApp();
   static bool CloudAvailable();
-  Event<> OnCloudInitialized;  // once; who comes later asks CloudAvailable
+  Event<> OnCloudInitialized;                 // once; who comes later asks CloudAvailable
+  bool GetRemoteConfigValueComplete = false;  // the service's values have come in this run, and are stored
 
   static void CloudLogEvent(const std::string& name, const AnalyticsParameters& parameters);
   static void SetUserProperty(const std::string& name, const std::string& value);
