@@ -140,3 +140,10 @@ TEST_F(FloatingTest, ItsGestureLetsTheShotGoAtWhoeverIsStillThere) {
   engine.Run(2);
   EXPECT_THAT(deeds, ElementsAre(StartsWith("begins"), StartsWith("strikes"), StartsWith("hits boar")));
 }
+
+TEST_F(FloatingTest, ItsSwarmHasOneStarForEachTarget) {
+  MakeTarget({0, 0, 5}), MakeTarget({5, 0, 0});
+  Float("weapons/orb", R"({"WeaponAttackType": "RandomTargetsProjectile", "ProjectileCount": 8, "Cooldown": 9})");
+  EXPECT_TRUE(engine.RunUntil([&] { return deeds.size() == 2; }, 2));
+  EXPECT_EQ(FindAll<PlayerProjectile>().size(), 2u);
+}

@@ -23,7 +23,10 @@ int FirePointOf(const RuntimeAttackEntry& entry) { return std::max(entry.AttackI
 class Aims {
  public:
   Aims(const ProjectileVolleys& attack, int volleys, const Ref<IDamageable>& first)
-      : targeting_(attack.shooter->TargetingSystem), range_(attack.entry->Attack->Range), first_(first) {
+      : targeting_(attack.shooter->TargetingSystem),
+        range_(attack.entry->Attack->Range),
+        first_(first),
+        isFromHand_(!attack.muzzle) {
     const auto room = std::span(several_).first(std::min(several_.size(), static_cast<size_t>(volleys)));
     isRandom_ = attack.entry->Attack->WeaponAttackType == AttackType::RandomTargetsProjectile;
     if (!targeting_) return;
@@ -32,7 +35,6 @@ class Aims {
     else if (attack.entry->Attack->ProjectileTargetMultiple)
       count_ = targeting_->GetClosestTargets(range_, room);
   }
-  // None: a random one flies off anywhere.
   Ref<IDamageable> Of(int volley) const {
     const auto number = static_cast<size_t>(volley);
     if (isRandom_) return number < count_ && CanBeStruck(several_[number]) ? several_[number] : nullptr;
@@ -40,12 +42,15 @@ class Aims {
     if (CanBeStruck(first_)) return first_;
     return targeting_ ? targeting_->TryGetClosestTarget(range_) : nullptr;
   }
-  bool MayFlyAnywhere() const { return isRandom_; }
+  bool AreRandom() const { return isRandom_; }
+  // Without a target: a weapon that floats keeps those.
+  bool MayFlyAnywhere() const { return isRandom_ && isFromHand_; }
 
  private:
   Ref<PlayerTargetingSystem> targeting_;
   float range_;
   Ref<IDamageable> first_;
+  bool isFromHand_;
   bool isRandom_;
   std::array<Ref<IDamageable>, 16> several_;
   size_t count_ = 0;
@@ -128,11 +133,11 @@ Task<> FireInTurn(ProjectileVolleys volleys, Aims aims) {
     if (number > 0) co_await Seconds(entry.Attack->ProjectileRate);
     if (!volleys.shooter || volleys.shooter->IsDead() || !entry.WeaponInstance) co_return;
     const Ref<IDamageable> target = aims.Of(number);
-    if (!target && !aims.MayFlyAnywhere()) co_return;
+    if (!target && !aims.AreRandom()) co_return;
     // Whoever holds the weapon turns to each of them.
     const auto combat = volleys.muzzle ? nullptr : volleys.shooter->CombatController;
     if (combat) combat->UpdateLockedFacingTarget(NearestPartOf(target, volleys.shooter->Transform()));
-    FireOne(volleys, target, number, FirePointOf(entry) + number);
+    if (target || aims.MayFlyAnywhere()) FireOne(volleys, target, number, FirePointOf(entry) + number);
   }
 }
 
