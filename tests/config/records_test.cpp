@@ -34,6 +34,12 @@ TEST(ConfigRecords, AreCompactInBinary) {
   EXPECT_EQ(FromBinary<WeaponConfig>(bytes)->Id, 5);
   bytes[0] = 14;
   EXPECT_THROW(FromBinary<WeaponConfig>(bytes), BinaryError);
+
+  const MapSpawnData map{.MapId = 3, .WeakenDamageType{{}}, .K = 450};
+  bytes = ToBinary(map);
+  EXPECT_EQ(bytes.size(), 1u + 4 + 4 + 4 + 4 + 4 + 1 + 4 + 4 + 4);  // its EquipmentUnlockData is absent
+  EXPECT_EQ(FromBinary<MapSpawnData>(bytes)->K, 450);
+  EXPECT_TRUE(FromBinary<MapSpawnData>(bytes)->WeakenDamageType);
 }
 
 TEST(ConfigRecords, WhatADocumentLeavesOutKeepsItsDefault) {

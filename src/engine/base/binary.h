@@ -14,6 +14,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <cstring>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -64,11 +65,16 @@ concept Number = std::is_arithmetic_v<T> || std::is_enum_v<T>;
 template <class T>
 concept AnyText = std::derived_from<T, std::string>;
 template <class T>
+concept Optional = std::same_as<T, std::optional<typename T::value_type>>;
+template <class T>
 concept AnyList = !AnyText<T> && !AnyMap<T> && requires(T list) {
   list.emplace_back();
 };
 
 constexpr uint8_t AbsentMark = 0xFF;
+// Of a record, else of a list or a map.
+template <class T>
+using AbsentMarkOf = std::conditional_t<Described<T>, uint8_t, int32_t>;
 constexpr size_t MostMembers = 249;
 
 // Two numbers of a map, each aligned to its own size.
@@ -130,6 +136,12 @@ class BinaryReader {
     return count;
   }
   bool TakeText(std::string& out);  // false when it is absent
+  template <Number T>
+  bool TakeAbsence() {  // only if it is there
+    const char* const before = at_;
+    if (Take<T>() == static_cast<T>(-1)) return true;
+    return at_ = before, false;
+  }
 
  private:
   [[noreturn]] static void RefuseShort();
@@ -172,6 +184,11 @@ void Write(BinaryWriter& out, const T& value) {
     out.Put(value);
   } else if constexpr (AnyText<T>) {
     out.PutText(value);
+  } else if constexpr (Optional<T>) {
+    if (value)
+      Write(out, *value);
+    else
+      out.Put(static_cast<AbsentMarkOf<typename T::value_type>>(-1));
   } else if constexpr (SharedRecord<T>) {
     if (value)
       Write(out, *value);
@@ -274,6 +291,9 @@ void Read(BinaryReader& in, T& out) {
     const bool isPresent = in.TakeText(out = T());
     if constexpr (MayBeAbsent<T>)
       if (isPresent) out.MakePresent();
+  } else if constexpr (Optional<T>) {
+    out.reset();
+    if (!in.TakeAbsence<AbsentMarkOf<typename T::value_type>>()) Read(in, out.emplace());
   } else if constexpr (SharedRecord<T>) {
     const uint8_t count = in.Take<uint8_t>();
     out = count == AbsentMark ? nullptr : std::make_shared<typename T::element_type>();
