@@ -120,6 +120,16 @@ TEST_F(AutoAttackTest, SkillsOfAllWeaponsWaitForOneAnother) {
   EXPECT_THAT(attacks, ElementsAre("skill at 0.0", "skill at 1.0", "skill at 3.0", "skill at 4.0"));
 }
 
+TEST_F(AutoAttackTest, WhatIsNoAttackNeverBegins) {
+  Configure(R"({"WeaponAttackType": "AreaPulse"})");
+  Float();
+  hero->Loadout->EquippedWeapons().front()->Instance->AttackStarted.Add(
+      &*hero, [this](const WeaponAttackEventData&) { attacks.push_back("begins"); });
+  MakeTarget({0, 0, 5});
+  Run(1);
+  EXPECT_THAT(attacks, ElementsAre());
+}
+
 // ---- what ----
 
 TEST_F(AutoAttackTest, ShotsLeaveAtOnceOrInTurnFromOneMuzzleAfterTheOther) {

@@ -137,9 +137,11 @@ bool PlayerAutoAttackController::Execute(const Entry& entry) {
   const auto target = ThisPlayer->TargetingSystem->TryGetClosestTarget(attack.Range);
   if (!target) return false;
   if (CombatSharedAttributes::IsMeleeAttack(attack)) return Strike(entry, target);
+  const bool flies = CombatSharedAttributes::IsProjectileAttack(attack);
+  if (!flies && !CombatSharedAttributes::IsAoESpawnerAttack(attack)) return false;  // none, or a kind that nobody makes
   if (!Floats(*entry) && attack.RequiresAnimation)
     return ThisPlayer->CombatController->TryBeginAnimatedRuntimeAttack(entry, target);
-  const bool tellsItself = Floats(*entry) && CombatSharedAttributes::IsProjectileAttack(attack);
+  const bool tellsItself = Floats(*entry) && flies;
   if (!tellsItself) NotifyWeaponAttackStartTriggered(entry);
   return TryExecuteRuntimeAttackPayload(entry, target);
 }
