@@ -9,8 +9,9 @@ namespace game {
 
 std::string DefeatFirst(int bossId) {
   const EnemyData* const boss = bossId > 0 ? Config().GetConfig(bossId) : nullptr;
-  return boss ? TextUtility::GetI2Format("ui_defeatboss", TextUtility::GetI2(boss->EnemyName))
-              : TextUtility::GetI2("ui_coming_soon");
+  return boss && !boss->EnemyName.empty()
+             ? TextUtility::GetI2Format("ui_defeatboss", TextUtility::GetI2(boss->EnemyName))
+             : TextUtility::GetI2("ui_coming_soon");
 }
 
 void TellToDefeatFirst(int bossId) {

@@ -12,6 +12,7 @@
 #include "playerdata/data_manager_progress.h"
 #include "save/records/player_data.h"
 #include "tests/support/player_game.h"
+#include "ui/guarded.h"
 #include "ui/localization.h"
 #include "ui/text_utility.h"
 #include "world/biomes/biome_manager.h"
@@ -46,7 +47,7 @@ struct Gates : testing::Test {
   }
 
   PlayerGame game{
-      R"({"EnemyDatas": [{"ID": 0, "EnemyName": "Nobody"}, {"ID": 7, "EnemyName": "Mudbristle"}, {"ID": 14, "EnemyName": "Sun King"}],
+      R"({"EnemyDatas": [{"ID": 0, "EnemyName": "Nobody"}, {"ID": 8}, {"ID": 7, "EnemyName": "Mudbristle"}, {"ID": 14, "EnemyName": "Sun King"}],
     "MapConfigData": {"Maps": [{"MapId": 1}, {"MapId": 2, "UnlockEnemyId": 7}, {"MapId": 3, "UnlockEnemyId": 14}]}})"};
   Ref<BiomeManager> biomes = SceneObject::Make("biomes")->Add<BiomeManager>();
   Ref<CutsceneCameraManager> cutscenes = SceneObject::Make("cutscenes")->Add<CutsceneCameraManager>();
@@ -66,6 +67,7 @@ TEST_F(Gates, SayWhoGuardsThem) {
   EXPECT_EQ(TextOf(woods), "Besiege zuerst: Sonnenkönig.");
   Localization::SetCurrentLanguage(LanguageName::English);
   EXPECT_EQ(TextOf(Put("peaks", {})), TextUtility::GetI2("ui_coming_soon"));
+  EXPECT_EQ(DefeatFirst(8), TextUtility::GetI2("ui_coming_soon")) << "a guard without a name";
 }
 
 TEST_F(Gates, SinkBeforeTheCameraNearestFirst) {
