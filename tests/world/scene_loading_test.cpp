@@ -119,6 +119,7 @@ TEST_F(SceneLoading, AMapsFirstScenesAreAwaitedAndTheOthersFollow) {
   EXPECT_EQ(end, "ready");
   EXPECT_TRUE(std::ranges::is_sorted(progress));
   EXPECT_EQ(progress.back(), 1);
+  EXPECT_THAT(progress, testing::Contains(0.45f)) << "the first of two is built, but doesn't live yet";
   EXPECT_EQ(maps->GetCurrentMapSceneNames(), (std::vector<std::string>{"Beach", "Wood"}));
   EXPECT_FALSE(Scene::Find("Cave"));
   EXPECT_TRUE(engine.RunUntil([&] { return maps->GetCurrentMapSceneNames().size() == 4; }, 5));

@@ -44,6 +44,7 @@ Task<> Bring(const SceneLoadConfig& config) {
       co_await Report(config, load->Progress());
       co_await NextFrame();
     }
+    if (load->IsHeld()) co_await Report(config, load->Progress());
     load->Release();
     co_await done;
     state->currentSceneName = name;
