@@ -106,8 +106,13 @@ TEST_F(LoadoutTest, WeaponsMakeRoomForOneAnother) {
     Take(step.weapon, step.item, step.mount);
     EXPECT_EQ(Worn(), step.worn) << "after " << step.item;
   }
+  const float health = hero->Stats->GetStat(StatType::MaxHealth);
+  const auto blessing = std::make_shared<StatModifier>();
+  blessing->Init(StatType::MaxHealth, StatModifierType::Flat, 50, -1, "f");
+  hero->Stats->AddModifier(blessing);
   GameEvents::OnWeaponUnEquip(1, "f");
   EXPECT_EQ(Worn(), "1 d, 4 g, 0 h");
+  EXPECT_EQ(hero->Stats->GetStat(StatType::MaxHealth), health) << "what was given to it goes with it";
 }
 
 TEST_F(LoadoutTest, HandsHoldWhatIsWorn) {

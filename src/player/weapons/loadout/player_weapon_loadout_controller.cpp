@@ -172,6 +172,7 @@ bool PlayerWeaponLoadoutController::RemoveEquippedWeapon(const std::shared_ptr<W
 }
 void PlayerWeaponLoadoutController::WeaponUnEquip(int, const std::string& instanceId) {
   RemoveEquippedWeapon(instanceId);
+  if (!instanceId.empty()) RemoveBonuses(instanceId);  // whoever gave it any
 }
 
 void PlayerWeaponLoadoutController::NotifyLoadoutChanged() {
