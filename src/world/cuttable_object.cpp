@@ -23,7 +23,7 @@ void CuttableObject::Cut() {
   if (fullMesh_ || !fullMeshRenderer || !cutMesh) return;
   fullMesh_ = fullMeshRenderer->GetMesh();
   fullMeshRenderer->SetMesh(cutMesh);
-  if (objectCollider) objectCollider->SetEnabled(false);
+  if (objectCollider && deactiveColliderAfterCut) objectCollider->SetEnabled(false);
   if (!cutEffect) return;
   const auto effect = PoolExtensions::GetFromPool(cutEffect, true);
   effect->Owner().SetPosition(Position());

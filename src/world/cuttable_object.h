@@ -29,8 +29,10 @@ class CuttableObject : public Component {
   Ref<Mesh> cutMesh;
   Ref<PooledEffectHelper> cutEffect;  // a template
   Ref<Collider> objectCollider;
+  bool deactiveColliderAfterCut = true;
   Ref<DistanceCullableObject> distanceCullable;
-  DESCRIBE(CuttableObject, fullMeshRenderer, cutMesh, cutEffect, objectCollider, distanceCullable)
+  DESCRIBE(CuttableObject, fullMeshRenderer, cutMesh, cutEffect, objectCollider, deactiveColliderAfterCut,
+           distanceCullable)
 
   Ref<Mesh> fullMesh_;  // while it is cut
 };
