@@ -79,5 +79,21 @@ TEST(ConfigCheck, FindsWhatWouldBreakTheGame) {
   }
 }
 
+// Documents with what the game reads over are as good as any.
+TEST(ConfigCheck, KeepsOdditiesForDesigners) {
+  SteppedGame game;
+  ConfigHolder config;
+  static_cast<ConfigAssets&>(config) = ConfigAssets::Load();
+  GameConfigWrapper records = config.GetRecords();
+  records.EnemyDatas->emplace_back(records.EnemyDatas->front()).ID = 101;
+  for (RarityRate& rate : records.RelicSystemConfig->RelicGachaConfigs[0].RarityRates) rate.Rate = 0;
+  records.RelicSystemConfig->RelicMinigameConfig->RelicCount = -1;
+  records.PetSystemConfig->LevelUpgrades.back().FragmentCount = 0;
+  records.MapConfigData->Maps[0].SpawnRegions[0].SpawnMaxPerDay = -5;
+  config.ApplyRemoteData(records);
+  EXPECT_THAT(FindFaults(config), testing::SizeIs(3));
+  EXPECT_THAT(FindFaults(config, false), testing::IsEmpty());
+}
+
 }  // namespace
 }  // namespace game

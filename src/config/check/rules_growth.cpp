@@ -92,7 +92,8 @@ void ConfigRules::CheckOdds(const std::vector<Level>& levels, const std::set<Rar
   for (const Level& level : levels) {
     Expect(level.Level == next++, "odds for level {0} are out of turn", level.Level);
     const double sum = SumOf(level.RarityRates);
-    Require(sum > 0 && sum < most + 0.0001, "the odds of level {0} add up to {1}", level.Level, sum);
+    Expect(sum > 0, "level {0} has no odds", level.Level);
+    Require(sum < most + 0.0001, "the odds of level {0} add up to {1}", level.Level, sum);
     for (const RarityRate& rate : level.RarityRates)
       Require(rate.Rate <= 0 || inStock.contains(rate.Rarity), "there is none that is {0}", NameOf(rate.Rarity));
   }
@@ -105,7 +106,7 @@ void ConfigRules::CheckLevels(const std::vector<LevelUpgrade>& bands) {
   int next = 2;
   for (const LevelUpgrade& band : bands) {
     Expect(band.LevelMin == next, "nothing says what level {0} takes", next);
-    Require(band.FragmentCount > 0, "level {0} takes nothing", band.LevelMin);
+    Expect(band.FragmentCount > 0, "level {0} can't be reached", band.LevelMin);
     RequireWithin(band.LevelMax, band.LevelMin, Highest, "LevelMax");
     next = band.LevelMax + 1;
   }
@@ -129,7 +130,7 @@ void ConfigRules::Check(const RelicConfig& relic) {
 }
 
 void ConfigRules::Check(const RelicMinigameConfig& digging) {
-  RequireWithin(digging.RelicCount, 0, MostAtOnce, "RelicCount");
+  Require(digging.RelicCount <= MostAtOnce, "RelicCount is {0}", digging.RelicCount);
   const Vector2Int size = digging.TableSize;
   for (const RelicShapeConfig& shape : digging.Shapes)
     for (const Vector2Int cell : shape.Offsets)

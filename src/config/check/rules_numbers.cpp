@@ -27,7 +27,7 @@ constexpr Limits NumberLimits[] = {
     {"AttackSpeed", 0.1, 20},
     {"AttackRange", 0.5, 100},
     // rounds, which are multiplied
-    {"SpawnMaxPerDay", -1, 1000},
+    {"SpawnMaxPerDay", -1e9, 1000},  // 0 or less: no limit
     // seconds
     {"delayRespawn", 0, 60},
 };

@@ -31,7 +31,6 @@ void ConfigRules::Check(const SpawnPointData& region) {
   RequireEnemy(region.enemyId);
   RequireWithin(region.regionId, 0, 9999, "regionId");
   RequireWithin(region.spawnCount, 1, MostAtOnce, "spawnCount");
-  RequireWithin(region.maxAliveAtOnce, 1, MostAtOnce, "maxAliveAtOnce");
   RequireWithin(region.dynamicRadius, 0, WorldsEnd, "dynamicRadius");
   RequireWithin(region.position.Length(), 0, WorldsEnd, "the way from the middle of the world");
 }
@@ -56,7 +55,7 @@ constexpr StatLimits LimitsOfEnemies[] = {
 };
 
 void ConfigRules::Check(const EnemyData& enemy) {
-  RequireWithin(enemy.ID, 0, 100, "ID");
+  Expect(enemy.ID >= 0 && enemy.ID <= 100, "nobody meets enemy {0}, as numbers go from 0 to 100", enemy.ID);
   Require(enemy.GetBaseStat(StatType::MaxHealth) > 0, "it has no health");
   for (const StatValue& stat : enemy.BaseStats) {
     const auto limits = std::ranges::find(LimitsOfEnemies, stat.StatType, &StatLimits::stat);
