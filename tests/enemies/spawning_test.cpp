@@ -48,6 +48,12 @@ TEST(Regions, ComeToLifeWhenThePlayerIsNear) {
   }
 }
 
+TEST(Regions, HaveARareEnemyWhereTheMapShowsIt) {
+  Wilderness game(Region(R"(, "position": {"x": 20, "y": 0, "z": 0}, "pointType": "Dynamic", "pointCooldown": 300)"));
+  ASSERT_TRUE(game.RunUntil([&] { return game.TheEnemy() != nullptr; }));
+  EXPECT_LT(Distance(game.TheEnemy()->Position(), {20, 0, 0}), 0.2f);
+}
+
 // Two at a look, so that a crowd doesn't come in one frame.
 TEST(Regions, ComeToLifeAFewAtATime) {
   std::string regions = Region();

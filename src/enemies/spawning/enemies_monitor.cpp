@@ -48,8 +48,10 @@ Vector3 AnyPlaceAround(Vector3 middle, float radius) {
 void ChoosePlaces(SpawnRegion& region) {
   const SpawnPointData& point = region.point;
   const bool isFixed = point.pointType == SpawnPointType::Kinematic;
+  const bool isLoneRarity = point.spawnCount == 1 && region.ShouldTrackOffline();  // found where the map shows it
   for (EnemyRespawnEntry& entry : region.entries) {
-    entry.respawnPosition = isFixed ? point.position : AnyPlaceAround(point.position, point.dynamicRadius);
+    entry.respawnPosition =
+        isFixed || isLoneRarity ? point.position : AnyPlaceAround(point.position, point.dynamicRadius);
     entry.respawnRotation = isFixed ? Quaternion::Euler(point.defaultRotation) : AnyHeading();
   }
 }
