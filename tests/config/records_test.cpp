@@ -23,6 +23,7 @@ namespace game {
 namespace {
 
 TEST(ConfigRecords, AreCompactInBinary) {
+  EXPECT_EQ(ToBinary(SpawnPointData()).size(), 1u + 4 + 41 + 4 + 21 + 4);  // its vectors take 12 bytes each
   WeaponConfig weapon{.Id = 5};
   weapon.StatBonuses.resize(2);
   weapon.SkillDamage = 3;

@@ -31,6 +31,7 @@ struct Vector2 {
 };
 
 struct Vector2Int {
+  static constexpr bool IsPlainValue = true;
   int32_t x = 0, y = 0;
   DESCRIBE(Vector2Int, x, y)
   constexpr Vector2Int operator+(Vector2Int o) const { return {x + o.x, y + o.y}; }
@@ -39,6 +40,7 @@ struct Vector2Int {
 };
 
 struct Vector3 {
+  static constexpr bool IsPlainValue = true;
   float x = 0, y = 0, z = 0;
   DESCRIBE(Vector3, x, y, z)
 
