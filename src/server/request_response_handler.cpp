@@ -37,14 +37,15 @@ std::string WhyNot(const HttpResponse& answer) {
   return Trimmed(answer.error).empty() ? std::string(answer.Text()) : answer.error;
 }
 
-// What a callback of the caller throws is the caller's affair: the request itself has ended.
+// False when it failed.
 template <class Callback, class Argument>
-void Call(const Callback& callback, Argument&& argument) {
-  if (!callback) return;
+bool Call(const Callback& callback, Argument&& argument) {
   try {
-    callback(std::forward<Argument>(argument));
+    if (callback) callback(std::forward<Argument>(argument));
+    return true;
   } catch (...) {
     Log::Exception("[RequestResponseHandler] a callback failed");
+    return false;
   }
 }
 
@@ -91,14 +92,14 @@ Task<> RequestResponseHandler::MakeApiRequest(std::string endpoint, std::string 
                                               std::function<void(int64_t)> onFail) {
   if (!HasServer()) co_return;
   const HttpResponse answer = co_await SendWebRequestAsync(PostAbout(endpoint, deviceId, jsonData, Wanted::Json));
-  if (!answer.ok) co_return Call(onFail, answer.status);
+  if (!answer.ok) co_return void(Call(onFail, answer.status));
   Saved<T> record;
   try {
     record = PlayerFromJson(answer.Text());
   } catch (const JsonError&) {
-    co_return Call(onFail, Unreadable);
+    co_return void(Call(onFail, Unreadable));
   }
-  Call(onDone, record);
+  if (!Call(onDone, record)) Call(onFail, Unreadable);  // nobody took it
 }
 template Task<> RequestResponseHandler::MakeApiRequest<PlayerData>(std::string, std::string, std::string,
                                                                    std::function<void(Saved<PlayerData>)>,

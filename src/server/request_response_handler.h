@@ -101,8 +101,8 @@ class RequestResponseHandler {
   // ---- what they are made of ----
 
   static Task<CompactAnswer> PostCompactAsync(std::string path, std::string body);
-  // Hands a good answer to `onDone` and a failure's status to `onFail`; each may be left out. Without a server neither
-  // runs. For PlayerData.
+  // Hands a good answer to `onDone` and a failure's status to `onFail`, also when `onDone` itself fails; each may be left
+  // out. Without a server neither runs. For PlayerData.
   template <class T>
   static Task<> MakeApiRequest(std::string endpoint, std::string deviceId, std::string jsonData = {},
                                std::function<void(Saved<T>)> onDone = {}, std::function<void(int64_t)> onFail = {});

@@ -128,7 +128,7 @@ Task<> AskOwn(std::vector<std::string>* notes, bool callbackFails) {
 
 }  // namespace
 
-TEST_F(Requests, RunExactlyOneOfTheTwoCallbacks) {
+TEST_F(Requests, TellTheirCallbacksWhatBecameOfThem) {
   const auto notesFor = [&](const ScriptedHttp::Answer& answer, bool callbackFails) {
     game_.Servers().Once("api/player/get", answer);
     std::vector<std::string> notes;
@@ -142,7 +142,7 @@ TEST_F(Requests, RunExactlyOneOfTheTwoCallbacks) {
   EXPECT_THAT(notesFor({.body = "?"}, false), ElementsAre("failed 400", "end"));
   EXPECT_THAT(notesFor({.status = 503}, false), ElementsAre("failed 503", "end"));
   EXPECT_TRUE(game_.Problems().empty());
-  EXPECT_THAT(notesFor({.body = save}, true), ElementsAre("stage 3", "end"));
+  EXPECT_THAT(notesFor({.body = save}, true), ElementsAre("stage 3", "failed 400", "end"));
   EXPECT_EQ(game_.TakeProblems().size(), 1u);
   Deployment::Set("GameServer", "");
   EXPECT_THAT(notesFor({.body = "{}"}, false), ElementsAre("end")) << "the game has no server";
