@@ -204,8 +204,10 @@ TEST_F(OwnServersCloud, GetsEventsInBatchesWithTheirParametersInOrder) {
 TEST_F(OwnServersCloud, NothingIsLostOrCountedTwiceWhenTheServerFailsOrTheAppEnds) {
   game.Servers().On("analytics", {.status = 500});  // after it has taken them
   TrackingService::TrackEventWithoutParam("one");
+  for (int save = 0; save < 3; ++save) CloudServicesManager::ReportFailure("no room");
+  EXPECT_EQ(game.TakeProblems().size(), 3u);
   game.Run(21);
-  EXPECT_EQ(Arrived().size(), 1u);
+  EXPECT_EQ(Arrived().size(), 2u) << "a full phone says it once";
   TrackingService::TrackEventWithoutParam("two");
   game.Restart();
 

@@ -74,6 +74,11 @@ void OwnCloud::LogEvent(const std::string& name, const AnalyticsParameters& para
   if (events_.size() >= FullBatch) CloseBatch();
 }
 
+// Once: on a full phone each save fails.
+void OwnCloud::ReportFailure(const std::string& line) {
+  if (failures_.insert(line).second) LogEvent("failure", {{"line", line}});
+}
+
 void OwnCloud::CloseBatch() {
   if (events_.empty()) return;
   const std::string name = Random::Identifier();

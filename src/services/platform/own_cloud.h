@@ -11,6 +11,7 @@
 #pragma once
 #include <deque>
 #include <memory>
+#include <set>
 
 #include "engine/base/describe.h"
 #include "engine/device/http.h"
@@ -27,7 +28,7 @@ class OwnCloud final : public CloudService, public std::enable_shared_from_this<
   void Begin(const std::string& player) override;
   void LogEvent(const std::string& name, const AnalyticsParameters& parameters) override;
   void SetUserProperty(const std::string& name, const std::string& value) override { properties_[name] = value; }
-  void ReportFailure(const std::string& line) override { LogEvent("failure", {{"line", line}}); }
+  void ReportFailure(const std::string& line) override;
   Task<std::optional<Values>> FetchRemoteValues() override;
 
   void StoreUnsent();  // the app may end now
@@ -50,8 +51,9 @@ class OwnCloud final : public CloudService, public std::enable_shared_from_this<
   const std::string address_, session_;
   std::string player_;
   std::map<std::string, std::string> properties_;
-  std::string events_;   // of the open batch
-  std::string crashed_;  // the session before, until it is told
+  std::string events_;              // of the open batch
+  std::string crashed_;             // the session before, until it is told
+  std::set<std::string> failures_;  // that were told
   bool isMarked_ = false;
   std::deque<Batch> batches_;
   bool isStored_ = false;  // the file has some of them
