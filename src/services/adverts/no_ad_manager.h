@@ -10,7 +10,10 @@ class NoAdManager final : public BaseAdManager {
     if (!std::exchange(IsInitialized, true)) OnAdInitialized();
   }
   bool TryRequestShowRewardedVideo(const std::string&, Callback, Callback) override { return false; }
-  bool TryRequestShowInterstitial(const std::string&, Callback) override { return false; }
+  bool TryRequestShowInterstitial(const std::string&, Callback onClose) override {
+    if (onClose) onClose();
+    return false;
+  }
   bool IsRewardedVideoLoaded() const override { return false; }
   bool IsRewardedVideoExpected() const override { return false; }
   bool InterstitialIsLoaded() const override { return false; }
