@@ -21,8 +21,8 @@ void MergeEquipmentItem::SetData(const MergeEquipmentViewData& data) {
   for (const auto& [mark, isShown] : marks)
     if (mark) mark->SetActive(isThere && isShown);
   if (button) button->SetInteractable(isThere && data.IsInteractable && data.OnClick);
-  const bool isWaitingForOne = !data.IsInteractable && data.OwnedEquipment.InstanceID.empty();
-  if (isWaitingForOne) GetInChildren<EquipmentBadgeView>(Search::WithInactive)->Clear();
+  const bool isWaitingForOne = isThere && !data.IsInteractable && data.OwnedEquipment.InstanceID.empty();
+  if (isWaitingForOne) picture->HideBadge();
 }
 
 void MergeEquipmentItem::OnClicked() {

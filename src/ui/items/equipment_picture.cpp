@@ -38,9 +38,12 @@ bool EquipmentPicture::Show(EquipmentType type, int equipmentId) {
 }
 bool EquipmentPicture::Show(const OwnedEquipmentData& item) { return Show(item.EquipmentType, item.EquipmentId); }
 
+void EquipmentPicture::HideBadge() {
+  if (badgeView) badgeView->Clear();
+}
 void EquipmentPicture::Clear() {
   Draw({}, {});
-  if (badgeView) badgeView->Clear();
+  HideBadge();
 }
 
 }  // namespace game

@@ -21,6 +21,7 @@ class EquipmentPicture : public Component {
  public:
   bool Show(EquipmentType type, int equipmentId);  // false, and clear, when nobody knows the item
   bool Show(const OwnedEquipmentData& item);
+  void HideBadge();  // until it shows another item
   void Clear();
 
  private:
