@@ -26,7 +26,6 @@
 #include "screens/mail/mail_manager.h"
 #include "screens/popups/trigger_actions.h"
 #include "services/ad_service.h"
-#include "services/purchases.h"
 #include "ui/items/portrait.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
@@ -132,7 +131,7 @@ void HUDLayer::RegisterEvents() {
 
   Listen(GameEvents::OnServerTimeSynced, &HUDLayer::RefreshBattlePass);
   Listen(GameEvents::OnBiomeChanged, &HUDLayer::RefreshBattlePass);
-  Listen(GameEvents::OnBattlePassSeasonChanged, &HUDLayer::OnBattlePassSeasonChanged);
+  Listen(GameEvents::OnBattlePassSeasonChanged, &HUDLayer::RefreshBattlePass);
   Listen(GameEvents::OnBattlePassLevelUp, &HUDLayer::RefreshBattlePassDot);
   Listen(GameEvents::OnBattlePassRewardClaimed, &HUDLayer::RefreshBattlePassDot);
   Listen(GameEvents::OnBattlePassTaskCompleted, &HUDLayer::RefreshBattlePassDot);
@@ -160,8 +159,8 @@ void HUDLayer::RegisterPopups() {
   const auto popups = UIAutoTriggerManager::Instance();
   if (!popups) return;
   if (popups_.empty())
-    popups_ = {std::make_shared<RewardNewsTriggerAction>("purchase", &Purchases::TakeNews),
-               std::make_shared<StarterPackTriggerAction>(StarterPack), std::make_shared<RatingTriggerAction>()};
+    popups_ = {std::make_shared<PurchaseNewsTriggerAction>(), std::make_shared<StarterPackTriggerAction>(StarterPack),
+               std::make_shared<RatingTriggerAction>()};
   for (const auto& popup : popups_) popups->RegisterTrigger(popup);
   popups->CheckAndTriggerAll();
 }
@@ -208,11 +207,6 @@ void HUDLayer::RefreshBattlePass() {
   SetButtonActive(_battlePassButton, isOpen);
   if (isOpen) BattlePassManager::Instance()->TryTrackStartBattlePass();
   RefreshBattlePassDot();
-}
-
-void HUDLayer::OnBattlePassSeasonChanged() {
-  RefreshBattlePass();
-  if (const auto popups = UIAutoTriggerManager::Instance()) popups->CheckAndTriggerAll();
 }
 
 void HUDLayer::RefreshAvatar() {

@@ -30,7 +30,6 @@ class HUDLayer : public LayerBase, public IRewardPlaces {
   void RefreshButtons();
   void RefreshOffers();
   void RefreshBattlePass();
-  void OnBattlePassSeasonChanged();
   void RefreshAvatar();
   void RefreshDots();
   void RefreshInventoryDot();

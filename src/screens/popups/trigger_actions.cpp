@@ -13,10 +13,10 @@
 #include "player/player_animation_handler.h"
 #include "player/player_instance.h"
 #include "player/weapons/combo/player_combat_controller.h"
-#include "playerdata/quests/data_manager_battle_pass.h"
 #include "playerdata/quests/data_manager_tutorials.h"
 #include "progression/quests/quest_chest_chain_handler.h"
 #include "screens/popups/rating_layer.h"
+#include "services/purchases.h"
 #include "ui/layer_manager.h"
 #include "world/gates/cutscene_camera_manager.h"
 
@@ -45,16 +45,16 @@ void StarterPackTriggerAction::Execute() {
   layers->ShowStarterPackLayer("popup");
 }
 
-// ---- rewards that came meanwhile ----
+// ---- purchases that came meanwhile ----
 
-bool RewardNewsTriggerAction::CanTrigger() {
-  const RewardItems news = take_();
+bool PurchaseNewsTriggerAction::CanTrigger() {
+  const RewardItems news = Purchases::TakeNews();
   rewards_.insert(rewards_.end(), news.begin(), news.end());
   return !rewards_.empty();
 }
 
-void RewardNewsTriggerAction::Execute() {
-  QuestChestChainHandler::ShowRewards(CombineRewards(std::exchange(rewards_, {})), source_);
+void PurchaseNewsTriggerAction::Execute() {
+  QuestChestChainHandler::ShowRewards(CombineRewards(std::exchange(rewards_, {})), "purchase");
 }
 
 // ---- the rating ----

@@ -19,18 +19,15 @@ class StarterPackTriggerAction : public ITriggerAction {
   int packId_;
 };
 
-// What the player was granted without having it before his eyes. `take` answers each once.
-class RewardNewsTriggerAction : public ITriggerAction {
+// What was bought and came while the player looked elsewhere.
+class PurchaseNewsTriggerAction : public ITriggerAction {
  public:
-  RewardNewsTriggerAction(std::string source, RewardItems (*take)()) : source_(std::move(source)), take_(take) {}
-  std::string Name() const override { return "News Popup: " + source_; }
+  std::string Name() const override { return "Purchase Popup"; }
   int Priority() const override { return 5; }
   bool CanTrigger() override;
   void Execute() override;
 
  private:
-  std::string source_;
-  RewardItems (*take_)();
   RewardItems rewards_;
 };
 
