@@ -68,8 +68,7 @@ std::optional<Vector3> QuestWay::PlaceOf(const QuestData& quest) {
 std::optional<Vector3> QuestWay::FirstStepTo(const QuestData& quest) {
   const std::optional<Vector3> place = PlaceOf(quest);
   if (!place) return {};
-  const auto portal = PortalWay::Find(PlayerPosition(), *place);
-  if (portal && portal->To > 0) return portal->Place;
+  if (const auto portal = PortalWay::Find(PlayerPosition(), *place)) return portal;
   const auto maps = NearbyMaps::Instance();
   return maps ? maps->VisiblePartOfWayTo(*place) : *place;
 }

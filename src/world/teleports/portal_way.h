@@ -1,7 +1,7 @@
 // Which portal lies on somebody's way: one that brings him there sooner than his feet, though he may have to walk on from
-// another land, or one that still sleeps, so that it is worth a few steps to wake it.
+// another land.
 //
-//   if (const auto portal = PortalWay::Find(hero.Position(), goal)) WalkTo(portal->Place);
+//   if (const auto portal = PortalWay::Find(hero.Position(), goal)) WalkTo(*portal);
 #pragma once
 #include <optional>
 
@@ -11,11 +11,9 @@ namespace game {
 
 using engine::Vector3;
 
-struct PortalWay {
-  Vector3 Place;
-  int To;  // the biome where he steps out; 0: it only sleeps
+namespace PortalWay {
 
-  static std::optional<PortalWay> Find(Vector3 here, Vector3 goal);
-};
+std::optional<Vector3> Find(Vector3 here, Vector3 goal);
 
+}  // namespace PortalWay
 }  // namespace game
