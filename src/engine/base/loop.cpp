@@ -126,9 +126,8 @@ float Time::Delta() { return clocks->delta; }
 float Time::UnscaledDelta() { return clocks->unscaledDelta; }
 double Time::Now() { return clocks->now; }
 double Time::UnscaledNow() { return clocks->unscaledNow; }
-double Clock::SecondsOn() { return ClockSource()->RealSeconds(); }
 double Time::RealNow() {
-  const double now = Clock::SecondsOn();
+  const double now = ClockSource()->RealSeconds();
   if (clocks->realStart == 0) clocks->realStart = now;
   return now - clocks->realStart;
 }

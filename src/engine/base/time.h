@@ -38,7 +38,6 @@ class Clock {
   static int64_t UtcMilliseconds() { return (UtcTicks() - UnixEpochTicks) / 10'000; }
   static int64_t UtcSeconds() { return (UtcTicks() - UnixEpochTicks) / TicksPerSecond; }
   static int64_t LocalOffsetSeconds(int64_t utcSeconds);  // what local time is ahead of UTC at that moment
-  static double SecondsOn();                              // since the device was started; nobody can set this one
   static double WorkSeconds();                            // goes on within a frame: for work that is shared out by time
 
   // Where the clocks read the time. Tests bring their own.
