@@ -213,7 +213,7 @@ const Shot Shots[] = {
        const RewardItem boost{.RewardType = RewardType::SlashAttack, .Quantity = 119};
        const StatOffer advert{.Boost = boost, .IsDoubled = true}, gems{boost, 100, 80};
        offers[0]->Show(advert, "×2");
-       offers[1]->Show(gems, PopupStatGemLayer::DiscountOf(gems));
+       offers[1]->Show(gems, TextUtility::GetI2Format("ui_sale_off", 20));
        offers[1]->Owner().Get<RectTransform>()->SetAnchoredPosition({-20, -1130});
        for (const Ref<PopupStatUI>& offer : offers) offer->UpdateCountdown(9, 15);
      },

@@ -28,14 +28,10 @@ void PopupStatGemLayer::InitLayer(const PopupStatGemLayerData& data) {
       TextUtility::GetI2(EquipmentStatBonusFormatter::GetStatName(static_cast<StatType>(boost.RewardType))));
   _quantityText->SetText(InfinityHelper::FormatValueVer2(boost.Quantity));
   _originPriceText->SetText(FormatLocal("{0:N0}", data.Offer.OriginPrice));
-  _discountLabelText->SetText(DiscountOf(data.Offer));
+  const float saved = static_cast<float>(data.Offer.OriginPrice - data.Offer.Price) * 100;
+  const float percent = DivideOrZero(saved, static_cast<float>(data.Offer.OriginPrice));
+  _discountLabelText->SetText(TextUtility::GetI2Format("ui_sale_off", RoundHalfToEven(percent)));
   _buyButton->Refresh();
-}
-
-std::string PopupStatGemLayer::DiscountOf(const StatOffer& offer) {
-  const float saved = static_cast<float>(offer.OriginPrice - offer.Price) * 100;
-  const float percent = DivideOrZero(saved, static_cast<float>(offer.OriginPrice));
-  return TextUtility::GetI2Format("ui_sale_off", RoundHalfToEven(percent));
 }
 
 void PopupStatGemLayer::OnBuyClicked() {

@@ -17,7 +17,6 @@ class PopupStatGemLayer : public LayerBase {
  public:
   void InitLayer(const PopupStatGemLayerData& data);
   void OnCreated() override;
-  static std::string DiscountOf(const StatOffer& offer);  // "20% off"
 
  private:
   void OnBuyClicked();

@@ -57,17 +57,13 @@ char SignOf(float value) { return value >= 0 ? '+' : '-'; }
 
 std::string EquipmentStatBonusFormatter::Format(const EquipmentStatBonus& bonus) {
   const std::string name = TextUtility::GetI2(GetStatNameWeapon(bonus.StatType));
-  const std::string value = GetAmountText(bonus);
+  const bool isAmountInPercent = bonus.ModifierType == StatModifierType::Flat && IsPercent(bonus);
+  const std::string value = isAmountInPercent ? FormatSignedPercent(bonus.Value * 100)
+                                              : GetModifierValueText(bonus.ModifierType, bonus.Value);
   if (name.find_first_not_of(' ') == name.npos) return value;
   return engine::Format(
       IsAttackOfOneKind(bonus.StatType) ? "<color=#FFDB00>{1}</color> {0}" : "{0} <color=#FFDB00>{1}</color>", name,
       value);
-}
-
-std::string EquipmentStatBonusFormatter::GetAmountText(const EquipmentStatBonus& bonus) {
-  const bool isAmountInPercent = bonus.ModifierType == StatModifierType::Flat && IsPercent(bonus);
-  return isAmountInPercent ? FormatSignedPercent(bonus.Value * 100)
-                           : GetModifierValueText(bonus.ModifierType, bonus.Value);
 }
 
 std::string EquipmentStatBonusFormatter::GetStatName(StatType stat) { return Find(stat, &StatName::name); }

@@ -10,8 +10,6 @@ class EquipmentStatBonusFormatter {
  public:
   static std::string Format(const EquipmentStatBonus& bonus);  // with its number in gold
 
-  static std::string GetAmountText(const EquipmentStatBonus& bonus);  // "+5%"
-
   // Terms; a stat without one answers its own name.
   static std::string GetStatName(StatType stat);
   static std::string GetStatNameWeapon(StatType stat);  // as bonuses call it
