@@ -35,10 +35,10 @@ std::optional<std::string> JointChange::FindUndone() const {
   const std::string text = Preferences::GetText(key_);
   if (text.empty() || !DataManager::PlayerData) return {};
   const size_t gap = std::min(text.find(' '), text.size() - 1);
-  int64_t unchanged = 0;
-  const char* const end = std::from_chars(text.data(), text.data() + gap, unchanged).ptr;
-  int64_t changed = unchanged + 1;  // as earlier versions of the game mean it
-  if (*end == '/') std::from_chars(end + 1, text.data() + gap, changed);
+  int64_t unchanged = 0, changed = 0;
+  const char* const end = text.data() + gap;
+  const char* const slash = std::from_chars(text.data(), end, unchanged).ptr;
+  if (slash < end) std::from_chars(slash + 1, end, changed);
   const int64_t found = DataManager::PlayerData->UpdatedAt;
   return found == unchanged || found < changed ? std::optional(text.substr(gap + 1)) : std::nullopt;
 }
