@@ -1,4 +1,4 @@
-// What stats and stones of the shop, offers and chests are worth: more with each map that the player has reached.
+// What stats and stones of the shop and of offers are worth: more with each map that the player has reached.
 #pragma once
 #include "config/records/reward_item.h"
 

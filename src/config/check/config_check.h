@@ -1,6 +1,6 @@
 // Whether the game can be played with a configuration: what it names exists, rates add up, and no number asks for more
-// than the game has room for. The built-in tables, every document from the content server and what is exported for it
-// are held to the same rules (config_rules.h).
+// than the game has room for. The built-in tables and what is exported for the content server are held to all rules
+// (config_rules.h); what comes from there may be odd.
 #pragma once
 #include <span>
 #include <string>

@@ -1,5 +1,6 @@
 // Three items of one kind become one of the next rarity. The player picks them one by one, or merges all that go
 // together at once.
+// Nothing in the game calls ResetFilterState yet.
 #pragma once
 #include "screens/merge/merge_filter_panel.h"
 #include "screens/merge/merge_list.h"

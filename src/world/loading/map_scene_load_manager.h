@@ -1,7 +1,7 @@
 // Brings in a map of the world. A map is a list of scenes: the first ones are awaited, the others follow while the game
 // runs.
 // Nothing in the game calls CollectSceneNames, GetCurrentMapSceneNames, IsSceneManagedByCurrentMap,
-// InitialSceneLoadCount and BackgroundSceneLoadIntervalSeconds yet.
+// InitialSceneLoadCount, SetInitialSceneLoadCount and BackgroundSceneLoadIntervalSeconds yet.
 #pragma once
 #include <functional>
 #include <set>

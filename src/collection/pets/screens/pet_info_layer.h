@@ -1,5 +1,4 @@
-// All about one pet: alive, what it gives now and at its next level, what later levels add, and what the player can do
-// with it.
+// All about one pet: alive, what it gives, what later levels add, and what the player can do with it.
 #pragma once
 #include <vector>
 

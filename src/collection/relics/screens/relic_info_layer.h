@@ -1,4 +1,4 @@
-// All about one relic: what it gives now and at its next level, what later levels add, and what the next one takes.
+// All about one relic: what it gives, what later levels add, and what the next one takes.
 #pragma once
 #include <vector>
 

@@ -225,7 +225,7 @@ void MainQuestTabUI::OnClaimBonusClicked() {
   GameEvents::OnQuestGroupClaimed();
 }
 
-// When nothing is left in this chapter, the story goes on in the next.
+// After the last quest of a chapter the story goes on in the next, though a bonus may wait here.
 void MainQuestTabUI::OnQuestClaimed(int) {
   const auto isClaimed = [](const QuestData& quest) {
     const auto progress = Progress(quest);
