@@ -318,9 +318,7 @@ void BalancePlayer::SpendGems() {
 
 std::vector<BalancePlayer::Good> BalancePlayer::Goods() const {
   std::vector<Good> goods{ChestFor(1), ChestFor(2)};
-  const auto add = [&](RewardType boost) {
-    goods.push_back({PriceOfBoosts, BoostOf(config_, boost, mapId_)});
-  };
+  const auto add = [&](RewardType boost) { goods.push_back({PriceOfBoosts, BoostOf(config_, boost, mapId_)}); };
   add(RewardType::MaxHealth);
   add(RewardType::UpgradeStone);
   for (const WeaponConfig* weapon : weapons_) add(static_cast<RewardType>(200 + static_cast<int>(weapon->DamageType)));

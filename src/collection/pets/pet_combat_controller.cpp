@@ -125,7 +125,8 @@ void PetCombatController::OnHitboxCollided(Ref<Collider> other, Vector3 contactP
   const CachedDamageTarget target = CombatSharedAttributes::TryResolveDamageTarget(other);
   if (!isAttacking_ || !target.Enemy || target.Enemy->IsDead()) return;
   if (hitTargets_.Add(target.Enemy.GetIdentity()))
-    BiteOfPet(petController_->Player(), petController_->attackDamage, DamageType::Slash, Position()).Land(target, contactPoint);
+    BiteOfPet(petController_->Player(), petController_->attackDamage, DamageType::Slash, Position())
+        .Land(target, contactPoint);
 }
 
 // ---- its shots ----

@@ -92,9 +92,8 @@ class PetController : public Component {
            startRunDistance, hasteWhenBehind, roamRadius, roamNavMeshSampleDistance, roamIdleTimeMin, roamIdleTimeMax,
            danceChance, roamRunChance, stuckCheckInterval, stuckMoveThreshold, stuckTimeBeforeSnap,
            noPathTimeBeforeSnap, teleportDistance, rotationResponsiveness, attackEnabled, minimumDetectionRange,
-           attackRange, attackDamage, combatType, attackTurnSpeed, maxChaseDistance, attackTimeout,
-           isMountable, saddleSocket, mountSpeed, riderSittingAnimationName, movement, animationHandler,
-           combatController)
+           attackRange, attackDamage, combatType, attackTurnSpeed, maxChaseDistance, attackTimeout, isMountable,
+           saddleSocket, mountSpeed, riderSittingAnimationName, movement, animationHandler, combatController)
 
  private:
   void EnterState();

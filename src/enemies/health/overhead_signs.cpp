@@ -27,9 +27,7 @@ void OverheadSigns::OnCreated() {
   body_ = enemy ? enemy->Get<CapsuleCollider>() : nullptr;
 }
 
-float OverheadSigns::Height() const {
-  return height + (rewards && rewards->IsActiveInScene() ? rewardsHeight : 0);
-}
+float OverheadSigns::Height() const { return height + (rewards && rewards->IsActiveInScene() ? rewardsHeight : 0); }
 
 void OverheadSigns::OnLateUpdate() {
   constexpr float Before = 1.3f, Nearest = 2;  // widths of its body; units from the camera

@@ -15,7 +15,7 @@ class EnemyMindState : public EnemyStateBehaviour {
  protected:
   void ChangeState(EnemyState next);
   void Stop();
-  bool IsPlayerAway() const;  // dead, asleep or in a cut-scene
+  bool IsPlayerAway() const;               // dead, asleep or in a cut-scene
   void BeginIdleSounds(float latest = 9);  // seconds until the first
   void CheckPlayIdleAudio();
 

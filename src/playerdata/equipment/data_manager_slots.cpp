@@ -133,9 +133,9 @@ void DataManager::UpgradeSlot(int slotID, int levelDelta) {
 bool DataManager::HasAnyUpgradableInventorySlot() {
   const InventorySlotConfigSO* slots = SlotConfig();
   return PlayerData && slots && std::ranges::any_of(PlayerData->SlotEquipments, [&](const Saved<SlotEquipment>& slot) {
-    return slot && slot->SlotID >= 0 && !slot->EquipmentInsId.empty() && slots->IsSlotUnlocked(slot->SlotID) &&
-           Config().GetSlotUpgradeCost(LevelOf(*slot)) <= PlayerData->UpgradeStone;
-  });
+           return slot && slot->SlotID >= 0 && !slot->EquipmentInsId.empty() && slots->IsSlotUnlocked(slot->SlotID) &&
+                  Config().GetSlotUpgradeCost(LevelOf(*slot)) <= PlayerData->UpgradeStone;
+         });
 }
 
 // ---- slots that open with the map stage ----

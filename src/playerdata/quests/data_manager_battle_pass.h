@@ -18,7 +18,7 @@ struct BattlePassTaskSaveData;
 namespace DataManager {
 
 Saved<BattlePassSaveData> GetOrCreateBattlePassData();  // none without a player
-int GetUserTierID();  // which of the season's tiers the player sees
+int GetUserTierID();                                    // which of the season's tiers the player sees
 
 // ---- levels: 0 when a season begins ----
 int GetBattlePassMaxLevel();

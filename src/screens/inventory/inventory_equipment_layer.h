@@ -33,8 +33,8 @@ class InventoryEquipmentLayer : public LayerBase {
   Ref<PriceButton> upgradeButton, multiUpgradeButton;
   Ref<Text> multiUpgradeText;
   Ref<SceneObject> actionButtonGroup;
-  DESCRIBE_MORE(InventoryEquipmentLayer, LayerBase, card, equipButton, unequipButton, upgradeButton,
-                multiUpgradeButton, multiUpgradeText, actionButtonGroup)
+  DESCRIBE_MORE(InventoryEquipmentLayer, LayerBase, card, equipButton, unequipButton, upgradeButton, multiUpgradeButton,
+                multiUpgradeText, actionButtonGroup)
 
   OwnedEquipmentData item_;
   bool showUpgrade_ = false, showActions_ = true;

@@ -46,8 +46,8 @@ class EquipmentRarityStatBonusRowView : public Component {
   Ref<Text> descriptionText;
   std::vector<RaritySpriteEntry> unlockedRaritySprites, lockedRaritySprites;
   Color unlockedTextColor, lockedTextColor{0.54f, 0.54f, 0.54f, 1};
-  DESCRIBE(EquipmentRarityStatBonusRowView, rarityIconImage, descriptionText, unlockedRaritySprites, lockedRaritySprites,
-           unlockedTextColor, lockedTextColor)
+  DESCRIBE(EquipmentRarityStatBonusRowView, rarityIconImage, descriptionText, unlockedRaritySprites,
+           lockedRaritySprites, unlockedTextColor, lockedTextColor)
 };
 
 // As many lines as there are. The template places one or more; a longer list gets copies of the first.
