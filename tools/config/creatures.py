@@ -164,8 +164,8 @@ ENEMIES = [
 
     # They come with the season of the boss raid. Nobody shall be done with them before the time is over.
     Enemy(90, "Pale Bishop", "Magic", 3, 1, BISHOP, "Boss", pace=3, might=0.26, bears=RAID_SECONDS, template="raid/bishop"),
-    Enemy(91, "Iron Knight", "Pierce", 3, 1, KNIGHT, "Boss", pace=4, might=0.3, bears=RAID_SECONDS, template="raid/knight"),
-    Enemy(92, "Stone Rook", "Strike", 3, 1, ROOK, "Boss", pace=2.5, might=0.3, bears=RAID_SECONDS, template="raid/rook"),
+    Enemy(91, "Iron Knight", "Pierce", 3, 1, KNIGHT, "Boss", pace=4, might=0.36, bears=RAID_SECONDS, template="raid/knight"),
+    Enemy(92, "Stone Rook", "Strike", 3, 1, ROOK, "Boss", pace=2.5, might=0.36, bears=RAID_SECONDS, template="raid/rook"),
 ]
 # The tower and the survival mode have creatures of all maps, grown up to one measure. Each fears another element. They are
 # numbered from 70 on, in this order; no enemy's number is above 100.
