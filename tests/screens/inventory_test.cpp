@@ -262,8 +262,9 @@ TEST_F(Inventory, TheActiveLoadoutIsWhatIsWorn) {
   Open();
   Layers().ShowLoadoutLayer();
   game.Run(0.5);
+  EXPECT_EQ(Part(LayerType::LoadoutLayer, "Panel/Third/Wear/Label")->Get<Text>()->GetText(), "Unequip") << "it is empty";
   Tap(Part(LayerType::LoadoutLayer, "Panel/Third/Wear"));
-  EXPECT_EQ(Worn(), "- - - - - -") << "it was empty";
+  EXPECT_EQ(Worn(), "- - - - - -");
   EXPECT_FALSE(IsOpen(LayerType::LoadoutLayer));
   DataManager::OnEquip(Item(1), 2);
   DataManager::OnEquip(Item(3), 201);

@@ -34,6 +34,9 @@ void LoadoutItem::Configure(int index, const LoadoutData& loadout, bool isActive
   backgroundImage->SetSprite(isActive ? activeBackground : inactiveBackground);
   changeButton->Owner().SetActive(!isActive);
   equippedObject->SetActive(isActive);
+  const bool isEmpty = std::ranges::none_of(
+      loadout.Equipment, [](const auto& item) { return DataManager::GetOwnedEquipment(item.InstanceID) != nullptr; });
+  changeLabel->SetTerm(isEmpty ? "ui_unequip" : "ui_equip");
   ShowSlots(loadout);
 }
 

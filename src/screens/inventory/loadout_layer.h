@@ -6,6 +6,7 @@
 #include "engine/screen/input_field.h"
 #include "screens/inventory/inventory_slot.h"
 #include "ui/layer_base.h"
+#include "ui/widgets/text_effects.h"
 
 namespace game {
 
@@ -25,13 +26,14 @@ class LoadoutItem : public Component {
   void ShowSlots(const LoadoutData& loadout);
 
   Ref<Button> changeButton, renameButton;
+  Ref<LocalizedLabel> changeLabel;  // an empty one takes everything off
   Ref<SceneObject> equippedObject;
   Ref<Image> backgroundImage;
   Ref<Sprite> inactiveBackground, activeBackground;
   Ref<InputField> renameInput;  // also shows the name
   Ref<Text> nameText;           // in it; pale unless it is worn
   std::vector<Ref<ProfileSlotView>> profileSlotViews;
-  DESCRIBE(LoadoutItem, changeButton, renameButton, equippedObject, backgroundImage, inactiveBackground,
+  DESCRIBE(LoadoutItem, changeButton, renameButton, changeLabel, equippedObject, backgroundImage, inactiveBackground,
            activeBackground, renameInput, nameText, profileSlotViews)
   int index_ = -1;
   std::string name_;
