@@ -99,6 +99,7 @@ TEST_F(Settings, ASaveAtOnceTellsWhetherTheServerHasIt) {
   EXPECT_EQ(TakeMessage(), "Saving failed. Please try again.");
   game.Servers().On("api/player/save", {.afterSeconds = 5});
   Touch(Setting, "Panel/Buttons/Save");
+  EXPECT_FALSE(Part(Setting, "Panel/Buttons/Save")->Get<Button>()->IsInteractable()) << "it is on its way";
   Touch(Setting, "Panel/CloseButton");
   game.Run(10);
   EXPECT_EQ(TakeMessage(), "Your progress was saved.");

@@ -98,8 +98,10 @@ void SettingLayer::OnVibrationToggleValueChanged(bool isOn) {
     VibrationService::CancelHaptic();
 }
 
-Task<> SettingLayer::SaveNow() {
+// Its button rests until the outcome is known.
+Task<> SettingLayer::SaveNow(Ref<Button> button) {
   if (GameConfig::NoInternet()) co_return Say("ui_no_internet");
+  button->SetInteractable(false);
   bool isSaved = false;
   try {
     co_await DataManager::SavePlayerDataImmediately();
@@ -107,6 +109,7 @@ Task<> SettingLayer::SaveNow() {
   } catch (const std::exception& error) {
     Log::Warning("[SettingLayer] saving failed: {0}", error.what());
   }
+  if (button) button->SetInteractable(true);
   Say(isSaved ? "ui_save_success" : "ui_save_fail");
 }
 

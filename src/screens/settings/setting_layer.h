@@ -15,8 +15,8 @@ class SettingLayer : public LayerBase {
  private:
   void ShowLanguage();
   void OnVibrationToggleValueChanged(bool isOn);
-  void OnForceSaveButtonClicked() { Start(SaveNow()); }
-  static Task<> SaveNow();
+  void OnForceSaveButtonClicked() { Start(SaveNow(forceSaveButton)); }
+  static Task<> SaveNow(Ref<Button> button);
   struct WayOutside {
     Ref<Button> button;
     std::string (*address)();  // none: the button is left out
