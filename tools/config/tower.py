@@ -83,7 +83,7 @@ def spread(enemy, count, places, delay):
 
 
 def wave(index, groups, is_last_of_boss):
-    return {"WaveIndex": index, "TimeLimit": 120 if is_last_of_boss else 60, "Enemies": [row for group in groups for row in spread(*group)]}
+    return {"WaveIndex": index, "TimeLimit": 150 if is_last_of_boss else 60, "Enemies": [row for group in groups for row in spread(*group)]}
 
 
 # ---- rewards ----
