@@ -44,7 +44,8 @@ TEST(Prices, AreFairAtEachAge) {
     }
     std::printf("\n");
     std::ranges::sort(worth);
-    EXPECT_LT(worth.back(), worth[worth.size() / 2] * 7) << "there is nothing else to buy";
+    const double usual = std::max(worth[worth.size() / 2], 1.0);  // less than that nobody feels
+    EXPECT_LT(worth.back(), usual * 4) << "there is nothing else to buy";
     EXPECT_GT(growth["Chest 2"], growth["Chest 1"] * 0.9) << "a golden chest is the better buy";
   }
 }
