@@ -22,4 +22,10 @@ struct AdImpressionData : AdInfo {
   int64_t LatencyMillis = 0;
 };
 
+// One thing that happened to an advert. Nothing in the game fills it.
+struct AdEventInfo {
+  AdmobType AdsType{};
+  std::string EventName, ErrorCode, ErrorMessage, Placement;
+};
+
 }  // namespace game

@@ -1,5 +1,5 @@
 // Lines for developers that cost nothing in a shipped game: without ENABLE_LOG the arguments are not even computed.
-// What every build must say goes to Log itself.
+// What every build must say goes to Log itself. The DeveloperConsole shows the last lines on the device.
 //
 //   DEBUG_LOG("[Spawner] {0} enemies near {1}", Count(), region.Name);
 #pragma once

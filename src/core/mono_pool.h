@@ -4,8 +4,8 @@
 //   for (const RowData& row : rows) pool.Get(true)->SetData(row);
 //   pool.EndSetup();                    // hides those that this redraw did not need
 //
-// Nothing in the game calls InitPool, InitPoolAsync, GetFromHolder, GetAsync, ReleasePool, AddRangeData, ReleaseItem,
-// RePoolItem and Dispose yet.
+// Nothing in the game calls InitPool, InitPoolAsync, GetFromHolder, GetAsync, ReleasePool, AddRangeData, ReleaseItem
+// and RePoolItem yet.
 #pragma once
 #include <algorithm>
 #include <functional>

@@ -27,6 +27,11 @@ void EnemyEffectsHandler::OnChecked() {
 void EnemyEffectsHandler::OnCreated() {
   if (!enemyBase) enemyBase = Get<EnemyBase>();
   if (!EnemyAudioSource) EnemyAudioSource = GetInChildren<AudioSource>(Search::WithInactive);
+  if (ownDeathEffect) {
+    const SceneObject& effect = ownDeathEffect->Owner();
+    deathEffectHome_ = {effect.Parent(), effect.SiblingIndex(), effect.LocalPosition(), effect.LocalScale(),
+                        effect.LocalRotation()};
+  }
   if (!enemyBase) return;
   enemyBase->OnDeath.Add(this, &EnemyEffectsHandler::HandleEnemyDeath);
   if (enemyBase->stateMachine) enemyBase->stateMachine->OnStateChanged.Add(this, &EnemyEffectsHandler::OnChangeState);
@@ -87,6 +92,7 @@ void EnemyEffectsHandler::ShowFlash(float strength) {
 // ---- its fury ----
 
 void EnemyEffectsHandler::OnEnabled() {
+  RestoreDeathEffectParent();
   StopHitFlash();
   if (std::exchange(isFurious_, false)) ShowFury(0);
 }
@@ -117,6 +123,35 @@ void EnemyEffectsHandler::Play(const PooledEnemyEffect& effect, Quaternion rotat
   copy->Owner().SetPlace(Owner().ToWorld(effect.localPosition), rotation * Quaternion::Euler(effect.localEulerAngles));
   copy->Owner().SetLocalScale(effect.localScale);
   copy->Play();
+}
+
+void EnemyEffectsHandler::PlayPreSpawnVFX() {
+  if (spawnEffect.original) return Play(spawnEffect, Owner().Rotation());
+  if (ownSpawnEffect) ownSpawnEffect->Restart();
+}
+
+void EnemyEffectsHandler::HandleEnemyDeath(Ref<PlayerInstance>) {
+  if (deathEffect.original) return Play(deathEffect, Owner().Rotation());
+  if (!ownDeathEffect) return;
+  if (detachDeathEffectOnPlay) ownDeathEffect->Owner().SetParent(nullptr);
+  ownDeathEffect->Restart();
+}
+
+bool EnemyEffectsHandler::IsDeathEffectAway() const {
+  return ownDeathEffect && ownDeathEffect->Owner().Parent() != deathEffectHome_.parent;
+}
+
+void EnemyEffectsHandler::RestoreDeathEffectParent() {
+  if (!IsDeathEffectAway()) return;
+  SceneObject& effect = ownDeathEffect->Owner();
+  const Home& home = deathEffectHome_;
+  effect.SetParent(home.parent);
+  effect.SetLocalPosition(home.position), effect.SetLocalRotation(home.rotation), effect.SetLocalScale(home.scale);
+  effect.SetSiblingIndex(home.siblingIndex);
+}
+
+void EnemyEffectsHandler::OnDestroyed() {
+  if (IsDeathEffectAway()) Destroy(Ref<SceneObject>(ownDeathEffect->Owner()));
 }
 
 void EnemyEffectsHandler::PlayHitEffect(Vector3 position, Vector3 hitDirection) {

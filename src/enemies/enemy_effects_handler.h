@@ -32,7 +32,7 @@ class EnemyEffectsHandler : public Component {
   void PlayFlashing(float duration, float frequency, bool smooth);  // on and off, so many times a second
   void StopHitFlash();
   void ShowFury();  // for the rest of its life it is red with rage
-  void PlayPreSpawnVFX() { Play(spawnEffect, Owner().Rotation()); }
+  void PlayPreSpawnVFX();
   void SetEnemyRenderersVisiblity(bool visible);
   void CheckPlayIdleAudio();  // its mind is idle, and lets itself be heard now and then
 
@@ -40,13 +40,16 @@ class EnemyEffectsHandler : public Component {
   void OnCreated() override;
   void OnEnabled() override;
   void OnUpdate() override;
+  void OnDestroyed() override;
 
  protected:
   virtual void OnChangeState(EnemyState) {}
   void Say(const Ref<SoundClip>& clip);  // unless it is heard already
 
  private:
-  void HandleEnemyDeath(Ref<PlayerInstance>) { Play(deathEffect, Owner().Rotation()); }
+  void HandleEnemyDeath(Ref<PlayerInstance>);
+  bool IsDeathEffectAway() const;
+  void RestoreDeathEffectParent();
   void Play(const PooledEnemyEffect& effect, Quaternion rotation) const;
   void ShowFlash(float strength);
   void ShowFury(float part);
@@ -62,6 +65,8 @@ class EnemyEffectsHandler : public Component {
   bool moveHitEffectToImpactPoint = true;
   PooledEnemyEffect pooledHitEffect;  // instead
   PooledEnemyEffect deathEffect, spawnEffect;
+  Ref<ParticleEffect> ownDeathEffect, ownSpawnEffect;  // on the enemy: for those without an original
+  bool detachDeathEffectOnPlay = true;                 // it stays behind until the enemy comes back
 
   bool enableHitFlash = true;
   float hitFlashMaxAlpha = 1.25f;
@@ -69,8 +74,8 @@ class EnemyEffectsHandler : public Component {
 
  protected:
   DESCRIBE(EnemyEffectsHandler, enemyBase, enemyRenderers, EnemyAudioSource, IdleAudioClips, hitEffect, furyEffect,
-           moveHitEffectToImpactPoint, pooledHitEffect, deathEffect, spawnEffect, enableHitFlash, hitFlashMaxAlpha,
-           hitFlashDuration)
+           moveHitEffectToImpactPoint, pooledHitEffect, deathEffect, spawnEffect, ownDeathEffect, ownSpawnEffect,
+           detachDeathEffectOnPlay, enableHitFlash, hitFlashMaxAlpha, hitFlashDuration)
 
  private:
   struct Flash {
@@ -83,6 +88,13 @@ class EnemyEffectsHandler : public Component {
   void Begin(const Flash& flash);
   Flash flash_;
   double nextHitFlash_ = 0;
+  struct Home {  // of its own death effect
+    Ref<SceneObject> parent;
+    size_t siblingIndex = 0;
+    Vector3 position, scale;
+    Quaternion rotation;
+  };
+  Home deathEffectHome_;
   FigureLook fury_;
   bool isFurious_ = false;
 };

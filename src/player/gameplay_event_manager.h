@@ -23,9 +23,13 @@ struct GameplayEventManager {
   static inline constinit GameEvent<bool> OnPlayerEnterABonfire;      // false: it left
   static inline constinit GameEvent<bool> OnAutoFarmModeChanged;      // whether it plays by itself
 
-  // ---- heard, but told by nothing in the game itself: for tools that change a character ----
+  // ---- told by nothing in the game itself: for tools that change a character ----
+  static inline constinit GameEvent<> OnMainWeaponChanged;
   static inline constinit GameEvent<float> OnPlayerMaxHealthChanged;
   static inline constinit GameEvent<float> OnMoveSpeedChanged;
+  static inline constinit GameEvent<float> OnAttackSpeedChanged;
+  static inline constinit GameEvent<float> OnPlayerCritChanceChanged;
+  static inline constinit GameEvent<float> OnPlayerCritDamagePercentageChanged;
   static inline constinit GameEvent<bool, bool> OnToggleAutoFarmModeTest;
 
   // ---- what it is asked for after its death ----

@@ -62,6 +62,30 @@ TEST_F(Effects, AreWhereTheyHappen) {
   EXPECT_EQ(poofs(), 0);
 }
 
+TEST_F(Effects, ADeathOfItsOwnStaysBehindUntilTheEnemyComesBack) {
+  const auto object = MakeObject(R"({"from": "enemies/slime", "components": {"EnemyEffectsHandler": {
+    "deathEffect": {"original": null}, "ownDeathEffect": "#Last"}},
+    "children": [{"name": "Last", "position": [0, 1, 0], "components": {"ParticleEffect": {"playsByItself": false}}}]})");
+  const auto enemy = object->Get<EnemyBase>();
+  const auto last = object->FindChild("Last");
+  const auto liveAndDie = [&](Vector3 place) {
+    enemy->PrepareForSpawn(camp, place, {});
+    enemy->InitData(&data, {});
+    enemy->Die();
+  };
+  liveAndDie({4, 0, 0});
+  object->SetActive(false);
+  EXPECT_TRUE(last->Get<ParticleEffect>()->IsPlaying());
+  EXPECT_EQ(last->Position(), (Vector3{4, 1, 0}));
+  object->SetPosition({8, 0, 0});
+  object->SetActive(true);
+  EXPECT_EQ(last->Parent(), object);
+  EXPECT_EQ(last->Position(), (Vector3{8, 1, 0}));
+  liveAndDie({8, 0, 0});
+  Destroy(object);
+  EXPECT_FALSE(last);
+}
+
 TEST_F(Effects, SparksFromAPoolComeFromTheEnemysMiddle) {
   const auto struck = MakeObject(R"({"components": {"EnemyEffectsHandler": {
     "pooledHitEffect": {"original": "attacks/effects/death", "localPosition": [0, 1, 0]}}}})");

@@ -120,7 +120,8 @@ TEST_F(Launched, ShotsFromAPoolAreAsNew) {
 TEST_F(Launched, SomeRideOnTheirShooterBeforeTheyFlyAtWhereTheHeroIsThen) {
   const auto shot =
       MakeObject(R"({"layer": "EnemyHitbox", "components": {"SphereCollider": {"radius": 0.3}, "EnemyProjectile": {
-      "delayBeforeFly": 1, "asChildOfAttackerWhenDelay": true, "updateTargetCachedPositionAfterDelay": true}}})")
+      "delayBeforeFly": 1, "asChildOfAttackerWhenDelay": true, "updateTargetCachedPositionAfterDelay": true,
+      "useSharedUpdateManager": true}}})")
           ->Get<EnemyProjectile>();
   shot->Owner().SetPosition({0, 2, 0});
   shot->Launch(enemy, hero->Owner(),

@@ -122,6 +122,25 @@ TEST_F(ComboTest, ASkillIsToldAsSuchAndDoesNotCountAsABlow) {
   EXPECT_THAT(PushesOf(enemy), ElementsAre(0.5f, 3));
 }
 
+TEST_F(ComboTest, OnlyTheMainWeaponsAttacksNeedABlow) {
+  MakeTarget({0, 0, 1.5f});
+  engine.Run(0.2);
+  const auto begins = [&](bool waitsForGesture, WeaponRuntimeGroup group) {
+    const auto attack = std::make_shared<AutoAttackDefinition>(*Weapon().ActiveAttackDefinition.front());
+    attack->RequiresAnimation = waitsForGesture;
+    return Combat().TryBeginAutoAttackForRuntimeAttack(attack, group);
+  };
+  EXPECT_TRUE(begins(true, WeaponRuntimeGroup::BuiltInFallback));
+  EXPECT_FALSE(Combat().IsPerformingAttack());
+  EXPECT_TRUE(begins(true, WeaponRuntimeGroup::MainWeapon));
+  EXPECT_FALSE(begins(true, WeaponRuntimeGroup::MainWeapon));
+  EXPECT_TRUE(begins(false, WeaponRuntimeGroup::MainWeapon)) << "it breaks off the other";
+  Combat().OnCurrentMeleeAttackCheckHitbox();
+  Combat().DeativeAllHitboxes();
+  engine.Run(0.1);
+  EXPECT_THAT(hits, ElementsAre());
+}
+
 TEST_F(ComboTest, WhatEndsABlowEarlyLeavesNothingOpen) {
   MakeTarget({0, 0, 1.5f});
   const std::pair<const char*, std::function<void()>> ends[] = {

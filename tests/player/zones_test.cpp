@@ -126,6 +126,9 @@ TEST_F(ZonesTest, OthersGoWhereEnemiesStand) {
     EXPECT_NE(places.all[other], enemy->Position());
     EXPECT_LE(Distance(places.all[other], hero->Position()), 6);
   }
+  const auto near = PlayerAreaSpawnPatterns::OnTargetsOrAround(attack, hero->Owner(), hero->TargetingSystem);
+  EXPECT_EQ(near.count, 3u);
+  EXPECT_EQ(near.all[0], enemy->Position());
 }
 
 // ---- what burns ----
@@ -139,8 +142,8 @@ TEST_F(ZonesTest, ABurningWayHurtsUntilItIsOver) {
           ->Get<PlayerDamageOverTimeHitbox>();
   std::vector<float> blows;
   enemy->OnTakenDamage.Add(&*hero, [&](float damage, DamageType) { blows.push_back(damage); });
-  fire->SetSizeZ(4);
-  fire->Setup({.BaseDamage = 20}, hero);
+  fire->SetSize({1, 1, 4});
+  fire->Setup(1, {.BaseDamage = 20}, hero);
   fire->Begin();
   engine.Run(4);
   EXPECT_THAT(blows, ElementsAre(10, 10, 10, 10, 10, 10)) << "each of its colliders burns";
@@ -149,6 +152,10 @@ TEST_F(ZonesTest, ABurningWayHurtsUntilItIsOver) {
   fire->Stop();
   engine.Run(2);
   EXPECT_EQ(blows.size(), 8u);
+  fire->Begin();
+  fire->Setup(1.5f, {.BaseDamage = 20}, hero);
+  engine.Run(2);
+  EXPECT_EQ(blows.size(), 8u) << "it was nearly over";
 }
 
 TEST_F(ZonesTest, AShotLeavesItsTrailWhereItFlew) {

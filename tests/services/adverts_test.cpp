@@ -78,11 +78,18 @@ TEST_F(Adverts, EndOncePayAtMostOnceAndLetTimeGoOn) {
   EXPECT_THAT(sources, testing::AllOf(testing::SizeIs(10), testing::Each("test")));
 }
 
-TEST_F(Adverts, StopTheGamesTime) {
+TEST_F(Adverts, StopTheGamesTimeUntilTheyAreOverOrReset) {
   Watch();
   const double before = Time::Now();
   game.Run(4);
   EXPECT_EQ(Time::Now(), before);
+  AdmobManager::Reset();
+  EXPECT_THAT(Heard(), ElementsAre("over"));
+  Close(0);
+  EXPECT_GT(Time::Now(), before);
+  AdmobManager::Initialize();
+  game.Run(20);
+  EXPECT_TRUE(Watch());
   Close(0);
 }
 
@@ -275,6 +282,10 @@ TEST_F(Between, OneThatIsRefusedIsOverAtOnce) {
   EXPECT_THAT(Heard(), ElementsAre("over"));
   EXPECT_FALSE(AdService::TryShowInterstitial("test", tell));
   EXPECT_THAT(Heard(), ElementsAre()) << "screens hear of what they have seen";
+  AdmobManager::Instance().RequestShowInterAdsNoCheck("test");
+  game.Run(1);
+  EXPECT_TRUE(services.Adverts().Card());
+  Close(0);
 }
 
 TEST_F(Between, TheGameCanEndWhileItCounts) {

@@ -24,6 +24,11 @@ class Burning {
     inside_.clear();
     return std::exchange(isOn_, false);
   }
+  // One that burns goes on as if it had done so for that long.
+  void GoOnFrom(float elapsed, float interval) {
+    began_ = Time::Now() - elapsed;
+    beat_.Start(interval);
+  }
   bool IsOver(float lifetime) const { return isOn_ && lifetime > 0 && Time::Now() >= began_ + lifetime; }
   bool IsDue(float interval) { return isOn_ && beat_.IsDue(interval); }
 
@@ -34,6 +39,9 @@ class Burning {
     std::erase_if(inside_, [](const Ref<Collider>& collider) { return !collider || !collider->IsRunning(); });
     for (size_t i = 0; i < inside_.size(); ++i) act(Ref<Collider>(inside_[i]));  // it may end it all
   }
+
+  // Makes the shape of `hitbox` as large as told; `whole` is scaled where that has none.
+  static void SetSize(SceneObject& hitbox, SceneObject& whole, Vector3 size);
 
  private:
   bool isOn_ = false;

@@ -1,7 +1,5 @@
 #include "enemies/attacks/enemy_damage_over_time_hitbox.h"
 
-#include <algorithm>
-
 #include "combat/hits/combat_shared_attributes.h"
 #include "enemies/attacks/enemy_hitbox.h"
 #include "enemies/enemy_base.h"
@@ -63,16 +61,7 @@ void EnemyDamageOverTimeHitbox::Hurt(const Ref<Collider>& touched) {
 // ---- its shape ----
 
 void EnemyDamageOverTimeHitbox::SetSize(Vector3 size) {
-  const SceneObject& object = enemyHitbox ? enemyHitbox->Owner() : Owner();
-  if (const auto box = object.Get<BoxCollider>()) {
-    box->SetSize(size);
-  } else if (const auto sphere = object.Get<SphereCollider>()) {
-    sphere->SetRadius(std::max({size.x, size.y, size.z}) / 2);
-  } else if (const auto capsule = object.Get<CapsuleCollider>()) {
-    capsule->SetRadius(std::max(size.x, size.z) / 2), capsule->SetHeight(size.y);
-  } else {
-    Owner().SetLocalScale(size);
-  }
+  Burning::SetSize(enemyHitbox ? enemyHitbox->Owner() : Owner(), Owner(), size);
 }
 
 void EnemyDamageOverTimeHitbox::SetSizeZ(float length) {

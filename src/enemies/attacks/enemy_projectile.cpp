@@ -4,6 +4,7 @@
 
 #include "combat/launched/flight.h"
 #include "enemies/attacks/enemy_attack_indicator_object.h"
+#include "enemies/attacks/enemy_projectile_update_manager.h"
 #include "enemies/enemy_base.h"
 #include "engine/base/numbers.h"
 #include "engine/base/register.h"
@@ -27,6 +28,7 @@ void EnemyProjectile::OnCreated() {
 
 // Whoever launches it next finds it as its template is.
 void EnemyProjectile::OnDisabled() {
+  if (std::exchange(tickedBySharedManager_, false)) EnemyProjectileUpdateManager::Unregister(this);
   delayBeforeFly = templateDelay_;
   if (releaseEffect) releaseEffect->Owner().SetLocalScale(templateReleaseScale_);
   if (projectileCollider) projectileCollider->SetEnabled(false);
@@ -59,7 +61,12 @@ void EnemyProjectile::Launch(Ref<EnemyBase> shooter, Ref<SceneObject> target,
   PlayAnew(activeProjectileParticle);
   if (releaseEffect) releaseEffect->Stop(true, StopKind::AndClear);
   PlaySound(audioSource, launchClip);
+  if (useSharedUpdateManager) tickedBySharedManager_ = EnemyProjectileUpdateManager::Register(this);
   if (!IsDelayed()) StartFlying();
+}
+
+void EnemyProjectile::OnUpdate() {
+  if (!tickedBySharedManager_) TickProjectile();
 }
 
 void EnemyProjectile::StartFlying() {

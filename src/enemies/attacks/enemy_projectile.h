@@ -39,6 +39,8 @@ class EnemyProjectile : public Launched {
   void SetDelayBeforeFly(float seconds);
   void SetReleaseEffectScale(float scale);  // also before
   Ref<EnemyBase> Shooter() const { return blow_.attacker; }
+  bool IsUsingSharedUpdateManager() const { return tickedBySharedManager_; }
+  void TickProjectile() { Launched::OnUpdate(); }  // one frame, which the manager gives it or it takes itself
 
   static Vector3 AimPoint(const SceneObject& target);  // a character's chest
 
@@ -51,6 +53,7 @@ class EnemyProjectile : public Launched {
 
   void OnCreated() override;
   void OnDisabled() override;
+  void OnUpdate() override;
   void OnContactEntered(Ref<Collider> other) override;
 
  protected:
@@ -68,6 +71,7 @@ class EnemyProjectile : public Launched {
   Ref<Collider> projectileCollider;                   // none: that of its object
   LayerMask targetLayers = LayerMask::All();
   bool ReleaseOnHit = true;  // else it flies on
+  bool useSharedUpdateManager = false;
   // ---- how it looks and sounds ----
   Ref<SceneObject> body;  // seen until its end
   Effects activeProjectileParticle;
@@ -79,8 +83,8 @@ class EnemyProjectile : public Launched {
   Ref<SoundClip> launchClip, hitClip, releaseClip;
   DESCRIBE(EnemyProjectile, trajectoryType, parabolicArcHeight, lockHorizontal, delayBeforeFly,
            asChildOfAttackerWhenDelay, updateTargetCachedPositionAfterDelay, projectileCollider, targetLayers,
-           ReleaseOnHit, body, activeProjectileParticle, activeProjectileTrail, releaseEffect, delayRelease,
-           landingWarning, audioSource, launchClip, hitClip, releaseClip, OnStartFly, OnProjectileRelease)
+           ReleaseOnHit, useSharedUpdateManager, body, activeProjectileParticle, activeProjectileTrail, releaseEffect,
+           delayRelease, landingWarning, audioSource, launchClip, hitClip, releaseClip, OnStartFly, OnProjectileRelease)
 
   EnemyBlow blow_;
   Vector3 launchPosition_;
@@ -103,6 +107,7 @@ class EnemyProjectile : public Launched {
   float remainingLifetime_ = 0, remainingFlyDelay_ = 0, elapsedLaunchTime_ = 0;
   Vector3 seat_;  // on who sent it, while it waits
   float templateDelay_ = 0;
+  bool tickedBySharedManager_ = false;
   Vector3 templateReleaseScale_ = Vector3::One();
 };
 

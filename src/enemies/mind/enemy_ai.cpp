@@ -35,6 +35,7 @@ void EnemyAI::OnChecked() {
   atLeast(0.01f, aiTickInterval, chaseAiTickInterval);
   losePlayerDistance = std::max(losePlayerDistance, detectionRadius);
   randomWaypointCount = std::max(randomWaypointCount, 1);
+  maxDetectionColliders = std::max(maxDetectionColliders, 1);
   avoidancePriorityRange.x = std::clamp(avoidancePriorityRange.x, 0.0f, 99.0f);
   avoidancePriorityRange.y = std::clamp(avoidancePriorityRange.y, avoidancePriorityRange.x, 99.0f);
 }
@@ -91,8 +92,9 @@ void EnemyAI::ResetAI() {
 
 void EnemyAI::ProcessScheduledUpdate(double now) {
   if (!enemyBase->IsAlive()) return;
+  if (isCulled_ && !IsWatching()) return EnemyUpdateScheduler::Unregister(this);
   if (detection) detection->ProcessScheduledUpdate(now);
-  if (now < nextAiTickTime_) return;
+  if (isCulled_ || now < nextAiTickTime_) return;
   constexpr double Longest = 0.5;  // what it slept through does not count
   sinceLastThought_ = static_cast<float>(std::min(now - std::exchange(lastAiTickTime_, now), Longest));
   if (!TryForceReturnToSpawn()) Think();
@@ -235,10 +237,14 @@ void EnemyAI::FollowCulling() {
   HandleCullSimulationStateChanged(!distanceCullable_ || distanceCullable_->IsSimulationActive());
 }
 
+bool EnemyAI::IsWatching() const { return detection && detection->IsPlayerDetected(); }
+
 void EnemyAI::HandleCullSimulationStateChanged(bool isSimulated) {
-  if (movement) movement->SetCulled(!isSimulated);
-  if (!isSimulated || !IsRunning()) return EnemyUpdateScheduler::Unregister(this);
+  isCulled_ = !isSimulated;
+  if (movement) movement->SetCulled(isCulled_);
+  if (!IsRunning() || (isCulled_ && !IsWatching())) return EnemyUpdateScheduler::Unregister(this);
   EnemyUpdateScheduler::Register(this);
+  if (isCulled_) return;
   if (detection) detection->CheckSoon();
   ScheduleImmediateAiTick();
 }

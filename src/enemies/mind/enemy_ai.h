@@ -52,6 +52,7 @@ class EnemyAI : public Component {
   bool IsProvoked() const;
   bool IsUnderAttack() const;  // or was a moment ago
   bool IsPerformingAttack() const;
+  bool IsCulled() const { return isCulled_; }  // far away it only keeps an eye on a player it has found
   float SinceLastThought() const { return sinceLastThought_; }  // seconds, for the timers of states
 
   EnemyBase& Base() const { return *enemyBase; }
@@ -86,7 +87,8 @@ class EnemyAI : public Component {
   float activeAreaRadius = 20;  // around the place where it was spawned; 0: anywhere
   LayerMask obstacleLayers = CombatLineOfSightUtility::UsualObstacles;
   LayerMask playerLayer;  // on which the player is; none: it is blind
-  float idleDetectionInterval = 0.2f, detectedPlayerCheckInterval = 0.15f;
+  float idleDetectionInterval = 0.2f, detectedPlayerCheckInterval = 0.15f, culledDetectedPlayerCheckInterval = 0.25f;
+  int maxDetectionColliders = 2;  // of those on the player's layer, so many catch its eye at once
   std::vector<Ref<SceneObject>> patrolPoints;
   bool generateRandomWaypoints = true;  // instead of those
   float waypointGenerationRadius = 5;
@@ -101,10 +103,11 @@ class EnemyAI : public Component {
   DESCRIBE(EnemyAI, patrolSpeed, returnSpeed, canBePushed, movementPushForce, avoidancePriorityRange, knockBackForce,
            maxPushForce, knockBackMovementLockDuration, detectionMode, detectionRadius, losePlayerDistance,
            activeAreaRadius, obstacleLayers, playerLayer, idleDetectionInterval, detectedPlayerCheckInterval,
-           patrolPoints, generateRandomWaypoints, waypointGenerationRadius, randomWaypointCount, waypointWaitTime,
-           patrolNavMeshSampleDistance, shouldReturnToSpawn, spawnDelay, returnToPoolDelay, returnArrivalThreshold,
-           waitAtSpawnTime, provokedDuration, provokedLoseDistanceMultiplier, provokedActiveAreaMultiplier,
-           initialState, aiTickInterval, chaseAiTickInterval)
+           culledDetectedPlayerCheckInterval, maxDetectionColliders, patrolPoints, generateRandomWaypoints,
+           waypointGenerationRadius, randomWaypointCount, waypointWaitTime, patrolNavMeshSampleDistance,
+           shouldReturnToSpawn, spawnDelay, returnToPoolDelay, returnArrivalThreshold, waitAtSpawnTime,
+           provokedDuration, provokedLoseDistanceMultiplier, provokedActiveAreaMultiplier, initialState, aiTickInterval,
+           chaseAiTickInterval)
 
  protected:
   virtual void RegisterStates(EnemyStateMachine& machine);
@@ -118,6 +121,7 @@ class EnemyAI : public Component {
   void ScheduleNextAiTick(bool atRandom);
   void AnswerCulling();
   void FollowCulling();
+  bool IsWatching() const;
   void HandleCullSimulationStateChanged(bool isSimulated);
   void OnChangeState(EnemyState state);
 
@@ -125,6 +129,7 @@ class EnemyAI : public Component {
   Ref<DistanceCullableObject> distanceCullable_;
   double nextAiTickTime_ = 0, lastAiTickTime_ = 0, provokedUntil_ = 0, attackedUntil_ = 0;
   float sinceLastThought_ = 0;
+  bool isCulled_ = false;
 };
 
 }  // namespace game

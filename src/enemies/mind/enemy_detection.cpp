@@ -8,6 +8,7 @@
 #include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
+#include "engine/space/queries.h"
 #include "player/gameplay_event_manager.h"
 #include "player/player_instance.h"
 
@@ -31,7 +32,9 @@ void EnemyDetection::ProcessScheduledUpdate(double now) {
 
 void EnemyDetection::ScheduleNextCheck(bool atRandom) {
   constexpr float Shortest = 0.02f;
-  const float usual = detectedPlayer_ ? mind_->detectedPlayerCheckInterval : mind_->idleDetectionInterval;
+  const float usual = !detectedPlayer_    ? mind_->idleDetectionInterval
+                      : mind_->IsCulled() ? mind_->culledDetectedPlayerCheckInterval
+                                          : mind_->detectedPlayerCheckInterval;
   const float delay = std::max(usual, Shortest);
   nextCheckTime_ = Time::Now() + double{atRandom ? Random::Between(0.0f, delay) : delay};
 }
@@ -52,10 +55,17 @@ void EnemyDetection::CheckForPlayer() {
   }
 }
 
-bool EnemyDetection::CanSee(const PlayerInstance& player) const {
+bool EnemyDetection::CanSee(const PlayerInstance& player) {
   return mind_->playerLayer.Has(player.Owner().Layer()) &&
          Distance(player.Position(), Position()) <= mind_->detectionRadius && IsOnSameHeight(player) &&
-         HasLineOfSightTo(player);
+         CatchesEye(player) && HasLineOfSightTo(player);
+}
+
+bool EnemyDetection::CatchesEye(const PlayerInstance& player) {
+  inSight_.resize(static_cast<size_t>(mind_->maxDetectionColliders));
+  const size_t count = Space::OverlapSphere(Position(), mind_->detectionRadius, inSight_, mind_->playerLayer);
+  return std::ranges::any_of(std::span(inSight_).first(count),
+                             [&](const Ref<Collider>& collider) { return collider->Owner().IsBelow(player.Owner()); });
 }
 
 // Nobody loses sight of whom it strikes, nor gives up on the way round a rock from behind which it is shot.

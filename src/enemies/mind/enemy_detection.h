@@ -1,7 +1,8 @@
 // An enemy's eyes. They look for the player from time to time, keep looking at one that they found, and tell the mind
 // when that changes. How far they see is up to the mind's numbers.
-// Nothing in the game calls IsPlayerDetected yet.
 #pragma once
+#include <vector>
+
 #include "core/prelude.h"
 #include "engine/base/component.h"
 
@@ -27,7 +28,8 @@ class EnemyDetection final : public Component {
 
  private:
   void CheckForPlayer();
-  bool CanSee(const PlayerInstance& player) const;
+  bool CanSee(const PlayerInstance& player);
+  bool CatchesEye(const PlayerInstance& player);
   bool CanStillSee(const PlayerInstance& player) const;
   bool IsOnSameHeight(const PlayerInstance& player) const;
   bool HasLineOfSightTo(const PlayerInstance& player) const;
@@ -44,6 +46,7 @@ class EnemyDetection final : public Component {
   Ref<SceneObject> detectedPlayer_;
   double nextCheckTime_ = 0;
   bool isPaused_ = false;
+  std::vector<Ref<Collider>> inSight_;
 };
 
 }  // namespace game

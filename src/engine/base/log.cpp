@@ -1,10 +1,12 @@
 #include "engine/base/log.h"
 
 #include <cstdio>
+#include <deque>
 #include <exception>
 #include <mutex>
 
 #include "engine/base/component.h"
+#include "engine/base/log_lines.h"
 
 namespace engine {
 namespace {
@@ -14,11 +16,18 @@ std::function<void(Log::Level, std::string_view)>& Listener() {
   static auto& listener = *new std::function<void(Log::Level, std::string_view)>;
   return listener;
 }
+std::deque<std::string>& LastLines() {
+  static auto& lines = *new std::deque<std::string>;
+  return lines;
+}
 }  // namespace
 
 void Log::Write(Level level, std::string_view line) {
   constexpr const char* Marks[] = {"", "warning: ", "error: "};
+  constexpr size_t MostLines = 20;
   const std::lock_guard lock(mutex);
+  LastLines().push_back(Marks[static_cast<int>(level)] + std::string(line));
+  if (LastLines().size() > MostLines) LastLines().pop_front();
   if (enabled)
     std::fprintf(stderr, "%s%.*s\n", Marks[static_cast<int>(level)], static_cast<int>(line.size()), line.data());
   if (Listener()) Listener()(level, line);
@@ -45,6 +54,15 @@ void Log::Exception(std::string_view doing, const Object* context) {
   } catch (...) {
   }
   Write(Level::Error, Format("{0}{1}: {2}", doing, PlaceOf(context), reason));
+}
+
+std::vector<std::string> LogLines::Last() {
+  const std::lock_guard lock(mutex);
+  return {LastLines().begin(), LastLines().end()};
+}
+void LogLines::Clear() {
+  const std::lock_guard lock(mutex);
+  LastLines().clear();
 }
 
 void Log::SetEnabled(bool on) { enabled = on; }

@@ -19,4 +19,15 @@ BaseAdManager& AdmobManager::Instance() {
   return **manager;
 }
 
+void AdmobManager::Reset() {
+  if (const auto ended = std::exchange(*manager, nullptr)) ended->Dispose();
+}
+
+void BaseAdManager::Dispose() {
+  const auto forget = [](auto&... events) { (events.Clear(), ...); };
+  forget(OnAdInitialized, OnVideoLoaded, OnVideoFailedToLoad, OnRewardedAdDisplay, OnVideoFailedToShow, OnVideoClosed,
+         OnVideoRewarded, OnInterstitialLoaded, OnInterstitialFailedToLoad, OnInterstitialShowSucceeded,
+         OnInterstitialShowFailed, OnInterstitialClicked, OnInterstitialClosed, OnBannerAdClicked);
+}
+
 }  // namespace game

@@ -19,12 +19,15 @@ class BaseAdManager {
   virtual ~BaseAdManager() = default;
 
   virtual void Initialize() = 0;
+  virtual void Dispose();  // the end: one that is shown is over, and nobody hears of any other
   bool IsInitialized = false;
 
   // Both are false when nothing was shown. An interstitial is over at once then; of a video no callback comes.
   virtual bool TryRequestShowRewardedVideo(const std::string& placement, Callback onVideoRewarded,
                                            Callback onVideoClosed) = 0;
   virtual bool TryRequestShowInterstitial(const std::string& placement, Callback onClose) = 0;
+  // For tests: however soon after the last one, and also to who has bought something.
+  virtual void RequestShowInterAdsNoCheck(const std::string& placement) = 0;
   virtual bool IsRewardedVideoLoaded() const = 0;
   virtual bool IsRewardedVideoExpected() const = 0;  // one is ready, or soon will be
   virtual bool InterstitialIsLoaded() const = 0;
@@ -53,6 +56,7 @@ class BaseAdManager {
 struct AdmobManager {
   static BaseAdManager& Instance();
   static void Initialize() { Instance(); }  // it begins when it is first asked for
+  static void Reset();                      // ends it; who asks next has a new one
 };
 
 }  // namespace game

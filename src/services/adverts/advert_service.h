@@ -23,6 +23,7 @@ class AdvertService {
   virtual ~AdvertService() = default;
   virtual std::string Name() = 0;  // for analytics
 
+  // Called again, it forgets whom it told before.
   virtual void Initialize(std::function<void()> onInitialized, std::function<void(const AdvertNews&)> onNews) = 0;
   // Of each type there is one at a time: loaded ahead, shown, loaded anew. `unitId` is the deployment's name for it.
   virtual void Load(AdsType type, const std::string& unitId) = 0;

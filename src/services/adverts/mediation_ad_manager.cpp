@@ -70,7 +70,7 @@ void MediationAdManager::Initialize() {
   const std::weak_ptr<MediationAdManager> weak = weak_from_this();
   const auto onInitialized = [weak] {
     const auto self = weak.lock();
-    if (!self || std::exchange(self->IsInitialized, true)) return;
+    if (!self || self->isDisposed_ || std::exchange(self->IsInitialized, true)) return;
     Start(self->LoadLater(AdsType::Rewarded, RewardedDelay));
     Start(self->LoadLater(AdsType::Interstitial, InterstitialDelay));
     self->OnAdInitialized();
@@ -78,6 +78,13 @@ void MediationAdManager::Initialize() {
   service_->Initialize(onInitialized, [weak](const AdvertNews& news) {
     if (const auto self = weak.lock()) self->OnNews(news);
   });
+}
+
+void MediationAdManager::Dispose() {
+  isDisposed_ = true, IsInitialized = false;  // what follows its last advert can't ask for another
+  if (showing_) End();
+  life_.Cancel();
+  BaseAdManager::Dispose();
 }
 
 // ---- keeping them ready ----
@@ -178,6 +185,7 @@ void MediationAdManager::Hold(Showing showing) {
 
 Task<> MediationAdManager::EndUnless(int showing, double seconds, bool Showing::*happened) {
   co_await RealSeconds(seconds, life_.Token());
+  const auto self = shared_from_this();  // what follows may be a Reset
   if (!showing_ || showing_->number != showing || (*showing_).*happened) co_return;
   if (!showing_->isDisplayed)
     OnNews({.What = Kind::DisplayFailed, .Type = showing_->type, .Error = "timeout"});
@@ -216,7 +224,7 @@ void MediationAdManager::OnNews(const AdvertNews& news) {
                             &MediationAdManager::OnDisplayed,   &MediationAdManager::OnDisplayFailed,
                             &MediationAdManager::OnDismissed,   &MediationAdManager::OnClicked,
                             &MediationAdManager::OnRevenuePaid, &MediationAdManager::OnRewardGranted};
-  if (std::ranges::find(stocks_, news.Type, &Stock::type) == std::end(stocks_)) return;
+  if (isDisposed_ || std::ranges::find(stocks_, news.Type, &Stock::type) == std::end(stocks_)) return;
   if (news.Info) static_cast<AdInfo&>(AdvertOf(news)) = *news.Info;
   (this->*Steps[static_cast<size_t>(news.What)])(news);
   for (const auto& [type, kind, event] : AllTold)

@@ -14,9 +14,13 @@ class MediationAdManager final : public BaseAdManager, public std::enable_shared
   ~MediationAdManager() override { life_.Cancel(); }
 
   void Initialize() override;
+  void Dispose() override;
   bool TryRequestShowRewardedVideo(const std::string& placement, Callback onVideoRewarded,
                                    Callback onVideoClosed) override;
   bool TryRequestShowInterstitial(const std::string& placement, Callback onClose) override;
+  void RequestShowInterAdsNoCheck(const std::string& placement) override {
+    Show(AdsType::Interstitial, placement, {}, {});
+  }
   bool IsRewardedVideoLoaded() const override { return IsReady(AdsType::Rewarded); }
   bool IsRewardedVideoExpected() const override;
   bool InterstitialIsLoaded() const override { return IsReady(AdsType::Interstitial); }
@@ -70,7 +74,7 @@ class MediationAdManager final : public BaseAdManager, public std::enable_shared
 
   const std::shared_ptr<AdvertService> service_;
   CancelSource life_;
-  bool isStarted_ = false;
+  bool isStarted_ = false, isDisposed_ = false;
   Stock stocks_[3] = {{AdsType::Rewarded, AdmobType::REWARDED, "ADS_REWARDED_COUNT"},
                       {AdsType::Interstitial, AdmobType::INTERSTITIAL, "ADS_INTERSTITIAL_COUNT"},
                       {AdsType::Banner, AdmobType::BANNER, "ADS_BANNER_COUNT"}};

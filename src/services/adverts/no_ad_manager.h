@@ -14,6 +14,7 @@ class NoAdManager final : public BaseAdManager {
     if (onClose) onClose();
     return false;
   }
+  void RequestShowInterAdsNoCheck(const std::string&) override {}
   bool IsRewardedVideoLoaded() const override { return false; }
   bool IsRewardedVideoExpected() const override { return false; }
   bool InterstitialIsLoaded() const override { return false; }

@@ -5,6 +5,7 @@
 #include <map>
 
 #include "analytics/cloud_tracking_provider.h"
+#include "core/debug.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/base/per_run.h"
@@ -148,7 +149,19 @@ bool CloudServicesManager::CloudAvailable() { return state->isAvailable; }
 
 // ---- what it is told ----
 
+static std::string FormatTrackingParameter(const AnalyticsParameter& parameter) {
+  return std::visit([&](const auto& value) { return Format("{0}={1}", parameter.Name, value); }, parameter.Value);
+}
+
+std::string CloudServicesManager::LogTrackingEventPayload(const char* kind, const std::string& eventName,
+                                                          const AnalyticsParameters& parameters) {
+  std::string text = Format("[CloudServicesManager] {0} {1}", kind, eventName);
+  for (const AnalyticsParameter& parameter : parameters) text += "\n  - " + FormatTrackingParameter(parameter);
+  return parameters.empty() ? text + "\n  - no_params" : text;
+}
+
 void CloudServicesManager::CloudLogEvent(const std::string& name, const AnalyticsParameters& parameters) {
+  DEBUG_LOG("{0}", LogTrackingEventPayload("event", name, parameters));
   if (!state->service) return;
   if (state->isAvailable) return Guarded([&](CloudService& service) { service.LogEvent(name, parameters); });
   if (state->waiting.size() < MostWaiting) state->waiting.push_back({name, parameters});

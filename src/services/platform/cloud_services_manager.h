@@ -23,6 +23,9 @@ class CloudServicesManager : public MonoSingleton<CloudServicesManager> {
 
   static void CloudLogEvent(const std::string& name, const AnalyticsParameters& parameters);
   static void SetUserProperty(const std::string& name, const std::string& value);
+  // An event as developers read it, a line for each parameter.
+  static std::string LogTrackingEventPayload(const char* kind, const std::string& eventName,
+                                             const AnalyticsParameters& parameters);
   // Logs it, and tells the makers, who would not know of a save that was lost.
   static void ReportFailure(const std::string& line);
 

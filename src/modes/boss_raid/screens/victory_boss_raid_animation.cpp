@@ -38,7 +38,8 @@ void VictoryBossRaidAnimation::StartAnimation() {
                   {.delay = _buttonDelay,
                    .seconds = _buttonDuration,
                    .overshoot = _buttonOvershoot,
-                   .parts = {{_buttonObject, {}, _buttonStartScale}}}});
+                   .parts = {{_buttonObject, {}, _buttonStartScale}}}},
+                 _useUnscaledTime);
 }
 
 }  // namespace game

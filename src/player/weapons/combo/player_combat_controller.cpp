@@ -125,6 +125,13 @@ bool PlayerCombatController::IsCurrentMainComboAttack(const std::shared_ptr<Auto
 bool PlayerCombatController::TryBeginManualAttack() { return Begin(nullptr, nullptr, nullptr); }
 bool PlayerCombatController::TryBeginAutoAttack(const Entry& entry) { return Begin(entry, nullptr, nullptr); }
 
+bool PlayerCombatController::TryBeginAutoAttackForRuntimeAttack(const std::shared_ptr<AutoAttackDefinition>& attack,
+                                                                WeaponRuntimeGroup group) {
+  if (!attack || group != WeaponRuntimeGroup::MainWeapon) return attack != nullptr;
+  if (!attack->RequiresAnimation && isPerformingAttack_ && chain_.IsReady(AttackInterval())) Forget();
+  return Begin(nullptr, nullptr, nullptr);
+}
+
 bool PlayerCombatController::TryBeginAnimatedRuntimeAttack(const Entry& entry, const Ref<IDamageable>& target) {
   const bool isGesture =
       entry && entry->Attack && entry->Attack->RequiresAnimation && entry->Group == WeaponRuntimeGroup::MainWeapon;
@@ -191,6 +198,8 @@ void PlayerCombatController::ResetCombatRuntimeState() {
   chain_.Reset();
   Forget();
 }
+
+void PlayerCombatController::DeativeAllHitboxes() { std::ranges::for_each(allBlows, Close); }
 
 void PlayerCombatController::Forget() {
   Close(*setup_);

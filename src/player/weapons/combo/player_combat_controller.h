@@ -5,7 +5,7 @@
 //
 // A projectile or a zone that waits for the character's gesture begins with TryBeginAnimatedRuntimeAttack, and is let
 // go by the clip's hit event.
-// Nothing in the game calls TryBeginManualAttack yet.
+// Nothing in the game calls TryBeginManualAttack, TryBeginAutoAttackForRuntimeAttack and DeativeAllHitboxes yet.
 #pragma once
 #include <memory>
 #include <string>
@@ -44,11 +44,15 @@ class PlayerCombatController : public Component {
   // ---- begin an attack: true when it is on its way ----
   bool TryBeginManualAttack();
   bool TryBeginAutoAttack(const Entry& entry);
+  // Only the main weapon's attacks need a blow of the hand; what doesn't wait for a gesture also breaks one off.
+  bool TryBeginAutoAttackForRuntimeAttack(const std::shared_ptr<AutoAttackDefinition>& attack,
+                                          WeaponRuntimeGroup group);
   bool TryBeginAnimatedRuntimeAttack(const Entry& entry, const Ref<IDamageable>& target);
 
   // ---- end it ----
   void CompleteCurrentAttack(bool allowComboCooldown);
   void ResetCombatRuntimeState();  // as if it had never struck
+  void DeativeAllHitboxes();       // of all blows
 
   // ---- where it looks meanwhile ----
   void UpdateLockedFacingTarget(const Ref<SceneObject>& target);

@@ -23,7 +23,7 @@ void GunSkillBulletTrail::SetUp() {
   Owner().SetParent(nullptr);
   Owner().SetPlace(from, Quaternion::Look(targetProjectile->Position() - from));
   trailHitBox->SetSizeZ(shot.projectileRange);
-  trailHitBox->Setup(shot.payload, shot.sourceAttacker);
+  trailHitBox->Setup(shot.lifetime, shot.payload, shot.sourceAttacker);
   trailHitBox->Begin();
 }
 

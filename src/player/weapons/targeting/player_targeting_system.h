@@ -4,7 +4,7 @@
 //   if (const auto target = targeting->TryGetClosestTarget(attack.Range)) ...
 //
 // Who died since the last look is left out at once.
-// Nothing in the game calls HasAnyTargetInRange and GetTargetsInRange yet.
+// Nothing in the game calls HasAnyTargetInRange yet.
 #pragma once
 #include <span>
 #include <vector>

@@ -20,6 +20,10 @@ Vector3 Around(const SceneObject& source, float degrees, float distance) {
   return GroundAlignment{.above = 4, .below = 8}.Under(source.Position() + offset);
 }
 
+Vector3 Anywhere(const SceneObject& source, float reach) {
+  return Around(source, Random::Between(0.0f, 360.0f), std::sqrt(Random::Value()) * reach);
+}
+
 // One on the nearest; without any, where the attacker stands.
 AreaSpawnPlaces OnTarget(const AutoAttackDefinition& attack, const Ref<SceneObject>& source,
                          const Targeting& targeting) {
@@ -35,9 +39,7 @@ AreaSpawnPlaces OnRandomTargets(const AutoAttackDefinition& attack, const Ref<Sc
   std::array<Ref<IDamageable>, std::tuple_size_v<decltype(places.all)>> targets;
   if (targeting) targeting->TryGetRandomTargets(attack.Range, std::span(targets).first(places.count));
   for (size_t i = 0; i < places.count; ++i)
-    places.all[i] = targets[i]
-                        ? NearestPartOf(targets[i], source)->Position()
-                        : Around(*source, Random::Between(0.0f, 360.0f), std::sqrt(Random::Value()) * attack.Range);
+    places.all[i] = targets[i] ? NearestPartOf(targets[i], source)->Position() : Anywhere(*source, attack.Range);
   return places;
 }
 
@@ -63,6 +65,17 @@ AreaSpawnPlaces PlayerAreaSpawnPatterns::Resolve(const AutoAttackDefinition& att
     case AttackType::RandomTargetsAoE: return OnRandomTargets(attack, source, targeting);
     default: return OnTarget(attack, source, targeting);
   }
+}
+
+AreaSpawnPlaces PlayerAreaSpawnPatterns::OnTargetsOrAround(const AutoAttackDefinition& attack,
+                                                           const Ref<SceneObject>& source, const Targeting& targeting) {
+  AreaSpawnPlaces places;
+  places.count = places.atOnce = std::min(CountOf(attack), places.all.size());
+  std::array<Ref<IDamageable>, std::tuple_size_v<decltype(places.all)>> targets;
+  if (targeting) targeting->GetTargetsInRange(attack.Range, std::span(targets).first(places.count));
+  for (size_t i = 0; i < places.count; ++i)
+    places.all[i] = targets[i] ? targets[i]->Transform()->Position() : Anywhere(*source, attack.Range);
+  return places;
 }
 
 }  // namespace game

@@ -1,4 +1,5 @@
 // Where the zones of an attack go: onto the target, onto any that are near, or out from the attacker in all directions.
+// Nothing in the game calls OnTargetsOrAround yet.
 #pragma once
 #include <array>
 
@@ -18,6 +19,9 @@ struct AreaSpawnPlaces {
 struct PlayerAreaSpawnPatterns {
   static AreaSpawnPlaces Resolve(const AutoAttackDefinition& attack, const Ref<SceneObject>& source,
                                  const Ref<PlayerTargetingSystem>& targeting);
+  // One on each of the nearest; when there are too few, the others go anywhere near.
+  static AreaSpawnPlaces OnTargetsOrAround(const AutoAttackDefinition& attack, const Ref<SceneObject>& source,
+                                           const Ref<PlayerTargetingSystem>& targeting);
 };
 
 }  // namespace game

@@ -14,7 +14,8 @@ void PlayerDamageOverTimeHitbox::OnCreated() {
   if (!playerHitbox) playerHitbox = Get<PlayerHitbox>();
 }
 
-void PlayerDamageOverTimeHitbox::Setup(const AttackPayload& payload, Ref<PlayerInstance> owner) {
+void PlayerDamageOverTimeHitbox::Setup(float elapsed, const AttackPayload& payload, Ref<PlayerInstance> owner) {
+  fire_.GoOnFrom(elapsed, interval);
   attackPayload_ = payload;
   thisPlayer = owner;
 }
@@ -33,6 +34,17 @@ void PlayerDamageOverTimeHitbox::Stop() {
   if (playerHitbox) playerHitbox->Deactivate();
 }
 
+void PlayerDamageOverTimeHitbox::SetSize(Vector3 size) {
+  Burning::SetSize(playerHitbox ? playerHitbox->Owner() : Owner(), Owner(), size);
+}
+void PlayerDamageOverTimeHitbox::SetSizeX(float length) {
+  const Vector3 scale = Owner().LocalScale();
+  Owner().SetLocalScale({length, scale.y, scale.z});
+}
+void PlayerDamageOverTimeHitbox::SetSizeY(float length) {
+  const Vector3 scale = Owner().LocalScale();
+  Owner().SetLocalScale({scale.x, length, scale.z});
+}
 void PlayerDamageOverTimeHitbox::SetSizeZ(float length) {
   const Vector3 scale = Owner().LocalScale();
   Owner().SetLocalScale({scale.x, scale.y, length});

@@ -1,7 +1,7 @@
 // A place that hurts again and again all that is inside it, each of its colliders by itself. It pushes nobody.
 //
-//   fire->Setup(payload, player);
-//   fire->Begin();                  // until its lifetime is over, or Stop()
+//   fire->Setup(0, payload, player);
+//   fire->Begin();                     // until its lifetime is over, or Stop()
 #pragma once
 #include "combat/launched/burning.h"
 #include "combat/launched/effects.h"
@@ -16,9 +16,13 @@ class PlayerInstance;
 
 class PlayerDamageOverTimeHitbox : public Component {
  public:
-  void Setup(const AttackPayload& payload, Ref<PlayerInstance> owner);
+  // One that burns goes on as if it had done so for `elapsed` seconds. Begin counts anew.
+  void Setup(float elapsed, const AttackPayload& payload, Ref<PlayerInstance> owner);
   void Begin();  // harmless when it burns already
   void Stop();
+  void SetSize(Vector3 size);   // of its shape
+  void SetSizeX(float length);  // these scale it
+  void SetSizeY(float length);
   void SetSizeZ(float length);  // how far it reaches forward
 
   void OnCreated() override;

@@ -1,0 +1,5 @@
+#include "player/player_stats.h"
+
+#include "engine/base/register.h"
+
+COMPONENT(game::PlayerStats)
