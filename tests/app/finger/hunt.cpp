@@ -1,5 +1,7 @@
 #include "tests/app/finger/hunt.h"
 
+#include <cstdlib>
+
 #include "combat/bonfire_regen_zone.h"
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
@@ -25,6 +27,7 @@
 #include "tests/support/running_game.h"
 #include "world/biomes/biome_manager.h"
 #include "world/loading/nearby_maps.h"
+#include "world/teleports/teleport_manager.h"
 #include "world/teleports/teleport_tutorial_gate.h"
 
 namespace game {
@@ -87,6 +90,12 @@ Vector3 WhereItPoints(Vector3 here, Vector3 way) {
   look(BonfireRegenZone::ActiveZones());
   look(TeleportTutorialGate::ActiveGates());
   return goal;
+}
+
+// Portals bring him as near to it as he has woken them.
+int NearestOpenTo(int land) {
+  while (land > 1 && !TeleportManager::IsOpen(land)) --land;
+  return land;
 }
 
 // One steps into it, however near it is.
@@ -221,12 +230,15 @@ bool Hunt::GoRoundTheLands() {
   return he_.thumb.WalkTo(place);
 }
 
-// Who knows the game does not walk through a whole land to the next one, when a portal is near.
+// Who knows the game does not walk through a whole land to the next one, when a portal is near. One that sleeps he wakes
+// for the next time.
 bool Hunt::WalkToAPortal(int land) {
   constexpr float Near = 70;
   constexpr double Patience = 40, Rest = 300;
   const auto maps = NearbyMaps::Instance();
-  if (!he_.KnowsTheGame() || land < 1 || !maps || maps->BiomeOfPlayer() == land) return false;
+  const int own = maps ? maps->BiomeOfPlayer() : 0, next = NearestOpenTo(land);
+  const bool leadsOn = std::abs(next - land) < std::abs(own - land);
+  if (!he_.KnowsTheGame() || land < 1 || own < 1 || (!leadsOn && TeleportManager::IsOpen(own))) return false;
   const Vector3 here = RunningGame::Hero().Position();
   const auto gate = std::ranges::find_if(TeleportTutorialGate::ActiveGates(), [&](const auto& each) {
     return Distance(each->WorldPosition(), here) < Near;
@@ -235,7 +247,7 @@ bool Hunt::WalkToAPortal(int land) {
   if (he_.HasRested("portal", Rest)) soughtPortal_ = 0;
   if (soughtPortal_ >= Patience) return false;
   soughtPortal_ += Thumb::Step;
-  he_.destination = land;
+  he_.destination = leadsOn ? next : 0;
   he_.Write("goes to a portal");
   return he_.thumb.WalkTo((*gate)->WorldPosition());
 }

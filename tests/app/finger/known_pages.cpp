@@ -262,7 +262,7 @@ bool Pages::Use(const Page& page) {
 
 bool Pages::Make(const Move& move, const Page& page, const Ref<SceneObject>& button, int times) {
   const std::string key = KeyOf(page, button);
-  if (key.find(move.button) == key.npos || pressed_[key] >= times) return false;
+  if (key.find(move.button, page.name.size()) == key.npos || pressed_[key] >= times) return false;
   if (move.times == Once && done_.contains(key)) return false;
   if (move.isWanted && !move.isWanted({he_, matches_}, page, *button)) return false;
   if (!he_.WouldPay(*button, move.share)) return pressed_[key] = TooOften, false;

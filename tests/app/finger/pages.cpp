@@ -19,7 +19,7 @@
 namespace game {
 namespace {
 
-constexpr int Patience = 35;  // glances at a screen that offers nothing: some wait six seconds for a server
+constexpr int Patience = 45;  // glances at a screen that offers nothing: some wait fifteen seconds for a server
 
 // What he presses on a screen, the best first, and how often before he goes on playing.
 struct Wish {
