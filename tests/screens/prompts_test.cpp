@@ -83,6 +83,16 @@ TEST_F(Prompts, AnOfferGoesByItself) {
   game.Run(1);
   EXPECT_EQ(Seen(), "");
   EXPECT_EQ(Held(1), "-");
+
+  const std::string weapon = GetWeapon(2);
+  GameEvents::OnEnemyWeaponRewardReceived(weapon);
+  game.Run(0.6);
+  EXPECT_EQ(Seen(), "offer item ");
+  DataManager::OnEquip(weapon, 2);
+  EXPECT_EQ(Seen(), "item ") << "he has put it on elsewhere";
+  GameEvents::OnEnemyWeaponRewardReceived(weapon);
+  game.Run(3);
+  EXPECT_EQ(Seen(), "item ") << "it wasn't told before he wore it";
 }
 
 TEST_F(Prompts, ANewSlotIsNamedForFiveSecondsAlsoWhileTheGameStandsStill) {

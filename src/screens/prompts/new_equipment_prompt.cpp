@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/equipment_slot_catalog.h"
+#include "core/game_events.h"
 #include "engine/base/format.h"
 #include "engine/base/register.h"
 #include "engine/base/time.h"
@@ -12,6 +13,7 @@
 #include "playerdata/quests/data_manager_tutorials.h"
 #include "progression/tutorials/tutorial_manager.h"
 #include "save/records/player_data.h"
+#include "screens/inventory/equipment_card.h"
 #include "ui/items/stat_change_data.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
@@ -43,7 +45,7 @@ bool KnowsHowToEquip() {
 
 std::optional<UpgradePlace> UpgradePlace::Find(const OwnedEquipmentData& item) {
   const auto known = EquipmentDisplayData::Of(item);
-  if (!known) return {};
+  if (!known || FindSlotHolding(item, -1)) return {};
   std::optional<UpgradePlace> best;
   Rarity lowest = known->Rarity;
   for (const int slot : DataManager::OpenSlotsFor(item)) {
@@ -57,7 +59,15 @@ std::optional<UpgradePlace> UpgradePlace::Find(const OwnedEquipmentData& item) {
 
 void NewWeaponUpgradePromptView::OnCreated() {
   clickAnywhereButton->onClick.Add(this, &NewWeaponUpgradePromptView::OnEquipButtonClick);
+  heard_.Add(GameEvents::OnWeaponEquiped, this, &NewWeaponUpgradePromptView::WithdrawOffer);
+  heard_.Add(GameEvents::OnArmorEquiped, this, &NewWeaponUpgradePromptView::WithdrawOffer);
   HidePrompt();
+}
+
+// What he put on meanwhile, in his bag, may be the item itself: a touch would take it out of his hand again.
+void NewWeaponUpgradePromptView::WithdrawOffer() {
+  offered_.clear();
+  rootObject->SetActive(false);
 }
 
 void NewWeaponUpgradePromptView::HidePrompt() {

@@ -3,6 +3,7 @@
 #pragma once
 #include <optional>
 
+#include "core/subscriptions.h"
 #include "engine/screen/button.h"
 #include "engine/screen/text.h"
 #include "playerdata/equipment/data_manager_equipment.h"
@@ -16,7 +17,7 @@ struct UpgradePlace {
   int SlotId = 0;
   OwnedItem Replaced;  // absent for an empty slot
 
-  // The first empty slot, else the one that holds the lowest of all lower rarities.
+  // The first empty slot, else the one that holds the lowest of all lower rarities. None for what is worn already.
   static std::optional<UpgradePlace> Find(const OwnedEquipmentData& item);
 };
 
@@ -38,6 +39,7 @@ class NewWeaponUpgradePromptView : public Component {
  private:
   Task<> ShowReceived(OwnedItem item, CancelToken cancellation);
   void ShowUpgrade(const OwnedEquipmentData& item);
+  void WithdrawOffer();
 
   float AutoHideDelaySeconds = 5;
   Ref<SceneObject> rootObject;
@@ -57,6 +59,7 @@ class NewWeaponUpgradePromptView : public Component {
   std::string offered_;  // the item that a touch puts on
   int slotId_ = -1;
   Routine received_;
+  Subscriptions heard_;
 };
 
 }  // namespace game
