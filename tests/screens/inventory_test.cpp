@@ -97,6 +97,15 @@ TEST_F(Inventory, ChangedStatsAreToldInPassing) {
   EXPECT_FALSE(IsOpen(LayerType::StatChange)) << "also while the game stands still";
 }
 
+TEST_F(Inventory, TellsWhatChangedOnAPageAboveIt) {
+  DataManager::PlayerData = PlayerData{};
+  OpenInventory();
+  Layers().ShowStatInfoLayer();
+  DataManager::ModifyPlayerStat(StatType::MaxHealth, 20);
+  Layers().HideLayer(LayerType::PlayerStatInfo);
+  EXPECT_EQ(Part(LayerType::Inventory, "Panel/Hero/Health/Label")->Get<Text>()->GetText(), "20");
+}
+
 // ---- wearing ----
 
 TEST_F(Inventory, AnItemIsWornByTouchingItAndThenASlot) {

@@ -96,6 +96,7 @@ void InventoryLayer::RegisterEvents() {
   Listen(GameEvents::OnUpgradeStoneChange, &InventoryLayer::ShowSlots);
   Listen(GameEvents::OnRemainingPetEggCountChanged, &InventoryLayer::ShowWhatWaits);
   Listen(GameEvents::OnDiggingShovelCountChanged, &InventoryLayer::ShowWhatWaits);
+  Listen(GameEvents::OnHideLayer, &InventoryLayer::ShowNumbers);  // pets, relics and boosts raise them on other pages
 }
 
 void InventoryLayer::InitLayer(std::function<void()> onHideLayer) {
