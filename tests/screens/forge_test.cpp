@@ -55,6 +55,11 @@ TEST_F(Forging, PickedItemsBecomeTools) {
   EXPECT_EQ(Owned(), 4u);
   EXPECT_EQ(DataManager::GetDiggingShovelCount(), 1);
   EXPECT_EQ(Points() + " " + Tools(), "0/9 0");
+
+  Layers().ShowStatInfoLayer();
+  DataManager::TryOwnWeapon(1, "test");
+  Layers().HideLayer(LayerType::PlayerStatInfo);
+  EXPECT_EQ(Part(LayerType::Forge, "Panel/Items")->Get<VirtualGrid>()->DataCount(), 5) << "also what came meanwhile";
 }
 
 TEST_F(Forging, WhatIsRareOrNeededIsKeptFromTheFire) {

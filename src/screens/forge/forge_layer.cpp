@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/config_holder.h"
+#include "core/game_events.h"
 #include "core/object_action_manager.h"
 #include "core/sound_manager.h"
 #include "engine/base/format.h"
@@ -45,6 +46,9 @@ void ForgeLayer::OnCreated() {
                         [this](const Price&) { Start(ExchangeIfSure()); });
   virtualGridScroll->Clicked.Add(this, &ForgeLayer::OnItemClicked);
 }
+
+// The shop above it has chests.
+void ForgeLayer::RegisterEvents() { Listen(GameEvents::OnHideLayer, &ForgeLayer::SetupEquipmentGrid); }
 
 void ForgeLayer::InitLayer() {
   picked_.clear();

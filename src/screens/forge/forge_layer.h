@@ -22,6 +22,7 @@ class ForgeLayer : public LayerBase {
   int CalculatedShovels() const { return shovels_; }
 
   void OnCreated() override;
+  void RegisterEvents() override;
 
  private:
   void SetupEquipmentGrid();
