@@ -147,6 +147,14 @@ TEST_F(PetScreens, APetIsTakenAlongByTouchingASlot) {
   EXPECT_THAT(Along(), ElementsAre(2, 0, 0));
   TouchSlot("Second");
   EXPECT_FALSE(IsOpen(Popup));
+
+  TouchPet(1);
+  Touch(Popup, "Panel/Actions/Equip");
+  Touch(Page, "Panel/Stage/Slots/First");
+  Tap(Part(Page, "Panel/Stage/Slots/First"));
+  game.Run(0.4);
+  EXPECT_THAT(Along(), ElementsAre(1, 0, 0));
+  EXPECT_FALSE(IsOpen(Popup)) << "he only touched it twice";
 }
 
 TEST_F(PetScreens, WhoHasNoSlotYetCanStayAtHome) {

@@ -131,6 +131,15 @@ TEST_F(Inventory, AnItemIsWornByTouchingItAndThenASlot) {
   EXPECT_EQ(Part(LayerType::Inventory, "Panel/Items")->Get<VirtualGrid>()->DataCount(), 2)
       << "it is no more in the bag";
 
+  Tap(Cell(0));
+  game.Run(0.5);
+  Tap(Part(LayerType::InventoryEquipment, "Panel/Actions/Equip"));
+  game.Run(0.1);
+  for (int touch = 0; touch < 2; ++touch) Tap(Part(LayerType::Inventory, "Panel/Slots/Weapon2"));
+  game.Run(0.5);
+  EXPECT_EQ(Worn(), "- 2 - - - -");
+  EXPECT_FALSE(IsOpen(LayerType::InventoryEquipment)) << "he only touched it twice";
+
   Tap(Part(LayerType::Inventory, "Panel/Slots/Weapon2"));
   game.Run(0.5);
   Tap(Part(LayerType::InventoryEquipment, "Panel/Actions/TakeOff"));

@@ -233,6 +233,7 @@ void InventoryLayer::ShowSelection() {
 }
 
 void InventoryLayer::OnSlotClicked(InventorySlot& slot) {
+  if (equipSelectionPreviewItem && equipSelectionPreviewItem->Get<FlyingCopy>()->IsFlying()) return;
   if (seeking_) {
     if (CanHold(slot, *seeking_)) Start(FlyAndEquip(std::exchange(seeking_, nullptr), &slot));
     return;

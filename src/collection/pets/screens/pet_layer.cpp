@@ -136,6 +136,7 @@ Ref<PetInfo> PetLayer::FindVisible(int petId) const {
 }
 
 void PetLayer::OnSlotClicked(int slotId) {
+  if (chosen->Get<FlyingCopy>()->IsFlying()) return;
   if (seeking_ > 0)
     Start(FlyAndEquip(std::exchange(seeking_, 0), slotId));
   else if (const int pet = PetIn(slotId, *DataManager::PlayerData))
