@@ -4,6 +4,7 @@
 #include "core/game_events.h"
 #include "engine/picture/renderer.h"
 #include "kinds/leaderboard_type.h"
+#include "modes/boards/leader_board_character_preview.h"
 #include "modes/boards/leader_board_weapon_preview.h"
 #include "modes/boards/leader_boards.h"
 #include "modes/boards/rank_element.h"
@@ -152,6 +153,7 @@ TEST_F(Boards, ASlowServerIsAwaitedAndASilentOneKeepsNobodyForEver) {
   OpenScreens();
   Answer(Crowd(5), 9);
   Layers().ShowLeaderBoardLayer(FloorTower);
+  EXPECT_TRUE(FindFirst<LeaderBoardCharacterPreview>()) << "the last board's heroes would stay in the picture";
   game.Run(10);
   EXPECT_EQ(TextAt(Board, "Panel/Podium/Places/First/Name"), "secret-1");
 

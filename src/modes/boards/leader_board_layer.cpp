@@ -26,7 +26,7 @@ void LeaderBoardLayer::OnCreated() {
 void LeaderBoardLayer::InitLayer(LeaderboardType type) {
   type_ = type;
   _recyclerScroll->Initialize({});
-  ClearPodium();
+  ShowPodium({});  // else its picture keeps those of the last board
   ShowBoard({});
   Start(Load(type, UntilHidden()));
 }
