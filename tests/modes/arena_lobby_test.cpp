@@ -357,8 +357,10 @@ TEST_F(Arena, ASeasonThatEndsBeforeHisEyesSaysSoAndWhoRisesIsTold) {
   EXPECT_THAT(TextAt(LayerType::Confirmation, "Panel/Content"), testing::HasSubstr("Next season in"));
   Layers().HideLayer(LayerType::Confirmation);
 
+  Layers().ShowInventoryLayer({});
   passTheSeasonOrTheBreak();
   EXPECT_FALSE(IsOpen(Opponents));
+  EXPECT_EQ(Layers().GetLastLayerForTopbar()->LayerType, LayerType::Inventory) << "he goes on with what he does";
   game.Run(20);
   EXPECT_THAT(TextAt(LayerType::Confirmation, "Panel/Content"), testing::HasSubstr("You rose in rank: Veteran"));
 }

@@ -89,8 +89,7 @@ void ArenaLayer::ShowTimeLeft() {
     for (const auto page : {LayerType::ArenaChallengeLayer, LayerType::ArenaShopLayer, LayerType::ArenaHistoryLayer,
                             LayerType::RankingRewards})
       layers->HideLayer(page);
-    Close();
-    return layers->ShowArenaLayer();
+    return InitLayer();
   }
   int64_t seconds = 0;
   bool isBreak = false;  // then until the next one

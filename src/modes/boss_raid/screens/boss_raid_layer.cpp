@@ -39,15 +39,19 @@ void BossRaidLayer::RegisterEvents() {
 
 // The old match first: it belongs to the season in which it was fought. One that still runs is paid as he leaves it.
 void BossRaidLayer::InitLayer() {
-  season_ = DataManager::GetCurrentBossRaidSeasonNumber();
   RewardItems owed;
   if (GameMode::Active() != GameModeType::BossRaid) owed = DataManager::CheckAndResolvePendingBossRaidSession();
+  ShowSeason();
+  LayerManager::Instance()->ShowTopbarLayer();
+  if (!owed.empty()) LayerManager::Instance()->ShowRewardLayer(owed);  // above it
+}
+
+void BossRaidLayer::ShowSeason() {
+  season_ = DataManager::GetCurrentBossRaidSeasonNumber();
   DataManager::CheckAndMigrateBossRaidSeason();
   SetupUI();
   TogglePreviewBoss(true);
   UpdateMissionNotify();
-  LayerManager::Instance()->ShowTopbarLayer();
-  if (!owed.empty()) LayerManager::Instance()->ShowRewardLayer(owed);  // above it
 }
 
 void BossRaidLayer::HideLayer() {
@@ -77,8 +81,7 @@ void BossRaidLayer::UpdateSeasonTime() {
     const auto layers = LayerManager::Instance();
     for (const auto page : {LayerType::BossRaidShopLayer, LayerType::BossRaidMissionLayer, LayerType::LeaderBoardLayer})
       layers->HideLayer(page);
-    Close();
-    layers->ShowBossRaidLayer();
+    ShowSeason();
     return layers->ShowFeedbackLayer(TextUtility::GetI2("ui_season_begun"));
   }
   int64_t seconds = 0;

@@ -19,6 +19,7 @@ class BossRaidLayer : public LayerBase {
   void RegisterEvents() override;
 
  private:
+  void ShowSeason();  // the present one
   void SetupUI();
   void UpdateSeasonTime();
   void UpdateMissionNotify();
