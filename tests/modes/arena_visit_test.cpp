@@ -75,6 +75,7 @@ TEST_F(ArenaVisit, FromTheChallengeToTheWayHome) {
   LayerManager::Instance()->HideLayer(LayerType::ArenaLayer);
 
   Challenge(nullptr);
+  EXPECT_EQ(Part("ArenaHud/Info/Score/Time")->Get<Text>()->GetText(), "90") << "not that of the last fight";
   RunningGame::Hero().Health->ObjectTakeDamage(1e6f, nullptr);
   EXPECT_TRUE(Part("ArenaHud/Info/Score/Rival/Crown")->IsActive());
   EXPECT_EQ(Part("ArenaHud/Info/Score/Bar")->Get<Slider>()->Value(), 0.15f) << "his number needs room";

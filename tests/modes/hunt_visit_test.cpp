@@ -3,6 +3,7 @@
 
 #include "enemies/enemy_base.h"
 #include "enemies/enemy_registry.h"
+#include "engine/screen/text.h"
 #include "modes/essence_hunt/essence_hunt_mode.h"
 #include "modes/essence_hunt/essence_hunt_spawner.h"
 #include "player/health/player_health.h"
@@ -83,6 +84,7 @@ TEST_F(HuntVisit, FromTheLobbyToTheLastChestAndHome) {
 
   TouchInLobby("Panel/Ways/Hunt");
   ASSERT_TRUE(RunUntil(InProgress));
+  EXPECT_EQ(Part("HuntHud/Info/Time")->Get<Text>()->GetText(), "03:00") << "not that of the last hunt";
   game.Run(5);
   FallBefore("HuntEnd/Revival");
   game.Keep("18 fallen", 2);

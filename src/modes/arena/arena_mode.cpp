@@ -136,6 +136,7 @@ void ArenaMode::CallOff() {
 void ArenaMode::StartFight() {
   state_ = InProgress;
   OnGameStarted();
+  TellTime();
   hero_.LetGo();
   spawner->StartFight();
   FreeScreen();
@@ -144,9 +145,13 @@ void ArenaMode::StartFight() {
 void ArenaMode::OnModeUpdate() {
   if (state_ != InProgress) return;
   timeLeft_ -= Time::Delta();
+  TellTime();
+  if (timeLeft_ <= 0) End(taken_ <= dealt_ ? ArenaEndReason::OpponentDefeated : ArenaEndReason::PlayerDefeated);
+}
+
+void ArenaMode::TellTime() {
   const int second = std::max(RoundUp(timeLeft_), 0);
   if (std::exchange(toldSecond_, second) != second) OnTimeUpdated(static_cast<float>(second));
-  if (timeLeft_ <= 0) End(taken_ <= dealt_ ? ArenaEndReason::OpponentDefeated : ArenaEndReason::PlayerDefeated);
 }
 
 void ArenaMode::End(ArenaEndReason reason) {

@@ -58,6 +58,7 @@ class ArenaMode : public MatchMode<ArenaMode> {
   Task<> Prepare(CancelToken run);
   void CallOff();
   void StartFight();
+  void TellTime();
   void End(ArenaEndReason reason);
   void ClaimReward(bool isWon);
 

@@ -94,6 +94,7 @@ void BossRaidUIManager::HandleGameStarted() {
   ShowNextChest();
   HandleDamageChanged();
   buffCountText->SetText("0");
+  OnUpdate();  // the clock, too
   ShowInfo(true);
 }
 

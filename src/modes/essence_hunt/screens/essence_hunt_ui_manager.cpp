@@ -56,6 +56,7 @@ void EssenceHuntUIManager::HandleGameStartCountdown(int secondsLeft) {
 void EssenceHuntUIManager::HandleGameStarted() {
   UpdateScoreHUD();
   UpdateRewardMilestoneUI();
+  OnUpdate();  // the clock, too
   ShowInfo(true);
   banner->ShowNotification(TextUtility::InCapitals("ui_play_essence_hunt"), 2);
 }
