@@ -1,4 +1,5 @@
 // Popups in which the player gets what is missing.
+#include "core/game_events.h"
 #include "playerdata/data_manager_teleports.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "playerdata/wallet/data_manager_tickets.h"
@@ -69,6 +70,9 @@ TEST_F(TicketPopups, AnAdvertBringsSomeAsOftenAsTheDayAllows) {
   EXPECT_EQ(TakeMessage(), "Purchase complete!");
   EXPECT_EQ(DataManager::GetTowerTickets(), tickets + 1);
   EXPECT_FALSE(IsUsable("Panel/Advert/Buy"));
+  game.Pass(86400);
+  GameEvents::OnDailyWeeklyQuestReset();
+  EXPECT_TRUE(IsUsable("Panel/Advert/Buy"));
 
   Layers().ShowBuyTicketLayer(RewardType::DiggingShovel);
   EXPECT_EQ(TextAt(Buy, "Panel/Advert/Item/Count"), "x2");

@@ -1,5 +1,6 @@
 #include "screens/popups/buy_ticket_layer.h"
 
+#include "core/game_events.h"
 #include "engine/base/register.h"
 #include "engine/text/unicode.h"
 #include "playerdata/daily_counter.h"
@@ -41,6 +42,10 @@ void BuyTicketLayer::OnCreated() {
     return ticket;
   };
   _ads.Buy->Sells(price, [this](const Price&) { OnClickWatchAds(); });
+}
+
+void BuyTicketLayer::RegisterEvents() {
+  Listen(GameEvents::OnDailyWeeklyQuestReset, &BuyTicketLayer::UpdateUI);  // at midnight
 }
 
 void BuyTicketLayer::Offer(const TicketOffer& offer, Bundle size) {

@@ -24,6 +24,7 @@ class BuyTicketLayer : public LayerBase {
  public:
   void InitLayer(RewardType ticketType);
   void OnCreated() override;
+  void RegisterEvents() override;
 
  private:
   void Offer(const TicketOffer& offer, Bundle size);
