@@ -37,6 +37,7 @@ void LayerBase::ShowLayer() {
 
 void LayerBase::HideLayer() {
   if (!IsComplete()) return;
+  if (const auto chosen = Touches::Selected(); chosen && chosen->IsBelow(Owner())) Touches::Select({});
   Park();
   OnHideLayer();
   StopListening();

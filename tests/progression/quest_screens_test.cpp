@@ -184,6 +184,12 @@ TEST_F(QuestScreens, StarsCarryTheDaysPointsToItsChests) {
   Touch(LayerType::HUD, "Area/Side/Quests");
   EXPECT_TRUE(IsShown(LayerType::QuestLayer, "Panel/Tabs/Second/Badge"));
   Touch(LayerType::QuestLayer, "Panel/Tabs/Second");
+  const std::string chest = page + "Activity/Milestones/Milestone/Chest";
+  Touch(LayerType::QuestLayer, chest);
+  EXPECT_TRUE(IsShown(LayerType::QuestLayer, chest + "/Bubble"));
+  Layers().GoBack();
+  Layers().ShowQuestLayer();
+  EXPECT_FALSE(IsShown(LayerType::QuestLayer, chest + "/Bubble"));
   EXPECT_EQ(TextOf(Row(LayerType::QuestLayer, list, 0), "Description"), "Enemies");  // what waits comes first
   game.Run(0.6);
   Tap(Row(LayerType::QuestLayer, list, 0)->FindChild("Claim"));
@@ -192,7 +198,7 @@ TEST_F(QuestScreens, StarsCarryTheDaysPointsToItsChests) {
   EXPECT_EQ(points(), "20/40");
   EXPECT_EQ(TextOf(Row(LayerType::QuestLayer, list, 1), "Description"), "Enemies");
 
-  Touch(LayerType::QuestLayer, page + "Activity/Milestones/Milestone/Chest");
+  Touch(LayerType::QuestLayer, chest);
   TakeRewards();
   EXPECT_EQ(game.Player().Gem, gems + 53);
   EXPECT_FALSE(IsShown(LayerType::QuestLayer, "Panel/Tabs/Second/Badge"));
