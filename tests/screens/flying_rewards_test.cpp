@@ -136,6 +136,15 @@ TEST_F(FlyingRewards, LeaveNothingBehind) {
     if (i == 0) icons = CountIcons(false);
     EXPECT_EQ(CountIcons(false), icons);
   }
+
+  Start(Flights().FlyRewardsAsync(Some(1)));
+  {
+    Finger finger(Ref<SceneObject>(counter->Owner()));
+    game.RunUntil([&] { return counter->Owner().LocalScale().x > 1; });
+    finger.MoveBy({0, 300});
+  }
+  game.Run(1);
+  EXPECT_EQ(counter->Owner().LocalScale(), Vector3::One()) << "hit under a finger";
 }
 
 TEST_F(FlyingRewards, CostNoMemoryOnTheirWay) {

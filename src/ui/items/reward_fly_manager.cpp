@@ -10,6 +10,7 @@
 #include "engine/base/waiting.h"
 #include "ui/items/reward_places.h"
 #include "ui/layer_manager.h"
+#include "ui/widgets/press_effects.h"
 
 COMPONENT(game::RewardFlyIcon)
 COMPONENT(game::RewardFlyManager)
@@ -88,9 +89,10 @@ void RewardFlyManager::Receive(const Ref<RectTransform>& target) {
   if (target == bag && --flightsToBag_ == 0) ShowBag(false);
 }
 
-// What is hit again before it has settled goes back to its own size all the same.
+// What is touched, or hit again before it has settled, goes back to its own size all the same.
 void RewardFlyManager::BumpTarget(const Ref<SceneObject>& target) {
   constexpr float Jolt = 1.15f, Settling = 0.15f;
+  if (const auto touched = target->Get<ButtonScale>()) touched->ResetScale();
   std::erase_if(bumps_, [&](const Bump& bump) { return !bump.motion.IsActive() && bump.target != target; });
   auto bump = std::ranges::find(bumps_, target, &Bump::target);
   if (bump == bumps_.end()) bump = bumps_.insert(bump, {target, target->LocalScale(), {}});
