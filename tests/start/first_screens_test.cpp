@@ -164,6 +164,12 @@ TEST_F(FirstScreens, WaitingForAServerEndsByItself) {
   EXPECT_EQ(dots->GetText(), "");
   game.Run(60);
   EXPECT_EQ(timeOuts, 1);
+  const WaitingOverlay unanswered;
+  game.Run(31);
+  std::optional<WaitingOverlay> answered(std::in_place);
+  EXPECT_EQ(group->Alpha(), 1);
+  answered.reset();
+  EXPECT_EQ(group->Alpha(), 0);
 
   panels->SetShowLoadingAds(true);  // an advertisement may take its time
   game.Run(60);

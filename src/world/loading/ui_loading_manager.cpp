@@ -23,17 +23,26 @@ void UILoadingManager::SetShowLoadingAds(bool isShow) {
   if (loadingAdsPanel) loadingAdsPanel->SetActive(isShow);
 }
 
-static PerRun<int> waiting;
+struct Waits {
+  int count = 0, round = 0;  // another round begins when the overlay has given up
+};
+static PerRun<Waits> waits;
+
+void UILoadingManager::OnTimedOut() {
+  *waits = {.round = waits->round + 1};
+  OnLoadingTimedOut();
+}
 
 static void ShowThatSomebodyWaits() {
-  if (const auto loading = UILoadingManager::Instance()) loading->SetShow(*waiting > 0);
+  if (const auto loading = UILoadingManager::Instance()) loading->SetShow(waits->count > 0);
 }
-WaitingOverlay::WaitingOverlay() {
-  ++*waiting;
+WaitingOverlay::WaitingOverlay() : round_(waits->round) {
+  ++waits->count;
   ShowThatSomebodyWaits();
 }
 WaitingOverlay::~WaitingOverlay() {
-  --*waiting;
+  if (round_ != waits->round) return;
+  --waits->count;
   ShowThatSomebodyWaits();
 }
 

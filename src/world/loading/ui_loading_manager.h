@@ -19,18 +19,21 @@ class UILoadingManager : public MonoSingleton<UILoadingManager> {
   void OnInstanceCreated() override;
 
  private:
-  void OnTimedOut() { OnLoadingTimedOut(); }
+  void OnTimedOut();
   Ref<LoadingUIPanel> loadingUIPanel;
   Ref<LoadingAdsPanel> loadingAdsPanel;
   DESCRIBE(UILoadingManager, loadingUIPanel, loadingAdsPanel)
 };
 
-// The overlay, until the last of these has gone.
+// The overlay, until the last of these has gone. One that lasted too long counts no more.
 class WaitingOverlay {
  public:
   WaitingOverlay();
   ~WaitingOverlay();
   WaitingOverlay(const WaitingOverlay&) = delete;
+
+ private:
+  int round_;
 };
 
 }  // namespace game
