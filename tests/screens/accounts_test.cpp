@@ -222,10 +222,13 @@ TEST_F(Accounts, AServersSaveThatCannotBeReadChangesNothing) {
 }
 
 TEST_F(Accounts, AfterATakeoverThisSaveCanGoOnAndThePlayerHearsWhatReallyHappened) {
+  LayerManager::Instance()->ShowSettingLayer();
+  button_ = Screen(LayerType::Setting)->Owner().GetInChildren<SettingExternalAccountButton>();
   BeTakenOver();
   server_.TroubleAlways(Trouble::Fails);
   Choose("Panel/Local");
   EXPECT_EQ(Told(), Say("ui_session_reclaim_fail"));
+  EXPECT_FALSE(button_->Owner().FindChild("Unlink")->IsActive());
   EXPECT_EQ(AccountStage(), 9);
   server_.TroubleAlways(Trouble::None);
 

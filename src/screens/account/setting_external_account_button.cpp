@@ -2,6 +2,7 @@
 
 #include "analytics/tracking_service.h"
 #include "core/game_config.h"
+#include "core/game_events.h"
 #include "engine/base/register.h"
 #include "playerdata/data_manager.h"
 #include "save/player_json.h"
@@ -19,10 +20,10 @@ namespace game {
 void SettingExternalAccountButton::OnStarted() {
   const auto service = AccountLinkManager::Get(_provider);
   if (!service) return;
-  if (service->IsAvailable())
-    RefreshState();
-  else
-    Owner().SetActive(false);
+  if (!service->IsAvailable()) return Owner().SetActive(false);
+  RefreshState();
+  // What was asked or told may have been that another device has the account now.
+  GameEvents::OnHideLayer.Add(this, [this](LayerType) { RefreshState(); });
 }
 
 void SettingExternalAccountButton::RefreshState() {
