@@ -1,6 +1,7 @@
 // What the player wears, and what it does.
 #include <gmock/gmock.h>
 
+#include "core/game_events.h"
 #include "engine/base/time.h"
 #include "engine/device/device.h"
 #include "engine/device/preferences.h"
@@ -145,6 +146,8 @@ TEST_F(Inventory, AnItemIsWornByTouchingItAndThenASlot) {
   Tap(Part(LayerType::InventoryEquipment, "Panel/Actions/TakeOff"));
   EXPECT_EQ(Worn(), "- - - - - -");
   EXPECT_FALSE(IsOpen(LayerType::InventoryEquipment));
+  DataManager::PlayerData->MapStage = 2, GameEvents::OnMapDataChanged(2);
+  EXPECT_FALSE(Part(LayerType::Inventory, "Panel/Slots/Weapon4/Lock")->IsActive());
   Layers().HideLayer(LayerType::Inventory);
   EXPECT_FALSE(DataManager::HasAnyNewOwnedEquipment());
 }

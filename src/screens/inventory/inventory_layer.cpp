@@ -86,6 +86,7 @@ void InventoryLayer::OnCreated() {
 }
 
 void InventoryLayer::RegisterEvents() {
+  Listen(GameEvents::OnMapDataChanged, &InventoryLayer::ShowSlots);  // the hero may fight on behind it
   Listen(GameEvents::OnWeaponEquiped, &InventoryLayer::RefreshSoon);
   Listen(GameEvents::OnWeaponUnEquip, &InventoryLayer::RefreshSoon);
   Listen(GameEvents::OnArmorEquiped, &InventoryLayer::RefreshSoon);
