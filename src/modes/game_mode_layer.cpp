@@ -1,5 +1,6 @@
 #include "modes/game_mode_layer.h"
 
+#include "core/game_events.h"
 #include "engine/base/register.h"
 #include "modes/mode_ui.h"
 #include "ui/layer_manager.h"
@@ -12,6 +13,9 @@ void GameModeLayer::InitLayer() {
   for (const Ref<ModeUI>& card : _modeUIs)
     if (card) card->SetupData();
 }
+
+// The hero may fight on behind it.
+void GameModeLayer::RegisterEvents() { Listen(GameEvents::OnBossFirstKill, &GameModeLayer::InitLayer); }
 
 void LayerManager::ShowGameModeLayer() {
   Open<GameModeLayer>(LayerType::GameMode);

@@ -11,6 +11,7 @@ class ModeUI;
 class GameModeLayer : public LayerBase {
  public:
   void InitLayer();
+  void RegisterEvents() override;
 
  private:
   std::vector<Ref<ModeUI>> _modeUIs;

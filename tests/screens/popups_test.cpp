@@ -220,7 +220,6 @@ TEST_F(Popups, AModeOpensWhenItsBossFell) {
   EXPECT_EQ(TextAt(Layers().GetLayer(LayerType::Feedback), "Panel/Content"), "Defeat Old Guard first.");
   Layers().HideLayer(LayerType::Feedback);
   DataManager::RegisterBossKilled(25);
-  Layers().ShowGameModeLayer();
   EXPECT_FALSE(tower->FindChild("Lock")->IsActive());
   Tap(tower);
   EXPECT_TRUE(IsOpen(LayerType::TowerClimbingMode));
