@@ -1,4 +1,5 @@
 // Equipment becomes tools for digging.
+#include "engine/screen/slider.h"
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/equipment/data_manager_slots.h"
 #include "playerdata/equipment/loadout_prefs_manager.h"
@@ -50,8 +51,10 @@ TEST_F(Forging, PickedItemsBecomeTools) {
   TouchItem(0);
   Tap(Part(LayerType::Forge, "Panel/Melt"));
   Touch(LayerType::Confirmation, "Panel/Buttons/No");  // a point would be lost
-  TouchItem(0);
-  Tap(Part(LayerType::Forge, "Panel/Melt"));
+  Tap(Part(LayerType::Forge, "Panel/Items")->Get<VirtualGrid>()->TryGetItemRectByIndex(0)->Owner());
+  Tap(Part(LayerType::Forge, "Panel/Melt"));  // at once, while the bar still moves
+  game.Run(0.5);
+  EXPECT_EQ(Part(LayerType::Forge, "Panel/Furnace/Progress")->Get<Slider>()->Value(), 0);
   EXPECT_EQ(Owned(), 4u);
   EXPECT_EQ(DataManager::GetDiggingShovelCount(), 1);
   EXPECT_EQ(Points() + " " + Tools(), "0/9 0");

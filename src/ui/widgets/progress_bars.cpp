@@ -48,6 +48,7 @@ void SliderValidator::UpdateProgress() {
 }
 
 void SliderValidator::SetValue(float fraction) {
+  motion_.Cancel();
   Progress = Target(fraction);
   UpdateProgress();
 }
