@@ -6,10 +6,12 @@
 #include "engine/device/device.h"
 #include "engine/device/preferences.h"
 #include "playerdata/data_manager.h"
+#include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_stats.h"
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/equipment/data_manager_slots.h"
 #include "playerdata/equipment/loadout_prefs_manager.h"
+#include "playerdata/wallet/data_manager_rewards.h"
 #include "save/records/arena_opponent_data.h"
 #include "save/records/loadout_data.h"
 #include "save/records/player_data.h"
@@ -26,7 +28,7 @@ namespace {
 struct Inventory : Stack {
   Ref<ConfigHolder> config = MakeConfig(R"({
     "MapConfigData": {"Maps": [{"MapId": 1}]}, "SlotUpgradeConfig": {"BaseCostLevel2": 10, "R_Parameter": 1},
-    "CombatGlobalAttribute": {"CombatPowerC": 1},
+    "CombatGlobalAttribute": {"CombatPowerC": 1}, "PetSystemConfig": {"BossIdUnlock": 7},
     "InventorySlotConfigSO": {
       "weaponSlotConfigs": [{"SlotId": 1}, {"SlotId": 2}, {"SlotId": 3}, {"SlotId": 4, "LevelOpen": 2}],
       "armorSlotConfigs": [{"SlotId": 201, "HasArmorTypeRestriction": true, "AllowedArmorType": "Helmet"}, {"SlotId": 202}]},
@@ -105,6 +107,18 @@ TEST_F(Inventory, TellsWhatChangedOnAPageAboveIt) {
   DataManager::ModifyPlayerStat(StatType::MaxHealth, 20);
   Layers().HideLayer(LayerType::PlayerStatInfo);
   EXPECT_EQ(Part(LayerType::Inventory, "Panel/Hero/Health/Label")->Get<Text>()->GetText(), "20");
+}
+
+TEST_F(Inventory, TellsWhatItsHeroGainsMeanwhile) {
+  DataManager::PlayerData = PlayerData{};
+  OpenInventory();
+  DataManager::ClaimReward({.RewardType = RewardType::MaxHealth, .Quantity = 20}, "kill");
+  EXPECT_EQ(Part(LayerType::Inventory, "Panel/Hero/Health/Label")->Get<Text>()->GetText(), "20");
+  const Ref<SceneObject> petsAreNew = Part(LayerType::Inventory, "Panel/Ways/Pets/Badge");
+  EXPECT_FALSE(petsAreNew->IsActive());
+  DataManager::RegisterBossKilled(7);
+  GameEvents::OnBossKilled();
+  EXPECT_TRUE(petsAreNew->IsActive());
 }
 
 // ---- wearing ----
@@ -283,7 +297,8 @@ TEST_F(Inventory, TheActiveLoadoutIsWhatIsWorn) {
   Open();
   Layers().ShowLoadoutLayer();
   game.Run(0.5);
-  EXPECT_EQ(Part(LayerType::LoadoutLayer, "Panel/Third/Wear/Label")->Get<Text>()->GetText(), "Unequip") << "it is empty";
+  EXPECT_EQ(Part(LayerType::LoadoutLayer, "Panel/Third/Wear/Label")->Get<Text>()->GetText(), "Unequip")
+      << "it is empty";
   Tap(Part(LayerType::LoadoutLayer, "Panel/Third/Wear"));
   EXPECT_EQ(Worn(), "- - - - - -");
   EXPECT_FALSE(IsOpen(LayerType::LoadoutLayer));

@@ -86,7 +86,11 @@ void InventoryLayer::OnCreated() {
 }
 
 void InventoryLayer::RegisterEvents() {
-  Listen(GameEvents::OnMapDataChanged, &InventoryLayer::ShowSlots);  // the hero may fight on behind it
+  // The hero may fight on behind it.
+  Listen(GameEvents::OnMapDataChanged, &InventoryLayer::ShowSlots);
+  Listen(GameEvents::OnBossKilled, &InventoryLayer::ShowWhatWaits);
+  Listen(GameEvents::OnPlayerRewardStat, &InventoryLayer::ShowNumbers);
+
   Listen(GameEvents::OnWeaponEquiped, &InventoryLayer::RefreshSoon);
   Listen(GameEvents::OnWeaponUnEquip, &InventoryLayer::RefreshSoon);
   Listen(GameEvents::OnArmorEquiped, &InventoryLayer::RefreshSoon);
@@ -103,8 +107,6 @@ void InventoryLayer::RegisterEvents() {
 void InventoryLayer::InitLayer(std::function<void()> onHideLayer) {
   CallOnceHidden(std::move(onHideLayer));
   if (!DataManager::PlayerData) return;
-  UI_Utility::Switch(petNotify,
-                     Preferences::GetInt(GameConstant::HasShownPetLayerKey) != 1 && DataManager::IsPetSystemUnlocked());
   ShowWhatWaits();
   CancelEquipSlotSelection();
   BindSlots();
@@ -181,8 +183,10 @@ void InventoryLayer::ShowWhatWaits() {
     label->SetText(NumberDisplayUtility::FormatCompactValue(count));
     label->Owner().Parent()->SetActive(count > 0);
   };
-  const bool knowsPets = DataManager::IsPetSystemUnlocked() && !(petNotify && petNotify->IsActive());
-  show(eggsWaiting, knowsPets ? DataManager::GetRemainingPetEggCount() : 0);
+  const bool hasPets = DataManager::IsPetSystemUnlocked();
+  const bool areNews = hasPets && Preferences::GetInt(GameConstant::HasShownPetLayerKey) != 1;
+  UI_Utility::Switch(petNotify, areNews);
+  show(eggsWaiting, hasPets && !areNews ? DataManager::GetRemainingPetEggCount() : 0);
   show(pickaxesWaiting, DataManager::IsRelicSystemUnlocked() ? DataManager::GetDiggingShovelCount() : 0);
 }
 
@@ -274,7 +278,6 @@ void InventoryLayer::OnPetsClicked() {
   if (!DataManager::IsPetSystemUnlocked()) return TellToDefeatFirst(Config().GetIdBossUnlockPet());
   Preferences::SetInt(GameConstant::HasShownPetLayerKey, 1);
   Preferences::Flush();
-  UI_Utility::Switch(petNotify, false);
   ShowWhatWaits();
   LayerManager::Instance()->ShowPetLayer();
 }
