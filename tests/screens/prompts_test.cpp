@@ -2,6 +2,7 @@
 #include "core/game_events.h"
 #include "engine/base/time.h"
 #include "playerdata/equipment/data_manager_equipment.h"
+#include "playerdata/equipment/data_manager_merge.h"
 #include "playerdata/equipment/data_manager_slots.h"
 #include "save/records/player_data.h"
 #include "screens/hud/slot_unlock_prompts.h"
@@ -17,7 +18,7 @@ constexpr const char* Equipment = R"({
     "weaponSlotConfigs": [{"SlotId": 1}, {"SlotId": 2}, {"SlotId": 3}, {"SlotId": 4, "LevelOpen": 9}],
     "armorSlotConfigs": [{"SlotId": 201, "HasArmorTypeRestriction": true, "AllowedArmorType": "Helmet"},
                          {"SlotId": 202, "HasArmorTypeRestriction": true, "AllowedArmorType": "Boots"}]},
-  "WeaponConfigs": [{"Id": 1, "Rarity": "Common"}, {"Id": 2, "Rarity": "Uncommon"}, {"Id": 3, "Rarity": "Rare"}, {"Id": 4, "Rarity": "Epic"}],
+  "WeaponConfigs": [{"Id": 1, "Rarity": "Common", "NextRarityWeaponID": 2}, {"Id": 2, "Rarity": "Uncommon"}, {"Id": 3, "Rarity": "Rare"}, {"Id": 4, "Rarity": "Epic"}],
   "ArmorConfigs": [{"Id": 1, "ArmorType": "Helmet"}]})";
 
 struct Prompts : ScreenGame {
@@ -93,6 +94,24 @@ TEST_F(Prompts, AnOfferGoesByItself) {
   GameEvents::OnEnemyWeaponRewardReceived(weapon);
   game.Run(3);
   EXPECT_EQ(Seen(), "item ") << "it wasn't told before he wore it";
+}
+
+TEST_F(Prompts, AnOfferGoesWithWhatItIsAbout) {
+  OpenHud();
+  const std::vector<std::string> alike{GetWeapon(1), GetWeapon(1)};
+  GameEvents::OnEnemyWeaponRewardReceived(alike[0]);
+  game.Run(0.6);
+  EXPECT_EQ(Seen(), "offer item ");
+  DataManager::MergeEquipments(alike, 2);
+  EXPECT_EQ(Seen(), "item ");
+
+  for (const int slot : {1, 2, 3}) DataManager::OnEquip(GetWeapon(1), slot);
+  game.Run(5);
+  GameEvents::OnEnemyWeaponRewardReceived(GetWeapon(2));
+  game.Run(0.6);
+  EXPECT_EQ(Seen(), "offer item ");
+  DataManager::UnEquip(1);
+  EXPECT_EQ(Seen(), "item ") << "it said what it would replace";
 }
 
 TEST_F(Prompts, ANewSlotIsNamedForFiveSecondsAlsoWhileTheGameStandsStill) {

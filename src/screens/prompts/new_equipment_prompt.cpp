@@ -60,11 +60,15 @@ std::optional<UpgradePlace> UpgradePlace::Find(const OwnedEquipmentData& item) {
 void NewWeaponUpgradePromptView::OnCreated() {
   clickAnywhereButton->onClick.Add(this, &NewWeaponUpgradePromptView::OnEquipButtonClick);
   heard_.Add(GameEvents::OnWeaponEquiped, this, &NewWeaponUpgradePromptView::WithdrawOffer);
+  heard_.Add(GameEvents::OnWeaponUnEquip, this, &NewWeaponUpgradePromptView::WithdrawOffer);
   heard_.Add(GameEvents::OnArmorEquiped, this, &NewWeaponUpgradePromptView::WithdrawOffer);
+  heard_.Add(GameEvents::OnArmorUnEquip, this, &NewWeaponUpgradePromptView::WithdrawOffer);
+  heard_.Add(GameEvents::OnMergeEquipment, this, &NewWeaponUpgradePromptView::WithdrawOffer);
   HidePrompt();
 }
 
-// What he put on meanwhile, in his bag, may be the item itself: a touch would take it out of his hand again.
+// What he put on meanwhile, in his bag, may be the item itself: a touch would take it out of his hand again. Or it was
+// merged, or what it would replace is off.
 void NewWeaponUpgradePromptView::WithdrawOffer() {
   offered_.clear();
   rootObject->SetActive(false);
