@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/base/scene.h"
+#include "player/auto_play/auto_play_manager.h"
 #include "player/gameplay_event_manager.h"
 #include "player/health/player_health.h"
 #include "player/player_animation_handler.h"
@@ -20,9 +21,12 @@ COMPONENT(game::GameModeManager)
 
 namespace game {
 
+// Auto play outlasts a mode, and whoever plays by himself never sleeps: nobody would wake him.
 static void LetPlayerSleep(bool mayHe) {
   const auto player = PlayerInstance::Instance();
-  if (player && player->AnimationHandler) player->AnimationHandler->EnableSleep(mayHe);
+  const auto autoPlay = AutoPlayManager::Instance();
+  const bool isPlaying = autoPlay && autoPlay->IsAutoPlaying();
+  if (player && player->AnimationHandler) player->AnimationHandler->EnableSleep(mayHe && !isPlaying);
 }
 
 // Who lies dead in the world gets up first: else he would be fetched from the hall later. And nobody kills him while the

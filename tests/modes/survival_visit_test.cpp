@@ -3,6 +3,8 @@
 
 #include "config/config_holder.h"
 #include "modes/survival/survival_mode.h"
+#include "player/auto_play/auto_play_manager.h"
+#include "player/auto_play/player_idle_farm_controller.h"
 #include "player/camera/gameplay_camera.h"
 #include "player/health/player_health.h"
 #include "playerdata/data_manager_progress.h"
@@ -50,6 +52,18 @@ TEST_F(SurvivalVisit, FromTheListOfModesUntilHeFallsAndBack) {
   ASSERT_TRUE(Enter());
   Touch("SurvivalHud/Leave");
   game.Keep("09 leave", 1);
+}
+
+// He would sleep on, since enemies leave sleepers alone.
+TEST_F(SurvivalVisit, WhoPlaysByHimselfRestsAfterwardsWithoutFallingAsleep) {
+  AutoPlayManager::Instance()->StartAutoPlay(false);
+  LayerManager::Instance()->ShowGameModeLayer();
+  ASSERT_TRUE(Enter());
+  Survival().RequestExitAndClaimRewards();
+  PlayerInstance& hero = RunningGame::Hero();
+  hero.Health->ObjectTakeDamage(0.8f * hero.Health->GetCurrentHealth(), nullptr);
+  game.Run(20);
+  EXPECT_TRUE(hero.IdleFarmController->IsFarming());
 }
 
 // Opens as soon as he sees the world.
