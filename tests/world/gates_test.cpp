@@ -104,6 +104,17 @@ TEST_F(Gates, ThatOpenMeanwhileJoinTheSameFlight) {
   EXPECT_EQ(completions, 1);
 }
 
+// He has just asked where his quest leads.
+TEST_F(Gates, TakeTheCameraFromWhereItWasSent) {
+  MakeCamera();
+  const auto gate = Put("dunes", {0, 0, 20});
+  Start(eye->PlayCutscene({0, 0, -60}, {}, 1.5f, 1.5f));
+  game.Run(0.2);
+  biomes->UnlockMap(2);
+  ASSERT_TRUE(game.RunUntil([&] { return HeightOf(gate) < -0.2f; }, 3));
+  EXPECT_LT(Distance(eye->SeenPlace(), gate->Position()), 3);
+}
+
 // Weapons fight on while he looks into his bag.
 TEST_F(Gates, WaitUntilTheWorldIsSeen) {
   MakeCamera();

@@ -92,6 +92,7 @@ Task<> CutsceneCameraManager::PlayPendingCutscenes() {
   if (canPlay) {
     const Ref<SceneObject> player = camera->target;
     const auto blocker = UIFullScreenBlocker::Instance();
+    camera->EndCutscene();  // it may look elsewhere, and would free the input
     if (blocker) blocker->Lock(GameplayCamera::LookAtLock);
     try {
       Task<> show = ShowGates(camera, flight_.Renew());
