@@ -259,6 +259,16 @@ TEST_F(ProjectilesTest, AChainJumpsAsOftenAsItsPierceSaysToThoseItHasNotStruck) 
   EXPECT_EQ(releases, 1);
 }
 
+TEST_F(ProjectilesTest, AChainWhoseNextDiesOnItsWayStrikesNobodyTwice) {
+  MakeTarget({0, 0, 3}, "a");
+  const auto next = MakeTarget({0, 0, 6}, "b");
+  Fire("PlayerChainProjectile", R"("onlyHitCurrentTargetBeforeChaining": true)", Piercing(3));
+  ASSERT_TRUE(engine.RunUntil([&] { return !hits.empty(); }));
+  next->Die();
+  engine.Run(1);
+  EXPECT_THAT(hits, ElementsAre(Pair("a", 1)));
+}
+
 TEST_F(ProjectilesTest, AStarCirclesAroundItsThrowerAndThenFliesOut) {
   ProjectileSpawnInfo star{.projectileRange = 1000, .speed = 1, .lifetime = 5};
   const auto shot =

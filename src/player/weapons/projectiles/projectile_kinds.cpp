@@ -80,8 +80,8 @@ void PlayerChainProjectile::OnLaunched() {
 }
 
 bool PlayerChainProjectile::CanHit(const CachedDamageTarget& target) {
-  if (!onlyHitCurrentTargetBeforeChaining || !target.Enemy || !CanBeStruck(next_)) return true;
-  return target.Enemy == next_;
+  if (!onlyHitCurrentTargetBeforeChaining || !target.Enemy) return true;
+  return !chained_.Has(target.Enemy.GetIdentity()) && (!CanBeStruck(next_) || target.Enemy == next_);
 }
 
 bool PlayerChainProjectile::TryHandlePostHit(const CachedDamageTarget& target, Vector3 where) {
