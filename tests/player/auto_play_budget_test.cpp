@@ -69,6 +69,17 @@ TEST_F(AutoPlayBudget, WhatIsUsedIsSavedNowAndThenAndBeforeThePlayerLeaves) {
   EXPECT_EQ(Saved(), 25);
 }
 
+// The player unlinks his account, and the game waits for its restart.
+TEST_F(AutoPlayBudget, ANewAccountHasItsWholeDay) {
+  Use(50);
+  autoPlay->StartAutoPlay(false);
+  DataManager::SetPlayerDataOverride(nullptr, true);
+  game.Run(11);
+  autoPlay->OnAppPaused(true);
+  EXPECT_EQ(Saved(), 0);
+  EXPECT_FALSE(autoPlay->IsAutoPlaying());
+}
+
 TEST_F(AutoPlayAtMidnight, ADayBringsNewTimeAlsoToWhoSlept) {
   struct Case {
     const char* name;

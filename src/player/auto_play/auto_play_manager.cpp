@@ -50,6 +50,7 @@ float AutoPlayManager::SecondsUntilNewDay() const {
 void AutoPlayManager::RefreshAutoPlayState() {
   usedSecondsToday_ = LoadUsedSeconds();
   CalculateSecondsUntilNewDay();
+  if (std::exchange(player_, DataManager::PlayerData) != DataManager::PlayerData) StopAutoPlay("manual_stop");
   if (GetRemainingSeconds() < 1) StopAutoPlay("time_up");
 }
 
@@ -97,6 +98,7 @@ static bool IsForFree() {
 
 void AutoPlayManager::OnUpdate() {
   CheckNewDay();
+  if (player_ != DataManager::PlayerData) RefreshAutoPlayState();
   if (!isAutoPlaying_ || IsForFree() || (secondTimer_ += Time::Delta()) < 1) return;
   secondTimer_ -= 1;
   CountSecond();

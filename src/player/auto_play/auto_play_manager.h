@@ -10,8 +10,11 @@
 
 #include "core/mono_singleton.h"
 #include "engine/base/event.h"
+#include "engine/base/saved.h"
 
 namespace game {
+
+struct PlayerData;
 
 class AutoPlayManager : public MonoSingleton<AutoPlayManager> {
  public:
@@ -37,6 +40,7 @@ class AutoPlayManager : public MonoSingleton<AutoPlayManager> {
   void CheckNewDay();
   void CountSecond();
 
+  Saved<PlayerData> player_;  // who plays: when another save takes its place, the hero has done enough
   bool isAutoPlaying_ = false;
   int usedSecondsToday_ = 0;
   float secondTimer_ = 0;
