@@ -4,6 +4,7 @@
 
 #include "config/records/reward_item.h"
 #include "engine/base/loop.h"
+#include "modes/match/match_hero.h"
 #include "ui/layer_data.h"
 #include "ui/layer_manager.h"
 
@@ -54,6 +55,7 @@ void OfferGems(int missing) {
 }
 
 void AskForRestart() {
+  MatchHero().Hold();  // what he earns from now on would be the other save's
   const auto layers = LayerManager::Instance();
   if (!layers) return Loop::Quit();
   layers->ShowConfirmationLayer({.Content = "ui_restart_game_confirm",

@@ -2,10 +2,14 @@
 //   PICTURES=/tmp build/test_app --gtest_filter=FirstSteps.*      leaves pictures of the way there
 #include <gtest/gtest.h>
 
+#include "config/records/maps.h"
 #include "engine/picture/camera.h"
 #include "engine/screen/button.h"
+#include "player/gameplay_event_manager.h"
 #include "player/health/player_health.h"
+#include "screens/account/account_steps.h"
 #include "start/selection/ui_select_character_layer.h"
+#include "tests/app/rich_player.h"
 #include "tests/support/finger.h"
 #include "tests/support/play_test.h"
 #include "tests/support/shelf.h"
@@ -63,6 +67,23 @@ TEST_F(FirstSteps, WhoFallsIsAskedAndComesBackToTheVillage) {
   EXPECT_LT(Distance(player->Position().Flat(), home.Flat()), 15);
   EXPECT_LT(Distance(Camera::Main()->Owner().Position() - player->Position(), view), 3) << "it did not fly there";
   game.Keep("back");
+}
+
+// Who unlinks his account may put the phone aside before he starts the game anew.
+TEST_F(FirstSteps, TheHeroOfBeforeFightsForNoNewAccount) {
+  game.PlayAs(4, &MakeRich);
+  game.GoTo(Config().GetMaps().front().SpawnRegions.front().position);
+  int kills = 0;
+  GameplayEventManager::OnEnemyKilledByPlayer.Add(
+      &game.Hero(), [&](Ref<EnemyBase>, Ref<PlayerInstance>) { ++kills; }, 1);
+  game.Run(30);
+  EXPECT_GT(kills, 0);
+  Start(StartNewAccount(true));
+  game.Run(3);
+  EXPECT_TRUE(LayerManager::Instance()->IsLayerActive(LayerType::Confirmation));
+  kills = 0;
+  game.Run(30);
+  EXPECT_EQ(kills, 0);
 }
 
 TEST_F(FirstSteps, AFailedLoadIsToldAndCanBeTriedAgain) {
