@@ -16,7 +16,7 @@ struct ChestChain : ScreenGame {
       : ScreenGame(R"({
     "WeaponConfigs": [{"Id": 111, "WeaponType": "Sword"}],
     "MapConfigData": {"Maps": [{"MapId": 1, "EquipmentUnlockData": {"UnlockedWeaponTypes": ["Sword"]}}]},
-    "ChestRollConfig": {}, "ChestDataSO": {"ChestDataList": [{"ChestID": 1}, {"ChestID": 2, "ChestType": "Gold"}]}})") {
+    "ChestRollConfig": {}, "ChestDataSO": {"ChestDataList": [{"ChestID": 1, "ChestInfoTextI2": "ui_chest_left"}, {"ChestID": 2, "ChestType": "Gold"}]}})") {
     Begin();
   }
   void Begin() {
@@ -56,6 +56,15 @@ TEST_F(ChestChain, EachKindOpensAfterWhatCameBefore) {
   EXPECT_EQ(Opened(), 3);
   EXPECT_FALSE(IsOpen(Opening) || IsOpen(Found));
   EXPECT_EQ(DataManager::GetOwnedChestCount(1) + DataManager::GetOwnedChestCount(2), 0);
+}
+
+TEST_F(ChestChain, TheShopBelowCountsThemToo) {
+  constexpr auto Left = "Panel/Page/Chests/List/Viewport/Content/Chest/Picture/Left/Text";
+  Layers().ShowShopLayer();
+  EXPECT_EQ(TextAt(LayerType::Shop, Left), "Until the next batch: 10");
+  Pay({Chest(1, 2)});
+  SeeAll();
+  EXPECT_EQ(TextAt(LayerType::Shop, Left), "Until the next batch: 8");
 }
 
 TEST_F(ChestChain, WhatIsStillShutWhenTheGameIsKilledWaitsInTheShop) {

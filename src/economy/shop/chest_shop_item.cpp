@@ -64,8 +64,14 @@ void ChestShopItem::UpdateInfoText() {
   _textInfo->SetText(TextUtility::GetI2Format(chest_->ChestInfoTextI2, left));
 }
 
+// Quests on a screen above open chests, too.
+void ChestShopItem::OnOwnedChestChanged(int chestId, int) {
+  if (!chest_ || chestId != _chestID) return;
+  UpdateInfoText();
+  UpdateOwnedChestUI();
+}
+
 void ChestShopItem::UpdateOwnedChestUI() {
-  if (!chest_) return;
   _buyButtonx1->Refresh();
   _buyButtonx10->Refresh();
 }

@@ -24,9 +24,7 @@ class ChestShopItem : public Component, public IRecyclerCell {
 
  private:
   void Refresh() { SetChestID(_chestID); }
-  void OnOwnedChestChanged(int chestId, int) {
-    if (chestId == _chestID) UpdateOwnedChestUI();
-  }
+  void OnOwnedChestChanged(int chestId, int);
   void UpdateInfoText();
   void UpdateOwnedChestUI();
   Price PriceOf(int count) const;
