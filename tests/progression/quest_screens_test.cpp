@@ -190,6 +190,11 @@ TEST_F(QuestScreens, StarsCarryTheDaysPointsToItsChests) {
   Layers().GoBack();
   Layers().ShowQuestLayer();
   EXPECT_FALSE(IsShown(LayerType::QuestLayer, chest + "/Bubble"));
+  game.Run(1);
+  Tap(Part(LayerType::QuestLayer, "Panel/Tabs/Third"));
+  Tap(Part(LayerType::QuestLayer, chest));  // while its page slides away
+  Touch(LayerType::QuestLayer, "Panel/Tabs/Second");
+  EXPECT_FALSE(IsShown(LayerType::QuestLayer, chest + "/Bubble"));
   EXPECT_EQ(TextOf(Row(LayerType::QuestLayer, list, 0), "Description"), "Enemies");  // what waits comes first
   game.Run(0.6);
   Tap(Row(LayerType::QuestLayer, list, 0)->FindChild("Claim"));

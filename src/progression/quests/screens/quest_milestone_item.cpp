@@ -19,6 +19,12 @@ void QuestMilestoneItemUI::OnCreated() {
   _claimBtn->deselected.Add(this, &QuestMilestoneItemUI::OnButtonDeselected);
 }
 
+// Who touched it while its page was leaving comes back to a chest that is at rest.
+void QuestMilestoneItemUI::OnEnabled() {
+  isShaking_ = false;
+  _rewardPopup->Hide();
+}
+
 void QuestMilestoneItemUI::Setup(int index, bool isDaily) {
   milestoneIndex_ = index;
   isDaily_ = isDaily;

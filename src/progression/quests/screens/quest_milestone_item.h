@@ -20,7 +20,7 @@ class QuestMilestoneItemUI : public Component {
   void RefreshState(float visualPoints);  // the points that the bar shows
 
   void OnCreated() override;
-  void OnEnabled() override { isShaking_ = false; }
+  void OnEnabled() override;
 
  private:
   enum class State { Locked, Claimable, Claimed };
