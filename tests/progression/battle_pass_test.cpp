@@ -226,4 +226,10 @@ TEST_F(SeasonsWithoutPause, FollowEachOtherOnTheScreen) {
   EXPECT_TRUE(IsOpen(LayerType::BattlePass));
   EXPECT_EQ(Exp(), "0/10");
   EXPECT_TRUE(IsShown(LayerType::BattlePass, "Panel/Tasks/Third/Progress"));
+
+  Layers().ShowRewardLayer({{.RewardType = RewardType::Gem, .Quantity = 1}});
+  game.Pass(3600);
+  game.Run(1.1);
+  EXPECT_THAT(Layers().GetActiveLayers(), ElementsAre(LayerType::HUD, LayerType::Topbar, LayerType::Reward))
+      << "it covers nothing that he reads";
 }

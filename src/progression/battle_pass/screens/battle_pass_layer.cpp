@@ -114,10 +114,12 @@ void BattlePassLayer::InitLayer() {
   rewardTrack->JumpTo(Pass().GetCurrentLevel() - 1);
 }
 
-// Should the next one follow without a pause, it is opened; otherwise the player is told when it begins.
+// Should the next one follow without a pause, it is opened; otherwise the player is told when it begins. Who has another
+// page before him goes on with that.
 void BattlePassLayer::OnSeasonChanged() {
+  const bool isSeen = IsUp();
   Close();
-  LayerManager::Instance()->ShowBattlePassLayer();
+  if (isSeen) LayerManager::Instance()->ShowBattlePassLayer();
 }
 
 void BattlePassLayer::ShowTimeLeft() {
