@@ -1,6 +1,7 @@
 // Which tutorial is shown when, and that none of them locks a screen. tests/app/lessons_test.cpp plays them for real.
 #include "combat/records/equip_data.h"
 #include "core/game_events.h"
+#include "core/game_mode.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/quests/data_manager_tutorials.h"
 #include "progression/tutorials/tutorial_layer.h"
@@ -83,6 +84,20 @@ TEST_F(Tutorials, NoneRunsWhereTheHudIsNot) {
   Layers().HideLayer(LayerType::HUD);
   EXPECT_FALSE(IsOpen(LayerType::Tutorial) || manager->IsTutorialActive());
   Layers().ShowHUDLayer();
+  EXPECT_THAT(game.TakeHeard(), ElementsAre("started 1", "started 1"));
+}
+
+TEST_F(Tutorials, NoneLeadsOutOfAHallToWhatLiesInTheWorld) {
+  struct Modes : GameMode {
+    using GameMode::SetActive;
+  };
+  Begin(R"([{"TutorialType": "TutMove"}])");
+  manager->CheckTutorialTriggerState();
+  Modes::SetActive(GameModeType::Survival);
+  Layers().HideTopBarLayer();  // as every fight there does
+  EXPECT_FALSE(IsOpen(LayerType::Tutorial) || manager->IsTutorialActive());
+  Modes::SetActive(GameModeType::None);
+  Layers().ShowTopbarLayer();
   EXPECT_THAT(game.TakeHeard(), ElementsAre("started 1", "started 1"));
 }
 
