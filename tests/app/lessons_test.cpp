@@ -8,6 +8,8 @@
 
 #include "combat/bonfire_regen_zone.h"
 #include "config/records/equipment.h"
+#include "core/game_events.h"
+#include "engine/screen/text.h"
 #include "player/health/player_health.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/equipment/data_manager_equipment.h"
@@ -15,6 +17,7 @@
 #include "playerdata/quests/data_manager_quests.h"
 #include "playerdata/quests/data_manager_tutorials.h"
 #include "playerdata/wallet/data_manager_currencies.h"
+#include "progression/features.h"
 #include "progression/tutorials/tutorial_manager.h"
 #include "save/records/quest_save_data.h"
 #include "tests/app/finger/one_finger.h"
@@ -114,6 +117,28 @@ TEST_F(Lessons, WhoTakesHisWeaponOffIsLedBackToIt) {
   Tap(LayerManager::Instance()->GetLayer(LayerType::InventoryEquipment)->Owner().FindChild("Panel/Actions/TakeOff"));
   EXPECT_TRUE(player.PlayUntil([] { return DataManager::IsTutorialCompleted(TutUpgradeSlot); }, 20));
   EXPECT_FALSE(DataManager::FindSlot(InHand)->EquipmentInsId.empty());
+}
+
+TEST_F(Lessons, WhoseHeroComesToTheFireAloneGoesOnWhereHeIs) {
+  for (const auto& [screen, says] : {std::pair{LayerType::Inventory, "tap_weapon"}, {LayerType::Shop, "open_chest"}}) {
+    game.PlayAs(1, [isForShop = screen == LayerType::Shop](PlayerData& beginner) {
+      for (const TutorialType type : {TutMove, TutAttack}) DataManager::SetTutorialCompleted(type);
+      beginner.UpgradeStone = 1000;
+      if (isForShop) beginner.KilledBosses = {4};
+    });
+    Features::Unlock(screen);  // by one that was broken off
+    game.Run(1);
+    const auto layers = LayerManager::Instance();
+    screen == LayerType::Shop ? layers->ShowShopLayer() : layers->ShowInventoryLayer({});
+    GameEvents::GoToAtkTab();
+    game.GoTo(BonfireRegenZone::ActiveZones().front()->Position());
+    game.Run(1);
+    const auto lesson = layers->GetLayer(LayerType::Tutorial);
+    ASSERT_TRUE(lesson);
+    EXPECT_EQ(lesson->Owner().FindChild("Speech/Card/Words")->Get<Text>()->GetText(), Words({says}).front());
+    EXPECT_TRUE(lesson->Owner().FindChild("Focus")->IsActive()) << "it points there";
+    game.Kill();
+  }
 }
 
 // His third quest wants a bag, which waits by the fire.

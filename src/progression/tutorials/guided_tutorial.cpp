@@ -41,6 +41,12 @@ void ScreenGuide::FocusLayer() const {
   if (const auto layers = LayerManager::Instance()) layers->ShowLayer(LayerType::Tutorial);
 }
 
+bool ScreenGuide::IsUp(LayerType layerType) {
+  const auto layers = LayerManager::Instance();
+  const Ref<LayerBase> screen = layers ? layers->GetLayer(layerType) : nullptr;
+  return screen && screen->IsUp();
+}
+
 void ScreenGuide::CloseTutorial() {
   TutorialBase::CloseTutorial();
   way_.End();

@@ -33,7 +33,8 @@ class ScreenGuide : public TutorialBase {
   // Each frame, as screens move. At nothing that a finger would not reach.
   void PointAt(const Ref<RectTransform>& target) const;
   static bool IsInReach(const Ref<RectTransform>& button);
-  void FocusLayer() const;  // above the screen that has just opened
+  void FocusLayer() const;                // above the screen that has just opened
+  static bool IsUp(LayerType layerType);  // the player has it before him
 
  private:
   DESCRIBE_MORE(ScreenGuide, TutorialBase)
@@ -74,6 +75,7 @@ class GuidedTutorial : public ScreenGuide {
 
  protected:
   virtual void ListenToPlayer() = 0;
+  virtual void OnReady(LayerType layerType) = 0;  // that screen is open and filled
   virtual LayerType Unlocks() const = 0;
   virtual Ref<RectTransform> FindTarget() const {
     return current_ ? TutorialAnchorRegistry::TryGetAnchor(current_->AnchorId) : nullptr;
@@ -106,7 +108,9 @@ class GuidedTutorial : public ScreenGuide {
     Say("");
     Task<> announcement = CheckAndShowUnlockFeatureAsync(Unlocks());
     co_await announcement;
-    if (!closed.IsCancelled()) SetStep(FirstAmongScreens);
+    if (closed.IsCancelled()) co_return;
+    SetStep(FirstAmongScreens);
+    if (IsUp(Unlocks())) OnReady(Unlocks());  // on auto play the hero comes here alone
   }
 
   Steps step_{};

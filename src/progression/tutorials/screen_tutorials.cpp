@@ -55,6 +55,7 @@ void TutorialOpenChest::OnChestOpened() {
 
 void TutorialOpenChest::GoToChest() {
   SetStep(OpenChestTutorialStep::TapChest);
+  GameEvents::GoToChestTab();
   GameEvents::OnTutorialChestRefresh();
 }
 

@@ -18,10 +18,10 @@ class TutorialOpenChest final : public GuidedTutorial<OpenChestTutorialStep> {
 
  private:
   void ListenToPlayer() override;
+  void OnReady(LayerType layerType) override;
   LayerType Unlocks() const override { return LayerType::Shop; }
   Ref<RectTransform> FindTarget() const override;
 
-  void OnReady(LayerType layerType);
   void OnHidden(LayerType layerType);
   void OnChestSpawned(Ref<RectTransform> buyButton) { chest_ = buyButton; }
   void OnChestOpened();
@@ -47,10 +47,10 @@ DESCRIBE_ENUM(MergeTutorialStep, None, GoToBonfire, OpenInventory, OpenMergeLaye
 class TutorialMerge final : public GuidedTutorial<MergeTutorialStep> {
  private:
   void ListenToPlayer() override;
+  void OnReady(LayerType layerType) override;
   LayerType Unlocks() const override { return LayerType::Inventory; }
   Ref<RectTransform> FindTarget() const override;
 
-  void OnReady(LayerType layerType);
   void OnShown(LayerType layerType);
   void OnHidden(LayerType layerType);
   void OnSelectionChanged(bool canMerge);
@@ -75,10 +75,10 @@ class TutorialUpgradeSlot final : public GuidedTutorial<UpgradeSlotTutorialStep>
 
  private:
   void ListenToPlayer() override;
+  void OnReady(LayerType layerType) override;
   LayerType Unlocks() const override { return LayerType::Inventory; }
   Ref<RectTransform> FindTarget() const override;
 
-  void OnReady(LayerType layerType);
   void OnHidden(LayerType layerType);
 
   DESCRIBE_MORE(TutorialUpgradeSlot, GuidedTutorial<UpgradeSlotTutorialStep>)
@@ -103,10 +103,10 @@ DESCRIBE_ENUM(EquipWeaponTutorialStep, None, GoToBonfire, OpenInventory, SelectM
 class TutorialEquipWeapon final : public GuidedTutorial<EquipWeaponTutorialStep> {
  private:
   void ListenToPlayer() override;
+  void OnReady(LayerType layerType) override;
   LayerType Unlocks() const override { return LayerType::Inventory; }
   Ref<RectTransform> FindTarget() const override;
 
-  void OnReady(LayerType layerType);
   void OnHidden(LayerType layerType);
   void OnSlotSought();
   void OnWeaponEquiped(const WeaponEquipData& weapon);
