@@ -145,13 +145,21 @@ TEST_F(Popups, RewardsGoAtATouchAndManyAreScrolled) {
   const float small = Part(LayerType::Reward, "Panel")->Get<RectTransform>()->Height();
   Tap(Part(LayerType::Reward, "Panel/Ok"));
   EXPECT_FALSE(IsOpen(LayerType::Reward));
-  Layers().ShowRewardLayer(std::vector<RewardItem>(100, {.RewardType = RewardType::Gem, .Quantity = 3}));
-  game.Run(3);
+  const auto showMany = [&] {
+    Layers().ShowRewardLayer(std::vector<RewardItem>(100, {.RewardType = RewardType::Gem, .Quantity = 3}));
+    game.Run(3);
+    return Part(LayerType::Reward, "Panel/Room/View/Rewards/Reward");
+  };
+  const Ref<SceneObject> first = showMany();
   const float large = Part(LayerType::Reward, "Panel")->Get<RectTransform>()->Height();
   EXPECT_GT(large, small + 500);
   EXPECT_LT(large, 1700);
+  const float place = first->Position().y;
+  Drag(Part(LayerType::Reward, "Panel/Room"), {0, 600});
+  EXPECT_GT(first->Position().y, place + 300);
   Tap(Part(LayerType::Reward, "Panel/Ok"));
   EXPECT_FALSE(IsOpen(LayerType::Reward));
+  EXPECT_NEAR(showMany()->Position().y, place, 1) << "another list is seen from its beginning";
 }
 
 TEST_F(Popups, RewardsThatComeMeanwhileAreSeenNext) {

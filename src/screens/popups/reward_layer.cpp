@@ -3,6 +3,7 @@
 #include "config/assets/economy_assets.h"
 #include "core/sound_manager.h"
 #include "engine/base/register.h"
+#include "engine/screen/scroll_view.h"
 #include "ui/layer_manager.h"
 
 COMPONENT(game::RewardLayer)
@@ -17,13 +18,15 @@ void RewardLayer::InitLayer(const std::vector<RewardItem>& rewards) {
   FitRoom();
 }
 
-// A few stand there as they are; many are scrolled.
+// A few stand there as they are; many are scrolled, each list from its beginning.
 void RewardLayer::FitRoom() {
   const auto grid = runtimeRewardGroup->Get<RectTransform>();
   if (!room || !grid) return;
   Layout::Rebuild(*grid);
   constexpr float Edges = 40;  // where cells may grow while they appear
   room->SetPreferredHeight(std::clamp(grid->Height() - Edges, 0.0f, largestRoom));
+  if (const Ref<ScrollView> view = room->Get<ScrollView>()) view->StopMovement();
+  grid->SetAnchoredPosition({grid->AnchoredPosition().x, 0});
 }
 
 void RewardLayer::HideLayer() {
