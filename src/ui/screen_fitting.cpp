@@ -29,6 +29,7 @@ static Rect KeepClearOf(const Rect& cutout, const Rect& area, Vector2Int screen)
 }
 
 void SafeAreaUIAdjuster::OnCreated() {
+  for (const Ref<RectTransform>& panel : rectPanelSafes) ownBottoms_.push_back(panel ? panel->AnchorMin().y : 0);
   AdjustForCutouts();
   Window::ShapeChanged().Add(this, &SafeAreaUIAdjuster::AdjustForCutouts);
 }
@@ -45,10 +46,10 @@ void SafeAreaUIAdjuster::ApplySafeArea(Rect area) {
   const float left = area.x / screen.x, right = (area.x + area.width) / screen.x;
   const float bottom = area.y / screen.y, top = (area.y + area.height) / screen.y;
   const bool hasTopInset = top < 1;
-  for (const Ref<RectTransform>& panel : rectPanelSafes) {
+  for (size_t i = 0; i < rectPanelSafes.size(); ++i) {
+    const Ref<RectTransform>& panel = rectPanelSafes[i];
     if (!panel) continue;
-    panel->SetAnchors({left, hasTopInset ? panel->AnchorMin().y : bottom},
-                      {right, hasTopInset ? 1 - (1 - top) * 0.5f : top});
+    panel->SetAnchors({left, hasTopInset ? ownBottoms_[i] : bottom}, {right, hasTopInset ? 1 - (1 - top) * 0.5f : top});
     panel->SetOffsetMin({});
     panel->SetOffsetMax({});
   }

@@ -18,6 +18,7 @@ class SafeAreaUIAdjuster : public Component {
  private:
   std::vector<Ref<RectTransform>> rectPanelSafes;
   DESCRIBE(SafeAreaUIAdjuster, rectPanelSafes)
+  std::vector<float> ownBottoms_;  // lower anchors of the panels, as their author had them
 };
 
 // Narrow phones keep the reference's width, wide ones and tablets its height.

@@ -255,6 +255,8 @@ TEST_F(Widgets, PanelsKeepClearOfCutouts) {
     EXPECT_EQ(panel->SizeDelta(), Vector2()) << c.what;
     Window::SetShape({.size = {1000, 2000}, .safeArea = {100, 0, 900, 2000}});
     EXPECT_EQ(panel->AnchorMin().x, 0.1f) << "the phone was unfolded";
+    Window::SetShape({.size = {1000, 2000}, .safeArea = c.safe, .cutouts = c.cutouts});
+    EXPECT_NEAR((panel->AnchorMin() - c.min).Length(), 0, 1e-5f) << c.what << ", and folded again";
   }
 }
 
