@@ -54,6 +54,18 @@ TEST_F(Legs, PullsTakeItToTheirMiddle) {
   EXPECT_FALSE(slime->movementHandler->TryPullTowards(slime->Position(), 3));
 }
 
+TEST_F(Legs, TakeItAsFastAsItsKindInEachLife) {
+  PutHero({0, 0, 9});
+  const auto slime = Spawn({});
+  for (int life = 1; life <= 2; ++life) {
+    engine.Run(0.9);
+    const Vector3 start = slime->Position();
+    engine.Run(0.5);
+    EXPECT_NEAR(Distance(slime->Position(), start), slime->ChaseSpeed() * 0.5f, 0.1f) << "in life " << life;
+    slime->PrepareForSpawn(camp, {}, {});  // while it hunts
+  }
+}
+
 TEST_F(Legs, ADashTellsItsEndOnce) {
   const auto slime = SpawnCalm({});
   EnemyMovement& legs = *slime->movementHandler;

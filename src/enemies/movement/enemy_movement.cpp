@@ -195,6 +195,7 @@ void EnemyMovement::ResetMovementState() {
   push_.Stop(), thrust_.Stop();
   thrustCompletedCallback_ = {};
   movementLockTimer_ = hesitation_ = 0;
+  requestedSpeed_ = 0;  // its clips have forgotten it
   isPaused_ = false;
   isRotationEnabled_ = animationAllowsMovement_ = true;
   SetRotationTarget({});
