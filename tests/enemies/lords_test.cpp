@@ -37,6 +37,23 @@ TEST_F(Lords, OnlyThePaladinsLastCutThrows) {
   EXPECT_GT(Thrown(3), 1.5f * byTheLast);
 }
 
+TEST_F(Lords, ABlowThatWasCutShortHitsNobodyInTheNextLife) {
+  constexpr int Light = 1;
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  const auto paladin = MeetTame("paladin");
+  Begin(paladin, Light);
+  Stand(paladin->Position() + Vector3{0, 0, -12});
+  const auto light = paladin->Owner().FindChild("Light")->Get<Collider>();
+  ASSERT_TRUE(game.RunUntil([&] { return light->IsEnabled(); }, 5));
+  paladin->Owner().SetActive(false);
+  game.Run(0.5);
+  paladin->PrepareForSpawn({}, paladin->SpawnPosition(), paladin->SpawnRotation());
+  const float health = hero->Health->GetCurrentHealth();
+  Stand(paladin->Position() + Vector3{0, 0, -3});
+  game.Run(1);
+  EXPECT_EQ(hero->Health->GetCurrentHealth(), health);
+}
+
 // ---- the Lanternback ----
 
 TEST_F(Lords, TheLanternbackChangesPlacesWithHisImages) {

@@ -18,6 +18,8 @@ class OneShotHitbox final : public EnemyHitbox {
   void StrikeCharacter(const EnemyBlow& blow, float seconds);  // and nobody else: it closes at once
   void Close();
 
+  void OnDisabled() override { Close(); }
+
  private:
   void Open(const EnemyBlow& blow, float seconds);
   void OnTouched(Ref<Collider> touched, Vector3 where, Hitbox&);
