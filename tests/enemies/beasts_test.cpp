@@ -95,6 +95,27 @@ TEST_F(Beasts, TheShipGoesDownWithItsCaptainAndComesBackWithHim) {
   EXPECT_FALSE(ship) << "it stays when its captain is no more";
 }
 
+TEST_F(Beasts, TheCaptainStrikesFromBelowEachTimeAndComesBackWithHisSword) {
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  const auto captain = Face("drowned_captain", 1, 4);
+  const auto tentacle = captain->Owner().FindChild("Tentacles/Tentacle1");
+  const auto rises = [&] { return tentacle->IsActiveInScene() && tentacle->LocalScale().x > 0.5f; };
+  for (int strike = 1; strike <= 2; ++strike) {
+    EXPECT_TRUE(Begins(captain));
+    EXPECT_TRUE(game.RunUntil(rises, 5)) << strike;
+    EXPECT_TRUE(Ends(captain));
+  }
+
+  LetAlone(*captain->combatHandler.As<EnemyHybridCombat>(), 2);
+  const auto hand = captain->Owner().FindChild("Figure/Hips/Torso/RightArm/RightForearm/RightHand/RightGrip");
+  const auto sword = hand->FindChild("Sword"), conch = hand->FindChild("Conch");
+  EXPECT_TRUE(game.RunUntil([&] { return conch->IsActive(); }, 10));
+  captain->Owner().SetActive(false);
+  captain->Owner().SetActive(true);
+  EXPECT_TRUE(sword->IsActive() && !conch->IsActive());
+  EXPECT_FALSE(game.RunUntil(rises, 1));
+}
+
 TEST_F(Beasts, AFloatingBoatStaysAroundItsPlace) {
   const auto boat = SceneObject::Make("Boat");
   boat->SetPlace({3, 1, 2}, Quaternion::Euler(0, 90, 0));

@@ -22,6 +22,7 @@ class DrownedCaptainAnimationEvents final : public BossAnimationEvents {
   Ref<GhostShip> Ship() const { return shipFloating; }
 
   void OnCreated() override;
+  void OnEnabled() override { OnClipEvent("ShowSword"); }  // whatever he was doing when he went
   void OnStarted() override { OnSpawn(); }
   void OnDisabled() override;
   void OnDestroyed() override;
