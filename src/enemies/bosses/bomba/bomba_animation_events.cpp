@@ -59,7 +59,7 @@ void BombaAnimationEvents::Explode(const AttackDefinition& attack) {
   StopAll(burningRopeVFX);
   PlayAnew(selfDestructVFX);
   PlaySound(enemyAudioSource, selfDestructSFX);
-  Shake(0.5f);
+  Shake(0.35f);
   enemyBase->effectsHandler->SetEnemyRenderersVisiblity(false);
   EnemyBlow blow(enemyBase, attack);
   blow.pushSeconds = attack.staggerDuration;
