@@ -182,6 +182,20 @@ TEST_F(BossMoves, PillarsFollowWhoeverTheTitanFights) {
   EXPECT_GT(farthest, 6);
 }
 
+// By a journey, or into the hall of a mode.
+TEST_F(BossMoves, NobodyIsStruckWhereHeWentMeanwhile) {
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  for (const auto& [name, attack] : {std::pair{"titan", 3}, {"drowned_captain", 2}}) {
+    SCOPED_TRACE(name);
+    const auto boss = MeetTame(name);
+    Begin(boss, attack);
+    game.Run(double{boss->combatHandler->CurrentAttack().AttackCastDelay} * 0.4);
+    Stand(boss->Position() + Vector3{0, 0, -39});
+    const float whole = hero->Health->GetCurrentHealth();
+    EXPECT_FALSE(game.RunUntil([&] { return hero->Health->GetCurrentHealth() < whole; }, 6));
+  }
+}
+
 TEST_F(BossMoves, AShieldLastsAndNeverAddsUp) {
   const auto boss = MakeEnemy();
   const auto shield = boss->Owner().Add<ActiveDefenseBoostPassive>();
