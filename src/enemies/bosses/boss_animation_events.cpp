@@ -193,7 +193,7 @@ Vector3 BossAnimationEvents::TargetPlace() {
   StopAiming();
   enemyCombatController->EnsureHasTarget();
   const auto& target = enemyBase->playerTransform;
-  return target ? target->Position() : enemyBase->SpawnPosition();
+  return target && !HasTargetLeft() ? target->Position() : enemyBase->SpawnPosition();
 }
 
 void BossAnimationEvents::Lock(Vector3 place) {
