@@ -215,6 +215,18 @@ TEST_F(Launched, AreasFallAroundTheirTargetAsTheirPatternSays) {
   }
 }
 
+TEST_F(Launched, AreasDontFollowWhoHasTravelledAway) {
+  const auto witch = Make(R"("EnemyHybridCombat": {"areaAttacks": [{
+      "attack": {"maxRange": 50}, "areaPoolOverride": ".", "spawnCount": 3, "spawnInterval": 0.5}]},
+      "EnemyAreaDamageZonePool": {"zoneTemplate": "attacks/zones/curse"})");
+  PutHero({0, 0, 9});
+  ASSERT_NE(Choose(witch), "-");
+  witch->combatHandler->OnAttackHitEvent();
+  engine.Run(0.1);
+  PutHero({0, 0, 60});
+  EXPECT_EQ(Watch<EnemyAreaDamageZone>(1.2).size(), 1u);
+}
+
 TEST_F(Launched, FireHurtsWhoStaysInIt) {
   const auto burning = MakeObject(R"({"layer": "EnemyHitbox", "position": [0, 0.5, 5], "components": {
       "BoxCollider": {"trigger": true, "size": [2, 1, 20]}, "EnemyHitbox": {}, "EnemyDamageOverTimeHitbox": {}}})")

@@ -67,6 +67,11 @@ float EnemyCombat::DistanceToTarget() const {
   return target ? Distance(target->Position(), Position()) : INFINITY;
 }
 
+bool EnemyCombat::HasTargetLeft() const {
+  constexpr float FartherThanAnyFight = 30;
+  return Target() && DistanceToTarget() > FartherThanAnyFight;
+}
+
 void EnemyCombat::EnsureHasTarget() {
   if (enemyBase && (!enemyBase->TargetPlayer || !enemyBase->playerTransform)) enemyBase->RestoreTarget();
 }

@@ -64,7 +64,8 @@ class EnemyCombat : public Component {
   bool CanStartNextAttack() const;          // there is a breath between two
   void ActiveCoolDownForAttack(int index);  // as if it had just ended
   void StopChasingDuringAttack(bool triggerDoneChasingAnimation);
-  void EnsureHasTarget();  // the player's own character, if it has none
+  void EnsureHasTarget();      // the player's own character, if it has none
+  bool HasTargetLeft() const;  // for another land, or into the hall of a mode
   const AttackDefinition& CurrentAttack() const { return currentAttack_; }
   bool IsInCombo() const { return activeComboStepIndex_ >= 0; }
 

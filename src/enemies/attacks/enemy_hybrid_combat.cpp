@@ -166,6 +166,7 @@ bool EnemyHybridCombat::PlaceZone(const AreaBurst& burst, int number) {
   if (!enemyBase || !enemyBase->IsAlive() || !enemyBase->IsBehaviourActive()) return false;
   EnsureHasTarget();
   const auto& [attack, places, routine] = burst;
+  if (!attack.attachTargetOverride && HasTargetLeft()) return false;
   const auto target = attack.attachTargetOverride ? attack.attachTargetOverride : Target();
   const auto zone = target && attack.areaPoolOverride ? attack.areaPoolOverride->TrySpawn() : nullptr;
   if (!zone) return false;

@@ -7,7 +7,6 @@
 #include "enemies/attacks/enemy_hybrid_combat.h"
 #include "enemies/enemy_animation_handler.h"
 #include "enemies/enemy_base.h"
-#include "enemies/mind/enemy_ai.h"
 #include "enemies/movement/enemy_movement.h"
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
@@ -148,12 +147,6 @@ void BossAnimationEvents::StopAiming() {
 
 float BossAnimationEvents::SecondsToBlow() const { return std::max(static_cast<float>(blowTime_ - Time::Now()), 0.0f); }
 
-bool BossAnimationEvents::HasTargetLeft() const {
-  const auto& target = enemyBase->playerTransform;
-  return target &&
-         Distance(target->Position(), enemyBase->Position()) > enemyBase->enemyAI->GetCurrentLosePlayerDistance();
-}
-
 void BossAnimationEvents::WarnAt(Vector3 place, float seconds) {
   if (enemyCombatController->IsPerformingAttack()) WarnAt(place, CurrentAttack().damageSize, seconds);
 }
@@ -193,7 +186,7 @@ Vector3 BossAnimationEvents::TargetPlace() {
   StopAiming();
   enemyCombatController->EnsureHasTarget();
   const auto& target = enemyBase->playerTransform;
-  return target && !HasTargetLeft() ? target->Position() : enemyBase->SpawnPosition();
+  return target && !enemyCombatController->HasTargetLeft() ? target->Position() : enemyBase->SpawnPosition();
 }
 
 void BossAnimationEvents::Lock(Vector3 place) {

@@ -44,7 +44,6 @@ class BossAnimationEvents : public EnemyAnimationEventBridge, public ClipListene
   void Do(BossMove move);
   static void Shake(float magnitude, float seconds = BossMoment::UsualShake);
   float SecondsToBlow() const;                // from now; 0: it is late
-  bool HasTargetLeft() const;                 // for another land, or into a hall
   Ref<SceneObject> LockedPlace();             // a mark that stays where it was put
   void AimAt(Vector3 place);                  // until its attack is over: what it shoots goes there
   void WarnAt(Vector3 place, float seconds);  // of the attack that is under way
