@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <array>
 #include <cstdio>
 #include <cstdlib>
 #include <optional>
@@ -70,7 +71,11 @@ TEST(HuntBalance, EachAgeHasAHuntThatCareWinsAndMayTryTheNext) {
     for (const uint64_t player : {1, 2, 3})
       worst = std::min(worst, HuntWith(KindOf(age.kind), age.own, AverageHand(Heedless), player).lowestHealth);
     EXPECT_LT(worst, 0.6f);  // one in three falls; with luck none of these
-    const Outcome won = HuntWith(KindOf(age.kind), age.own, AverageHand(Careful));
+    std::array<Outcome, 3> careful;
+    uint64_t player = 0;
+    for (Outcome& hunt : careful) hunt = HuntWith(KindOf(age.kind), age.own, AverageHand(Careful), ++player);
+    std::ranges::sort(careful, {}, &Outcome::chests);
+    const Outcome& won = careful[1];  // with usual luck
     EXPECT_GE(won.chests, 5u);
     EXPECT_GT(won.lowestHealth, 0.4f);
     if (age.next != GameDifficulty::None) {
