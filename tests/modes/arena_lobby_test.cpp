@@ -389,3 +389,31 @@ TEST_F(Arena, ASeasonPaysOnceWhateverTheServerDoes) {
   EXPECT_EQ(DataManager::GetArenaRank(), RankType::Veteran);
   game.TakeProblems();
 }
+
+TEST_F(Arena, WhoRoseSeesTheBoardOfHisNewRankWhateverComesLate) {
+  const auto answer = [this](int rank, const char* first, double afterSeconds) {
+    const std::string board =
+        Format(R"({{"Entries": [{{"DeviceId": "x", "DisplayName": "{0}", "Score": 2000}}]}})", first);
+    game.Servers().On(Format("arena?rank={0}", rank), {.body = board, .afterSeconds = afterSeconds});
+  };
+  const auto first = [] { return TextAt(Lobby, "Panel/Podium/Places/First/Name"); };
+  game.Servers().On("api/arena/reward/rank", {.body = R"({"InTop": true, "Rank": 1, "ArenaPoint": 1900})"});
+  answer(2, "Veteran", 0);
+  for (const double late : {5, 20}) {
+    DataManager::SetArenaRank(RankType::Novice);
+    answer(1, "Novice", 0);
+    Layers().ShowArenaLayer();
+    game.Run(61);
+    Layers().HideLayer(Lobby);
+    for (int day = 0; day < 10; ++day) game.Pass(86400);
+    game.Pass(3600);
+    answer(1, "Novice", late);
+    Layers().ShowArenaLayer();
+    game.Run(25);
+    ASSERT_TRUE(IsOpen(Lobby)) << "its board is there";
+    EXPECT_EQ(first(), "Veteran");
+    Layers().ShowArenaLayer();
+    game.Run(0.5);
+    EXPECT_EQ(first(), "Veteran");
+  }
+}

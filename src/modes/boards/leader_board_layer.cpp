@@ -40,6 +40,7 @@ void LeaderBoardLayer::HideLayer() {
 // ---- what it shows ----
 
 Task<> LeaderBoardLayer::Load(LeaderboardType type, CancelToken shown) {
+  const int number = ++loads_;
   Saved<LeaderboardResponse> board;
   {
     const WaitingOverlay waiting;
@@ -47,7 +48,7 @@ Task<> LeaderBoardLayer::Load(LeaderboardType type, CancelToken shown) {
     const std::optional<Saved<LeaderboardResponse>> inTime = co_await Within(std::move(answer), LeaderBoards::Patience);
     board = inTime.value_or(nullptr);
   }
-  const auto isOver = [&] { return !IsLive() || shown.IsCancelled() || type != type_; };
+  const auto isOver = [&] { return !IsLive() || shown.IsCancelled() || number != loads_; };
   if (isOver()) co_return;
   if (!board) {
     Close();

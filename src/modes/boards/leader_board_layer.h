@@ -44,6 +44,7 @@ class LeaderBoardLayer : public LayerBase {
                 _timeResetLeaderboard)
 
   LeaderboardType type_{};
+  int loads_ = 0;  // what the last one brings is shown
   Ref<LeaderBoardCharacterPreview> podium_;
   LeaderBoards::TopPlayers topPlayers_;
 };

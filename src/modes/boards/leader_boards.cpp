@@ -29,6 +29,7 @@ struct LeaderboardCacheData {
   std::array<TopPlayer, 3> TopPlayerDatas;
 };
 PerRun<std::map<LeaderboardType, LeaderboardCacheData>> boards;
+PerRun<std::map<LeaderboardType, int>> invalidations;  // so far
 
 LeaderboardCacheData* Known(LeaderboardType type) {
   const auto board = boards->find(type);
@@ -87,7 +88,12 @@ PlayerData MadeUpPlayer(const LeaderboardEntry& entry) {
 Task<Saved<LeaderboardResponse>> LeaderBoards::GetLeaderboardDataAsync(LeaderboardType type, bool forceRefresh,
                                                                        int cacheLifetimeSeconds) {
   if (forceRefresh || !HasValidCache(type, cacheLifetimeSeconds)) {
+    const int before = (*invalidations)[type];
     Saved<LeaderboardResponse> answer = co_await Fetch(type);
+    if ((*invalidations)[type] != before) {  // it tells of what is over
+      Task<Saved<LeaderboardResponse>> present = GetLeaderboardDataAsync(type, false, cacheLifetimeSeconds);
+      co_return co_await present;
+    }
     if (!answer && HasOwnArena(type)) answer = LeaderboardResponse{.Type = static_cast<int>(type)};
     if (!answer) co_return answer;
     Clean(*answer);
@@ -103,7 +109,10 @@ bool LeaderBoards::HasValidCache(LeaderboardType type, int cacheLifetimeSeconds)
   return board && Time::Now() - board->TimeReset <= cacheLifetimeSeconds;
 }
 
-void LeaderBoards::InvalidateCache(LeaderboardType type) { boards->erase(type); }
+void LeaderBoards::InvalidateCache(LeaderboardType type) {
+  boards->erase(type);
+  ++(*invalidations)[type];
+}
 
 // ---- places ----
 
