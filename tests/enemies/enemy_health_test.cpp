@@ -153,6 +153,9 @@ TEST_F(EnemyHealth, TheBarIsSeenWhileAnEnemyIsWounded) {
   enemy->Heal(100);
   engine.Run(2);
   EXPECT_FALSE(bar->IsHealthBarShown()) << "it is whole again";
+  data.BaseStats = {{StatType::MaxHealth, 60}};
+  enemy->InitData(&data, {});
+  EXPECT_FALSE(bar->IsHealthBarShown()) << "it comes again for a weaker one, and nobody has hurt it";
 
   Wound(enemy, 1000);
   EXPECT_FALSE(bar->IsHealthBarShown());

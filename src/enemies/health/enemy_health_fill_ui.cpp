@@ -47,7 +47,7 @@ void EnemyHealthFillUI::ForceRefreshImmediate() {
 }
 
 void EnemyHealthFillUI::HandleHealthChanged(float health) {
-  const bool isHurt = health < std::exchange(lastHealth_, health);
+  const bool isHurt = health < std::exchange(lastHealth_, health) && !enemyHealth->IsFullHealth();
   const float share = ShareOf(health, enemyHealth->MaxHealth());
   const bool canBeSeen = isEnemyVisible_ && enemyHealth->IsAlive();
   if (!canBeSeen) HideHealthBar();
