@@ -1,6 +1,7 @@
 #include "modes/game_mode_manager.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "engine/base/log.h"
 #include "engine/base/register.h"
@@ -58,6 +59,16 @@ class HandsOff {
   static constexpr int Key = 98;
 };
 
+// What he came by would lie over the fight: his lobby, the list of modes, and the page that sent him there.
+static void ClosePages() {
+  constexpr LayerType NoPages[] = {LayerType::HUD, LayerType::Topbar, LayerType::Tutorial, LayerType::StatChange};
+  const auto layers = LayerManager::Instance();
+  if (!layers) return;
+  const std::vector<LayerType> open = layers->GetActiveLayers();
+  for (const LayerType page : open | std::views::reverse)
+    if (std::ranges::find(NoPages, page) == std::end(NoPages)) layers->HideLayer(page);
+}
+
 static void SwitchHall(const std::string& sceneName, bool isOn) {
   const Ref<Scene> hall = Scene::Find(sceneName);
   if (!hall) return;
@@ -94,7 +105,7 @@ bool GameModeManager::EnterMode(const std::string& sceneName, std::any context, 
 
   SetBusy(true);
   LetPlayerSleep(false);
-  if (const auto layers = LayerManager::Instance()) layers->HideLayer(LayerType::GameMode);
+  ClosePages();
   pendingContext_ = std::move(context);
   onEntered_ = std::move(onEntered);
   PrepareToLeave();

@@ -1,5 +1,5 @@
 // A whole run of the survival mode as a player sees it: from the list of modes into the hall, until he falls, and back.
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "config/config_holder.h"
 #include "modes/survival/survival_mode.h"
@@ -110,6 +110,19 @@ TEST_F(SurvivalVisit, NothingCanBeOpenedOnTheWayThatWouldCoverTheFight) {
   EXPECT_NE(Finger::WhyOutOfReach(Part("Area/Profile")), "");
   ASSERT_TRUE(game.RunUntil([] { return GameMode::IsInGameMode(); }, 20));
   game.Run(1);
+  EXPECT_EQ(Finger::WhyOutOfReach(Part("SurvivalHud/Leave")), "");
+}
+
+TEST_F(SurvivalVisit, ThePagesThatLedHimThereDontCoverTheFight) {
+  const auto layers = LayerManager::Instance();
+  DataManager::RegisterBossKilled(Config().GetIdBossUnlockPet());
+  layers->ShowPetLayer();
+  layers->ShowBuyTicketLayer(RewardType::PetStone);
+  game.Run(1);
+  Tap(layers->GetLayer(LayerType::ResourceSource)->Owner().FindChild("Panel/Source/Go"));
+  ASSERT_TRUE(Enter());
+  game.Run(1);
+  EXPECT_THAT(layers->GetActiveLayers(), testing::ElementsAre(LayerType::HUD));
   EXPECT_EQ(Finger::WhyOutOfReach(Part("SurvivalHud/Leave")), "");
 }
 
