@@ -1,6 +1,6 @@
 // The arena's lobby: the board of the player's rank, what he needs to keep it or to rise, and the ways to a fight, to
-// the shop and to what the places pay. Whatever is due for his place is paid when he comes in, and when a day begins. With
-// the next season it opens anew, and the pages that it led to close: they tell of the last one.
+// the shop and to what the places pay. Whatever is due for his place is paid when he comes in, and when a day begins. It
+// goes on with the next season, and the pages that it led to close: they tell of the last one.
 #pragma once
 #include <string>
 #include <vector>

@@ -1,6 +1,6 @@
 // The lobby of the boss raid: this season's boss, the player's best match and the chests that it opened; and the ways to
-// a match, the missions, the shop for tokens and the ranks. A match that the app didn't survive is paid here. With
-// the next season it opens anew, and the pages that it led to close: they tell of the last one.
+// a match, the missions, the shop for tokens and the ranks. A match that the app didn't survive is paid here. It
+// goes on with the next season, and the pages that it led to close: they tell of the last one.
 #pragma once
 #include "config/records/reward_item.h"
 #include "modes/match/milestone_strip.h"
