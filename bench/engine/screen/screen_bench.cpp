@@ -45,6 +45,7 @@ Ref<SceneObject> AddScreen(int elements, int order) {
 }
 
 void Open(bool window) {
+  ContentFiles::SetFolders({"content", "tests/content"});
   ResetRun();
   Window::SetShape({.size = {540, 1200}});
   if (window) Window::Open({.width = 540, .height = 1200, .shown = false, .samples = 1});
