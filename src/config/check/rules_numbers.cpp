@@ -20,7 +20,7 @@ constexpr Limits NumberLimits[] = {
     {"BaseCostLevel2", 1, Dearest},
     {"R_Parameter", 1, 10},
     {"LevelBonusRatio", 0, 1},
-    // of the stones in chests, which below 0 would take some away
+    // of the shop's stones, which below 0 would take some away
     {"ShopUpgradeScrollMultiplier", 0, 1000},
     // of a weapon
     {"BaseDamage", 0, 1e9},
