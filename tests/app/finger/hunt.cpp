@@ -191,15 +191,17 @@ bool Hunt::GoToTheQuest() {
   const QuestData* const quest = CanWalk() && !GameMode::IsInGameMode() ? QuestOfTheLands() : nullptr;
   if (!quest) return false;
   const double now = he_.thumb.Seconds();
-  const Vector3 here = RunningGame::Hero().Position();
-  if (Distance(std::exchange(here_, here), here) > Leap) grounds_.reset(), lair_.reset();  // a portal brought him here
   const bool isForBoss = WantsABoss(*quest) && now >= tryBossesAt_;
+  const bool canTell = isForBoss || (quest->QuestType == QuestType::KillEnemy && !WantsABoss(*quest));
+  const Vector3 here = RunningGame::Hero().Position();
+  const bool hasLeapt = Distance(std::exchange(here_, here), here) > Leap;  // through a portal, or he begins anew
+  if (hasLeapt && canTell) grounds_.reset(), lair_.reset();
   std::optional<Vector3>& place = isForBoss ? lair_ : grounds_;
   const auto isThere = [&] {
     return place && !IsPortal(*place) &&
            Distance(RunningGame::Hero().Position(), *place) < (he_.thumb.IsSteering() ? Near : Strayed);
   };
-  if (isForBoss || (quest->QuestType == QuestType::KillEnemy && !WantsABoss(*quest))) {
+  if (canTell) {
     if (std::exchange(hunted_, quest->ID) != quest->ID) place.reset();
     if (const auto quarry = Quarry()) return place = quarry->Position(), sawQuarryAt_ = now, false;
     if (!place || (isThere() && now > sawQuarryAt_ + Patience)) place = AskTheQuest();
