@@ -222,8 +222,9 @@ void SelfPlay::LeadToWork() {
   }
   autoPlay->StopAutoPlay("manual_move");
   if (!isLed || Time::Frame() % 10 == 0) Navigation::FindPath(hero_->Position(), work_->position, way_);
+  const float reached = idle_ > 0 ? 0.1f : 0.5f;  // whoever got caught at a thing goes round it more closely
   const auto corner = std::ranges::find_if(
-      way_.corners, [&](Vector3 each) { return (each - hero_->Position()).Flat().Length() > 0.5f; });
+      way_.corners, [&](Vector3 each) { return (each - hero_->Position()).Flat().Length() > reached; });
   if (corner != way_.corners.end()) stick->SetJoystickMoveDirection((*corner - hero_->Position()).Flat().Normalized());
 }
 
@@ -231,6 +232,8 @@ void SelfPlay::LeadToWork() {
 
 void SelfPlay::SendTo(const SpawnPointData* region) {
   AutoPlayManager::Instance()->StopAutoPlay("manual_stop");
+  hero_->PlayerCharacterJoystickInputBridge->ClearJoystickMoveDirection();
+  way_.Clear();
   work_ = region;
 }
 
