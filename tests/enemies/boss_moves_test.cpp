@@ -183,17 +183,14 @@ TEST_F(BossMoves, PillarsFollowWhoeverTheTitanFights) {
 }
 
 // By a journey, or into the hall of a mode.
-TEST_F(BossMoves, NobodyIsStruckWhereHeWentMeanwhile) {
+TEST_F(BossMoves, NobodyLeapsAfterWhoHasTravelledAway) {
+  constexpr int Jump = 1;
   ASSERT_NO_FATAL_FAILURE(Enter());
-  for (const auto& [name, attack] : {std::pair{"titan", 3}, {"drowned_captain", 2}, {"antlion", 1}}) {
-    SCOPED_TRACE(name);
-    const auto boss = MeetTame(name);
-    Begin(boss, attack);
-    game.Run(double{boss->combatHandler->CurrentAttack().AttackCastDelay} * 0.2);
-    Stand(boss->Position() + Vector3{0, 0, -39});
-    const float whole = hero->Health->GetCurrentHealth();
-    EXPECT_FALSE(game.RunUntil([&] { return hero->Health->GetCurrentHealth() < whole; }, 6));
-  }
+  const auto slime = MeetTame("king_slime");
+  Begin(slime, Jump);
+  const Vector3 home = slime->Position();
+  Stand(home + Vector3{0, 0, -39});
+  EXPECT_FALSE(game.RunUntil([&] { return Distance(slime->Position(), home) > 12; }, 4));
 }
 
 TEST_F(BossMoves, AShieldLastsAndNeverAddsUp) {

@@ -79,7 +79,7 @@ void DrownedCaptainAnimationEvents::OnCullVisibilityChanged(bool visible) {
 
 void DrownedCaptainAnimationEvents::OnDrownedCaptainOrderCannonAttack() {
   const auto target = enemyBase ? enemyBase->playerTransform : nullptr;
-  if (!target || enemyCombatController->HasTargetLeft()) return;
+  if (!target) return;
   if (ShootStyle == CannonsShootStyle::AllAtOnce)
     FireAllCannons(target);
   else
@@ -98,7 +98,7 @@ void DrownedCaptainAnimationEvents::FireAllCannons(Ref<SceneObject> target) {
 }
 
 Task<> DrownedCaptainAnimationEvents::FireCannonsOneByOneRoutine(Ref<SceneObject> target) {
-  for (size_t i = 0; i < ShipCannons.size() && !enemyCombatController->HasTargetLeft(); ++i) {
+  for (size_t i = 0; i < ShipCannons.size(); ++i) {
     const bool hasFired = ShipCannons[i] && Order(ShipCannons[i], target);
     if (hasFired && i + 1 < ShipCannons.size()) co_await Seconds(oneByOneDelay);
   }

@@ -62,7 +62,7 @@ Task<> TitanAnimationEvents::PlayPillarIndicators() {
   for (int i = 1; i < attack.spawnCount; ++i) {
     co_await Seconds(attack.spawnInterval - warning);
     const auto& target = enemyBase->TargetPlayer;
-    if (!target || target->Health->IsDead() || enemyCombatController->HasTargetLeft()) co_return;
+    if (!target || target->Health->IsDead()) co_return;
     MarkNextPillar(warning);
     co_await Seconds(warning);
   }
