@@ -48,9 +48,9 @@ float AutoPlayManager::SecondsUntilNewDay() const {
 }
 
 void AutoPlayManager::RefreshAutoPlayState() {
+  player_ = DataManager::PlayerData;
   usedSecondsToday_ = LoadUsedSeconds();
   CalculateSecondsUntilNewDay();
-  if (std::exchange(player_, DataManager::PlayerData) != DataManager::PlayerData) StopAutoPlay("manual_stop");
   if (GetRemainingSeconds() < 1) StopAutoPlay("time_up");
 }
 

@@ -40,7 +40,7 @@ class AutoPlayManager : public MonoSingleton<AutoPlayManager> {
   void CheckNewDay();
   void CountSecond();
 
-  Saved<PlayerData> player_;  // who plays: when another save takes its place, the hero has done enough
+  Saved<PlayerData> player_;  // whose seconds it counts: another save may take the place of his
   bool isAutoPlaying_ = false;
   int usedSecondsToday_ = 0;
   float secondTimer_ = 0;
