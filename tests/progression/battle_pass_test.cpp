@@ -202,10 +202,8 @@ TEST_F(BattlePassScreen, ClosesWithItsSeason) {
   Open();
   game.Pass(3600);
   game.Run(1.1);
-  EXPECT_FALSE(IsOpen(LayerType::BattlePass));
-  EXPECT_TRUE(IsOpen(LayerType::Confirmation));  // tells when the next one begins
+  EXPECT_THAT(Layers().GetActiveLayers(), ElementsAre(LayerType::HUD, LayerType::Topbar));
   EXPECT_FALSE(IsShown(LayerType::HUD, "Area/Main/BattlePass/Badge"));
-  Layers().HideLayer(LayerType::Confirmation);
   game.Pass(60);
   game.Run(1.1);
   EXPECT_EQ(game.Player().Gem, gems) << "what was not taken is over";
@@ -217,19 +215,14 @@ struct SeasonsWithoutPause : BattlePassScreen {
   SeasonsWithoutPause() : BattlePassScreen(0) {}
 };
 
-TEST_F(SeasonsWithoutPause, FollowEachOtherOnTheScreen) {
+TEST_F(SeasonsWithoutPause, CloseItToo) {
   DataManager::AddBattlePassExp(14);
   Open();
   EXPECT_EQ(Exp(), "4/10");
   game.Pass(3600);
   game.Run(1.1);
-  EXPECT_TRUE(IsOpen(LayerType::BattlePass));
+  EXPECT_FALSE(IsOpen(LayerType::BattlePass));
+  Open();
   EXPECT_EQ(Exp(), "0/10");
   EXPECT_TRUE(IsShown(LayerType::BattlePass, "Panel/Tasks/Third/Progress"));
-
-  Layers().ShowRewardLayer({{.RewardType = RewardType::Gem, .Quantity = 1}});
-  game.Pass(3600);
-  game.Run(1.1);
-  EXPECT_THAT(Layers().GetActiveLayers(), ElementsAre(LayerType::HUD, LayerType::Topbar, LayerType::Reward))
-      << "it covers nothing that he reads";
 }

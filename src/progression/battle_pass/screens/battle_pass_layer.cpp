@@ -94,7 +94,7 @@ void BattlePassLayer::OnCreated() {
 }
 
 void BattlePassLayer::RegisterEvents() {
-  Listen(GameEvents::OnBattlePassSeasonChanged, &BattlePassLayer::OnSeasonChanged);
+  Listen(GameEvents::OnBattlePassSeasonChanged, &BattlePassLayer::Close);
   Listen(GameEvents::OnBattlePassExpChanged, &BattlePassLayer::RefreshProgress);
   Listen(GameEvents::OnBattlePassLevelUp, &BattlePassLayer::OnLevelUp);
   Listen(GameEvents::OnBattlePassRewardClaimed, &BattlePassLayer::RefreshTrack);
@@ -112,14 +112,6 @@ void BattlePassLayer::InitLayer() {
   RefreshTrack();
   RefreshProgress();
   rewardTrack->JumpTo(Pass().GetCurrentLevel() - 1);
-}
-
-// Should the next one follow without a pause, it is opened; otherwise the player is told when it begins. Who has another
-// page before him goes on with that.
-void BattlePassLayer::OnSeasonChanged() {
-  const bool isSeen = IsUp();
-  Close();
-  if (isSeen) LayerManager::Instance()->ShowBattlePassLayer();
 }
 
 void BattlePassLayer::ShowTimeLeft() {

@@ -41,7 +41,6 @@ class BattlePassLayer : public LayerBase {
   Task<> ShowGain(Vector3 from, int exp, Standing before);
 
   void ShowTimeLeft();
-  void OnSeasonChanged();
 
   Ref<BattlePassProgress> progress;
   Ref<BattlePassVirtualGridScroll> rewardTrack;
