@@ -61,12 +61,11 @@ class HandsOff {
 
 // What he came by would lie over the fight: his lobby, the list of modes, and the page that sent him there.
 static void ClosePages() {
-  constexpr LayerType NoPages[] = {LayerType::HUD, LayerType::Topbar, LayerType::Tutorial, LayerType::StatChange};
   const auto layers = LayerManager::Instance();
   if (!layers) return;
   const std::vector<LayerType> open = layers->GetActiveLayers();
   for (const LayerType page : open | std::views::reverse)
-    if (std::ranges::find(NoPages, page) == std::end(NoPages)) layers->HideLayer(page);
+    if (page != LayerType::HUD) layers->HideLayer(page);
 }
 
 static void SwitchHall(const std::string& sceneName, bool isOn) {
@@ -134,7 +133,7 @@ Task<> GameModeManager::OpenHall(std::string sceneName) {
   }
   RestorePlayer();
   if (const auto layers = LayerManager::Instance()) {
-    layers->ShowTopbarLayer();  // his lobby hid it, as for any visit
+    layers->ShowTopbarLayer();  // it went with the pages
     layers->ShowFeedbackLayer(TextUtility::GetI2("ui_loading_failed"));
   }
   if (Scene::Find(sceneName)) co_await SceneLoader::UnloadSceneAsync(sceneName);

@@ -181,8 +181,7 @@ void TutorialManager::OnWeaponEquiped(const WeaponEquipData& weapon) {
     LearnedByDoing(TutorialType::TutEquipWeapon);
 }
 
-// Without its HUD the world is another one, where nothing that a tutorial leads to can be reached. So is a hall: the top
-// bar goes when its fight begins.
+// Without its HUD the world is another one, where nothing that a tutorial leads to can be reached. So is a hall.
 void TutorialManager::OnHideLayer(LayerType layerType) {
   if (layerType == LayerType::HUD || GameMode::IsAway())
     DismissCurrentTutorial();

@@ -102,9 +102,6 @@ void CompetitorUI::Challenge() {
     return;
   GameEvents::OnShowLoadingPVP(true);
   if (const auto blocker = UIFullScreenBlocker::Instance()) blocker->Lock(ArenaMode::EntranceLock);
-  layers->HideLayer(LayerType::ArenaChallengeLayer);
-  layers->HideLayer(LayerType::ArenaLayer);
-  layers->HideTopBarLayer();
 }
 
 }  // namespace game

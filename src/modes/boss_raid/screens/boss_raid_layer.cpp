@@ -106,8 +106,7 @@ void BossRaidLayer::OnPlayButtonClicked() {
   const auto layers = LayerManager::Instance();
   if (int64_t seconds; DataManager::IsBossRaidSeasonWaiting(seconds))
     return layers->ShowFeedbackLayer(TextUtility::GetI2("ui_boss_raid_season_tallying"));
-  if (!EnterForTicket(GameModeType::BossRaid, Ticket, DataManager::ConsumeBossRaidTickets)) return;
-  layers->HideLayer(LayerType);
+  EnterForTicket(GameModeType::BossRaid, Ticket, DataManager::ConsumeBossRaidTickets);
 }
 
 void BossRaidLayer::OnShowBossRaidMission() {

@@ -126,8 +126,7 @@ void EssenceHuntLayer::PlayEntrance() {
 // ---- what it leads to ----
 
 void EssenceHuntLayer::OnPlayButtonClicked() {
-  if (!EnterForTicket(GameModeType::EssenceHunt, Ticket, DataManager::ConsumeEssenceHuntTickets, difficulty_)) return;
-  LayerManager::Instance()->HideLayer(LayerType);
+  EnterForTicket(GameModeType::EssenceHunt, Ticket, DataManager::ConsumeEssenceHuntTickets, difficulty_);
 }
 
 void EssenceHuntLayer::OnSweepButtonClicked() {

@@ -107,9 +107,9 @@ void TowerClimbingLayer::SetupResistanceByFloorData(const FloorData* floor) cons
 // ---- what it leads to ----
 
 void TowerClimbingLayer::EnterMode() {
-  if (!EnterForTicket(GameModeType::TowerClimbing, RewardType::TowerTicket, DataManager::ConsumeTowerTicket)) return;
-  if (onEnterMode_) onEnterMode_();
-  LayerManager::Instance()->HideLayer(LayerType);
+  const bool isEntering =
+      EnterForTicket(GameModeType::TowerClimbing, RewardType::TowerTicket, DataManager::ConsumeTowerTicket);
+  if (isEntering && onEnterMode_) onEnterMode_();
 }
 
 void TowerClimbingLayer::ShowLeaderBoard() {
