@@ -118,31 +118,34 @@ TEST(BossRaid, AKillBetweenAnyTwoWritesNeitherGivesNorTakesAnything) {
        }},
       {"settlement", [] { DataManager::CheckAndResolvePendingBossRaidSession(); }}};
   for (const auto& [name, moment] : moments)
-    for (int writes = 0; writes < 24; ++writes) {
-      SCOPED_TRACE(Format("{0} {1}", name, writes));
-      PlayerGame game(Raid);
-      const int tickets = DataManager::GetBossRaidTickets();
-      const bool hasFought = name != std::string_view("start");
-      if (hasFought) {
-        DataManager::ConsumeBossRaidTickets(1);
-        DataManager::SavePendingBossRaidSessionToDisk(1500, {}, false);
+    for (const double ahead : {0, 3600})  // so is the clock, until somebody sets it
+      for (int writes = 0; writes < 24; ++writes) {
+        SCOPED_TRACE(Format("{0} {1} {2}", name, ahead, writes));
+        PlayerGame game(Raid);
+        const int tickets = DataManager::GetBossRaidTickets();
+        const bool hasFought = name != std::string_view("start");
+        game.TurnClock(ahead);
+        if (hasFought) {
+          DataManager::ConsumeBossRaidTickets(1);
+          DataManager::SavePendingBossRaidSessionToDisk(1500, {}, false);
+        }
+        game.Run(1);
+        game.Restart(PlayerGame::Ending::Killed);
+        game.TurnClock(-ahead);
+        game.Disk().onChange = [left = std::make_shared<std::atomic<int>>(writes)](auto...) {
+          if (--*left < 0) throw std::runtime_error("the app is gone");
+        };
+        moment();
+        for (int i = 0; i < 3; ++i) WaitForWorkers(), game.Frame();
+        game.Restart(PlayerGame::Ending::Killed);
+        game.TakeProblems();  // what could not be written any more
+        DataManager::CheckAndResolvePendingBossRaidSession();
+        DataManager::CheckAndResolvePendingBossRaidSession();
+        EXPECT_EQ(DataManager::GetBossRaidTickets(), hasFought ? tickets - 1 : tickets);
+        EXPECT_EQ(DataManager::GetBossRaidTokens(), hasFought ? 10 : 0);
+        EXPECT_EQ(DataManager::GetBossRaidAccumulatedDamage(), hasFought ? 1500 : 0);
+        EXPECT_EQ(DataManager::GetBossRaidSeasonPlayCount(), hasFought ? 1 : 0);
       }
-      game.Run(1);
-      game.Restart(PlayerGame::Ending::Killed);
-      game.Disk().onChange = [left = std::make_shared<std::atomic<int>>(writes)](auto...) {
-        if (--*left < 0) throw std::runtime_error("the app is gone");
-      };
-      moment();
-      for (int i = 0; i < 3; ++i) WaitForWorkers(), game.Frame();
-      game.Restart(PlayerGame::Ending::Killed);
-      game.TakeProblems();  // what could not be written any more
-      DataManager::CheckAndResolvePendingBossRaidSession();
-      DataManager::CheckAndResolvePendingBossRaidSession();
-      EXPECT_EQ(DataManager::GetBossRaidTickets(), hasFought ? tickets - 1 : tickets);
-      EXPECT_EQ(DataManager::GetBossRaidTokens(), hasFought ? 10 : 0);
-      EXPECT_EQ(DataManager::GetBossRaidAccumulatedDamage(), hasFought ? 1500 : 0);
-      EXPECT_EQ(DataManager::GetBossRaidSeasonPlayCount(), hasFought ? 1 : 0);
-    }
 }
 
 TEST(BossRaid, AKillAtTheStartOrTheEndOfARunNeitherGivesNorTakesAnything) {
