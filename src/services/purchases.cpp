@@ -8,6 +8,7 @@
 #include "config/assets/economy_assets.h"
 #include "config/config_holder.h"
 #include "core/game_config.h"
+#include "core/game_mode.h"
 #include "engine/base/log.h"
 #include "engine/base/per_run.h"
 #include "engine/base/time.h"
@@ -154,7 +155,8 @@ void OnPaid(const StorePurchase& paid) {
   state->waiting.push_back(paid);
   GrantWhatWaits();
   Purchases::OnChanged();  // which closes the page where it was offered
-  if (isAwaited) return QuestChestChainHandler::ShowRewards(Purchases::TakeNews(), Source);
+  // Who went into a mode meanwhile is told when he is back.
+  if (isAwaited && !GameMode::IsAway()) return QuestChestChainHandler::ShowRewards(Purchases::TakeNews(), Source);
   if (const auto popups = UIAutoTriggerManager::Instance()) popups->CheckAndTriggerAll();
 }
 

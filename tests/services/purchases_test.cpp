@@ -6,6 +6,7 @@
 #include "analytics/iap_tracking_data.h"
 #include "analytics/tracking_service.h"
 #include "config/records/equipment_kinds.h"
+#include "core/game_mode.h"
 #include "playerdata/wallet/data_manager_purchases.h"
 #include "server/account_link_manager.h"
 #include "tests/screens/screen_game.h"
@@ -113,6 +114,22 @@ TEST_F(Buying, GivesWhatWasPaidOnceHoweverTheStoreAnswers) {
       EXPECT_THAT(store->Unfinished(), IsEmpty());
     }
   }
+}
+
+// A store may take its time.
+TEST_F(Buying, WhoFightsByThenIsToldWhenHeIsBack) {
+  struct Modes : GameMode {
+    using GameMode::SetActive;
+  };
+  Modes::SetActive(GameModeType::Survival);
+  Buy();
+  EXPECT_EQ(game.Player().Gem, Gems);
+  EXPECT_FALSE(IsOpen(LayerType::Reward));
+  Modes::SetActive(GameModeType::None);
+  Layers().ShowRatingLayer();
+  Layers().HideLayer(LayerType::Rating);  // whatever he closes there
+  game.Run(1);
+  EXPECT_TRUE(IsOpen(LayerType::Reward));
 }
 
 TEST_F(Buying, IsReportedOnceFromTheOfferToThePayment) {
