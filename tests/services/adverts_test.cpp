@@ -266,6 +266,20 @@ TEST_F(Between, ModesAreLeftAlone) {
   Close(0);
 }
 
+TEST_F(Between, OneThatComesLateBringsNoOfferIntoAFight) {
+  struct Modes : GameMode {
+    using GameMode::SetActive;
+  };
+  TestServices::OpenStore();
+  for (const GameModeType mode : {GameModeType::TowerClimbing, GameModeType::None}) {
+    game.Run(67);
+    Modes::SetActive(mode);
+    Close(1);
+    EXPECT_EQ(IsOpen(LayerType::NoForceAdsOffer), mode == GameModeType::None);
+    Modes::SetActive(GameModeType::None);
+  }
+}
+
 TEST_F(Between, OneThatIsRefusedDoesNotCountDownAgainAndAgain) {
   game.Run(62);
   ASSERT_FALSE(ticks.empty());

@@ -83,8 +83,10 @@ Mode ModeAfter(std::string_view checkpoint) {
   return checkpoint == "d4" ? Mode::SmallDeal : checkpoint == "d10" ? Mode::Both : Mode::None;
 }
 
-// By itself it comes once for each checkpoint, after an advert that the player has seen.
+// By itself it comes once for each checkpoint, after an advert that the player has seen. One that was so late that he is
+// in a game mode by now leaves it to the next.
 void OfferNone() {
+  if (GameMode::IsAway()) return;
   const auto layers = LayerManager::Instance();
   const InterstitialAdsCheckpointRule* const rule = RuleNow();
   const Saved<Evaluation> evaluation = rule ? FindEvaluation(rule->CheckpointId) : nullptr;
