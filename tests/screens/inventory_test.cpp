@@ -109,6 +109,13 @@ TEST_F(Inventory, TellsWhatChangedOnAPageAboveIt) {
   EXPECT_EQ(Part(LayerType::Inventory, "Panel/Hero/Health/Label")->Get<Text>()->GetText(), "20");
 }
 
+TEST_F(Inventory, OpensInADevelopersYardWhereNobodyPlays) {
+  OpenInventory();
+  Layers().ShowFeedbackLayer("one");
+  Layers().HideLayer(LayerType::Feedback);
+  EXPECT_TRUE(game.Problems().empty());
+}
+
 TEST_F(Inventory, TellsWhatItsHeroGainsMeanwhile) {
   DataManager::PlayerData = PlayerData{};
   OpenInventory();

@@ -169,6 +169,7 @@ void InventoryLayer::ShowHero() {
 }
 
 void InventoryLayer::ShowNumbers() {
+  if (!DataManager::PlayerData) return;
   const PlayerData& player = *DataManager::PlayerData;
   if (hpText)
     hpText->SetText(NumberDisplayUtility::FormatCompactValue(
