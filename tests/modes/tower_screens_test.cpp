@@ -4,6 +4,7 @@
 #include <atomic>
 #include <set>
 
+#include "core/game_events.h"
 #include "engine/base/time.h"
 #include "modes/game_mode_manager.h"
 #include "modes/tower/tower_climbing_mode.h"
@@ -113,6 +114,16 @@ TEST_F(TowerScreens, ATicketLeadsOnAndAnAdvertPaysOnceAndLeadsOut) {
   EXPECT_EQ(Gems(), gems + 112 + 12 + 5);
   EXPECT_EQ(game.Player().SkipAdsTicketCount, 4);
   EXPECT_TRUE(!GameMode::IsInGameMode() && IsOpen(Lobby));
+}
+
+TEST_F(TowerScreens, ANewDayBringsTicketsToWhoHasJustWon) {
+  const int most = DataManager::GetDailyTowerTicketMax();
+  ASSERT_GT(most, 0);
+  DataManager::SetTowerTickets(0);
+  ASSERT_TRUE(RunUntil(Victory));
+  game.Pass(86'400);
+  GameEvents::OnServerTimeSynced(Clock::UtcSeconds());
+  EXPECT_EQ(TextAt(Hud, "TowerEnd/Victory/Ways/Tickets/Label"), Format("{0}/{0}", most));
 }
 
 TEST_F(TowerScreens, AFloorHasOneRevival) {

@@ -40,12 +40,13 @@ void TowerClimbingEndGameUI::OnCreated() {
 
 void TowerClimbingEndGameUI::OnEnabled() {
   Show(View::None);
-  GameEvents::OnTowerTicketChange.Add(this, &TowerClimbingEndGameUI::UpdateTicketText);
+  heard_.Add(GameEvents::OnTowerTicketChange, this, &TowerClimbingEndGameUI::UpdateTicketText);
+  heard_.Add(GameEvents::OnServerTimeSynced, this, &TowerClimbingEndGameUI::UpdateTicketText);  // a new day
   ModeScreen::OnEnabled();
 }
 void TowerClimbingEndGameUI::OnDisabled() {
   reveal_.Stop();
-  GameEvents::OnTowerTicketChange.Remove(this, &TowerClimbingEndGameUI::UpdateTicketText);
+  heard_.Clear();
   ModeScreen::OnDisabled();
 }
 

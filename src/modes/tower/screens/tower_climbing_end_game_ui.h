@@ -3,6 +3,7 @@
 #pragma once
 #include <memory>
 
+#include "core/subscriptions.h"
 #include "engine/motion/animator.h"
 #include "engine/screen/text.h"
 #include "engine/sound/sound.h"
@@ -62,6 +63,7 @@ class TowerClimbingEndGameUI final : public ModeScreen<TowerClimbingMode> {
   int revivesUsed_ = 0;                 // on this floor
   std::shared_ptr<RewardItems> bonus_;  // what an advert still pays for the cleared floor
   Reveal reveal_;
+  Subscriptions heard_;
 };
 
 }  // namespace game
