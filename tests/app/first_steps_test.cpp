@@ -11,6 +11,7 @@
 #include "start/selection/ui_select_character_layer.h"
 #include "tests/app/rich_player.h"
 #include "tests/support/finger.h"
+#include "tests/support/moody_servers.h"
 #include "tests/support/play_test.h"
 #include "tests/support/shelf.h"
 #include "ui/layer_manager.h"
@@ -78,10 +79,14 @@ TEST_F(FirstSteps, TheHeroOfBeforeFightsForNoNewAccount) {
       &game.Hero(), [&](Ref<EnemyBase>, Ref<PlayerInstance>) { ++kills; }, 1);
   game.Run(30);
   EXPECT_GT(kills, 0);
+  const auto servers = MoodyServers::Begin();
+  servers->mood = MoodyServers::Mood::Slow;
+  game.Phone().isOnline = true;
   Start(StartNewAccount(true));
-  game.Run(3);
-  EXPECT_TRUE(LayerManager::Instance()->IsLayerActive(LayerType::Confirmation));
   kills = 0;
+  const auto isAsked = [] { return LayerManager::Instance()->IsLayerActive(LayerType::Confirmation); };
+  EXPECT_FALSE(game.RunUntil(isAsked, 3)) << "it takes its time to be saved";
+  EXPECT_TRUE(game.RunUntil(isAsked, 30));
   game.Run(30);
   EXPECT_EQ(kills, 0);
 }

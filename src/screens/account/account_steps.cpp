@@ -1,5 +1,6 @@
 #include "screens/account/account_steps.h"
 
+#include "modes/match/match_hero.h"
 #include "playerdata/data_manager.h"
 #include "save/kept_saves.h"
 #include "save/local_database_manager.h"
@@ -38,6 +39,7 @@ Task<> StartNewAccount(bool isSavedElsewhere) {
     co_await LocalDatabaseManager::ResetAllData();
     DataManager::MapStateData = MapStateData{};
     DataManager::OneTimeEnemySaveData = OneTimeEnemySaveData{};
+    MatchHero().Hold();  // until the new account is saved he would fight for it
     DataManager::SetPlayerDataOverride(LocalDatabaseManager::CreateNewAcc(), true);
     ServerCopy::Settle();
     co_await DataManager::SavePlayerData();
