@@ -199,7 +199,8 @@ bool Hunt::GoToTheQuest() {
   std::optional<Vector3>& place = isForBoss ? lair_ : grounds_;
   const auto isThere = [&] {
     return place && !IsPortal(*place) &&
-           Distance(RunningGame::Hero().Position(), *place) < (he_.thumb.IsSteering() ? Near : Strayed);
+           Distance(RunningGame::Hero().Position(), *place) <
+               (he_.thumb.IsSteering() || !NearestFoe() ? Near : Strayed);
   };
   if (canTell) {
     if (std::exchange(hunted_, quest->ID) != quest->ID) place.reset();
