@@ -34,8 +34,9 @@ void Fall() { PlayerInstance::Instance()->Health->ObjectTakeDamage(1e9f, nullptr
 void OfferBuffs() {
   const auto& all = Config().GetAllBuffConfigs();
   ChooseBuffLayer::ResetClaimAllCount();
-  Screens().ShowChooseBuffLayer({all.begin(), all.begin() + 3}, [](const BuffConfig&) {}, {}, 10,
-                               [](const std::vector<BuffConfig>&) { ++*buffs; });
+  Screens().ShowChooseBuffLayer(
+      {all.begin(), all.begin() + 3}, [](const BuffConfig&) {}, {}, 10,
+      [](const std::vector<BuffConfig>&) { ++*buffs; });
 }
 template <RewardType Type>
 void OpenTickets() {

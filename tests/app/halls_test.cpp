@@ -45,7 +45,7 @@ struct Halls : PlayTest {
         {{"name": "Floor", "layer": "Map", "position": [{0}, {1}, {2}], "components": {{
           "BoxCollider": {{"center": [0, -0.5, 0], "size": [40, 1, 40]}},
           "MeshRenderer": {{"mesh": "box", "material": "solid #a07050", "center": [0, -0.5, 0], "size": [40, 1, 40]}}}}}}]}})",
-                                                   place.x, place.y, place.z));
+                                                    place.x, place.y, place.z));
       SceneLoadConfig config(name);
       config.DontUnloadCurrentScene = config.DontActiveNewScene = config.LoadInBackGround = true;
       Task<> load = SceneLoader::LoadSceneAsync(std::move(config));
@@ -55,7 +55,7 @@ struct Halls : PlayTest {
   }
 
   std::optional<engine::Shelf> shelf;  // with the halls
-  std::vector<int> biomes;  // as they were told
+  std::vector<int> biomes;             // as they were told
 };
 
 }  // namespace

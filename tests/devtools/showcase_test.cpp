@@ -20,7 +20,8 @@ struct Showcase : YardTest {
     Enter("Showcase");
     hero = PlayerInstance::Instance();
     GameplayEventManager::OnPlayerDealDamage.Add(
-        static_cast<Object*>(nullptr), std::function([this](Ref<IDamageable>, float, bool, DamageType) { ++blows; }), 1);
+        static_cast<Object*>(nullptr), std::function([this](Ref<IDamageable>, float, bool, DamageType) { ++blows; }),
+        1);
   }
   float Height() const { return hero->Position().y; }
   // How fast it goes up, for so long.

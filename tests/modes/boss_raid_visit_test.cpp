@@ -74,8 +74,9 @@ TEST_F(BossRaidVisit, ALobbyThatStaysOpenKeepsUpWithItsSeason) {
   game.Pass(secondsLeft() + 1);
   game.Run(2);
   EXPECT_FALSE(layers->IsLayerActive(LayerType::BossRaidShopLayer)) << "it would sell by the old season's counts";
-  EXPECT_THAT(layers->GetActiveLayers(), testing::ElementsAre(LayerType::HUD, LayerType::BossRaidLayer, LayerType::Topbar,
-                                                              LayerType::Reward, LayerType::Feedback))
+  EXPECT_THAT(layers->GetActiveLayers(),
+              testing::ElementsAre(LayerType::HUD, LayerType::BossRaidLayer, LayerType::Topbar, LayerType::Reward,
+                                   LayerType::Feedback))
       << "it covers nothing that he reads";
   EXPECT_NE(nameOfBoss(), boss);
   EXPECT_TRUE(layers->IsLayerActive(LayerType::Feedback));

@@ -30,7 +30,7 @@ class HookProjectile : public EnemyProjectile {
 
   float playerStaggerDuration = 2;
   float releaseDistanceForward = 1.5f;  // so far before who threw it the way back ends
-  bool catchesOnItsWayBack = false;    // as long as nobody hangs on it
+  bool catchesOnItsWayBack = false;     // as long as nobody hangs on it
   Ref<Line> chainRenderer;
   DESCRIBE_MORE(HookProjectile, EnemyProjectile, returnSpeed, playerStaggerDuration, releaseDistanceForward,
                 catchesOnItsWayBack, chainRenderer)

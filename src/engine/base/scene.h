@@ -16,7 +16,7 @@ class Scene final : public Object {
   static Ref<Scene> Make(std::string name);
   static Ref<Scene> Find(std::string_view name);  // among the loaded ones
   static std::span<Scene* const> Loaded();
-  static Ref<Scene> Active();               // where new objects go that have no parent
+  static Ref<Scene> Active();  // where new objects go that have no parent
   static bool SetActive(Ref<Scene> scene);
 
   const std::string& Name() const { return name_; }

@@ -323,8 +323,8 @@ class Pause : public Wait {
 Pause NextPass(CancelToken token = {});   // the next time that waiting work runs, perhaps in this frame
 Pause NextFrame(CancelToken token = {});  // never in this frame
 Pause Frames(int count, CancelToken token = {});
-Pause NextPicture(CancelToken token = {});  // for work that would hold it up, and what has to be seen first
-Pause Seconds(double seconds, CancelToken token = {});      // game time: stands still while the time scale is 0
+Pause NextPicture(CancelToken token = {});              // for work that would hold it up, and what has to be seen first
+Pause Seconds(double seconds, CancelToken token = {});  // game time: stands still while the time scale is 0
 Pause RealSeconds(double seconds, CancelToken token = {});  // the clock on the wall
 // Asked once a frame. The condition captures nothing that needs a destructor (see the trap above).
 template <class Condition>

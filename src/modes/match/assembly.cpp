@@ -25,8 +25,8 @@ const Assembly::Rest& Assembly::RestOf(const Ref<RectTransform>& element) {
   const auto known = std::ranges::find(rests_, element, &Rest::element);
   if (known != rests_.end()) return *known;
   const Ref<CanvasGroup> group = element->Owner().GetOrAdd<CanvasGroup>();
-  return rests_.emplace_back(element, group, element->AnchoredPosition(), element->Owner().LocalScale(),
-                             group->Alpha(), group->IsInteractable(), group->BlocksTouches());
+  return rests_.emplace_back(element, group, element->AnchoredPosition(), element->Owner().LocalScale(), group->Alpha(),
+                             group->IsInteractable(), group->BlocksTouches());
 }
 
 // `way`: 0 where it comes from, 1 in its place.

@@ -15,8 +15,8 @@
 namespace game {
 
 struct MilestoneChest {
-  Ref<Sprite> Picture;   // absent: as it was
-  std::string Points;    // that it takes
+  Ref<Sprite> Picture;  // absent: as it was
+  std::string Points;   // that it takes
   RewardItems Rewards;
   bool IsReady = false;  // it glows and shakes
 };

@@ -21,7 +21,7 @@ struct ArenaOpponentData {
   int ArenaPoint = 0;
   float CombatPower = 0;
   int WinPoint = 0, LosePoint = 0;  // what the player gains by winning, and loses by losing
-  SavedText DeviceId;  // opens its player's save: it is neither shown nor told to anybody
+  SavedText DeviceId;               // opens its player's save: it is neither shown nor told to anybody
   bool IsFake = false;
 
   PlayerData ToPlayerData() const;  // for screens that show a player: all slots are open

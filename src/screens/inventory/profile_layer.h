@@ -42,8 +42,9 @@ class ProfileLayer : public LayerBase {
   std::vector<Ref<ProfileSlotView>> slots;
   Ref<PetStage> pets;
   Ref<PetTotals> petTotals;
-  DESCRIBE_MORE(ProfileLayer, LayerBase, avatarImage, charToggleImage, nickNameText, userIDText, combatPowerText, towerRankText,
-                bossRaidRankText, copyIdButton, renameButton, showStatButton, source, slots, pets, petTotals)
+  DESCRIBE_MORE(ProfileLayer, LayerBase, avatarImage, charToggleImage, nickNameText, userIDText, combatPowerText,
+                towerRankText, bossRaidRankText, copyIdButton, renameButton, showStatButton, source, slots, pets,
+                petTotals)
   Saved<PlayerData> shown_;
   Ref<HandleCharacterPreview> hero_;
 };

@@ -18,9 +18,9 @@ constexpr double LatestSaveAfter = 31;  // what comes every few seconds is saved
 // Pays for something that is no holding: whoever spends on it is checked by his own tests.
 constexpr const char* Floor = "floor of the tower";
 
-constexpr std::string_view PaysForDeeds[] = {"revive_player",           "teleport_use",     "tower_ticket_use",
-                                             "essence_hunt_ticket_use", "arena_ticket_use", "boss_raid_ticket_use",
-                                             "account_tool"};
+constexpr std::string_view PaysForDeeds[] = {
+    "revive_player",    "teleport_use",         "tower_ticket_use", "essence_hunt_ticket_use",
+    "arena_ticket_use", "boss_raid_ticket_use", "account_tool"};
 
 }  // namespace
 

@@ -37,7 +37,8 @@ class ArenaEndGameUI final : public ModeScreen<ArenaMode> {
   float _winScoreDelay = 0;                                   // until the banner lets the player be seen
   Ref<SoundClip> victorySound, defeatSound;
   DESCRIBE(ArenaEndGameUI, resultPanel, _winImage, _loseImage, _loseCanvasGroup, _scoreText, _rankPointText, exitButton,
-           _player, _winColor, _loseColor, _scoreAnimDuration, _loseFadeDuration, _winScoreDelay, victorySound, defeatSound)
+           _player, _winColor, _loseColor, _scoreAnimDuration, _loseFadeDuration, _winScoreDelay, victorySound,
+           defeatSound)
 
   RewardItems rewards_;  // to be shown in the lobby; none when he leaves before the end
   TweenHandle counting_;
