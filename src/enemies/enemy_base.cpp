@@ -117,6 +117,7 @@ void EnemyBase::PrepareForSpawn(Ref<IEnemySpawner> spawner, Vector3 position, Qu
   const bool waits = enemyAI && enemyAI->spawnDelay > 0 && !GameMode::IsInGameMode();
   if (!waits) return ShowUp(), OnRespawn();
   isAwaitingLife_ = true;
+  OnHealthChanged(currentHealth_);  // its bar waits, too
   SetActiveColliders(false);
   if (effectsHandler) effectsHandler->SetEnemyRenderersVisiblity(false);
   spawning_ = StartRoutine(ShowUpAfter(enemyAI->spawnDelay));

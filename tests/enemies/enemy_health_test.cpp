@@ -197,6 +197,7 @@ TEST_F(EnemyHealth, ElitesShowWhatTheyCanTake) {
                     {StatType::MagicResistance, 0}};
   enemy->InitData(&data, {});
   enemy->PrepareForSpawn(camp, {}, {});
+  EXPECT_FALSE(part("")->IsActive()) << "not there either, though it was told first who it is";
   EXPECT_GT(color("1").g, color("1").r) << "what hurts it now";
   EXPECT_FALSE(part("/Signs/2")->IsActive());
 }
