@@ -209,6 +209,7 @@ static bool IsGivenUpFor(const PlayerData& chosen, const PlayerData& before) {
 }
 
 void DataManager::SetPlayerDataOverride(Saved<game::PlayerData> playerData, bool saveLocalData) {
+  OnBeforeSave();  // what is owed to the player of before is his
   const Saved<game::PlayerData> before = PlayerData;
   PlayerData = playerData ? std::move(playerData) : LocalDatabaseManager::CreateNewAcc();
   if (PlayerData) SavePreferences::GiveTo(*PlayerData);

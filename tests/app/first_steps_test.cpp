@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "config/records/maps.h"
+#include "enemies/rewards/reward_drop_manager.h"
 #include "engine/picture/camera.h"
 #include "engine/screen/button.h"
 #include "player/gameplay_event_manager.h"
@@ -82,6 +83,7 @@ TEST_F(FirstSteps, TheHeroOfBeforeFightsForNoNewAccount) {
   const auto servers = MoodyServers::Begin();
   servers->mood = MoodyServers::Mood::Slow;
   game.Phone().isOnline = true;
+  RewardDropManager::Instance()->DropRewards({{.RewardType = RewardType::Gem, .Quantity = 7}}, game.Hero().Position());
   Start(StartNewAccount(true));
   kills = 0;
   const auto isAsked = [] { return LayerManager::Instance()->IsLayerActive(LayerType::Confirmation); };
@@ -89,6 +91,7 @@ TEST_F(FirstSteps, TheHeroOfBeforeFightsForNoNewAccount) {
   EXPECT_TRUE(game.RunUntil(isAsked, 30));
   game.Run(30);
   EXPECT_EQ(kills, 0);
+  EXPECT_EQ(DataManager::PlayerData->Gem, 0) << "nor does it get what his last enemy left";
 }
 
 TEST_F(FirstSteps, AFailedLoadIsToldAndCanBeTriedAgain) {
