@@ -187,6 +187,18 @@ TEST_F(Accounts, UnlinkingLeavesTheSaveWithTheAccountAndBeginsAnewHere) {
   EXPECT_FALSE(IsKeptAside());
 }
 
+TEST_F(Accounts, WhoLosesTheAccountWhileHeIsAskedToUnlinkItDecidesAboutThat) {
+  PressButton();
+  PressButton();
+  HoldOtherSave();
+  DataManager::SaveData();
+  Settle();
+  Click(LayerType::Confirmation, "Panel/Buttons/Yes");
+  EXPECT_TRUE(Screen(LayerType::SessionConflict));
+  EXPECT_FALSE(MustRestart());
+  EXPECT_EQ(LocalStage(), 5);
+}
+
 TEST_F(Accounts, WhatNoAccountHasIsKeptAsideBeforeItIsErased) {
   PressButton();
   server_.TroubleAlways(Trouble::Fails);

@@ -110,9 +110,10 @@ Task<> SettingExternalAccountButton::ForceLinkLoadServer() {
 
 // ---- unlinking ----
 
+// When another device takes the account over meanwhile, the player is asked about that instead.
 Task<> SettingExternalAccountButton::AskToUnlink() {
   const bool isSure = co_await Ask("ui_unlink_noti", EndOf(*this));
-  if (isSure) co_await DoUnlink();
+  if (isSure && AccountLinkManager::IsLinkedLocally(_provider)) co_await DoUnlink();
 }
 
 Task<> SettingExternalAccountButton::DoUnlink() {
