@@ -257,9 +257,11 @@ TEST_F(Accounts, AfterATakeoverTheAccountCanBeLeftToTheOtherDevice) {
   Click(LayerType::Confirmation, "Panel/Buttons/No");
   EXPECT_EQ(LocalStage(), 5) << "it was a slip";
   Click(LayerType::SessionConflict, "Panel/CloseButton");
-  Click(LayerType::Confirmation, "Panel/Buttons/Yes");
+  Tap(Screen(LayerType::Confirmation)->Owner().FindChild("Panel/Buttons/Yes"));
+  ASSERT_TRUE(game_.SteppedEngine::RunUntil([] { return LocalStage() == 1; }, 5));
+  EXPECT_FALSE(SessionManager::LostSession()) << "if the app ends now, the new account is asked about it";
+  Settle();
   EXPECT_TRUE(MustRestart());
-  EXPECT_EQ(LocalStage(), 1);
   EXPECT_EQ(AccountStage(), 9);
   EXPECT_EQ(Account().holder, "other device");
   EXPECT_TRUE(IsKeptAside()) << "the account holds another save";

@@ -8,6 +8,7 @@
 #include "save/records/map_state_data.h"
 #include "server/account_link_manager.h"
 #include "server/request_response_handler.h"
+#include "server/session_manager.h"
 #include "server/two_saves/server_copy.h"
 #include "ui/ask.h"
 #include "ui/layer_manager.h"
@@ -42,6 +43,7 @@ Task<> StartNewAccount(bool isSavedElsewhere) {
     MatchHero().Hold();  // until the new account is saved he would fight for it
     DataManager::SetPlayerDataOverride(LocalDatabaseManager::CreateNewAcc(), true);
     ServerCopy::Settle();
+    SessionManager::ForgetLostSession();  // of the player of before
     co_await DataManager::SavePlayerData();
   }
   AskForRestart();
