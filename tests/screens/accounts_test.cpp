@@ -9,6 +9,7 @@
 #include "engine/picture/window.h"
 #include "engine/screen/text.h"
 #include "playerdata/data_manager.h"
+#include "playerdata/wallet/data_manager_purchases.h"
 #include "save/local_database_manager.h"
 #include "save/records/map_state_data.h"
 #include "screens/account/session_kicked_handler.h"
@@ -85,7 +86,11 @@ class Accounts : public testing::Test {
 
   // ---- what there is ----
   GameServer::Account& Account() { return server_.accounts[{Google, "g"}]; }
-  void HoldOtherSave() { Account() = {SaveAt(9), "other device"}; }
+  void HoldOtherSave() {
+    const Saved<PlayerData> other = PlayerFromJson(SaveAt(9));
+    other->PurchasedProductIds = {"pack"};
+    Account() = {ToJson(*other), "other device"};
+  }
   static int StageOf(const std::string& json) { return json.empty() ? 0 : PlayerFromJson(json)->MapStage; }
   int AccountStage() { return StageOf(Account().player); }
   static int LocalStage() { return DataManager::PlayerData->MapStage; }
@@ -249,6 +254,7 @@ TEST_F(Accounts, AfterATakeoverThisSaveCanGoOnAndThePlayerHearsWhatReallyHappene
   Choose("Panel/Local");
   EXPECT_EQ(Told(), Say("ui_session_load_server_success"));
   EXPECT_EQ(AccountStage(), 5);
+  EXPECT_TRUE(DataManager::HasPurchased("pack")) << "on the other device";
 }
 
 TEST_F(Accounts, AfterATakeoverTheAccountCanBeLeftToTheOtherDevice) {

@@ -3,11 +3,13 @@
 #include "core/game_config.h"
 #include "engine/base/register.h"
 #include "playerdata/data_manager.h"
+#include "save/player_json.h"
 #include "screens/account/account_steps.h"
 #include "server/account_link_manager.h"
 #include "server/session_manager.h"
 #include "server/two_saves/server_copy.h"
 #include "server/two_saves/which_save.h"
+#include "services/purchases.h"
 #include "ui/ask.h"
 #include "ui/text_utility.h"
 
@@ -84,6 +86,7 @@ Task<> SessionKickedHandler::OverwriteWithLocal(ExternalAuthProvider provider) {
   const AccountLinkResult result = co_await Reclaim(provider, "ui_session_reclaim_fail");
   if (result.Status != AccountLinkStatus::Success) co_return;
   ServerCopy::Settle();  // the player said so
+  if (const auto givenUp = TryPlayerFromJson(result.RemotePlayerJson)) Purchases::TakeAlong(*givenUp);
   const bool isSaved = co_await SaveUnderAccount(provider, SessionManager::LinkedExternalId());
   TellPlayer(isSaved ? "ui_session_load_server_success" : "ui_session_reclaim_fail");
   Start(DataManager::FlushPendingServerSaveAsync());
