@@ -179,10 +179,13 @@ TEST(SaveChoice, GoesByWhatTheServerHoldsByNow) {
   game.Run(0.1);
   EXPECT_FALSE(finding.IsDone()) << "asked anew: nobody replaces what they haven't seen";
   EXPECT_EQ(cards[1]->Owner().FindChild("Gems/Value")->Get<Text>()->GetText(), "7,500");
+  game.Servers().On("external-signin", {.body = SaveWith(7500, Veteran, 2), .afterSeconds = 5});
   cards[1]->OnSelectAccount();
   game.Run(0.1);
+  EXPECT_EQ(game.Player().Gem, 7530) << "what he has paid for comes along, also if the app ends now";
+  game.Run(5);
   EXPECT_TRUE(finding.IsDone());
-  EXPECT_EQ(game.Player().Gem, 7530) << "what he has paid for comes along";
+  EXPECT_EQ(game.Player().Gem, 7530);
 }
 
 TEST(SaveChoice, WhoHasASaveDoesNotWaitForASlowServer) {

@@ -47,14 +47,16 @@ static void LinkToSession() {
 
 static Task<> AskPlayer(Ref<UISelectAccountLayer> question, Saved<PlayerData> onServer) {
   const Saved<PlayerData> local = DataManager::PlayerData;
+  const int64_t seen = onServer->UpdatedAt;
   co_await question->Ask(onServer);
+  const Saved<PlayerData> givenUp = DataManager::PlayerData == local ? onServer : local;
+  Purchases::TakeAlong(*givenUp);  // the app may end before the server answers
   const Saved<PlayerData> now = co_await AccountLinkManager::TakeSession();
-  if (now && now->UpdatedAt != onServer->UpdatedAt) {
-    // Another device went on while the player thought. From here on it can't.
-    if (DataManager::PlayerData == local) co_return co_await AskPlayer(question, now);
-    DataManager::SetPlayerDataOverride(now, true);
-  }
-  Purchases::TakeAlong(DataManager::PlayerData == local ? *onServer : *local);
+  if (!now || now->UpdatedAt == seen) co_return;
+  // Another device went on while the player thought. From here on it can't.
+  if (DataManager::PlayerData == local) co_return co_await AskPlayer(question, now);
+  DataManager::SetPlayerDataOverride(now, true);
+  Purchases::TakeAlong(*givenUp);
 }
 
 // Who has a save here can play it: a server that takes long is asked again before anything is sent there.
