@@ -22,6 +22,7 @@
 #include "tests/support/moody_servers.h"
 #include "tests/support/results.h"
 #include "tests/support/shelf.h"
+#include "ui/layer_data.h"
 #include "ui/screen_fitting.h"
 
 using namespace game;
@@ -358,10 +359,14 @@ TEST_F(Arena, ASeasonThatEndsBeforeHisEyesSaysSoAndWhoRisesIsTold) {
   Layers().HideLayer(LayerType::Confirmation);
 
   Layers().ShowInventoryLayer({});
+  Layers().ShowConfirmationLayer({.Content = "Restart?"});
   passTheSeasonOrTheBreak();
   EXPECT_FALSE(IsOpen(Opponents));
   EXPECT_EQ(Layers().GetLastLayerForTopbar()->LayerType, LayerType::Inventory) << "he goes on with what he does";
   game.Run(20);
+  EXPECT_EQ(TextAt(LayerType::Confirmation, "Panel/Content"), "Restart?");
+  Layers().HideLayer(LayerType::Confirmation);
+  game.Run(1);
   EXPECT_THAT(TextAt(LayerType::Confirmation, "Panel/Content"), testing::HasSubstr("You rose in rank: Veteran"));
 }
 

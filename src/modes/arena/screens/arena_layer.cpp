@@ -115,6 +115,8 @@ static Task<ArenaRewards> ClaimRewards(CancelToken token) {
   co_return rewards;
 }
 
+static bool IsAskedNothing() { return !LayerManager::Instance()->IsLayerActive(LayerType::Confirmation); }
+
 // The server may take its time. Who has left meanwhile is told when he comes again.
 Task<> ArenaLayer::SettleRewards(CancelToken shown) {
   const ArenaRewards rewards = co_await ClaimRewards(shown);
@@ -123,6 +125,7 @@ Task<> ArenaLayer::SettleRewards(CancelToken shown) {
     ShowRank();
     LeaderBoardLayer::InitLayer(LeaderboardType::ArenaRank);
   }
+  co_await Until(&IsAskedNothing, shown);  // the news would take the question's place
   ShowNews();
 }
 
