@@ -151,6 +151,19 @@ TEST_F(Accounts, AConflictIsThePlayersChoice) {
   EXPECT_EQ(LocalStage(), 5);
 }
 
+// The account's save is gone then, and with the next try there is no conflict any more.
+TEST_F(Accounts, WhatWasPaidForComesAlongAlsoWhenTheAnswerGetsLost) {
+  HoldOtherSave();
+  PressButton();
+  server_.TroubleAlways(Trouble::LosesAnswer);
+  Choose("Panel/Local");
+  EXPECT_EQ(Told(), Say("ui_link_failed"));
+  server_.TroubleAlways(Trouble::None);
+  PressButton();
+  EXPECT_EQ(Told(), Say("ui_link_success"));
+  EXPECT_TRUE(DataManager::HasPurchased("pack"));
+}
+
 TEST_F(Accounts, AnAccountWithoutASaveCanBeTakenOneWithAnUnreadableSaveCannot) {
   Account() = {"", "other device"};
   PressButton();

@@ -55,6 +55,7 @@ Task<> SettingExternalAccountButton::Link() {
   switch (result.Status) {
     case AccountLinkStatus::Success:
       Track("link_google");
+      if (givenUp_ && result.ExternalId == conflictExternalId_) Purchases::TakeAlong(*std::exchange(givenUp_, nullptr));
       TellPlayer("ui_link_success");
       break;
     case AccountLinkStatus::Conflict:
@@ -85,6 +86,7 @@ Task<> SettingExternalAccountButton::ShowConflictLayer(std::string conflictJson)
 Task<> SettingExternalAccountButton::ForceLinkKeepLocal(Saved<PlayerData> givenUp) {
   const AccountLinkResult result =
       co_await AccountLinkManager::LinkWithExternalIdAsync(_provider, conflictExternalId_, true);
+  givenUp_ = result.Status == AccountLinkStatus::Success ? nullptr : givenUp;
   if (result.Status == AccountLinkStatus::Success) {
     Track("link_google");
     if (givenUp) Purchases::TakeAlong(*givenUp);

@@ -32,6 +32,8 @@ class SettingExternalAccountButton : public ButtonBase {
   CALLABLE(SettingExternalAccountButton, RefreshState)
 
   std::string conflictExternalId_;
+  // By a link that failed, if only its answer got lost: then the next one meets no conflict.
+  Saved<PlayerData> givenUp_;
 };
 
 }  // namespace game
