@@ -158,6 +158,7 @@ TEST_F(Accounts, WhatWasPaidForComesAlongAlsoWhenTheAnswerGetsLost) {
   server_.TroubleAlways(Trouble::LosesAnswer);
   Choose("Panel/Local");
   EXPECT_EQ(Told(), Say("ui_link_failed"));
+  EXPECT_FALSE(DataManager::HasPurchased("pack")) << "the account may have kept it";
   server_.TroubleAlways(Trouble::None);
   PressButton();
   EXPECT_EQ(Told(), Say("ui_link_success"));
