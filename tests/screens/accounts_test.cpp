@@ -39,7 +39,7 @@ class Accounts : public testing::Test {
     server_.Serve();
     Instantiate(Templates::Get("managers/screens"));
     AccountLinkManager::Register(std::make_shared<EditorAuthProvider>(Google), nullptr);
-    Preferences::SetText("EditorExternalId_Google", "g");
+    SignInAs("g");
     DataManager::SetPlayerDataOverride(PlayerFromJson(SaveAt(5, "this player")), true);
     ServerCopy::Settle();
     DataManager::MapStateData = MapStateData{.DailySpawnResetDateTicks = 7};
@@ -58,6 +58,7 @@ class Accounts : public testing::Test {
   }
 
   // ---- what the player does and sees ----
+  static void SignInAs(const char* externalId) { Preferences::SetText("EditorExternalId_Google", externalId); }
   static Ref<LayerBase> Screen(LayerType type) { return LayerManager::Instance()->GetLayer(type); }
   void Click(LayerType type, const char* path) {
     const Ref<LayerBase> screen = Screen(type);
@@ -160,6 +161,12 @@ TEST_F(Accounts, WhatWasPaidForComesAlongAlsoWhenTheAnswerGetsLost) {
   EXPECT_EQ(Told(), Say("ui_link_failed"));
   EXPECT_FALSE(DataManager::HasPurchased("pack")) << "the account may have kept it";
   server_.TroubleAlways(Trouble::None);
+
+  SignInAs("h");  // by mistake
+  server_.accounts[{Google, "h"}] = {SaveAt(12), "third device"};
+  PressButton();
+  Click(LayerType::SessionConflict, "Panel/CloseButton");
+  SignInAs("g");
   PressButton();
   EXPECT_EQ(Told(), Say("ui_link_success"));
   EXPECT_TRUE(DataManager::HasPurchased("pack"));

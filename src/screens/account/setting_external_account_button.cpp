@@ -55,7 +55,7 @@ Task<> SettingExternalAccountButton::Link() {
   switch (result.Status) {
     case AccountLinkStatus::Success:
       Track("link_google");
-      if (givenUp_ && result.ExternalId == conflictExternalId_) Purchases::TakeAlong(*std::exchange(givenUp_, nullptr));
+      if (const auto before = givenUp_.extract(result.ExternalId)) Purchases::TakeAlong(*before.mapped());
       TellPlayer("ui_link_success");
       break;
     case AccountLinkStatus::Conflict:
@@ -86,13 +86,13 @@ Task<> SettingExternalAccountButton::ShowConflictLayer(std::string conflictJson)
 Task<> SettingExternalAccountButton::ForceLinkKeepLocal(Saved<PlayerData> givenUp) {
   const AccountLinkResult result =
       co_await AccountLinkManager::LinkWithExternalIdAsync(_provider, conflictExternalId_, true);
-  givenUp_ = result.Status == AccountLinkStatus::Success ? nullptr : givenUp;
   if (result.Status == AccountLinkStatus::Success) {
     Track("link_google");
     if (givenUp) Purchases::TakeAlong(*givenUp);
     co_await DataManager::SavePlayerDataForce();
     TellPlayer("ui_link_success");
   } else {
+    if (givenUp) givenUp_[conflictExternalId_] = givenUp;
     TellPlayer("ui_link_failed");
   }
   RefreshState();

@@ -1,5 +1,8 @@
 // Links the player's save to an account elsewhere, or unlinks it. One button for each service.
 #pragma once
+#include <map>
+#include <string>
+
 #include "engine/screen/text.h"
 #include "server/account_link_manager.h"
 #include "ui/widgets/action_buttons.h"
@@ -32,8 +35,8 @@ class SettingExternalAccountButton : public ButtonBase {
   CALLABLE(SettingExternalAccountButton, RefreshState)
 
   std::string conflictExternalId_;
-  // By a link that failed, if only its answer got lost: then the next one meets no conflict.
-  Saved<PlayerData> givenUp_;
+  // For links that failed, by account: if only the answer got lost, the next one there meets no conflict.
+  std::map<std::string, Saved<PlayerData>> givenUp_;
 };
 
 }  // namespace game
