@@ -82,12 +82,14 @@ bool AccountLinkManager::IsLinkedToSession() {
 
 // ---- signing in and linking ----
 
-Task<AccountLinkResult> AccountLinkManager::SignInExternalAsync(ExternalAuthProvider provider, bool interactive) {
+Task<AccountLinkResult> AccountLinkManager::SignInExternalAsync(ExternalAuthProvider provider, bool interactive,
+                                                                std::string only) {
   const auto service = Get(provider);
   if (!service || !service->IsAvailable()) co_return Only(AccountLinkStatus::AuthUnavailable);
   const std::string externalId = co_await SignIn(service, interactive);
   if (externalId.empty())
     co_return Only(interactive ? AccountLinkStatus::AuthCanceled : AccountLinkStatus::NotLinkedRemote);
+  if (!only.empty() && externalId != only) co_return Only(AccountLinkStatus::AuthCanceled);
   co_return co_await SignInWithExternalIdAsync(provider, externalId);
 }
 

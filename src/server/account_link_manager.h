@@ -49,8 +49,9 @@ class AccountLinkManager {
   static std::string GetLinkedDisplayName(ExternalAuthProvider provider);  // empty until one is known in this run
 
   // Starts the session when a save is tied to the account. The caller decides about the record that comes along, in the
-  // same turn: from now on saves go to that account.
-  static Task<AccountLinkResult> SignInExternalAsync(ExternalAuthProvider provider, bool interactive);
+  // same turn: from now on saves go to that account. With `only`, any other account is left alone.
+  static Task<AccountLinkResult> SignInExternalAsync(ExternalAuthProvider provider, bool interactive,
+                                                     std::string only = "");
   static Task<AccountLinkResult> SignInWithExternalIdAsync(ExternalAuthProvider provider, std::string externalId);
   static Task<AccountLinkResult> LinkAsync(ExternalAuthProvider provider, bool force);
   static Task<AccountLinkResult> LinkWithExternalIdAsync(ExternalAuthProvider provider, std::string externalId,

@@ -278,6 +278,21 @@ TEST_F(Accounts, AfterATakeoverThisSaveCanGoOnAndThePlayerHearsWhatReallyHappene
   EXPECT_TRUE(DataManager::HasPurchased("pack")) << "on the other device";
 }
 
+TEST_F(Accounts, AfterATakeoverNoOtherAccountIsTakenInstead) {
+  for (const char* card : {"Panel/Local", "Panel/Server"}) {
+    SignInAs("g");
+    BeTakenOver();
+    SignInAs("h");  // the phone's, by now
+    const GameServer::Account& other = server_.accounts[{Google, "h"}] = {SaveAt(12), "third device"};
+    Choose(card);
+    EXPECT_NE(Told(), Say("ui_session_load_server_success"));
+    EXPECT_EQ(StageOf(other.player), 12);
+    EXPECT_EQ(other.holder, "third device");
+    EXPECT_EQ(LocalStage(), 5);
+    EXPECT_FALSE(SessionManager::IsActive());
+  }
+}
+
 TEST_F(Accounts, AfterATakeoverTheAccountCanBeLeftToTheOtherDevice) {
   BeTakenOver();
   Click(LayerType::SessionConflict, "Panel/CloseButton");

@@ -29,13 +29,15 @@ Task<WhichSave> AskWhoGoesOn(SessionManager::Session lost) {
   }
 }
 
-// Signs in for one of the choices, which takes the session back. Says why when it cannot.
+// Signs in for one of the choices, which takes the session back. Says why when it cannot, as when the phone is signed in
+// to another account by now: the player has not seen what that one holds.
 Task<AccountLinkResult> Reclaim(ExternalAuthProvider provider, const char* failureTerm) {
   if (GameConfig::NoInternet()) {
     TellPlayer("ui_no_internet");
     co_return AccountLinkResult{.Status = AccountLinkStatus::NetworkError};
   }
-  AccountLinkResult result = co_await AccountLinkManager::SignInExternalAsync(provider, true);
+  const std::string lost = SessionManager::LostSession().value_or(SessionManager::Session()).externalId;
+  AccountLinkResult result = co_await AccountLinkManager::SignInExternalAsync(provider, true, lost);
   if (result.Status != AccountLinkStatus::Success) TellPlayer(failureTerm);
   co_return result;
 }
