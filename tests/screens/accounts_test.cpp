@@ -146,10 +146,15 @@ TEST_F(Accounts, AConflictIsThePlayersChoice) {
   EXPECT_EQ(AccountStage(), 9);
 
   PressButton();
+  const Saved<PlayerData> now = PlayerFromJson(SaveAt(10, "other player", 2));  // the other device goes on with it
+  now->PurchasedProductIds = {"late pack"};
+  Account().player = ToJson(*now);
+  Choose("Panel/Local");
   Choose("Panel/Local");
   EXPECT_EQ(Told(), Say("ui_link_success"));
   EXPECT_EQ(AccountStage(), 5);
   EXPECT_EQ(LocalStage(), 5);
+  EXPECT_TRUE(DataManager::HasPurchased("late pack"));
 }
 
 // The account's save is gone then, and with the next try there is no conflict any more.

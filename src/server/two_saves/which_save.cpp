@@ -74,7 +74,10 @@ Task<WhichSave> AskWhichSave(std::string text, SessionManager::Session account, 
     if (choice == WhichSave::Local) {
       const Saved<PlayerData> now = co_await SaveOf(account);
       if (now && (!onServer || now->UpdatedAt != onServer->UpdatedAt)) {
-        onServer = now;
+        if (onServer)
+          *onServer = *now;  // for the caller, too: what was bought there meanwhile comes along
+        else
+          onServer = now;
         continue;
       }
     }
