@@ -9,6 +9,7 @@
 #include "screens/account/ui_select_account_layer.h"
 #include "server/session_manager.h"
 #include "server/two_saves/server_copy.h"
+#include "services/purchases.h"
 #include "tests/support/player_game.h"
 #include "tests/support/results.h"
 
@@ -179,13 +180,14 @@ TEST(SaveChoice, GoesByWhatTheServerHoldsByNow) {
   game.Run(0.1);
   EXPECT_FALSE(finding.IsDone()) << "asked anew: nobody replaces what they haven't seen";
   EXPECT_EQ(cards[1]->Owner().FindChild("Gems/Value")->Get<Text>()->GetText(), "7,500");
-  game.Servers().On("external-signin", {.body = SaveWith(7500, Veteran, 2), .afterSeconds = 5});
+  game.Servers().On("external-signin", {.body = SaveWith(7600, Veteran, 3), .afterSeconds = 5});
   cards[1]->OnSelectAccount();
   game.Run(0.1);
   EXPECT_EQ(game.Player().Gem, 7530) << "what he has paid for comes along, also if the app ends now";
   game.Run(5);
   EXPECT_TRUE(finding.IsDone());
-  EXPECT_EQ(game.Player().Gem, 7530);
+  EXPECT_EQ(game.Player().Gem, 7630);
+  EXPECT_EQ(Purchases::TakeNews().size(), 1u) << "he is told once, too";
 }
 
 TEST(SaveChoice, WhoHasASaveDoesNotWaitForASlowServer) {

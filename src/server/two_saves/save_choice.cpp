@@ -56,6 +56,7 @@ static Task<> AskPlayer(Ref<UISelectAccountLayer> question, Saved<PlayerData> on
   // Another device went on while the player thought. From here on it can't.
   if (DataManager::PlayerData == local) co_return co_await AskPlayer(question, now);
   DataManager::SetPlayerDataOverride(now, true);
+  Purchases::TakeNews();  // of the record that has just gone again
   Purchases::TakeAlong(*givenUp);
 }
 
