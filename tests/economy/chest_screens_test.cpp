@@ -114,6 +114,12 @@ TEST_F(ChestShop, HasteSkipsNothingRare) {
   EXPECT_EQ(TextAt(Opening, "Reward/Name"), "Twig");
   Tap(Part(Opening, "Touch"));  // nothing is made of that one
   EXPECT_FALSE(IsOpen(Opening));
+
+  Layers().ShowOpenChestLayer({{.RewardType = RewardType::UpgradeStone, .Quantity = 100, .Rarity = Rarity::Rare}}, false);
+  game.Run(0.45);
+  EXPECT_EQ(TextAt(Opening, "Reward/Rank/Label"), "Rare");
+  Tap(Part(Opening, "Touch"));
+  EXPECT_FALSE(IsOpen(Opening)) << "stones are no surprise";
 }
 
 TEST_F(ChestShop, TheFirstChestIsAGiftOnce) {

@@ -19,13 +19,11 @@ std::vector<RewardItem> Roll(const ChestData& chest, int count) {
   DataManager::ChestRollManager->FillBag(chest.ChestID);
   DataManager::BeginToOpenChests();
   std::vector<RewardItem> rewards;
-  for (const ChestRollResult& result : DataManager::ChestRollManager->RollBatch(chest.ChestID, count)) {
-    const bool hasRank = result.RewardType != RewardType::UpgradeStone;  // the odds count stones by themselves
+  for (const ChestRollResult& result : DataManager::ChestRollManager->RollBatch(chest.ChestID, count))
     rewards.push_back({.RewardType = result.RewardType,
                        .ItemId = result.ItemId,
                        .Quantity = static_cast<float>(result.Quantity),
-                       .Rarity = hasRank ? result.Rarity : Rarity::Common});
-  }
+                       .Rarity = result.Rarity});
   if (std::ssize(rewards) < count) rewards.clear();
   return rewards;
 }

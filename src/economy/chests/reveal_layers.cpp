@@ -15,7 +15,7 @@ COMPONENT(game::OpenEggPetLayer)
 namespace game {
 namespace {
 
-// Stones have none, whatever their pack is marked with.
+// For which it is worth to wait: stones are none, whatever their pack is marked with.
 std::optional<Rarity> RankOf(const RewardItem& reward) {
   const ConfigHolder& config = Config();
   if (reward.RewardType == RewardType::Weapon)
@@ -131,11 +131,9 @@ void RevealLayer::ShowRemaining() {
 void RevealLayer::SetRewardItem(const RewardItem& reward) {
   item->SetReward(reward);
   _itemName->SetText(RewardName(reward));
-  const std::optional<Rarity> rank = RankOf(reward);
-  _titleRarity->Owner().SetActive(rank.has_value());
-  if (!rank) return;
-  if (const RaritySO* const looks = Config().RaritySO.Get()) _titleRarity->SetSprite(looks->GetTitleSprite(*rank));
-  _rarityTitle->SetText(TextUtility::GetI2(engine::NameOf(*rank)));
+  const Rarity rank = RankOf(reward).value_or(reward.Rarity);
+  if (const RaritySO* const looks = Config().RaritySO.Get()) _titleRarity->SetSprite(looks->GetTitleSprite(rank));
+  _rarityTitle->SetText(TextUtility::GetI2(engine::NameOf(rank)));
 }
 
 // ---- the moment before it is seen ----
