@@ -289,6 +289,13 @@ TEST_F(Between, OneThatIsRefusedDoesNotCountDownAgainAndAgain) {
   EXPECT_THAT(shows, ElementsAre(false));
 }
 
+TEST_F(Between, NothingIsCountedDownToWhatIsRefusedBefore) {
+  game.Run(30);
+  game.Player().AdsData->InterstitialAdsCheckpointEvaluations.front()->IsEnabled = false;
+  game.Run(100);
+  EXPECT_THAT(ticks, ElementsAre());
+}
+
 TEST_F(Between, OneThatIsRefusedIsOverAtOnce) {
   const auto tell = [this] { heard.push_back("over"); };
   game.Player().AdsData->InterstitialAdsCheckpointEvaluations.front()->IsEnabled = false;

@@ -48,13 +48,23 @@ bool IsHeroAlone() {
 // In a mode, on the way into one or back. Elsewhere the game's time stands still for an advert, also before a boss.
 bool IsPlayerBusy() { return GameMode::IsAway() || IsHeroAlone(); }
 
+bool AreAllowed(int& interval) {
+  return AdService::IsInterstitialAdsEnabled() && AdService::TryGetInterstitialIntervalSeconds(interval);
+}
+
 // An interval begins now. False when none is known.
 bool SetDue() {
   int interval;
   state->dueAt.reset();
-  if (!AdService::IsInterstitialAdsEnabled() || !AdService::TryGetInterstitialIntervalSeconds(interval)) return false;
+  if (!AreAllowed(interval)) return false;
   state->dueAt = Time::RealNow() + interval;
   return true;
+}
+
+// Else nobody counts down to it. A new day or new balance may have ended them since the interval began.
+bool CanBeShown() {
+  int interval;
+  return AreAllowed(interval) && AdmobManager::Instance().InterstitialIsLoaded();
 }
 
 void ShowWaiting(bool isShown) {
@@ -113,7 +123,7 @@ Task<> Run(Countdown what, CancelToken token) {
       co_await RealSeconds(std::min(left, 1.0), token);
     } else if (IsPlayerBusy()) {
       co_await RealSeconds(WhileBusy, token);
-    } else if (!AdmobManager::Instance().InterstitialIsLoaded()) {
+    } else if (!CanBeShown()) {
       co_await RealSeconds(WithoutAdvert, token);
     } else {
       const bool isShown = co_await TryCountDown(what);
