@@ -25,7 +25,6 @@ struct DailyGift : ScreenGame {
 TEST_F(DailyGift, IsThereOnceADay) {
   Layers().ShowShopLayer();
   EXPECT_TRUE(IsWaiting());
-  EXPECT_TRUE(IsShown(Shop, "Panel/Tabs/Chest/Badge"));
   Take();
   EXPECT_EQ(game.Player().Gem, 20);
   EXPECT_EQ(DataManager::GetOwnedChestCount(1), 1);

@@ -13,6 +13,7 @@
 #include "playerdata/data_manager_time.h"
 #include "playerdata/quests/data_manager_battle_pass.h"
 #include "playerdata/quests/data_manager_tutorials.h"
+#include "playerdata/wallet/data_manager_chests.h"
 #include "progression/battle_pass/battle_pass_manager.h"
 #include "progression/tutorials/tutorial_manager.h"
 #include "save/records/player_data.h"
@@ -113,7 +114,9 @@ TEST_F(Hud, RedDotsComeAndGoWithWhatWaits) {
   DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
   SceneObject::Make("mails")->Add<MailManager>()->CurrentMails = {MailData{
       .Id = "gift", .Rewards = {{.RewardType = RewardType::Gem, .Quantity = 1}}, .EndEpoch = Clock::UtcSeconds() + 90}};
+  DataManager::AddOwnedChest(1);
   Begin();
+  EXPECT_FALSE(IsShown("Area/Main/Shop/Badge")) << "no boost is free";
   EXPECT_TRUE(IsShown("Area/Side/Mail/Badge"));
   DataManager::PlayerData->MailStates["gift"] = UserMailState{.IsRead = true};
   GameEvents::OnMailUpdated();

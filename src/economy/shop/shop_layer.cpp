@@ -9,7 +9,6 @@
 #include "engine/base/register.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_stats.h"
-#include "playerdata/wallet/data_manager_chests.h"
 #include "progression/tutorials/tutorial_manager.h"
 #include "ui/layer_manager.h"
 #include "ui/text_utility.h"
@@ -35,8 +34,6 @@ void ShopLayer::RegisterEvents() {
   Listen(GameEvents::OnLanguageChanged, &ShopLayer::LoadShopData);
   Listen(GameEvents::OnChangeShopNotify, &ShopLayer::RefreshNotifyState);
   Listen(GameEvents::OnServerTimeSynced, &ShopLayer::RefreshNotifyState);  // also when a day begins
-  Listen(GameEvents::OnOwnedChestChanged, &ShopLayer::RefreshNotifyState);
-  Listen(GameEvents::OnClaimDailyReward, &ShopLayer::RefreshNotifyState);
   EverySecond(&ShopLayer::UpdateFreeRewardTimeText);
 }
 
@@ -109,10 +106,7 @@ void ShopLayer::GoTo(BoostSection section) {
   _statsRecycler->SmoothScrollToIndex(sectionStarts_[static_cast<int>(section)], JumpSeconds);
 }
 
-void ShopLayer::RefreshNotifyState() {
-  _chestNotifyObj->SetActive(DataManager::HasAnyOwnedChest() || DataManager::CanClaimDailyFreeReward());
-  _exchangeNotifyObj->SetActive(DataManager::HasAnyClaimableFreeStatProduct());
-}
+void ShopLayer::RefreshNotifyState() { _exchangeNotifyObj->SetActive(DataManager::HasAnyClaimableFreeStatProduct()); }
 
 void ShopLayer::UpdateFreeRewardTimeText() { _rewardFreeTimeText->SetText(WhenBoostsAreFree()); }
 

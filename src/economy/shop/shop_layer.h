@@ -35,10 +35,9 @@ class ShopLayer : public LayerBase {
 
   Ref<TabBar> tabs;  // by ShopTabType
   Ref<AdvancedRecyclerScroll> _chestRecycler, _statsRecycler;
-  Ref<SceneObject> _chestNotifyObj, _exchangeNotifyObj;  // a chest or gift waits, a boost is free
-  Ref<Text> _rewardFreeTimeText;                         // when they are free again
-  DESCRIBE_MORE(ShopLayer, LayerBase, tabs, _chestRecycler, _statsRecycler, _chestNotifyObj, _exchangeNotifyObj,
-                _rewardFreeTimeText)
+  Ref<SceneObject> _exchangeNotifyObj;  // a boost is free
+  Ref<Text> _rewardFreeTimeText;        // when they are free again
+  DESCRIBE_MORE(ShopLayer, LayerBase, tabs, _chestRecycler, _statsRecycler, _exchangeNotifyObj, _rewardFreeTimeText)
   int sectionStarts_[4] = {};
 };
 

@@ -1,7 +1,5 @@
 #include "playerdata/wallet/data_manager_chests.h"
 
-#include <algorithm>
-
 #include "config/config_holder.h"
 #include "config/records/equipment.h"
 #include "config/records/maps.h"
@@ -28,11 +26,6 @@ static Saved<ChestSaveData> FindChest(int chestId) {
 int DataManager::GetOwnedChestCount(int chestId) {
   const Saved<ChestSaveData> chest = FindChest(chestId);
   return chest ? chest->Count : 0;
-}
-
-bool DataManager::HasAnyOwnedChest() {
-  return PlayerData && std::ranges::any_of(PlayerData->OwnedChests,
-                                           [](const Saved<ChestSaveData>& chest) { return chest && chest->Count > 0; });
 }
 
 void DataManager::AddOwnedChest(int chestId, int count) {

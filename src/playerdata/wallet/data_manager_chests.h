@@ -15,7 +15,6 @@ class ChestRollManager;
 namespace DataManager {
 
 int GetOwnedChestCount(int chestId);
-bool HasAnyOwnedChest();
 void AddOwnedChest(int chestId, int count = 1);
 bool ConsumeOwnedChest(int chestId, int count = 1);  // false when there are fewer
 

@@ -17,7 +17,6 @@
 #include "playerdata/data_manager_stats.h"
 #include "playerdata/equipment/data_manager_equipment.h"
 #include "playerdata/equipment/data_manager_slots.h"
-#include "playerdata/wallet/data_manager_chests.h"
 #include "progression/battle_pass/battle_pass_manager.h"
 #include "progression/features.h"
 #include "save/records/player_data.h"
@@ -127,7 +126,6 @@ void HUDLayer::RegisterEvents() {
 
   Listen(GameEvents::OnServerTimeSynced, &HUDLayer::RefreshShopDot);
   Listen(GameEvents::OnChangeShopNotify, &HUDLayer::RefreshShopDot);
-  Listen(GameEvents::OnOwnedChestChanged, &HUDLayer::RefreshShopDot);
 
   Listen(GameEvents::OnServerTimeSynced, &HUDLayer::RefreshBattlePass);
   Listen(GameEvents::OnBiomeChanged, &HUDLayer::RefreshBattlePass);
@@ -236,10 +234,7 @@ void HUDLayer::RefreshInventoryDot() {
   SetDot(inventoryNotifyObj,
          hasNewPets || DataManager::HasAnyNewOwnedEquipment() || DataManager::HasAnyUpgradableInventorySlot());
 }
-void HUDLayer::RefreshShopDot() {
-  SetDot(shopNotifyObj, DataManager::HasAnyOwnedChest() || DataManager::CanClaimDailyFreeReward() ||
-                            DataManager::HasAnyClaimableFreeStatProduct());
-}
+void HUDLayer::RefreshShopDot() { SetDot(shopNotifyObj, DataManager::HasAnyClaimableFreeStatProduct()); }
 void HUDLayer::RefreshMailDot() {
   const auto mails = MailManager::Instance();
   SetDot(mailNotifyObj, mails && mails->HasUnreadOrUnclaimedMail());
