@@ -53,8 +53,10 @@ void CowardEnemy::BeFrightened() {
   if (!std::exchange(isFrightened_, true)) lifetime_ = CallLater(activeLifetimeSeconds, &CowardEnemy::LeaveTheWorld);
 }
 
+// Until the oldest fright that lasts is over.
 void CowardEnemy::RunFaster() {
-  if (!characterStats || fleeMoveSpeedBoostDuration <= 0 || fleeMoveSpeedMultiplier <= 1 || boost_.IsRunning()) return;
+  if (!characterStats || fleeMoveSpeedBoostDuration <= 0 || fleeMoveSpeedMultiplier <= 1) return;
+  RunAsUsual();
   characterStats->AddModifier(std::make_shared<StatModifier>(StatType::MoveSpeed, StatModifierType::PercentMultiply,
                                                              fleeMoveSpeedMultiplier, StatSource(this)));
   boost_ = CallLater(fleeMoveSpeedBoostDuration, &CowardEnemy::RunAsUsual);

@@ -25,6 +25,10 @@ TEST_F(OtherMinds, ACowardRunsAndIsGone) {
   Strike(thief);
   engine.Run(0.6);
   EXPECT_EQ(thief->ChaseSpeed(), usual) << "one fright at a time";
+  engine.Run(0.3);
+  Strike(thief);
+  engine.Run(0.7);
+  EXPECT_EQ(thief->ChaseSpeed(), usual) << "it ends with the fright before it";
   const float health = thief->CurrentHealth();
   thief->ObjectTakeDamage(10, {});
   EXPECT_EQ(thief->CurrentHealth(), health) << "nobody did that";
