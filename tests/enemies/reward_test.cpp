@@ -133,6 +133,10 @@ TEST_F(Rewards, AreShownOverWhoCarriesThem) {
   EXPECT_FALSE(panel->Owner().IsActive());
   panel->SetReward(OneOfEach);
   EXPECT_EQ(rows(), "3 8.4 ");  // and a weapon
+  Fonts::SetLanguage("de");
+  panel->SetReward(OneOfEach);
+  EXPECT_EQ(rows(), "3 8,4 ");
+  Fonts::SetLanguage("en");
   panel->SetReward({{RewardType::Gem, 0, 250}});
   EXPECT_EQ(rows(), "250 ");
 }

@@ -23,12 +23,12 @@ void EnemyPatrolState::Enter() {
 void EnemyPatrolState::Tick() {
   if (mind_.IsPerformingAttack()) return;
   if (mind_.Base().playerTransform) return ChangeState(Chase);
-  CheckPlayIdleAudio();
   if (waitTime_ > 0) {
     waitTime_ -= mind_.SinceLastThought();
     return;
   }
   if (!hasPoint_ && !GoToNextPoint()) return ChangeState(Idle);
+  CheckPlayIdleAudio();
   mind_.movement->MoveTo(point_, mind_.patrolSpeed);
   if (!mind_.movement->ReachDestination()) return;
   mind_.movement->Stop();

@@ -4,10 +4,10 @@
 
 #include "config/assets/picture_assets.h"
 #include "config/config_holder.h"
-#include "engine/base/format.h"
 #include "engine/base/register.h"
 #include "engine/screen/image.h"
 #include "engine/screen/text.h"
+#include "engine/text/local_format.h"
 
 COMPONENT(game::EnemyReward)
 
@@ -27,7 +27,7 @@ void EnemyReward::Fill(const RewardDisplay& row, const RewardItem& reward) const
   const bool isEquipment = reward.RewardType == RewardType::Weapon || reward.RewardType == RewardType::Armor;
   if (row.RewardText) {
     row.RewardText->Owner().SetActive(!isEquipment);  // there is one of it
-    row.RewardText->SetText(Format("{0:G}", reward.Quantity));
+    row.RewardText->SetText(FormatLocal("{0:G}", reward.Quantity));
   }
   const auto& icons = Config().RewardItemSO;
   if (row.RewardSprite) row.RewardSprite->SetSprite(icons ? icons->GetIcon(reward.RewardType, reward.ItemId) : nullptr);
