@@ -101,6 +101,7 @@ TEST_F(BossRaidVisit, FromTheTitleToTheWayHome) {
   game.Keep("01 title", 1.2);
   game.Keep("02 countdown", 1.6);
   ASSERT_TRUE(RunUntil(InProgress));
+  EXPECT_FALSE(Part("RaidHud/Banner/News")->IsActive()) << "what the raid is about is still to be read";
   game.Keep("03 start", 0.8);
   const auto isAttacked = [spawner = FindFirst<BossRaidSpawner>()] {
     return spawner->SpawnedBoss() && spawner->SpawnedBoss()->combatHandler->IsPerformingAttack();

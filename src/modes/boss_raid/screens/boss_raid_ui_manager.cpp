@@ -90,7 +90,7 @@ void BossRaidUIManager::ShowWarning() {
 }
 
 void BossRaidUIManager::HandleGameStarted() {
-  banner->ShowWaveStartNotification("", true);
+  banner->HideNotification();
   ShowNextChest();
   HandleDamageChanged();
   buffCountText->SetText("0");
