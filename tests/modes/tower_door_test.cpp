@@ -1,6 +1,6 @@
 // From the world into the tower: it rises as its guardian falls, and its door leads to the lobby.
 //   PICTURES=/tmp build/test_modes --gtest_filter=TowerDoor.*      leaves pictures of it
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "core/game_events.h"
 #include "core/game_mode.h"
@@ -92,12 +92,14 @@ TEST_F(TowerDoor, WhoStaysAtItsDoorGetsIn) {
   EXPECT_FALSE(game.RunUntil(&IsLobbyOpen, 6)) << "he has to come anew";
 
   DataManager::AddTowerTickets(1);
+  for (const float gems : {1.0f, 2.0f})  // two lists, and the door opens its page above them
+    LayerManager::Instance()->ShowRewardLayer({{.RewardType = RewardType::Gem, .Quantity = gems}});
   LayerManager::Instance()->ShowTowerModeLayer({});
   game.Run(2);
   const int tickets = DataManager::GetTowerTickets();
   Tap(LayerManager::Instance()->GetLayer(LayerType::TowerClimbingMode)->Owner().FindChild("Panel/Ways/Climb"));
   EXPECT_TRUE(game.RunUntil(&GameMode::IsInGameMode, 10));
   EXPECT_EQ(DataManager::GetTowerTickets(), tickets - 1);
-  EXPECT_FALSE(IsLobbyOpen());
+  EXPECT_THAT(LayerManager::Instance()->GetActiveLayers(), testing::ElementsAre(LayerType::HUD));
   game.Keep("inside", 6);
 }

@@ -5,6 +5,7 @@
 #include "config/assets/economy_assets.h"
 #include "config/config_holder.h"
 #include "core/game_events.h"
+#include "core/game_mode.h"
 #include "economy/chests/chest_opening.h"
 #include "engine/base/numbers.h"
 #include "engine/base/per_run.h"
@@ -53,10 +54,11 @@ void QuestChestChainHandler::TryOpenNextChest() {
   EndChain();
 }
 
+// The way into a game mode closes all pages: then the next chest waits for the next rewards.
 void QuestChestChainHandler::OnHideLayer(LayerType layerType) {
   if (state_ == ChainState::WaitingForChestClose && layerType == LayerType::OpenChest)
     state_ = ChainState::WaitingForRewardClose;
-  else if (state_ == ChainState::WaitingForRewardClose && layerType == LayerType::Reward)
+  else if (state_ == ChainState::WaitingForRewardClose && layerType == LayerType::Reward && !GameMode::IsAway())
     TryOpenNextChest();
 }
 

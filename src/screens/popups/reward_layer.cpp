@@ -1,6 +1,7 @@
 #include "screens/popups/reward_layer.h"
 
 #include "config/assets/economy_assets.h"
+#include "core/game_mode.h"
 #include "core/sound_manager.h"
 #include "engine/base/register.h"
 #include "engine/screen/scroll_view.h"
@@ -34,8 +35,9 @@ void RewardLayer::HideLayer() {
   LayerBase::HideLayer();
 }
 
+// It doesn't follow the player into a game mode, whose way in closes all pages: he sees it with his next rewards.
 void RewardLayer::GoOn() {
-  if (waiting_.empty()) return;
+  if (waiting_.empty() || GameMode::IsAway()) return;
   const std::vector<RewardItem> next = std::move(waiting_.front());
   waiting_.pop_front();
   LayerManager::Instance()->ShowRewardLayer(next);
