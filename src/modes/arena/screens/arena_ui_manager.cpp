@@ -83,7 +83,6 @@ void ArenaUIManager::ShowLoading(bool isLoading) {
 void ArenaUIManager::OnUpdate() {
   if (!isLoading_ || GameMode::IsAway()) return;
   GameEvents::OnShowLoadingPVP(false);
-  if (const auto layers = LayerManager::Instance()) layers->ShowTopbarLayer();
   if (const auto blocker = UIFullScreenBlocker::Instance()) blocker->Unlock(ArenaMode::EntranceLock);
 }
 
