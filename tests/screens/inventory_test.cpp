@@ -239,7 +239,7 @@ TEST_F(Inventory, WhoWearsTheBestOfOneKindWearsNoOther) {
 
 TEST_F(Inventory, ASlotsLevelCountsForWhatItHolds) {
   DataManager::PlayerData = PlayerData{};
-  Own({4, 4});
+  Own({4, 4, 99});
   DataManager::OnEquip(Item(0), 1);
   DataManager::FindSlot(1)->Level = 40;
   OpenInventory();
@@ -256,6 +256,8 @@ TEST_F(Inventory, ASlotsLevelCountsForWhatItHolds) {
   EXPECT_THAT(strengthOf(Part(LayerType::Inventory, "Panel/Slots/Weapon1")),
               testing::AllOf(testing::StartsWith("Lv.40 "), testing::Ne("Lv.40 50")));
   EXPECT_EQ(strengthOf(Cell(0)), " 50") << "the other one, in the bag";
+  Tap(Cell(1));
+  EXPECT_FALSE(Part(LayerType::InventoryEquipment, "Panel/Card/Head/Strength")->IsActive()) << "nobody knows that one";
 }
 
 // ---- levels of slots ----
@@ -373,7 +375,8 @@ TEST_F(Inventory, AnOpponentIsShownWithAllSlotsOpenAndNothingToChange) {
   Open();
   const ArenaOpponentData opponent{
       .Name = "<b>Bo</b>",
-      .SlotEquipments = {SlotEquipment{.EquipmentInsId = "x", .EquipmentId = 4, .SlotID = 4, .Level = 9}}};
+      .SlotEquipments = {SlotEquipment{.EquipmentInsId = "x", .EquipmentId = 4, .SlotID = 4, .Level = 9},
+                         SlotEquipment{.EquipmentInsId = "y", .EquipmentId = 99, .SlotID = 1}}};
   Layers().ShowProfileLayer(&opponent);
   game.Run(0.5);
   const auto part = [](std::string_view path) { return Part(LayerType::ProfileLayer, path); };
@@ -386,6 +389,8 @@ TEST_F(Inventory, AnOpponentIsShownWithAllSlotsOpenAndNothingToChange) {
   ASSERT_TRUE(IsOpen(LayerType::EquipmentInfo));
   EXPECT_EQ(Part(LayerType::EquipmentInfo, "Panel/Card/Head/Photo/Count")->Get<Text>()->GetText(), "Lv.9");
   Layers().HideLayer(LayerType::EquipmentInfo);
+  Tap(part("Panel/Page/Equipment/Slots/Weapon1"));
+  EXPECT_FALSE(IsOpen(LayerType::EquipmentInfo)) << "nobody here knows that item";
 
   Layers().ShowProfileLayer(DataManager::PlayerData.get());
   EXPECT_TRUE(last->FindChild("Lock")->IsActive());

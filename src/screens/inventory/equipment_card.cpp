@@ -66,15 +66,17 @@ void EquipmentCard::Show(const OwnedEquipmentData& item, const Saved<SlotEquipme
   Write(equipmentIdText, weapon ? TextUtility::GetI2(weapon->Name) : armor ? TextUtility::GetI2(armor->Name) : "");
   if (weapon) ShowStrength(*weapon, level);
   if (armor) ShowStrength(*armor, level);
-  if (weapon || armor) ShowRank(weapon ? weapon->Rarity : armor->Rarity);
+  const auto known = EquipmentDisplayData::Of(item);
+  ShowRank(known ? std::optional(known->Rarity) : std::nullopt);
+  UI_Utility::Switch(strengthRow, known.has_value());
   UI_Utility::Switch(attackSpeedRow, weapon);
   ShowSkill(weapon);
   if (rarityStatBonusGroup) rarityStatBonusGroup->Show(EquipmentRarityStatBonusPreviewBuilder::Build(item));
 }
 
-void EquipmentCard::ShowRank(Rarity rarity) {
-  Draw(qualityTitleImage, Config().GetRarityTitleSprite(rarity));
-  Write(qualityTitleText, TextUtility::GetI2(NameOf(rarity)));
+void EquipmentCard::ShowRank(std::optional<Rarity> rarity) {
+  Draw(qualityTitleImage, rarity ? Config().GetRarityTitleSprite(*rarity) : nullptr);
+  Write(qualityTitleText, rarity ? TextUtility::GetI2(NameOf(*rarity)) : "");
 }
 
 void EquipmentCard::ShowStrength(const WeaponConfig& weapon, int level) {

@@ -19,7 +19,7 @@ class EquipmentCard : public Component {
   void Show(const OwnedEquipmentData& item, const Saved<SlotEquipment>& slot);  // that holds it; none: its own strength
 
  private:
-  void ShowRank(Rarity rarity);
+  void ShowRank(std::optional<Rarity> rarity);
   void ShowStrength(const WeaponConfig& weapon, int level);
   void ShowStrength(const ArmorConfig& armor, int level);
   void ShowSkill(const WeaponConfig* weapon);
@@ -29,6 +29,7 @@ class EquipmentCard : public Component {
   Ref<EquipmentPicture> picture;
   Ref<Text> equipmentIdText;  // its name
   Ref<Text> slotLevel;        // by which its strength is told
+  Ref<SceneObject> strengthRow;
   Ref<Text> damageLabelText, damageText;
   Ref<Image> damageTypeImage;
   Ref<SceneObject> attackSpeedRow;
@@ -37,9 +38,9 @@ class EquipmentCard : public Component {
   Ref<Image> skillImage, skillRank;  // the rarity that wakes it
   Ref<Text> skillText;
   Ref<EquipmentRarityStatBonusRows> rarityStatBonusGroup;
-  DESCRIBE(EquipmentCard, qualityTitleImage, qualityTitleText, picture, equipmentIdText, slotLevel, damageLabelText,
-           damageText, damageTypeImage, attackSpeedRow, attackSpeedText, panelSkill, lockSkillGO, skillImage, skillRank,
-           skillText, rarityStatBonusGroup)
+  DESCRIBE(EquipmentCard, qualityTitleImage, qualityTitleText, picture, equipmentIdText, slotLevel, strengthRow,
+           damageLabelText, damageText, damageTypeImage, attackSpeedRow, attackSpeedText, panelSkill, lockSkillGO,
+           skillImage, skillRank, skillText, rarityStatBonusGroup)
 };
 
 }  // namespace game

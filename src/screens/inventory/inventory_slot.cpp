@@ -86,8 +86,9 @@ void ProfileSlotView::SetProfileData(int slotId, int levelOpen, const SlotEquipm
   BindSlotConfig(slotId, levelOpen);
   SetupData(record);
   shown_.reset();
-  if (!IsUnlocked() || !record || record->EquipmentId < 1 || record->EquipmentInsId.empty()) return;
+  if (!IsUnlocked() || !record || record->EquipmentInsId.empty()) return;
   const EquipmentType type = SlotType() == InventorySlotType::Armor ? EquipmentType::Armor : EquipmentType::Weapon;
+  if (!EquipmentDisplayData::Of(type, record->EquipmentId)) return;  // the game of his owner is newer
   shown_ = OwnedEquipmentData{record->EquipmentId, type, record->EquipmentInsId};
 }
 
