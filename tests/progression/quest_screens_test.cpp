@@ -142,6 +142,7 @@ TEST_F(QuestScreens, TheStoryIsClaimedQuestByQuestAndThenAsAWhole) {
   const auto chapterAt = [](size_t place) {
     return Ref<SceneObject>(Part(LayerType::MainQuest, "Panel/Chain/Chapters/Room/Strip")->Children()[place]);
   };
+  EXPECT_NEAR(Finger::MiddleOf(*chapterAt(0)).x, 540, 1) << "in the middle, though it is the first";
   Tap(chapterAt(1));  // one may look ahead
   EXPECT_EQ(TextAt(LayerType::MainQuest, "Panel/Ribbon/Title"), "Dunes");
   EXPECT_FALSE(chapterAt(1)->FindChild("Current")->IsActive());

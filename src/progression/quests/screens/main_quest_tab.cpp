@@ -4,8 +4,9 @@
 
 #include "config/config_holder.h"
 #include "core/game_events.h"
+#include "engine/base/numbers.h"
 #include "engine/base/register.h"
-#include "engine/screen/layout.h"
+#include "engine/screen/layout_groups.h"
 #include "engine/text/local_format.h"
 #include "playerdata/quests/data_manager_quests.h"
 #include "progression/quests/quest_chest_chain_handler.h"
@@ -158,17 +159,20 @@ void MainQuestTabUI::ShowGroups() {
   if (titleText) titleText->SetText(title.empty() ? "Main Quest" : TextUtility::GetI2(title));
 }
 
-// The chosen one comes to the middle.
+// The chosen one comes to the middle, also the first and the last.
 void MainQuestTabUI::ScrollToGroup() {
+  if (groupItems_.empty()) return;
   RectTransform& strip = *groupScroll->Content();
+  const float view = groupScroll->Viewport()->Width(), first = RectTransform::Of(groupItems_[0]->Owner())->Width();
+  const int margin = std::max(RoundHalfToEven((view - first) / 2), 0);
+  strip.Get<HorizontalLayoutGroup>()->SetPadding({.left = margin, .right = margin});
   Layout::Rebuild(strip);
-  const float room = strip.Width() - groupScroll->Viewport()->Width();
+  const float room = strip.Width() - view;
   const auto item = std::ranges::find(groupItems_, currentGroupIndex_, &MainQuestGroupItem::GroupIndex);
   if (room <= 0 || item == groupItems_.end()) return;
   const RectTransform& rect = *RectTransform::Of((*item)->Owner());
   const float middle = rect.PointIn(strip, rect.LocalRect().Center()).x - strip.LocalRect().x;
-  groupScroll->SetHorizontalNormalizedPosition(
-      std::clamp((middle - groupScroll->Viewport()->Width() / 2) / room, 0.0f, 1.0f));
+  groupScroll->SetHorizontalNormalizedPosition(std::clamp((middle - view / 2) / room, 0.0f, 1.0f));
 }
 
 void MainQuestTabUI::ShowQuests() {
