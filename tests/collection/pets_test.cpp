@@ -198,7 +198,10 @@ TEST_F(Pets, BiteWhomTheirHeroCanStrike) {
   const auto pet = Bring("pets/cat");
   std::vector<float> wounds;
   enemy->OnTakenDamage.Add(&*enemy, [&](float damage, DamageType) { wounds.push_back(damage); });
+  int numbers = 0;  // over the enemy's head
+  GameplayEventManager::OnPlayerDealDamage.Add(&*hero, [&](Ref<IDamageable>, float, bool, DamageType) { ++numbers; });
   engine.Run(6);
+  EXPECT_EQ(numbers, 0);
   const auto strikes = static_cast<float>(wounds.size());
   EXPECT_THAT(wounds, testing::Each(pet->attackDamage));
   EXPECT_GE(strikes, 3);

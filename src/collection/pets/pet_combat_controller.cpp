@@ -6,6 +6,7 @@
 #include "collection/pets/pet_bite.h"
 #include "collection/pets/pet_controller.h"
 #include "collection/pets/pet_projectile.h"
+#include "combat/hits/combat_shared_attributes.h"
 #include "core/pool_extensions.h"
 #include "enemies/attacks/enemy_hitbox.h"
 #include "enemies/enemy_base.h"
@@ -121,12 +122,11 @@ void PetCombatController::DisableAllHitboxes() {
   hitTargets_.Clear();
 }
 
-void PetCombatController::OnHitboxCollided(Ref<Collider> other, Vector3 contactPoint, Hitbox&) {
-  const CachedDamageTarget target = CombatSharedAttributes::TryResolveDamageTarget(other);
-  if (!isAttacking_ || !target.Enemy || target.Enemy->IsDead()) return;
-  if (hitTargets_.Add(target.Enemy.GetIdentity()))
-    BiteOfPet(petController_->Player(), petController_->attackDamage, DamageType::Slash, Position())
-        .Land(target, contactPoint);
+void PetCombatController::OnHitboxCollided(Ref<Collider> other, Vector3, Hitbox&) {
+  const Ref<EnemyBase> enemy = CombatSharedAttributes::TryResolveDamageTarget(other).Enemy;
+  if (!isAttacking_ || !enemy || enemy->IsDead()) return;
+  if (hitTargets_.Add(enemy.GetIdentity()))
+    Bite(*enemy, petController_->Player(), petController_->attackDamage, DamageType::Slash, Position());
 }
 
 // ---- its shots ----

@@ -1,6 +1,7 @@
 #include "collection/pets/pet_projectile.h"
 
 #include "collection/pets/pet_bite.h"
+#include "combat/hits/combat_shared_attributes.h"
 #include "combat/launched/flight.h"
 #include "enemies/enemy_base.h"
 #include "engine/base/register.h"
@@ -38,10 +39,9 @@ void PetProjectile::Work(float seconds) {
 
 void PetProjectile::OnContactEntered(Ref<Collider> other) {
   if (!IsAtWork()) return;
-  const CachedDamageTarget target = CombatSharedAttributes::TryResolveDamageTarget(other);
-  if (!target.Enemy || target.Enemy->IsDead()) return;
-  const Vector3 from = data_.owner ? data_.owner->Position() : Position();
-  BiteOfPet(data_.owner, data_.damage, data_.damageType, from).Land(target, other->ClosestPoint(Position()));
+  const Ref<EnemyBase> enemy = CombatSharedAttributes::TryResolveDamageTarget(other).Enemy;
+  if (!enemy || enemy->IsDead()) return;
+  Bite(*enemy, data_.owner, data_.damage, data_.damageType, data_.owner ? data_.owner->Position() : Position());
   Deactivate();
 }
 
