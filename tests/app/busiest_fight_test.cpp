@@ -8,7 +8,7 @@ using namespace game;
 // But for saves, displays that count seconds, and buffers that still grow now and then: one frame in twenty.
 TEST(BusiestFight, AllocatesNothingOnceItIsWarm) {
   BusiestFight fight;
-  fight.Steps(5400);
+  fight.Steps(9000);
   constexpr int Save = 10;  // frames that one may take
   int sinceSave = 0, quiet = 0, allocating = 0;
   DataManager::OnBeforeSave.Add(&BusiestFight::Hero(), [&] { sinceSave = 0; });

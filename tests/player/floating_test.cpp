@@ -84,8 +84,10 @@ TEST_F(FloatingTest, ItDoesNotHangBetweenItsOwnerAndTheCamera) {
 
 TEST_F(FloatingTest, ABladeFliesOutStrikesAllThereOnceAndRestsWhenItIsBack) {
   MakeTarget({0, 0, 7}, "slime"), MakeTarget({0.8f, 0, 7}, "boar");
+  const auto grass = Instantiate(Templates::Get("scenery/daisies"), {0, 0, 7}, {});
   Float("weapons/sword", Sortie);
   EXPECT_TRUE(engine.RunUntil([&] { return deeds.size() == 4; }));
+  EXPECT_TRUE(grass->Get<Collider>()->IsEnabled()) << "grass is cut by hand";
   EXPECT_THAT(deeds, ElementsAre("begins at 6", "strikes at 6", "hits slime at 6", "hits boar at 6"));
   EXPECT_TRUE(engine.RunUntil([&] { return FromItsPlace() < 0.1f; }, 1));
   engine.Run(0.9);

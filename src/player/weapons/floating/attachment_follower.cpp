@@ -271,7 +271,6 @@ void AttachmentFollower::Close(const Hitboxes& hitboxes) {
 void AttachmentFollower::OnHit(Ref<Collider> touched, Vector3 where, Hitbox& by) {
   const auto attacker = ThisWeapon->OwnerPlayer;
   if (!sortie_.isStriking || !attacker || !attacker->CanDealDamageTo(touched)) return;
-  CutDown({&touched, 1});
   const CachedDamageTarget target = CombatSharedAttributes::TryResolveDamageTarget(touched);
   if (!CanBeStruck(target.Damageable) || !sortie_.struck.Add(target.Target.GetIdentity())) return;
   const Entry entry = sortie_.entry;
