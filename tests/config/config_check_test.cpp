@@ -57,6 +57,7 @@ TEST(ConfigCheck, FindsWhatWouldBreakTheGame) {
        }},
       {"DiggingShovelConfig.GemCostPerTicket: it is 0",
        [](auto& all) { all.RelicSystemConfig->DiggingShovelConfig.emplace(); }},
+      {"ShopStatA: it is 1000", [](auto& all) { all.CombatGlobalAttribute->ShopStatA = 1000; }},
       {"ShopUpgradeScrollMultiplier: it is -1",
        [](auto& all) { all.CombatGlobalAttribute->ShopUpgradeScrollMultiplier = -1; }},
       {"SlotUpgradeConfig.R_Parameter: it is 0.5", [](auto& all) { all.SlotUpgradeConfig->R_Parameter = 0.5f; }},

@@ -20,7 +20,10 @@ constexpr Limits NumberLimits[] = {
     {"BaseCostLevel2", 1, Dearest},
     {"R_Parameter", 1, 10},
     {"LevelBonusRatio", 0, 1},
-    // of the shop's stones, which below 0 would take some away
+    // by which the shop's boosts and stones grow from map to map: below 0 they would take some away
+    {"ShopStatA", -10, 10},
+    {"ShopStatK", 0, 1000},
+    {"ShopStatC", -10, 10},
     {"ShopUpgradeScrollMultiplier", 0, 1000},
     // of a weapon
     {"BaseDamage", 0, 1e9},
