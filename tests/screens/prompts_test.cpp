@@ -140,6 +140,16 @@ TEST_F(Prompts, AnItemThatWasCutShortLeavesTheNextOneAlone) {
   EXPECT_EQ(Seen(), "offer ");
 }
 
+TEST_F(Prompts, TheBagKeepsItsSizeWhenAGameModeBeginsMeanwhile) {
+  OpenHud();
+  GameEvents::OnEnemyWeaponRewardReceived(GetWeapon(1));
+  game.Run(2.75);
+  EXPECT_GT(Part(LayerType::HUD, "Area/Main/Inventory")->LocalScale().x, 1) << "the item lands in it";
+  Part(LayerType::HUD, "Area")->SetActive(false);
+  game.Run(1);
+  EXPECT_EQ(Part(LayerType::HUD, "Area/Main/Inventory")->LocalScale(), Vector3::One());
+}
+
 TEST_F(Prompts, NewsComeOneAfterTheOtherTheWeightiestFirst) {
   OpenHud();
   const auto slots = Part(LayerType::HUD, "Area/Prompts")->GetInChildren<ISlotUnlockPrompts>();

@@ -46,9 +46,13 @@ Task<> ItemRewardAnimator::JumpIntoBag(CancelToken cancellation) const {
   ScaleTo(item, {}, 0.5f, Ease::InBack);
   co_await Seconds(0.5, cancellation);
   item->SetActive(false);
-  ScaleTo(inventoryIcon->Owner(), Scaled(1.3f), 0.15f);
+  // There and back at once: whatever ends this in between leaves the bag as it was.
+  Tween(Scaled(1), Scaled(1.3f), 0.15f)
+      .With(Ease::OutQuad)
+      .InLegs(2, Legs::BackAndForth)
+      .EndsWith(inventoryIcon)
+      .Run([bag = inventoryIcon](Vector3 size) { bag->Owner().SetLocalScale(size); });
   co_await Seconds(0.15, cancellation);
-  ScaleTo(inventoryIcon->Owner(), Scaled(1), 0.15f, Ease::InQuad);
 }
 
 }  // namespace game
