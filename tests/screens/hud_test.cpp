@@ -109,6 +109,19 @@ TEST_F(Hud, WhoChecksTheGameForAStoreFindsEverythingOpenButNoOfferThatNobodySell
   EXPECT_TRUE(Layers().IsLayerActive(LayerType::Shop));
 }
 
+TEST_F(Hud, GemsLeadToTheShopOnceItsFirstChestIsOpen) {
+  DataManager::PlayerData = PlayerData{};
+  SceneObject::Make("tutorials")->Add<TutorialManager>();
+  Begin();
+  Preferences::SetInt("UnlockFeature_Shop", 1);  // it was announced
+  const auto gems = Layers().GetLayer(LayerType::Topbar)->Owner().FindChild("Area/Row/Gems");
+  Tap(gems);
+  EXPECT_FALSE(Layers().IsLayerActive(LayerType::Shop));
+  DataManager::SetTutorialCompleted(TutorialType::TutOpenChest);
+  Tap(gems);
+  EXPECT_TRUE(Layers().IsLayerActive(LayerType::Shop));
+}
+
 TEST_F(Hud, RedDotsComeAndGoWithWhatWaits) {
   DataManager::PlayerData = PlayerData{};
   DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());

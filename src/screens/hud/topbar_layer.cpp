@@ -4,10 +4,12 @@
 
 #include "core/game_events.h"
 #include "engine/base/register.h"
+#include "kinds/tutorial_type.h"
 #include "playerdata/data_manager.h"
+#include "playerdata/quests/data_manager_tutorials.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "playerdata/wallet/data_manager_tickets.h"
-#include "progression/features.h"
+#include "progression/tutorials/tutorial_manager.h"
 #include "save/records/player_data.h"
 #include "ui/items/reward_effect_manager.h"
 #include "ui/layer_manager.h"
@@ -46,12 +48,14 @@ void TopbarLayer::OnCreated() {
   }
 }
 
-// Who shops already keeps his place.
+// Who shops already keeps his place. A new player first learns what the shop is for.
 void TopbarLayer::OnGemsClicked() {
   const auto layers = LayerManager::Instance();
   const Ref<LayerBase> screen = layers->GetLastLayerForTopbar();
   const bool isShopping = screen && screen->LayerType == game::LayerType::Shop;
-  if (!isShopping && Features::IsUnlocked(game::LayerType::Shop)) layers->ShowShopLayer();
+  const bool knowsIt =
+      !TutorialManager::AreLessonsGiven() || DataManager::IsTutorialCompleted(TutorialType::TutOpenChest);
+  if (!isShopping && knowsIt) layers->ShowShopLayer();
 }
 
 void TopbarLayer::RegisterEvents() {
