@@ -684,6 +684,7 @@ Ref<SceneObject> AnyPlayer::Something(const char* doing) {
   const auto leads = [](const Ref<SceneObject>& element) { return element->Get<WayOut>() != nullptr; };
   if (Below(3) && !std::ranges::all_of(there, leads)) std::erase_if(there, leads);  // he stays, and looks around
   if (there.empty()) return Write(Format("{0} nothing", doing)), Ref<SceneObject>();
+  silentSince_.reset();
   // What he knows least is the most interesting.
   Ref<SceneObject> chosen = Pick(there);
   std::string path = PathOf(*chosen);
