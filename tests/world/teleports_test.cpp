@@ -96,6 +96,9 @@ TEST_F(Teleports, APortalOpensForWhoStandsInIt) {
   Modes::SetBusy(true);
   EXPECT_EQ(visit(2.1), 0) << "he is being led into a game mode";
   Modes::SetBusy(false);
+  LayerManager::Instance()->ShowSettingLayer();
+  EXPECT_EQ(visit(2.1), 0) << "another screen is open";
+  LayerManager::Instance()->HideLayer(LayerType::Setting);
   EXPECT_FALSE(DataManager::IsTeleportBiomeActivated(2));
 
   visit(2.1);
