@@ -205,6 +205,9 @@ TEST_F(Grid, MakesItsViewsOverSomeFramesAndRebindsThemByRows) {
   EXPECT_EQ(content->AnchoredPosition().y, 34 * 110 - 10 - 320);
   list->JumpTo(-5);
   EXPECT_EQ(Shown(), Count(0, 14));
+  list->Get<RectTransform>()->SetSize({1000, 900});
+  engine.Run(0.1);
+  EXPECT_EQ(Shown(), Count(0, 32)) << "the window has grown";
 }
 
 TEST_F(Grid, GoesOnWithAnotherListAtOnce) {

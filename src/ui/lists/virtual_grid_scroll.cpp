@@ -20,7 +20,7 @@ Task<> VirtualGrid::ShowAll() {
   cellHeight_ = std::max(cellSize_.y + spacing.y, 1.0f);
   content->SetSizeDelta({content->SizeDelta().x, ContentHeight()});
   ScrollBackIntoReach(*scrollRect);
-  activeCount_ = static_cast<size_t>(std::min(columns * (RowsInView() + 2), DataCount()));
+  activeCount_ = ViewsNeeded();
   for (size_t made = 0; views_.size() < activeCount_;) {
     MakeView();
     if (++made % MadePerPicture) continue;
@@ -45,6 +45,18 @@ void VirtualGrid::MakeView() {
 // A long window shows more rows than the author had in mind.
 int VirtualGrid::RowsInView() const {
   return std::max(visibleRows, RoundUp(scrollRect->Viewport()->Height() / cellHeight_));
+}
+
+size_t VirtualGrid::ViewsNeeded() const {
+  return static_cast<size_t>(std::min(columns * (RowsInView() + 2), DataCount()));
+}
+
+// When the game no longer shares the phone's screen, its longer window needs more views.
+void VirtualGrid::OnScrolled(Vector2) {
+  if (activeCount_ < ViewsNeeded())
+    Start(ShowAll());
+  else
+    UpdateVisibleItems(false);
 }
 
 float VirtualGrid::ContentHeight() const {

@@ -50,9 +50,10 @@ class VirtualGrid : public Component {
   DESCRIBE(VirtualGrid, scrollRect, content, itemPrefab, columns, spacing, visibleRows, paddingTop)
 
  private:
-  void OnScrolled(Vector2) { UpdateVisibleItems(false); }
+  void OnScrolled(Vector2);
   void MakeView();
   int RowsInView() const;
+  size_t ViewsNeeded() const;
   float ContentHeight() const;
   float CenteringOffset() const;
   std::vector<Ref<RectTransform>> views_;
