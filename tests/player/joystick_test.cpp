@@ -91,6 +91,21 @@ TEST_F(JoystickTest, AnInterruptedTouchStaysWithoutEffect) {
   EXPECT_EQ(Direction(), Vector3::Forward());
 }
 
+// Quests end while he runs, and their panel goes.
+TEST_F(JoystickTest, AThumbThatCameDownOnAButtonSteersOnWhenThatGoes) {
+  MakeStick<OpenJoystick>();
+  const auto button = Add<StickBelow>("button", {-200, -600}, {200, 100});
+  Hold({300, 400}, {300, 480});
+  EXPECT_EQ(Direction(), Vector3::Forward());
+  button->Owner().SetActive(false);
+  Move({380, 400});
+  engine.Frame();
+  EXPECT_EQ(Direction(), Vector3::Right());
+  Release({380, 400});
+  engine.Frame();
+  EXPECT_EQ(Direction(), Vector3{}) << "he runs on by himself";
+}
+
 TEST_F(JoystickTest, KeysSteerAgainAfterIt) {
   MakeStick<OpenJoystick>();
   Hold({300, 400}, {300, 480});

@@ -35,23 +35,20 @@ void JoystickController::Stop() {
 
 // ---- StickBelow ----
 
+// From then on the stick has the finger, whatever becomes of the button.
 void StickBelow::OnDrag(Touch& touch) {
   constexpr float Inches = 0.16f;  // a tap may tremble
-  if (!stick_ && Distance(touch.position, touch.pressPosition) > Inches * Window::Shape().dotsPerInch) {
-    const auto sticks = FindAll<JoystickController>();
-    if (sticks.empty()) return;
-    stick_ = sticks.front();
-    if (const auto button = Get<Selectable>()) button->OnPointerUp(touch);
-    touch.pressed = {};  // no click any more
-    Touch start = touch;
-    start.position = touch.pressPosition;
-    stick_->OnPointerDown(start);
-  }
-  if (stick_) stick_->OnDrag(touch);
-}
-
-void StickBelow::OnEndDrag(Touch& touch) {
-  if (const auto stick = std::exchange(stick_, {})) stick->OnPointerUp(touch);
+  if (Distance(touch.position, touch.pressPosition) <= Inches * Window::Shape().dotsPerInch) return;
+  const auto sticks = FindAll<JoystickController>();
+  if (sticks.empty()) return;
+  JoystickController& stick = *sticks.front();
+  if (const auto button = Get<Selectable>()) button->OnPointerUp(touch);
+  touch.pressed = {};  // no click any more
+  touch.dragged = stick.Owner();
+  Touch start = touch;
+  start.position = touch.pressPosition;
+  stick.OnPointerDown(start);
+  stick.OnDrag(touch);
 }
 
 }  // namespace game

@@ -24,10 +24,6 @@ class JoystickController : public FloatingJoystick {
 class StickBelow final : public Component, public DragHandler {
  public:
   void OnDrag(Touch& touch) override;
-  void OnEndDrag(Touch& touch) override;
-
- private:
-  Ref<JoystickController> stick_;  // while it has the finger
 };
 
 }  // namespace game
