@@ -193,6 +193,10 @@ TEST(Regions, LoseOnlySoManyEnemiesADay) {
     EXPECT_EQ(game.Enemies().size(), 0u);
     EXPECT_TRUE(ShowsCountdown());
     game.BeginAgain(PlayerGame::Ending::Quit);
+    game.Go({70, 0, 70});
+    game.Run(2);
+    EXPECT_LT(FindFirst<StaticMinimapItem>()->IconColor.r, 0.9f) << "from afar the region seems to be full";
+    game.Go({});
     game.Run(5);
     EXPECT_EQ(game.Enemies().size(), 0u);
     game.Pass(24 * 3600);

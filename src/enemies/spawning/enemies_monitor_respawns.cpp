@@ -136,18 +136,18 @@ void EnemiesMonitor::CutShortAbsences(SpawnRegion& region) const {
 
 void EnemiesMonitor::Refill(SpawnRegion& region) {
   CutShortAbsences(region);
-  if (!region.isActive || !region.enemyTemplate) return;
+  const bool isInWorld = region.isActive && region.enemyTemplate;
   const int64_t now = RegionState::GetCurrentTicks();
   for (size_t i = 0; i < region.entries.size(); ++i) {
     EnemyRespawnEntry& entry = region.entries[i];
     if (entry.enemy || entry.IsAway(now)) continue;
     if (HasDailySpawnLimitReached(region)) {
-      entry.targetTicks = RegionState::GetNextMidnightTicks();
-      continue;
+      entry.targetTicks = RegionState::GetNextMidnightTicks();  // the map shows it from afar
+    } else if (isInWorld) {
+      RegionState::SetRespawnTicks(region.key, static_cast<int>(i), 0);
+      ForgetBossCooldown(region);
+      SpawnEnemy({&region, i});
     }
-    RegionState::SetRespawnTicks(region.key, static_cast<int>(i), 0);
-    ForgetBossCooldown(region);
-    SpawnEnemy({&region, i});
   }
 }
 
