@@ -57,7 +57,8 @@ TEST_F(Combat, CombosGoOnlyInOrder) {
     return Format(R"("{0}", "maxRange": 3, "InCombo": true, "ComboId": 7, "ComboStepIndex": {1}{2})", name, number,
                   more);
   };
-  const auto enemy = Make(Melee({step("1", 0), step("2", 1, R"(, "cooldown": 1)"), step("3", 2)}));
+  const auto enemy = Make(Melee({step("1", 0), step("of another phase", 1, R"(, "deactivated": true)"),
+                                 step("2", 1, R"(, "cooldown": 1)"), step("3", 2)}));
   EXPECT_EQ(InTurn(enemy, 4), "1231");
   EXPECT_EQ(Choose(enemy), "-") << "the second step rests, and nothing else may come before it";
   EXPECT_TRUE(enemy->combatHandler->IsInCombo());

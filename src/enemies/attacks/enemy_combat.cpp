@@ -243,7 +243,7 @@ float EnemyCombat::GetAttackTimeOut() const { return currentAttack_.AttackCastDe
 int EnemyCombat::FindComboStep(int comboId, int step) const {
   for (int i = 0; i < GetAttackCount(); ++i) {
     const AttackDefinition& attack = *FindAttack(i);
-    if (attack.InCombo && attack.ComboId == comboId && attack.ComboStepIndex == step) return i;
+    if (!attack.deactivated && attack.InCombo && attack.ComboId == comboId && attack.ComboStepIndex == step) return i;
   }
   return -1;
 }
@@ -251,7 +251,7 @@ int EnemyCombat::FindComboStep(int comboId, int step) const {
 // It waits for a step that is not ready yet, and gives up when its target got away.
 void EnemyCombat::ContinueCombo() {
   const int next = FindComboStep(activeComboId_, activeComboStepIndex_);
-  if (!FindAttack(next) || FindAttack(next)->deactivated) return CancelCombo();
+  if (next < 0) return CancelCombo();
   if (!IsAttackReady(next)) return;
   if (IsInRange(*FindAttack(next)))
     StartAttack(next);
@@ -262,7 +262,7 @@ void EnemyCombat::ContinueCombo() {
 void EnemyCombat::ProgressCombo() {
   if (!currentAttack_.InCombo) return;
   const int next = FindComboStep(currentAttack_.ComboId, currentAttack_.ComboStepIndex + 1);
-  if (!FindAttack(next) || FindAttack(next)->deactivated) return CancelCombo();
+  if (next < 0) return CancelCombo();
   activeComboId_ = currentAttack_.ComboId;
   activeComboStepIndex_ = currentAttack_.ComboStepIndex + 1;
 }
