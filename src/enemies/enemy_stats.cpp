@@ -1,0 +1,5 @@
+#include "enemies/enemy_stats.h"
+
+#include "engine/base/register.h"
+
+COMPONENT(game::EnemyStats)
