@@ -14,6 +14,7 @@
 #include "engine/picture/material.h"
 #include "engine/picture/mesh.h"
 #include "tests/support/stepped_engine.h"
+#include "ui/widgets/text_effects.h"
 
 namespace engine {
 namespace {
@@ -32,6 +33,19 @@ TEST(Content, HasNoMistakes) {
   LoadAll<Mesh>("meshes");
   LoadAll<Atmosphere>("atmospheres");
   LoadAll<AnimatorController>("animators");
+}
+
+// A term that English lacks is shown to players as it is written.
+TEST(Content, LabelsNameTermsOfTheTexts) {
+  SteppedEngine engine;
+  const JsonDocument english = ContentFiles::ReadJson("texts/english.json");
+  for (const std::string& address : Templates::All())
+    for (const auto& label : Templates::Get(address)->GetAllInChildren<game::LocalizedLabel>(Search::WithInactive))
+      ForEachField(*label, [&](std::string_view, const auto& field) {
+        if constexpr (std::is_same_v<decltype(field), const std::string&>) {
+          EXPECT_TRUE(field.empty() || english.Root()[field]) << address << ": " << field;
+        }
+      });
 }
 
 bool Answers(const SceneObject& object, const std::string& event) {
