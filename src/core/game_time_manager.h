@@ -1,5 +1,6 @@
-// Brings the callbacks of outside services, which come on threads of their own, onto the main thread.
-// Nothing in the game calls DispatchDelayedOnMainThread yet.
+// Brings callbacks of other threads onto the main thread, while it is there. The game's own services use PostToMain
+// (engine/base/waiting.h), which always works.
+// Nothing in the game calls ExecuteOnMainThread and DispatchDelayedOnMainThread yet.
 #pragma once
 #include <functional>
 

@@ -9,7 +9,7 @@ enum class LayerType;
 
 namespace Features {
 
-bool IsUnlocked(LayerType screen);
+bool IsUnlocked(LayerType screen);  // of shop, bag, modes and battle pass; false for all others
 // When it is announced, whatever its tutorial comes to. False when that was done before.
 bool Unlock(LayerType screen);
 
