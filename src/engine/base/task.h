@@ -14,7 +14,7 @@
 //   HttpRequest request{.url = url};
 //   co_await Http::Send(std::move(request));         // never co_await Http::Send({.url = url})
 // It also starts both tasks of `co_await (a ? One() : Other())`: choose before. And it loses a coroutine that has no
-// variables and waits in a condition: if (const bool yes = co_await Ask(question)).
+// variables and waits in a condition: name the answer, as if (const bool yes = co_await Ask(question)) does.
 // tools/check_code finds such places.
 #pragma once
 #include <coroutine>
