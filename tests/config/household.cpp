@@ -111,12 +111,17 @@ void RaiseRelics() {
 
 // ---- a whole one ----
 
+PlayerData ReadSave(const std::string& file) {
+  std::ifstream save(file);
+  if (!save) throw std::invalid_argument("there is no save " + file);
+  return *PlayerFromJson(std::string(std::istreambuf_iterator<char>(save), {}));
+}
+
 Household::Household(const std::string& save, uint64_t seed) {
   Random::Seed(seed);
   SceneObject::Make("config")->Add<ConfigHolder>();
   DataManager::InitData();
-  std::ifstream file(save);
-  DataManager::PlayerData = *PlayerFromJson(std::string(std::istreambuf_iterator<char>(file), {}));
+  DataManager::PlayerData = ReadSave(save);
   DataManager::InitChestRollSystem();
   DataManager::ApplyServerTimeSnapshot(Clock::UtcSeconds());
   constexpr int OfADay = 200;  // or nothing that hatches could grow: he has spent them on others

@@ -14,6 +14,8 @@
 
 namespace game {
 
+struct PlayerData;
+
 // ---- each for itself, for whoever is the player; they answer how often ----
 int MergeAll();    // three of a kind, while one stays
 int RaiseSlots();  // the lowest first
@@ -24,6 +26,8 @@ struct Finds {
 };
 Finds DigAll();  // follows what it has found, and else digs anywhere
 void RaiseRelics();
+
+PlayerData ReadSave(const std::string& file);
 
 class Household {
  public:

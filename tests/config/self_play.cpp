@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <fstream>
 #include <numeric>
 
 #include "analytics/tracking_service.h"
@@ -30,7 +29,6 @@
 #include "playerdata/equipment/data_manager_slots.h"
 #include "playerdata/wallet/data_manager_currencies.h"
 #include "playerdata/wallet/data_manager_rewards.h"
-#include "save/player_json.h"
 #include "tests/config/balance_player.h"
 #include "tests/config/household.h"
 #include "world/biomes/biome_manager.h"
@@ -112,12 +110,10 @@ void SelfPlay::MakePlayer() {
   const auto config = SceneObject::Make("config")->Add<ConfigHolder>();
   DataManager::InitData();
   PlayerData& player = *DataManager::PlayerData;
-  if (wish_.save.empty()) {
+  if (wish_.save.empty())
     Grow(player, *config);
-  } else {
-    std::ifstream file(wish_.save);
-    player = *PlayerFromJson(std::string(std::istreambuf_iterator<char>(file), {}));
-  }
+  else
+    player = ReadSave(wish_.save);
   DataManager::SaveData();
   game_.Run(1);
   game_.Quit();
