@@ -3,7 +3,8 @@
 //
 //   DataManager::CheckAndMigrateBossRaidSeason();       // whenever the raid or its lobby opens
 //   DataManager::ConsumeBossRaidTickets(1);             // a run begins
-//   DataManager::UpdatePendingBossRaidSession(...);     // with every hit; ...ToDisk when the app may end
+//   DataManager::UpdatePendingBossRaidSession(...);     // with every hit
+//   DataManager::SavePendingBossRaidSessionToDisk(...); // when the app may end
 //   DataManager::OnBossRaidMatchEnd(...);               // the time is up
 //   const RewardItems rewards = DataManager::SettleBossRaidSession(...);     // the player leaves
 //

@@ -1,8 +1,8 @@
-// A row of tabs, and the page that each of them opens:
+// A row of tabs, and the page that each of them opens. In a template from "screens/base/tabbed_page":
 //
-//   {"name": "Tabs", "from": "screens/base/tabs", "components": {"TabBar": {"pages": ["#Quests", "#Rewards"]}},
-//   "children": [
-//     {"name": "First", "from": "screens/base/tab"}, {"name": "Second", "from": "screens/base/tab"}]}
+//   {"name": "Panel/Tabs", "components": {"TabBar": {"pages": ["#Panel/Page/Daily", "#Panel/Page/Weekly"]}},
+//    "children": [{"name": "First", "from": "screens/base/tab"}, {"name": "Second", "from": "screens/base/tab"}]},
+//   {"name": "Panel/Page", "children": [{"name": "Daily", ...}, {"name": "Weekly", ...}]}
 //
 // Screens that do more than show a page listen to it, and choose the first one in InitLayer:
 //
