@@ -7,6 +7,7 @@
 #include "services/remote_config.h"
 #include "tests/support/made_object.h"
 #include "tests/support/stepped_engine.h"
+#include "world/loading/scene_loader.h"
 
 using namespace game;
 using engine::MakeObject;
@@ -43,6 +44,19 @@ TEST_F(SceneToolsTest, ScenesAreLoadedOneByOneAndInARow) {
   EXPECT_TRUE(tool->IsSceneLoaded("S_Main"));
   EXPECT_FALSE(tool->IsSceneLoaded("Lists"));  // the first is left out
   EXPECT_FALSE(tool->IsSceneLoaded("Nowhere"));
+}
+
+TEST_F(SceneToolsTest, WhatTheGameIsLoadingIsLeftToIt) {
+  const auto tool =
+      MakeObject(R"({"components": {"SceneTestLoaderUI": {"showOnGuiOverlay": false}}})")->Get<SceneTestLoaderUI>();
+  SceneLoadConfig land("World_01_Biome_01");
+  land.DontUnloadCurrentScene = land.DontActiveNewScene = land.LoadInBackGround = true;
+  Scenes::SetPriority(LoadingPriority::Low);
+  Task<> loading = SceneLoader::LoadSceneAsync(land);
+  ASSERT_TRUE(engine.RunUntil([] { return Scene::Find("World_01_Biome_01") != nullptr; }));
+  tool->ToggleScene("World_01_Biome_01");
+  engine.RunUntil([&] { return loading.IsDone(); });
+  EXPECT_TRUE(Scene::Find("World_01_Biome_01"));
 }
 
 TEST_F(SceneToolsTest, ThePriorityGoesRound) {

@@ -11,6 +11,7 @@
 #include "engine/picture/window.h"
 #include "engine/screen/overlay.h"
 #include "world/loading/map_scene_load_manager.h"
+#include "world/loading/scene_loader.h"
 
 COMPONENT(game::SceneTestLoaderUI)
 COMPONENT(game::DuplicateColliderCleaner)
@@ -70,7 +71,7 @@ void SceneTestLoaderUI::StartSequentialLoadFromIndex1() {
 }
 
 void SceneTestLoaderUI::ToggleScene(std::string sceneName) {
-  if (sceneName.empty() || isBusy_) return;
+  if (sceneName.empty() || isBusy_ || SceneLoader::IsSceneLoading(sceneName)) return;  // the game may be bringing it
   StartRoutine(IsSceneLoaded(sceneName) ? RoutineUnload(std::move(sceneName)) : RoutineLoad(std::move(sceneName)));
 }
 
