@@ -21,6 +21,7 @@
 #include "save/records/player_data.h"
 #include "screens/popups/ui_auto_trigger_manager.h"
 #include "server/requests.h"
+#include "server/session_manager.h"
 #include "services/platform/outside_services.h"
 #include "services/store/app_store.h"
 #include "ui/layer_manager.h"
@@ -88,10 +89,12 @@ bool IsForThisPlayer(const StorePurchase& paid) {
 
 // ---- granting ----
 
-// The save may still be replaced by the server's: then the purchase has to be in that.
+// The save may still be replaced by the server's: then the purchase has to be in that. Or by a new one, when the player
+// leaves his account to another device.
 bool IsKept(const StorePurchase& paid) {
   if (!DataManager::IsPlayerDataStored()) return false;
-  return !HasServer() || !Preferences::Has(DataManager::PendingServerSaveKey) || IsADayOld(paid);
+  const bool isSettled = !Preferences::Has(DataManager::PendingServerSaveKey) && !SessionManager::LostSession();
+  return !HasServer() || isSettled || IsADayOld(paid);
 }
 
 void Report(const StorePurchase& paid) {

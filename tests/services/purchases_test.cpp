@@ -9,6 +9,7 @@
 #include "core/game_mode.h"
 #include "playerdata/wallet/data_manager_purchases.h"
 #include "server/account_link_manager.h"
+#include "server/session_manager.h"
 #include "tests/screens/screen_game.h"
 #include "tests/support/test_services.h"
 
@@ -204,6 +205,17 @@ TEST_F(Buying, ASaveThatTheServersReplacesTakesNothingPaidAlong) {
 }
 
 // He has bought it as a guest, and goes on with what his account held. The store may still tell of it at each start.
+TEST_F(Buying, StaysOpenWhileAnotherDeviceHasTheAccount) {
+  game.Servers().On("external-save", {.status = 401});
+  SessionManager::EnableSession(ExternalAuthProvider::Google, "g");
+  Buy();
+  game.Run(130);
+  EXPECT_EQ(store->Unfinished().size(), 1u) << "he may leave the account to it, and begin anew";
+  SessionManager::ForgetLostSession();  // this save goes on
+  game.Run(61);
+  EXPECT_THAT(store->Unfinished(), IsEmpty());
+}
+
 TEST_F(Buying, ComesAlongToTheSaveThatThePlayerPrefers) {
   game.Servers().On("player/save", {.status = 500});
   Buy();
