@@ -114,6 +114,8 @@ TEST_P(Tickets, AreGivenForAFewAdsADay) {
   EXPECT_FALSE(mode.claimAd()) << "to start without a network begins no day";
   NextDay();
   EXPECT_EQ(mode.adsRemaining(), 2);
+  EXPECT_TRUE(mode.claimAd());
+  EXPECT_EQ(mode.adsRemaining(), 1) << "yesterday's count no more";
 }
 
 TEST_P(Tickets, AKillLeavesTheTicketsOfAllAdsThatCount) {
