@@ -130,7 +130,7 @@ TEST_F(BossRaidRules, HoweverAMatchEndsTheNextOneIsWhole) {
       EXPECT_FLOAT_EQ(Boss()->GetStat(StatType::Attack), 10);
       EXPECT_EQ(Raid().SessionDamage(), 0);
       const bool isIdle = name == std::string_view("nothing done");
-      if (!isIdle) Boss()->ObjectTakeDamage(150, hero);
+      if (!isIdle) Boss()->ReceiveAttack({.BaseDamage = 150, .DamageType = DamageType::Slash}, hero);
       end();
       leave();
       EXPECT_EQ(DataManager::GetBossRaidTickets(), tickets - (isIdle ? 0 : 1));
@@ -139,6 +139,7 @@ TEST_F(BossRaidRules, HoweverAMatchEndsTheNextOneIsWhole) {
       EXPECT_FALSE(hero->Health->IsInvincible());
     }
   EXPECT_EQ(DataManager::GetBossRaidSeasonPlayCount(), 8);
+  EXPECT_EQ(DataManager::GetBossRaidDamageByType(DamageType::Slash), DataManager::GetBossRaidAccumulatedDamage());
 }
 
 // Whenever the app is gone, the lobby pays what the disk knows of.

@@ -59,6 +59,8 @@ struct RaidScreens : ScreenGame {
 }  // namespace
 
 TEST_F(RaidScreens, MissionsThatCanBeClaimedComeFirstAndPayOnce) {
+  DataManager::OnBossRaidMatchEnd(0, {});
+  EXPECT_TRUE(BossRaidMissionLayer::HasClaimableMission()) << "one match is enough for the first";
   DataManager::OnBossRaidMatchEnd(800, {{DamageType::Slash, 800.0f}});
   DataManager::ClaimBossRaidMission(1);
   EXPECT_TRUE(BossRaidMissionLayer::HasClaimableMission());

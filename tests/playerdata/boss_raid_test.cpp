@@ -43,6 +43,7 @@ TEST(BossRaid, ANewSeasonClearsOnlyWhatItShould) {
   };
   DataManager::OnBossRaidMatchEnd(100, {{DamageType::Slash, 100}});
   DataManager::SetBossRaidTokens(9);
+  DataManager::ClaimBossRaidMission(7);
   pass(0);  // the first season that is noted clears nothing
   EXPECT_EQ(DataManager::GetBossRaidAccumulatedDamage(), 100);
   EXPECT_EQ(DataManager::GetBossRaidCurrentBossId(), 50);
@@ -61,6 +62,7 @@ TEST(BossRaid, ANewSeasonClearsOnlyWhatItShould) {
   pass(0);
   EXPECT_EQ(DataManager::GetBossRaidCurrentSeason(), 3);
   EXPECT_EQ(DataManager::GetBossRaidAccumulatedDamage() + DataManager::GetBossRaidDamageByType(DamageType::Slash), 0);
+  EXPECT_FALSE(DataManager::IsBossRaidMissionClaimed(7));
   EXPECT_EQ(DataManager::GetBossRaidTokens(), 9);
 }
 
@@ -69,12 +71,12 @@ TEST(BossRaid, ARunPaysTokensAndTheMilestonesThatItIsFirstToReach) {
   const struct {
     float damage;
     const char* rewards;
-  } runs[] = {{3000, "19 x10 2 x2 "}, {2000, "19 x10 "}, {6000, "19 x15 2 x4 "}};
+  } runs[] = {{3000, "19 x10 2 x2 "}, {2000, "19 x10 "}, {5000, "19 x15 2 x4 "}};
   for (const auto& run : runs) EXPECT_EQ(Text(DataManager::SettleBossRaidSession(run.damage, {}, false)), run.rewards);
   EXPECT_THAT(DataManager::GetClaimedBossRaidRewardMilestoneIds(), ElementsAre(1, 2, 3));
   EXPECT_EQ(DataManager::GetBossRaidTokens(), 35);
   EXPECT_EQ(DataManager::GetBossRaidSeasonPlayCount(), 3);
-  EXPECT_EQ(DataManager::GetBossRaidAccumulatedDamage(), 11000);
+  EXPECT_EQ(DataManager::GetBossRaidAccumulatedDamage(), 10000);
 
   DataManager::SettleBossRaidSession(1, {}, true);
   EXPECT_EQ(DataManager::GetBossRaidSeasonPlayCount(), 3);
@@ -231,9 +233,9 @@ TEST(BossRaid, TokensAndWhatTheyBuyAreCounted) {
   DataManager::SetBossRaidTokens(-5);
   DataManager::AddBossRaidTokens(8);
   EXPECT_FALSE(DataManager::SpendBossRaidTokens(9, "BossRaidShop"));
-  EXPECT_TRUE(DataManager::SpendBossRaidTokens(5, "BossRaidShop"));
+  EXPECT_TRUE(DataManager::SpendBossRaidTokens(8, "BossRaidShop"));
   EXPECT_THAT(game.heard, ElementsAre("tokens", "tokens", "tokens"));
-  EXPECT_THAT(game.tracked, ElementsAre("spend boss_raid_token 5: 8 > 3 by BossRaidShop"));
+  EXPECT_THAT(game.tracked, ElementsAre("spend boss_raid_token 8: 8 > 0 by BossRaidShop"));
   DataManager::AddBossRaidShopItemPurchased(7, 1);
   DataManager::AddBossRaidShopItemPurchased(7, 1);
   DataManager::AddBossRaidTokenUsed(5);
