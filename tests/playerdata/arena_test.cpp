@@ -125,6 +125,7 @@ TEST_F(ArenaSeason2, RanksFollowTheLastDaysStanding) {
     int gems;
   } cases[] = {
       {RankType::Novice, R"({"InTop": true, "Rank": 11, "ArenaPoint": 1200})", RankType::Novice, 11},  // too far down
+      {RankType::Novice, R"({"InTop": true, "Rank": 10, "ArenaPoint": 1000})", RankType::Veteran, 11},
       {RankType::Novice, R"({"InTop": true, "Rank": 1, "ArenaPoint": 999})", RankType::Novice, 100},   // too few points
       {RankType::Novice, R"({"InTop": false, "Rank": 1, "ArenaPoint": 100})", RankType::Novice, 0},    // off the board
       {RankType::Veteran, R"({"InTop": true, "Rank": 30, "ArenaPoint": 900})", RankType::Veteran, 0},  // just enough
