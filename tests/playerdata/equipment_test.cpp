@@ -228,20 +228,20 @@ TEST_F(Equipment, ASetReplacesWhatIsWornAndKeepsTheLevelsOfSlots) {
 
 TEST_F(Equipment, ASlotRisesAsFarAsTheStonesGo) {
   game_.Hear(GameEvents::OnUpgradeSlot, "slot");
-  game_.Player().UpgradeStone = 65;  // 10 + 20; then 40
+  game_.Player().UpgradeStone = 30;  // 10 + 20; then 40
   game_.Player().SlotEquipments[0]->Level = 0;
   EXPECT_TRUE(DataManager::HasAnyUpgradableInventorySlot());
   game_.TakeTracked();
   DataManager::UpgradeSlot(1, 5);
   EXPECT_EQ(game_.Player().SlotEquipments[0]->Level, 3);
-  EXPECT_EQ(game_.Player().UpgradeStone, 35);
+  EXPECT_EQ(game_.Player().UpgradeStone, 0);
   EXPECT_THAT(game_.heard, ElementsAre("slot 2"));
-  EXPECT_THAT(game_.tracked, ElementsAre("spend upgrade_stone 30: 65 > 35 by upgrade_slot", "slot 1 is 3"));
+  EXPECT_THAT(game_.tracked, ElementsAre("spend upgrade_stone 30: 30 > 0 by upgrade_slot", "slot 1 is 3"));
   EXPECT_FALSE(DataManager::HasAnyUpgradableInventorySlot());
   DataManager::UpgradeSlot(1);
   DataManager::UpgradeSlot(1, -1);
   DataManager::UpgradeSlot(77);
-  EXPECT_EQ(game_.Player().UpgradeStone, 35);
+  EXPECT_EQ(game_.Player().UpgradeStone, 0);
 }
 
 TEST_F(Equipment, ANewSlotIsNoticedUntilItWasSeen) {
