@@ -40,13 +40,13 @@ class TestAdverts final : public AdvertService, public std::enable_shared_from_t
   void HideBanner() override;
 
   Ref<SceneObject> Card() const { return card_; }  // none while nothing is shown
+  void Reward() const;                             // for the last one
 
  private:
   static Task<> FinishLoading(std::shared_ptr<TestAdverts> self, AdsType type);
   static Task<> Play(std::shared_ptr<TestAdverts> self, AdsType type);
   Task<> WaitForCross(AdsType type);
   void Tell(AdvertNews::Kind what, AdsType type) const;
-  void Reward() const;
 
   std::function<void(const AdvertNews&)> onNews_;
   std::set<AdsType> ready_;

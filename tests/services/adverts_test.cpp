@@ -75,6 +75,8 @@ TEST_F(Adverts, EndOncePayAtMostOnceAndLetTimeGoOn) {
       TakeMessage();
     }
   EXPECT_EQ(game.Player().AdsData->LifetimeRewardedAdCount, 4);
+  services.Adverts().Reward();
+  EXPECT_THAT(Heard(), ElementsAre("paid")) << "also when the service takes its time";
   EXPECT_THAT(sources, testing::AllOf(testing::SizeIs(10), testing::Each("test")));
 }
 
