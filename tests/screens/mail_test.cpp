@@ -251,6 +251,7 @@ TEST_F(Mailbox, ALetterWithAGiftIsNotDeletedByAccident) {
   Launch();
   const int before = game.Player().Gem;
   Layers().ShowMailDetailLayer(Mails().CurrentMails[0]);
+  Mails().DeleteAllReadAndClaimedMails();  // he has read it, and taken nothing
   Touch(Letter, "Panel/Buttons/Delete");
   Touch(LayerType::Confirmation, "Panel/Buttons/No");
   EXPECT_FALSE(Mails().IsMailDeleted("gift"));
