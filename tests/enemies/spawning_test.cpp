@@ -211,6 +211,12 @@ TEST(Regions, KeepTheWoundsAndTheEndOfWhoLivesOnce) {
   game.TheEnemy()->Heal(30);
   game.BeginAgain(PlayerGame::Ending::Quit);
   EXPECT_EQ(game.AwaitEnemy()->CurrentHealth(), 80);
+  game.TheEnemy()->ObjectTakeDamage(10, game.hero);
+  game.Go({70, 0, 0});
+  game.Run(2);
+  EXPECT_EQ(game.TheEnemy(), nullptr);
+  game.Go({});
+  EXPECT_EQ(game.AwaitEnemy()->CurrentHealth(), 70);
   game.Slay(game.TheEnemy());
   game.Run(0.1);
   game.BeginAgain(PlayerGame::Ending::Killed);
