@@ -128,6 +128,10 @@ std::string Say(const char* term) { return TextUtility::GetI2(term); }
 // ---- linking ----
 
 TEST_F(Accounts, LinkingKeepsTheSaveUnderTheAccount) {
+  ServerCopy::Forget(DataManager::PlayerData);
+  PressButton();
+  EXPECT_EQ(Told(), Say("ui_link_failed")) << "the server may have another save, and would tie that";
+  ServerCopy::Settle();
   PressButton();
   EXPECT_EQ(Told(), Say("ui_link_success"));
   EXPECT_EQ(AccountStage(), 5);
@@ -201,6 +205,7 @@ TEST_F(Accounts, TakingTheAccountsSaveNeverWritesThisOneOverIt) {
   EXPECT_EQ(DataManager::PlayerData->GoogleId, "g") << "the link is part of the record that is played";
   EXPECT_THAT(server_.TakePaths(), testing::Not(testing::Contains("/api/player/external-link-v2")));
   EXPECT_EQ(AccountStage(), 9);
+  EXPECT_TRUE(IsKeptAside());
 }
 
 // ---- unlinking ----
