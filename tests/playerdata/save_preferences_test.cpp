@@ -3,8 +3,10 @@
 
 #include "engine/device/preferences.h"
 #include "playerdata/equipment/data_manager_equipment.h"
+#include "playerdata/equipment/loadout_prefs_manager.h"
 #include "playerdata/modes/data_manager_boss_raid.h"
 #include "playerdata/wallet/data_manager_tickets.h"
+#include "save/records/loadout_data.h"
 #include "tests/support/player_game.h"
 
 using namespace game;
@@ -18,11 +20,13 @@ Saved<PlayerData> PlayerOf(const char* account, int64_t updatedAt = 1) {
                     .UpdatedAt = updatedAt};
 }
 
-// "raid mark ad map": what there is.
+// "raid mark ad loadout map": what there is.
 std::string Left() {
+  LoadoutPrefsManager::ResetRuntimeState();  // as with the restart that follows
   std::string left = DataManager::HasPendingBossRaidSession() ? "raid " : "";
   if (DataManager::IsOwnedEquipmentNew("sword")) left += "mark ";
   if (DataManager::GetPetGachaAdsDayCount() > 0) left += "ad ";
+  if (LoadoutPrefsManager::GetLoadout(1)->Name == "Bosses") left += "loadout ";
   if (Preferences::Has("HexFogState")) left += "map";
   return left;
 }
@@ -36,10 +40,11 @@ TEST(SavePreferences, StayWithTheirPlayerAndComeBackWithThem) {
   DataManager::StartBossRaidSession();
   DataManager::MarkOwnedEquipmentAsNew("sword");
   DataManager::IncrementPetGachaAdsDayCount();
+  LoadoutPrefsManager::RenameLoadout(1, "Bosses");
   Preferences::SetText("HexFogState", "0,1,2");
   game.Run(1);
   game.Restart();
-  EXPECT_EQ(Left(), "raid mark ad map");
+  EXPECT_EQ(Left(), "raid mark ad loadout map");
 
   DataManager::SetPlayerDataOverride(PlayerOf("b"), true);
   EXPECT_EQ(Left(), "ad ");  // the device's
@@ -48,7 +53,7 @@ TEST(SavePreferences, StayWithTheirPlayerAndComeBackWithThem) {
   game.Restart();
   EXPECT_EQ(Left(), "mark ad ");
   DataManager::SetPlayerDataOverride(PlayerOf("a"), true);
-  EXPECT_EQ(Left(), "raid mark ad map");
+  EXPECT_EQ(Left(), "raid mark ad loadout map");
 }
 
 TEST(SavePreferences, ARunOfAStateThatWasGivenUpIsNotPaid) {

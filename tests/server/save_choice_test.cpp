@@ -297,6 +297,7 @@ TEST(ServerCopy, IsReadBeforeItIsReplaced) {
   game.Phone().isOnline = false;
   Begin(game, true);
   game.Phone().isOnline = true;
-  game.Servers().On(Get, {.body = SaveWith(4, account, stored)});  // where this device came from
+  // Where this device came from, which ended while it was saving.
+  game.Servers().On(Get, {.body = SaveWith(4, account, game.Player().UpdatedAt + 30'000)});
   EXPECT_THAT(GemsSent(game), testing::ElementsAre(5));
 }
