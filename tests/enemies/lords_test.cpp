@@ -4,6 +4,8 @@
 
 #include "enemies/bosses/lanternback/lanternback_clone.h"
 #include "enemies/bosses/overlord/overlord_body_part.h"
+#include "enemies/enemy_animation_handler.h"
+#include "engine/motion/animator.h"
 #include "engine/space/collider.h"
 #include "tests/enemies/boss_fight.h"
 
@@ -272,6 +274,30 @@ TEST_F(OverlordFight, OnlyWhatLiesOpenCanBeStruck) {
     game.Run(0.1);
     for (const auto& [name, part] : parts) EXPECT_FALSE(part->ThisEnemy->IsDamageable()) << name;
   }
+}
+
+// It rests as soon as he falls, though its clip goes on.
+TEST_F(OverlordFight, WhoGetsUpAgainIsWarnedOfTheNextBlow) {
+  ASSERT_NO_FATAL_FAILURE(Enter());
+  ASSERT_NO_FATAL_FAILURE(Wake());
+  const auto fallAndGetUp = [&] {
+    game.Run(0.8);
+    hero->Health->Suffer(1e9f);
+    game.Run(3);
+    EXPECT_TRUE(overlord->animationHandler->animator->IsIn("Move"));
+    hero->Health->ResetHealth();
+    hero->ChangeState(PlayerCharacterState::Active);
+  };
+  Begin(overlord, BlackHole);
+  fallAndGetUp();
+  EXPECT_FALSE(parts.at("BodyPart")->ThisEnemy->IsDamageable());
+
+  Break("ArmsPart"), Break("BodyPart");
+  Begin(overlord, Lighthouse);
+  fallAndGetUp();
+  Begin(overlord, Gaze);
+  game.Run(double{overlord->combatHandler->CurrentAttack().AttackCastDelay} * 0.9);
+  EXPECT_EQ(hero->Health->GetHealthPercentage(), 1);
 }
 
 TEST_F(OverlordFight, AHeadHurtsAsFarAsTheGroundIsMarked) {

@@ -118,7 +118,7 @@ void OverlordAnimationEvents::UpdateBodyPartsVisiblity() {
 }
 
 void OverlordAnimationEvents::Open(const Ref<OverlordBodyPart>& part) {
-  if (Stands(part)) part->SetAllowToDamaged(true);
+  if (isBusy_ && Stands(part)) part->SetAllowToDamaged(true);
 }
 
 void OverlordAnimationEvents::CloseParts() {
@@ -140,6 +140,7 @@ void OverlordAnimationEvents::GiveUp() {
   for (const auto& piece : {RightArm, LeftArm, Head}) piece->Withdraw();
   if (Lasers) Lasers->Stop();
   sweepsFor_ = holeStaysFor_ = 0;
+  for (const auto& trigger : {LaserDisperseEndTrigger, BlackHoleEndTrigger}) enemyAnimator->SetTrigger(trigger);
   isSmashing_ = false;
   isHunting_ = false;
   if (slide_ == Slide::Chasing) CompleteChase(), slide_ = enemyBase->IsAlive() ? Slide::Returning : Slide::None;
@@ -246,14 +247,16 @@ bool OverlordAnimationEvents::SlideTo(Vector3 place, float speed) {
   return way.Length() - step <= Near;
 }
 
-// ---- light ----
+// ---- light. When the player has fallen, its clips go on, and nothing may come of them ----
 
 void OverlordAnimationEvents::OnSwipeLaserAttackHit() {
+  if (!isBusy_) return;
   Lasers->Follow(enemyBase->playerTransform);
   OnAttackHitEvent();
 }
 
 void OverlordAnimationEvents::OnLaserDisperseAttackHit() {
+  if (!isBusy_) return;
   Lasers->Follow(LasersTargetPoint);
   OnAttackHitEvent();
   sweepsFor_ = LaserBeamsDuration;
@@ -278,6 +281,7 @@ void OverlordAnimationEvents::OnLaserStop() {
 }
 
 void OverlordAnimationEvents::OnBlackHoleAttackHit() {
+  if (!isBusy_) return;
   OnAttackHitEvent();
   holeStaysFor_ = Combat().CurrentAreaAttack().duration;
 }
