@@ -197,6 +197,18 @@ TEST_F(PetScreens, LevelsCostFragmentsAndStones) {
   EXPECT_EQ(DataManager::GetPetStoneCount(), 79);
 }
 
+TEST_F(PetScreens, WhoIsRaisedBesideTheEggsHasRisenInTheCollection) {
+  Own({{1, 1, 12}});
+  Data().PetStoneCount = 100;
+  Data().PetSlots.push_back(PetSlotData{.SlotID = 1, .PetID = 1});
+  OpenEggs();
+  TouchSlot("First");
+  Touch(Popup, "Panel/Actions/Upgrade");
+  Touch(Popup, "Panel/CloseButton");
+  Touch(Page, "Panel/Tabs/Collection");
+  EXPECT_EQ(Rows()[0], " 1:2/10*");
+}
+
 TEST_F(PetScreens, ThePageOfOneTellsWhatItsLevelsBring) {
   Own({{1, 2, 0}});
   Layers().ShowPetInfoLayer(1);

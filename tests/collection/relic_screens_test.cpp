@@ -257,6 +257,14 @@ TEST_F(RelicScreens, RaritiesOfWhichHeHasSomeComeFirst) {
   EXPECT_THAT(Rows("Panel/Page/Collection")[0], "(Epic)(1/1)");
 }
 
+TEST_F(RelicScreens, WhatDustFromTheGroundCanRaiseIsMarked) {
+  Own({{1, 1, 10}});
+  OpenGround();
+  DataManager::SetRelicDustCount(100);
+  OpenTab("Collection");
+  EXPECT_TRUE(Part(Page, "Panel/Page/Collection/Viewport/Content/Row/First/Frame/CanUpgrade")->IsActive());
+}
+
 TEST_F(RelicScreens, SetsTellWhatTheyGive) {
   Own({{3, 3, 0}, {1, 2, 0}});
   Layers().ShowRelicLayer();

@@ -13,7 +13,10 @@ COMPONENT(game::SimpleCell)
 
 namespace game {
 
-void PetInfo::OnEnabled() { heard_.Add(GameEvents::OnPetUpgraded, this, &PetInfo::OnPetUpgraded); }
+void PetInfo::OnEnabled() {
+  heard_.Add(GameEvents::OnPetUpgraded, this, &PetInfo::OnPetUpgraded);
+  UpdateUI();  // it may have risen while another page was open
+}
 
 void PetInfo::UpdateUI() {
   const PetConfig* const pet = Config().GetPetConfig(Id());

@@ -81,6 +81,7 @@ void RelicInfo::OnEnabled() {
   heard_.Add(GameEvents::OnRelicFragmentAdded, this, &RelicInfo::UpdateUI);
   heard_.Add(GameEvents::OnRelicUpgraded, this, &RelicInfo::UpdateUI);
   heard_.Add(GameEvents::OnRelicDustChange, this, &RelicInfo::UpdateUI);
+  UpdateUI();  // dust may have been dug meanwhile
 }
 
 void RelicInfo::UpdateUI() {
