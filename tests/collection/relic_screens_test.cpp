@@ -273,8 +273,7 @@ TEST_F(RelicScreens, SetsTellWhatTheyGive) {
       Rows("Panel/Page/Sets"),
       ElementsAre(
           "(Hearth)", " 1 3",
-          "(The bonuses of these relics grow by:)"
-          R"((<sprite name="check" color=#256e18> [2 OF THE SET] Health 20%)([2 OF THE SET AT LEVEL 3] Slash attack 7.5))"));
+          "(The bonuses of these relics grow by:)([2 OF THE SET] Health 20%)([2 OF THE SET AT LEVEL 3] Slash attack 7.5)"));
   const auto colors = [] {
     std::vector<Color> colors;
     for (const Ref<Text>& text :

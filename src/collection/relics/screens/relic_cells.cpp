@@ -120,9 +120,8 @@ void RelicSetBonusScroll::SetData(const IRecyclerData& row) {
     const bool isThere = i < tiers.size() && !tiers[i].StatsBonus.empty();
     _relicSetTextBonus[i]->Owner().SetActive(isThere);
     if (!isThere) continue;
-    const bool isActive = IsActive(tiers[i], set->Id);
-    _relicSetTextBonus[i]->SetText((isActive ? "<sprite name=\"check\" color=#256e18> " : "") + TierText(tiers[i]));
-    _relicSetTextBonus[i]->SetColor(isActive ? _activeColor : _inactiveColor);
+    _relicSetTextBonus[i]->SetText(TierText(tiers[i]));
+    _relicSetTextBonus[i]->SetColor(IsActive(tiers[i], set->Id) ? _activeColor : _inactiveColor);
   }
 }
 
