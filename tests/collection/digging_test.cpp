@@ -141,19 +141,6 @@ TEST_F(Digging, ABoardCanAlwaysBeFinished) {
   }
 }
 
-// Also when relics lie side by side: no second one is begun before the first is whole.
-TEST_F(Digging, TheShortestWayIsThatOfOneRelic) {
-  Bury({{.Id = 0, .Index = 0, .Rarity = Rarity::Rare},
-        {.Id = 0, .Index = 14},
-        {.Id = 1, .Index = 2},
-        {.Id = 1, .Index = 3}});
-  for (const int digs : {2, 2, 3, 3}) {
-    for (int i = 1; i < digs; ++i) EXPECT_THAT(DigUp(FindShortestWayToRelic(Board())).Finds, ElementsAre());
-    EXPECT_EQ(DigUp(FindShortestWayToRelic(Board())).Finds.size(), 1u);
-  }
-  EXPECT_EQ(FindShortestWayToRelic(Board()), -1);
-}
-
 TEST_F(Digging, ByItselfItFollowsWhatItHasFound) {
   Bury({{.Id = 0, .Index = 0}, {.Id = 1, .Index = 40}});
   const auto targets = [&](float hitRate) {

@@ -1,6 +1,7 @@
-// A player's first relic, from the HUD on, led by nothing but a finger on the screen.
+// A player's first relic, from the HUD on.
 //   PICTURES=/tmp build/test_collection --gtest_filter=FirstRelic.*
-#include "engine/motion/clip_player.h"
+#include "collection/relics/digging/buried.h"
+#include "playerdata/collection/data_manager_digging.h"
 #include "playerdata/collection/data_manager_relics.h"
 #include "save/records/relic_save_data.h"
 #include "tests/support/finger.h"
@@ -28,29 +29,19 @@ struct FirstRelic : PlayTest {
     Tap(Part(screen, path), place);
     game.Run(1);
   }
-  // What lies below the hand.
-  void TouchWhereItPoints(const Ref<SceneObject>& hand) {
-    ASSERT_TRUE(hand->IsActiveInScene());
-    const Vector2 place = Finger::MiddleOf(*hand);
-    for (const auto phase : {TouchEvent::Phase::Pressed, TouchEvent::Phase::Released})
-      Window::Touched()({phase, 0, place});
-  }
 };
 
-TEST_F(FirstRelic, IsFoundWithoutReading) {
+TEST_F(FirstRelic, IsDugAndCollected) {
   Touch(LayerType::HUD, "Area/Main/Inventory");
   Touch(LayerType::Inventory, "Panel/Ways/Relics");
   game.Keep("none yet");
-  TouchWhereItPoints(Part(LayerType::RelicLayer, "Panel/Tabs/Ground/Hand"));
-  game.Run(1);
-  const auto hand = Part(LayerType::RelicLayer, "Panel/Page/Ground/Site/Board/Hand");
+  Touch(LayerType::RelicLayer, "Panel/Tabs/Ground");
   game.Keep("ground");
-  for (int digs = 0; digs < 4 && DataManager::GetOwnedRelics().empty(); ++digs) {
-    TouchWhereItPoints(hand);
-    for (int i = 0; i < 14 && digs < 2; ++i) game.Keep(Format("dig {0} {1:D2}", digs, i), 0.05);
-    game.Run(0.5);
-    const auto goesOn = [&] { return hand->IsActiveInScene() || !DataManager::GetOwnedRelics().empty(); };
-    EXPECT_TRUE(game.RunUntil(goesOn, 2));
+  const auto relic = DataManager::GetRelicMinigameData()->ShapeDatas[0];
+  for (const int cell : CellsOf(*relic)) {
+    Tap(Ref<SceneObject>(*Part(LayerType::RelicLayer, "Panel/Page/Ground/Site/Board/Earth")->Children()[cell]));
+    for (int i = 0; i < 14; ++i) game.Keep(Format("dig {0} {1:D2}", cell, i), 0.05);
+    game.Run(0.7);
   }
   EXPECT_EQ(DataManager::GetOwnedRelics().size(), 1u);
   game.Run(0.7);
@@ -58,7 +49,6 @@ TEST_F(FirstRelic, IsFoundWithoutReading) {
   game.Run(1.8);
   game.Keep("found");
   Touch(LayerType::Reward, "Panel/Ok");
-  EXPECT_FALSE(hand->IsActiveInScene());
   Touch(LayerType::RelicLayer, "Panel/Tabs/Collection");
   game.Keep("collection");
   Touch(LayerType::RelicLayer, "Panel/Page/Collection/Viewport/Content/Row/First/Frame");

@@ -269,11 +269,9 @@ TEST_F(RelicScreens, SetsTellWhatTheyGive) {
   Own({{3, 3, 0}, {1, 2, 0}});
   Layers().ShowRelicLayer();
   OpenTab("Sets");
-  EXPECT_THAT(
-      Rows("Panel/Page/Sets"),
-      ElementsAre(
-          "(Hearth)", " 1 3",
-          "(The bonuses of these relics grow by:)([2 OF THE SET] Health 20%)([2 OF THE SET AT LEVEL 3] Slash attack 7.5)"));
+  EXPECT_THAT(Rows("Panel/Page/Sets"), ElementsAre("(Hearth)", " 1 3",
+                                                   "(The bonuses of these relics grow by:)([2 OF THE SET] Health "
+                                                   "20%)([2 OF THE SET AT LEVEL 3] Slash attack 7.5)"));
   const auto colors = [] {
     std::vector<Color> colors;
     for (const Ref<Text>& text :

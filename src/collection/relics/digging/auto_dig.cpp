@@ -27,17 +27,19 @@ Cells CoveredCells(const MinigameData& board, Vector2Int size) {
 struct Parts {
   Cells hidden, seen;
 };
-// Of each relic that can still be found.
-std::vector<Parts> FindParts(const MinigameData& board) {
-  std::vector<Parts> relics;
+// Of relics that can still be found.
+Parts FindParts(const MinigameData& board) {
+  Parts all;
   for (const Saved<ShapeData>& relic : board.ShapeDatas) {
     if (!relic || relic->IsClaimed) continue;
     Parts parts;
     for (const int cell : CellsOf(*relic))
       if (cell >= 0) (IsCovered(cell, board) ? parts.hidden : parts.seen).push_back(cell);
-    if (!parts.hidden.empty()) relics.push_back(std::move(parts));
+    if (parts.hidden.empty()) continue;
+    std::ranges::copy(parts.hidden, std::back_inserter(all.hidden));
+    std::ranges::copy(parts.seen, std::back_inserter(all.seen));
   }
-  return relics;
+  return all;
 }
 
 Cells CoveredNeighbours(const Cells& cells, const MinigameData& board, Vector2Int size) {
@@ -58,24 +60,13 @@ int GetAutoDigTargetCellIndex(const MinigameData& board, float relicHitRate) {
   const RelicMinigameConfig* const rules = Config().GetRelicMinigameConfig();
   if (!rules) return -1;
   const Vector2Int size = BoardSize(*rules);
-  Parts all;
-  for (const Parts& relic : FindParts(board)) {
-    std::ranges::copy(relic.hidden, std::back_inserter(all.hidden));
-    std::ranges::copy(relic.seen, std::back_inserter(all.seen));
-  }
-  Cells choice = CoveredNeighbours(all.seen, board, size);
+  const Parts relics = FindParts(board);
+  Cells choice = CoveredNeighbours(relics.seen, board, size);
   if (choice.empty()) choice = CoveredCells(board, size);
   if (choice.empty()) return -1;
   Cells hits;
-  std::ranges::copy_if(choice, std::back_inserter(hits), [&](int cell) { return Contains(all.hidden, cell); });
+  std::ranges::copy_if(choice, std::back_inserter(hits), [&](int cell) { return Contains(relics.hidden, cell); });
   return Random::Pick(Random::Value() < relicHitRate && !hits.empty() ? hits : choice);
-}
-
-int FindShortestWayToRelic(const MinigameData& board) {
-  const std::vector<Parts> relics = FindParts(board);
-  const auto effort = [](const Parts& relic) { return std::pair(relic.seen.empty(), relic.hidden.size()); };
-  const auto nearest = std::ranges::min_element(relics, {}, effort);
-  return nearest == relics.end() ? -1 : nearest->hidden.front();
 }
 
 }  // namespace game

@@ -9,8 +9,4 @@ struct MinigameData;
 // one, and else for any covered cell there. -1 when all are dug.
 int GetAutoDigTargetCellIndex(const MinigameData& board, float relicHitRate);
 
-// Where somebody is led who is to find a relic with as few digs as can be. One that shows itself is finished first.
-// -1 when none is left.
-int FindShortestWayToRelic(const MinigameData& board);
-
 }  // namespace game

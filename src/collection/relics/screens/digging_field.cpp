@@ -231,14 +231,9 @@ void DiggingField::ShowFind(const RewardItem& what) {
   findArrival->SetText(isTold ? ArrivalText(what) : "");
 }
 
-void DiggingField::PointAt(int cell) {
-  hand->Owner().SetActive(cell >= 0);
-  if (cell >= 0) hand->Get<RectTransform>()->SetAnchoredPosition(PlaceOf(cell));
-}
-
 void DiggingField::Rest() {
   rise_.Cancel();
-  for (const Ref<ClipPlayer>& player : {pick, glint, find, hand}) player->Owner().SetActive(false);
+  for (const Ref<ClipPlayer>& player : {pick, glint, find}) player->Owner().SetActive(false);
 }
 
 }  // namespace game

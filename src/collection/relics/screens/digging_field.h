@@ -64,8 +64,7 @@ class DiggingField : public Component {
   void Break(int cell, const ShapeData* relic);  // the earth there is gone; `relic`: a part of it shows
   // It is out whole, and in the light one sees what it is. `find`: the relic, and how it came.
   Task<> Lift(const ShapeData& relic, const RewardItem& find);
-  void PointAt(int cell);  // for who has never dug; -1: at none
-  void Rest();             // all of it ends at once
+  void Rest();  // all of it ends at once
 
  private:
   template <class Part>
@@ -91,7 +90,7 @@ class DiggingField : public Component {
   Ref<RelicDiggingItem> relicTemplate;
   Ref<RewardItemDigging> rewardTemplate;
   std::vector<RarityShapeSprites> _shapeSprites;
-  Ref<ClipPlayer> pick, glint, find, hand;
+  Ref<ClipPlayer> pick, glint, find;
   Ref<Image> glintLight, findLight;  // in the colour of a rarity
   Ref<RelicDiggingItem> findItem;
   Ref<Image> findThing;
@@ -99,8 +98,8 @@ class DiggingField : public Component {
   std::vector<Ref<ParticleEffect>> crumbs;
   Ref<ParticleEffect> stars;
   DESCRIBE(DiggingField, _relicItemContainer, _cellGroundContainer, cellTemplate, relicTemplate, rewardTemplate,
-           _shapeSprites, pick, glint, find, hand, glintLight, findLight, findItem, findThing, findName, findArrival,
-           crumbs, stars)
+           _shapeSprites, pick, glint, find, glintLight, findLight, findItem, findThing, findName, findArrival, crumbs,
+           stars)
 
   std::vector<Ref<RelicDiggingCell>> cells_;  // by their numbers
   std::vector<Ref<RelicDiggingItem>> relics_;

@@ -12,7 +12,6 @@
 #include "economy/odds/drop_rate_data_builder.h"
 #include "engine/base/register.h"
 #include "playerdata/collection/data_manager_digging.h"
-#include "playerdata/collection/data_manager_relics.h"
 #include "playerdata/data_manager.h"
 #include "playerdata/saved_lists.h"
 #include "playerdata/wallet/data_manager_currencies.h"
@@ -93,8 +92,6 @@ Task<> RelicDigging::DigByHand(int cellIndex) {
   isDigging_ = true;
   co_await ExecuteDigAsync(cellIndex, false);
   isDigging_ = false;
-  co_await Seconds(MomentToSee);
-  if (!isDigging_) PointOutFirstRelic();
 }
 
 Task<> RelicDigging::ExecuteDigAsync(int cellIndex, bool isAutoDig) {
@@ -103,7 +100,6 @@ Task<> RelicDigging::ExecuteDigAsync(int cellIndex, bool isAutoDig) {
     co_return;
   }
   if (IsDug(cellIndex)) co_return;
-  field->PointAt(-1);
   SoundManager::Play(AudioClipName::Digging);
   const int ground = ground_;
   co_await field->Strike(cellIndex);
@@ -256,7 +252,6 @@ void RelicDigging::RefreshUI() {
   RefreshTopBar();
   RefreshStatusHeader();
   if (const auto board = DataManager::GetRelicMinigameData()) field->RenderBoard(*board);
-  PointOutFirstRelic();
 }
 
 void RelicDigging::RefreshTopBar() {
@@ -284,13 +279,6 @@ void RelicDigging::UpdateAutoDigVisual() {
   _autoDigStopIndicator->SetActive(isAutoDigging_);
   _autoDigStatusText->Owner().SetActive(isAutoDigging_);
   _blockTargetCanvasGroup->SetActive(isAutoDigging_);
-}
-
-// Who has no relic yet is led to his first one.
-void RelicDigging::PointOutFirstRelic() {
-  const auto board = DataManager::GetRelicMinigameData();
-  const bool isNew = board && DataManager::GetOwnedRelics().empty() && DataManager::GetDiggingShovelCount() > 0;
-  field->PointAt(isNew && !isAutoDigging_ ? FindShortestWayToRelic(*board) : -1);
 }
 
 void RelicDigging::SetTableRaycastBlocked(bool blocked) {

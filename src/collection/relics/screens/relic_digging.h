@@ -48,7 +48,6 @@ class RelicDigging : public Component {
   void RefreshTopBar();
   void RefreshStatusHeader();
   void UpdateAutoDigVisual();
-  void PointOutFirstRelic();
   void SetTableRaycastBlocked(bool blocked);
   void OnInfoButtonClicked();
   void OnLevelClicked();

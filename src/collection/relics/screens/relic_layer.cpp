@@ -52,12 +52,12 @@ void RelicLayer::RegisterEvents() {
   Listen(GameEvents::OnRelicAdded, &RelicLayer::OnRelicDataChanged);
   Listen(GameEvents::OnRelicFragmentAdded, &RelicLayer::OnRelicDataChanged);
   Listen(GameEvents::OnRelicUpgraded, &RelicLayer::OnRelicDataChanged);
-  Listen(GameEvents::OnDiggingShovelCountChanged, &RelicLayer::ShowWhereToDig);
+  Listen(GameEvents::OnDiggingShovelCountChanged, &RelicLayer::ShowWhetherShovelsWait);
 }
 
 void RelicLayer::InitLayer() {
   tabs->Show(static_cast<int>(RelicTab::Collection));
-  ShowWhereToDig();
+  ShowWhetherShovelsWait();
   LoadData();
   _recyclerScroll->JumpToIndex(0);
 }
@@ -70,12 +70,12 @@ void RelicLayer::HideLayer() {
 
 void RelicLayer::GoToDigging() {
   tabs->Show(static_cast<int>(RelicTab::Digging));
-  ShowWhereToDig();
+  ShowWhetherShovelsWait();
 }
 
 void RelicLayer::OnTabChosen(int tab) {
   if (!IsShown(RelicTab::Digging)) _relicDigging->Leave();
-  ShowWhereToDig();
+  ShowWhetherShovelsWait();
   if (tab == static_cast<int>(RelicTab::Collection) && collectionIsOld_) {
     LoadData();
     _recyclerScroll->JumpToIndex(0);
@@ -121,10 +121,8 @@ void RelicLayer::LoadRelicSetData() {
   _relicSetRecyclerScroll->Initialize(std::move(rows));
 }
 
-void RelicLayer::ShowWhereToDig() {
-  const bool canDig = DataManager::GetDiggingShovelCount() > 0, isThere = IsShown(RelicTab::Digging);
-  shovelsWait->SetActive(canDig && !isThere);
-  hand->SetActive(canDig && !isThere && DataManager::GetOwnedRelics().empty());
+void RelicLayer::ShowWhetherShovelsWait() {
+  shovelsWait->SetActive(DataManager::GetDiggingShovelCount() > 0 && !IsShown(RelicTab::Digging));
 }
 
 // ---- how it opens ----

@@ -24,13 +24,13 @@ class RelicLayer : public LayerBase {
   void OnRelicDataChanged();
   void LoadData();
   void LoadRelicSetData();
-  void ShowWhereToDig();
+  void ShowWhetherShovelsWait();
 
   Ref<TabBar> tabs;
-  Ref<SceneObject> shovelsWait, hand;  // on the tab of the ground; the hand is for those who have no relic yet
+  Ref<SceneObject> shovelsWait;  // on the tab of the ground
   Ref<AdvancedRecyclerScroll> _recyclerScroll, _relicSetRecyclerScroll;
   Ref<RelicDigging> _relicDigging;
-  DESCRIBE_MORE(RelicLayer, LayerBase, tabs, shovelsWait, hand, _recyclerScroll, _relicSetRecyclerScroll, _relicDigging)
+  DESCRIBE_MORE(RelicLayer, LayerBase, tabs, shovelsWait, _recyclerScroll, _relicSetRecyclerScroll, _relicDigging)
   bool collectionIsOld_ = false;
 };
 
