@@ -50,14 +50,12 @@ void PetLayer::RegisterEvents() {
   Listen(GameEvents::OnPetUpgraded, &PetLayer::RefreshEquippedPetBonuses);
   Listen(GameEvents::OnPetEquiped, &PetLayer::Refresh);
   Listen(GameEvents::OnPetUnEquiped, &PetLayer::Refresh);
-  Listen(GameEvents::OnRemainingPetEggCountChanged, &PetLayer::ShowWhetherEggsWait);
   Listen(GameEvents::OnEnterPetEquipMode, &PetLayer::SeekSlotFor);
 }
 
 void PetLayer::InitLayer() {
   CancelEquipMode();
   tabs->Show(Collection);
-  ShowWhetherEggsWait();
   Refresh();
   _recyclerScroll->JumpToIndex(0);
 }
@@ -106,8 +104,6 @@ void PetLayer::LoadData() {
 }
 
 void PetLayer::RefreshEquippedPetBonuses() { totals->Show(*DataManager::PlayerData); }
-
-void PetLayer::ShowWhetherEggsWait() { eggsWait->SetActive(DataManager::GetRemainingPetEggCount() > 0); }
 
 // ---- seeking a slot ----
 

@@ -20,7 +20,6 @@ class PetLayer : public LayerBase {
   void Refresh();
   void LoadData();
   void RefreshEquippedPetBonuses();
-  void ShowWhetherEggsWait();
   void OnTabChosen(int tab);
 
   // The player chose a pet on its page; the next slot that he touches receives it.
@@ -32,13 +31,12 @@ class PetLayer : public LayerBase {
   Ref<PetInfo> FindVisible(int petId) const;
 
   Ref<TabBar> tabs;
-  Ref<SceneObject> eggsWait;
   Ref<PetStage> stage;
   Ref<PetTotals> totals;
   Ref<Button> _btnCancelEquipMode;  // covers all but the slots
   Ref<PetInfo> chosen;              // a copy of the pet's cell, above that
   Ref<AdvancedRecyclerScroll> _recyclerScroll;
-  DESCRIBE_MORE(PetLayer, LayerBase, tabs, eggsWait, stage, totals, _btnCancelEquipMode, chosen, _recyclerScroll)
+  DESCRIBE_MORE(PetLayer, LayerBase, tabs, stage, totals, _btnCancelEquipMode, chosen, _recyclerScroll)
   int seeking_ = 0;  // the pet that waits for a slot
   bool collectionIsOld_ = false;
 };

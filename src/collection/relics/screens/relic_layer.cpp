@@ -8,7 +8,6 @@
 #include "core/game_events.h"
 #include "engine/base/register.h"
 #include "playerdata/collection/data_manager_relics.h"
-#include "playerdata/wallet/data_manager_currencies.h"
 #include "ui/layer_manager.h"
 #include "ui/lists/row_records.h"
 
@@ -52,12 +51,10 @@ void RelicLayer::RegisterEvents() {
   Listen(GameEvents::OnRelicAdded, &RelicLayer::OnRelicDataChanged);
   Listen(GameEvents::OnRelicFragmentAdded, &RelicLayer::OnRelicDataChanged);
   Listen(GameEvents::OnRelicUpgraded, &RelicLayer::OnRelicDataChanged);
-  Listen(GameEvents::OnDiggingShovelCountChanged, &RelicLayer::ShowWhetherShovelsWait);
 }
 
 void RelicLayer::InitLayer() {
   tabs->Show(static_cast<int>(RelicTab::Collection));
-  ShowWhetherShovelsWait();
   LoadData();
   _recyclerScroll->JumpToIndex(0);
 }
@@ -68,14 +65,8 @@ void RelicLayer::HideLayer() {
   tabs->Show(static_cast<int>(RelicTab::Collection));
 }
 
-void RelicLayer::GoToDigging() {
-  tabs->Show(static_cast<int>(RelicTab::Digging));
-  ShowWhetherShovelsWait();
-}
-
 void RelicLayer::OnTabChosen(int tab) {
   if (!IsShown(RelicTab::Digging)) _relicDigging->Leave();
-  ShowWhetherShovelsWait();
   if (tab == static_cast<int>(RelicTab::Collection) && collectionIsOld_) {
     LoadData();
     _recyclerScroll->JumpToIndex(0);
@@ -119,10 +110,6 @@ void RelicLayer::LoadRelicSetData() {
     rows.push_back(std::make_shared<SimpleIdRow>(set.Id, heightOf(CellType::SimpleRow)));
   }
   _relicSetRecyclerScroll->Initialize(std::move(rows));
-}
-
-void RelicLayer::ShowWhetherShovelsWait() {
-  shovelsWait->SetActive(DataManager::GetDiggingShovelCount() > 0 && !IsShown(RelicTab::Digging));
 }
 
 // ---- how it opens ----

@@ -13,7 +13,7 @@ class RelicLayer : public LayerBase {
 
   void InitLayer();
   void HideLayer() override;
-  void GoToDigging();
+  void GoToDigging() { tabs->Show(static_cast<int>(RelicTab::Digging)); }
 
   void OnCreated() override;
   void RegisterEvents() override;
@@ -24,13 +24,11 @@ class RelicLayer : public LayerBase {
   void OnRelicDataChanged();
   void LoadData();
   void LoadRelicSetData();
-  void ShowWhetherShovelsWait();
 
   Ref<TabBar> tabs;
-  Ref<SceneObject> shovelsWait;  // on the tab of the ground
   Ref<AdvancedRecyclerScroll> _recyclerScroll, _relicSetRecyclerScroll;
   Ref<RelicDigging> _relicDigging;
-  DESCRIBE_MORE(RelicLayer, LayerBase, tabs, shovelsWait, _recyclerScroll, _relicSetRecyclerScroll, _relicDigging)
+  DESCRIBE_MORE(RelicLayer, LayerBase, tabs, _recyclerScroll, _relicSetRecyclerScroll, _relicDigging)
   bool collectionIsOld_ = false;
 };
 
