@@ -4,6 +4,7 @@
 #include "engine/picture/window.h"
 #include "engine/space/navigation.h"
 #include "player/movement/player_character_controller.h"
+#include "player/movement/player_character_joystick_input_bridge.h"
 #include "player/movement/player_character_pure_movement_controller.h"
 #include "player/movement/player_enemy_overlap_resolver.h"
 #include "player/player_registry.h"
@@ -93,6 +94,15 @@ TEST_F(MovementTest, APushFadesAndAStaggeredOneStillFeelsIt) {
   const Vector3 way = WayIn(0.9);
   EXPECT_NEAR(way.z, -2.5, 0.15);
   EXPECT_NEAR(way.x, 0, 0.01);
+  EXPECT_GT(WayIn(0.5).x, 1.5);
+}
+
+// Nobody tells of a finger that doesn't move.
+TEST_F(MovementTest, AThumbThatLiesStillSteersOnAfterAStagger) {
+  player->PlayerCharacterJoystickInputBridge = player->Owner().Add<PlayerCharacterJoystickInputBridge>();
+  player->PlayerCharacterJoystickInputBridge->SetJoystickMoveDirection({1, 0, 0});
+  movement.ApplyStagger(1);
+  EXPECT_NEAR(WayIn(0.9).x, 0, 0.01);
   EXPECT_GT(WayIn(0.5).x, 1.5);
 }
 

@@ -21,6 +21,7 @@
 #include "engine/space/queries.h"
 #include "player/camera/gameplay_camera.h"
 #include "player/gameplay_event_manager.h"
+#include "player/movement/player_character_joystick_input_bridge.h"
 #include "player/movement/steering.h"
 #include "player/player_instance.h"
 #include "player/weapons/combo/player_combat_controller.h"
@@ -275,6 +276,7 @@ Vector3 PlayerCharacterPureMovementController::TakePush() {
 
 void PlayerCharacterPureMovementController::ApplyStagger(float duration) { Start(Stagger(duration)); }
 
+// A thumb that lay still meanwhile steers on.
 Task<> PlayerCharacterPureMovementController::Stagger(float duration) {
   staggered_ = true;
   ResetExternalMoveDirection();
@@ -282,6 +284,7 @@ Task<> PlayerCharacterPureMovementController::Stagger(float duration) {
   if (ThisPlayer && ThisPlayer->CombatController) ThisPlayer->CombatController->CompleteCurrentAttack(false);
   co_await Seconds(Truncate(duration * 1000) / 1000.0);
   staggered_ = false;
+  if (const auto stick = ThisPlayer ? ThisPlayer->PlayerCharacterJoystickInputBridge : nullptr) stick->SteerOn();
 }
 
 // ---- enemies in the way ----
