@@ -87,8 +87,25 @@ TEST_F(JoystickTest, AnInterruptedTouchStaysWithoutEffect) {
     EXPECT_EQ(Direction(), Vector3{});
     Release({300, 490});
   }
+  GameEvents::ActiveGameplayCamera(true);
   Hold({300, 400}, {300, 480});
   EXPECT_EQ(Direction(), Vector3::Forward());
+}
+
+// Another finger has opened it.
+TEST_F(JoystickTest, AThumbThatRestedSteersNothingBehindAPage) {
+  MakeStick<OpenJoystick>();
+  Add<StickBelow>("button", {-200, -600}, {200, 100});
+  for (const Vector2 place : {Vector2{600, 400}, {300, 400}}) {
+    Press(place);
+    engine.Frame();
+    GameEvents::ActiveGameplayCamera(false);
+    Move(place + Vector2{0, 80});
+    engine.Frame();
+    EXPECT_EQ(Direction(), Vector3{});
+    Release(place);
+    GameEvents::ActiveGameplayCamera(true);
+  }
 }
 
 // Quests end while he runs, and their panel goes.

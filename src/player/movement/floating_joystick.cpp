@@ -12,6 +12,7 @@ void FloatingJoystick::OnStarted() {
 }
 
 void FloatingJoystick::OnEnabled() {
+  isWorldSeen_ = true;
   GameEvents::OnInterruptJoystickInput.Add(this, &FloatingJoystick::InterruptInput);
   GameEvents::ActiveGameplayCamera.Add(this, &FloatingJoystick::OnWorldSeen);
 }
@@ -21,13 +22,14 @@ void FloatingJoystick::OnDisabled() {
   LetGo();
 }
 
-// Nobody steers what a page covers.
+// Nobody steers what a page covers, nor begins to with a thumb that rested there before.
 void FloatingJoystick::OnWorldSeen(bool isSeen) {
+  isWorldSeen_ = isSeen;
   if (!isSeen) LetGo();
 }
 
 void FloatingJoystick::OnPointerDown(Touch& touch) {
-  if (!isInitialized_ || finger_ || !CanSteer()) return;
+  if (finger_ || !MayBegin()) return;
   finger_ = touch.finger;
   OnTouchedChanged(true);
   const RectTransform* const ground = background->ParentRect();
@@ -37,7 +39,7 @@ void FloatingJoystick::OnPointerDown(Touch& touch) {
 }
 
 void FloatingJoystick::OnBeginDrag(Touch& touch) {
-  if (!isInitialized_ || finger_.value_or(touch.finger) != touch.finger || !CanSteer()) return;
+  if (finger_.value_or(touch.finger) != touch.finger || !MayBegin()) return;
   if (!finger_) OnTouchedChanged(true);
   finger_ = touch.finger;
   Follow(touch);

@@ -37,10 +37,11 @@ class FloatingJoystick : public Component, public PressHandler, public ReleaseHa
 
  private:
   void OnWorldSeen(bool isSeen);
+  bool MayBegin() const { return isInitialized_ && isWorldSeen_ && CanSteer(); }
   void Follow(const Touch& touch);
   void LetGo();
 
-  bool isInitialized_ = false;
+  bool isInitialized_ = false, isWorldSeen_ = true;
   std::optional<int64_t> finger_;  // the first one that came; others wait
   Vector2 defaultBackgroundPosition_;
 };
