@@ -102,9 +102,14 @@ TEST_F(CameraTest, ALookThatWasReplacedFreesNothingOfItsSuccessor) {
   EXPECT_LT(Distance(OffsetNow(), camera->offset), 0.1f);
 }
 
-TEST_F(CameraTest, SwitchingItOffEndsALook) {
-  bool isDone = false;
-  Start(Note(camera->PlayCutscene({50, 0, 0}, nullptr, 5, 5), isDone));
-  camera->SetEnabled(false);
-  EXPECT_TRUE(isDone);
+// Else he could not be called back to life before its end.
+TEST_F(CameraTest, HisDeathEndsALookAsSwitchingItOffDoes) {
+  const std::function<void()> ends[] = {[&] { GameplayEventManager::OnPlayerDeath(player); },
+                                        [&] { camera->SetEnabled(false); }};
+  for (const auto& end : ends) {
+    bool isDone = false;
+    Start(Note(camera->PlayCutscene({50, 0, 0}, nullptr, 5, 5), isDone));
+    end();
+    EXPECT_TRUE(isDone);
+  }
 }

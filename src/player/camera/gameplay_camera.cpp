@@ -9,6 +9,7 @@
 #include "engine/base/time.h"
 #include "engine/space/character_mover.h"
 #include "player/gameplay_event_manager.h"
+#include "player/player_instance.h"
 #include "ui/screen_fitting.h"
 
 COMPONENT(game::GameplayCamera)
@@ -53,6 +54,7 @@ void GameplayCamera::OnInstanceCreated() {
   GameplayEventManager::OnPlayerDealDamage.Add(this, &GameplayCamera::OnPlayerDealDamage);
   GameplayEventManager::OnPlayerMoveSpeedChanged.Add(this, &GameplayCamera::OnPlayerMoveSpeedChanged);
   GameplayEventManager::OnPlayerSleepStateChanged.Add(this, &GameplayCamera::OnPlayerSleepStateChanged);
+  GameplayEventManager::OnPlayerDeath.Add(this, &GameplayCamera::OnPlayerDeath);
 }
 
 void GameplayCamera::OnEnabled() {
@@ -70,6 +72,7 @@ void GameplayCamera::OnDestroyed() {
   GameplayEventManager::OnPlayerDealDamage.Remove(this, &GameplayCamera::OnPlayerDealDamage);
   GameplayEventManager::OnPlayerMoveSpeedChanged.Remove(this, &GameplayCamera::OnPlayerMoveSpeedChanged);
   GameplayEventManager::OnPlayerSleepStateChanged.Remove(this, &GameplayCamera::OnPlayerSleepStateChanged);
+  GameplayEventManager::OnPlayerDeath.Remove(this, &GameplayCamera::OnPlayerDeath);
 }
 
 void GameplayCamera::OnPlayerDealDamage(Ref<IDamageable>, float, bool isCritical, DamageType) {
@@ -79,6 +82,11 @@ void GameplayCamera::OnPlayerDealDamage(Ref<IDamageable>, float, bool isCritical
 void GameplayCamera::OnPlayerMoveSpeedChanged(float speed) {
   constexpr float Sharpness = 1.5f;
   smoothSpeed = speed * Sharpness;
+}
+
+// The seconds in which he can be called back to life run already.
+void GameplayCamera::OnPlayerDeath(Ref<PlayerInstance> player) {
+  if (player == PlayerInstance::Instance()) EndCutscene();
 }
 
 Vector3 GameplayCamera::WayTo() {

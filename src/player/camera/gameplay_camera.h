@@ -15,6 +15,8 @@ class CharacterMover;
 
 namespace game {
 
+class PlayerInstance;
+
 class GameplayCamera : public MonoSingleton<GameplayCamera> {
  public:
   static constexpr int CreationOrder = 100;  // it looks when all others have moved
@@ -66,6 +68,7 @@ class GameplayCamera : public MonoSingleton<GameplayCamera> {
   void OnPlayerDealDamage(Ref<IDamageable>, float damage, bool isCritical, DamageType);
   void OnPlayerMoveSpeedChanged(float speed);
   void OnPlayerSleepStateChanged(bool isSleeping) { isSleeping_ = isSleeping; }
+  void OnPlayerDeath(Ref<PlayerInstance> player);
 
   struct Shaking {
     float duration = 0, magnitude = 0, frequency = 0, elapsed = 0;
