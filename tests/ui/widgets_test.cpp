@@ -48,8 +48,8 @@ TEST_F(Widgets, ButtonsGiveWayAndComeBackToTheirSize) {
   Press({500, 1000});
   engine.Run(0.2);
   EXPECT_FLOAT_EQ(button->LocalScale().x, 0.2f);
-  scale->ResetScale();
-  EXPECT_FLOAT_EQ(button->LocalScale().x, 2);
+  button->SetActive(false);
+  EXPECT_FLOAT_EQ(button->LocalScale().x, 2) << "nobody tells it of the finger's end";
 }
 
 TEST_F(Widgets, APressedButtonColoursItsPicturesButNotItsWords) {

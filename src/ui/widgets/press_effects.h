@@ -37,6 +37,7 @@ class ButtonScale : public Component, public PressHandler, public ReleaseHandler
 
   void OnChecked() override;
   void OnCreated() override;
+  void OnDisabled() override { ResetScale(); }  // the finger's end is not told to what is off
   void OnDestroyed() override { motion_.Cancel(); }
   void OnPointerDown(Touch&) override { AnimateTo(restScale_ * scaleDownValue); }
   void OnPointerUp(Touch&) override { AnimateTo(restScale_); }
