@@ -37,9 +37,11 @@ void PlaytimeTracker::Write(float seconds) {
 }
 
 void PlaytimeTracker::TellMinutes() {
-  if (!DataManager::PlayerData) return;
-  const int minutes = Truncate((DataManager::PlayerData->LifetimePlaytimeSeconds + pendingSeconds_) / 60);
-  if (lastReportedMinute_ < 0) lastReportedMinute_ = minutes;  // before this run
+  const Saved<PlayerData>& player = DataManager::PlayerData;
+  if (!player) return;
+  const int minutes = Truncate((player->LifetimePlaytimeSeconds + pendingSeconds_) / 60);
+  // Those before this run, or on another phone whose save goes on here.
+  if (std::exchange(player_, player) != player) lastReportedMinute_ = minutes;
   for (; lastReportedMinute_ < minutes; ++lastReportedMinute_) GameEvents::OnPlaytimeMinuteUpdated();
 }
 

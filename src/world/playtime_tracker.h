@@ -1,8 +1,11 @@
 // Counts how long the player has played, for as long as the account lives, and saves when the player leaves.
 #pragma once
 #include "core/mono_singleton.h"
+#include "engine/base/saved.h"
 
 namespace game {
+
+struct PlayerData;
 
 class PlaytimeTracker : public MonoSingleton<PlaytimeTracker> {
  public:
@@ -22,7 +25,8 @@ class PlaytimeTracker : public MonoSingleton<PlaytimeTracker> {
 
   bool isCounting_ = true;
   float pendingSeconds_ = 0;  // not in the player's record yet
-  int lastReportedMinute_ = -1;
+  Saved<PlayerData> player_;  // whose minutes are told
+  int lastReportedMinute_ = 0;
   bool backgroundSaveStarted_ = false;  // once for each time away
 };
 

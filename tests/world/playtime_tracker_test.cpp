@@ -44,6 +44,9 @@ TEST_F(Playtime, TellsEachWholeMinuteOfThisRun) {
   game.Player().LifetimePlaytimeSeconds = 600;
   Play(30);
   EXPECT_THAT(game.TakeHeard(), ElementsAre("minute", "minute"));
+  DataManager::PlayerData = PlayerData{.LifetimePlaytimeSeconds = 36000};  // the save of another phone
+  Play(30);
+  EXPECT_THAT(game.heard, ElementsAre());
 }
 
 TEST_F(Playtime, IsSavedOnceForEachTimeAway) {
