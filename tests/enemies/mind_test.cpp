@@ -5,6 +5,7 @@
 #include "enemies/movement/enemy_movement.h"
 #include "engine/base/register.h"
 #include "engine/motion/animator.h"
+#include "engine/sound/audio_source.h"
 #include "tests/enemies/hunting_ground.h"
 #include "tests/support/allocations.h"
 
@@ -157,6 +158,15 @@ TEST_F(Mind, ForgetsWhomItGaveUp) {
   PutHero({0, 0, 6.5f});  // behind the wall
   engine.Run(3);
   EXPECT_EQ(slime->GetCurrentState(), Patrol);
+}
+
+TEST_F(Mind, APatrolIsSilentWhileItWaits) {
+  const auto slime = Spawn({30, 0, 30});
+  slime->enemyAI->waypointWaitTime = 200;
+  const auto voice = slime->GetInChildren<AudioSource>();
+  engine.Run(30);
+  ASSERT_EQ(slime->GetCurrentState(), Patrol);
+  EXPECT_FALSE(engine.RunUntil([&] { return voice->IsPlaying(); }, 90));
 }
 
 TEST_F(Mind, LuredOutOfItsAreaItGoesHome) {
