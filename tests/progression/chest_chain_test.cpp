@@ -1,4 +1,5 @@
 // Chests that quests pay with: opened one kind after the other, or later in the shop.
+#include "core/game_mode.h"
 #include "playerdata/wallet/data_manager_chests.h"
 #include "playerdata/wallet/data_manager_rewards.h"
 #include "progression/quests/quest_chest_chain_handler.h"
@@ -65,6 +66,22 @@ TEST_F(ChestChain, TheShopBelowCountsThemToo) {
   Pay({Chest(1, 2)});
   SeeAll();
   EXPECT_EQ(TextAt(LayerType::Shop, Left), "Until the next batch: 8");
+}
+
+// Whose way in closes all pages.
+TEST_F(ChestChain, WaitsWhileThePlayerIsInAGameMode) {
+  struct Modes : GameMode {
+    using GameMode::SetBusy;
+  };
+  const RewardItem gems{.RewardType = RewardType::Gem, .Quantity = 5};
+  Pay({gems, Chest(1, 1)});
+  Modes::SetBusy(true);
+  Layers().HideLayer(Found);
+  EXPECT_FALSE(IsOpen(Opening));
+  Modes::SetBusy(false);
+  Layers().ShowRewardLayer({gems});
+  Touch(Found, "Panel/Ok");
+  EXPECT_TRUE(IsOpen(Opening));
 }
 
 TEST_F(ChestChain, WhatIsStillShutWhenTheGameIsKilledWaitsInTheShop) {
