@@ -210,8 +210,11 @@ TEST_F(ChestPlayer, BagsGoOnOverRuns) {
   const auto next = ToBinary(*rolls.GetSaveData()->GetState(1)->CurrentPool[8]);
   EndGame(PlayerGame::Ending::Killed);
   EXPECT_EQ(ToBinary(*DataManager::ChestRollManager->RollOne(1)), next);
-  OpenOwnedChests(Chest(), 10);  // one from this bag, nine from the next
+  const std::vector<RewardItem> found = OpenOwnedChests(Chest(), 10);  // one from this bag, nine from the next
   EXPECT_EQ(Left(), 1);
+  const auto stones = std::ranges::find(found, RewardType::UpgradeStone, &RewardItem::RewardType);
+  ASSERT_NE(stones, found.end());
+  EXPECT_EQ(stones->Rarity, Rarity::Rare) << "as they are rolled";
   EXPECT_FALSE(DataManager::ChestRollManager->RollOne(7));
 }
 
