@@ -204,7 +204,6 @@ TEST_F(Buying, ASaveThatTheServersReplacesTakesNothingPaidAlong) {
   }
 }
 
-// He has bought it as a guest, and goes on with what his account held. The store may still tell of it at each start.
 TEST_F(Buying, StaysOpenWhileAnotherDeviceHasTheAccount) {
   game.Servers().On("external-save", {.status = 401});
   SessionManager::EnableSession(ExternalAuthProvider::Google, "g");
@@ -216,6 +215,7 @@ TEST_F(Buying, StaysOpenWhileAnotherDeviceHasTheAccount) {
   EXPECT_THAT(store->Unfinished(), IsEmpty());
 }
 
+// He has bought it as a guest, and goes on with what his account held. The store may still tell of it at each start.
 TEST_F(Buying, ComesAlongToTheSaveThatThePlayerPrefers) {
   game.Servers().On("player/save", {.status = 500});
   Buy();
