@@ -20,7 +20,7 @@ constexpr Limits NumberLimits[] = {
     {"BaseCostLevel2", 1, Dearest},
     {"R_Parameter", 1, 10},
     {"LevelBonusRatio", 0, 1},
-    // by which the shop's boosts and stones grow from map to map: below 0 they would take some away
+    // how the shop's boosts and stones grow from map to map; factors below 0 would take some away
     {"ShopStatA", -10, 10},
     {"ShopStatK", 0, 1000},
     {"ShopStatC", -10, 10},
