@@ -115,7 +115,8 @@ TEST_F(ChestShop, HasteSkipsNothingRare) {
   Tap(Part(Opening, "Touch"));  // nothing is made of that one
   EXPECT_FALSE(IsOpen(Opening));
 
-  Layers().ShowOpenChestLayer({{.RewardType = RewardType::UpgradeStone, .Quantity = 100, .Rarity = Rarity::Rare}}, false);
+  Layers().ShowOpenChestLayer({{.RewardType = RewardType::UpgradeStone, .Quantity = 100, .Rarity = Rarity::Rare}},
+                              false);
   game.Run(0.45);
   EXPECT_EQ(TextAt(Opening, "Reward/Rank/Label"), "Rare");
   Tap(Part(Opening, "Touch"));
