@@ -60,6 +60,18 @@ TEST_F(TowerDoor, ItRisesAsItsGuardianFalls) {
   game.Keep("stands", 2);
 }
 
+TEST_F(TowerDoor, ItRisesEvenlyThoughTheHeroFallsMeanwhile) {
+  BeginInWoods(false);
+  const Ref<SceneObject> body = Tower()->FindChild("Tower");
+  GameEvents::OnDisplayTowerClimbing();
+  game.Run(0.5);
+  RunningGame::Hero().Health->EndInvincibility();
+  RunningGame::Hero().Health->Suffer(1e9f);
+  float before = body->Position().y;
+  const auto sinks = [&] { return body->Position().y < std::exchange(before, body->Position().y); };
+  EXPECT_FALSE(game.RunUntil(sinks, 3));
+}
+
 // He fights on by himself meanwhile.
 TEST_F(TowerDoor, ItWaitsForWhoLooksAtSomethingElse) {
   BeginInWoods(false);

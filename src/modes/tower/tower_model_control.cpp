@@ -57,10 +57,11 @@ Task<> TowerModelControl::StartDisplayTowerClimbing() {
   const Ref<TowerModelControl> self = this;
   while (self && CutsceneCameraManager::IsWorldHidden()) co_await NextFrame();
   if (!self || _towerModel->IsActive()) co_return;
-  Start(StartDisplay());
+  Task<> rising = StartDisplay();
   if (const auto blocker = UIFullScreenBlocker::Instance()) blocker->Lock(GameplayCamera::LookAtLock);
   Task<> show = GameplayCamera::Instance()->PlayCutscene(lookout->Position(), {}, Journey, _towerDisplayDuration);
   co_await show;
+  co_await rising;  // the look ends before it when the hero falls
   co_await Seconds(Breath);
   if (!self) co_return;  // the player is in another land by now
   Stand();
