@@ -10,6 +10,7 @@ namespace engine {
 namespace {
 
 constexpr float Skin = 0.005f;      // kept between the capsule and what it touches
+constexpr float Stride = 0.15f;     // a runner's
 constexpr float LeastRise = 0.05f;  // of the normal of anything that can be climbed: walls never are
 constexpr int MostTurns = 4;        // around obstacles, in one move
 constexpr Vector3 Down{0, -1, 0};
@@ -123,7 +124,7 @@ class Walk {
       if (obstacle->isStatic && normal.y >= leastRise_) {  // up the slope, as fast as before it
         rest = Vector3{way.x, -(normal.x * way.x + normal.z * way.z) / normal.y, way.z}.Normalized() * way.Length();
       } else {
-        if (obstacle->isStatic && StepUp(way)) return;
+        if (obstacle->isStatic && StepUp(way, obstacle->distance < 0.001f)) return;
         if (const Vector3 wall = normal.Flat().Normalized(); wall.SquaredLength() > 0) normal = wall;
         rest = ProjectOnPlane(way, normal);
       }
@@ -136,14 +137,21 @@ class Walk {
     }
   }
 
-  // Over something low, if one can stand behind it.
-  bool StepUp(Vector3 way) {
+  // Over something low, if one can stand behind it. A round foot stands on an edge only when it is well over it: who is
+  // stopped there comes so far at once, however short the way of a frame is.
+  bool StepUp(Vector3 way, bool isStopped) {
     if (!mover_.grounded_ || mover_.stepHeight <= 0) return false;
+    const Vector3 ahead = way.Flat();
+    const float wellOver = std::min(capsule_.radius / 3, Stride);
+    return StepOnto(ahead) || (isStopped && ahead.Length() < wellOver && StepOnto(ahead.Normalized() * wellOver));
+  }
+
+  bool StepOnto(Vector3 ahead) {
     const Vector3 before = capsule_.center;
     Advance({0, mover_.stepHeight, 0});
     const float raised = capsule_.center.y - before.y;
-    Advance(way.Flat());
-    const bool isFarther = (capsule_.center - before).Flat().SquaredLength() > way.Flat().SquaredLength() * 0.01f;
+    Advance(ahead);
+    const bool isFarther = (capsule_.center - before).Flat().SquaredLength() > ahead.SquaredLength() * 0.01f;
     if (isFarther && Land(raised, leastRise_)) return true;
     capsule_.center = before;
     return false;
@@ -212,11 +220,10 @@ void CharacterMover::Move(Vector3 way) {
 }
 
 float CharacterMover::RoomTowards(Vector3 direction, float distance, Vector3 from) {
-  constexpr float Step = 0.15f;  // as a runner's
   const bool wasGrounded = std::exchange(grounded_, true);
   Vector3 place = from;
-  for (float gone = 0; gone < distance; gone += Step)
-    place += Walk(*this, place).Go(direction * Step - Vector3::Up() * Step);
+  for (float gone = 0; gone < distance; gone += Stride)
+    place += Walk(*this, place).Go(direction * Stride - Vector3::Up() * Stride);
   grounded_ = wasGrounded;
   hits_.clear();
   return (place - from).Flat().Length();

@@ -93,6 +93,9 @@ TEST(CharacterMover, StepsOverWhatIsLowAndFallsFromWhatIsHigh) {
   MakeBox("stair", {5, 0, 0}, {4, 0.5f, 10});
   yard.Walk({5, 0, 0}, 1);
   EXPECT_NEAR(yard.At().y, 0.25f, 0.02f);
+  yard.Walk({-5, 0, 0}, 0.6);
+  yard.Walk({1, 0, 0}, 1.5);  // with short strides, as quick frames make them
+  EXPECT_NEAR(yard.At().y, 0.25f, 0.02f);
   MakeBox("block", {9, 0, 0}, {4, 1.4f, 10});
   yard.Walk({5, 0, 0}, 1);
   EXPECT_NEAR(yard.At().x, 6.5f, 0.05f);
