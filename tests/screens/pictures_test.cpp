@@ -36,6 +36,7 @@
 #include "playerdata/quests/data_manager_battle_pass.h"
 #include "playerdata/quests/data_manager_quests.h"
 #include "playerdata/wallet/data_manager_chests.h"
+#include "progression/quests/quest_texts.h"
 #include "progression/records/quest_tab_type.h"
 #include "save/records/player_data.h"
 #include "screens/account/session_conflict_layer_data.h"
@@ -558,8 +559,13 @@ float Overhang(Text& text, const RectTransform& element) {
 TEST_F(HudPictures, LabelsStayOnTheirButtons) {
   Window::SetShape({.size = {1080, 2400}});
   Begin(true);
+  Text& quest = *Layers().GetLayer(LayerType::HUD)->Owner().FindChild("Area/Quest/Running/Description")->Get<Text>();
   for (const LanguageName::Row& language : LanguageName::All()) {
     Speak(language);
+    Config().ForEachQuest([&](const QuestData& next) {
+      quest.SetText(DescriptionOf(next));
+      EXPECT_LT(Overhang(quest, quest.GetRect()), 8) << language.word << ": " << quest.GetText();
+    });
     for (const Shot& shot : Shots) {
       shot.open(Layers());
       game.Run(0.1);
