@@ -195,6 +195,10 @@ const Shot Shots[] = {
     {"sweeping", [](LayerManager& layers) { layers.ShowTowerRepeatSweepLayer(); }},
     {"reward", [](LayerManager& layers) { layers.ShowRewardLayer(Rewards(1)); }},
     {"rewards", [](LayerManager& layers) { layers.ShowRewardLayer(Rewards(13)); }},
+    {"found",
+     [](LayerManager& layers) {
+       layers.ShowRewardLayer({{.RewardType = RewardType::Relic, .ItemId = 11, .Quantity = 1, .CameAs = Arrival::New}});
+     }},
     {"flying",
      [](LayerManager& layers) {
        layers.ShowRewardLayer(Rewards(13));
