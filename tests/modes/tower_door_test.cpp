@@ -98,20 +98,24 @@ TEST_F(TowerDoor, WhoStaysAtItsDoorGetsIn) {
   game.Run(3);
   EXPECT_FALSE(IsLobbyOpen()) << "he left too early";
 
+  const auto layers = LayerManager::Instance();
   RunningGame::GoTo(door);
+  layers->ShowSettingLayer();
+  EXPECT_FALSE(game.RunUntil(&IsLobbyOpen, 6)) << "another screen is open";
+  layers->HideLayer(LayerType::Setting);
   EXPECT_TRUE(game.RunUntil(&IsLobbyOpen, 6));
   CloseLobby();
   EXPECT_FALSE(game.RunUntil(&IsLobbyOpen, 6)) << "he has to come anew";
 
   DataManager::AddTowerTickets(1);
-  for (const float gems : {1.0f, 2.0f})  // two lists, and the door opens its page above them
-    LayerManager::Instance()->ShowRewardLayer({{.RewardType = RewardType::Gem, .Quantity = gems}});
-  LayerManager::Instance()->ShowTowerModeLayer({});
+  for (const float gems : {1.0f, 2.0f})  // two lists, and its page opens above them
+    layers->ShowRewardLayer({{.RewardType = RewardType::Gem, .Quantity = gems}});
+  layers->ShowTowerModeLayer({});
   game.Run(2);
   const int tickets = DataManager::GetTowerTickets();
-  Tap(LayerManager::Instance()->GetLayer(LayerType::TowerClimbingMode)->Owner().FindChild("Panel/Ways/Climb"));
+  Tap(layers->GetLayer(LayerType::TowerClimbingMode)->Owner().FindChild("Panel/Ways/Climb"));
   EXPECT_TRUE(game.RunUntil(&GameMode::IsInGameMode, 10));
   EXPECT_EQ(DataManager::GetTowerTickets(), tickets - 1);
-  EXPECT_THAT(LayerManager::Instance()->GetActiveLayers(), testing::ElementsAre(LayerType::HUD));
+  EXPECT_THAT(layers->GetActiveLayers(), testing::ElementsAre(LayerType::HUD));
   game.Keep("inside", 6);
 }

@@ -96,7 +96,7 @@ void TowerModelControl::Wait(bool isThere) {
 }
 
 void TowerModelControl::OnUpdate() {
-  if (!isAtDoor_ || !isShown_ || CutsceneCameraManager::IsWorldHidden()) return;
+  if (!isAtDoor_ || !isShown_ || !CutsceneCameraManager::IsWorldInView()) return;
   waited_ += Time::Delta();
   SetVisualIndicatorFill(waited_ / _towerActiveDuration);
   if (waited_ < _towerActiveDuration) return;

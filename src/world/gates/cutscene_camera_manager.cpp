@@ -12,6 +12,7 @@
 #include "player/camera/gameplay_camera.h"
 #include "player/gameplay_event_manager.h"
 #include "player/player_instance.h"
+#include "ui/layer_manager.h"
 #include "ui/screen_fitting.h"
 #include "world/gates/gate_trigger.h"
 
@@ -30,6 +31,11 @@ bool CutsceneCameraManager::IsWorldHidden() {
   const auto eye = GameplayCamera::Instance();
   const auto camera = eye ? eye->Get<Camera>() : nullptr;
   return (camera && !camera->IsEnabled()) || GameMode::IsAway();
+}
+
+bool CutsceneCameraManager::IsWorldInView() {
+  const auto screens = LayerManager::Instance();
+  return !IsWorldHidden() && !(screens && screens->IsWorldCovered());
 }
 
 void CutsceneCameraManager::OnInstanceCreated() {

@@ -23,6 +23,7 @@ class CutsceneCameraManager : public MonoSingleton<CutsceneCameraManager> {
   static bool IsPlayingCutscene();
   // By a screen, behind which the hero may fight on, or since he is off to a game mode: nothing is to be shown now.
   static bool IsWorldHidden();
+  static bool IsWorldInView();  // and neither a small screen nor a question lies over it
   Event<> OnUnlockCutsceneComplete;
 
   void OnDestroyed() override;

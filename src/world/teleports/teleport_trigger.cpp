@@ -8,7 +8,6 @@
 #include "player/player_instance.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/data_manager_teleports.h"
-#include "ui/layer_manager.h"
 #include "world/gates/cutscene_camera_manager.h"
 #include "world/teleports/teleport_manager.h"
 
@@ -56,18 +55,13 @@ void TeleportTrigger::StopCharging() {
   SetCharge(0);
 }
 
-static bool IsWorldInView() {
-  const auto screens = LayerManager::Instance();
-  return !(screens && screens->IsWorldCovered()) && !CutsceneCameraManager::IsWorldHidden();
-}
-
 // Who dies in it goes nowhere: the map would lie over the question whether he wants to live. Nor does it open over
 // another screen, or over a question.
 void TeleportTrigger::Tick() {
   if (const auto manager = TeleportManager::Instance(); isAwaited_ && manager && !manager->IsInCooldown()) Charge();
   if (!isCharging_) return;
   if (const auto player = PlayerInstance::Instance(); player && player->IsDead()) return StopCharging();
-  if (!IsWorldInView()) return;
+  if (!CutsceneCameraManager::IsWorldInView()) return;
   SetCharge(chargeTime_ + Time::Delta());
   if (chargeTime_ >= _teleportActiveDuration) ActivateTeleport();
 }
