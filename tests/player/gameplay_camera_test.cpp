@@ -112,4 +112,8 @@ TEST_F(CameraTest, HisDeathEndsALookAsSwitchingItOffDoes) {
     end();
     EXPECT_TRUE(isDone);
   }
+  player->ChangeState(PlayerCharacterState::Dead);
+  bool isDone = false;
+  Start(Note(camera->PlayCutscene({50, 0, 0}, nullptr, 5, 5), isDone));
+  EXPECT_TRUE(isDone) << "nor does one begin";
 }

@@ -183,6 +183,7 @@ Task<> GameplayCamera::PlayCutscene(Vector3 targetPosition, std::function<void()
   constexpr float Near = 0.5f;
   const LookAt look{*this, ++lookAts_};
   const CancelToken token = lookAt_.Renew();
+  if (const auto hero = PlayerInstance::Instance(); hero && hero->IsDead()) co_return;
   focusPoint_ = targetPosition;
   try {
     for (float elapsed = 0; elapsed < time; elapsed += Time::Delta()) {
