@@ -158,6 +158,17 @@ TEST_F(TowerRules, WhatIsWonStaysWon) {
   EXPECT_EQ(DataManager::GetTowerCurrentFloor(), 2);
 }
 
+TEST_F(TowerRules, WhoFallsWithTheLastEnemyHasWon) {
+  Enter(WithWaves(TwoSlimesThenOne));
+  const auto lastEnemy = [] { return Tower().CurrentWaveIndex() == 1 && Spawner().AliveEnemyCount() == 1; };
+  ASSERT_TRUE(FightUntil(lastEnemy));
+  for (const auto& enemy : std::vector(EnemyRegistry::AllEnemies())) enemy->ObjectTakeDamage(1e9f, hero);
+  Kill();
+  ASSERT_TRUE(Reach(Victory));
+  ASSERT_TRUE(Tower().ContinueToNextFloor());
+  EXPECT_TRUE(hero->IsActive()) << "and goes on";
+}
+
 TEST_F(TowerRules, ItCanBeLeftAtAnyMoment) {
   Open(WithWaves(TwoSlimesThenOne, R"(, "BonusMultiplierConfigSO": {"TowerStatBonus": 1.5})"));
   const float health = hero->Health->GetMaxHealth();

@@ -168,6 +168,7 @@ void TowerClimbingMode::OnModeUpdate() {
   if (state_ == WaitingToStart || state_ == Victory || state_ == GameOver) return;
   floorSeconds_ += Time::Delta();
   if (state_ != WaveInProgress) return;
+  if (HasWon()) return hero_.Protect();
   CheckTimeLimit();
   spawner->Advance(Time::Delta());
 }
@@ -182,9 +183,15 @@ void TowerClimbingMode::CheckTimeLimit() {
 
 // ---- death, and life again ----
 
+// As soon as the last enemy has no life left, though it is still seen to fall.
+bool TowerClimbingMode::HasWon() const {
+  if (state_ != WaveInProgress) return state_ == FloorCleared || state_ == Victory;
+  return wave_ + 1 == std::ssize(floor_->Waves) && spawner->AllEnemiesFell();
+}
+
 // What the last enemy left behind takes nothing back from who has won.
 void TowerClimbingMode::OnPlayerDied() {
-  if (state_ == GameOver || state_ == FloorCleared || state_ == Victory) return;
+  if (state_ == GameOver || HasWon()) return;
   stateAtDeath_ = std::exchange(state_, GameOver);
   clock_.Hold();
   OnGameOver();

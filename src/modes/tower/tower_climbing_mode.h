@@ -71,6 +71,7 @@ class TowerClimbingMode : public MatchMode<TowerClimbingMode> {
   Task<> CountDown(int wave, CancelToken run);
   Task<> Fight(int wave, CancelToken run);
   void WinFloor(CancelToken run);
+  bool HasWon() const;
   void CheckTimeLimit();
   void ShowSky() const;
   void Forget();

@@ -66,6 +66,10 @@ void TowerClimbingSpawner::Bring(const PendingSpawn& next) {
   if (enemy && isTimeOver_) Enrage(*enemy);
 }
 
+bool TowerClimbingSpawner::AllEnemiesFell() const {
+  return AllEnemiesSpawned() && std::ranges::all_of(Enemies(), [](const auto& enemy) { return enemy->IsDead(); });
+}
+
 void TowerClimbingSpawner::OnEnemyGone(EnemyBase& enemy) {
   if (!enemy.IsDead()) ++dead_;
 }

@@ -23,6 +23,7 @@ class TowerClimbingSpawner final : public MatchSpawner {
   int DeadCount() const { return dead_; }  // with those who left
   bool AllEnemiesSpawned() const { return spawned_ >= total_; }
   bool AllEnemiesDefeated() const { return AllEnemiesSpawned() && AliveEnemyCount() == 0; }
+  bool AllEnemiesFell() const;  // though they may still be seen to fall
 
   void HandleEnemyDeath(Ref<EnemyBase>) override { ++dead_; }  // seen at once, though the wave waits until it is gone
   void OnCreated() override;
