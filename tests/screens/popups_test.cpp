@@ -115,6 +115,8 @@ TEST_F(Popups, ASecondTapDoesNotAnswerTheQuestionThatTheFirstOneOpened) {
   game.Frame();
   const auto yes = Part(LayerType::Confirmation, "Panel/Buttons/Yes");
   yes->Get<Button>()->Click();
+  PostToMain([&] { yes->Get<Button>()->Click(); });
+  game.Frame(1);  // it was about to be shown
   EXPECT_TRUE(answers == 0 && IsOpen(LayerType::Confirmation)) << "nobody has read it yet";
   game.Run(0.6);
   Tap(yes);

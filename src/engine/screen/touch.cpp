@@ -144,12 +144,13 @@ void MoveOver(Touch& touch, const Ref<SceneObject>& now) {
 
 void LetGo(Touch& touch) { Tell(std::exchange(touch.pressed, {}), "pointer up", &ReleaseHandler::OnPointerUp, touch); }
 
-// A hasty second tap, after what the first one clicked has made room for something else. Nobody means that.
+// A hasty second tap, after what the first one clicked has made room for something else. Nobody means that. In the time
+// of frames: one that came while the picture stood still is heard right after it.
 bool IsMeantForWhatWasThere(const Finger& finger) {
   constexpr double Haste = 0.3;
   const Click& last = hand->lastClick;
   const float fingertip = std::max(40.0f, Window::Shape().dotsPerInch * 0.25f);
-  return Time::RealNow() - last.when < Haste && Distance(finger.position, last.at) < fingertip &&
+  return Time::UnscaledNow() - last.when < Haste && Distance(finger.position, last.at) < fingertip &&
          NearestWith<ClickHandler>(FindUnder(last.at).object) != last.on;
 }
 
@@ -216,7 +217,7 @@ void Release(Finger& finger, bool mayClick) {
       mayClick && finger.mayClick && pressed ? NearestWith<ClickHandler>(finger.over) : nullptr;
   LetGo(finger);
   if (clicked && clicked == NearestWith<ClickHandler>(pressed)) {
-    hand->lastClick = {clicked, finger.position, Time::RealNow()};
+    hand->lastClick = {clicked, finger.position, Time::UnscaledNow()};
     TellClick(clicked, finger);
   }
   if (std::exchange(finger.dragging, false)) Tell(finger.dragged, "end drag", &DragHandler::OnEndDrag, finger);

@@ -19,7 +19,7 @@ void ConfirmationLayer::OnCreated() {
 
 void ConfirmationLayer::InitLayer(const ConfirmationLayerData& data) {
   question_ = data;
-  shownAt_ = Time::RealNow();
+  shownAt_ = Time::UnscaledNow();
   const bool isQuestion = data.Mode != ConfirmationLayerMode::OK;
   if (noButton) noButton->Owner().SetActive(isQuestion);
   if (yesLabel) yesLabel->SetActive(isQuestion);
@@ -41,7 +41,7 @@ Ref<RectTransform> ConfirmationLayer::YesButtonRect() const {
 // read it yet.
 void ConfirmationLayer::HandleAction(std::function<void()> action) {
   constexpr double TimeToRead = 0.3;
-  if (Time::RealNow() - shownAt_ < TimeToRead) return;
+  if (Time::UnscaledNow() - shownAt_ < TimeToRead) return;
   Close();
   if (action) action();
 }

@@ -155,6 +155,14 @@ TEST_F(Touching, ASecondTapInHasteIsNotForWhatLayBelow) {
   engine.Run(0.4);
   Tap(Middle);
   EXPECT_TRUE(isClicked(*below));
+
+  popup->Owner().SetActive(true);
+  engine.Run(0.4);
+  Tap(Middle);
+  popup->Owner().SetActive(false);
+  PostToMain([&] { Tap(Middle); });
+  engine.Frame(1);  // in which nobody saw what had come
+  EXPECT_FALSE(isClicked(*below));
 }
 
 TEST_F(Touching, DraggingTakesThePressAwayFromWhatLiesOnTheDragged) {
