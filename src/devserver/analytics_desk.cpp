@@ -23,8 +23,10 @@ void AnalyticsDesk::Take(const std::string& batch) {
   if (!batches_.insert(std::string(document.Root()["batch"].AsText())).second) return;
   if (const JsonValue crashed = document.Root()["crashed"]) crashes_.emplace_back(crashed.AsText());
   for (const JsonValue event : document.Root()["events"].Items()) {
-    events_.push_back(event.Source());
-    if (onEvent) onEvent(events_.back());
+    if (onEvent)
+      onEvent(event.Source());
+    else
+      events_.push_back(event.Source());
   }
 }
 

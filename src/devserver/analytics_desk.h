@@ -19,7 +19,7 @@ class AnalyticsDesk {
 
   std::vector<std::string> Events();   // as JSON, in the order in which they came
   std::vector<std::string> Crashes();  // sessions
-  std::function<void(const std::string& event)> onEvent;
+  std::function<void(const std::string& event)> onEvent;  // takes them instead: a game may run for days
   std::map<std::string, std::string> values;  // before the game starts, and so is the key
   std::string key;                            // without it any web page could write here
 

@@ -199,6 +199,13 @@ TEST_F(OwnServersCloud, GetsEventsInBatchesWithTheirParametersInOrder) {
                           testing::HasSubstr(R"("character_name":"Sa\"m")")));
   game.Run(60);
   EXPECT_THAT(game.Servers().requests, IsEmpty()) << "nothing to say";
+
+  std::vector<std::string> taken;
+  desk.onEvent = [&](const std::string& event) { taken.push_back(event); };
+  TrackingService::TrackEventWithoutParam("next");
+  game.Run(21);
+  EXPECT_THAT(Arrived(), IsEmpty()) << "whoever takes them keeps them";
+  EXPECT_THAT(taken, ElementsAre(testing::HasSubstr("next")));
 }
 
 TEST_F(OwnServersCloud, NothingIsLostOrCountedTwiceWhenTheServerFailsOrTheAppEnds) {
