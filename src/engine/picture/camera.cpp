@@ -5,6 +5,7 @@
 
 #include "engine/base/per_run.h"
 #include "engine/base/register.h"
+#include "engine/base/time.h"
 #include "engine/picture/atmosphere.h"
 #include "engine/picture/gpu.h"
 #include "engine/picture/sprite.h"
@@ -56,7 +57,14 @@ const Texture* CameraPicture::GetTexture() const { return target_ ? &target_->Pi
 
 RenderTarget& CameraPicture::Target() {
   if (!target_) target_ = std::make_unique<RenderTarget>(size_.x, size_.y, RenderTarget::Holds::ColorAndDepth, 4);
+  lastUse_ = Time::RealNow();
   return *target_;
+}
+
+void CameraPicture::LetUnusedRest() {
+  constexpr double Unused = 10;  // seconds
+  for (const auto& [name, picture] : *pictures)
+    if (picture->target_ && Time::RealNow() > picture->lastUse_ + Unused) picture->target_->Rest();
 }
 
 // ---- cameras ----

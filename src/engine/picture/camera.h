@@ -29,6 +29,8 @@ class CameraPicture final : public Asset {
   void SetSize(int width, int height);
   // None before a camera drew it. Row 0 is the lowest, and colours are multiplied by their alpha already.
   const Texture* GetTexture() const;
+  // Those of pages that are closed: together they would hold more than all the rest.
+  static void LetUnusedRest();
 
  private:
   friend class WorldPainter;
@@ -36,6 +38,7 @@ class CameraPicture final : public Asset {
   RenderTarget& Target();
   Vector2Int size_;
   std::unique_ptr<RenderTarget> target_;
+  double lastUse_ = 0;
 };
 
 enum class Background { Sky, Color, Clear, Keep };  // Clear: nothing, to see through; Keep: what was drawn before

@@ -364,6 +364,10 @@ void RenderTarget::Make() {
   glBindFramebuffer(GL_FRAMEBUFFER, frame_);
   glFramebufferTexture2D(GL_FRAMEBUFFER, onlyDepth ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D,
                          picture_.name_, 0);
+  WakeUp();
+}
+
+void RenderTarget::WakeUp() {
   if (samples_ > 1) {  // drawn elsewhere, and brought into the picture when all is there
     glGenFramebuffers(1, &smoothFrame_);
     glBindFramebuffer(GL_FRAMEBUFFER, smoothFrame_);
@@ -374,6 +378,14 @@ void RenderTarget::Make() {
   memory += Memory();
   if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
     Log::Error("[Gpu] no target of {0} x {1}", Width(), Height());
+}
+
+void RenderTarget::Rest() {
+  if (!openWindow || window_ != openWindow || !smoothFrame_ || target == this) return;
+  memory -= Memory();
+  glDeleteFramebuffers(1, &smoothFrame_);
+  for (const uint32_t* part : {&color_, &depth_}) glDeleteRenderbuffers(1, part);
+  smoothFrame_ = color_ = depth_ = 0;
 }
 
 void Gpu::Resolve(const RenderTarget& drawn) {
@@ -398,6 +410,7 @@ void Gpu::DrawTo(RenderTarget* wanted) {
   target = wanted;
   if (!openWindow) return;
   if (target && target->window_ != openWindow) target->Make();
+  if (target && target->samples_ > 1 && !target->smoothFrame_) target->WakeUp();
   BindTarget();
   const Vector2Int size = TargetSize();
   SetArea({0, 0, size.x, size.y});

@@ -152,11 +152,14 @@ class RenderTarget {
   const Texture& Picture() const { return picture_; }  // row 0 is the lowest
   int Width() const { return picture_.Width(); }
   int Height() const { return picture_.Height(); }
+  // Nobody draws into it for a while: it keeps the picture, and gives back the many times larger rest.
+  void Rest();
 
  private:
   friend class Gpu;
   friend class Texture;
   void Make();
+  void WakeUp();
   size_t Memory() const;  // besides the picture
   Texture picture_;
   Holds holds_;

@@ -247,6 +247,7 @@ static void DrawCameras(bool withPicture) {
   }
   for (Camera* camera : cameras) WorldPainter::Draw(*camera);
   if (withPicture && !cameras.empty()) Gpu::DrawTo(nullptr);
+  if (withPicture) CameraPicture::LetUnusedRest();
 }
 
 static const Loop::Joined previews(Stage::Draw, DrawOrder::Previews, [] { DrawCameras(true); });

@@ -147,6 +147,15 @@ TEST_F(World, CamerasDrawTheirLayersAndPicturesComeFirst) {
   preview->SetEnabled(false);
   engine_.Frame();
   EXPECT_LT(Gpu::ThisFrame().calls, calls);
+
+  const size_t drawn = Gpu::Memory();
+  engine_.Run(11);
+  EXPECT_LT(Gpu::Memory(), drawn) << "closed pages would hold it as long as the game runs";
+  EXPECT_TRUE(preview->picture->GetTexture());
+  preview->SetEnabled(true);
+  engine_.Frame();
+  EXPECT_EQ(Gpu::Memory(), drawn);
+
   const uint32_t version = Sprite::PlacesVersion();
   preview->picture->SetSize(64, 64);
   EXPECT_NE(Sprite::PlacesVersion(), version) << "screens would go on showing the old one";
