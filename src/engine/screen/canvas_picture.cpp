@@ -97,7 +97,10 @@ std::span<const uint32_t> Triangles(size_t pieces) {
   return std::span(indices).first(pieces * 6);
 }
 
-bool Overlap(Vector4 a, Vector4 b) { return a.x < b.z && b.x < a.z && a.y < b.w && b.y < a.w; }
+// Nothing overlaps the bounds of a mask outside the one around it: their right edge lies left of the left one.
+bool Overlap(Vector4 a, Vector4 b) {
+  return std::max(a.x, b.x) < std::min(a.z, b.z) && std::max(a.y, b.y) < std::min(a.w, b.w);
+}
 
 bool ReachesFarBeyond(Vector4 own, Vector4 visible) {
   constexpr float Far = 64;

@@ -153,5 +153,11 @@ TEST_F(Graphics, WhatIsMuchLargerThanItsMaskLooksTheSameThroughIt) {
     EXPECT_LT(differs, 0.03f) << pose.turn;
     EXPECT_GT(varies, 0.1f) << pose.turn;
   }
+
+  const auto around = Add("around", {0, 800}, {400, 200});  // of which it is scrolled out
+  around->Owner().Add<Mask>();
+  frame->Owner().SetParent(Ref<SceneObject>(around->Owner()), Keep::World);
+  engine.Run(0.1);
+  EXPECT_EQ(Gpu::ThisFrame().triangles, 0);
   Window::Close();
 }
