@@ -96,7 +96,8 @@ void EnemyDamageNotifier::MakeSigns() {
 }
 
 void EnemyDamageNotifier::Write(float damage, DamageType type, std::string Signs::*kind) {
-  text_ = InfinityHelper::FormatValueVer2(damage);
+  text_.clear();  // and keeps its room, which not every library leaves it when it is replaced
+  text_ += InfinityHelper::FormatValueVer2(damage);
   const auto signs = std::ranges::find(signs_, type, &Signs::type);
   if (!enableDamageTypeSprite || type == DamageType::None || signs == signs_.end()) return;
   const std::string& sign = (*signs).*kind;
