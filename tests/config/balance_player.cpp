@@ -23,7 +23,7 @@ constexpr double SecondsBetween = 1.8;  // from one enemy to the next
 constexpr double HitsTaken = 0.5;       // the rest is dodged
 constexpr double SecondsLost = 30;      // by a death
 constexpr int FirstArmorSlot = 201;
-constexpr int WhoOpensTheShop = 4, LastBoss = 24;
+constexpr int WhoOpensTheShop = 4;
 constexpr int PriceOfBoosts = 49;  // of the smallest
 
 template <class List>

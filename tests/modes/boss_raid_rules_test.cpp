@@ -125,7 +125,7 @@ TEST_F(BossRaidRules, HoweverAMatchEndsTheNextOneIsWhole) {
       const int tickets = DataManager::GetBossRaidTickets();
       Enter();
       ASSERT_TRUE(BossComes());
-      EXPECT_TRUE(game.RunUntil([this] { return Boss()->enemyAI->IsEnabled(); }, 2));
+      EXPECT_TRUE(game.RunUntil([] { return Boss()->enemyAI->IsEnabled(); }, 2));
       EXPECT_FLOAT_EQ(Boss()->GetHealthPercentage(), 1);
       EXPECT_FLOAT_EQ(Boss()->GetStat(StatType::Attack), 10);
       EXPECT_EQ(Raid().SessionDamage(), 0);
