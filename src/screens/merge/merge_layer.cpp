@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <map>
-#include <ranges>
 
 #include "config/assets/economy_assets.h"
 #include "config/config_holder.h"
@@ -33,12 +32,13 @@ bool IsWorn(const OwnedEquipmentData& item) { return static_cast<bool>(FindSlotH
 // What to ask before they are merged; empty when nobody will miss them.
 std::string WarningAbout(const std::vector<MergeList::InstanceIds>& groups) {
   std::string warning;
-  for (const std::string& id : groups | std::views::join) {
-    const OwnedItem item = DataManager::GetOwnedEquipment(id);
-    if (item && IsWorn(*item)) return TextUtility::GetI2("ui_warning_forge");
-    if (const LoadoutData* const loadout = LoadoutPrefsManager::FindWith(id))
-      warning = TextUtility::GetI2Format("ui_warning_forge_loadout", loadout->Name);
-  }
+  for (const MergeList::InstanceIds& group : groups)
+    for (const std::string& id : group) {
+      const OwnedItem item = DataManager::GetOwnedEquipment(id);
+      if (item && IsWorn(*item)) return TextUtility::GetI2("ui_warning_forge");
+      if (const LoadoutData* const loadout = LoadoutPrefsManager::FindWith(id))
+        warning = TextUtility::GetI2Format("ui_warning_forge_loadout", loadout->Name);
+    }
   return warning;
 }
 

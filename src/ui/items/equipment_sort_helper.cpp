@@ -16,7 +16,6 @@ namespace {
 struct SortEntry {
   std::array<int, 4> ranks{};
   size_t originalIndex = 0;
-  auto operator<=>(const SortEntry&) const = default;
 };
 
 constexpr int First = std::numeric_limits<int>::min(), Last = std::numeric_limits<int>::max();
@@ -60,7 +59,7 @@ std::vector<OwnedItem> EquipmentSortHelper::Sort(std::vector<OwnedItem> items, E
   entries.reserve(items.size());
   for (size_t i = 0; i < items.size(); ++i)
     if (items[i]) entries.push_back({RanksOf(*items[i], mode), i});
-  std::ranges::sort(entries);
+  std::ranges::stable_sort(entries, {}, &SortEntry::ranks);
   std::vector<OwnedItem> sorted;
   sorted.reserve(entries.size());
   for (const SortEntry& entry : entries) sorted.push_back(std::move(items[entry.originalIndex]));
