@@ -277,6 +277,9 @@ struct CopyFrames {
   static void Hold(GLenum frame, uint32_t texture, int copy) {
     glFramebufferTexture2D(frame, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, copy);
   }
+  static void LetGo() {  // else the memory of what they hold would outlive it
+    for (const GLenum frame : {GL_READ_FRAMEBUFFER, GL_DRAW_FRAMEBUFFER}) Hold(frame, 0, 0);
+  }
 };
 
 void Texture::Clear() {
@@ -291,6 +294,7 @@ void Texture::Clear() {
     CopyFrames::Hold(GL_DRAW_FRAMEBUFFER, name_, copy);
     glClear(GL_COLOR_BUFFER_BIT);
   }
+  CopyFrames::LetGo();
   Gpu::BindTarget();
 }
 
@@ -312,6 +316,7 @@ void Texture::Take(RenderTarget& from, int x, int y, int air) {
     glBlitFramebuffer(left, low, right, high, left / 2, low / 2, right / 2, high / 2, GL_COLOR_BUFFER_BIT, GL_LINEAR);
     left /= 2, low /= 2, right /= 2, high /= 2;
   }
+  CopyFrames::LetGo();
   Gpu::BindTarget();
 }
 

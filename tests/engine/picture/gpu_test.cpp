@@ -2,6 +2,7 @@
 
 #include <SDL2/SDL.h>
 #include <gtest/gtest.h>
+#include <malloc.h>
 
 #include "engine/picture/sprite.h"
 #include "engine/picture/window.h"
@@ -164,6 +165,25 @@ TEST_F(Drawing, GivesPicturesBackWhenMemoryIsShort) {
   EXPECT_NE(gem->Find().texture, nullptr);
   engine_.Run(0.1);
   EXPECT_EQ(Gpu::Memory(), before);
+}
+
+TEST_F(Drawing, NothingHoldsTheMemoryOfTexturesThatEnded) {
+  const auto heap = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };  // theirs, too, where software draws
+  const size_t before = heap();
+  {
+    RenderTarget film(2048, 2048, RenderTarget::Holds::Color);
+    Gpu::DrawTo(&film);
+    Texture picture(2048, 2048);
+    picture.Take(film, 0, 0);
+    Gpu::WaitUntilDrawn();
+    picture.Clear();
+    Gpu::WaitUntilDrawn();
+  }
+  for (int frame = 0; frame < 4; ++frame) {
+    Gpu::Clear(Color{});
+    Gpu::WaitUntilDrawn();
+  }
+  EXPECT_LT(heap(), before + (8 << 20));
 }
 
 }  // namespace
