@@ -87,7 +87,12 @@ class Tile {
     if (work_.ground.empty() ||
         !rcCreateHeightfield(&context_, *heights_, cells_, cells_, &min_.x, &max_.x, Cell, CellHeight))
       return {work_.place};
-    for (const auto& shape : work_.ground) Add(shape.solid, AreaId(shape.area));
+    // What nobody stands on comes last: ground found below its top would open it to everybody.
+    for (const bool isGround : {true, false}) {
+      addsGround_ = isGround;
+      for (const auto& shape : work_.ground)
+        if (shape.area >= 0 || !isGround) Add(shape.solid, AreaId(shape.area));
+    }
     rcFilterLowHangingWalkableObstacles(&context_, Climb, *heights_);
     rcFilterLedgeSpans(&context_, height_, Climb, *heights_);
     rcFilterWalkableLowHeightSpans(&context_, height_, *heights_);
@@ -96,6 +101,8 @@ class Tile {
 
  private:
   // ---- ground to columns ----
+
+  bool IsItsTurn(unsigned char area) const { return (area != RC_NULL_AREA) == addsGround_; }
 
   void Add(const Solid& solid, unsigned char area) {
     switch (solid.core) {
@@ -123,12 +130,13 @@ class Tile {
 
   void AddTriangle(Vector3 a, Vector3 b, Vector3 c, unsigned char area, bool canBeTop) {
     const bool isFlat = canBeTop && std::abs(Cross(b - a, c - a).Normalized().y) > LeastRise;
-    rcRasterizeTriangle(&context_, &a.x, &b.x, &c.x, isFlat ? area : RC_NULL_AREA, *heights_, Climb);
+    if (!isFlat) area = RC_NULL_AREA;
+    if (IsItsTurn(area)) rcRasterizeTriangle(&context_, &a.x, &b.x, &c.x, area, *heights_, Climb);
   }
 
   // Without it someone could seem to stand inside a house.
   void FillInside(const Solid& box) {
-    if (box.GetBounds().Size().y < work_.body.height) return;
+    if (addsGround_ || box.GetBounds().Size().y < work_.body.height) return;
     ForEachCell(box.GetBounds(), [&](int x, int z, Vector3 middle) {
       float low, high;
       if (CutColumn(box, middle, low, high)) AddColumn(x, z, low, high, RC_NULL_AREA);
@@ -158,6 +166,7 @@ class Tile {
   }
 
   void AddColumn(int x, int z, float low, float high, unsigned char area) {
+    if (!IsItsTurn(area)) return;
     const auto step = [&](float y) {
       return std::clamp(static_cast<int>((y - min_.y) / CellHeight), 0, RC_SPAN_MAX_HEIGHT - 1);
     };
@@ -237,6 +246,7 @@ class Tile {
   const int cells_ = Cells + 2 * BorderFor(work_.body.radius);  // a side, with the border
   const int height_ = static_cast<int>(std::lround(work_.body.height / CellHeight));
   Vector3 min_, max_;
+  bool addsGround_ = true;
   rcContext context_{false};
   Heights heights_;
   OpenHeights open_;

@@ -9,11 +9,11 @@ using namespace engine;
 
 namespace {
 
-std::string Recall(const NavTileWork& work) {
-  const NavTileData tile = RecallOrBuildNavTile(work);
+std::string BytesOf(const NavTileData& tile) {
   const char* const first = reinterpret_cast<const char*>(tile.bytes);
   return {first, first + tile.size};  // its memory belongs to a mesh, which there is none of
 }
+std::string Recall(const NavTileWork& work) { return BytesOf(RecallOrBuildNavTile(work)); }
 
 NavTileWork Yard() {
   return {.place = {0, 0},
@@ -45,4 +45,12 @@ TEST(NavTileMemory, KnowsTheSameGroundInAnyOrderAndNoOther) {
     change(other);
     EXPECT_NE(Recall(other), yard) << &change - changes;
   }
+}
+
+TEST(NavTile, NobodyStandsOnABlockWhoseFloorIsFoundLater) {
+  NavTileWork yard = Yard();
+  yard.ground[1].solid = Solid::Box({4, 1, 4}, {2, 0, 0}, {0, 1, 0}, {0, 0, 2});
+  const std::string tile = BytesOf(BuildNavTile(yard));
+  std::ranges::reverse(yard.ground);
+  EXPECT_TRUE(BytesOf(BuildNavTile(yard)) == tile);
 }
