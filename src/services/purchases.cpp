@@ -82,9 +82,11 @@ bool IsADayOld(const StorePurchase& paid) {
   return Clock::UtcSeconds() - paid.PaidAt >= Day;
 }
 
-// It waits for who has paid. When he isn't played any more, whoever plays on his phone gets it.
+// It waits for who has paid, or for the save that it came along to. When he isn't played any more, whoever plays on his
+// phone gets it.
 bool IsForThisPlayer(const StorePurchase& paid) {
-  return paid.Buyer.empty() || paid.Buyer == ThisPlayer() || IsADayOld(paid);
+  return paid.Buyer.empty() || paid.Buyer == ThisPlayer() || DataManager::IsPurchaseGranted(paid.TransactionId) ||
+         IsADayOld(paid);
 }
 
 // ---- granting ----

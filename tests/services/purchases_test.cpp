@@ -232,6 +232,18 @@ TEST_F(Buying, ComesAlongToTheSaveThatThePlayerPrefers) {
   }
 }
 
+// A store may give the money back when that takes days.
+TEST_F(Buying, IsFinishedByTheSaveThatItCameAlongTo) {
+  game.Servers().On("player/save", {.status = 500});
+  Buy();
+  AccountLinkManager::ApplyRemotePlayerData(R"({"DeviceId": "d", "CreateTimeString": "2024-01-01 00:00:00"})");
+  game.Run(1);
+  game.Servers().On("player/save", {});
+  Restart();
+  EXPECT_EQ(game.Player().Gem, Gems);
+  EXPECT_THAT(store->Unfinished(), IsEmpty());
+}
+
 TEST_F(Buying, WaitsForWhoPaidAndOnlyThenForWhoPlaysOnHisPhone) {
   const auto play = [this](const char* began) {
     DataManager::SetPlayerDataOverride(PlayerData{.DeviceId = "d", .CreateTimeString = began}, true);
