@@ -18,9 +18,15 @@ using namespace game;
 namespace {
 
 constexpr const char *Get = "api/player/get", *Save = "api/player/save", *Veteran = "2024-05-01 10:00:00";
+constexpr const char* OnePack = R"({"IAPProductSO": {"Products": [
+    {"PackID": 1, "ProductId": "pack", "Rewards": [{"RewardType": "Gem", "Quantity": 30}]}]}})";
 
-std::string SaveWith(int gems, const std::string& account, int64_t updatedAt) {
-  return ToJson(PlayerData{.DeviceId = "a", .CreateTimeString = account, .Gem = gems, .UpdatedAt = updatedAt});
+std::string SaveWith(int gems, const std::string& account, int64_t updatedAt, SavedList<SavedText> bought = {}) {
+  return ToJson(PlayerData{.DeviceId = "a",
+                           .CreateTimeString = account,
+                           .Gem = gems,
+                           .UpdatedAt = updatedAt,
+                           .PurchasedProductIds = bought});
 }
 
 // Begins as the first scene does; answers whether a new account began.
@@ -164,8 +170,7 @@ TEST(SaveChoice, WhatALaterCopyReplacesUnaskedIsKeptAside) {
 
 // Another device may go on with the account while the player thinks.
 TEST(SaveChoice, GoesByWhatTheServerHoldsByNow) {
-  PlayerGame game(R"({"IAPProductSO": {"Products": [
-      {"PackID": 1, "ProductId": "pack", "Rewards": [{"RewardType": "Gem", "Quantity": 30}]}]}})");
+  PlayerGame game(OnePack);
   game.Player().Gem = 5;
   game.Player().PurchasedProductIds = {"pack"};
   Window::SetShape({.size = {1080, 2400}});
@@ -188,6 +193,23 @@ TEST(SaveChoice, GoesByWhatTheServerHoldsByNow) {
   EXPECT_TRUE(finding.IsDone());
   EXPECT_EQ(game.Player().Gem, 7630);
   EXPECT_EQ(Purchases::TakeNews().size(), 1u) << "he is told once, too";
+}
+
+TEST(SaveChoice, TellsOfNothingThatCameAlongToASaveThatIsGivenUp) {
+  PlayerGame game(OnePack);
+  SessionManager::EnableSession(ExternalAuthProvider::Google, "g");
+  game.Servers().On("external-get", {.body = SaveWith(7000, Veteran, 1, {"pack"})});
+  game.Servers().On("external-signin", {.body = SaveWith(7000, Veteran, 2, {"pack"})});
+  const auto question = Instantiate(Templates::Get<UISelectAccountLayer>("screens/SelectAccount"));
+  Task<bool> finding = FindSaveToPlay(true, question);
+  for (const int card : {0, 1}) {  // another device goes on meanwhile, so he is asked twice
+    game.Run(0.1);
+    question->Owner().GetAllInChildren<SelectAccountItem>()[card]->OnSelectAccount();
+  }
+  game.Run(0.1);
+  EXPECT_TRUE(finding.IsDone());
+  EXPECT_EQ(game.Player().Gem, 7000) << "it has the pack already";
+  EXPECT_THAT(Purchases::TakeNews(), testing::IsEmpty());
 }
 
 TEST(SaveChoice, WhoHasASaveDoesNotWaitForASlowServer) {

@@ -50,6 +50,7 @@ static Task<> AskPlayer(Ref<UISelectAccountLayer> question, Saved<PlayerData> on
   const int64_t seen = onServer->UpdatedAt;
   co_await question->Ask(onServer);
   const Saved<PlayerData> givenUp = DataManager::PlayerData == local ? onServer : local;
+  if (givenUp == local) Purchases::TakeNews();  // of what came along to it when he was asked before
   Purchases::TakeAlong(*givenUp);  // the app may end before the server answers
   const Saved<PlayerData> now = co_await AccountLinkManager::TakeSession();
   if (!now || now->UpdatedAt == seen) co_return;
