@@ -181,6 +181,7 @@ void OverlordAnimationEvents::OnHeadDropHit() {
 
 void OverlordAnimationEvents::Strike(const Ref<OneShotHitbox>& hitbox, const AttackDefinition& attack,
                                      const AttackDefinition& onOthers) {
+  if (!isBusy_) return;  // the player has fallen meanwhile
   EnemyBlow blow(enemyBase, attack);
   blow.isSkill = onOthers.isSkill;
   blow.pushSeconds = attack.staggerDuration;
