@@ -138,7 +138,7 @@ Task<> SceneTestLoaderUI::RoutineSequentialLoadFromIndex1() {
       statusMessage_ = Format("Waiting {0:F1}s before loading {1}...", backgroundSceneLoadIntervalSeconds, names[i]);
       co_await Seconds(backgroundSceneLoadIntervalSeconds);
     }
-    co_await RoutineLoad(names[i]);
+    if (!IsSceneLoaded(names[i]) && !SceneLoader::IsSceneLoading(names[i])) co_await RoutineLoad(names[i]);
   }
   statusMessage_ = "Sequential load completed!";
 }
