@@ -237,11 +237,12 @@ TEST_F(Equipment, ASlotRisesAsFarAsTheStonesGo) {
   EXPECT_EQ(game_.Player().UpgradeStone, 0);
   EXPECT_THAT(game_.heard, ElementsAre("slot 2"));
   EXPECT_THAT(game_.tracked, ElementsAre("spend upgrade_stone 30: 30 > 0 by upgrade_slot", "slot 1 is 3"));
+  game_.Player().UpgradeStone = 39;
   EXPECT_FALSE(DataManager::HasAnyUpgradableInventorySlot());
   DataManager::UpgradeSlot(1);
   DataManager::UpgradeSlot(1, -1);
   DataManager::UpgradeSlot(77);
-  EXPECT_EQ(game_.Player().UpgradeStone, 0);
+  EXPECT_EQ(game_.Player().UpgradeStone, 39);
 }
 
 TEST_F(Equipment, ANewSlotIsNoticedUntilItWasSeen) {
