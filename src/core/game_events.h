@@ -113,7 +113,7 @@ struct GameEvents {
   // ---- start-up and scenes ----
   static inline constinit GameEvent<> OnLoadSceneComplete;
   static inline constinit GameEvent<> OnMainSceneReady;
-  static inline constinit GameEvent<> OnClaimDailyReward;
+  static inline constinit GameEvent<> OnClaimDailyReward;      // nobody listens yet
   static inline constinit GameEvent<int> OnCutSceneDone;       // nobody listens yet
   static inline constinit GameEvent<> OnRegenCooldownSkipped;  // the character died: enemies regenerate at once
 
