@@ -8,6 +8,7 @@
 #include "enemies/enemy_registry.h"
 #include "engine/base/scene.h"
 #include "engine/screen/canvas.h"
+#include "player/camera/gameplay_camera.h"
 #include "player/health/player_health.h"
 #include "playerdata/data_manager_progress.h"
 #include "playerdata/wallet/data_manager_tickets.h"
@@ -72,16 +73,33 @@ TEST_F(TowerDoor, ItRisesEvenlyThoughTheHeroFallsMeanwhile) {
   EXPECT_FALSE(game.RunUntil(sinks, 3));
 }
 
+// His last shot may still fell the guardian. He wakes in the village, and sees that.
+TEST_F(TowerDoor, ItDoesNotCallBackWhoFellBeforeItsGuardian) {
+  BeginInWoods(false);
+  const auto& hero = RunningGame::Hero();
+  hero.Health->EndInvincibility();
+  hero.Health->Suffer(1e9f);
+  game.Run(0.5);
+  GameEvents::OnDisplayTowerClimbing();
+  DataManager::RegisterBossKilled(Guardian);
+  ASSERT_TRUE(game.RunUntil([&] { return !hero.IsDead(); }, 8));
+  game.Run(2);
+  EXPECT_LT(Distance(GameplayCamera::Instance()->Position(), hero.Position()), 30);
+}
+
 // He fights on by himself meanwhile.
 TEST_F(TowerDoor, ItWaitsForWhoLooksAtSomethingElse) {
   BeginInWoods(false);
   const auto layers = LayerManager::Instance();
+  layers->ShowSettingLayer();
   layers->ShowInventoryLayer({});
   GameEvents::OnDisplayTowerClimbing();
   DataManager::RegisterBossKilled(Guardian);
-  game.Run(1);
-  Tap(layers->GetLayer(LayerType::Inventory)->Owner().FindChild("Panel/CloseButton"));
-  EXPECT_FALSE(Tower()->FindChild("Tower")->IsActive());
+  for (const auto screen : {LayerType::Inventory, LayerType::Setting}) {
+    game.Run(1);
+    EXPECT_FALSE(Tower()->FindChild("Tower")->IsActive());
+    Tap(layers->GetLayer(screen)->Owner().FindChild("Panel/CloseButton"));
+  }
   EXPECT_TRUE(game.RunUntil(&IsLobbyOpen, 8));
 }
 

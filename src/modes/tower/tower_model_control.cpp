@@ -29,6 +29,11 @@ static bool HasRisen() {
   return DataManager::IsBossKilled(Config().GetIdBossUnlockTower()) || DataManager::GetCurrentLevel() > LastLandWithout;
 }
 
+static bool HasHeroFallen() {
+  const auto hero = PlayerInstance::Instance();
+  return hero && hero->IsDead();
+}
+
 void TowerModelControl::OnCreated() {
   _towerModel->SetActive(false);
   _sphereCollider->SetEnabled(false);
@@ -55,7 +60,8 @@ void TowerModelControl::DisplayTowerClimbing() {
 Task<> TowerModelControl::StartDisplayTowerClimbing() {
   constexpr float Journey = 1, Breath = 0.75f;
   const Ref<TowerModelControl> self = this;
-  while (self && CutsceneCameraManager::IsWorldHidden()) co_await NextFrame();
+  // Who has fallen wakes far from here: then it rises at once.
+  while (self && !CutsceneCameraManager::IsWorldInView() && !HasHeroFallen()) co_await NextFrame();
   if (!self || _towerModel->IsActive()) co_return;
   Task<> rising = StartDisplay();
   if (const auto blocker = UIFullScreenBlocker::Instance()) blocker->Lock(GameplayCamera::LookAtLock);
@@ -111,10 +117,8 @@ void TowerModelControl::SetVisualIndicatorFill(float part) const {
 void TowerModelControl::ActiveTowerClimbing() const {
   const int count = Preferences::GetInt(GameConstant::TowerModeOpenCountKey) + 1;
   Preferences::SetInt(GameConstant::TowerModeOpenCountKey, count);
-  const auto player = PlayerInstance::Instance();
   const auto layers = LayerManager::Instance();
-  const bool isAway = GameMode::IsAway() || (player && player->IsDead());
-  if (isAway || !layers || layers->IsLayerActive(LayerType::TowerClimbingMode)) return;
+  if (HasHeroFallen() || !layers || !CutsceneCameraManager::IsWorldInView()) return;
   TrackingService::TrackTowerAscensionOpen("in_map", count);
   layers->ShowTowerModeLayer({});
 }
